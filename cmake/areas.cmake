@@ -1,0 +1,33 @@
+# An area is one folder below src/: a library of its own that sees the headers of the areas it names, and no others.
+#   area(engine USES core LIBRARIES PkgConfig::sdl2)
+# Headers are included as "core/value.h"; a link per area makes exactly that path visible.
+function(area name)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES;LIBRARIES;PRIVATE_LIBRARIES")
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp)
+  add_library(${name} STATIC ${sources})
+  set(headers ${CMAKE_BINARY_DIR}/headers/${name})
+  file(MAKE_DIRECTORY ${headers})
+  file(CREATE_LINK ${CMAKE_SOURCE_DIR}/src/${name} ${headers}/${name} SYMBOLIC)
+  target_include_directories(${name} PUBLIC ${headers})
+  target_link_libraries(${name} PUBLIC ${arg_USES} ${arg_LIBRARIES} PRIVATE ${arg_PRIVATE_LIBRARIES})
+endfunction()
+
+# The tests of one area: tests/NAME/*.cpp become the program test_NAME and the group NAME of ./check.
+function(area_tests name)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES")
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)
+  add_executable(test_${name} ${sources} ${CMAKE_SOURCE_DIR}/tests/main.cpp)
+  target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+  target_link_libraries(test_${name} PRIVATE ${name} ${arg_USES})
+  target_compile_definitions(test_${name} PRIVATE SOURCE_ROOT="${CMAKE_SOURCE_DIR}")
+  add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}/content)
+endfunction()
+
+# The benchmarks of one subject: bench/NAME.cpp becomes the program bench_NAME, run by ./measure NAME.
+function(benchmark name)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES")
+  add_executable(bench_${name} ${CMAKE_SOURCE_DIR}/bench/${name}.cpp)
+  target_include_directories(bench_${name} PRIVATE ${CMAKE_SOURCE_DIR}/bench)
+  target_link_libraries(bench_${name} PRIVATE ${arg_USES})
+  target_compile_definitions(bench_${name} PRIVATE SOURCE_ROOT="${CMAKE_SOURCE_DIR}")
+endfunction()

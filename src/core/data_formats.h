@@ -1,0 +1,33 @@
+#pragma once
+// The small text formats beside JSON, and digests.
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Fields may be quoted, a doubled quote stands for one, quoted fields may hold commas and line breaks.
+std::vector<std::vector<std::string>> parse_csv(std::string_view text);
+std::string write_csv(const std::vector<std::vector<std::string>>& rows);
+
+// Section and key to text. Names match without regard to case; values are trimmed and may be quoted. Writing keeps the lines
+// it does not know.
+class ini_file {
+public:
+    ini_file() = default;
+    explicit ini_file(std::string_view text);
+
+    std::optional<std::string> find(std::string_view section, std::string_view key) const;     // absent differs from empty
+    std::string get(std::string_view section, std::string_view key, std::string_view otherwise = {}) const;
+    double number(std::string_view section, std::string_view key, double otherwise = 0) const;
+    void set(std::string_view section, std::string_view key, std::string_view content);
+    std::string text() const;
+
+private:
+    struct line { std::string raw, section, key, content; };
+    std::vector<line> lines_;
+};
+
+std::string md5(std::string_view bytes);       // 32 lower-case hexadecimal digits
+std::string random_uuid();                      // version 4, as 32 hexadecimal digits; draws from no source of the game

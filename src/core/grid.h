@@ -1,0 +1,81 @@
+#pragma once
+// A rectangle of cells that forgives: reading outside gives the default value, writing outside is dropped, areas are clipped.
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+template <typename T>
+class grid {
+public:
+    grid() = default;
+    grid(int columns, int rows, T fill = T()) : columns_(columns), rows_(rows), cells_(std::size_t(columns) * rows, fill) {}
+
+    int columns() const { return columns_; }
+    int rows() const { return rows_; }
+    bool inside(int column, int row) const { return column >= 0 && row >= 0 && column < columns_ && row < rows_; }
+
+    // Fractional indices are rounded down.
+    const T* find(double column, double row) const { return find(int(std::floor(column)), int(std::floor(row))); }
+    const T* find(int column, int row) const { return inside(column, row) ? &cells_[place(column, row)] : nullptr; }
+    T get(int column, int row, T outside = T()) const { return inside(column, row) ? cells_[place(column, row)] : outside; }
+    void set(int column, int row, T v) { if (inside(column, row)) cells_[place(column, row)] = v; }
+    void add(int column, int row, T v) { if (inside(column, row)) cells_[place(column, row)] += v; }
+    void clear(T fill = T()) { std::fill(cells_.begin(), cells_.end(), fill); }
+
+    // Areas name two corner cells, both included.
+    void fill(int left, int top, int right, int bottom, T v)
+    { each_row(left, top, right, bottom, [&](T* first, T* last) { std::fill(first, last, v); return false; }); }
+    void add(int left, int top, int right, int bottom, T v)
+    { each_row(left, top, right, bottom, [&](T* first, T* last) { for (; first != last; ++first) *first += v; return false; }); }
+    bool holds(int left, int top, int right, int bottom, const T& v) const
+    {
+        return const_cast<grid*>(this)->each_row(left, top, right, bottom,
+            [&](T* first, T* last) { return std::find(first, last, v) != last; });
+    }
+    // The smallest cell of the area; `outside` when it lies wholly off the grid.
+    T minimum(int left, int top, int right, int bottom, T outside = T()) const
+    {
+        bool any = false;
+        T least = outside;
+        const_cast<grid*>(this)->each_row(left, top, right, bottom, [&](T* first, T* last) {
+            const T smallest = *std::min_element(first, last);
+            least = any ? std::min(least, smallest) : smallest;
+            any = true;
+            return false;
+        });
+        return least;
+    }
+
+    // Disks take the cells with (column - x)^2 + (row - y)^2 <= radius^2; the centre may be fractional.
+    template <typename Visit> void each_in_disk(double x, double y, double radius, Visit visit)
+    {
+        for (int row = std::max(0, int(std::ceil(y - radius))); row <= std::min(rows_ - 1, int(std::floor(y + radius))); ++row)
+            for (int column = std::max(0, int(std::ceil(x - radius))); column <= std::min(columns_ - 1, int(std::floor(x + radius))); ++column)
+                if ((column - x) * (column - x) + (row - y) * (row - y) <= radius * radius)
+                    visit(cells_[place(column, row)]);
+    }
+    void fill_disk(double x, double y, double radius, T v) { each_in_disk(x, y, radius, [&](T& cell) { cell = v; }); }
+
+    std::vector<T>& cells() { return cells_; }                 // row by row
+    const std::vector<T>& cells() const { return cells_; }
+
+private:
+    std::size_t place(int column, int row) const { return std::size_t(row) * columns_ + column; }
+
+    // Visits the clipped area row by row until a visit says true.
+    template <typename Visit> bool each_row(int left, int top, int right, int bottom, Visit visit)
+    {
+        left = std::max(left, 0), top = std::max(top, 0);
+        right = std::min(right, columns_ - 1), bottom = std::min(bottom, rows_ - 1);
+        if (left > right)
+            return false;
+        for (int row = top; row <= bottom; ++row)
+            if (visit(cells_.data() + place(left, row), cells_.data() + place(right, row) + 1))
+                return true;
+        return false;
+    }
+
+    int columns_ = 0, rows_ = 0;
+    std::vector<T> cells_;
+};

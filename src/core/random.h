@@ -1,0 +1,46 @@
+#pragma once
+// Random numbers that are the same on every machine: splitmix64 with our own mapping. Every call draws exactly once, so that a
+// seed fixes a map by the number of draws.
+
+#include <cstddef>
+#include <cstdint>
+#include <iterator>
+
+class random_source {
+public:
+    explicit random_source(std::uint32_t seed = 0) { this->seed(seed); }
+
+    void seed(std::uint32_t seed) { state_ = seed; }
+
+    std::uint64_t next()
+    {
+        std::uint64_t z = (state_ += 0x9e3779b97f4a7c15u);
+        z = (z ^ (z >> 30)) * 0xbf58476d1ce4e5b9u;
+        z = (z ^ (z >> 27)) * 0x94d049bb133111ebu;
+        return z ^ (z >> 31);
+    }
+
+    double unit() { return static_cast<double>(next() >> 11) * 0x1.0p-53; }          // from 0 to below 1
+    double real(double below) { return unit() * below; }
+    double real(double from, double to) { return from + unit() * (to - from); }
+    std::int64_t whole(std::int64_t from, std::int64_t to);                           // both ends included, in either order
+
+    // The percent roll: a draw below 100 is at most the chance.
+    bool chance(double percent) { return real(100) <= percent; }
+
+    // An element of a list; draws nothing from an empty one and gives null.
+    template <typename List> auto pick(List& list) -> decltype(&*std::begin(list))
+    {
+        const auto count = static_cast<std::int64_t>(std::size(list));
+        return count ? &*std::next(std::begin(list), whole(0, count - 1)) : nullptr;
+    }
+
+private:
+    std::uint64_t state_ = 0;
+};
+
+// What the game's rules draw from, seeded for each map.
+random_source& game_random();
+
+// For sparks, picture variants, tips and sounds: drawing uses no other, and the game never seeds it.
+random_source& cosmetic_random();

@@ -1,0 +1,34 @@
+#pragma once
+// UTF-8 text, counted in characters. Malformed bytes count as one character each and never break anything.
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+constexpr char32_t bad_character = 0xfffd;
+
+// Reads the character at `position` and moves on; `position` must be inside the text.
+char32_t next_character(std::string_view text, std::size_t& position);
+void append_character(std::string& text, char32_t character);
+
+std::size_t character_count(std::string_view text);
+std::string substring(std::string_view text, std::size_t first, std::size_t count = std::string::npos);    // in characters, from 0
+
+std::string replace_all(std::string_view text, std::string_view what, std::string_view with);
+std::vector<std::string> split(std::string_view text, std::string_view separator);    // n separators give n + 1 pieces
+std::string join(const std::vector<std::string>& pieces, std::string_view separator);
+std::string_view trim(std::string_view text);
+
+// Latin, Greek and Cyrillic letters; all others stay.
+char32_t lower_character(char32_t character);
+char32_t upper_character(char32_t character);
+std::string lower(std::string_view text);
+std::string upper(std::string_view text);
+std::string string_make_first_lowercase(std::string_view text);
+std::string string_make_first_uppercase(std::string_view text);
+
+// The number a text begins with, after blanks, whatever the locale; `otherwise` when there is none.
+double parse_number(std::string_view text, double otherwise = 0);
+// Up to `decimals` decimals, trailing zeros dropped.
+std::string format_number(double number, int decimals);

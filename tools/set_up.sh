@@ -1,0 +1,47 @@
+#!/usr/bin/env bash
+# Shared by ./play, ./check and ./measure: installs what is missing, configures, builds. Sourced, not run.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+packages=(
+    g++ cmake ninja-build ccache mold pkg-config
+    libsdl2-dev libepoxy-dev libgl1 libegl1 libgl1-mesa-dri
+    libopenal-dev libsndfile1-dev
+    libavformat-dev libavcodec-dev libswscale-dev libswresample-dev
+    libfreetype-dev fonts-unifont xfonts-wqy
+    libcurl4-openssl-dev ca-certificates rapidjson-dev libstb-dev libfmt-dev
+)
+test_packages=(doctest-dev ffmpeg)
+benchmark_packages=(liblua5.4-dev libbox2d-dev)
+
+say() { printf '%s\n' "== $*"; }
+
+install_missing() {
+    local missing=() package
+    for package in "$@"; do
+        dpkg-query -W -f='${db:Status-Abbrev}' "$package" 2>/dev/null | grep -q '^ii' || missing+=("$package")
+    done
+    [ ${#missing[@]} -eq 0 ] && return
+    command -v apt-get >/dev/null || { say "Missing: ${missing[*]}. Install them and run this again (only Debian is set up by itself)."; exit 1; }
+    local as_root=()
+    [ "$(id -u)" -eq 0 ] || as_root=(sudo)
+    say "Installing ${missing[*]}"
+    "${as_root[@]}" apt-get update -qq
+    DEBIAN_FRONTEND=noninteractive "${as_root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null \
+        || { say "Installing failed: see the lines above."; exit 1; }
+}
+
+# configure FOLDER [CMAKE OPTIONS]
+configure() {
+    local folder=$1; shift
+    export CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD
+    cmake -S . -B "$folder" -G Ninja "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; say "Configuring failed."; exit 1; }
+}
+
+# build FOLDER [TARGETS]
+build() {
+    local folder=$1; shift
+    ninja -C "$folder" --quiet "$@" || { say "Building failed: see the first error above."; exit 1; }
+}
+
+mkdir -p build
