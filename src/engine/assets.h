@@ -1,0 +1,17 @@
+#pragma once
+// The categories of `asset_id`: what scripts hold when they hold a sprite, a sound or a kind.
+
+#include "core/value.h"
+
+#include <string>
+
+enum class asset_category : std::uint32_t { sprite, sound, kind, font, room, shader, count };
+
+constexpr asset_id no_asset(asset_category category) { return {static_cast<std::uint32_t>(category), -1}; }
+constexpr bool is_asset(const asset_id& id, asset_category category)
+{
+    return id.category == static_cast<std::uint32_t>(category) && id.index >= 0;
+}
+
+// "sprite", "sound" and so on, for log lines.
+std::string_view asset_category_name(asset_category category);
