@@ -1,0 +1,13 @@
+#pragma once
+// The parts of a picture, in the order in which the frame loop goes through them.
+
+#include "core/geometry.h"
+
+void begin_picture();                                // clears the window and the main surface, resets the draw state
+void begin_room_drawing(const rectangle& view);      // into the main surface, in room pixels; depth test on
+void begin_window_drawing();                         // post passes: window pixels, after the room was put into the window
+void begin_gui_drawing();                            // GUI units, 1920 x 1080 until changed
+void end_picture();                                  // shows it
+
+// A background colour for the part of the room that nothing covers.
+void set_background(colour tint);

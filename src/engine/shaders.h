@@ -1,0 +1,28 @@
+#pragma once
+// The programs that pictures can be drawn through. At resting values each returns the picture unchanged.
+
+#include <initializer_list>
+#include <span>
+#include <string_view>
+
+// Draws go through the shader while this lives; its uniforms start at their resting values. An unknown name is logged once and
+// draws plainly.
+//     shader_scope shader("shd_outline");
+//     set_uniform("thick", {2});
+class shader_scope {
+public:
+    explicit shader_scope(std::string_view name);
+    ~shader_scope();
+    shader_scope(const shader_scope&) = delete;
+    shader_scope& operator=(const shader_scope&) = delete;
+
+private:
+    int before_;
+};
+
+// Of the current shader, for the draws that follow. An unknown name is ignored and logged once.
+void set_uniform(std::string_view name, std::initializer_list<double> numbers);
+void set_uniform(std::string_view name, std::span<const float> numbers);
+
+bool shader_exists(std::string_view name);
+std::string_view current_shader();                  // empty for none
