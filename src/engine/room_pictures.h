@@ -1,0 +1,39 @@
+#pragma once
+// Pictures as large as the room: static shadows, snow, floor detail, decals. They are kept in chunks of 1024 x 1024 pixels, each
+// painted by a callback when it is first seen, and again when the graphics device lost it or it was long out of sight.
+
+#include "core/geometry.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+class room_picture {
+public:
+    // Draws everything that touches `area`, in room coordinates; what lies outside it is cut off. It must draw the same each time:
+    // let its choices hang on the cell, not on a random source.
+    using painter = std::function<void(const rectangle& area)>;
+
+    room_picture(double room_width, double room_height, painter paint);
+    ~room_picture();
+
+    // Paints what is missing and draws the part inside `view` where it lies in the room.
+    void draw(const rectangle& view, double alpha = 1);
+
+    void repaint();                                     // forgets all chunks...
+    void repaint(const rectangle& area);                // ...or those that touch an area
+
+    // Draws more onto the chunks that are painted already; the others will ask the painter.
+    void paint_over(const rectangle& area, const painter& paint);
+
+    // Chunks for which this says no are never painted; for pictures that are mostly empty.
+    std::function<bool(const rectangle& area)> shows_anything;
+
+    static constexpr int chunk_size = 1024;
+
+private:
+    struct chunk;
+    painter paint_;
+    int columns_, rows_;
+    std::vector<std::unique_ptr<chunk>> chunks_;        // row by row
+};
