@@ -25,7 +25,7 @@ public:
     std::string text() const;
 
 private:
-    struct line { std::string raw, section, key, content; };
+    struct line { std::string raw, section, key = {}, content = {}; };
     std::vector<line> lines_;
 };
 

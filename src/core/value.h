@@ -38,6 +38,7 @@ private:
 
     void destroy() const noexcept;
     witness* watch() const;
+    static void unwatch(witness* w);
 
     mutable std::uint32_t references_ = 0;
 protected:
@@ -81,7 +82,7 @@ public:
     explicit weak(const T* object) : witness_(object ? object->watch() : nullptr) { if (witness_) ++witness_->references; }
     weak(const weak& other) : witness_(other.witness_) { if (witness_) ++witness_->references; }
     weak(weak&& other) noexcept : witness_(std::exchange(other.witness_, nullptr)) {}
-    ~weak() { if (witness_ && --witness_->references == 0) delete witness_; }
+    ~weak() { counted::unwatch(witness_); }
     weak& operator=(weak other) noexcept { std::swap(witness_, other.witness_); return *this; }
 
     bool alive() const { return witness_ && witness_->object; }

@@ -1,0 +1,352 @@
+#include "core/value.h"
+
+#include "core/json.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <cstring>
+#include <limits>
+#include <new>
+#include <unordered_map>
+#include <unordered_set>
+
+counted::~counted()
+{
+    if (!witness_)
+        return;
+    witness_->object = nullptr;
+    unwatch(witness_);
+}
+
+void counted::unwatch(witness* w)
+{
+    if (w && --w->references == 0)
+        delete w;
+}
+
+counted::witness* counted::watch() const
+{
+    if (!witness_)
+        witness_ = new witness{this, 1};
+    return witness_;
+}
+
+// Records nest as deep as a script likes, so what falls waits in a list instead of on the stack.
+void counted::destroy() const noexcept
+{
+    static std::vector<const counted*> falling;
+    static bool running = false;
+    falling.push_back(this);
+    if (running)
+        return;
+    running = true;
+    while (!falling.empty()) {
+        const counted* object = falling.back();
+        falling.pop_back();
+        delete object;
+    }
+    running = false;
+}
+
+namespace {
+
+struct text_hash {
+    using is_transparent = void;
+    std::size_t operator()(std::string_view s) const { return std::hash<std::string_view>()(s); }
+    std::size_t operator()(const shared_text* s) const { return (*this)(s->view()); }
+};
+
+struct text_equal {
+    using is_transparent = void;
+    static std::string_view view(std::string_view s) { return s; }
+    static std::string_view view(const shared_text* s) { return s->view(); }
+    template <typename A, typename B> bool operator()(const A& a, const B& b) const { return view(a) == view(b); }
+};
+
+// Never destroyed: keys live in static variables everywhere.
+auto& interned_texts()
+{
+    static auto& texts = *new std::unordered_set<const shared_text*, text_hash, text_equal>;
+    return texts;
+}
+
+}
+
+shared_text* shared_text::make(std::string_view content)
+{
+    void* memory = std::malloc(sizeof(shared_text) + content.size());
+    if (!memory)
+        throw std::bad_alloc();
+    auto* text = new (memory) shared_text;
+    text->length_ = static_cast<std::uint32_t>(content.size());
+    std::memcpy(static_cast<void*>(text + 1), content.data(), content.size());
+    return text;
+}
+
+const shared_text* shared_text::intern(std::string_view content)
+{
+    auto& texts = interned_texts();
+    if (const auto found = texts.find(content); found != texts.end())
+        return *found;
+    shared_text* text = make(content);
+    text->key_ = text;
+    texts.insert(text);
+    return text;
+}
+
+const shared_text* shared_text::interned() const
+{
+    if (!key_)
+        key_ = intern(view());
+    return key_;
+}
+
+void shared_text::free_text(const shared_text* text) noexcept
+{
+    std::free(const_cast<shared_text*>(text));
+}
+
+int value::whole(int otherwise) const
+{
+    if (!is_number() && !is_boolean())
+        return otherwise;
+    if (std::isnan(bits_.number))
+        return otherwise;
+    constexpr double least = std::numeric_limits<int>::min(), most = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp(bits_.number, least, most));
+}
+
+value value::operator[](key name) const
+{
+    const record* r = as_record();
+    return r ? r->get(name) : value();
+}
+
+value value::operator[](std::string_view name) const
+{
+    return is_record() ? (*this)[key(name)] : value();
+}
+
+value value::at(std::size_t index) const
+{
+    const array* a = as_array();
+    return a ? a->at(index) : value();
+}
+
+std::size_t value::size() const
+{
+    if (const array* a = as_array())
+        return a->size();
+    const record* r = as_record();
+    return r ? r->size() : 0;
+}
+
+void array::set(std::size_t index, value v)
+{
+    if (index >= items.size())
+        items.resize(index + 1);
+    items[index] = std::move(v);
+}
+
+// Below this many members a walk over the keys beats a table.
+constexpr std::size_t few_members = 12;
+
+struct record::index {
+    std::unordered_map<const shared_text*, std::uint32_t> places;
+};
+
+record::record() = default;
+record::~record() = default;
+
+record::record(std::initializer_list<std::pair<std::string_view, value>> members)
+{
+    members_.reserve(members.size());
+    for (const auto& [name, content] : members)
+        set(key(name), content);
+}
+
+const value* record::find(key name) const
+{
+    if (index_) {
+        const auto found = index_->places.find(name.text());
+        return found == index_->places.end() ? nullptr : &members_[found->second].content;
+    }
+    for (const member& m : members_)
+        if (m.name == name)
+            return &m.content;
+    return nullptr;
+}
+
+void record::set(key name, value v)
+{
+    if (value* old = find(name))
+        *old = std::move(v);
+    else
+        append_new(name, std::move(v));
+}
+
+void record::append_new(key name, value v)
+{
+    members_.push_back({name, std::move(v)});
+    if (index_)
+        index_->places.emplace(name.text(), members_.size() - 1);
+    else if (members_.size() > few_members)
+        grow_index();
+}
+
+void record::grow_index()
+{
+    index_ = std::make_unique<index>();
+    index_->places.reserve(members_.size() * 2);
+    for (std::size_t i = 0; i < members_.size(); ++i)
+        index_->places.emplace(members_[i].name.text(), i);
+}
+
+bool record::erase(key name)
+{
+    const auto place = std::find_if(members_.begin(), members_.end(), [&](const member& m) { return m.name == name; });
+    if (place == members_.end())
+        return false;
+    const member removed = std::move(*place);      // falls after the record is whole again
+    members_.erase(place);
+    index_.reset();
+    if (members_.size() > few_members)
+        grow_index();
+    return true;
+}
+
+void record::clear()
+{
+    const auto removed = std::move(members_);
+    members_.clear();
+    index_.reset();
+}
+
+bool operator==(const value& a, const value& b)
+{
+    if (a.type() != b.type()) {
+        const bool numbers = (a.is_number() || a.is_boolean()) && (b.is_number() || b.is_boolean());
+        return numbers && std::abs(a.number() - b.number()) < 0.00001;
+    }
+    switch (a.type()) {
+    case value_type::undefined: return true;
+    case value_type::boolean:
+    case value_type::number: return a.number() == b.number() || std::abs(a.number() - b.number()) < 0.00001;
+    case value_type::instance: return a.instance() == b.instance();
+    case value_type::asset: return a.asset() == b.asset();
+    case value_type::text: return a.text() == b.text();
+    case value_type::array: return a.as_array() == b.as_array();
+    case value_type::record: return a.as_record() == b.as_record();
+    case value_type::function: return a.as_function() == b.as_function();
+    }
+    return false;
+}
+
+std::string_view type_name(const value& v)
+{
+    switch (v.type()) {
+    case value_type::undefined: return "undefined";
+    case value_type::boolean: return "bool";
+    case value_type::number: return "number";
+    case value_type::instance: return "instance";
+    case value_type::asset: return "asset";
+    case value_type::text: return "string";
+    case value_type::array: return "array";
+    case value_type::record: return "struct";
+    case value_type::function: return "function";
+    }
+    return "undefined";
+}
+
+void append_text(std::string& out, const value& v)
+{
+    switch (v.type()) {
+    case value_type::text: out += v.text(); return;
+    case value_type::undefined: out += "undefined"; return;
+    case value_type::boolean: out += v.boolean() ? '1' : '0'; return;
+    case value_type::array:
+    case value_type::record: out += json_write_compact(v); return;
+    case value_type::function: out += "function"; return;
+    case value_type::instance: out += std::to_string(v.instance().id); return;
+    case value_type::asset: out += std::to_string(v.asset().index); return;
+    case value_type::number: break;
+    }
+    const double number = v.number();
+    if (std::isnan(number)) {
+        out += "NaN";
+    } else if (std::isinf(number)) {
+        out += number < 0 ? "-infinity" : "infinity";
+    } else {
+        char digits[400];
+        const bool whole = number == std::trunc(number);
+        const auto end = std::to_chars(digits, std::end(digits), number == 0 ? 0.0 : number, std::chars_format::fixed, whole ? 0 : 2);
+        out.append(digits, end.ptr);
+    }
+}
+
+std::string to_text(const value& v)
+{
+    std::string out;
+    append_text(out, v);
+    return out;
+}
+
+namespace {
+
+// What is held in two places, or holds itself, is copied once. Only such things can be met again, so only they are remembered.
+using copies = std::unordered_map<const counted*, value>;
+
+value copy(const value& v, copies& done);
+
+template <typename T, typename Fill>
+value copy_shared(const T& original, copies& done, Fill fill)
+{
+    const bool may_return = original.references() > 1;
+    if (may_return)
+        if (const auto found = done.find(&original); found != done.end())
+            return found->second;
+    const auto made = make_ref<T>();
+    if (may_return)
+        done.emplace(&original, made);
+    fill(*made);
+    return made;
+}
+
+value copy(const value& v, copies& done)
+{
+    if (const array* a = v.as_array())
+        return copy_shared(*a, done, [&](array& made) {
+            made.items.reserve(a->size());
+            for (const value& item : a->items)
+                made.items.push_back(copy(item, done));
+        });
+    if (const record* r = v.as_record())
+        return copy_shared(*r, done, [&](record& made) {
+            made.reserve(r->size());
+            for (const auto& member : r->members())
+                made.append_new(member.name, copy(member.content, done));
+        });
+    return v;
+}
+
+}
+
+value deep_copy(const value& v)
+{
+    copies done;
+    return copy(v, done);
+}
+
+void deep_merge(record& into, const record& from)
+{
+    if (&into == &from)
+        return;
+    for (const auto& member : from.members()) {
+        const value* old = into.find(member.name);
+        if (old && old->is_record() && member.content.is_record())
+            deep_merge(*old->as_record(), *member.content.as_record());
+        else
+            into.set(member.name, deep_copy(member.content));
+    }
+}
