@@ -2,24 +2,24 @@
 // Marks that stay on the ground until the room ends: blood, debris, scorches. One map for each room, over the snow and under the
 // shadows; whatever the number of marks, they cost one picture.
 
-#include "engine/assets.h"
 #include "engine/depth_pictures.h"
 #include "engine/room_pictures.h"
+#include "engine/sprites.h"
 
 class decal_map final : public depth_picture {
 public:
     decal_map(double room_width, double room_height);
 
-    void stamp(asset_id sprite, double frame, double x, double y, double x_scale = 1, double y_scale = 1, double angle = 0,
+    void stamp(sprite_id sprite, double frame, double x, double y, double x_scale = 1, double y_scale = 1, double angle = 0,
                colour tint = rgb(255, 255, 255), double alpha = 1);
     std::size_t count() const { return stamps_.size(); }
 
     bool shows_anything() const override { return !stamps_.empty(); }
-    void draw(const rectangle& view) override;
+    void draw() override;
 
 private:
     struct mark {
-        asset_id sprite;
+        sprite_id sprite;
         float frame, x, y, x_scale, y_scale, angle, alpha;
         colour tint;
         rectangle area;

@@ -1,8 +1,6 @@
 #pragma once
 // What is drawn in the room at a depth of its own without being an instance: particle systems and the decal map.
 
-#include "core/geometry.h"
-
 #include <vector>
 
 class depth_picture {
@@ -16,7 +14,7 @@ public:
     void set_depth(double depth);
 
     virtual bool shows_anything() const { return true; }
-    virtual void draw(const rectangle& view) = 0;       // `view` is what the camera sees, in room pixels
+    virtual void draw() = 0;                            // the state's depth is set by then
 
 private:
     double depth_;

@@ -3,6 +3,7 @@
 // batches, in the order of the calls.
 
 #include "core/geometry.h"
+#include "engine/fonts.h"
 #include "engine/sprites.h"
 #include "engine/surfaces.h"
 
@@ -25,7 +26,7 @@ enum class vertical : std::uint8_t { top, middle, bottom };
 struct draw_state {
     ::colour colour = white;               // of shapes and text
     double alpha = 1;                      // of shapes, text and pictures drawn without an alpha of their own
-    int font = 0;
+    font_id font;                          // the game's own face until another is set
     horizontal align_x = horizontal::left; // which part of a text lies on its point
     vertical align_y = vertical::top;
     ::blending blending = ::blending::normal;

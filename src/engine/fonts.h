@@ -7,17 +7,30 @@
 
 #include <string>
 
-// Forgets all fonts and loads font 0, the game's own face: what is drawn with when no other font is set.
+// A font by its number. 0 is the game's own face: what is drawn with when no other font is set, or one that is gone.
+struct font_id {
+    int index = 0;
+
+    constexpr font_id() = default;
+    constexpr explicit font_id(int index) : index(index) {}
+    constexpr font_id(asset_id id) : index(is_asset(id, asset_category::font) ? id.index : -1) {}
+
+    constexpr operator asset_id() const { return {static_cast<std::uint32_t>(asset_category::font), index}; }
+    friend constexpr bool operator==(font_id a, font_id b) { return a.index == b.index; }
+};
+constexpr font_id no_font{-1};
+
+// Forgets all fonts and loads font 0.
 void start_up_fonts();
 
 // `size` is the height in pixels. Bitmap fonts are never blurred: they take the nearest of their own sizes, or a whole multiple
 // of one. A missing or damaged file gives one log line and a font that borrows all its letters. Fonts with a name can be found
 // again by it.
-asset_id add_font(const std::string& file, int size, const std::string& name = {});
-bool font_exists(asset_id font);
-void free_font(asset_id font);                       // font 0 stays
+font_id add_font(const std::string& file, int size, const std::string& name = {});
+bool font_exists(font_id font);
+void free_font(font_id font);                        // font 0 stays
 
-asset_id font_by_name(std::string_view name);        // no asset when there is none
-std::string font_name(asset_id font);
-int font_size(asset_id font);                        // as asked for; 0 when it does not exist
-int font_line_height(asset_id font);                 // from one line to the next
+font_id font_by_name(std::string_view name);         // none when there is none
+std::string font_name(font_id font);
+int font_size(font_id font);                         // as asked for; 0 when it does not exist
+int font_line_height(font_id font);                  // from one line to the next

@@ -6,8 +6,9 @@
 //     particle_system sparks{-15910};
 //     sparks.create(spark, x, y, 5);
 
-#include "engine/assets.h"
+#include "core/geometry.h"
 #include "engine/depth_pictures.h"
+#include "engine/sprites.h"
 
 #include <array>
 #include <cstdint>
@@ -55,7 +56,7 @@ struct particle_course {
 // Changes count for particles born later.
 struct particle_type {
     particle_shape shape = particle_shape::pixel;
-    asset_id sprite = no_asset(asset_category::sprite);         // takes the place of the shape
+    sprite_id sprite = no_sprite;                               // takes the place of the shape
     particle_frames frames = particle_frames::random;
     particle_range life = 100;                                  // frames
     particle_quantity size = 1;                                 // stops at 0
@@ -104,7 +105,7 @@ public:
     void step();                                        // an extra one, to begin with a full sky
 
     bool shows_anything() const override { return !particles_.empty(); }
-    void draw(const rectangle& view) override;
+    void draw() override;
 
     double x_offset = 0, y_offset = 0;                  // of all its particles, when drawn
 

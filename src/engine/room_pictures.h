@@ -17,8 +17,8 @@ public:
     room_picture(double room_width, double room_height, painter paint);
     ~room_picture();
 
-    // Paints what is missing and draws the part inside `view` where it lies in the room.
-    void draw(const rectangle& view, double alpha = 1);
+    // Draws what can be seen of it where it lies in the room, and paints what is missing first.
+    void draw(double alpha = 1);
 
     void repaint();                                     // forgets all chunks...
     void repaint(const rectangle& area);                // ...or those that touch an area

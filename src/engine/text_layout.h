@@ -4,7 +4,7 @@
 // wider unless a single word is. Layouts are kept by text, font, width and separation: asking again costs next to nothing.
 
 #include "core/geometry.h"
-#include "engine/assets.h"
+#include "engine/fonts.h"
 
 #include <optional>
 #include <string_view>
@@ -14,13 +14,13 @@
 struct text_options {
     double separation = -1;                 // px from line to line; below 0 the font's line height
     double wrap_width = -1;                 // px; below 0 only line feeds break
-    std::optional<asset_id> font = {};         // else the one set for drawing
+    std::optional<font_id> font = {};       // else the one set for drawing
 
     // The rest is for drawing alone and leaves the measures as they are.
     double x_scale = 1, y_scale = 1;
     double angle = 0;                       // turns the block about the point
-    std::optional<colour> tint = {};           // else the one set for drawing
-    std::optional<double> alpha = {};          // else the one set for drawing
+    std::optional<colour> tint = {};        // else the one set for drawing
+    std::optional<double> alpha = {};       // else the one set for drawing
     double outline = 0;                     // the text in the outline's colour, moved this far in eight directions, under the text
     colour outline_colour = rgb(0, 0, 0);
 };
