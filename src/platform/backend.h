@@ -90,8 +90,6 @@ public:
     virtual void on_async(const value&) {}                     // a store's callback, as a record
 };
 
-// Texts that the connected pads give themselves, in the order of their slots.
-using gamepad_descriptions = std::function<std::vector<std::string>()>;
 gamepad_family gamepad_family_from_description(std::string_view description);
 
-std::unique_ptr<platform_backend> make_null_backend(gamepad_descriptions descriptions);
+std::unique_ptr<platform_backend> make_null_backend();

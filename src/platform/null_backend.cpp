@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "core/text.h"
+#include "engine/input.h"
 
 #include <algorithm>
 #include <array>
@@ -12,8 +13,6 @@ namespace {
 // Plays offline: keeps the saves under "offline" and says once for each operation that nobody carries it out.
 class PlatformBackendNull final : public platform_backend {
 public:
-    explicit PlatformBackendNull(gamepad_descriptions descriptions) : descriptions_(std::move(descriptions)) {}
-
     platform_kind kind() const override { return platform_kind::none; }
     void update() override { no_op("update"); }
     void shutdown() override { no_op("shutdown"); }
@@ -36,8 +35,11 @@ public:
     // The pad in the highest slot decides.
     controller_type_record controller_type() override
     {
-        const auto pads = descriptions_ ? descriptions_() : std::vector<std::string>{};
-        return {.family = gamepad_family_from_description(pads.empty() ? std::string() : pads.back())};
+        std::string description;
+        for (int slot = 0; slot < pad_slots; ++slot)
+            if (pad_connected(slot))
+                description = pad_description(slot);
+        return {.family = gamepad_family_from_description(description)};
     }
 
 private:
@@ -53,7 +55,6 @@ private:
         request->finish(false, "no backend");
     }
 
-    gamepad_descriptions descriptions_;
     std::set<std::string> said_;
 };
 
@@ -76,7 +77,7 @@ gamepad_family gamepad_family_from_description(std::string_view description)
     return names(nintendo) ? gamepad_family::nintendo : gamepad_family::xbox;
 }
 
-std::unique_ptr<platform_backend> make_null_backend(gamepad_descriptions descriptions)
+std::unique_ptr<platform_backend> make_null_backend()
 {
-    return std::make_unique<PlatformBackendNull>(std::move(descriptions));
+    return std::make_unique<PlatformBackendNull>();
 }

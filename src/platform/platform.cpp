@@ -2,8 +2,8 @@
 
 #include "core/clock.h"
 #include "core/files.h"
-#include "core/launch.h"
 #include "core/log.h"
+#include "engine/system.h"
 
 #include <fmt/format.h>
 
@@ -55,7 +55,7 @@ std::unique_ptr<platform_backend> choose_backend(platform_state& s)
         NOT_BUILT("Epic backend");
     else if (s.set_up.steam && s.set_up.steam->initialised())
         return make_steam_backend(s.set_up.steam);
-    return make_null_backend(s.set_up.descriptions);
+    return make_null_backend();
 }
 
 void log_options(const launcher_options& options)

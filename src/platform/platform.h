@@ -19,7 +19,6 @@ launcher_options parse_launcher_options(const std::vector<std::string>& argument
 struct platform_set_up {
     std::shared_ptr<steam_client> steam;               // null: no client
     std::unique_ptr<platform_backend> backend;         // taken instead of choosing one
-    gamepad_descriptions descriptions;
     std::function<void()> end_game;
 };
 
