@@ -186,7 +186,7 @@ letter_cut enlarged(const letter_cut& cut, int scale, int pen)
     letter_cut out{cut.size * scale, cut.ascent * scale, cut.descent * scale, {}};
     for (const auto& [character, glyph] : cut.glyphs) {
         glyph_picture big{grid<char>(glyph.cells.columns() * scale + pen, glyph.cells.rows() * scale), glyph.top * scale,
-            glyph.gap * scale - pen};
+            std::max(scale, glyph.gap * scale - pen)};
         for (int row = 0; row < big.cells.rows(); ++row)
             for (int column = 0; column < big.cells.columns(); ++column)
                 for (int stroke = 0; stroke <= pen; ++stroke)
