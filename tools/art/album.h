@@ -1,0 +1,64 @@
+#pragma once
+// Every picture of the game: what the tables in names/ say about it, and who draws it.
+
+#include "canvas.h"
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct sheet {
+    std::string name, group, subject;
+    int width = 0, height = 0, frame_count = 1, origin_x = 0, origin_y = 0;
+    double animation_speed = 1;                   // frames advanced per game frame
+    bool precise = false;                         // mask: the opaque pixels instead of `box`
+    std::optional<std::array<int, 4>> mask, margins;      // left, top, right, bottom; margins: of a nine-slice
+    std::string same_as;                          // shows that sprite's pictures with an origin of its own
+
+    std::function<void(canvas&, int frame)> drawing;
+    std::vector<canvas> frames;
+    bool stand_in = false;
+
+    // What the tables say can be changed where the picture is drawn.
+    sheet& size(int w, int h) { width = w, height = h; return *this; }
+    sheet& count(int frames) { frame_count = frames; return *this; }
+    sheet& origin(int x, int y) { origin_x = x, origin_y = y; return *this; }
+    sheet& speed(double s) { animation_speed = s; return *this; }
+    sheet& box(int left, int top, int right, int bottom) { mask = {left, top, right, bottom}; return *this; }
+    sheet& slices(int left, int top, int right, int bottom) { margins = {left, top, right, bottom}; return *this; }
+    sheet& in(std::string_view group_name) { group = group_name; return *this; }
+};
+
+class album {
+public:
+    // Reads the tables; says what is wrong with them by throwing.
+    explicit album(const std::string& names_folder);
+
+    // `drawing` gets an empty canvas of the sprite's size for each frame. Frames are drawn side by side on all cores, so a drawing
+    // must depend on nothing but its canvas and the frame's number.
+    sheet& draw(std::string_view name, std::function<void(canvas&, int frame)> drawing);
+    // Finished pictures, one a frame, set into the middle of the sprite's size. Without a row in the tables the first gives the size.
+    sheet& draw(std::string_view name, std::vector<canvas> frames);
+    sheet& draw(std::string_view name, canvas frame) { return draw(name, std::vector{std::move(frame)}); }
+    // The same pictures under another name.
+    sheet& same(std::string_view name, std::string_view other);
+
+    // Draws everything; what nobody draws gets a stand-in. With a subject, only that one's pictures.
+    void finish(std::string_view subject = {});
+
+    std::string current_subject;
+    const std::map<std::string, sheet, std::less<>>& sheets() const { return sheets_; }
+    const sheet* find(std::string_view name) const;
+
+private:
+    void read_table(const std::string& path);
+    sheet& entry(std::string_view name);
+
+    std::map<std::string, sheet, std::less<>> sheets_;
+};
+
+// Runs `work(i)` for every i below `count` on all cores; the first exception comes out here.
+void in_parallel(std::size_t count, const std::function<void(std::size_t)>& work);

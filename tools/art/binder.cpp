@@ -1,0 +1,147 @@
+#include "binder.h"
+
+#include "core/files.h"
+#include "core/json.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <numeric>
+#include <stdexcept>
+
+#define STB_IMAGE_WRITE_IMPLEMENTATION
+#define STBI_WRITE_NO_STDIO
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wmissing-field-initializers"
+#include <stb/stb_image_write.h>
+#pragma GCC diagnostic pop
+
+namespace {
+
+constexpr int largest_page = 4096, gap = 1;
+
+struct place { int x = 0, y = 0; };
+
+struct group {
+    std::vector<const canvas*> pictures;         // equal ones only once
+    std::map<std::size_t, std::vector<std::size_t>> by_digest;
+    std::vector<place> places;
+    canvas page;
+
+    std::size_t add(const canvas& picture);
+    void fill_page(const std::string& name);
+};
+
+std::size_t group::add(const canvas& picture)
+{
+    const auto* bytes = reinterpret_cast<const char*>(picture.pixels().data());
+    std::vector<std::size_t>& alike = by_digest[std::hash<std::string_view>()({bytes, picture.pixels().size() * sizeof(rgba)})];
+    for (const std::size_t i : alike)
+        if (pictures[i]->width() == picture.width() && pictures[i]->pixels() == picture.pixels())
+            return i;
+    alike.push_back(pictures.size());
+    pictures.push_back(&picture);
+    return alike.back();
+}
+
+// Rows of pictures, the tallest first.
+void group::fill_page(const std::string& name)
+{
+    std::vector<std::size_t> order(pictures.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::stable_sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) { return pictures[a]->height() > pictures[b]->height(); });
+
+    double area = 0;
+    int width = 1;
+    for (const canvas* c : pictures) {
+        area += double(c->width() + gap) * (c->height() + gap);
+        width = std::max(width, c->width());
+    }
+    width = std::max(width, std::min(largest_page, int(std::sqrt(area * 1.05)) + 1));
+
+    places.resize(pictures.size());
+    int x = 0, y = 0, row = 0;
+    for (const std::size_t i : order) {
+        if (x + pictures[i]->width() > width)
+            x = 0, y += row + gap, row = 0;
+        places[i] = {x, y};
+        x += pictures[i]->width() + gap;
+        row = std::max(row, pictures[i]->height());
+    }
+    if (width > largest_page || y + row > largest_page)
+        throw std::runtime_error("the pictures of " + name + " do not fit on one page: put some into another group");
+    page = canvas(width, y + row);
+    for (std::size_t i = 0; i < pictures.size(); ++i)
+        page.draw(*pictures[i], places[i].x, places[i].y);
+}
+
+value numbers(std::initializer_list<int> list)
+{
+    const ref<array> result = make_ref<array>();
+    for (const int n : list)
+        result->push(n);
+    return result;
+}
+
+}
+
+void write_png(const std::string& path, const canvas& picture)
+{
+    std::string bytes;
+    const auto take = [](void* to, void* data, int size) { static_cast<std::string*>(to)->append(static_cast<char*>(data), std::size_t(size)); };
+    if (!stbi_write_png_to_func(take, &bytes, picture.width(), picture.height(), 4, picture.pixels().data(), picture.width() * 4)
+        || !write_file(path, bytes))
+        throw std::runtime_error("can't write " + path);
+}
+
+void bind(const album& art, const std::string& folder)
+{
+    std::map<std::string, group> groups;
+    std::map<const canvas*, std::size_t> where;
+    for (const auto& [name, s] : art.sheets())
+        for (const canvas& frame : s.frames)
+            where[&frame] = groups[s.group].add(frame);
+
+    const ref<record> group_records = make_ref<record>(), sprites = make_ref<record>();
+    std::vector<std::pair<std::string, group*>> pages;
+    for (auto& [name, g] : groups) {
+        pages.emplace_back(name, &g);
+        const ref<record> r = make_ref<record>();
+        r->set("pages", make_ref<array>(std::vector<value>{name + ".png"}));
+        group_records->set(name, r);
+    }
+    in_parallel(pages.size(), [&](std::size_t i) {
+        pages[i].second->fill_page(pages[i].first);
+        write_png(folder + "/" + pages[i].first + ".png", pages[i].second->page);
+    });
+
+    for (const auto& [name, s] : art.sheets()) {
+        const sheet& shown = s.same_as.empty() ? s : *art.find(s.same_as);
+        const ref<array> frames = make_ref<array>();
+        for (const canvas& frame : shown.frames) {
+            const place at = groups[s.group].places[where[&frame]];
+            frames->push(numbers({at.x, at.y}));
+        }
+        const ref<record> r = make_ref<record>();
+        r->set("group", s.group);
+        r->set("page", 0);
+        r->set("size", numbers({s.width, s.height}));
+        r->set("origin", numbers({s.origin_x, s.origin_y}));
+        r->set("frames", frames);
+        if (s.animation_speed != 1)
+            r->set("speed", s.animation_speed);
+        r->set("mask", s.precise ? "precise" : "box");
+        if (s.mask)
+            r->set("box", numbers({(*s.mask)[0], (*s.mask)[1], (*s.mask)[2], (*s.mask)[3]}));
+        if (s.margins)
+            r->set("slices", numbers({(*s.margins)[0], (*s.margins)[1], (*s.margins)[2], (*s.margins)[3]}));
+        if (s.stand_in)
+            r->set("stand_in", true);
+        sprites->set(name, r);
+    }
+    const ref<record> all = make_ref<record>();
+    all->set("groups", group_records);
+    all->set("sprites", sprites);
+    if (!write_file(folder + "/sprites.json", json_write_compact(all)))
+        throw std::runtime_error("can't write " + folder + "/sprites.json");
+}

@@ -1,0 +1,15 @@
+#pragma once
+// What trees, bushes and hedges are made of.
+
+#include "canvas.h"
+
+struct clump { double x, y, rx, ry; };
+
+// A mass of leaves: dark within, dabs of leaves that get lighter towards the upper left. `fine` 1 gives broad dabs, 0 single pixels.
+void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest = 0.15, double lightest = 0.85);
+
+// Tiers of hanging twigs around the trunk at `x`, from `top` down to `bottom`.
+void needles(canvas& c, double x, int top, int bottom, double half_width, const ramp& colours, int tiers);
+
+// From the foot upwards, thinner at the top; `lean` is how far the top stands aside.
+void trunk(canvas& c, double x, int foot, int top, double width, double lean, const ramp& colours, int from = 1, int to = 5);

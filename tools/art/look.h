@@ -1,0 +1,8 @@
+#pragma once
+// Pictures for our own eyes: nothing here goes into the game.
+
+#include "album.h"
+
+// Writes FOLDER/SUBJECT.png for every subject that has drawn something: its sprites with their names, enlarged.
+void write_contact_sheets(const album& art, const std::string& folder);
+void write_palette(const std::string& path);
