@@ -17,8 +17,8 @@ namespace {
 
 constexpr std::size_t deepest = 256;
 
-// Builds values from the parser's events. Files hold long runs of records with the same members in the same order, so each record
-// first expects the keys of the one before it: a comparison instead of a look-up.
+// Builds values from the parser's events. Files hold long runs of records alike, so each value looks at its twin, the one in the same
+// place of the record before: keys are compared instead of looked up, equal texts are shared, lists get their room at once.
 class value_builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, value_builder> {
 public:
     bool Null() { return add(value()); }
@@ -28,42 +28,55 @@ public:
     bool Int64(std::int64_t n) { return add(value(n)); }
     bool Uint64(std::uint64_t n) { return add(value(n)); }
     bool Double(double n) { return add(value(n)); }
-    bool String(const char* text, rapidjson::SizeType length, bool) { return add(value(std::string_view(text, length))); }
 
-    bool Key(const char* text, rapidjson::SizeType length, bool)
+    bool String(const char* characters, rapidjson::SizeType length, bool)
     {
+        const std::string_view text(characters, length);
+        const value* twin = levels_.empty() ? nullptr : levels_.back().twin();
+        return add(twin && twin->is_text() && twin->text() == text ? *twin : value(text));
+    }
+
+    bool Key(const char* characters, rapidjson::SizeType length, bool)
+    {
+        const std::string_view name(characters, length);
         level& l = levels_.back();
-        const std::string_view name(text, length);
         if (l.model && l.object->size() < l.model->size()) {
-            const key expected = l.model->members()[l.object->size()].name;
-            if (expected.view() == name) {
-                l.name = expected;
-                l.known_new = true;
+            l.name = l.model->members()[l.object->size()].name;
+            if (l.name.view() == name)
                 return true;
-            }
-            l.model = nullptr;         // from here on the keys may repeat
         }
+        l.model = nullptr;                        // from here on the keys may repeat
         l.name = key(name);
-        l.known_new = false;
         return true;
     }
 
     bool StartObject()
     {
         const auto made = make_ref<record>();
-        add(made);                                // first: it may free the record before, when both have one key
-        const record* model = levels_.empty() ? nullptr : levels_.back().last_record;
-        if (model)
-            made->reserve(model->size());
-        levels_.push_back({.object = made.get(), .model = model});
+        level inside{.object = made.get()};
+        if (!levels_.empty()) {
+            const value* twin = levels_.back().twin();
+            inside.model = twin && twin->is_record() ? twin->as_record() : levels_.back().last_record;
+        }
+        if (inside.model)
+            made->reserve(inside.model->size());
+        if (!store(made))
+            inside.model = nullptr;
+        levels_.push_back(inside);
         return levels_.size() <= deepest;
     }
 
     bool StartArray()
     {
         const auto made = make_ref<array>();
-        add(made);
-        levels_.push_back({.list = made.get()});
+        level inside{.list = made.get()};
+        if (const value* twin = levels_.empty() ? nullptr : levels_.back().twin())
+            inside.model_list = twin->as_array();
+        if (inside.model_list)
+            made->items.reserve(inside.model_list->size());
+        if (!store(made))
+            inside.model_list = nullptr;
+        levels_.push_back(inside);
         return levels_.size() <= deepest;
     }
 
@@ -85,13 +98,27 @@ private:
     struct level {
         record* object = nullptr;
         array* list = nullptr;
-        const record* model = nullptr;            // the record before this one, while the keys agree
+        const record* model = nullptr;            // the record before, while the keys agree
+        const array* model_list = nullptr;        // the same for a list
         const record* last_record = nullptr;      // the record that closed last inside this level
         key name = {};
-        bool known_new = false;
+
+        const value* twin() const
+        {
+            if (list)
+                return model_list && list->size() < model_list->size() ? &model_list->items[list->size()] : nullptr;
+            return model ? &model->members()[object->size()].content : nullptr;
+        }
     };
 
     bool add(value v)
+    {
+        store(std::move(v));
+        return true;
+    }
+
+    // False when the value took the place of an earlier one with the same key, which may have been the model.
+    bool store(value v)
     {
         if (levels_.empty()) {
             root_ = std::move(v);
@@ -100,11 +127,12 @@ private:
         level& l = levels_.back();
         if (l.list) {
             l.list->items.push_back(std::move(v));
-        } else if (l.known_new) {
-            l.object->append_new(l.name, std::move(v));
+        } else if (value* repeated = l.model ? nullptr : l.object->find(l.name)) {
+            *repeated = std::move(v);
+            l.last_record = nullptr;
+            return false;
         } else {
-            l.last_record = nullptr;              // a repeated key may free it
-            l.object->set(l.name, std::move(v));
+            l.object->append_new(l.name, std::move(v));
         }
         return true;
     }
@@ -137,11 +165,16 @@ json_result json_parse(std::string_view text)
         result.line = result.column = 1;
         return result;
     }
+    if (const std::size_t bad = find_malformed(text); bad != std::string_view::npos) {
+        result.error = "Invalid encoding in string.";
+        place_of(text, bad, result);
+        return result;
+    }
     rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::Reader reader;
     value_builder builder;
-    constexpr unsigned flags = rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag | rapidjson::kParseValidateEncodingFlag;
-    const auto outcome = reader.Parse<flags>(stream, builder);
+    // The parser calls itself for each level; the builder stops it at the deepest.
+    const auto outcome = reader.Parse<rapidjson::kParseFullPrecisionFlag>(stream, builder);
     if (outcome.IsError()) {
         result.error = builder.too_deep() ? "Nested too deeply." : rapidjson::GetParseError_En(outcome.Code());
         place_of(text, outcome.Offset(), result);

@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <cstring>
 
 char32_t next_character(std::string_view text, std::size_t& position)
 {
@@ -39,6 +40,25 @@ void append_character(std::string& text, char32_t c)
         text += {static_cast<char>(0xf0 | c >> 18), static_cast<char>(0x80 | (c >> 12 & 0x3f)),
                  static_cast<char>(0x80 | (c >> 6 & 0x3f)), static_cast<char>(0x80 | (c & 0x3f))};
     }
+}
+
+std::size_t find_malformed(std::string_view text)
+{
+    constexpr std::uint64_t high_bits = 0x8080808080808080u;
+    for (std::size_t position = 0; position < text.size();) {
+        std::uint64_t eight;
+        if (position + sizeof eight <= text.size()) {
+            std::memcpy(&eight, text.data() + position, sizeof eight);
+            if ((eight & high_bits) == 0) {
+                position += sizeof eight;
+                continue;
+            }
+        }
+        const std::size_t start = position;
+        if (next_character(text, position) == bad_character && text.substr(start, 3) != "\xef\xbf\xbd")
+            return start;
+    }
+    return std::string_view::npos;
 }
 
 std::size_t character_count(std::string_view text)

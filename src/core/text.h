@@ -12,6 +12,9 @@ constexpr char32_t bad_character = 0xfffd;
 char32_t next_character(std::string_view text, std::size_t& position);
 void append_character(std::string& text, char32_t character);
 
+// Where the first malformed character stands, in bytes; npos when all is well.
+std::size_t find_malformed(std::string_view text);
+
 std::size_t character_count(std::string_view text);
 std::string substring(std::string_view text, std::size_t first, std::size_t count = std::string::npos);    // in characters, from 0
 

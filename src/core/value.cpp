@@ -3,33 +3,48 @@
 #include "core/json.h"
 
 #include <algorithm>
+#include <bit>
 #include <charconv>
 #include <cmath>
 #include <cstring>
 #include <limits>
 #include <new>
 #include <unordered_map>
-#include <unordered_set>
+
+namespace {
+
+auto& witnesses()
+{
+    static auto& table = *new std::unordered_map<const counted*, void*>;
+    return table;
+}
+
+}
 
 counted::~counted()
 {
-    if (!witness_)
+    if (!watched_)
         return;
-    witness_->object = nullptr;
-    unwatch(witness_);
+    const auto found = witnesses().find(this);
+    auto* w = static_cast<witness*>(found->second);
+    witnesses().erase(found);
+    w->object = nullptr;
+    unwatch(w);
+}
+
+counted::witness* counted::watch() const
+{
+    void*& place = witnesses()[this];
+    if (!watched_)
+        place = new witness{this, 1};
+    watched_ = true;
+    return static_cast<witness*>(place);
 }
 
 void counted::unwatch(witness* w)
 {
     if (w && --w->references == 0)
         delete w;
-}
-
-counted::witness* counted::watch() const
-{
-    if (!witness_)
-        witness_ = new witness{this, 1};
-    return witness_;
 }
 
 // Records nest as deep as a script likes, so what falls waits in a list instead of on the stack.
@@ -51,34 +66,55 @@ void counted::destroy() const noexcept
 
 namespace {
 
-struct text_hash {
-    using is_transparent = void;
-    std::size_t operator()(std::string_view s) const { return std::hash<std::string_view>()(s); }
-    std::size_t operator()(const shared_text* s) const { return (*this)(s->view()); }
-};
+std::uint32_t hash_text(std::string_view text) { return static_cast<std::uint32_t>(std::hash<std::string_view>()(text) >> 7); }
 
-struct text_equal {
-    using is_transparent = void;
-    static std::string_view view(std::string_view s) { return s; }
-    static std::string_view view(const shared_text* s) { return s->view(); }
-    template <typename A, typename B> bool operator()(const A& a, const B& b) const { return view(a) == view(b); }
-};
+// Every key that was ever used, never destroyed: keys live in static variables everywhere. The hash stands beside the pointer, so
+// that a miss touches no text.
+class intern_table {
+public:
+    template <typename Make>
+    const shared_text* find_or_add(std::string_view content, Make make)
+    {
+        if ((count_ + 1) * 2 > slots_.size())
+            grow();
+        const std::uint32_t hash = hash_text(content);
+        slot* s = place(hash, [&](const slot& taken) { return taken.text->view() == content; });
+        if (!s->text) {
+            *s = {make(), hash};
+            ++count_;
+        }
+        return s->text;
+    }
 
-// Never destroyed: keys live in static variables everywhere.
-auto& interned_texts()
-{
-    static auto& texts = *new std::unordered_set<const shared_text*, text_hash, text_equal>;
-    return texts;
-}
+private:
+    struct slot { const shared_text* text = nullptr; std::uint32_t hash = 0; };
+
+    template <typename Same>
+    slot* place(std::uint32_t hash, Same same)
+    {
+        std::size_t i = hash & (slots_.size() - 1);
+        while (slots_[i].text && !(slots_[i].hash == hash && same(slots_[i])))
+            i = (i + 1) & (slots_.size() - 1);
+        return &slots_[i];
+    }
+
+    void grow()
+    {
+        const auto old = std::exchange(slots_, std::vector<slot>(std::max<std::size_t>(4096, slots_.size() * 4)));
+        for (const slot& s : old)
+            if (s.text)
+                *place(s.hash, [](const slot&) { return false; }) = s;
+    }
+
+    std::vector<slot> slots_;
+    std::size_t count_ = 0;
+};
 
 }
 
 shared_text* shared_text::make(std::string_view content)
 {
-    void* memory = std::malloc(sizeof(shared_text) + content.size());
-    if (!memory)
-        throw std::bad_alloc();
-    auto* text = new (memory) shared_text;
+    auto* text = new (small_allocate(sizeof(shared_text) + content.size())) shared_text;
     text->length_ = static_cast<std::uint32_t>(content.size());
     std::memcpy(static_cast<void*>(text + 1), content.data(), content.size());
     return text;
@@ -86,13 +122,12 @@ shared_text* shared_text::make(std::string_view content)
 
 const shared_text* shared_text::intern(std::string_view content)
 {
-    auto& texts = interned_texts();
-    if (const auto found = texts.find(content); found != texts.end())
-        return *found;
-    shared_text* text = make(content);
-    text->key_ = text;
-    texts.insert(text);
-    return text;
+    static auto& texts = *new intern_table;
+    return texts.find_or_add(content, [&] {
+        shared_text* text = make(content);
+        text->key_ = text;
+        return text;
+    });
 }
 
 const shared_text* shared_text::interned() const
@@ -104,7 +139,7 @@ const shared_text* shared_text::interned() const
 
 void shared_text::free_text(const shared_text* text) noexcept
 {
-    std::free(const_cast<shared_text*>(text));
+    small_free(const_cast<shared_text*>(text), sizeof(shared_text) + text->length_);
 }
 
 int value::whole(int otherwise) const
@@ -152,8 +187,18 @@ void array::set(std::size_t index, value v)
 // Below this many members a walk over the keys beats a table.
 constexpr std::size_t few_members = 12;
 
+// Places of members by the address of their key, at most half full; 0 is free, else the place + 1.
 struct record::index {
-    std::unordered_map<const shared_text*, std::uint32_t> places;
+    std::vector<std::uint32_t> slots;
+
+    std::uint32_t& slot(key name, const member_list& members)
+    {
+        const std::size_t mask = slots.size() - 1;
+        std::size_t i = (reinterpret_cast<std::uintptr_t>(name.text()) * 0x9e3779b97f4a7c15u >> 32) & mask;
+        while (slots[i] && members[slots[i] - 1].name != name)
+            i = (i + 1) & mask;
+        return slots[i];
+    }
 };
 
 record::record() = default;
@@ -169,8 +214,8 @@ record::record(std::initializer_list<std::pair<std::string_view, value>> members
 const value* record::find(key name) const
 {
     if (index_) {
-        const auto found = index_->places.find(name.text());
-        return found == index_->places.end() ? nullptr : &members_[found->second].content;
+        const std::uint32_t place = index_->slot(name, members_);
+        return place ? &members_[place - 1].content : nullptr;
     }
     for (const member& m : members_)
         if (m.name == name)
@@ -189,18 +234,20 @@ void record::set(key name, value v)
 void record::append_new(key name, value v)
 {
     members_.push_back({name, std::move(v)});
-    if (index_)
-        index_->places.emplace(name.text(), members_.size() - 1);
-    else if (members_.size() > few_members)
-        grow_index();
+    if (members_.size() <= few_members)
+        return;
+    if (!index_ || members_.size() * 2 > index_->slots.size())
+        build_index();
+    else
+        index_->slot(name, members_) = members_.size();
 }
 
-void record::grow_index()
+void record::build_index()
 {
     index_ = std::make_unique<index>();
-    index_->places.reserve(members_.size() * 2);
+    index_->slots.resize(std::bit_ceil(members_.size() * 4));
     for (std::size_t i = 0; i < members_.size(); ++i)
-        index_->places.emplace(members_[i].name.text(), i);
+        index_->slot(members_[i].name, members_) = i + 1;
 }
 
 bool record::erase(key name)
@@ -212,7 +259,7 @@ bool record::erase(key name)
     members_.erase(place);
     index_.reset();
     if (members_.size() > few_members)
-        grow_index();
+        build_index();
     return true;
 }
 

@@ -3,6 +3,8 @@
 // Numbers, booleans and handles copy without touching memory; texts, arrays, records and functions are shared
 // by reference and live as long as somebody holds them. The game's logic runs on one thread, so counts are plain.
 
+#include "core/small_memory.h"
+
 #include <cstdint>
 #include <initializer_list>
 #include <memory>
@@ -27,6 +29,8 @@ public:
     counted(const counted&) = delete;
     counted& operator=(const counted&) = delete;
     virtual ~counted();
+    static void* operator new(std::size_t size) { return small_allocate(size); }
+    static void operator delete(void* memory, std::size_t size) { small_free(memory, size); }
 
     void retain() const noexcept { ++references_; }
     void release() const noexcept { if (--references_ == 0) destroy(); }
@@ -41,10 +45,9 @@ private:
     static void unwatch(witness* w);
 
     mutable std::uint32_t references_ = 0;
+    mutable bool watched_ = false;         // its witness stands in a table of its own: few objects have one
 protected:
-    std::uint32_t flags_ = 0;      // free for the class below: fills the hole after the count
-private:
-    mutable witness* witness_ = nullptr;
+    std::uint8_t flags_ = 0;               // free for the class below: fills the hole after the count
 };
 
 template <typename T>
@@ -225,13 +228,15 @@ private:
 
 static_assert(sizeof(value) == 16);
 
+using value_list = std::vector<value, small_allocator<value>>;
+
 class array final : public counted {
 public:
     array() = default;
     array(std::initializer_list<value> items) : items(items) {}
-    explicit array(std::vector<value> items) : items(std::move(items)) {}
+    explicit array(value_list items) : items(std::move(items)) {}
 
-    std::vector<value> items;
+    value_list items;
 
     std::size_t size() const { return items.size(); }
     value at(std::size_t index) const { return index < items.size() ? items[index] : value(); }
@@ -246,6 +251,7 @@ public:
 class record : public counted {
 public:
     struct member { key name; value content; };
+    using member_list = std::vector<member, small_allocator<member>>;
 
     record();
     record(std::initializer_list<std::pair<std::string_view, value>> members);
@@ -264,7 +270,7 @@ public:
     void clear();
     void reserve(std::size_t count) { members_.reserve(count); }
     std::size_t size() const { return members_.size(); }
-    const std::vector<member>& members() const { return members_; }
+    const member_list& members() const { return members_; }
 
     // For readers that know their keys differ, such as a parser that has looked.
     void append_new(key name, value v);
@@ -275,14 +281,14 @@ public:
     bool computes_members() const { return flags_ & computed; }
 
 protected:
-    enum : std::uint32_t { computed = 1 };
-    void computes_members(bool yes) { flags_ = yes ? flags_ | computed : flags_ & ~std::uint32_t(computed); }
+    enum : std::uint8_t { computed = 1 };
+    void computes_members(bool yes) { flags_ = yes ? flags_ | computed : flags_ & ~computed; }
 
 private:
     struct index;
-    void grow_index();
+    void build_index();
 
-    std::vector<member> members_;
+    member_list members_;
     std::unique_ptr<index> index_;                              // only for records with many members
 };
 
