@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/files.h"
 #include "core/log.h"
+#include "engine/rooms.h"
 #include "engine/system.h"
 
 #include <fmt/format.h>
@@ -78,12 +79,6 @@ void sweep_requests(platform_state& s)
     for (const cloud_request& request : finished)
         if (request->on_done)
             request->on_done(*request);
-}
-
-void end_game()
-{
-    if (state().set_up.end_game)
-        state().set_up.end_game();
 }
 
 cloud_request issue(const char* op, const std::string& name, void (platform_backend::*operation)(const cloud_request&),

@@ -1,0 +1,237 @@
+#include "foundation/cloud_sync.h"
+
+#include "core/data_formats.h"
+#include "core/files.h"
+#include "foundation/save_files.h"
+#include "foundation/save_payload.h"
+#include "platform/platform.h"
+
+#include <array>
+
+namespace {
+
+constexpr std::array files{"settings_shared.json", "save_shared_1.dat", "save_shared_2.dat", "save_shared_3.dat"};
+constexpr int steps_per_call = 1000;
+
+struct sync_job;
+using sync_step = void (*)(sync_job&);         // does its work and names the step that follows
+
+void begin(sync_job& job);
+
+// One run over the files. Without a next step the file is finished.
+struct sync_job {
+    cloud_sync_mode mode;
+    std::size_t index = 0;
+    sync_step next = begin;
+    cloud_request request = nullptr;
+    bool done = false;
+
+    std::string file() const { return files[index]; }
+    std::string local() const { return db_path(file()); }
+    bool exists_locally() const { return file_exists(local()); }
+};
+
+// Kept for the whole run.
+struct {
+    std::optional<sync_job> job;
+    cloud_conflict conflict = cloud_conflict::none;
+    std::optional<bool> used_before;
+} state;
+
+void finish_file(sync_job& job) { job.next = nullptr; }
+
+void raise_conflict(sync_job& job, cloud_conflict conflict)
+{
+    state.conflict = conflict;
+    finish_file(job);
+}
+
+void report_push(sync_job& job)
+{
+    db_report_cloud_write(*job.request);
+    finish_file(job);
+}
+
+void push(sync_job& job)
+{
+    db_trace("Attempting to push to Steam Cloud");
+    const auto text = read_file(job.local());
+    if (!text)
+        return finish_file(job);
+    job.request = platform_cloud_write(job.file(), *text);
+    job.next = report_push;
+}
+
+// A database that holds the old content would write it back over the new file.
+void reload_what_lies_in(const std::string& file)
+{
+    for (const std::string& alias : db_get_aliases())
+        if (const database_record* database = db_find(alias); database->filename == file && database->loaded)
+            db_load(alias);
+}
+
+// Takes the cloud's text for the file, unless it is the same, is none, or is older than what the player has.
+void pull(sync_job& job)
+{
+    const std::string& cloud = job.request->text;
+    const read_payload_result theirs = job.request->ok ? read_payload(cloud) : read_payload_result{.error = job.request->error};
+    if (!theirs) {
+        db_trace("Keeping \"", job.file(), "\": the cloud copy can't be used (", theirs.error, ")");
+        return finish_file(job);
+    }
+    const auto local = read_file(job.local());
+    if (local == cloud)
+        return finish_file(job);
+    if (local && job.mode == cloud_sync_mode::ask) {
+        const read_payload_result ours = read_payload(*local);
+        if (ours && payload_time(*ours.root) > payload_time(*theirs.root)) {
+            db_trace("Mode=0: The local file is newer. Alerting user");
+            return raise_conflict(job, cloud_conflict::different);
+        }
+    }
+    if (local) {
+        db_trace("Backing up \"", job.local(), "\"");
+        db_create_backup(job.file());
+    } else {
+        db_trace("\"", job.local(), "\" doesn't exist locally");
+    }
+    db_trace("Restoring \"", job.local(), "\" from Steam Cloud");
+    if (write_file(job.local(), cloud))
+        reload_what_lies_in(job.file());
+    finish_file(job);
+}
+
+void compare(sync_job& job)
+{
+    if (job.request->ok && read_file(job.local()) != job.request->text) {
+        db_trace("Mode=0 & hash collision: Alerting user");
+        return raise_conflict(job, cloud_conflict::different);
+    }
+    job.next = pull;
+}
+
+void read_cloud(sync_job& job, sync_step next)
+{
+    job.request = platform_cloud_read(job.file());
+    job.next = next;
+}
+
+void sync_with_cloud_copy(sync_job& job)
+{
+    db_trace("Checking if \"", job.file(), "\" exists in Steam Cloud");
+    if (!job.exists_locally())
+        return read_cloud(job, pull);
+    db_trace("\"", job.file(), "\" exists locally");
+    if (job.mode == cloud_sync_mode::take_cloud) {
+        db_trace("Mode=1: Backing up local file then restoring \"", job.local(), "\" from cloud");
+        return read_cloud(job, pull);
+    }
+    if (job.mode == cloud_sync_mode::keep_local) {
+        db_trace("Mode=2: Sending local file to Steam Cloud");
+        return push(job);
+    }
+    if (!state.used_before) {
+        db_trace("Mode=0: Unknown cloud state");
+        return read_cloud(job, compare);
+    }
+    if (*state.used_before) {
+        db_trace("Mode=0. Using cloud save previously. Restoring from cloud");
+        return read_cloud(job, pull);
+    }
+    db_trace("Mode=0: Not using cloud save previously. Alerting user");
+    raise_conflict(job, cloud_conflict::different);
+}
+
+void sync_without_cloud_copy(sync_job& job)
+{
+    if (!job.exists_locally()) {
+        db_trace("\"", job.file(), "\" doesn't exist locally");
+        return finish_file(job);
+    }
+    db_trace("\"", job.file(), "\" exists locally");
+    db_trace("Checking if \"", job.file(), "\" exists in Steam Cloud");
+    const std::string missing = "\"" + job.file() + "\" doesn't exist in Steam Cloud. ";
+    switch (job.mode) {
+    case cloud_sync_mode::ask:
+        db_trace(missing, "Mode=0: Alerting user");
+        return raise_conflict(job, cloud_conflict::local_only);
+    case cloud_sync_mode::take_cloud:
+        db_trace(missing, "Mode=1: Backing up local file then deleting \"", job.local(), "\"");
+        db_create_backup(job.file());
+        delete_file(job.local());
+        reload_what_lies_in(job.file());
+        return finish_file(job);
+    case cloud_sync_mode::keep_local:
+        db_trace(missing, "Mode=2: Sending local file to Steam Cloud");
+        return push(job);
+    }
+}
+
+void dispatch(sync_job& job)
+{
+    job.next = job.request->ok && job.request->exists ? sync_with_cloud_copy : sync_without_cloud_copy;
+}
+
+void begin(sync_job& job)
+{
+    db_trace("Trying to sync \"", job.file(), "\"");
+    job.request = platform_cloud_exists(job.file());
+    job.next = dispatch;
+}
+
+}
+
+bool db_cloud_enabled() { return platform_cloud_available(); }
+
+void db_cloud_sync_all(cloud_sync_mode mode)
+{
+    state.job = sync_job{.mode = mode, .done = !db_cloud_enabled()};
+}
+
+void db_cloud_sync_step()
+{
+    for (int step = 0; step < steps_per_call && db_cloud_sync_in_progress(); ++step) {
+        sync_job& job = *state.job;
+        if (job.request && !job.request->done)
+            return;
+        job.next(job);
+        if (job.next)
+            continue;
+        job.request = nullptr;
+        job.next = begin;
+        job.done = ++job.index == files.size();
+    }
+}
+
+bool db_cloud_sync_is_done() { return !db_cloud_sync_in_progress(); }
+bool db_cloud_sync_in_progress() { return state.job && !state.job->done; }
+
+cloud_conflict database_cloud_conflict() { return state.conflict; }
+void set_database_cloud_conflict(cloud_conflict conflict) { state.conflict = conflict; }
+void set_previously_using_cloud_saves(std::optional<bool> used) { state.used_before = used; }
+
+void db_cloud_wipe(const std::string& filename)
+{
+    if (!db_cloud_enabled())
+        return;
+    db_trace("Removing \"", filename, "\" from Steam Cloud");
+    platform_cloud_delete(filename);
+}
+
+std::optional<std::string> db_cloud_get_hash(const std::string& filename)
+{
+    db_trace("Checking hash for \"", filename, "\" in Steam Cloud");
+    const auto nothing = [](const char* reason) {
+        db_trace(reason);
+        return std::nullopt;
+    };
+    if (!db_cloud_enabled())
+        return nothing("Cloud not enabled");
+    const cloud_request exists = platform_cloud_exists(filename);
+    if (exists->done && !exists->exists)
+        return nothing("File does not exist, returning <undefined>");
+    const cloud_request read = platform_cloud_read(filename);
+    if (!read->done || !read->ok)
+        return nothing("hash unavailable: request not immediate");
+    return md5(read->text);
+}

@@ -1,0 +1,159 @@
+#include "foundation/difficulty.h"
+
+#include "core/log.h"
+#include "core/text_map.h"
+#include "foundation/difficulty_table.h"
+#include "foundation/language.h"
+#include "foundation/save_database.h"
+
+#include <algorithm>
+#include <memory>
+
+namespace {
+
+constexpr db_reader slot{"shared"};
+
+// Built once. The sandbox lasts for the run; in save mode the values are the slot's.
+struct difficulty_state {
+    std::array<key, difficulty_count> names;
+    text_map<int> by_name;
+    key section{"difficulty"}, preset_name{"__preset_name"}, store_name{"difficulty_name"};
+    bool sandbox = true;
+    std::array<value, difficulty_count> values;        // the sandbox
+    ref<record> data_store;
+};
+
+std::unique_ptr<difficulty_state> state;
+
+int find(std::string_view name)
+{
+    const auto found = state->by_name.find(name);
+    if (found == state->by_name.end())
+        trace_error("Difficulty \"", name, "\" not recognised");
+    return found->second;
+}
+
+const difficulty_definition& definition_of(std::string_view name) { return difficulty_table[find(name)]; }
+
+// Null when nothing fitting is stored.
+const value* stored(int modifier)
+{
+    const value* found = state->sandbox ? &state->values[modifier] : slot.find(state->section, state->names[modifier]);
+    return found && is_option(*found) ? found : nullptr;
+}
+
+value current(int modifier)
+{
+    const value* found = stored(modifier);
+    return found ? *found : difficulty_table[modifier].standard.as_value();
+}
+
+std::size_t find_preset(std::string_view name)
+{
+    const auto found = std::ranges::find(difficulty_presets, name);
+    if (found == difficulty_presets.end())
+        trace_error("Difficulty preset \"", name, "\" not found");
+    return found - difficulty_presets.begin();
+}
+
+void set_preset_name(const value& name) { state->data_store->set(state->store_name, name); }
+
+}
+
+void difficulty_start_up(ref<record> data_store)
+{
+    state = std::make_unique<difficulty_state>();
+    state->data_store = data_store ? std::move(data_store) : make_ref<record>();
+    set_preset_name("");
+    for (int i = 0; i < difficulty_count; ++i) {
+        state->names[i] = key(difficulty_table[i].name);
+        state->by_name.emplace(difficulty_table[i].name, i);
+    }
+}
+
+double difficulty_get(difficulty modifier)
+{
+    const int index = static_cast<int>(modifier);
+    const value* found = stored(index);
+    return found ? found->number() : difficulty_table[index].standard.number;
+}
+
+value difficulty_get(std::string_view name) { return current(find(name)); }
+
+void difficulty_set(std::string_view name, const value& content)
+{
+    const int modifier = find(name);
+    const bool never_set = state->sandbox && state->values[modifier].is_undefined();
+    if (!never_set && current(modifier) == content)
+        return;
+    set_preset_name("custom");
+    if (state->sandbox) {
+        state->values[modifier] = content;
+        return;
+    }
+    db_open("shared");
+    db_write(state->section, name, content);
+    db_close();
+}
+
+void difficulty_reset(std::string_view name, std::string_view preset)
+{
+    const difficulty_definition& definition = definition_of(name);
+    const option_value chosen = definition.presets[find_preset(preset)];
+    difficulty_set(name, (chosen ? chosen : definition.standard).as_value());
+}
+
+void difficulty_reset_all(std::string_view preset)
+{
+    trace("Difficulty: Resetting all settings to preset \"", preset, "\"");
+    find_preset(preset);
+    const bool save_on_close = state->sandbox || db_get_save_on_close("shared");
+    if (!state->sandbox)
+        db_set_save_on_close("shared", false);
+    for (const difficulty_definition& definition : difficulty_table)
+        difficulty_reset(definition.name, preset);
+    set_preset_name(preset);
+    if (!state->sandbox)
+        db_set_save_on_close("shared", save_on_close);
+}
+
+void difficulty_set_sandbox(bool sandbox)
+{
+    trace("Set difficulty sandbox = ", sandbox);
+    state->sandbox = sandbox;
+}
+
+bool difficulty_get_sandbox() { return state->sandbox; }
+
+void difficulty_sandbox_load()
+{
+    trace("Loading difficulty sandbox values");
+    db_open("shared");
+    for (int i = 0; i < difficulty_count; ++i)
+        state->values[i] = db_read(state->section, state->names[i], difficulty_table[i].standard.as_value());
+    const value preset = db_read(state->section, state->preset_name);
+    set_preset_name(preset.is_text() ? preset : value(""));
+    db_close();
+}
+
+void difficulty_sandbox_save()
+{
+    trace("Saving difficulty sandbox values");
+    db_open("shared");
+    for (int i = 0; i < difficulty_count; ++i)
+        db_write(state->section, state->names[i], state->values[i]);
+    db_write(state->section, state->preset_name, state->data_store->get(state->store_name));
+    db_close();
+}
+
+std::string_view difficulty_get_type(std::string_view name)
+{
+    return definition_of(name).standard.kind == option_value::type::toggle ? "toggle" : "range";
+}
+
+value difficulty_get_min(std::string_view name) { return definition_of(name).min.as_value(); }
+value difficulty_get_max(std::string_view name) { return definition_of(name).max.as_value(); }
+value difficulty_get_default(std::string_view name) { return definition_of(name).standard.as_value(); }
+std::string_view difficulty_get_description(std::string_view name) { return definition_of(name).description; }
+std::string difficulty_get_name(std::string_view name) { return language_get_string(definition_of(name).label); }
+std::string_view difficulty_get_internal_name(int position) { return difficulty_table.at(position).name; }

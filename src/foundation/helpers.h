@@ -1,0 +1,28 @@
+#pragma once
+// Small things that many systems share.
+
+#include "core/random.h"
+#include "core/value.h"
+
+#include <optional>
+#include <string>
+
+inline bool chance(double percent) { return game_random().chance(percent); }
+double gauss(double mean, double deviation);       // draws twice for each try
+
+// Elements are compared as the game compares values: numbers within 0.00001, arrays and records by identity.
+std::optional<std::size_t> array_find_index_our(const array& items, const value& wanted);
+bool array_contains_our(const array& items, const value& wanted);
+void array_push_unique(array& items, const value& item);
+array& array_move_down_value(array& items);        // every element takes the value of the next one, the last keeps its own
+
+// Joins without separator; records as compact JSON.
+template <typename... Parts> std::string concat(const Parts&... parts)
+{
+    std::string text;
+    (append_text(text, value(parts)), ...);
+    return text;
+}
+
+// Not clamped; a1 must differ from a2.
+inline double map_value(double v, double a1, double a2, double b1, double b2) { return b1 + (v - a1) * (b2 - b1) / (a2 - a1); }

@@ -1,0 +1,340 @@
+#include "foundation/language.h"
+
+#include "core/files.h"
+#include "core/json.h"
+#include "core/log.h"
+#include "core/text.h"
+#include "engine/draw.h"
+#include "engine/system.h"
+#include "engine/text_layout.h"
+#include "foundation/save_database.h"
+#include "foundation/settings.h"
+#include "foundation/string_table.h"
+#include "platform/platform.h"
+
+#include <algorithm>
+#include <array>
+#include <memory>
+
+namespace {
+
+constexpr const char* english = "english";
+constexpr const char* alias_file = "ZU_vuvudad/gamedata/alias_map.csv";
+constexpr std::array design_sizes{8, 12, 16, 24, 32, 64};
+constexpr std::size_t most_answers = 4096;         // texts composed with numbers would fill the memory
+constexpr std::size_t most_missing = 10000;
+
+struct design_font { const char* name; int slot; };
+constexpr design_font design_fonts[] = {
+    {"font_credits_small", 0}, {"font_munro_8px", 0}, {"font_quest", 0},
+    {"font_credits_big", 1}, {"font_minuscolo_16px", 1}, {"font_name_speaker", 1},
+    {"font_main_menu", 2}, {"font_munro_12px", 2},
+    {"font_munro_24", 3},
+    {"font_credits_32px", 4}, {"font_munro_32px", 4}, {"font_quest_32px", 4},
+    {"font_credits_64px", 5}, {"font_munro_64px", 5},
+};
+
+// As store launchers write it, lower case and with "-".
+struct locale { const char* tag; const char* language; };
+constexpr locale locales[] = {
+    {"en-us", "english"}, {"en-gb", "english"}, {"en", "english"}, {"de", "german"}, {"fr", "french"}, {"it", "italian"},
+    {"ko", "korean"}, {"es-es", "spanish_es"}, {"es", "spanish_es"}, {"es-mx", "spanish_latam"}, {"zh-hans", "chinese_simplified"},
+    {"zh", "chinese_simplified"}, {"ru", "russian"}, {"ja", "japanese"}, {"pl", "polish"}, {"tr", "turkish"}, {"pt-br", "pt_br"},
+    {"pt", "pt_br"},
+};
+
+// Kept for the whole run; a change of language replaces texts and fonts.
+struct language_state {
+    ref<record> data = make_ref<record>();
+    std::string current = english;
+    std::string last_built = "unknown";
+    string_table texts, english_texts, aliases;
+    bool english_loaded = false, aliases_loaded = false;
+    string_table answers;                          // what was asked for lately
+    text_set missing;
+    std::array<font_id, language_font_slots> fonts;
+    std::array<point, language_font_slots> offsets;
+    point offset;
+};
+
+std::unique_ptr<language_state> state;
+
+std::string content_path(std::string_view path) { return resolve_inside(file_root_path(file_root::working), path).value_or(""); }
+
+// What is wrong with the table, or nothing.
+std::string load_texts(const value& language, string_table& into)
+{
+    const std::string file = content_path(language["csv"].text());
+    if (!file_exists(file))
+        return "Missing translation: " + file;
+    auto table = load_string_table(file);
+    if (!table)
+        return "Language CSV missing Number/Descriptor/Text header: " + file;
+    into = std::move(*table);
+    return {};
+}
+
+void load_english_master()
+{
+    const value language = language_get_records()->get(english);
+    if (state->english_loaded || !language.is_record())
+        return;
+    const std::string problem = load_texts(language, state->english_texts);
+    state->english_loaded = problem.empty();
+    if (!problem.empty())
+        error_box("Missing english master: " + std::string(language["csv"].text()));
+}
+
+void load_aliases()
+{
+    if (state->aliases_loaded)
+        return;
+    auto aliases = load_alias_map(content_path(alias_file));
+    if (!aliases)
+        return error_box(std::string("Missing alias map: ") + alias_file);
+    state->aliases = std::move(*aliases);
+    state->aliases_loaded = true;
+}
+
+// What is wrong with the font, or nothing. Letters are made when they are first drawn, so every script works at once.
+std::string make_fonts(const value& language)
+{
+    const std::string file = content_path(language["font"].text());
+    if (!file_exists(file))
+        return "Missing font: " + file;
+    for (int slot = 0; slot < language_font_slots; ++slot) {
+        free_font(state->fonts[slot]);
+        const int size = language["font_sizes"].at(slot).whole(design_sizes[slot]);
+        state->fonts[slot] = add_font(file, std::clamp(size, 4, 256));
+        const value offset = language["font_offset"].at(slot);
+        state->offsets[slot] = {offset["x"].number(), offset["y"].number()};
+    }
+    return {};
+}
+
+// What is wrong with the language, which is then left alone, or nothing.
+std::string use_language(const std::string& id)
+{
+    const value language = language_get_records()->get(id);
+    if (!language.is_record())
+        return "Missing language: " + id;
+    string_table texts;
+    std::string problem = load_texts(language, texts);
+    if (problem.empty())
+        problem = make_fonts(language);
+    if (!problem.empty())
+        return problem;
+    state->texts = std::move(texts);
+    state->current = id;
+    state->answers.clear();
+    load_aliases();
+    load_english_master();
+    return {};
+}
+
+// The last resort: without its texts the game shows keys, without its letters it can't show anything.
+void use_english()
+{
+    const value language = language_get_records()->get(english);
+    state->current = english;
+    state->answers.clear();
+    if (!language.is_record())
+        return trace("Loc: there is no record for \"english\"");
+    if (const std::string problem = load_texts(language, state->texts); !problem.empty())
+        error_box(problem);
+    load_aliases();
+    load_english_master();
+    if (const std::string problem = make_fonts(language); !problem.empty())
+        trace_error(problem);
+}
+
+void apply_launcher_locale()
+{
+    const std::string& given = platform_launcher_options().epiclocale;
+    if (!platform_is(platform_kind::epic) || given.empty() || !db_read_ext("shared settings", "settings", "language").is_undefined())
+        return;
+    const std::string tag = replace_all(lower(given), "_", "-");
+    const auto found = std::ranges::find(locales, tag, [](const locale& l) { return std::string_view(l.tag); });
+    if (found == std::end(locales))
+        return;
+    settings_set("language", found->language);
+    platform_log("[platform] epic: initial language from -epiclocale=" + given + " -> " + found->language);
+}
+
+const std::string* find_in(const string_table& table, std::string_view key)
+{
+    const auto found = table.find(key);
+    return found != table.end() ? &found->second : nullptr;
+}
+
+// A gap in a translation shows the English text.
+const std::string* value_of(std::string_view key)
+{
+    const std::string* text = find_in(state->texts, key);
+    if (!text || !text->empty())
+        return text;
+    const std::string* master = find_in(state->english_texts, key);
+    return master && !master->empty() ? master : text;
+}
+
+const std::string* alias_of(std::string_view wording)
+{
+    if (const std::string* key = find_in(state->aliases, wording))
+        return key;
+    if (const std::string* key = find_in(state->aliases, string_make_first_uppercase(wording)))
+        return key;
+    return find_in(state->aliases, string_make_first_lowercase(wording));
+}
+
+bool is_blank(std::string_view text) { return text.find_first_not_of(' ') == std::string_view::npos; }
+
+std::string look_up(std::string_view text)
+{
+    if (text.size() > 6 && text[5] == '_' && is_key_number(text)) {
+        const std::string* found = value_of(text.substr(6));
+        return std::string(found ? *found : text);
+    }
+    const std::string* found = value_of(text);
+    if (!found)
+        if (const std::string* key = alias_of(text))
+            found = value_of(*key);
+    if (found)
+        return *found;
+    if (const std::string* master = find_in(state->english_texts, text); master && !master->empty()) {
+        const std::string line = join_text({"Loc: descriptor \"", text, "\" absent from language_data_current for language \"",
+            state->current, "\"; rendering English master text"});
+        if (first_time(line))
+            trace(line);
+        return *master;
+    }
+    if (state->missing.size() < most_missing)
+        state->missing.emplace(text);
+    return std::string(text);
+}
+
+// The whole text when it is a key, else piece by piece.
+std::string in_pieces(std::string_view text, std::string_view whole, const char* separator)
+{
+    std::string translated = language_get_string(whole);
+    if (translated != whole)
+        return translated;
+    std::vector<std::string> pieces = split(text, separator);
+    for (std::string& piece : pieces)
+        piece = language_get_string(piece);
+    return join(pieces, separator);
+}
+
+}
+
+void language_start_up()
+{
+    state = std::make_unique<language_state>();
+}
+
+void language_set_data(ref<record> data) { state->data = data ? std::move(data) : make_ref<record>(); }
+
+bool language_load_data(const std::string& file)
+{
+    const auto text = read_file(content_path(file));
+    const json_result parsed = json_parse(text.value_or(""));
+    const ref<record> data(parsed.content["data"].as_record());
+    if (!data)
+        trace("Loc: \"", file, "\" can't be used: ", text ? parsed.error_text() : "there is no such file");
+    language_set_data(data);
+    return static_cast<bool>(data);
+}
+
+ref<record> language_get_records()
+{
+    const ref<record> records(state->data->get("languages").as_record());
+    return records ? records : make_ref<record>();
+}
+
+void gamedata_build_languages()
+{
+    apply_launcher_locale();
+    const std::string wanted = lower(settings_get("language").text());
+    if (state->last_built == wanted && !state->texts.empty())
+        return;
+    if (const std::string problem = use_language(wanted); !problem.empty()) {
+        trace("Loc: ", problem);
+        use_english();
+    }
+    state->last_built = state->current;
+}
+
+bool language_set_new_language(const std::string& id)
+{
+    if (const std::string problem = use_language(id); !problem.empty()) {
+        error_box(problem);
+        return false;
+    }
+    settings_set("language", id);
+    settings_set_write_to_disk(true);
+    return true;
+}
+
+const std::string& language_current() { return state->current; }
+
+std::string language_get_string(std::string_view text)
+{
+    if (is_blank(text))
+        return std::string(text);
+    if (const std::string* answer = find_in(state->answers, text))
+        return *answer;
+    std::string answer = look_up(text);
+    if (state->answers.size() >= most_answers)
+        state->answers.clear();
+    state->answers.emplace(text, answer);
+    return answer;
+}
+
+std::string language_get_string_iterative(std::string_view text)
+{
+    return is_blank(text) ? std::string(text) : in_pieces(replace_all(text, "  ", " "), text, " ");
+}
+
+std::string language_get_string_multiline(std::string_view text)
+{
+    return is_blank(text) ? std::string(text) : in_pieces(text, text, "\n");
+}
+
+font_id language_resolve_font(std::string_view name)
+{
+    const auto found = std::ranges::find(design_fonts, name, [](const design_font& f) { return std::string_view(f.name); });
+    if (found != std::end(design_fonts))
+        return state->fonts[found->slot];
+    if (const std::string message = "Missing font! " + std::string(name); first_time(message))
+        error_box(message);
+    return no_font;
+}
+
+font_id language_resolve_font(font_id font)
+{
+    const std::string name = font_name(font);
+    const bool known = std::ranges::any_of(design_fonts, [&](const design_font& f) { return f.name == name; });
+    return known ? language_resolve_font(name) : no_font;
+}
+
+font_id language_get_font(int slot) { return state->fonts.at(slot); }
+
+void draw_set_font_language(font_id font)
+{
+    drawing().font = font;
+    if (const auto slot = std::ranges::find(state->fonts, font); slot != state->fonts.end())
+        state->offset = state->offsets[slot - state->fonts.begin()];
+}
+
+void language_set_font(int slot) { draw_set_font_language(language_get_font(slot)); }
+point language_font_offset() { return state->offset; }
+double language_string_width(std::string_view text, int slot) { return text_width(text, {.font = language_get_font(slot)}); }
+double language_string_height(std::string_view text, int slot) { return text_height(text, {.font = language_get_font(slot)}); }
+
+void language_dump_missing()
+{
+    std::string lines;
+    for (const std::string& text : state->missing)
+        if (!text.starts_with('_'))
+            lines += replace_all(text, "\n", "\\n") + "\n";
+    write_file(file_root_path(file_root::save) + "Missing_Translations.txt", lines);
+}

@@ -1,0 +1,346 @@
+#include "foundation/save_files.h"
+
+#include "core/data_formats.h"
+#include "core/files.h"
+#include "engine/system.h"
+#include "foundation/cloud_sync.h"
+#include "foundation/player_messages.h"
+#include "foundation/save_payload.h"
+#include "foundation/version.h"
+#include "platform/platform.h"
+
+#include <algorithm>
+#include <exception>
+#include <filesystem>
+#include <tuple>
+
+namespace {
+
+constexpr int backup_count = 5;
+
+struct owed_write { std::string alias; database_record* database; };
+
+// Kept for the whole run.
+struct save_state {
+    std::string root;                          // "" until the account is known
+    int batches = 0;                           // that are open
+    std::vector<owed_write> owed;              // what they will write
+    bool soft_saves = false;                   // a game controller lives
+    std::vector<std::string> soft_queue;
+    bool strict_cloud = false;
+    bool told_of_failure = false;              // once, until a save succeeds again
+};
+
+save_state state;
+
+std::string backup_path(int number, std::string_view filename)
+{
+    return db_path("backup/backup_" + std::to_string(number) + "_" + std::string(filename));
+}
+
+const std::string& filename_of(const database_record& database, std::string_view alias)
+{
+    if (!database.filename)
+        db_error("Database \"", alias, "\" has not has its filename set");
+    return *database.filename;
+}
+
+database_record& saveable(std::string_view alias)
+{
+    database_record& database = db_get_record(alias);
+    if (!database.flags.allow_save)
+        db_error("Trying to save unsaveable database \"", alias, "\"");
+    filename_of(database, alias);
+    return database;
+}
+
+// A second name for the same file costs nothing. Saves never write into a file, they replace it, so both stay as they are.
+bool keep_as(const std::string& from, const std::string& to)
+{
+    delete_file(to);
+    std::error_code error;
+    std::filesystem::create_hard_link(from, to, error);
+    return !error || copy_file(from, to);
+}
+
+// Moves every backup on by one; the oldest is dropped, and `newest` becomes the first.
+void rotate_backups(const std::string& filename, const std::string& newest)
+{
+    delete_file(backup_path(backup_count, filename));
+    for (int number = backup_count; number > 1; --number)
+        if (file_exists(backup_path(number - 1, filename)))
+            keep_as(backup_path(number - 1, filename), backup_path(number, filename));
+    rename_file(newest, backup_path(1, filename));
+}
+
+// The old state becomes a backup only once the new one is written: a full disk must not use the backups up.
+bool replace_file(const database_record& database, const std::string& text)
+{
+    const std::string live = db_path(*database.filename);
+    const std::string before = backup_path(0, *database.filename);
+    const bool kept = database.flags.create_backups && file_exists(live) && keep_as(live, before);
+    if (!write_file(live, text)) {
+        delete_file(before);
+        return false;
+    }
+    if (kept)
+        rotate_backups(*database.filename, before);
+    return true;
+}
+
+void push_to_cloud(database_record& database, const std::string& text)
+{
+    database.save_hash = md5(text);
+    db_trace("Attempting to push to Steam Cloud");
+    const cloud_request request = platform_cloud_write(*database.filename, text);
+    if (request->done)
+        db_report_cloud_write(*request);
+    else
+        request->on_done = [](PlatformCloudRequest& done) { db_report_cloud_write(done); };
+}
+
+void write_database(const std::string& alias, database_record& database)
+{
+    if (database.sealed || (database.flags.allow_load && !database.loaded)) {
+        db_trace("Not saving \"", alias, "\": its content does not belong to \"", *database.filename, "\"");
+        return;
+    }
+    db_trace("Saving database \"", alias, "\" to \"", *database.filename, "\"");
+    const std::string text = write_payload(database.data, database.flags.pretty_output);
+    const bool written = replace_file(database, text);
+    if (!written) {
+        db_trace("Warning! Temp file write failed for \"", *database.filename, "\", keeping existing save");
+        database.changed = true;
+        if (!state.told_of_failure)
+            tell_player("The game could not be saved. Is the disk full?");
+    }
+    state.told_of_failure = !written;
+    if (database.flags.cloud && db_cloud_enabled())
+        push_to_cloud(database, text);
+}
+
+// Named after its content, so that the same bad file is kept once however often it is met.
+void keep_damaged(const std::string& filename, const std::string& text)
+{
+    const std::string kept = db_path("backup/damaged_" + md5(text).substr(0, 8) + "_" + filename);
+    if (!file_exists(kept) && write_file(kept, text))
+        db_trace("Kept the damaged file as \"", kept, "\"");
+}
+
+// The newest backup that can be read becomes the file.
+read_payload_result restore(const std::string& filename, const std::vector<std::string>& group_names)
+{
+    for (int number = 1; number <= backup_count; ++number) {
+        const auto text = read_file(backup_path(number, filename));
+        if (!text)
+            continue;
+        read_payload_result payload = read_payload(*text, group_names);
+        if (!payload)
+            continue;
+        db_trace("Restored \"", filename, "\" from backup ", number);
+        write_file(db_path(filename), *text);
+        return payload;
+    }
+    return {};
+}
+
+load_result read_database(const database_record& database, read_payload_result& payload)
+{
+    const std::string& filename = *database.filename;
+    if (!file_exists(db_path(filename))) {
+        trace("DB:\n\"", filename, "\" doesn't exist");
+        return load_result::missing;
+    }
+    const auto text = read_file(db_path(filename));
+    payload = text ? read_payload(*text, database.group_names) : read_payload_result{.error = "It can't be read"};
+    if (payload)
+        return load_result::loaded;
+    trace("DB:\n\"", filename, "\" is damaged: ", payload.error);
+    if (text)
+        keep_damaged(filename, *text);
+    if (database.flags.create_backups)
+        payload = restore(filename, database.group_names);
+    return payload ? load_result::restored : load_result::damaged;
+}
+
+void tell_of_damage(load_result result, bool is_slot)
+{
+    if (result == load_result::restored)
+        tell_player("A damaged save was replaced by its latest backup.");
+    else if (result == load_result::damaged && is_slot)
+        tell_player("A save is damaged, and so are its backups. It was kept in the backup folder.");
+    else if (result == load_result::damaged)
+        tell_player("A settings file was damaged. Its settings are back to their defaults.");
+}
+
+std::tuple<double, double, double> stored_version(std::string_view alias, bool& is_text)
+{
+    const value major = db_meta_read(alias, "version_major", version_major);
+    const value minor = db_meta_read(alias, "version_minor", version_minor);
+    const value patch = db_meta_read(alias, "version_patch", version_patch);
+    is_text = major.is_text() || minor.is_text() || patch.is_text();
+    return {major.number(), minor.number(), patch.number()};
+}
+
+}
+
+void db_set_save_root(const std::string& folder)
+{
+    state = {};
+    state.root = folder;
+    create_folder(db_path("backup"));
+}
+
+std::string db_path(std::string_view filename) { return file_root_path(file_root::save) + state.root + std::string(filename); }
+
+load_result db_load(std::string_view alias)
+{
+    database_record& database = db_get_record(alias);
+    if (!database.flags.allow_load)
+        db_error("Trying to load unloadable database \"", alias, "\"");
+    const std::string& filename = filename_of(database, alias);
+    db_finish_writes(database);
+
+    db_trace("Loading \"", alias, "\" from \"", filename, "\"");
+    read_payload_result payload;
+    const load_result result = read_database(database, payload);
+    if (payload)
+        db_trace("Succeeded in loading \"", alias, "\" from \"", filename, "\"");
+    else
+        db_trace("Failed to load \"", filename, "\"");
+
+    database.metadata = payload ? payload.root : make_ref<record>();
+    database.data = payload ? payload.data : make_ref<record>();
+    database.loaded = true;
+    database.sealed = result == load_result::damaged && database.flags.create_backups;
+    for (const std::string& member : database.group_names)
+        if (!database.data->has(member))
+            database.data->set(member, make_ref<record>());
+    tell_of_damage(result, database.flags.create_backups);
+    return result;
+}
+
+void db_force_save(std::string_view alias)
+{
+    database_record& database = saveable(alias);
+    if (state.batches == 0)
+        return write_database(std::string(alias), database);
+    const bool known = std::ranges::any_of(state.owed, [&](const owed_write& write) { return write.database == &database; });
+    if (!known)
+        state.owed.push_back({std::string(alias), &database});
+}
+
+void db_save_if_changed(std::string_view alias)
+{
+    database_record& database = saveable(alias);
+    if (!database.changed)
+        return;
+    database.changed = false;
+    db_force_save(alias);
+}
+
+db_batch::db_batch() : exceptions_(std::uncaught_exceptions()) { ++state.batches; }
+
+db_batch::~db_batch()
+{
+    if (--state.batches > 0)
+        return;
+    const auto owed = std::exchange(state.owed, {});
+    const bool failing = std::uncaught_exceptions() > exceptions_;     // half an action is not worth keeping
+    for (const owed_write& write : owed) {
+        if (failing)
+            write.database->changed = true;
+        else
+            write_database(write.alias, *write.database);
+    }
+}
+
+void db_finish_writes(database_record& database)
+{
+    const auto owed = std::ranges::find(state.owed, &database, &owed_write::database);
+    if (owed == state.owed.end())
+        return;
+    const std::string alias = owed->alias;
+    state.owed.erase(owed);
+    write_database(alias, database);
+}
+
+void db_soft_saves_begin()
+{
+    state.soft_saves = true;
+    state.soft_queue.clear();
+}
+
+void db_soft_saves_end()
+{
+    db_force_save_flush_soft();
+    state.soft_saves = false;
+}
+
+void db_force_save_soft(const std::string& alias)
+{
+    if (state.soft_saves && std::ranges::find(state.soft_queue, alias) == state.soft_queue.end())
+        state.soft_queue.push_back(alias);
+}
+
+void db_force_save_flush_soft()
+{
+    const db_batch batch;
+    for (const std::string& alias : std::exchange(state.soft_queue, {})) {
+        db_force_save(alias);
+        debug_output("Slow saved: " + alias);
+    }
+}
+
+void db_quit_with_flush()
+{
+    db_force_save_flush_soft();
+    platform_flush();
+    platform_request_quit();
+}
+
+bool db_file_exists(std::string_view alias)
+{
+    return file_exists(db_path(filename_of(db_get_record(alias), alias)));
+}
+
+void db_file_delete(std::string_view alias)
+{
+    database_record& database = db_get_record(alias);
+    const std::string filename = filename_of(database, alias);
+    std::erase_if(state.owed, [&](const owed_write& write) { return write.database == &database; });
+    database.sealed = true;
+    delete_file(db_path(filename));
+    db_trace("Deleted \"", filename, "\"");
+    db_cloud_wipe(filename);
+}
+
+void db_create_backup(const std::string& filename)
+{
+    const std::string before = backup_path(0, filename);
+    if (file_exists(db_path(filename)) && keep_as(db_path(filename), before))
+        rotate_backups(filename, before);
+}
+
+bool db_version_newer_than(std::string_view alias, double major, double minor, double patch)
+{
+    bool is_text = false;
+    const auto stored = stored_version(alias, is_text);
+    return !is_text && stored > std::tuple(major, minor, patch);
+}
+
+bool db_version_older_than(std::string_view alias, double major, double minor, double patch)
+{
+    bool is_text = false;
+    const auto stored = stored_version(alias, is_text);
+    return !is_text && stored < std::tuple(major, minor, patch);
+}
+
+void db_set_strict_cloud(bool strict) { state.strict_cloud = strict; }
+
+void db_report_cloud_write(const PlatformCloudRequest& request)
+{
+    db_trace("result = ", request.ok, " ", request.error);
+    if (!request.ok && state.strict_cloud)
+        message_box("Steam Cloud write failed");
+}

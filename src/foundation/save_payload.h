@@ -1,0 +1,23 @@
+#pragma once
+// What stands in the file of a database: its data, and which version saved it when.
+
+#include "core/value.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+std::string write_payload(const ref<record>& data, bool pretty);
+
+// A text that is no payload, or one with a damaged part, has no root and says why.
+struct read_payload_result {
+    ref<record> root = {};
+    ref<record> data = {};
+    std::string error = {};
+
+    explicit operator bool() const { return static_cast<bool>(root); }
+};
+read_payload_result read_payload(std::string_view text, const std::vector<std::string>& group_names = {});
+
+// When it was saved, as days since 30 December 1899; 0 when it does not say.
+double payload_time(const record& root);
