@@ -34,3 +34,14 @@ array& array_move_down_value(array& items)
         std::copy(items.items.begin() + 1, items.items.end(), items.items.begin());
     return items;
 }
+
+std::optional<int> instance_get_unique_number(const instance& who)
+{
+    if (!exists(who.id()))
+        return std::nullopt;
+    const auto id_text = [](const instance& i) { return std::to_string(i.id().id); };
+    int place = 0;
+    for (const instance& other : each(who.kind()))
+        place += id_text(other) < id_text(who);
+    return place;
+}

@@ -3,6 +3,7 @@
 
 #include "core/random.h"
 #include "core/value.h"
+#include "engine/instance.h"
 
 #include <optional>
 #include <string>
@@ -24,5 +25,5 @@ template <typename... Parts> std::string concat(const Parts&... parts)
     return text;
 }
 
-// Not clamped; a1 must differ from a2.
-inline double map_value(double v, double a1, double a2, double b1, double b2) { return b1 + (v - a1) * (b2 - b1) / (a2 - a1); }
+// The place of an instance, from 0, among those of its kind, sorted by their ids as text; none when it doesn't exist.
+std::optional<int> instance_get_unique_number(const instance& who);

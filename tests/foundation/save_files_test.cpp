@@ -1,0 +1,237 @@
+#include "save_area.h"
+
+#include "core/clock.h"
+#include "core/json.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+
+const std::string slot = "save_shared_1.dat";
+
+std::string backup(int number) { return "backup/backup_" + std::to_string(number) + "_" + slot; }
+
+void save_amount(int amount) { store("general", "Exp", "Amount", amount); }
+int amount() { return db_read_ext("general", "Exp", "Amount", -1).whole(); }
+int amount_in(const save_area& area, const std::string& file)
+{
+    return json_parse(area.text(file)).content["data"]["general"]["Exp"]["Amount"].whole(-1);
+}
+
+void put(const save_area& area, const std::string& file, const std::string& text) { REQUIRE(write_file(area.path(file), text)); }
+
+}
+
+TEST_CASE("a slot is read back as it was written, with five older states beside it")
+{
+    save_area area;
+    for (int i = 1; i <= 7; ++i)
+        save_amount(i);
+    area.restart();
+    CHECK(amount() == 7);
+    for (int i = 1; i <= 5; ++i)
+        CHECK(amount_in(area, backup(i)) == 7 - i);
+    CHECK_FALSE(file_exists(area.path(backup(6))));
+}
+
+TEST_CASE("backups move on from where they lie")
+{
+    save_area area;
+    save_amount(10);
+    put(area, backup(1), "one");
+    put(area, backup(3), "three");
+    save_amount(11);
+    CHECK(amount_in(area, backup(1)) == 10);
+    CHECK(area.text(backup(2)) == "one");
+    CHECK(area.text(backup(3)) == "three");
+    CHECK(area.text(backup(4)) == "three");
+    CHECK_FALSE(file_exists(area.path(backup(5))));
+}
+
+TEST_CASE("a batch writes once, with the last state, and makes one backup")
+{
+    save_area area;
+    save_amount(1);
+    {
+        const db_batch outer;
+        save_amount(2);
+        {
+            const db_batch inner;
+            save_amount(3);
+            db_force_save("pre_raid");
+        }
+        CHECK(amount_in(area, slot) == 1);
+        save_amount(4);
+    }
+    CHECK(amount_in(area, slot) == 4);
+    CHECK(amount_in(area, backup(1)) == 1);
+    CHECK_FALSE(file_exists(area.path(backup(2))));
+
+    SUBCASE("what it owes is written before another slot takes its place")
+    {
+        {
+            const db_batch batch;
+            save_amount(5);
+            area.open_slot(2);
+            save_amount(6);
+        }
+        CHECK(amount_in(area, slot) == 5);
+        CHECK(amount_in(area, "save_shared_2.dat") == 6);
+    }
+    SUBCASE("half an action is not written")
+    {
+        try {
+            const db_batch batch;
+            save_amount(5);
+            trace_error("the other half fails");
+        } catch (const fatal_error&) {
+        }
+        CHECK(amount_in(area, slot) == 4);
+    }
+}
+
+TEST_CASE("a file is only replaced by what belongs to it")
+{
+    save_area area;
+    save_amount(1);
+
+    SUBCASE("not by a slot that was never loaded")
+    {
+        put(area, "save_shared_2.dat", area.text(slot));
+        db_set_filename("shared", "save_shared_2.dat");
+        save_amount(99);
+        db_force_save("general");
+        CHECK(amount_in(area, "save_shared_2.dat") == 1);
+    }
+    SUBCASE("not by a game that was deleted")
+    {
+        db_file_delete("shared");
+        save_amount(2);
+        CHECK_FALSE(file_exists(area.path(slot)));
+        CHECK(area.open_slot(1) == load_result::missing);      // a new game may take the place
+        save_amount(3);
+        CHECK(amount_in(area, slot) == 3);
+    }
+    SUBCASE("not while saving on close is off, as on a raid")
+    {
+        db_set_save_on_close("shared", false);
+        save_amount(2);
+        CHECK(amount_in(area, slot) == 1);
+        CHECK(db_get_changed("shared"));
+        db_set_save_on_close("shared", true);
+        db_open("chest");
+        db_close();
+        CHECK(amount_in(area, slot) == 2);
+    }
+}
+
+TEST_CASE("a damaged slot gives way to its newest good backup")
+{
+    save_area area;
+    for (int i = 1; i <= 3; ++i)
+        save_amount(i);
+    const std::string good = area.text(slot);
+
+    const std::string damages[] = {
+        "", "{}", "nonsense", good.substr(0, good.size() / 2), "[1, 2]", R"({"data": 5})", R"({"data": {"general": "text"}})",
+        std::string(200, '\0'),
+    };
+    for (const std::string& damage : damages) {
+        CAPTURE(damage);
+        put(area, slot, damage);
+        put(area, backup(1), "also damaged");
+        area.told.clear();
+        CHECK(area.open_slot(1) == load_result::restored);
+        CHECK(amount() == 1);
+        CHECK(amount_in(area, slot) == 1);
+        CHECK(area.told.size() == 1);
+    }
+    CHECK(list_folder(area.path("backup")).files.size() == 2 + std::size(damages));        // every bad file was kept
+
+    // Without any good backup it stays untouched until the player begins a new game in it.
+    put(area, slot, "damaged");
+    delete_file(area.path(backup(2)));
+    CHECK(area.open_slot(1) == load_result::damaged);
+    save_amount(5);
+    CHECK(area.text(slot) == "damaged");
+    db_clear("shared");
+    save_amount(6);
+    CHECK(amount_in(area, slot) == 6);
+}
+
+TEST_CASE("a save that can't be written says so and uses up no backup")
+{
+    save_area area;
+    save_amount(1);
+    save_amount(2);
+    create_folder(area.path(slot + ".tmp"));       // stands in the way, also of root
+    save_amount(3);
+    save_amount(4);
+    CHECK(amount_in(area, slot) == 2);
+    CHECK(amount_in(area, backup(1)) == 1);
+    CHECK(area.told.size() == 1);
+    CHECK(db_get_changed("general"));
+
+    delete_folder(area.path(slot + ".tmp"));
+    db_open("general");
+    db_close();
+    CHECK(amount_in(area, slot) == 4);
+}
+
+TEST_CASE("saves that can wait are written by the flush and never lost with their room")
+{
+    save_area area;
+    save_amount(1);
+    const auto change_in_place = [](int amount) { db_section_read("Exp").as_record()->set("Amount", amount); };
+    const auto change = [&](int amount) {
+        db_open("general");
+        change_in_place(amount);
+        db_close();
+        db_force_save_soft("general");
+        db_force_save_soft("chest");
+    };
+    db_soft_saves_begin();
+    change(2);
+    CHECK(amount_in(area, slot) == 1);
+    db_force_save_flush_soft();
+    CHECK(amount_in(area, slot) == 2);
+    CHECK_FALSE(file_exists(area.path(backup(2))));        // both names, one write
+    change(3);
+    db_soft_saves_end();
+    CHECK(amount_in(area, slot) == 3);
+    change(4);                                             // the menu has no controller
+    db_force_save_flush_soft();
+    CHECK(amount_in(area, slot) == 3);
+}
+
+TEST_CASE("settings files are laid out for people")
+{
+    const auto clock = std::make_shared<manual_clock>();
+    clock->date = {1900, 1, 1, 12, 0, 0};
+    const auto real = set_game_clock(clock);
+    save_area area;
+    store("local settings", "Key \"binding\"", "fire", ref<array>(new array{1, 0.25}));
+    CHECK(area.text("settings.json") == "{\n\t\"data\" : {\n\t\t\"Key \\\"binding\\\"\" : {\n\t\t\t\"fire\" : [\n\t\t\t\t1,\n\t\t\t\t0.25\n\t\t\t]\n"
+        "\t\t}\n\t},\n\t\"format\" : \"json\",\n\t\"save_version\" : \"1.4.2 development\",\n\t\"timestamp\" : \"2.5000000000\",\n"
+        "\t\"version_major\" : 1,\n\t\"version_minor\" : 4,\n\t\"version_patch\" : 2\n}");
+    set_game_clock(real);
+}
+
+TEST_CASE("versions compare by major, minor and patch")
+{
+    save_area area;
+    struct { const char* versions; bool newer, older; } cases[] = {
+        {"", false, false},
+        {R"(, "version_major": 1, "version_minor": 4, "version_patch": 99)", true, false},
+        {R"(, "version_major": 0, "version_minor": 9, "version_patch": 0)", false, true},
+        {R"(, "version_major": 2, "version_minor": 0, "version_patch": 0)", true, false},
+        {R"(, "version_major": "1")", false, false},
+    };
+    for (const auto& c : cases) {
+        CAPTURE(c.versions);
+        put(area, slot, std::string(R"({"data": {})") + c.versions + "}");
+        area.open_slot(1);
+        CHECK(db_version_newer_than("shared", 1, 4, 2) == c.newer);
+        CHECK(db_version_older_than("shared", 1, 4, 2) == c.older);
+    }
+}
