@@ -8,7 +8,8 @@
 #include <cstdint>
 #include <string>
 
-// Registers the sounds of a list such as content/sounds/sounds.json; false and a log line when it can't be read.
+// Registers the sounds of a list such as content/sounds/sounds.json; false and a log line when it can't be read. Comes before any
+// stream is opened.
 bool load_sound_list(const std::string& file);
 
 asset_id sound_by_name(std::string_view name);         // no asset when unknown
@@ -38,7 +39,10 @@ struct voice {
 };
 
 // Linear falloff: full level up to `reference`, down by `factor` at `maximum` and beyond.
-struct falloff { double reference = 100, maximum = 100000, factor = 1; };
+struct falloff {
+    double reference = 100, maximum = 100000, factor = 1;
+    friend bool operator==(const falloff&, const falloff&) = default;
+};
 
 // A place that sounds come from. Moving it moves its voices; when it goes they stop.
 class sound_emitter {
@@ -87,7 +91,7 @@ void move_listener(point at);
 
 // `card` takes the sound card and falls back to silence; `mixed` mixes as a card would, one frame at a time, for `mixed_samples`.
 enum class sound_output { card, mixed, silent };
-void start_up_audio(sound_output output);
+void start_up_audio(sound_output output);               // without any sounds or groups
 void shut_down_audio();
 void start_audio_frame();                               // 1/60 s: fades, endings, streams
 

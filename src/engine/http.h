@@ -37,5 +37,5 @@ void start_http_frame();
 
 // In place of the network: says what becomes of a request, and when.
 struct http_request { int id; std::string method, address, body, file; http_headers headers; };
-struct http_answer { int code = 200; std::string text; int frames = 1; bool reached = true; };
+struct http_answer { int code = 200; std::string text = {}; int frames = 1; bool reached = true; };
 void set_http_script(std::function<http_answer(const http_request&)> script);      // null: the network again

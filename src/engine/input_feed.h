@@ -6,8 +6,6 @@
 
 #include <utility>
 
-union SDL_Event;
-
 void start_up_input();             // forgets everything fed before and looks for pads
 void shut_down_input();
 void start_input_frame();          // makes all that was fed the state of this frame
@@ -15,22 +13,10 @@ void start_input_frame();          // makes all that was fed the state of this f
 void feed_key(int key, bool down);             // sides of modifiers by their own numbers; repeats change nothing
 void feed_button(int button, bool down);
 void feed_wheel(int steps);                    // up is positive
-void feed_pointer(point window);
+void feed_pointer(point window);                // in drawable pixels
 
 // Pads of a script: they take the slots as named and need no device.
 void feed_pad(int slot, bool connected, const std::string& description = "scripted pad", const std::string& guid = {});
 void feed_pad_button(int slot, pad_button button, bool down);
 void feed_pad_axis(int slot, pad_axis axis, double value);
 std::pair<double, double> fed_pad_motors(int slot);     // what the game last asked of a pad, for tests
-
-// Takes the events of keyboard, mouse and pads and leaves the others.
-void handle_input_event(const SDL_Event& event);
-
-// How the pointer maps to room and picture: the window tells it here whenever either moves.
-struct pointer_frame {
-    rectangle picture{0, 0, 1920, 1080};       // where the game's picture stands in the window, in drawable pixels
-    rectangle view{0, 0, 480, 270};            // what the camera shows of the room
-    point window_on_display;                   // the window's corner on the desktop
-    double pixels_per_unit = 1;                // drawable pixels for one of the desktop's units
-};
-void set_pointer_frame(const pointer_frame& frame);

@@ -1,22 +1,18 @@
 #pragma once
-// The one video player. A missing or damaged file has the duration 0 and no pictures.
+// The one video that plays. A missing or damaged file has the duration 0 and no pictures, and so has every video without a window,
+// where nobody waits for it.
 
-#include <cstdint>
+#include "engine/surfaces.h"
+
 #include <string>
-#include <vector>
 
 bool video_open(const std::string& file);      // replaces what plays
 void video_close();                            // harmless when nothing is open
 void video_set_loop(bool loop);
 double video_duration();                       // milliseconds
 
-struct video_picture {
-    int width = 0, height = 0;
-    std::uint64_t number = 0;                  // changes with the picture, so that an unchanged one need not be copied again
-    std::vector<std::uint8_t> pixels;          // red, green, blue, alpha; row by row from the top
+struct video_view {
+    int status = -1;                           // 0 while a video is open, -1 when none is or it failed
+    surface_id surface;                        // the picture to show now; none before the first one
 };
-
-// False when nothing is open or it failed.
-bool video_playing();
-// What to show now; null before the first picture and when there is none.
-const video_picture* video_frame();
+video_view video_frame();
