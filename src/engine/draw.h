@@ -4,6 +4,7 @@
 
 #include "core/geometry.h"
 #include "engine/fonts.h"
+#include "engine/fonts.h"
 #include "engine/sprites.h"
 #include "engine/surfaces.h"
 

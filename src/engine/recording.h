@@ -17,8 +17,8 @@ struct drawn {
     // Filled in by record():
     double depth = 0;
     ::blending blending = ::blending::normal;
-    std::string shader;
-    surface_id target;                               // none for the room, the window and the GUI
+    std::string shader = {};
+    surface_id target = {};                            // none for the room, the window and the GUI
 };
 
 void record_drawing(bool on);                        // switching it on forgets what was recorded

@@ -27,6 +27,8 @@ surface_id surface_ensure(surface_id surface, int width, int height);
 void clear_surface(surface_id surface, colour tint, double alpha);
 page_place surface_place(surface_id surface);              // for shaders that ask for texels
 
+void lose_surfaces();                                      // all but the main surface: for tests of those that own some
+
 // Pixels are RGBA from the top left. Writing takes plain colour, such as a frame of a video; reading gives premultiplied colour,
 // and nothing without graphics.
 void write_surface(surface_id surface, const std::uint8_t* pixels);
@@ -69,8 +71,7 @@ public:
     target_scope& operator=(const target_scope&) = delete;
 };
 
-// What lies at (left, top) of other coordinates comes to the corner of the current target: painters of a piece of the room draw in
-// room coordinates. Lasts as long as the target.
+// Lays other coordinates over the current target, as long as it lasts: painters of a piece of the room draw in room coordinates.
 void set_target_view(const rectangle& area);
 
 // The room is drawn into the main surface. Its size follows the window: its height and 16/9 of it, times the resolution scaling.

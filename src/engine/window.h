@@ -4,8 +4,10 @@
 #include "core/geometry.h"
 
 #include <string>
+#include <vector>
 
 struct SDL_Window;
+union SDL_Event;
 
 enum class display_mode {
     window,                // what a player sees
@@ -28,6 +30,12 @@ SDL_Window* window_handle();                         // null when draw calls are
 
 // Called once a frame after the events were taken in: reads size and focus, rebuilds a lost device.
 void refresh_window();
+void handle_window_event(const SDL_Event& event);
+bool window_close_requested();                       // the player closed the window; asked once, forgotten
+
+// All surfaces are lost with the device, textures and buffers come back by themselves.
+void rebuild_device();
+const std::vector<std::string>& graphics_errors();   // mistakes the driver found since the window opened; headless only
 
 // Sizes are drawable pixels, also on scaled displays. A minimised window has the size 0.
 point window_size();

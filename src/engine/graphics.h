@@ -1,0 +1,68 @@
+#pragma once
+// Inside the drawing half of the engine only: the OpenGL device, the canvas that draws go to, and the queue in front of both.
+// In all textures and framebuffers the first row is the top one; only the last copy into the window turns the picture over.
+
+#include "core/geometry.h"
+#include "engine/draw.h"
+#include "engine/images.h"
+#include "engine/surfaces.h"
+#include "engine/textures.h"
+
+#include <epoxy/gl.h>
+
+#include <functional>
+
+// False without a window and when draw calls are only recorded. Names on the device count only for the device they were made on:
+// its number changes when a lost one is rebuilt.
+bool graphics_ready();
+unsigned graphics_device();
+
+// Where draws go.
+struct canvas {
+    GLuint framebuffer = 0;
+    int left = 0, top = 0, width = 0, height = 0;        // the part of it that is drawn to, in its pixels
+    rectangle view;                                      // the coordinates that lie over that part
+    surface_id surface;                                  // none for the room, the window and the GUI
+    bool lost = false;                                   // takes draws and shows nothing
+};
+const canvas& current_canvas();
+void set_canvas(const canvas& where);                    // what is queued for the old one is drawn first
+
+// Positions in the canvas's coordinates, texture coordinates, premultiplied colour.
+struct quad_vertex {
+    float x, y, z, u, v;
+    std::uint32_t colour;
+};
+
+// Room for the four corners of one more quad, in the order of corner_points, drawn as the state says now.
+quad_vertex* queue_quad(texture_id page);
+void flush_quads();
+void clear_canvas(colour tint, double alpha, bool depth_too = false);
+// Copies all of a framebuffer over a part of another, enlarged smoothly; a part given from its bottom to its top turns it over.
+void copy_framebuffer(GLuint from, int width, int height, GLuint to, const rectangle& part);
+void forget_queue();                                     // with a new device
+
+// Sets the device up for a draw that doesn't go through the queue, after everything that does.
+bool prepare_direct_draw(texture_id page);
+
+// Red in the low byte, as vertices hold it. Additive pictures add with alpha 0, so they need no state of their own.
+std::uint32_t vertex_colour(colour tint, double alpha);
+
+// The device's name of a texture, read or written again when it was lost. 0 when its picture can't be read.
+GLuint texture_name(texture_id texture);
+// A picture that is read when it is first drawn. `read` gives plain colour, or an empty image when it fails.
+texture_id create_lazy_texture(std::function<image()> read, sampling how);
+bool load_texture(texture_id texture);                   // now; true without graphics
+bool texture_loaded(texture_id texture);
+// A texture that is drawn into.
+texture_id create_target_texture(int width, int height);
+
+// Shaders by number, 0 for none.
+int current_shader_number();
+void bind_shader(int number, bool replaces);             // with its uniforms and the canvas's view; see blending::off
+double shader_contour();                                 // texels that the current shader draws around a picture
+void set_frame_part(const rectangle& part);              // for shaders that must not look beyond the frame
+
+void forget_surfaces();                                  // the device has lost them
+surface_id create_main_surface(int width, int height);   // with a depth buffer
+canvas surface_canvas(surface_id surface);               // the whole surface, in its pixels

@@ -1,0 +1,228 @@
+// Quads wait here until something needs them on the device: another canvas, another uniform, the end of the picture. They go
+// there in one piece and are drawn run by run, a run being neighbours that share page, shader, blending and depth switches.
+#include "engine/graphics.h"
+
+#include <cstring>
+
+namespace {
+
+constexpr int most_quads = 16384;                        // as many as indices of 16 bits reach
+constexpr std::size_t quad_bytes = 4 * sizeof(quad_vertex);
+constexpr std::size_t stream_bytes = 4 * most_quads * quad_bytes;
+
+union run_key {
+    struct {
+        std::int32_t page;
+        std::uint8_t shader;
+        ::blending blending;
+        bool depth_test, depth_write;
+    } of;
+    std::uint64_t bits;
+};
+static_assert(sizeof(run_key) == sizeof(std::uint64_t));
+
+struct run { run_key key; int first; };
+
+struct queue_state {
+    std::unique_ptr<quad_vertex[]> vertices{new quad_vertex[4 * most_quads]};
+    int count = 0;
+    std::vector<run> runs;
+
+    canvas where;
+    GLuint array = 0, stream = 0;
+    std::size_t stream_position = 0;
+    bool state_known = false;                            // whether the device stands as `set` says
+    run_key set{};
+};
+
+queue_state& queue()
+{
+    static queue_state q;
+    return q;
+}
+
+void create_stream(queue_state& q)
+{
+    std::vector<std::uint16_t> indices;
+    indices.reserve(6 * most_quads);
+    for (int corner = 0; corner < 4 * most_quads; corner += 4)
+        for (int offset : {0, 1, 2, 0, 2, 3})
+            indices.push_back(std::uint16_t(corner + offset));
+
+    GLuint index_buffer = 0;
+    glGenVertexArrays(1, &q.array);
+    glBindVertexArray(q.array);
+    glGenBuffers(1, &index_buffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, index_buffer);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(std::uint16_t)), indices.data(), GL_STATIC_DRAW);
+    glGenBuffers(1, &q.stream);
+    glBindBuffer(GL_ARRAY_BUFFER, q.stream);
+    glBufferData(GL_ARRAY_BUFFER, stream_bytes, nullptr, GL_STREAM_DRAW);
+    const auto at = [](std::size_t offset) { return reinterpret_cast<const void*>(offset); };
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(quad_vertex), at(offsetof(quad_vertex, x)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(quad_vertex), at(offsetof(quad_vertex, u)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(quad_vertex), at(offsetof(quad_vertex, colour)));
+    for (GLuint attribute : {0, 1, 2})
+        glEnableVertexAttribArray(attribute);
+    q.stream_position = 0;
+
+    glEnable(GL_BLEND);
+    glEnable(GL_SCISSOR_TEST);
+    glEnable(GL_DEPTH_CLAMP);
+    glDepthFunc(GL_LEQUAL);
+}
+
+// Writes behind what the device may still read, and begins a fresh piece of memory at the end. Returns the first vertex's number.
+GLint write_stream(queue_state& q)
+{
+    const std::size_t bytes = q.count * quad_bytes;
+    glBindBuffer(GL_ARRAY_BUFFER, q.stream);
+    if (q.stream_position + bytes > stream_bytes) {
+        glBufferData(GL_ARRAY_BUFFER, stream_bytes, nullptr, GL_STREAM_DRAW);
+        q.stream_position = 0;
+    }
+    void* memory = glMapBufferRange(GL_ARRAY_BUFFER, GLintptr(q.stream_position), GLsizeiptr(bytes),
+        GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT);
+    if (memory)
+        std::memcpy(memory, q.vertices.get(), bytes);
+    glUnmapBuffer(GL_ARRAY_BUFFER);
+    const auto first = GLint(q.stream_position / sizeof(quad_vertex));
+    q.stream_position += bytes;
+    return first;
+}
+
+void set_blending(blending how)
+{
+    switch (how) {
+    case blending::normal: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+    case blending::additive: glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE); break;
+    case blending::subtract: glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA); break;
+    case blending::off: glBlendFunc(GL_ONE, GL_ZERO); break;
+    }
+}
+
+// False when the page can't be read.
+bool set_up(queue_state& q, run_key key)
+{
+    const GLuint page = texture_name({key.of.page});
+    if (!page)
+        return false;
+    glBindTexture(GL_TEXTURE_2D, page);
+    bind_shader(key.of.shader, key.of.blending == blending::off);
+    if (!q.state_known || key.of.blending != q.set.of.blending)
+        set_blending(key.of.blending);
+    if (!q.state_known || key.of.depth_test != q.set.of.depth_test)
+        (key.of.depth_test ? glEnable : glDisable)(GL_DEPTH_TEST);
+    if (!q.state_known || key.of.depth_write != q.set.of.depth_write)
+        glDepthMask(key.of.depth_write);
+    q.state_known = true;
+    q.set = key;
+    return true;
+}
+
+run_key key_for(texture_id page)
+{
+    const draw_state& now = drawing();
+    const int shader = current_shader_number();
+    // Vertices of additive pictures carry alpha 0, which does the same under normal blending.
+    const blending how = now.blending == blending::additive && !shader ? blending::normal : now.blending;
+    run_key key{};
+    key.of = {page.index, std::uint8_t(shader ? shader : now.depth_write), how, now.depth_test, now.depth_write};
+    return key;
+}
+
+void bind_canvas(const canvas& where)
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, where.framebuffer);
+    glViewport(where.left, where.top, where.width, where.height);
+    glScissor(where.left, where.top, where.width, where.height);
+}
+
+}
+
+const canvas& current_canvas() { return queue().where; }
+
+void set_canvas(const canvas& where)
+{
+    flush_quads();
+    queue_state& q = queue();
+    q.where = where;
+    if (!graphics_ready())
+        return;
+    if (!q.array)
+        create_stream(q);
+    bind_canvas(where);
+}
+
+quad_vertex* queue_quad(texture_id page)
+{
+    queue_state& q = queue();
+    if (q.count == most_quads)
+        flush_quads();
+    const run_key key = key_for(page);
+    if (q.runs.empty() || q.runs.back().key.bits != key.bits)
+        q.runs.push_back({key, q.count});
+    return &q.vertices[4 * q.count++];
+}
+
+void flush_quads()
+{
+    queue_state& q = queue();
+    if (!q.count)
+        return;
+    if (graphics_ready() && !q.where.lost) {
+        glBindVertexArray(q.array);
+        const GLint first = write_stream(q);
+        for (std::size_t i = 0; i < q.runs.size(); ++i) {
+            const int from = q.runs[i].first, to = i + 1 < q.runs.size() ? q.runs[i + 1].first : q.count;
+            if (set_up(q, q.runs[i].key))
+                glDrawElementsBaseVertex(GL_TRIANGLES, 6 * (to - from), GL_UNSIGNED_SHORT, nullptr, first + 4 * from);
+        }
+    }
+    q.count = 0;
+    q.runs.clear();
+}
+
+bool prepare_direct_draw(texture_id page)
+{
+    flush_quads();
+    return graphics_ready() && !queue().where.lost && set_up(queue(), key_for(page));
+}
+
+void clear_canvas(colour tint, double alpha, bool depth_too)
+{
+    flush_quads();
+    queue_state& q = queue();
+    if (!graphics_ready() || q.where.lost)
+        return;
+    const float opaque = float(std::clamp(alpha, 0.0, 1.0));
+    glClearColor(float(red(tint)) / 255 * opaque, float(green(tint)) / 255 * opaque, float(blue(tint)) / 255 * opaque, opaque);
+    if (depth_too) {
+        glDepthMask(GL_TRUE);
+        q.state_known = false;
+    }
+    glClear(GL_COLOR_BUFFER_BIT | (depth_too ? GL_DEPTH_BUFFER_BIT : 0));
+}
+
+void copy_framebuffer(GLuint from, int width, int height, GLuint to, const rectangle& part)
+{
+    flush_quads();
+    const bool stretched = part.width() != width || std::abs(part.height()) != height;
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    glBlitFramebuffer(0, 0, width, height, GLint(part.left), GLint(part.top), GLint(part.right), GLint(part.bottom),
+        GL_COLOR_BUFFER_BIT, stretched ? GL_LINEAR : GL_NEAREST);
+    glEnable(GL_SCISSOR_TEST);
+    bind_canvas(queue().where);
+}
+
+void forget_queue()
+{
+    queue_state& q = queue();
+    q.count = 0;
+    q.runs.clear();
+    q.array = q.stream = 0;
+    q.state_known = false;
+    q.where = {};
+}

@@ -1,0 +1,45 @@
+#include "engine/recording.h"
+
+#include "engine/graphics.h"
+#include "engine/shaders.h"
+
+namespace {
+
+struct recording_state {
+    bool on = false;
+    std::vector<drawn> calls;
+};
+
+recording_state& state()
+{
+    static recording_state s;
+    return s;
+}
+
+}
+
+void record_drawing(bool on)
+{
+    state().on = on;
+    forget_recorded();
+}
+
+bool recording() { return state().on; }
+
+void record(drawn call)
+{
+    const draw_state& now = drawing();
+    call.depth = now.depth;
+    call.blending = now.blending;
+    call.shader = current_shader();
+    call.target = current_canvas().surface;
+    state().calls.push_back(std::move(call));
+}
+
+const std::vector<drawn>& recorded() { return state().calls; }
+void forget_recorded() { state().calls.clear(); }
+
+bool was_drawn(std::string_view name)
+{
+    return std::any_of(state().calls.begin(), state().calls.end(), [&](const drawn& call) { return call.name == name; });
+}

@@ -1,0 +1,198 @@
+#include "engine/surfaces.h"
+
+#include "core/log.h"
+#include "engine/graphics.h"
+#include "engine/window.h"
+
+#include <unordered_map>
+
+namespace {
+
+struct drawn_surface {
+    int width = 0, height = 0;
+    texture_id texture;
+    GLuint framebuffer = 0, depth = 0;
+};
+
+struct surface_state {
+    std::unordered_map<std::uint32_t, drawn_surface> surfaces;
+    std::uint32_t last_number = 0;
+    struct outer { canvas where; bool depth_test, depth_write; };
+    std::vector<outer> outer_targets;
+};
+
+surface_state& state()
+{
+    static surface_state s;
+    return s;
+}
+
+drawn_surface* find(surface_id surface)
+{
+    const auto found = state().surfaces.find(surface.number);
+    return found == state().surfaces.end() ? nullptr : &found->second;
+}
+
+void create_framebuffer(drawn_surface& s, bool with_depth)
+{
+    const GLuint texture = texture_name(s.texture);
+    glGenFramebuffers(1, &s.framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, s.framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    if (with_depth) {
+        glGenRenderbuffers(1, &s.depth);
+        glBindRenderbuffer(GL_RENDERBUFFER, s.depth);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, s.width, s.height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, s.depth);
+    }
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        trace("The graphics driver refuses a surface of ", s.width, " x ", s.height);
+}
+
+surface_id create(int width, int height, bool with_depth)
+{
+    if (width < 1 || height < 1)
+        return {};
+    auto& s = state();
+    const surface_id id{++s.last_number};
+    drawn_surface& made = s.surfaces[id.number];
+    made.width = width;
+    made.height = height;
+    made.texture = create_target_texture(width, height);
+    if (!graphics_ready())
+        return id;
+    create_framebuffer(made, with_depth);
+    const canvas before = current_canvas();
+    set_canvas(surface_canvas(id));
+    clear_canvas(0, 0, with_depth);
+    set_canvas(before);
+    return id;
+}
+
+}
+
+surface_id create_surface(int width, int height) { return create(width, height, false); }
+surface_id create_main_surface(int width, int height) { return create(width, height, true); }
+
+bool surface_exists(surface_id surface) { return find(surface) != nullptr; }
+
+void free_surface(surface_id surface)
+{
+    const drawn_surface* s = find(surface);
+    if (!s)
+        return;
+    flush_quads();
+    if (graphics_ready()) {
+        glDeleteFramebuffers(1, &s->framebuffer);
+        glDeleteRenderbuffers(1, &s->depth);
+    }
+    free_texture(s->texture);
+    state().surfaces.erase(surface.number);
+    if (current_canvas().surface == surface)
+        set_canvas(surface_canvas({}));
+}
+
+void forget_surfaces()
+{
+    for (const auto& [number, surface] : state().surfaces)
+        free_texture(surface.texture);
+    state().surfaces.clear();
+}
+
+void lose_surfaces()
+{
+    const surface_id main = main_surface();
+    std::vector<std::uint32_t> numbers;
+    for (const auto& [number, surface] : state().surfaces)
+        if (number != main.number)
+            numbers.push_back(number);
+    for (const std::uint32_t number : numbers)
+        free_surface({number});
+}
+
+int surface_width(surface_id surface)
+{
+    const drawn_surface* s = find(surface);
+    return s ? s->width : 0;
+}
+
+int surface_height(surface_id surface)
+{
+    const drawn_surface* s = find(surface);
+    return s ? s->height : 0;
+}
+
+surface_id surface_ensure(surface_id surface, int width, int height)
+{
+    if (surface_exists(surface))
+        return surface;
+    return create_surface(width == -1 ? surface_width(main_surface()) : width, height == -1 ? surface_height(main_surface()) : height);
+}
+
+void clear_surface(surface_id surface, colour tint, double alpha)
+{
+    const target_scope target(surface);
+    clear_target(tint, alpha);
+}
+
+page_place surface_place(surface_id surface)
+{
+    const drawn_surface* s = find(surface);
+    return s ? page_place{s->texture, {0, 0, 1, 1}, 1.0 / s->width, 1.0 / s->height} : page_place{};
+}
+
+void write_surface(surface_id surface, const std::uint8_t* pixels)
+{
+    const drawn_surface* s = find(surface);
+    if (!s || !graphics_ready())
+        return;
+    std::vector<std::uint8_t> ready(pixels, pixels + std::size_t(s->width) * s->height * 4);
+    premultiply(ready.data(), ready.size() / 4);
+    write_texture(s->texture, 0, 0, s->width, s->height, ready.data());
+}
+
+std::vector<std::uint8_t> read_surface(surface_id surface)
+{
+    const drawn_surface* s = find(surface);
+    if (!s || !graphics_ready())
+        return {};
+    flush_quads();
+    std::vector<std::uint8_t> pixels(std::size_t(s->width) * s->height * 4);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, s->framebuffer);
+    glReadPixels(0, 0, s->width, s->height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, current_canvas().framebuffer);
+    return pixels;
+}
+
+canvas surface_canvas(surface_id surface)
+{
+    const drawn_surface* s = find(surface);
+    if (!s)
+        return {0, 0, 0, 1, 1, {0, 0, 1, 1}, {}, true};
+    return {s->framebuffer, 0, 0, s->width, s->height, {0, 0, double(s->width), double(s->height)}, surface, false};
+}
+
+target_scope::target_scope(surface_id surface)
+{
+    draw_state& now = drawing();
+    state().outer_targets.push_back({current_canvas(), now.depth_test, now.depth_write});
+    set_canvas(surface_canvas(surface));
+    now.depth_test = now.depth_write = false;
+}
+
+target_scope::~target_scope()
+{
+    const auto outer = state().outer_targets.back();
+    state().outer_targets.pop_back();
+    // The outer surface may have been freed meanwhile.
+    set_canvas(outer.where.surface && !surface_exists(outer.where.surface) ? surface_canvas({}) : outer.where);
+    drawing().depth_test = outer.depth_test;
+    drawing().depth_write = outer.depth_write;
+}
+
+void set_target_view(const rectangle& area)
+{
+    canvas now = current_canvas();
+    now.view = {area.left, area.top, area.left + std::max(area.width(), 1e-6), area.top + std::max(area.height(), 1e-6)};
+    set_canvas(now);
+}

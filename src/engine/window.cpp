@@ -1,0 +1,269 @@
+#include "engine/window.h"
+
+#include "core/log.h"
+#include "engine/graphics.h"
+#include "engine/shaders.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+
+namespace {
+
+struct window_state {
+    display_mode mode = display_mode::recorded;
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    unsigned device = 0;                       // grows for the whole run
+    point size{1920, 1080}, position, display{1920, 1080};
+    bool focused = true, border = true, borderless = false, fullscreen = false, sync = true, close_requested = false;
+    std::vector<std::string> errors;
+};
+
+window_state& state()
+{
+    static window_state s;
+    return s;
+}
+
+void GLAPIENTRY hear_device(GLenum, GLenum type, GLuint, GLenum, GLsizei, const GLchar* message, const void*)
+{
+    if (type != GL_DEBUG_TYPE_ERROR)
+        return;
+    state().errors.push_back(message);
+    trace("OpenGL: ", message);
+}
+
+void create_device()
+{
+    auto& s = state();
+    const bool debug = s.mode == display_mode::headless;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_FLAGS, debug ? SDL_GL_CONTEXT_DEBUG_FLAG : 0);
+    s.context = SDL_GL_CreateContext(s.window);
+    if (!s.context)
+        trace_error("This game needs OpenGL 3.3, which the graphics driver does not offer: ", SDL_GetError());
+    ++s.device;
+    if (debug) {
+        glEnable(GL_DEBUG_OUTPUT);
+        glEnable(GL_DEBUG_OUTPUT_SYNCHRONOUS);
+        glDebugMessageCallback(hear_device, nullptr);
+    }
+    set_vertical_sync(s.sync);
+}
+
+void drop_device()
+{
+    forget_queue();
+    forget_surfaces();
+    SDL_GL_DeleteContext(state().context);
+    state().context = nullptr;
+}
+
+bool device_lost()
+{
+    static const bool can_tell = epoxy_gl_version() >= 45 || epoxy_has_gl_extension("GL_KHR_robustness");
+    return can_tell && glGetGraphicsResetStatus() != GL_NO_ERROR;
+}
+
+void read_display()
+{
+    SDL_DisplayMode mode;
+    if (SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(state().window)), &mode) == 0)
+        state().display = {double(mode.w), double(mode.h)};
+}
+
+bool headless_asked_for()
+{
+    const char* asked = std::getenv("MORVAST_HEADLESS");
+    return asked && *asked && std::string_view(asked) != "0";
+}
+
+}
+
+void open_window(const window_options& options)
+{
+    close_window();
+    auto& s = state();
+    s.mode = options.mode == display_mode::window && headless_asked_for() ? display_mode::headless : options.mode;
+    s.size = {double(options.width), double(options.height)};
+    s.focused = true;
+    s.fullscreen = options.fullscreen;
+    s.close_requested = false;
+    s.errors.clear();
+    if (s.mode == display_mode::recorded)
+        return;
+
+    if (s.mode == display_mode::headless)
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        trace_error("No display found: ", SDL_GetError(), ". Start the game from a desktop, or with MORVAST_HEADLESS=1 to run it without a picture.");
+    // SDL falls back to drawing off screen by itself: the player would see nothing.
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if (s.mode == display_mode::window && (driver == "offscreen" || driver == "dummy")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        trace_error("No display found. Start the game from a desktop, or with MORVAST_HEADLESS=1 to run it without a picture.");
+    }
+
+    const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
+        | (options.fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    s.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+        options.height, flags);
+    if (!s.window)
+        trace_error("The window can't be opened: ", SDL_GetError());
+    create_device();
+    refresh_window();
+}
+
+void close_window()
+{
+    auto& s = state();
+    if (!s.window)
+        return;
+    drop_device();
+    SDL_DestroyWindow(s.window);
+    s.window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    s.mode = display_mode::recorded;
+}
+
+display_mode window_mode() { return state().mode; }
+SDL_Window* window_handle() { return state().window; }
+bool graphics_ready() { return state().context != nullptr; }
+unsigned graphics_device() { return state().device; }
+const std::vector<std::string>& graphics_errors() { return state().errors; }
+
+void rebuild_device()
+{
+    if (!graphics_ready())
+        return;
+    drop_device();
+    create_device();
+}
+
+void refresh_window()
+{
+    auto& s = state();
+    if (!s.window)
+        return;
+    const auto flags = SDL_GetWindowFlags(s.window);
+    int width = 0, height = 0, x = 0, y = 0;
+    SDL_GL_GetDrawableSize(s.window, &width, &height);
+    SDL_GetWindowPosition(s.window, &x, &y);
+    s.size = flags & SDL_WINDOW_MINIMIZED ? point{} : point{double(width), double(height)};
+    s.position = {double(x), double(y)};
+    // An off-screen window never gets the focus, but what runs in it has to play on.
+    s.focused = s.mode == display_mode::headless || (flags & SDL_WINDOW_INPUT_FOCUS);
+    read_display();
+    if (device_lost()) {
+        trace("The graphics device was lost and is built anew");
+        rebuild_device();
+    }
+}
+
+void handle_window_event(const SDL_Event& event)
+{
+    if (event.type == SDL_QUIT)
+        state().close_requested = true;
+}
+
+bool window_close_requested() { return std::exchange(state().close_requested, false); }
+
+point window_size() { return state().size; }
+point window_position() { return state().position; }
+bool window_fullscreen() { return state().fullscreen; }
+bool window_border() { return state().border; }
+bool window_borderless() { return state().borderless; }
+bool window_focused() { return state().focused; }
+bool vertical_sync() { return state().sync; }
+point display_size() { return state().display; }
+
+void set_window_size(int width, int height)
+{
+    state().size = {double(width), double(height)};
+    if (state().window) {
+        SDL_SetWindowSize(state().window, width, height);
+        refresh_window();
+    }
+}
+
+void set_window_position(int x, int y)
+{
+    state().position = {double(x), double(y)};
+    if (state().window)
+        SDL_SetWindowPosition(state().window, x, y);
+}
+
+void set_window_fullscreen(bool yes)
+{
+    state().fullscreen = yes;
+    if (state().window)
+        SDL_SetWindowFullscreen(state().window, yes ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    refresh_window();
+}
+
+void set_window_border(bool yes)
+{
+    state().border = yes;
+    if (state().window)
+        SDL_SetWindowBordered(state().window, yes ? SDL_TRUE : SDL_FALSE);
+}
+
+void set_window_borderless(bool yes)
+{
+    state().borderless = yes;
+    set_window_border(!yes);
+    if (!yes || !state().window)
+        return;
+    SDL_Rect area;
+    if (SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(state().window)), &area) == 0) {
+        SDL_SetWindowPosition(state().window, area.x, area.y);
+        set_window_size(area.w, area.h);
+    }
+}
+
+void set_vertical_sync(bool yes)
+{
+    state().sync = yes;
+    if (state().context)
+        SDL_GL_SetSwapInterval(yes && state().mode == display_mode::window);
+}
+
+void set_window_title(const std::string& title)
+{
+    if (state().window)
+        SDL_SetWindowTitle(state().window, title.c_str());
+}
+
+void pretend_window(point size, bool focused, point display)
+{
+    state().size = size;
+    state().focused = focused;
+    state().display = display;
+}
+
+rectangle picture_rectangle()
+{
+    const point size = state().size;
+    const double width = nearest_whole(std::min(size.x, size.y * 16 / 9)), height = nearest_whole(std::min(size.y, size.x * 9 / 16));
+    const double left = std::floor((size.x - width) / 2), top = std::floor((size.y - height) / 2);
+    return {left, top, left + width, top + height};
+}
+
+point window_to_area(point in_window, const rectangle& area)
+{
+    const rectangle picture = picture_rectangle();
+    if (picture.width() <= 0 || picture.height() <= 0)
+        return {area.left, area.top};
+    return {map_range(in_window.x, picture.left, picture.right, area.left, area.right),
+            map_range(in_window.y, picture.top, picture.bottom, area.top, area.bottom)};
+}
+
+point area_to_window(point in_area, const rectangle& area)
+{
+    const rectangle picture = picture_rectangle();
+    return {map_range(in_area.x, area.left, area.right, picture.left, picture.right),
+            map_range(in_area.y, area.top, area.bottom, picture.top, picture.bottom)};
+}
