@@ -112,11 +112,13 @@ private:
 
 }
 
-shared_text* shared_text::make(std::string_view content)
+shared_text* shared_text::make(std::string_view content, std::string_view more)
 {
-    auto* text = new (small_allocate(sizeof(shared_text) + content.size())) shared_text;
-    text->length_ = static_cast<std::uint32_t>(content.size());
-    std::memcpy(static_cast<void*>(text + 1), content.data(), content.size());
+    const std::size_t length = content.size() + more.size();
+    auto* text = new (small_allocate(sizeof(shared_text) + length)) shared_text;
+    text->length_ = static_cast<std::uint32_t>(length);
+    char* characters = reinterpret_cast<char*>(text + 1);
+    std::copy(more.begin(), more.end(), std::copy(content.begin(), content.end(), characters));
     return text;
 }
 
@@ -140,6 +142,14 @@ const shared_text* shared_text::interned() const
 void shared_text::free_text(const shared_text* text) noexcept
 {
     small_free(const_cast<shared_text*>(text), sizeof(shared_text) + text->length_);
+}
+
+value value::joined(std::string_view a, std::string_view b)
+{
+    value result;
+    result.bits_.text = shared_text::make(a, b);
+    result.type_ = value_type::text;
+    return result;
 }
 
 int value::whole(int otherwise) const
@@ -211,16 +221,12 @@ record::record(std::initializer_list<std::pair<std::string_view, value>> members
         set(key(name), content);
 }
 
-const value* record::find(key name) const
+int record::position(key name) const
 {
-    if (index_) {
-        const std::uint32_t place = index_->slot(name, members_);
-        return place ? &members_[place - 1].content : nullptr;
-    }
-    for (const member& m : members_)
-        if (m.name == name)
-            return &m.content;
-    return nullptr;
+    if (index_)
+        return static_cast<int>(index_->slot(name, members_)) - 1;
+    const auto found = std::find_if(members_.begin(), members_.end(), [&](const member& m) { return m.name == name; });
+    return found == members_.end() ? -1 : static_cast<int>(found - members_.begin());
 }
 
 void record::set(key name, value v)
@@ -233,6 +239,9 @@ void record::set(key name, value v)
 
 void record::append_new(key name, value v)
 {
+    const std::string_view spelling = name.view();
+    if (spelling.size() == 3 && (spelling == "Get" || spelling == "Set"))
+        flags_ |= accessors;
     members_.push_back({name, std::move(v)});
     if (members_.size() <= few_members)
         return;

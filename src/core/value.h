@@ -100,7 +100,7 @@ private:
 // spelling, alive for the whole run, compared by address.
 class shared_text {
 public:
-    static shared_text* make(std::string_view content);     // one reference, the caller's
+    static shared_text* make(std::string_view content, std::string_view more = {});     // both joined; one reference, the caller's
     static const shared_text* intern(std::string_view content);
 
     std::string_view view() const { return {characters(), length_}; }
@@ -173,8 +173,23 @@ public:
     value(const value& other) noexcept : type_(other.type_), bits_(other.bits_) { retain(); }
     value(value&& other) noexcept : type_(std::exchange(other.type_, value_type::undefined)), bits_(other.bits_) {}
     ~value() { release(); }
-    value& operator=(const value& other) noexcept { other.retain(); release(); type_ = other.type_; bits_ = other.bits_; return *this; }
+    // The old content goes last, as `other` may be part of it.
+    value& operator=(const value& other) noexcept
+    {
+        other.retain();
+        const value_type old_type = std::exchange(type_, other.type_);
+        const payload old = std::exchange(bits_, other.bits_);
+        release(old_type, old);
+        return *this;
+    }
     value& operator=(value&& other) noexcept { std::swap(type_, other.type_); std::swap(bits_, other.bits_); return *this; }
+
+    static value joined(std::string_view a, std::string_view b);    // texts
+
+    // The same as assigning, in as few steps as can be, for the script engine's inner loop.
+    void store_number(double n) noexcept { clear(); type_ = value_type::number; bits_.number = n; }
+    void store_boolean(bool b) noexcept { clear(); type_ = value_type::boolean; bits_.number = b; }
+    void clear() noexcept { release(std::exchange(type_, value_type::undefined), bits_); }
 
     value_type type() const { return type_; }
     bool is_undefined() const { return type_ == value_type::undefined; }
@@ -213,9 +228,8 @@ public:
 private:
     bool shared() const { return type_ >= value_type::text; }
     void retain() const noexcept { if (shared()) { if (type_ == value_type::text) bits_.text->retain(); else bits_.object->retain(); } }
-    void release() noexcept { if (shared()) { if (type_ == value_type::text) bits_.text->release(); else bits_.object->release(); } }
+    void release() noexcept { release(type_, bits_); }
 
-    value_type type_;
     union payload {
         payload() : number(0) {}
         double number;
@@ -223,7 +237,16 @@ private:
         asset_id asset;
         const shared_text* text;
         const counted* object;
-    } bits_;
+    };
+
+    static void release(value_type type, const payload& bits) noexcept
+    {
+        if (type == value_type::text) bits.text->release();
+        else if (type > value_type::text) bits.object->release();
+    }
+
+    value_type type_;
+    payload bits_;
 };
 
 static_assert(sizeof(value) == 16);
@@ -257,7 +280,8 @@ public:
     record(std::initializer_list<std::pair<std::string_view, value>> members);
     ~record() override;
 
-    const value* find(key name) const;                          // null when absent; valid until the next change
+    const value* find(key name) const                           // null when absent; valid until the next change
+    { const int place = position(name); return place < 0 ? nullptr : &members_[place].content; }
     value* find(key name) { return const_cast<value*>(std::as_const(*this).find(name)); }
     bool has(key name) const { return find(name) != nullptr; }
     value get(key name) const { const value* v = find(name); return v ? *v : value(); }
@@ -275,13 +299,23 @@ public:
     // For readers that know their keys differ, such as a parser that has looked.
     void append_new(key name, value v);
 
+    // The script engine remembers where it found a member and looks there first.
+    int position(key name) const;                               // -1 when absent
+    value* at_position(std::uint32_t place, key name) { return place < members_.size() && members_[place].name == name ? &members_[place].content : nullptr; }
+
     // Answers a member that the class computes itself; false leaves it to the stored members.
     virtual bool read_member(key, value&) { return false; }
     virtual bool write_member(key, const value&) { return false; }
+    // Answers a function that all records of the class share, for a script that calls `record.name(...)`.
+    virtual bool read_method(key, value&) { return false; }
     bool computes_members() const { return flags_ & computed; }
 
+    // Scripts of screens read and write a record through its members `Get` and `Set` when it has them.
+    bool has_accessors() const { return flags_ & accessors; }
+    bool is_plain() const { return flags_ == 0; }
+
 protected:
-    enum : std::uint8_t { computed = 1 };
+    enum : std::uint8_t { computed = 1, accessors = 2 };
     void computes_members(bool yes) { flags_ = yes ? flags_ | computed : flags_ & ~computed; }
 
 private:
@@ -297,12 +331,16 @@ class function : public counted {
 public:
     virtual value call(const value& self, std::span<const value> arguments) = 0;
     virtual std::string_view name() const { return {}; }
+    bool is_script() const { return flags_ & written_in_script; }
 
     // With a self of its own the caller's does not count.
     value bound_self;
 
     value operator()(std::initializer_list<value> arguments = {})
     { return call(bound_self, std::span(arguments.begin(), arguments.size())); }
+
+protected:
+    enum : std::uint8_t { written_in_script = 1 };
 };
 
 using arguments = std::span<const value>;

@@ -1,0 +1,715 @@
+// Syntax trees into code. Names become slots, values and places here, so that nothing is looked up while a script runs.
+
+#include "script/code.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace {
+
+constexpr int nowhere = -1;
+constexpr int most_registers = 20000;
+constexpr int most_short_operands = 65000;
+constexpr std::size_t items_at_once = 64;
+
+struct label {
+    std::vector<std::int32_t> jumps;        // waiting to learn where it is
+    std::int32_t position = -1;
+};
+
+enum class around { loop, with, build };
+
+// A block that `break`, `continue` and `return` have to mind.
+struct enclosure {
+    around kind;
+    label* next;
+    label* end;
+    int result;                             // register of the value, or of the state of `with`
+};
+
+// Comparisons that jump; greater is less with its operands swapped.
+bool is_comparison(token op) { return op >= token::equal && op <= token::less_equal; }
+
+}
+
+class script_compiler {
+public:
+    script_compiler(ref<script_file> file, const dialect& language) : file_(std::move(file)), language_(language) {}
+
+    script_code& function(const syntax_node& n)
+    {
+        script_compiler inner(file_, language_);
+        inner.code_ = file_->codes_.emplace_back(std::make_unique<script_code>()).get();
+        inner.code_->file = file_.get();
+        inner.code_->parameters = n.parameters.size();
+        for (syntax_local* parameter : n.parameters)
+            parameter->slot = inner.take();
+        inner.body(*n.parts.front());
+        return *inner.code_;
+    }
+
+private:
+    void body(const syntax_node& block)
+    {
+        const int result = take();
+        into(block, result, true);
+        emit(operation::give, result);
+    }
+
+    // Registers
+
+    int take(int count = 1)
+    {
+        const int first = top_;
+        top_ += count;
+        if (top_ > most_registers)
+            throw script_error(place_text(place_) + " -- too many values at once");
+        code_->registers = std::max<std::uint32_t>(code_->registers, top_);
+        return first;
+    }
+
+    // Instructions
+
+    int emit(operation op, int a = 0, int b = 0, int c = 0, std::int32_t extra = 0)
+    {
+        code_->instructions.push_back({op, static_cast<std::uint16_t>(a), static_cast<std::uint16_t>(b), static_cast<std::uint16_t>(c), extra});
+        code_->origins.push_back({place_, {}});
+        return here() - 1;
+    }
+
+    // For instructions that fail when an operand is of the wrong kind.
+    void blame(const syntax_node& operand)
+    {
+        script_origin& origin = code_->origins.back();
+        origin.place = operand.place;
+        if (operand.kind == syntax::self)
+            origin.variable = key("self");
+        else if (operand.kind == syntax::name || operand.kind == syntax::literal)
+            origin.variable = key(to_text(operand.content));
+    }
+
+    std::int32_t here() const { return static_cast<std::int32_t>(code_->instructions.size()); }
+
+    void jump(operation op, label& to, int a = 0, int b = 0, int c = 0)
+    {
+        const int at = emit(op, a, b, c);
+        if (to.position >= 0)
+            code_->instructions[at].extra = to.position - (at + 1);
+        else
+            to.jumps.push_back(at);
+    }
+
+    void jump(label& to) { jump(operation::jump, to); }
+
+    void set(label& l)
+    {
+        l.position = here();
+        for (const std::int32_t at : l.jumps)
+            code_->instructions[at].extra = l.position - (at + 1);
+    }
+
+    int constant(const value& v)
+    {
+        // NaN is no key for a search, and a repeated constant costs little.
+        const auto same = [&](const value& other) {
+            return other.type() == v.type() && (v.is_number() ? other.number() == v.number() : v.is_text() && other.as_text() == v.as_text());
+        };
+        auto& all = code_->constants;
+        const auto start = all.end() - std::min<std::ptrdiff_t>(all.size(), 64);
+        const auto found = std::find_if(start, all.end(), same);
+        if (found != all.end())
+            return static_cast<int>(found - all.begin());
+        all.push_back(v);
+        return static_cast<int>(all.size()) - 1;
+    }
+
+    int name(const value& text)
+    {
+        const key k(text.as_text());
+        auto& all = code_->names;
+        const auto found = std::find(all.begin(), all.end(), k);
+        if (found != all.end())
+            return static_cast<int>(found - all.begin());
+        if (all.size() >= most_short_operands)
+            throw script_error(place_text(place_) + " -- too many names");
+        all.push_back(k);
+        return static_cast<int>(all.size()) - 1;
+    }
+
+    // Expressions. `to` is written last of all, so it may be a local that the expression reads. With `fresh` it is the
+    // topmost register and holds nothing yet, and may be worked in.
+
+    const value* exposed(const syntax_node& n) const
+    {
+        return n.kind == syntax::name ? file_->environment().find(key(n.content.as_text())) : nullptr;
+    }
+
+    const value* known(const syntax_node& n) const { return n.kind == syntax::literal ? &n.content : exposed(n); }
+
+    const value* known_number(const syntax_node& n) const
+    {
+        const value* v = known(n);
+        return v && v->is_number() && code_->constants.size() < most_short_operands ? v : nullptr;
+    }
+
+    // A register that holds the value: a local's own, or a new one.
+    int operand(const syntax_node& n, bool copy = false)
+    {
+        if (n.kind == syntax::local && !copy)
+            return n.local->slot;
+        return fresh(n);
+    }
+
+    int fresh(const syntax_node& n)
+    {
+        const int to = take();
+        into(n, to, true);
+        return to;
+    }
+
+    void load(const value& v, int to)
+    {
+        if (v.is_undefined())
+            emit(operation::undefined, to);
+        else if (v.is_boolean())
+            emit(operation::boolean, to, v.boolean());
+        else
+            emit(operation::constant, to, 0, 0, constant(v));
+    }
+
+    void nothing(int to) { if (to != nowhere) emit(operation::undefined, to); }
+
+    void into(const syntax_node& n, int to, bool fresh = false)
+    {
+        const int mark = top_;
+        const script_place outer = std::exchange(place_, n.place);
+        expression(n, to, fresh);
+        place_ = outer;
+        top_ = mark;
+    }
+
+    void expression(const syntax_node& n, int to, bool fresh)
+    {
+        switch (n.kind) {
+        case syntax::block: return block(n, to, fresh);
+        case syntax::declare: return declare(n, to);
+        case syntax::if_else: return if_else(n, to, fresh);
+        case syntax::loop: return loop(n, to);
+        case syntax::with: return with(n, to);
+        case syntax::build: return build(n, to);
+        case syntax::match: return match(n, to, fresh);
+        case syntax::leave: return leave(n);
+        case syntax::assign: return assign(n, to);
+        default: break;
+        }
+        if (to == nowhere) {
+            to = take();
+            fresh = true;
+        }
+        switch (n.kind) {
+        case syntax::literal: return load(n.content, to);
+        case syntax::local: if (n.local->slot != to) emit(operation::move, to, n.local->slot); return;
+        case syntax::name: return variable(n, to);
+        case syntax::self: emit(operation::self, to); return;
+        case syntax::array: return array(n, to);
+        case syntax::record: return record(n, to);
+        case syntax::function: return function_literal(n, to);
+        case syntax::both:
+        case syntax::either: return truth(n, to);
+        case syntax::binary: return binary(n, to, fresh);
+        case syntax::prefix: return prefix(n, to);
+        case syntax::call:
+        case syntax::construct: return call(n, to);
+        case syntax::piped: return piped(n, to);
+        case syntax::property: return call_property(*n.parts[0], nullptr, to);
+        case syntax::index: return index(n, to, fresh);
+        default: return;
+        }
+    }
+
+    void block(const syntax_node& n, int to, bool fresh)
+    {
+        if (n.parts.empty())
+            return nothing(to);
+        // Locals stay in their registers until the block ends, so a worked-in result must lie below them.
+        const int mark = top_;
+        for (const syntax_node* statement : n.parts) {
+            const bool last = statement == n.parts.back();
+            if (statement->kind == syntax::declare)
+                declare(*statement, last ? to : nowhere);
+            else
+                into(*statement, last ? to : nowhere, last && fresh && to == top_ - 1);
+        }
+        top_ = mark;
+    }
+
+    void declare(const syntax_node& n, int to)
+    {
+        const int slot = take();
+        if (n.parts.empty())
+            emit(operation::undefined, slot);
+        else
+            into(*n.parts[0], slot, true);
+        n.local->slot = slot;
+        nothing(to);
+    }
+
+    void if_else(const syntax_node& n, int to, bool fresh)
+    {
+        label end;
+        std::size_t i = 0;
+        for (; i + 1 < n.parts.size(); i += 2) {
+            label next;
+            branch(*n.parts[i], false, next);
+            into(*n.parts[i + 1], to, fresh);
+            if (i + 2 < n.parts.size() || to != nowhere)
+                jump(end);
+            set(next);
+        }
+        if (i < n.parts.size())
+            into(*n.parts[i], to, fresh);
+        else
+            nothing(to);
+        set(end);
+    }
+
+    void loop(const syntax_node& n, int to)
+    {
+        label body, test, end;
+        jump(test);
+        set(body);
+        emit(operation::turn);
+        enclosures_.push_back({around::loop, &test, &end, to});
+        const std::int32_t begin = here();
+        into(*n.parts[1], nowhere);
+        const std::int32_t past = here();
+        enclosures_.pop_back();
+        set(test);
+        branch(*n.parts[0], true, body);
+        nothing(to);
+        set(end);
+        code_->regions.push_back({begin, past, end.position, test.position, to, false});
+    }
+
+    void with(const syntax_node& n, int to)
+    {
+        label next, end;
+        const int state = take(3);
+        const int mark = top_;
+        into(*n.parts[0], state);
+        emit(operation::with_begin, state);
+        set(next);
+        jump(operation::with_next, end, state);
+        enclosures_.push_back({around::with, &next, &end, state});
+        const std::int32_t begin = here();
+        into(*n.parts[1], nowhere);
+        code_->regions.push_back({begin, here(), 0, next.position, nowhere, false});
+        const std::size_t region = code_->regions.size() - 1;
+        enclosures_.pop_back();
+        jump(next);
+        set(end);
+        code_->regions[region].break_to = end.position;
+        emit(operation::with_end, state);
+        nothing(to);
+        top_ = mark;
+    }
+
+    // The function opens something and gives the function that closes it; whatever happens between, it is closed.
+    void build(const syntax_node& n, int to)
+    {
+        label end;
+        const int closing = fresh(*n.parts[0]);
+        emit(operation::call, closing, 0, 0, closing);
+        blame(*n.parts[0]);
+        emit(operation::check_function, closing);
+        blame(*n.parts[0]);
+        enclosures_.push_back({around::build, nullptr, &end, nowhere});
+        const std::int32_t begin = here();
+        into(*n.parts[1], nowhere);
+        const std::int32_t past = here();
+        enclosures_.pop_back();
+        set(end);
+        code_->regions.push_back({begin, past, end.position, 0, nowhere, true});
+        emit(operation::call, closing, 0, 0, to == nowhere ? closing : to);
+    }
+
+    void match(const syntax_node& n, int to, bool fresh)
+    {
+        label end;
+        const int subject = this->fresh(*n.parts[0]);
+        bool open = true;                       // arms after an `else` are never reached
+        for (std::size_t i = 1; open && i + 1 < n.parts.size(); i += 2) {
+            label next;
+            const int mark = top_;
+            if (n.parts[i])
+                jump(operation::jump_equal, next, subject, operand(*n.parts[i]), false);
+            else
+                open = false;
+            top_ = mark;
+            into(*n.parts[i + 1], to, fresh && to == top_ - 1);
+            jump(end);
+            set(next);
+        }
+        if (open)
+            nothing(to);
+        set(end);
+    }
+
+    void leave(const syntax_node& n)
+    {
+        const syntax_node* content = n.parts.empty() ? nullptr : n.parts[0];
+        const bool returns = n.op == token::return_word;
+        // The innermost one that stops it: any block for break and continue, only build for return.
+        const auto stops = [&](const enclosure& e) { return !returns || e.kind == around::build; };
+        const auto found = std::find_if(enclosures_.rbegin(), enclosures_.rend(), stops);
+        if (found != enclosures_.rend() && found->kind != around::build) {
+            if (content)
+                into(*content, found->kind == around::loop ? found->result : nowhere);
+            else if (n.op == token::break_word && found->kind == around::loop)
+                nothing(found->result);
+            return jump(n.op == token::break_word ? *found->end : *found->next);
+        }
+        const int result = content ? operand(*content) : take();
+        if (!content)
+            emit(operation::undefined, result);
+        if (found != enclosures_.rend()) {
+            emit(operation::left_build, static_cast<int>(n.op));
+            return jump(*found->end);
+        }
+        if (!returns) {
+            emit(n.op == token::break_word ? operation::break_out : operation::continue_out, result);
+            return;
+        }
+        for (auto e = enclosures_.rbegin(); e != enclosures_.rend(); ++e)
+            if (e->kind == around::with)
+                emit(operation::with_end, e->result);
+        emit(operation::give, result);
+    }
+
+    void variable(const syntax_node& n, int to)
+    {
+        if (const value* v = exposed(n))
+            return load(*v, to);
+        emit(language_.names_are_members ? operation::get_bare : operation::get_variable, to, 0, name(n.content), -1);
+        code_->origins.back().variable = key("self");
+    }
+
+    void array(const syntax_node& n, int to)
+    {
+        if (n.parts.size() <= items_at_once) {
+            const int first = top_;
+            for (const syntax_node* item : n.parts)
+                fresh(*item);
+            emit(operation::array, to, first, n.parts.size());
+            return;
+        }
+        const int made = take();
+        emit(operation::array, made, 0, 0);
+        for (std::size_t done = 0; done < n.parts.size(); done += items_at_once) {
+            const int first = top_;
+            const std::size_t count = std::min(items_at_once, n.parts.size() - done);
+            for (std::size_t i = 0; i < count; ++i)
+                fresh(*n.parts[done + i]);
+            emit(operation::append, made, first, count);
+            top_ = first;
+        }
+        emit(operation::move, to, made);
+    }
+
+    void record(const syntax_node& n, int to)
+    {
+        const int made = take();
+        emit(operation::record, made, n.parts.size() / 2 < 1000 ? n.parts.size() / 2 : 1000);
+        for (std::size_t i = 0; i < n.parts.size(); i += 2) {
+            const int mark = top_;
+            const int name = fresh(*n.parts[i]);
+            emit(operation::entry, made, name, operand(*n.parts[i + 1]));
+            top_ = mark;
+        }
+        emit(operation::move, to, made);
+    }
+
+    void function_literal(const syntax_node& n, int to)
+    {
+        const std::size_t index = file_->codes_.size();
+        function(n);
+        emit(operation::function, to, 0, 0, static_cast<std::int32_t>(index));
+    }
+
+    // Jumps when the truth of an expression is `sense`.
+    void branch(const syntax_node& n, bool sense, label& to)
+    {
+        const int mark = top_;
+        const script_place outer = std::exchange(place_, n.place);
+        if (n.kind == syntax::prefix && n.op == token::not_word) {
+            branch(*n.parts[0], !sense, to);
+        } else if (n.kind == syntax::both || n.kind == syntax::either) {
+            // `and` is false at the first false part, `or` is true at the first true one.
+            const bool deciding = n.kind == syntax::either;
+            label skip;
+            branch(*n.parts[0], deciding, sense == deciding ? to : skip);
+            branch(*n.parts[1], sense, to);
+            set(skip);
+        } else if (n.kind == syntax::binary && is_comparison(n.op)) {
+            compare(n, sense, to);
+        } else if (const value* v = known(n)) {
+            if (v->truthy() == sense)
+                jump(to);
+        } else {
+            jump(operation::jump_if, to, operand(n), 0, sense);
+        }
+        place_ = outer;
+        top_ = mark;
+    }
+
+    void compare(const syntax_node& n, bool sense, label& to)
+    {
+        const syntax_node &left = *n.parts[0], &right = *n.parts[1];
+        const int a = operand(left, right.writes_locals);
+        const bool equality = n.op == token::equal || n.op == token::unequal;
+        if (n.op == token::unequal)
+            sense = !sense;
+        if (const value* v = equality ? known(right) : known_number(right); v && code_->constants.size() < most_short_operands) {
+            const auto op = equality ? operation::jump_equal_k : n.op == token::less ? operation::jump_less_k
+                : n.op == token::less_equal ? operation::jump_less_equal_k : n.op == token::greater ? operation::jump_greater_k
+                : operation::jump_greater_equal_k;
+            return jump(op, to, a, constant(*v), sense);
+        }
+        const int b = operand(right);
+        if (equality)
+            return jump(operation::jump_equal, to, a, b, sense);
+        const bool swapped = n.op == token::greater || n.op == token::greater_equal;
+        const bool or_equal = n.op == token::less_equal || n.op == token::greater_equal;
+        jump(or_equal ? operation::jump_less_equal : operation::jump_less, to, swapped ? b : a, swapped ? a : b, sense);
+    }
+
+    void truth(const syntax_node& n, int to)
+    {
+        label no, end;
+        branch(n, false, no);
+        emit(operation::boolean, to, true);
+        jump(end);
+        set(no);
+        emit(operation::boolean, to, false);
+        set(end);
+    }
+
+    void binary(const syntax_node& n, int to, bool fresh)
+    {
+        if (is_comparison(n.op))
+            return truth(n, to);
+        const syntax_node &left = *n.parts[0], &right = *n.parts[1];
+        int a;
+        if (left.kind == syntax::local && !right.writes_locals)
+            a = left.local->slot;
+        else if (fresh && to == top_ - 1)
+            into(left, a = to, true);
+        else
+            a = this->fresh(left);
+        combine(n.op, a, right, to);
+    }
+
+    // to = R[a] op right
+    void combine(token op, int a, const syntax_node& right, int to)
+    {
+        struct row { token op; operation registers, constant; };
+        static constexpr row rows[] = {
+            {token::add, operation::add, operation::add_k}, {token::subtract, operation::subtract, operation::subtract_k},
+            {token::multiply, operation::multiply, operation::multiply_k}, {token::divide, operation::divide, operation::divide_k},
+            {token::whole_divide, operation::whole_divide, operation::whole_divide_k},
+            {token::remainder, operation::remainder, operation::remainder_k}};
+        const auto found = std::find_if(std::begin(rows), std::end(rows), [&](const row& r) { return r.op == op; });
+        if (found == std::end(rows))
+            emit(operation::binary, to, a, operand(right), static_cast<int>(op));
+        else if (const value* v = known_number(right))
+            emit(found->constant, to, a, constant(*v));
+        else
+            emit(found->registers, to, a, operand(right));
+    }
+
+    void prefix(const syntax_node& n, int to)
+    {
+        const syntax_node& inner = *n.parts[0];
+        const auto op = n.op == token::not_word ? operation::invert : n.op == token::subtract ? operation::negate
+            : n.op == token::add ? operation::plus : operation::complement;
+        emit(op, to, operand(inner));
+    }
+
+    void index(const syntax_node& n, int to, bool fresh)
+    {
+        const syntax_node &owner = *n.parts[0], &name = *n.parts[1];
+        int a;
+        if (owner.kind == syntax::local && !name.writes_locals)
+            a = owner.local->slot;
+        else if (fresh && to == top_ - 1)
+            into(owner, a = to, true);
+        else
+            a = this->fresh(owner);
+        if (is_field(name))
+            emit(operation::get_field, to, a, this->name(name.content), -1);
+        else
+            emit(operation::get_index, to, a, operand(name));
+        blame(owner);
+    }
+
+    static bool is_field(const syntax_node& name) { return name.kind == syntax::literal && name.content.is_text(); }
+
+    // Calls
+
+    // Puts the function to call into `to` and gives the register of its self, plus 1; 0 for the self of the file.
+    int callee(const syntax_node& n, int owner, int to)
+    {
+        if (n.kind != syntax::index) {
+            into(n, to);
+            return 0;
+        }
+        const syntax_node& name = *n.parts[1];
+        if (is_field(name))
+            emit(operation::get_method, to, owner, this->name(name.content), -1);
+        else
+            emit(operation::get_method_at, to, owner, operand(name));
+        blame(*n.parts[0]);
+        return owner + 1;
+    }
+
+    // The object of a member call lies below the call.
+    int owner(const syntax_node& n, bool copy) { return n.kind == syntax::index ? operand(*n.parts[0], copy || n.parts[1]->writes_locals) : 0; }
+
+    void call(const syntax_node& n, int to)
+    {
+        const syntax_node& function = *n.parts[0];
+        const auto writes = [](const syntax_node* argument) { return argument->writes_locals; };
+        const int object = owner(function, std::any_of(n.parts.begin() + 1, n.parts.end(), writes));
+        const int first = take();
+        const int self = callee(function, object, first);
+        top_ = first + 1;
+        for (std::size_t i = 1; i < n.parts.size(); ++i)
+            fresh(*n.parts[i]);
+        const int count = static_cast<int>(n.parts.size()) - 1;
+        emit(n.kind == syntax::construct ? operation::construct : operation::call, first, count, self, to);
+        blame(function);
+    }
+
+    void piped(const syntax_node& n, int to)
+    {
+        const syntax_node &argument = *n.parts[0], &function = *n.parts[1];
+        const int given = fresh(argument);
+        const int object = owner(function, false);
+        const int first = take(2);
+        const int self = callee(function, object, first);
+        emit(operation::move, first + 1, given);
+        emit(operation::call, first, 1, self, to);
+        blame(function);
+    }
+
+    void call_property(const syntax_node& function, const syntax_node* content, int to)
+    {
+        const int first = fresh(function);
+        if (content)
+            fresh(*content);
+        emit(operation::call, first, content != nullptr, 0, to);
+        blame(function);
+    }
+
+    // Assignments
+
+    [[noreturn]] void bad_target(const syntax_node& target, const char* reason) const
+    {
+        throw script_error(place_text(target.place) + " -- invalid assignment target, " + reason);
+    }
+
+    void assign(const syntax_node& n, int to)
+    {
+        const syntax_node &target = *n.parts[0], &content = *n.parts[1];
+        switch (target.kind) {
+        case syntax::local: assign_local(n.op, target.local->slot, content); break;
+        case syntax::name:
+            if (exposed(target))
+                bad_target(target, "cannot assign to built-in function or constant");
+            return assign_variable(n.op, target, content, to);
+        case syntax::index: assign_index(n.op, target, content); break;
+        case syntax::property: return assign_property(n.op, *target.parts[0], content, to);
+        default: bad_target(target, "must be an identifier or accessor expression");
+        }
+        nothing(to);
+    }
+
+    void assign_local(token op, int slot, const syntax_node& content)
+    {
+        if (op == token::assign)
+            return into(content, slot);
+        const int old = content.writes_locals ? take() : slot;
+        if (old != slot)
+            emit(operation::move, old, slot);
+        combine(op, old, content, slot);
+    }
+
+    // The value to store, where `read` puts the old one into a register first when there is an operator.
+    template <typename Read>
+    int changed(token op, const syntax_node& content, Read read)
+    {
+        if (op == token::assign)
+            return operand(content);
+        const int result = take();
+        read(result);
+        combine(op, result, content, result);
+        return result;
+    }
+
+    void assign_variable(token op, const syntax_node& target, const syntax_node& content, int to)
+    {
+        const auto read = [&](int result) { variable(target, result); };
+        if (!language_.names_are_members) {
+            emit(operation::set_variable, changed(op, content, read), 0, name(target.content), -1);
+            return nothing(to);
+        }
+        // The register gets what the element's `Set` yields, so it can't be a local's own.
+        const int result = op == token::assign ? fresh(content) : changed(op, content, read);
+        emit(operation::set_bare, result, 0, name(target.content), -1);
+        code_->origins.back().variable = key("self");
+        if (to != nowhere)
+            emit(operation::move, to, result);
+    }
+
+    void assign_index(token op, const syntax_node& target, const syntax_node& content)
+    {
+        const syntax_node &owner = *target.parts[0], &name = *target.parts[1];
+        const int a = operand(owner, name.writes_locals || content.writes_locals);
+        const bool field = is_field(name);
+        const int k = field ? this->name(name.content) : operand(name, content.writes_locals);
+        const int v = changed(op, content, [&](int result) {
+            emit(field ? operation::get_field : operation::get_index, result, a, k, -1);
+            blame(owner);
+        });
+        emit(field ? operation::set_field : operation::set_index, a, v, k, -1);
+        blame(owner);
+    }
+
+    void assign_property(token op, const syntax_node& function, const syntax_node& content, int to)
+    {
+        if (op == token::assign)
+            return call_property(function, &content, to == nowhere ? take() : to);
+        const int first = fresh(function);
+        const int argument = take();
+        emit(operation::move, argument, first);
+        emit(operation::call, argument, 0, 0, argument);
+        blame(function);
+        combine(op, argument, content, argument);
+        emit(operation::call, first, 1, 0, to == nowhere ? first : to);
+        blame(function);
+    }
+
+    ref<script_file> file_;
+    const dialect& language_;
+    script_code* code_ = nullptr;
+    std::vector<enclosure> enclosures_;
+    script_place place_;
+    int top_ = 0;                       // the first register that is free
+};
+
+ref<script_function> script_compile(const syntax_tree& tree, ref<script_environment> environment)
+{
+    auto file = make_ref<script_file>(std::move(environment));
+    script_code& code = script_compiler(file, *tree.language).function(*tree.file);
+    return make_ref<script_function>(file, code);
+}

@@ -1,0 +1,48 @@
+#pragma once
+// What scripts can see: the names that the game exposes, and the engine's instances and assets through a small interface.
+
+#include "core/value.h"
+#include "script/dialect.h"
+
+#include <exception>
+#include <functional>
+#include <unordered_map>
+#include <vector>
+
+// The engine as scripts see it. Values of other types than array and record are asked about here: instances, assets, and
+// numbers that name one.
+class script_host {
+public:
+    virtual ~script_host() = default;
+    // False when the value has no members at all; a missing member is undefined.
+    virtual bool get_field(const value& /*owner*/, key /*name*/, value& /*result*/) { return false; }
+    virtual bool set_field(const value& /*owner*/, key /*name*/, const value& /*content*/) { return false; }
+    // Whom `with` visits: every existing instance of a kind, or the one instance. Empty when the value names none.
+    virtual std::vector<value> instances(const value& /*named*/) { return {}; }
+    // Asked again before each visit, as the visits before may have destroyed it.
+    virtual bool exists(const value& /*instance*/) { return true; }
+};
+
+// The names that files are compiled against. A file keeps what a name meant when it was compiled.
+class script_environment final : public counted {
+public:
+    explicit script_environment(const dialect& language) : language(language) {}
+
+    // A function without a self of its own runs with the caller's. A name that exists gets the new value.
+    void expose(std::string_view name, value function_or_constant);
+    const value* find(key name) const;              // null when nothing is exposed under the name
+    std::size_t size() const { return names_.size(); }
+
+    // From here on nothing can add names; exposing one is a fatal error. A new set of names needs a new environment.
+    void seal() { sealed_ = true; }
+    bool sealed() const { return sealed_; }
+
+    const dialect& language;
+    script_host* host = nullptr;
+    // Told of every run-time error before it goes on to whoever called the script.
+    std::function<void(const std::exception&)> on_error;
+
+private:
+    std::unordered_map<const shared_text*, value> names_;
+    bool sealed_ = false;
+};

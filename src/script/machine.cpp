@@ -1,0 +1,394 @@
+// The inner loop: one instruction after the other, numbers without detours, everything else handed to operations.cpp.
+
+#include "script/machine.h"
+
+#include "core/log.h"
+
+#include <cmath>
+
+namespace {
+
+// Far more than scripts need, far less than would hurt: a call takes a frame and a few registers of 16 bytes.
+constexpr std::size_t most_calls = 10000;
+constexpr std::size_t most_registers = 300000;
+// Callbacks that the game runs for a script do take native stack, of which there are 8 MB.
+constexpr std::ptrdiff_t most_native_stack = 3 << 20;
+
+// A call of the game's may take any time, so it counts as many turns.
+constexpr int turns_of_a_game_call = 20;
+constexpr int turns_before_first_look = 200;
+
+bool numbers(const value& a, const value& b) { return a.is_number() && b.is_number(); }
+
+// Numbers this close are the same, so none of them is less.
+constexpr double tolerance = 0.00001;
+bool less_than(double a, double b) { return b - a >= tolerance; }
+bool less_or_equal(double a, double b) { return a - b < tolerance || a == b; }
+bool same(double a, double b) { return std::abs(a - b) < tolerance || a == b; }
+
+constexpr double most_exact = 9007199254740992.0;
+bool is_exact(double n) { return std::abs(n) <= most_exact; }
+
+inline double cut(double n) { return is_exact(n) ? static_cast<double>(static_cast<std::int64_t>(n)) : n; }
+
+inline double rest(double a, double b)
+{
+    if (is_exact(a) && is_exact(b)) {
+        const auto x = static_cast<std::int64_t>(a), y = static_cast<std::int64_t>(b);
+        if (static_cast<double>(x) == a && static_cast<double>(y) == b && y != 0)
+            return static_cast<double>(x % y);
+    }
+    return std::fmod(a, b);
+}
+
+}
+
+script_machine::script_machine() : registers_(most_registers), frames_(most_calls + 1), top_(frames_.data()) {}
+
+void script_machine::clear_registers(const frame& f) const
+{
+    for (value *r = f.registers, *end = r + f.code->registers; r != end; ++r)
+        r->clear();
+}
+
+inline void script_machine::enter(script_code& code, value* registers, std::uint32_t given)
+{
+    if (top_ == &frames_.back() || registers + code.registers > &registers_.back()) [[unlikely]]
+        stop("calls nested too deeply");
+    ++top_;
+    *top_ = {&code, registers, code.instructions.data(), false};
+    for (; given < code.parameters; ++given)
+        registers[given].clear();
+    if (--turns_left_ < 0) [[unlikely]]
+        look_at_time();
+}
+
+value script_machine::run(script_function& function, arguments given)
+{
+    const ref<script_function> alive(&function);
+    const char* const here = static_cast<const char*>(__builtin_frame_address(0));
+    if (top_ == frames_.data()) {
+        native_stack_ = here;
+        memory_before_ = 0;
+        looked_at_ = -1;
+        turns_left_ = turns_before_first_look;
+    } else if (std::abs(native_stack_ - here) > most_native_stack) {
+        stop("calls nested too deeply");
+    }
+    value* const registers = top_->code ? top_->registers + top_->code->registers : registers_.data();
+    if (registers + given.size() + 1 >= &registers_.back())
+        stop("calls nested too deeply");
+    const std::size_t count = std::min<std::size_t>(given.size(), function.code().parameters);
+    std::copy_n(given.begin(), count, registers);
+    frame* const entry = top_ + 1;
+    const auto caught = [&](const script_loop_signal* signal, const char* text) { return top_ >= entry && resume(entry, signal, text); };
+    bool entered = false;
+    for (;;) {
+        try {
+            if (!std::exchange(entered, true))
+                enter(function.code(), registers, count);
+            return execute(entry);
+        } catch (const script_loop_signal& signal) {
+            if (!caught(&signal, signal.what()))
+                throw;
+        } catch (const std::exception& e) {
+            if (!caught(nullptr, e.what())) {
+                const auto& on_error = function.file().environment().on_error;
+                if (on_error)
+                    on_error(e);
+                throw;
+            }
+        }
+    }
+}
+
+void script_machine::leave_failed()
+{
+    clear_registers(*top_);
+    script_file* file = top_->code->file;
+    --top_;
+    file->reset_self();
+}
+
+const script_region* script_machine::region_around(const frame& f, bool signal) const
+{
+    const auto at = f.next - f.code->instructions.data() - 1;
+    for (const script_region& r : f.code->regions)
+        if (r.begin <= at && at < r.end && (r.builds || signal))
+            return &r;
+    return nullptr;
+}
+
+bool script_machine::resume(frame* entry, const script_loop_signal* signal, const char* text)
+{
+    for (; top_ >= entry; leave_failed()) {
+        const script_region* region = region_around(*top_, signal);
+        if (!region)
+            continue;
+        if (region->builds)
+            trace_line(text);
+        else if (region->result >= 0 && !signal->again)
+            top_->registers[region->result] = signal->content;
+        const bool again = !region->builds && signal->again;
+        top_->next = top_->code->instructions.data() + (again ? region->continue_to : region->break_to);
+        return true;
+    }
+    return false;
+}
+
+#define NEXT do { i = next++; goto *places[static_cast<std::size_t>(i->op)]; } while (false)
+#define ON(name) name##_:
+// Anything that can fail, call back or look at the frames has to find this one up to date.
+#define SAVE top_->next = next
+#define LOAD do { code = top_->code; r = top_->registers; next = top_->next; k = code->constants.data(); } while (false)
+
+#define ARITHMETIC(name, word, result) \
+    ON(name) { \
+        const value &x = r[i->b], &y = r[i->c]; \
+        if (numbers(x, y)) [[likely]] { const double a = x.number(), b = y.number(); r[i->a].store_number(result); } \
+        else { SAVE; r[i->a] = combined(token::word, x, y); } \
+        NEXT; \
+    } \
+    ON(name##_k) { \
+        const value& x = r[i->b]; \
+        if (x.is_number()) [[likely]] { const double a = x.number(), b = k[i->c].number(); r[i->a].store_number(result); } \
+        else { SAVE; r[i->a] = combined(token::word, x, k[i->c]); } \
+        NEXT; \
+    }
+
+#define JUMP_WHEN(condition) do { if ((condition) == static_cast<bool>(i->c)) next += i->extra; NEXT; } while (false)
+
+#define COMPARISON_K(name, result, slow) \
+    ON(name) { \
+        const value& x = r[i->a]; \
+        const double b = k[i->b].number(); \
+        if (x.is_number()) [[likely]] { const double a = x.number(); JUMP_WHEN(result); } \
+        SAVE; \
+        JUMP_WHEN(slow); \
+    }
+
+value script_machine::execute(frame* entry)
+{
+    static const void* const places[] = {
+#define X(name) &&name##_,
+        SCRIPT_OPERATIONS(X)
+#undef X
+    };
+    script_code* code;
+    value* r;
+    const value* k;
+    instruction *next, *i;
+    LOAD;
+    NEXT;
+
+    ON(move) r[i->a] = r[i->b]; NEXT;
+    ON(constant) r[i->a] = k[i->extra]; NEXT;
+    ON(undefined) r[i->a].clear(); NEXT;
+    ON(boolean) r[i->a].store_boolean(i->b); NEXT;
+    ON(self) r[i->a] = code->file->self_; NEXT;
+    ON(function) r[i->a] = make_ref<script_function>(ref<script_file>(code->file), *code->file->codes_[i->extra]); NEXT;
+    ON(array) r[i->a] = make_ref<::array>(std::vector<value>(r + i->b, r + i->b + i->c)); NEXT;
+    ON(append) {
+        auto& items = r[i->a].as_array()->items;
+        items.insert(items.end(), r + i->b, r + i->b + i->c);
+        NEXT;
+    }
+    ON(record) {
+        r[i->a] = make_ref<::record>();
+        r[i->a].as_record()->reserve(i->b);
+        NEXT;
+    }
+    ON(entry) r[i->a].as_record()->set(key_of(r[i->b]), r[i->c]); NEXT;
+
+    ON(get_variable) {
+        ::record& variables = *code->file->variables_;
+        const key name = code->names[i->c];
+        if (const value* v = variables.at_position(i->extra, name)) [[likely]] {
+            r[i->a] = *v;
+        } else {
+            i->extra = variables.position(name);
+            r[i->a] = variables.get(name);
+        }
+        NEXT;
+    }
+    ON(set_variable) {
+        ::record& variables = *code->file->variables_;
+        const key name = code->names[i->c];
+        if (value* v = variables.at_position(i->extra, name)) [[likely]] {
+            *v = r[i->a];
+        } else {
+            variables.set(name, r[i->a]);
+            i->extra = variables.position(name);
+        }
+        NEXT;
+    }
+    ON(get_bare) SAVE; r[i->a] = member(code->file->self_, code->names[i->c]); NEXT;
+    ON(set_bare) SAVE; r[i->a] = set_member(code->file->self_, code->names[i->c], r[i->a]); NEXT;
+
+    ON(get_field) {
+        const key name = code->names[i->c];
+        ::record* owner = r[i->b].as_record();
+        if (owner && owner->is_plain()) [[likely]] {
+            if (const value* v = owner->at_position(i->extra, name)) [[likely]] {
+                r[i->a] = *v;
+                NEXT;
+            }
+            i->extra = owner->position(name);
+        }
+        SAVE;
+        r[i->a] = member(r[i->b], name);
+        NEXT;
+    }
+    ON(set_field) {
+        const key name = code->names[i->c];
+        ::record* owner = r[i->a].as_record();
+        if (owner && owner->is_plain()) [[likely]] {
+            if (value* v = owner->at_position(i->extra, name)) [[likely]] {
+                *v = r[i->b];
+                NEXT;
+            }
+            i->extra = owner->position(name);
+        }
+        SAVE;
+        set_member(r[i->a], name, r[i->b]);
+        NEXT;
+    }
+    ON(get_index) {
+        const value &owner = r[i->b], &place = r[i->c];
+        if (owner.is_array() && place.is_number()) [[likely]] {
+            const auto& items = owner.as_array()->items;
+            const double n = place.number();
+            if (n >= 0 && n < static_cast<double>(static_cast<std::int64_t>(items.size()))) [[likely]] {
+                r[i->a] = items[static_cast<std::int64_t>(n)];
+                NEXT;
+            }
+        }
+        SAVE;
+        r[i->a] = element(owner, place);
+        NEXT;
+    }
+    ON(set_index) {
+        const value &owner = r[i->a], &place = r[i->c];
+        if (owner.is_array() && place.is_number()) [[likely]] {
+            auto& items = owner.as_array()->items;
+            const double n = place.number();
+            if (n >= 0 && n < static_cast<double>(static_cast<std::int64_t>(items.size()))) [[likely]] {
+                items[static_cast<std::int64_t>(n)] = r[i->b];
+                NEXT;
+            }
+        }
+        SAVE;
+        set_element(owner, place, r[i->b]);
+        NEXT;
+    }
+    ON(get_method) SAVE; r[i->a] = method(r[i->b], code->names[i->c]); NEXT;
+    ON(get_method_at) {
+        SAVE;
+        const value& owner = r[i->b];
+        r[i->a] = owner.is_array() ? element(owner, r[i->c]) : method(owner, key_of(r[i->c]));
+        NEXT;
+    }
+
+    ARITHMETIC(add, add, a + b)
+    ARITHMETIC(subtract, subtract, a - b)
+    ARITHMETIC(multiply, multiply, a * b)
+    ARITHMETIC(divide, divide, a / b)
+    ARITHMETIC(whole_divide, whole_divide, cut(a / b))
+    ARITHMETIC(remainder, remainder, rest(a, b))
+    ON(binary) SAVE; r[i->a] = combined(static_cast<token>(i->extra), r[i->b], r[i->c]); NEXT;
+    ON(negate) SAVE; r[i->a].store_number(-number(r[i->b])); NEXT;
+    ON(plus) SAVE; r[i->a].store_number(number(r[i->b])); NEXT;
+    ON(invert) r[i->a].store_boolean(!r[i->b].truthy()); NEXT;
+    ON(complement) SAVE; r[i->a] = combined(token::complement, r[i->b], r[i->b]); NEXT;
+
+    ON(jump) next += i->extra; NEXT;
+    ON(jump_if) JUMP_WHEN(r[i->a].truthy());
+    ON(jump_equal) {
+        const value &x = r[i->a], &y = r[i->b];
+        if (numbers(x, y)) [[likely]]
+            JUMP_WHEN(same(x.number(), y.number()));
+        JUMP_WHEN(x == y);
+    }
+    ON(jump_less) {
+        const value &x = r[i->a], &y = r[i->b];
+        if (numbers(x, y)) [[likely]]
+            JUMP_WHEN(less_than(x.number(), y.number()));
+        SAVE;
+        JUMP_WHEN(less(x, y, false));
+    }
+    ON(jump_less_equal) {
+        const value &x = r[i->a], &y = r[i->b];
+        if (numbers(x, y)) [[likely]]
+            JUMP_WHEN(less_or_equal(x.number(), y.number()));
+        SAVE;
+        JUMP_WHEN(less(x, y, true));
+    }
+    ON(jump_equal_k) {
+        const value &x = r[i->a], &y = k[i->b];
+        if (numbers(x, y)) [[likely]]
+            JUMP_WHEN(same(x.number(), y.number()));
+        JUMP_WHEN(x == y);
+    }
+    COMPARISON_K(jump_less_k, less_than(a, b), less(x, k[i->b], false))
+    COMPARISON_K(jump_less_equal_k, less_or_equal(a, b), less(x, k[i->b], true))
+    COMPARISON_K(jump_greater_k, less_than(b, a), less(k[i->b], x, false))
+    COMPARISON_K(jump_greater_equal_k, less_or_equal(b, a), less(k[i->b], x, true))
+
+    ON(turn) {
+        if (--turns_left_ < 0) [[unlikely]] {
+            SAVE;
+            look_at_time();
+        }
+        NEXT;
+    }
+    ON(call) {
+        SAVE;
+        function* called = r[i->a].as_function();
+        if (called && called->is_script()) [[likely]] {
+            enter(static_cast<script_function*>(called)->code(), r + i->a + 1, i->b);
+            LOAD;
+            NEXT;
+        }
+        r[i->extra] = call_game(*i);
+        turns_left_ -= turns_of_a_game_call;
+        NEXT;
+    }
+    ON(construct) SAVE; r[i->extra] = construct(*i); NEXT;
+    ON(check_function) {
+        SAVE;
+        if (!r[i->a].is_function())
+            fail("is not a function", r[i->a]);
+        NEXT;
+    }
+    ON(give) {
+        value& result = r[i->a];
+        if (top_ == entry) {
+            value out = std::move(result);
+            clear_registers(*top_);
+            --top_;
+            return out;
+        }
+        const frame& caller = top_[-1];
+        caller.registers[caller.next[-1].extra] = std::move(result);
+        clear_registers(*top_);
+        --top_;
+        LOAD;
+        NEXT;
+    }
+    ON(break_out) SAVE; throw script_loop_signal(place() + " -- 'break' outside a running loop", false, r[i->a]);
+    ON(continue_out) SAVE; throw script_loop_signal(place() + " -- 'continue' outside a running loop", true, {});
+    ON(left_build) {
+        SAVE;
+        const auto word = static_cast<token>(i->a);
+        trace_line(place() + " -- a build block was left by '" + (word == token::return_word ? "return'" : word == token::break_word ? "break'" : "continue'"));
+        NEXT;
+    }
+    ON(with_begin) SAVE; begin_with(r + i->a); NEXT;
+    ON(with_next) {
+        SAVE;
+        if (!next_with(r + i->a))
+            next += i->extra;
+        NEXT;
+    }
+    ON(with_end) code->file->self_ = r[i->a + 2]; NEXT;
+}

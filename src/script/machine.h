@@ -1,0 +1,64 @@
+#pragma once
+// Runs compiled functions. One machine serves all scripts; calls from script to script stay inside it and cost no native stack.
+
+#include "script/code.h"
+
+struct script_machine {
+    // A call that is running. `next` is up to date whenever anything outside the inner loop is at work.
+    struct frame {
+        script_code* code = nullptr;
+        value* registers = nullptr;
+        instruction* next = nullptr;
+        bool timed = false;                 // its start is known, see look_at_time
+    };
+
+    script_machine();
+
+    value run(script_function& function, arguments given);
+    script_file* running_file() const { return top_->code ? top_->code->file : nullptr; }
+
+private:
+    value execute(frame* entry);
+    void enter(script_code& code, value* registers, std::uint32_t given);
+    void leave_failed();
+    void clear_registers(const frame& f) const;
+
+    // After an error: the next block that wants it, or false when the call is over.
+    bool resume(frame* entry, const script_loop_signal* signal, const char* text);
+    const script_region* region_around(const frame& f, bool signal) const;
+
+    void look_at_time();
+    void look_at_memory(double now);
+
+    [[noreturn]] void fail(const std::string& problem, const value& got) const;
+    [[noreturn]] void stop(const std::string& problem) const;
+    std::string place() const;
+    const dialect& language() const { return top_->code->file->environment().language; }
+    script_host* host() const { return top_->code->file->environment().host; }
+
+    // What the inner loop leaves to others.
+    double number(const value& v) const;
+    value combined(token op, const value& a, const value& b) const;
+    bool less(const value& a, const value& b, bool or_equal) const;
+    value member(const value& owner, key name) const;
+    value set_member(const value& owner, key name, const value& content) const;    // gives what `Set` yields
+    value method(const value& owner, key name) const;
+    value element(const value& owner, const value& name) const;
+    void set_element(const value& owner, const value& name, const value& content) const;
+    std::size_t place_in(const value& name) const;
+    key key_of(const value& name) const;
+    value call_game(const instruction& i);
+    value construct(const instruction& i);
+    void begin_with(value* state) const;
+    bool next_with(value* state) const;
+
+    std::vector<value> registers_;
+    std::vector<frame> frames_;             // the first stands for the world outside
+    frame* top_;
+    const char* native_stack_ = nullptr;    // where the outermost call began
+
+    int turns_left_ = 0;                    // until the next look at the time
+    int pace_ = 1;
+    double looked_at_ = 0, memory_looked_at_ = 0;
+    std::size_t memory_before_ = 0;
+};

@@ -1,0 +1,312 @@
+// What the inner loop doesn't do itself: mixed types, members, errors, the clock.
+
+#include "script/machine.h"
+
+#include "core/clock.h"
+#include "core/text.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <unistd.h>
+
+namespace {
+
+constexpr std::size_t most_text = 64 << 20;             // bytes of a text that scripts join
+constexpr std::size_t most_items = 16 << 20;            // of an array that grows by writing past its end
+constexpr std::size_t most_memory = std::size_t(1) << 30;   // that one call may add
+constexpr std::size_t most_constructor_arguments = 16;
+
+// Turns between two looks at the time: as many as fit into this span, at most a thousand.
+constexpr double look_after = 0.5;      // milliseconds
+constexpr int most_turns = 1000;
+constexpr double look_at_memory_after = 50;
+
+std::int64_t whole_number(double n)
+{
+    if (std::isnan(n))
+        return 0;
+    constexpr double limit = 9223372036854774784.0;
+    return static_cast<std::int64_t>(std::clamp(n, -limit, limit));
+}
+
+// Shifting everything out leaves nothing, or the sign.
+double shifted(std::int64_t n, std::int64_t by, bool left)
+{
+    if (by < 0)
+        return static_cast<double>(n);
+    if (left)
+        return by > 63 ? 0 : static_cast<double>(static_cast<std::int64_t>(static_cast<std::uint64_t>(n) << by));
+    return static_cast<double>(n >> std::min<std::int64_t>(by, 63));
+}
+
+key get_name() { static const key name("Get"); return name; }
+key set_name() { static const key name("Set"); return name; }
+
+std::size_t memory_in_use()
+{
+    std::size_t pages = 0;
+    if (std::FILE* file = std::fopen("/proc/self/statm", "r")) {
+        if (std::fscanf(file, "%*s %zu", &pages) != 1)
+            pages = 0;
+        std::fclose(file);
+    }
+    return pages * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
+}
+
+}
+
+// Errors
+
+std::string script_machine::place() const
+{
+    const auto at = top_->next - top_->code->instructions.data() - 1;
+    return "runtime error " + place_text(top_->code->origins[std::max<std::ptrdiff_t>(at, 0)].place);
+}
+
+void script_machine::fail(const std::string& problem, const value& got) const
+{
+    const key variable = top_->code->origins[top_->next - top_->code->instructions.data() - 1].variable;
+    const std::string subject = variable ? "variable '" + variable.str() + "'" : "value";
+    const bool brief = got.is_text() && character_count(got.text()) < 16;
+    const bool plain = got.is_number() || brief || (got.is_boolean() && language().truth_as_text);
+    throw script_error(place() + " -- " + subject + " " + problem + ", got '" + (plain ? to_text(got) : std::string(type_name(got))) + "'");
+}
+
+void script_machine::stop(const std::string& problem) const
+{
+    throw script_error((top_->code ? place() + " -- " : "") + problem);
+}
+
+// Limits
+
+// Each function counts its time from the moment at which its outermost running call was first seen here, so calls
+// themselves need no clock. Once any is overdue every turn looks, as it is the function's own next turn that ends it.
+void script_machine::look_at_time()
+{
+    const double now = milliseconds();
+    frame* f = top_;
+    while (f->code && !f->timed)
+        --f;
+    while (f++ != top_) {
+        script_code& code = *f->code;
+        const auto depth = static_cast<std::uint32_t>(f - frames_.data());
+        const frame& outermost = frames_[code.started_depth];
+        if (!(code.started_depth < depth && outermost.timed && outermost.code == &code)) {
+            code.started = now;
+            code.started_depth = depth;
+        }
+        f->timed = true;
+    }
+    const int limit = language().time_limit;
+    if (now - top_->code->started > limit)
+        throw script_error("process exceeded allowed time of " + std::to_string(limit) + " ms");
+    look_at_memory(now);
+
+    const auto same_language = [&](const frame& f) { return f.code && f.code->file->environment().language.time_limit == limit; };
+    const bool overdue = now - std::find_if(frames_.data(), top_, same_language)->code->started > limit;
+    const double passed = looked_at_ < 0 ? look_after : std::max(now - looked_at_, 0.001);
+    pace_ = overdue ? 0 : std::clamp(static_cast<int>(std::min(2.0, look_after / passed) * (pace_ + 1)), 1, most_turns);
+    looked_at_ = now;
+    turns_left_ = pace_;
+}
+
+void script_machine::look_at_memory(double now)
+{
+    if (now - memory_looked_at_ < look_at_memory_after)
+        return;
+    memory_looked_at_ = now;
+    const std::size_t used = memory_in_use();
+    if (memory_before_ == 0)
+        memory_before_ = used;
+    else if (used > memory_before_ + most_memory)
+        throw script_error("process exceeded allowed memory");
+}
+
+// Operators
+
+double script_machine::number(const value& v) const
+{
+    if (!v.is_number() && !v.is_boolean())
+        fail("is not a number", v);
+    return v.number();
+}
+
+value script_machine::combined(token op, const value& a, const value& b) const
+{
+    if (op == token::xor_word)
+        return a.truthy() != b.truthy();
+    if (op == token::add && a.is_text() && b.is_text()) {
+        if (a.text().size() + b.text().size() > most_text)
+            stop("text too long");
+        return value::joined(a.text(), b.text());
+    }
+    const double x = number(a), y = number(b);
+    switch (op) {
+    case token::add: return x + y;
+    case token::subtract: return x - y;
+    case token::multiply: return x * y;
+    case token::divide: return x / y;
+    case token::whole_divide: return std::trunc(x / y);
+    case token::remainder: return std::fmod(x, y);
+    case token::bit_and: return whole_number(x) & whole_number(y);
+    case token::bit_or: return whole_number(x) | whole_number(y);
+    case token::bit_xor: return whole_number(x) ^ whole_number(y);
+    case token::shift_left: return shifted(whole_number(x), whole_number(y), true);
+    case token::shift_right: return shifted(whole_number(x), whole_number(y), false);
+    case token::complement: return ~whole_number(x);
+    default: return {};
+    }
+}
+
+bool script_machine::less(const value& a, const value& b, bool or_equal) const
+{
+    if (a.is_text() && b.is_text())
+        return or_equal ? a.text() <= b.text() : a.text() < b.text();
+    const double x = number(a), y = number(b);
+    return value(x) == value(y) ? or_equal : x < y;
+}
+
+// Members
+
+key script_machine::key_of(const value& name) const
+{
+    return name.is_text() ? key(name.as_text()) : key(to_text(name));
+}
+
+value script_machine::member(const value& owner, key name) const
+{
+    value result;
+    if (record* r = owner.as_record()) {
+        if (r->computes_members() && r->read_member(name, result))
+            return result;
+        if (r->has_accessors() && language().names_are_members)
+            if (function* get = r->get(get_name()).as_function())
+                return ref<function>(get)->call(get->bound_self.is_undefined() ? owner : get->bound_self, std::array{value(name)});
+        return r->get(name);
+    }
+    if (owner.is_array())
+        return element(owner, name);
+    if (!host() || !host()->get_field(owner, name, result))
+        fail("is not indexable", owner);
+    return result;
+}
+
+value script_machine::set_member(const value& owner, key name, const value& content) const
+{
+    if (record* r = owner.as_record()) {
+        if (r->computes_members() && r->write_member(name, content))
+            return {};
+        if (r->has_accessors() && language().names_are_members)
+            if (function* set = r->get(set_name()).as_function())
+                return ref<function>(set)->call(set->bound_self.is_undefined() ? owner : set->bound_self, std::array{value(name), content});
+        r->set(name, content);
+    } else if (owner.is_array()) {
+        set_element(owner, name, content);
+    } else if (!host() || !host()->set_field(owner, name, content)) {
+        fail("is not indexable", owner);
+    }
+    return {};
+}
+
+// A function is taken from the record itself, never through its `Get`.
+value script_machine::method(const value& owner, key name) const
+{
+    record* r = owner.as_record();
+    if (!r)
+        return member(owner, name);
+    value result;
+    if (const value* stored = r->find(name))
+        return *stored;
+    r->read_method(name, result);
+    return result;
+}
+
+std::size_t script_machine::place_in(const value& name) const
+{
+    const double place = name.is_number() ? name.number() : -1;
+    if (!(place >= 0 && place < static_cast<double>(most_items)))
+        fail("has no such place", name);
+    return static_cast<std::size_t>(place);
+}
+
+value script_machine::element(const value& owner, const value& name) const
+{
+    const array* a = owner.as_array();
+    if (!a)
+        return member(owner, key_of(name));
+    if (!name.is_number())
+        fail("has no such place", name);
+    const double place = name.number();
+    return place >= 0 && place < static_cast<double>(a->size()) ? a->items[static_cast<std::size_t>(place)] : value();
+}
+
+void script_machine::set_element(const value& owner, const value& name, const value& content) const
+{
+    if (array* a = owner.as_array())
+        a->set(place_in(name), content);
+    else
+        set_member(owner, key_of(name), content);
+}
+
+// Calls
+
+value script_machine::call_game(const instruction& i)
+{
+    const value* r = top_->registers;
+    function* called = r[i.a].as_function();
+    if (!called)
+        fail("is not a function", r[i.a]);
+    const value self = !called->bound_self.is_undefined() ? called->bound_self : i.c ? r[i.c - 1] : top_->code->file->caller();
+    return called->call(self, {r + i.a + 1, i.b});
+}
+
+// The new record is the function's self while it runs.
+value script_machine::construct(const instruction& i)
+{
+    const value* r = top_->registers;
+    function* called = r[i.a].as_function();
+    if (i.b > most_constructor_arguments)
+        fail("cannot exceed 16 arguments in 'new' expression", {});
+    if (!called)
+        fail("is not constructible", r[i.a]);
+    const value made = make_ref<record>();
+    const arguments given(r + i.a + 1, i.b);
+    if (!called->is_script()) {
+        const value result = called->call(made, given);
+        return result.is_record() ? result : made;
+    }
+    auto& function = static_cast<script_function&>(*called);
+    const saved_script_scope around(function.file());
+    function.file().set_self(made);
+    run(function, given);
+    return made;
+}
+
+// With
+
+void script_machine::begin_with(value* state) const
+{
+    auto visited = make_ref<array>();
+    if (state[0].is_record())
+        visited->push(state[0]);
+    else if (host() && (state[0].is_instance() || state[0].is_asset() || state[0].is_number()))
+        visited->items = host()->instances(state[0]);
+    state[0] = visited;
+    state[1] = 0;
+    state[2] = top_->code->file->self_;
+}
+
+bool script_machine::next_with(value* state) const
+{
+    const array& visited = *state[0].as_array();
+    for (auto place = static_cast<std::size_t>(state[1].number()); place < visited.size(); ++place) {
+        const value& next = visited.items[place];
+        if (!next.is_record() && !host()->exists(next))
+            continue;
+        state[1] = place + 1;
+        top_->code->file->self_ = next;
+        return true;
+    }
+    return false;
+}

@@ -1,0 +1,88 @@
+#pragma once
+// The small language of screens and mods. A file is read and compiled once and run many times:
+//
+//     ref<script_function> file = script_compile(*script_parse(text, screen_dialect), environment);
+//     value root = file->call({}, {});
+//
+// All three raise script_error. Calls nested too deeply and loops that run too long raise it too, so no script can stop the game.
+// docs/scripting.md tells the language.
+
+#include "script/environment.h"
+#include "script/errors.h"
+#include "script/parser.h"
+
+struct script_code;
+class script_function;
+
+// What all functions written in one file share: whom bare names and `self` mean, and a mod file's variables.
+class script_file final : public counted {
+public:
+    explicit script_file(ref<script_environment> environment);
+    ~script_file() override;
+
+    // The self of a running file moves as elements are opened and closed. `reset_self` goes back to the one last set.
+    void set_self(value self);
+    void set_globals(value globals) { globals_ = std::move(globals); }
+    void push_self(value self);
+    void pop_self();
+    void reset_self() { self_ = base_self_; }
+
+    const value& self() const { return self_; }
+    const value& caller() const { return self_.is_undefined() ? globals_ : self_; }     // self of the functions it calls
+
+    // Mods: the file's own variables. Functions kept in them keep the file alive, so a mod that goes has to forget them.
+    const ref<record>& variables() const { return variables_; }
+    void forget_variables() { variables_->clear(); }
+
+    script_environment& environment() const { return *environment_; }
+
+private:
+    friend class saved_script_scope;
+    friend struct script_machine;
+    friend class script_compiler;
+
+    ref<script_environment> environment_;
+    ref<record> variables_;
+    value self_, base_self_, globals_;
+    std::vector<value> selves_;             // pushed ones, from bottom_ on; the entry at the bottom is never popped
+    std::size_t bottom_ = 0;
+    std::vector<std::unique_ptr<script_code>> codes_;
+};
+
+// Keeps a file's selves and globals as they are now and puts them back when it goes. Costs no memory; nest them like calls.
+class saved_script_scope {
+public:
+    explicit saved_script_scope(script_file& file);
+    ~saved_script_scope();
+    saved_script_scope(const saved_script_scope&) = delete;
+    saved_script_scope& operator=(const saved_script_scope&) = delete;
+
+private:
+    script_file& file_;
+    value self_, base_self_, globals_;
+    std::size_t bottom_, top_;
+};
+
+// A function written in a script. The file as a whole is one too: calling it runs its statements and gives the value of the
+// last. Whoever calls it, bare names and `self` are those of its file.
+class script_function final : public function {
+public:
+    script_function(ref<script_file> file, script_code& code);
+    value call(const value& self, arguments given) override;
+
+    script_file& file() const { return *file_; }
+    script_code& code() const { return code_; }
+
+private:
+    ref<script_file> file_;
+    script_code& code_;
+};
+
+ref<script_function> script_compile(const syntax_tree& tree, ref<script_environment> environment);
+
+// Calls a callback for its element: `self` becomes the self and the globals of the callback's file for this one call, and
+// whatever that file was doing goes on where it was. A function of the game just gets `self`.
+value script_call_for(function& callback, const value& self, arguments given);
+
+// The file whose function is executing now, null when none is. Functions of the game push and pop selves on it.
+script_file* running_script();
