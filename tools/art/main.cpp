@@ -2,10 +2,12 @@
 //
 //   make_art SOURCES OUT                       draws all, unless OUT was made from the same sources
 //   make_art SOURCES --look FOLDER [SUBJECT]   writes contact sheets and the palette, of one subject or of all
+//   make_art SOURCES --scenes FOLDER           writes scenes put together from all of them
 //   make_art SOURCES --missing                 names everything that nothing draws
 
 #include "binder.h"
 #include "look.h"
+#include "scenes.h"
 #include "subjects.h"
 
 #include "core/data_formats.h"
@@ -84,12 +86,15 @@ int main(int count, char** words)
             create_folder(arguments[2]);
             write_palette(arguments[2] + "/palette.png");
             write_contact_sheets(draw_all(arguments[0], arguments.size() > 3 ? arguments[3] : ""), arguments[2]);
+        } else if (arguments.size() == 3 && arguments[1] == "--scenes") {
+            create_folder(arguments[2]);
+            write_scenes(draw_all(arguments[0]), arguments[2]);
         } else if (arguments.size() == 2 && arguments[1] == "--missing")
             report(draw_all(arguments[0]), true);
         else if (arguments.size() == 2)
             make(arguments[0], arguments[1]);
         else {
-            fmt::print(stderr, "make_art SOURCES OUT | --look FOLDER [SUBJECT] | --missing\n");
+            fmt::print(stderr, "make_art SOURCES OUT | --look FOLDER [SUBJECT] | --scenes FOLDER | --missing\n");
             return 2;
         }
     } catch (const std::exception& failure) {

@@ -1,5 +1,7 @@
 #include "subjects.h"
 
+void grass(album& art);
+void ground(album& art);
 void items(album& art);
 void people(album& art);
 void trees(album& art);
@@ -7,6 +9,8 @@ void trees(album& art);
 std::span<const subject> subjects()
 {
     static constexpr subject list[] = {
+        {"grass", grass},
+        {"ground", ground},
         {"items", items},
         {"people", people},
         {"trees", trees},

@@ -1,0 +1,384 @@
+// The ground one walks on: floor images, and the tile sets of land, rock, water, roads and rails.
+
+#include "album.h"
+
+#include <array>
+
+namespace {
+
+constexpr int cell = 16, hang = 4;
+constexpr rgba forest_ground = mix(moss[2], moss[3], 0.45), green_ground = mix(moss[3], birch[3], 0.2), sand_ground = mix(earth[4], moss[4], 0.35);
+
+// A seamless surface of one cell: `marks` are tufts of a few pixels in a neighbouring tone.
+rgba surface(int x, int y, rgba base, rgba light, rgba dark, std::uint32_t seed, double marks = 0.1)
+{
+    const int i = (x % cell + cell) % cell, j = (y % cell + cell) % cell;
+    const auto mark = [&](int a, int b) { return speck((a + cell) % cell, (b + cell) % cell, seed); };
+    if (mark(i, j) < marks || mark(i - 1, j) < marks * 0.7)
+        return light;
+    if (mark(i, j) > 1 - marks || mark(i + 1, j) > 1 - marks * 0.7)
+        return dark;
+    return base;
+}
+
+// Floor images hang over into their neighbours' cells, with rounded corners and ragged edges that never bite into the cell itself.
+bool on_patch(int x, int y, std::uint32_t seed)
+{
+    constexpr double size = cell + 2 * hang, corner = 9;
+    const double u = std::min(x + 0.5, size - x - 0.5), v = std::min(y + 0.5, size - y - 0.5);
+    const bool near_corner = u < corner && v < corner;
+    const double depth = near_corner ? corner - std::hypot(corner - u, corner - v) : std::min(u, v);
+    const double bite = hills(x, y, 2.6, seed) * 1.6 + (near_corner ? 0.2 : 2.4 * hills(x, y, 4.1, seed + 1)) + speck(x, y, seed + 2) * 0.9;
+    return depth > bite;
+}
+
+struct floor_look { std::string_view name; rgba base, light, dark; double marks; };
+
+const floor_look floors[] = {
+    {"dirt", mix(earth[3], earth[2], 0.3), earth[3], earth[2], 0.07},
+    {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), 0.1},
+    {"dirt_swamp", mix(earth[2], water[2], 0.4), mix(earth[3], water[3], 0.4), mix(earth[1], water[1], 0.4), 0.08},
+    {"grass2", mix(moss[3], moss[4], 0.25), mix(moss[4], moss[5], 0.1), moss[3], 0.1},
+    {"dirt2", stone[3], stone[4], stone[2], 0.17},
+    {"foglie", mix(earth[2], moss[2], 0.5), mix(rust[3], earth[3], 0.5), mix(earth[3], moss[2], 0.3), 0.11},
+    {"dirt_rad", mix(earth[2], rot[2], 0.35), mix(earth[3], rot[3], 0.45), earth[1], 0.09},
+    {"grass_forest_2", mix(moss[2], pine[2], 0.4), mix(moss[3], pine[3], 0.3), mix(moss[1], moss[2], 0.5), 0.09},
+    {"snow_1", snow[5], snow[5], snow[5], 0},
+    {"snow_2", snow[5], snow[6], snow[4], 0.03},
+    {"snow_3", snow[5], snow[6], snow[4], 0.05},
+    {"snow_4", snow[5], snow[4], mix(snow[4], moss[4], 0.5), 0.06},
+};
+
+void draw_concrete(canvas& c, int variant)
+{
+    const std::uint32_t seed = 40 + std::uint32_t(variant);
+    if (variant == 3) {
+        // Lies over the others: a crack with a stain around it.
+        double x = hang + 2, y = hang + 5;
+        for (int i = 0; i < 13; ++i, x += 1, y += (speck(i, 0, seed) - 0.45) * 2.4) {
+            c.set(int(x), int(y), stone[2]);
+            if (i % 4 == 1)
+                c.set(int(x), int(y) + 1, mix(stone[4], moss[3], 0.5));
+        }
+        return;
+    }
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double dx = std::max({0, hang - x, x - (hang + cell - 1)}), dy = std::max({0, hang - y, y - (hang + cell - 1)});
+        if (std::max(dx, dy) > 1.9 * hills(x, y, 4, 60))
+            return clear;
+        if ((x - hang) % cell == 0 || (y - hang) % cell == 0)
+            return mix(stone[4], stone[3], 0.6);           // joints
+        return surface(x, y, stone[4], mix(stone[4], stone[5], 0.35), mix(stone[4], stone[3], 0.5), seed, 0.05);
+    });
+}
+
+canvas tile_set(int rows = 1, int size = cell) { return canvas(32 * size, rows * size); }
+void place(canvas& set, int tile, const canvas& picture)
+{ set.draw(picture, tile % 32 * picture.width(), tile / 32 * picture.height()); }
+
+canvas land(rgba base, rgba light, rgba dark, std::uint32_t seed)
+{
+    canvas c(cell, cell);
+    c.each(0, 0, cell, cell, [&](int x, int y) { return surface(x, y, base, light, dark, seed, 0.055); });
+    return c;
+}
+
+canvas draw_land()
+{
+    canvas set = tile_set();
+    place(set, 2, land(green_ground, mix(green_ground, moss[4], 0.35), mix(green_ground, moss[2], 0.3), 21));
+    place(set, 4, land(sand_ground, mix(sand_ground, earth[5], 0.3), mix(sand_ground, earth[3], 0.3), 22));
+    place(set, 6, land(forest_ground, mix(forest_ground, moss[4], 0.22), mix(forest_ground, moss[1], 0.25), 23));
+    return set;
+}
+
+// --- rock: a dark, overgrown top with a lit rim, and a front two cells high
+
+struct rock_look { const ramp& face; const ramp& cover; };
+
+rgba rock_top(int x, int y, const rock_look& look)
+{ return surface(x, y, mix(look.cover[0], look.cover[1], 0.35), mix(look.cover[0], look.cover[1], 0.8), look.cover[0], 31, 0.04); }
+
+// `depth` pixels inside the rim; from the edge inwards: grass, stone, shadow.
+rgba rock_rim(int x, int y, double depth, const rock_look& look, int lit)
+{
+    const double edge = depth - 2.6 * speck(x / 2, y / 2, 33);
+    if (edge < 0)
+        return clear;
+    if (edge < 1.5)
+        return look.cover[lit];
+    if (edge < 3.5)
+        return look.cover[lit - 1];
+    return edge < 5.5 + 2 * speck(x / 2, y / 2, 39) ? look.cover[1] : rock_top(x, y, look);
+}
+
+// Broken slabs, 32 px high, without a seam from left to right; grass hangs over the top.
+rgba rock_front(int x, int y, const rock_look& look)
+{
+    const int hanging = 3 + int(speck(x / 2 % 8, 0, 34) * 4.5);
+    if (y < hanging)
+        return look.cover[y < 2 ? 4 : y < hanging - 1 ? 3 : 2];
+    if (y < hanging + 2)
+        return look.face[1];
+    constexpr std::array<std::array<int, 2>, 7> slabs{{{3, 10}, {12, 6}, {11, 15}, {2, 18}, {8, 23}, {15, 25}, {4, 30}}};
+    double nearest = 99, second = 99;
+    int which = 0;
+    spot centre{};
+    for (int k = 0; k < int(slabs.size()); ++k)
+        for (const int turn : {-cell, 0, cell}) {
+            const double u = slabs[std::size_t(k)][0] + turn, v = slabs[std::size_t(k)][1];
+            const double d = std::abs(x - u) * 0.55 + std::abs(y - v) * 1.15;
+            if (d < nearest)
+                second = nearest, nearest = d, which = k, centre = {u, v};
+            else if (d < second)
+                second = d;
+        }
+    const double height_light = 3.6 - y / 32.0 * 1.7;
+    if (second - nearest < 0.9)
+        return look.face[y > 20 ? 1 : 2];
+    const double facing = (centre.x - x) * 0.10 + (centre.y - y) * 0.16 + (speck(which, 0, 35) - 0.5) * 0.7;
+    return look.face[std::clamp(int(height_light + facing + 0.2), 1, 4)];
+}
+
+canvas draw_rock(const rock_look& look)
+{
+    canvas set = tile_set();
+    const auto tile = [&](int number, auto colour) {
+        canvas c(cell, cell);
+        c.each(0, 0, cell, cell, colour);
+        place(set, number, c);
+    };
+    const auto from_left = [](int x) { return double(x); };
+    const auto from_right = [](int x) { return double(cell - 1 - x); };
+    // The back rim stands in the lower half of the floor cell above the rock.
+    const auto back = [](int y) { return double(y - 7); };
+    tile(1, [&](int x, int y) { return rock_rim(x, y, std::min(back(y), from_left(x)), look, 4); });
+    tile(2, [&](int x, int y) { return rock_rim(x, y, back(y), look, 4); });
+    tile(3, [&](int x, int y) { return rock_rim(x, y, std::min(back(y), from_right(x)), look, 3); });
+    tile(4, [&](int x, int y) { return rock_top(x, y, look); });
+    tile(5, [&](int x, int y) { return rock_rim(x, y, from_left(x), look, 4); });
+    tile(6, [&](int x, int y) { return rock_top(x, y, look); });
+    tile(7, [&](int x, int y) { return rock_rim(x, y, from_right(x), look, 3); });
+    for (int half = 0; half < 2; ++half) {
+        const auto front = [&, half](int x, int y) { return rock_front(x, y + half * cell, look); };
+        tile(half ? 13 : 9, [&](int x, int y) { return x < int(speck(0, y / 3, 37) * 3) ? clear : x < 3 ? look.face[half ? 2 : 4] : front(x, y); });
+        tile(half ? 14 : 10, front);
+        tile(half ? 15 : 11, [&](int x, int y) { return x > 15 - int(speck(1, y / 3, 37) * 3) ? clear : x > 13 ? look.face[1] : front(x, y); });
+    }
+    // Where the side rims run into other rock.
+    tile(16, [&](int x, int y) { return rock_rim(x, y, std::max(from_right(x), double(6 - y)), look, 3); });
+    tile(17, [&](int x, int y) { return rock_rim(x, y, std::max(from_left(x), double(6 - y)), look, 4); });
+    tile(20, [&](int x, int y) { return rock_rim(x, y, std::max(from_right(x), back(y)), look, 3); });
+    tile(21, [&](int x, int y) { return rock_rim(x, y, std::max(from_left(x), back(y)), look, 4); });
+    return set;
+}
+
+// --- water
+
+rgba open_water(int x, int y)
+{
+    const int i = x % cell, j = y % cell;
+    if ((j == 4 && i > 2 && i < 8) || (j == 11 && i > 9 && i < 14))
+        return mix(water[2], water[3], 0.55);
+    return (j == 5 && i > 3 && i < 7) || (j == 12 && i > 10 && i < 13) ? water[1] : water[2];
+}
+
+// `land` is how far a pixel lies from the water's edge, towards the land.
+rgba shore(int x, int y, double land_side, int bank)
+{
+    const double d = land_side + 2.5 * (hills(x, y, 4, 41, 4) - 0.5);
+    if (d < -2.5)
+        return open_water(x, y);
+    if (d < -1)
+        return water[3];
+    if (d < 0)
+        return water[5];                                   // the line where it laps
+    if (d < 2)
+        return mix(earth[2], water[2], 0.4);
+    if (d < std::min(7, bank - 3) - 2.5 * speck(x / 2, y / 2, 43))
+        return surface(x, y, mix(earth[2], earth[3], 0.5), earth[3], earth[2], 42, 0.08);
+    return clear;                                          // the ground goes on
+}
+
+canvas draw_water()
+{
+    canvas set = tile_set(7);
+    struct banks { int left, right, upper, lower; };
+    constexpr banks blocks[7] = {{8, 8, 8, 8}, {8, 8, 8, 8}, {16, 16, 16, 16}, {8, 8, 0, 16}, {8, 8, 8, 8}, {8, 8, 8, 8}, {16, 16, 16, 16}};
+    for (int block = 0; block < 7; ++block) {
+        const banks b = blocks[block == 5 ? 6 : block == 6 ? 5 : block];
+        const auto tile = [&](int number, int bank, auto land_side) {
+            canvas c(cell, cell);
+            c.each(0, 0, cell, cell, [&](int x, int y) { return shore(x, y, land_side(x, y), bank); });
+            place(set, block * 30 + number, c);
+        };
+        // The last pixels of the bank belong to the water, so that its edge is ragged.
+        const double l = b.left - 3, r = cell - b.right + 2, u = b.upper - 3, d = cell - b.lower + 2;
+        const auto left = [l](int x, int) { return l - x; };
+        const auto right = [r](int x, int) { return x - r; };
+        const auto upper = [u](int, int y) { return u - y; };
+        const auto lower = [d](int, int y) { return y - d; };
+        const auto corner = [&](auto a, auto c) { return [a, c](int x, int y) {
+            const double s = a(x, y), t = c(x, y);
+            return s > -6 && t > -6 ? std::max({s, t, std::hypot(s + 6, t + 6) - 6}) : std::max(s, t); }; };
+        const auto notch = [&](auto a, auto c) { return [a, c](int x, int y) { return std::min(a(x, y), c(x, y)); }; };
+        tile(1, b.left, corner(left, upper));
+        tile(2, b.upper, upper);
+        tile(3, b.right, corner(right, upper));
+        tile(5, cell, [](int, int) { return -9.0; });
+        tile(6, b.left, left);
+        tile(8, b.right, right);
+        tile(11, b.left, corner(left, lower));
+        tile(12, b.lower, lower);
+        tile(13, b.right, corner(right, lower));
+        // A corner of land reaches into the water.
+        const auto near_left = [](int x, int) { return 2.0 - x; };
+        const auto near_right = [](int x, int) { return x - 13.0; };
+        const auto near_top = [](int, int y) { return 2.0 - y; };
+        const auto near_bottom = [](int, int y) { return y - 13.0; };
+        tile(15, 8, notch(near_right, near_bottom));
+        tile(16, 8, notch(near_left, near_bottom));
+        tile(20, 8, notch(near_right, near_top));
+        tile(21, 8, notch(near_left, near_top));
+    }
+    return set;
+}
+
+// --- roads and rails, cells of 96 px
+
+constexpr int wide = 96;
+enum : unsigned { go_right = 1, go_up = 2, go_left = 4, go_down = 8 };
+
+struct road_look { const ramp& surface; double half_width; rgba line; double wear; bool kerb; };
+
+// Distance from the middle of the road.
+double from_middle(double x, double y, unsigned ways)
+{
+    const double u = x - 48, v = y - 48;
+    switch (ways) {
+    case go_right | go_down: return std::abs(std::hypot(x - 96, y - 96) - 48);
+    case go_left | go_down: return std::abs(std::hypot(x, y - 96) - 48);
+    case go_right | go_up: return std::abs(std::hypot(x - 96, y) - 48);
+    case go_left | go_up: return std::abs(std::hypot(x, y) - 48);
+    default: break;
+    }
+    double d = std::hypot(u, v);
+    if (ways & go_right && u >= 0) d = std::min(d, std::abs(v));
+    if (ways & go_left && u <= 0) d = std::min(d, std::abs(v));
+    if (ways & go_down && v >= 0) d = std::min(d, std::abs(u));
+    if (ways & go_up && v <= 0) d = std::min(d, std::abs(u));
+    return d;
+}
+
+canvas road_tile(const road_look& look, unsigned ways, int variant)
+{
+    canvas c(wide, wide);
+    const bool along_x = ways == (go_left | go_right), along_y = ways == (go_up | go_down);
+    c.each(0, 0, wide, wide, [&](int x, int y) {
+        const double middle = from_middle(x + 0.5, y + 0.5, ways);
+        const double edge = look.half_width - middle + look.wear * (hills(x, y, 6, 51, 16) - 0.5) * 2;
+        if (edge < 0)
+            return clear;
+        if (edge < 1.5)
+            return look.kerb ? stone[5] : look.surface[1];
+        if (look.kerb && edge < 3)
+            return stone[3];
+        // Holes and patches where grass has come through.
+        const double broken = hills(x, y, 11, 52 + std::uint32_t(variant), 0);
+        if (look.wear > 2 && edge < 7 * broken)
+            return surface(x, y, mix(look.surface[2], moss[2], 0.5), mix(look.surface[3], moss[3], 0.5), look.surface[1], 53, 0.1);
+        if (variant && broken > 0.74)
+            return broken > 0.78 ? mix(earth[2], look.surface[2], 0.4) : look.surface[1];
+        const int along = along_x ? x : along_y ? y : -1;
+        if (middle < 1 && along >= 0 && along % 24 < 13 && speck(x / 2, y / 2, 54) > 0.35)
+            return mix(look.line, look.surface[3], 0.35);
+        return surface(x, y, look.surface[3], mix(look.surface[3], look.surface[4], 0.3), mix(look.surface[3], look.surface[2], 0.45), 55, 0.05);
+    });
+    // Cracks run across.
+    for (int crack = 0; crack < 3 + variant; ++crack) {
+        double x = 12 + speck(crack, variant, 56 + ways) * 72, y = 12 + speck(variant, crack, 57 + ways) * 72;
+        for (int i = 0; i < 16; ++i) {
+            if (c.get(int(x), int(y)) == look.surface[3])
+                c.set(int(x), int(y), look.surface[2]);
+            x += speck(i, crack, 58) * 2 - 0.6, y += speck(crack, i, 59) * 2 - 0.9;
+        }
+    }
+    return c;
+}
+
+canvas draw_roads(const road_look& look)
+{
+    struct numbered { int tile; unsigned ways; int variant; };
+    constexpr numbered tiles[] = {{1, go_left | go_right, 0}, {2, go_right | go_down, 0}, {3, go_left | go_down, 0}, {4, 15, 0},
+        {5, go_up | go_down, 0}, {6, go_right | go_up, 0}, {7, go_left | go_up, 0}, {8, go_up | go_down | go_right, 0},
+        {9, go_up | go_left | go_right, 0}, {10, go_down | go_left | go_right, 0}, {11, go_up | go_down | go_left, 0},
+        {12, go_left | go_right, 1}, {13, go_left | go_right, 2}, {14, go_up | go_down, 1}, {15, go_up | go_down, 2}};
+    canvas set = tile_set(1, wide);
+    for (const numbered& t : tiles)
+        place(set, t.tile, road_tile(look, t.ways, t.variant));
+    return set;
+}
+
+// One track; the train's wheels run on the nearer rail, 56 px down.
+canvas draw_rails()
+{
+    canvas c(wide, wide);
+    for (int x = 2; x < wide; x += 8)
+        for (int y = 26; y < 68; ++y)
+            for (int i = 0; i < 5; ++i) {
+                const double rotten = speck(x + i, y / 2, 61);
+                c.set(x + i, y, y > 65 ? bark[0] : i == 4 ? bark[1] : rotten < 0.15 ? bark[1] : i == 0 ? bark[4] : bark[3]);
+            }
+    for (const int y : {35, 56}) {
+        c.box(0, y - 1, wide, 1, steel[5]);
+        c.box(0, y, wide, 1, rust[3]);
+        c.box(0, y + 1, wide, 2, rust[1]);
+        for (int x = 0; x < wide; ++x)
+            if (speck(x / 3, y, 62) < 0.3)
+                c.set(x, y - 1, rust[4]);
+    }
+    canvas set = tile_set(1, wide);
+    place(set, 1, c);
+    return set;
+}
+
+canvas draw_parking()
+{
+    canvas set = tile_set(1, wide);
+    for (int tile = 1; tile <= 2; ++tile) {
+        canvas c(wide, wide);
+        c.each(0, 0, wide, wide, [&](int x, int y) {
+            const int across = tile == 1 ? x : y, along = tile == 1 ? y : x;
+            if (across % 32 < 2 && along > 12 && along < 84 && speck(x / 2, y / 2, 63) > 0.25)
+                return mix(linen[5], stone[3], 0.35);
+            return surface(x, y, stone[3], mix(stone[3], stone[4], 0.3), mix(stone[3], stone[2], 0.4), 64, 0.05);
+        });
+        place(set, tile, c);
+    }
+    return set;
+}
+
+}
+
+void ground(album& art)
+{
+    for (const floor_look& look : floors)
+        art.draw("s_floor_" + std::string(look.name), [&look](canvas& c, int) {
+            const std::uint32_t seed = seed_of(look.name);
+            c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+                return on_patch(x, y, seed) ? surface(x - hang, y - hang, look.base, look.light, look.dark, seed, look.marks) : clear;
+            });
+        });
+    for (int variant = 0; variant < 4; ++variant)
+        art.draw(variant ? "s_floor_concrete" + std::to_string(variant + 1) : "s_floor_concrete", [variant](canvas& c, int) { draw_concrete(c, variant); });
+
+    art.draw("ts_floor", draw_land());
+    art.draw("ts_wall_forest", draw_rock({stone, pine}));
+    art.draw("ts_wall", draw_rock({brick, moss}));
+    art.draw("ts_water", draw_water());
+    art.draw("ts_road_forest", draw_roads({stone, 27, linen[4], 4, false}));
+    art.draw("ts_road_city", draw_roads({stone, 34, linen[5], 0.6, true}));
+    art.draw("ts_road", draw_roads({earth, 25, earth[4], 3, false}));
+    art.draw("ts_railroad", draw_rails());
+    art.draw("ts_parking", draw_parking());
+}
