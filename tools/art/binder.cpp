@@ -106,8 +106,10 @@ void bind(const album& art, const std::string& folder)
     std::vector<std::pair<std::string, group*>> pages;
     for (auto& [name, g] : groups) {
         pages.emplace_back(name, &g);
+        const ref<array> files = make_ref<array>();
+        files->push(name + ".png");
         const ref<record> r = make_ref<record>();
-        r->set("pages", make_ref<array>(std::vector<value>{name + ".png"}));
+        r->set("pages", files);
         group_records->set(name, r);
     }
     in_parallel(pages.size(), [&](std::size_t i) {
