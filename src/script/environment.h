@@ -18,7 +18,7 @@ public:
     virtual bool get_field(const value& /*owner*/, key /*name*/, value& /*result*/) { return false; }
     virtual bool set_field(const value& /*owner*/, key /*name*/, const value& /*content*/) { return false; }
     // Whom `with` visits: every existing instance of a kind, or the one instance. Empty when the value names none.
-    virtual std::vector<value> instances(const value& /*named*/) { return {}; }
+    virtual value_list instances(const value& /*named*/) { return {}; }
     // Asked again before each visit, as the visits before may have destroyed it.
     virtual bool exists(const value& /*instance*/) { return true; }
 };

@@ -187,7 +187,7 @@ value script_machine::execute(frame* entry)
     ON(boolean) r[i->a].store_boolean(i->b); NEXT;
     ON(self) r[i->a] = code->file->self_; NEXT;
     ON(function) r[i->a] = make_ref<script_function>(ref<script_file>(code->file), *code->file->codes_[i->extra]); NEXT;
-    ON(array) r[i->a] = make_ref<::array>(std::vector<value>(r + i->b, r + i->b + i->c)); NEXT;
+    ON(array) r[i->a] = make_ref<::array>(value_list(r + i->b, r + i->b + i->c)); NEXT;
     ON(append) {
         auto& items = r[i->a].as_array()->items;
         items.insert(items.end(), r + i->b, r + i->b + i->c);
