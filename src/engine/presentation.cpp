@@ -3,7 +3,6 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "engine/graphics.h"
-#include "engine/input_feed.h"
 #include "engine/recording.h"
 #include "engine/text_layout.h"
 #include "engine/window.h"
@@ -142,7 +141,6 @@ void begin_room_drawing(const rectangle& view)
     where.view = view;
     state().in_gui = false;
     set_canvas(where);
-    set_pointer_frame({picture_rectangle(), view, window_position()});
 }
 
 void begin_window_drawing()
