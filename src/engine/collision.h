@@ -45,6 +45,8 @@ struct hit {
     double distance;                               // in pixels: along the segment, or from the asked centre to the origin
 };
 using hit_list = std::vector<hit>;
+// Whom the mask of `self` would overlap at `place`, in the order of their creation.
+void hits_at(const instance& self, point place, const kind_filter& kinds, hit_list& out);
 void hits_at_point(point p, const kind_filter& kinds, hit_list& out, const asking& how = {});
 void hits_on_segment(point from, point to, const kind_filter& kinds, hit_list& out, const asking& how = {});
 void hits_in_circle(point centre, double radius, const kind_filter& kinds, hit_list& out, const asking& how = {});

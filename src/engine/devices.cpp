@@ -8,8 +8,15 @@
 
 #include <SDL2/SDL_events.h>
 
+namespace {
+
+bool closing = false;
+
+}
+
 void start_up_devices(sound_output output)
 {
+    closing = false;
     start_up_input();
     start_up_audio(output);
     start_up_http();
@@ -27,9 +34,12 @@ void start_device_frame()
 {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         handle_input_event(event);
-        handle_window_event(event);
+        closing |= event.type == SDL_QUIT;
     }
+    refresh_window();
     start_input_frame();
     start_http_frame();
     start_audio_frame();
 }
+
+bool quit_requested() { return closing; }

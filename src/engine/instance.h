@@ -21,10 +21,32 @@
 #include <type_traits>
 
 class path;
-struct world_access;                               // the engine's own files reach private members through it
+struct instance_timers;
+struct path_walk;
 
 constexpr std::uint64_t first_instance_id = 100000;    // ids grow from here for the whole run and are never reused
 constexpr int timers_per_instance = 12;
+
+// What the engine keeps about an instance. Only its own files write here, through core_of() in world_parts.h.
+struct instance_core {
+    enum class life : std::uint8_t { active, asleep, gone };
+
+    instance_id id;
+    kind_id kind;
+    life state = life::active;
+    bool moved = false;                            // since the start of the frame
+    bool in_motion = false, animated = false;      // stands in the frame's list of those
+    bool ending = false;                           // its last handlers run
+    std::int32_t slot = -1;                        // in the index of space
+    std::int32_t layer = -1;
+    point place, previous, velocity;
+    double motion_direction = 0;
+    sprite_id sprite, mask;
+    double x_scale = 1, y_scale = 1, angle = 0, frame_speed = 1;
+    std::unique_ptr<instance_timers> timers;
+    std::unique_ptr<path_walk> walk;
+    ref<record> spill;                             // fields that no class lists
+};
 
 class instance {
 public:
@@ -51,44 +73,44 @@ public:
     virtual void on_destroy() {}                   // by destroy(), not at the end of a room
     virtual void on_clean_up() {}                  // exactly once, whatever ends the instance; members free themselves afterwards
 
-    instance_id id() const { return id_; }
-    operator instance_id() const { return id_; }
-    kind_id kind() const { return kind_; }
-    bool is_a(kind_id ancestor) const { return ::is_a(kind_, ancestor); }
-    bool is_active() const { return state_ == state::active; }
-    bool is_asleep() const { return state_ == state::asleep; }
-    bool has_gone() const { return state_ == state::gone; }
+    instance_id id() const { return core_.id; }
+    operator instance_id() const { return core_.id; }
+    kind_id kind() const { return core_.kind; }
+    bool is_a(kind_id ancestor) const { return ::is_a(core_.kind, ancestor); }
+    bool is_active() const { return core_.state == instance_core::life::active; }
+    bool is_asleep() const { return core_.state == instance_core::life::asleep; }
+    bool has_gone() const { return core_.state == instance_core::life::gone; }
 
     // The place. Setters tell the engine's index at once, so the next query sees the change.
-    double x() const { return place_.x; }
-    double y() const { return place_.y; }
-    point position() const { return place_; }
-    point previous_position() const { return previous_; }      // where it was at the start of the frame
-    void set_position(point p) { if (!(p == place_)) move_to(p); }
-    void set_x(double x) { set_position({x, place_.y}); }
-    void set_y(double y) { set_position({place_.x, y}); }
-    void move_by(point step) { set_position(place_ + step); }
-    void move_by(double dx, double dy) { set_position({place_.x + dx, place_.y + dy}); }
+    double x() const { return core_.place.x; }
+    double y() const { return core_.place.y; }
+    point position() const { return core_.place; }
+    point previous_position() const { return core_.previous; }      // where it was at the start of the frame
+    void set_position(point p) { if (!(p == core_.place)) move_to(p); }
+    void set_x(double x) { set_position({x, core_.place.y}); }
+    void set_y(double y) { set_position({core_.place.x, y}); }
+    void move_by(point step) { set_position(core_.place + step); }
+    void move_by(double dx, double dy) { set_position({core_.place.x + dx, core_.place.y + dy}); }
 
     // Added to the position once a frame, in the motion phase, without looking for walls.
-    point velocity() const { return velocity_; }
+    point velocity() const { return core_.velocity; }
     void set_velocity(point v);
-    double motion_speed() const { return std::hypot(velocity_.x, velocity_.y); }
-    double motion_direction() const { return motion_direction_; }      // kept while the speed is 0
+    double motion_speed() const { return std::hypot(core_.velocity.x, core_.velocity.y); }
+    double motion_direction() const { return core_.motion_direction; }      // kept while the speed is 0
     void set_motion(double speed, double direction);
 
     // The picture, whose opaque pixels or box are the mask unless another sprite is named.
-    sprite_id sprite() const { return sprite_; }
+    sprite_id sprite() const { return core_.sprite; }
     void set_sprite(sprite_id sprite);             // another one restarts at frame 0; the same one goes on
-    sprite_id mask() const { return mask_; }
+    sprite_id mask() const { return core_.mask; }
     void set_mask(sprite_id sprite);
-    double x_scale() const { return x_scale_; }
-    double y_scale() const { return y_scale_; }
+    double x_scale() const { return core_.x_scale; }
+    double y_scale() const { return core_.y_scale; }
     void set_scale(double x, double y);            // negative mirrors
     void set_scale(double both) { set_scale(both, both); }
-    double angle() const { return angle_; }
+    double angle() const { return core_.angle; }
     void set_angle(double degrees);
-    double frame_speed() const { return frame_speed_; }        // times the sprite's own; 0 stands, negative runs back
+    double frame_speed() const { return core_.frame_speed; }        // times the sprite's own; 0 stands, negative runs back
     void set_frame_speed(double speed);
     rectangle bounding_box() const;                // of the mask; empty at the position without one
     bool has_mask() const;
@@ -96,7 +118,7 @@ public:
     double frame = 0;                              // rounded down and wrapped
     colour tint = 0xffffff;
     double alpha = 1;
-    double depth = 0;                              // smaller is nearer; on a layer the layer's counts
+    double depth = 0;                              // smaller is nearer; created on a layer it begins with the layer's
     bool visible = true;                           // off skips on_draw and on_draw_end only
     bool persistent = false;                       // survives room changes while it is on
 
@@ -119,27 +141,10 @@ public:
     const std::string& layer() const;              // empty when it lies on none
 
 private:
-    friend struct world_access;
-    enum class state : std::uint8_t { active, asleep, gone };
-    struct timer_set;
-    struct walk;
-
+    friend instance_core& core_of(instance& i);
     void move_to(point p);
-    void shape_changed();
 
-    instance_id id_;
-    kind_id kind_;
-    state state_ = state::active;
-    bool moved_ = false, in_motion_ = false, animated_ = false, ending_ = false;
-    std::int32_t slot_ = -1;                       // in the index of space
-    std::int32_t layer_ = -1;
-    point place_, previous_, velocity_;
-    double motion_direction_ = 0;
-    sprite_id sprite_, mask_;
-    double x_scale_ = 1, y_scale_ = 1, angle_ = 0, frame_speed_ = 1;
-    std::unique_ptr<timer_set> timers_;
-    std::unique_ptr<walk> walk_;
-    ref<record> spill_;                            // fields that no class lists
+    instance_core core_;
 };
 
 // How a C++ class takes part in the frame; made by class_of<T>(), never by hand.

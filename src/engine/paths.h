@@ -2,7 +2,6 @@
 // Paths, and the grid that finds them.
 
 #include "core/geometry.h"
-#include "core/grid.h"
 #include "engine/kinds.h"
 
 #include <cstdint>
@@ -33,32 +32,58 @@ public:
 
     path_grid(double room_width, double room_height);
 
-    int columns() const { return blocked_.columns(); }
-    int rows() const { return blocked_.rows(); }
-    bool is_free(int column, int row) const { return blocked_.get(column, row, 1) == 0; }      // outside is not free
+    int columns() const { return columns_; }
+    int rows() const { return rows_; }
+    bool is_free(int column, int row) const;       // outside is not free
     bool is_free_at(point p) const { return is_free(cell_of(p.x, cell_size), cell_of(p.y, cell_size)); }
-    void block_cell(int column, int row) { set(column, row, 1); }
-    void free_cell(int column, int row) { set(column, row, 0); }
+    void block_cell(int column, int row);
+    void free_cell(int column, int row);
     void block_kind(const kind_filter& kinds);     // every cell that a precise mask of theirs overlaps
 
     // From pixel to pixel in eight directions; a diagonal only where both cells beside it are free. The path holds the exact start,
     // every turn and the exact goal, no leg longer than 384 px. False, with an empty path, when an end is blocked or outside or
     // there is no way: test the answer, not the length.
     bool search(point from, point to, path& way);
-    bool connected(point from, point to);          // the yes or no of the same question
 
 private:
-    void set(int column, int row, std::uint8_t blocked);
-    void label_regions();
+    // Which cells of a line are free, as bits, with a blocked rim; kept by rows and by columns, so that a straight run costs a
+    // few words in every direction.
+    class free_lines {
+    public:
+        free_lines(int length, int lines);
+        bool get(int along, int line) const { return words_[place(along, line)] >> ((along + 1) & 63) & 1; }
+        void set(int along, int line, bool free);
+        // From `along` forward (1) or back (-1) to the goal or the next cell where the way may bend; -1 when a wall comes first.
+        int run(int along, int line, int step, int goal) const;
+    private:
+        std::size_t place(int along, int line) const { return std::size_t(line + 1) * stride_ + (along + 1) / 64; }
+        int stride_;
+        std::vector<std::uint64_t> words_;
+    };
+    struct node { float cost; std::int32_t from; std::uint32_t search; };
+    struct open_node { float estimate; std::int32_t cell; };
+    struct cell { int column, row; };
 
-    struct node { float cost; std::int32_t from; std::uint32_t visit; };
-    grid<std::uint8_t> blocked_;
-    std::vector<std::int32_t> regions_;            // cells with the same number are connected; made when a search needs it
-    bool regions_stand_ = false;
+    std::int32_t index(cell c) const { return c.row * columns_ + c.column; }
+    cell cell_at(std::int32_t index) const { return {index % columns_, index / columns_}; }
+    void set(int column, int row, bool free);
+    std::int32_t region_of(std::int32_t cell);
+    void label_regions();
+    void join_regions(std::int32_t a, std::int32_t b);
+    cell jump(cell from, int x, int y, cell goal) const;       // column -1 when there is nothing in that direction
+    bool find_way(cell from, cell to);
+    void offer(cell next, std::int32_t from, cell goal);
+    void write_way(point from, point to, path& way);
+
+    int columns_, rows_;
+    free_lines by_row_, by_column_;
+    std::vector<std::int32_t> regions_;            // by cell; unequal ones are never connected
+    std::vector<std::int32_t> joined_;             // regions that became one when a cell was freed
+    bool labelled_ = false, may_be_split_ = false;
     std::vector<node> nodes_;
-    std::uint32_t visit_ = 0;
-    std::vector<std::pair<float, std::int32_t>> open_;
-    std::vector<std::int32_t> trail_;
+    std::uint32_t search_ = 0;
+    std::vector<open_node> open_;
+    std::vector<std::int32_t> trail_;              // the turns of the last way found, goal first
 };
 
 // The room's own, absent until somebody creates it; it goes with the room.

@@ -15,14 +15,15 @@
 #include <string_view>
 #include <vector>
 
-struct placed_instance { std::string kind; double x = 0, y = 0; std::string layer; ref<record> fields; };
+struct placed_instance { std::string kind; double x = 0, y = 0; std::string layer = {}; ref<record> fields = {}; };
 
 struct room_plan {
     std::string name;
-    std::vector<std::string> tags;
+    std::vector<std::string> tags = {};
     double width = 480, height = 270;
-    std::vector<placed_instance> placed;           // created in this order
-    std::function<void()> on_create;               // runs after the placed instances, before the first frame
+    std::function<void()> prepare = {};            // layers and tile maps, before any instance
+    std::vector<placed_instance> placed = {};      // created in this order
+    std::function<void()> on_create = {};          // runs after the placed instances, before the first frame
 };
 
 // Rooms are numbered from 0 in the order of registration. As a value a room is an asset.

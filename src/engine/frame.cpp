@@ -1,0 +1,107 @@
+#include "engine/frame.h"
+
+#include "core/clock.h"
+#include "engine/devices.h"
+#include "engine/instance.h"
+#include "engine/layers.h"
+#include "engine/rooms.h"
+#include "engine/space.h"
+#include "engine/world_parts.h"
+
+#include <chrono>
+#include <thread>
+
+namespace {
+struct frame_task { frame_function id; std::function<void()> body; };
+
+struct {
+    std::uint64_t frame = 0;
+    bool timers_have_run = true;
+    bool drawing = true;
+    double rate = 60;
+    frame_function last_task = 0;
+    std::vector<frame_task> tasks;
+} state;
+
+void run_tasks()
+{
+    // A task may add and stop others while it runs.
+    for (std::size_t at = 0; at < state.tasks.size(); ++at)
+        if (const auto body = state.tasks[at].body)
+            body();
+    std::erase_if(state.tasks, [](const frame_task& task) { return !task.body; });
+}
+
+void run_handlers(handler phase, void (instance::*body)())
+{
+    each_in_phase(static_cast<int>(phase), [body](instance& i) { (i.*body)(); });
+}
+}
+
+std::uint64_t frame_number() { return state.frame; }
+bool timers_have_run() { return state.timers_have_run; }
+void set_drawing(bool on) { state.drawing = on; }
+void set_frame_rate(double steps_a_second) { state.rate = std::max(1.0, steps_a_second); }
+double frame_rate() { return state.rate; }
+
+frame_function every_frame(std::function<void()> body)
+{
+    state.tasks.push_back({++state.last_task, std::move(body)});
+    return state.last_task;
+}
+
+void stop_every_frame(frame_function which)
+{
+    for (frame_task& task : state.tasks)
+        if (task.id == which)
+            task.body = nullptr;
+}
+
+void step_frame()
+{
+    ++state.frame;
+    state.timers_have_run = false;
+    start_device_frame();
+    run_tasks();
+    note_previous_positions();
+
+    run_handlers(handler::begin_step, &instance::on_begin_step);
+    state.timers_have_run = true;
+    run_due_timers();
+    run_handlers(handler::step, &instance::on_step);
+    run_motion();
+    run_collisions();
+    run_handlers(handler::end_step, &instance::on_end_step);
+    if (state.drawing)
+        draw_frame();
+
+    advance_animations();
+    free_destroyed();
+    change_room();
+}
+
+void run_frames()
+{
+    using namespace std::chrono;
+    auto due = steady_clock::now();
+    while (!game_has_ended()) {
+        step_frame();
+        // A late frame moves all later ones: the game slows down, it never catches up.
+        due = std::max(due + duration_cast<steady_clock::duration>(duration<double>(1 / state.rate)), steady_clock::now());
+        std::this_thread::sleep_until(due);
+    }
+}
+
+void start_up_world()
+{
+    clean_up_all();
+    free_destroyed();
+    forget_timers();
+    leave_rooms();
+}
+
+void shut_down_world()
+{
+    run_handlers(handler::game_end, &instance::on_game_end);
+    start_up_world();
+}

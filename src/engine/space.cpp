@@ -1,0 +1,187 @@
+#include "engine/space.h"
+
+#include "engine/masks.h"
+
+#include <algorithm>
+
+namespace {
+struct sprite_shape {
+    point origin;
+    rectangle box;
+    friend bool operator==(const sprite_shape&, const sprite_shape&) = default;
+};
+
+struct {
+    space_index index;
+    unsigned sprites_seen = 0;
+    std::vector<sprite_shape> shapes;              // as the index knows them, by sprite
+} state;
+
+space_grid& grid_of(const space_entry& entry) { return entry.barrier ? state.index.barriers : state.index.others; }
+
+void take_cells(std::int32_t slot)
+{
+    space_entry& entry = state.index.entries[slot];
+    space_grid& grid = grid_of(entry);
+    entry.left = static_cast<std::int16_t>(grid.column(entry.box.left));
+    entry.top = static_cast<std::int16_t>(grid.row(entry.box.top));
+    entry.right = static_cast<std::int16_t>(grid.column(entry.box.right));
+    entry.bottom = static_cast<std::int16_t>(grid.row(entry.box.bottom));
+    for (int row = entry.top; row <= entry.bottom; ++row)
+        for (int column = entry.left; column <= entry.right; ++column)
+            grid.at(column, row).push_back(slot);
+}
+
+void leave_cells(std::int32_t slot)
+{
+    const space_entry& entry = state.index.entries[slot];
+    space_grid& grid = grid_of(entry);
+    for (int row = entry.top; row <= entry.bottom; ++row)
+        for (int column = entry.left; column <= entry.right; ++column) {
+            auto& cell = grid.at(column, row);
+            *std::find(cell.begin(), cell.end(), slot) = cell.back();
+            cell.pop_back();
+        }
+}
+
+bool stands_in_its_cells(const space_entry& entry)
+{
+    const space_grid& grid = grid_of(entry);
+    return entry.left == grid.column(entry.box.left) && entry.right == grid.column(entry.box.right)
+        && entry.top == grid.row(entry.box.top) && entry.bottom == grid.row(entry.box.bottom);
+}
+
+// From the instance to the farthest corner of its picture, at any angle.
+double picture_radius(const instance& i)
+{
+    if (!i.sprite())
+        return 0;
+    const sprite_facts& picture = sprite_info(i.sprite());
+    const double x = std::max(picture.origin.x, picture.width - picture.origin.x) * i.x_scale();
+    const double y = std::max(picture.origin.y, picture.height - picture.origin.y) * i.y_scale();
+    return std::hypot(x, y);
+}
+
+void put_box(std::int32_t slot, point at)
+{
+    const rectangle& reach = state.index.reaches[slot];
+    state.index.entries[slot].box = {at.x + reach.left, at.y + reach.top, at.x + reach.right, at.y + reach.bottom};
+}
+
+void measure(std::int32_t slot, const instance& i)
+{
+    space_entry& entry = state.index.entries[slot];
+    const std::optional<mask_reach> reach = reach_of(i);
+    entry.has_mask = reach.has_value();
+    entry.exact = reach && reach->exact;
+    rectangle& box = state.index.reaches[slot];
+    box = reach ? reach->box : rectangle{};
+    const double radius = picture_radius(i);
+    const double overhang = radius + std::max({box.left, box.top, -box.right, -box.bottom});
+    entry.overhang = static_cast<float>(std::max(0.0, overhang));
+    state.index.widest_overhang = std::max(state.index.widest_overhang, entry.overhang);
+    put_box(slot, i.position());
+}
+
+// Somebody changed an origin or loaded other pictures: whoever wears them takes its place anew.
+void follow_sprites()
+{
+    state.sprites_seen = sprite_revision();
+    std::vector<bool> changed(sprite_count());
+    state.shapes.resize(changed.size());
+    for (int i = 0; i < sprite_count(); ++i) {
+        const sprite_id sprite(i);
+        const sprite_shape now{sprite_info(sprite).origin, sprite_info(sprite).precise ? rectangle{} : sprite_box(sprite)};
+        changed[i] = !(now == state.shapes[i]);
+        state.shapes[i] = now;
+    }
+    const auto has_changed = [&](sprite_id sprite) { return sprite && std::size_t(sprite.index) < changed.size() && changed[sprite.index]; };
+    for (std::size_t slot = 0; slot < state.index.entries.size(); ++slot)
+        if (instance* i = state.index.entries[slot].object; i && (has_changed(i->mask()) || has_changed(i->sprite())))
+            shape_in_space(*i);
+}
+}
+
+space_index& space()
+{
+    if (state.sprites_seen != sprite_revision())
+        follow_sprites();
+    return state.index;
+}
+
+void resize_space(double width, double height)
+{
+    const auto cells = [](double size) { return std::clamp(static_cast<int>(std::ceil(size / space_grid::cell_size)), 1, 4096); };
+    state.index.barriers.resize(cells(width), cells(height));
+    state.index.others.resize(cells(width), cells(height));
+    for (std::size_t slot = 0; slot < state.index.entries.size(); ++slot)
+        if (state.index.entries[slot].object)
+            take_cells(static_cast<std::int32_t>(slot));
+}
+
+void renumber_space()
+{
+    for (space_entry& entry : state.index.entries)
+        if (entry.object)
+            entry.kind_order = links_of(entry.object->kind()).family.first;
+}
+
+void enter_space(instance& i)
+{
+    space_index& index = state.index;
+    if (index.free_entries.empty()) {
+        index.free_entries.push_back(static_cast<std::int32_t>(index.entries.size()));
+        index.entries.emplace_back();
+        index.reaches.emplace_back();
+    }
+    const std::int32_t slot = index.free_entries.back();
+    index.free_entries.pop_back();
+    core_of(i).slot = slot;
+    space_entry& entry = index.entries[slot];
+    entry = {};
+    entry.object = &i;
+    entry.kind_order = links_of(i.kind()).family.first;
+    entry.active = true;
+    entry.barrier = facts_of(i.kind()).barrier;
+    measure(slot, i);
+    take_cells(slot);
+}
+
+void leave_space(instance& i)
+{
+    const std::int32_t slot = std::exchange(core_of(i).slot, -1);
+    leave_cells(slot);
+    state.index.entries[slot] = {};
+    state.index.free_entries.push_back(slot);
+}
+
+void place_in_space(instance& i)
+{
+    const std::int32_t slot = core_of(i).slot;
+    if (slot < 0)
+        return;
+    put_box(slot, i.position());
+    if (stands_in_its_cells(state.index.entries[slot]))
+        return;
+    leave_cells(slot);
+    take_cells(slot);
+}
+
+void shape_in_space(instance& i)
+{
+    const std::int32_t slot = core_of(i).slot;
+    if (slot < 0)
+        return;
+    leave_cells(slot);
+    measure(slot, i);
+    take_cells(slot);
+}
+
+void space_sleeps(instance& i, bool asleep) { state.index.entries[core_of(i).slot].active = !asleep; }
+
+rectangle instance::bounding_box() const
+{
+    return core_.slot < 0 ? rectangle{x(), y(), x(), y()} : space().entries[core_.slot].box;
+}
+
+bool instance::has_mask() const { return core_.slot >= 0 && space().entries[core_.slot].has_mask; }
