@@ -8,15 +8,8 @@
 
 #include <SDL2/SDL_events.h>
 
-namespace {
-
-bool closing = false;
-
-}
-
 void start_up_devices(sound_output output)
 {
-    closing = false;
     start_up_input();
     start_up_audio(output);
     start_up_http();
@@ -34,12 +27,9 @@ void start_device_frame()
 {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         handle_input_event(event);
-        closing |= event.type == SDL_QUIT;
+        handle_window_event(event);
     }
-    refresh_window();
     start_input_frame();
     start_http_frame();
     start_audio_frame();
 }
-
-bool quit_requested() { return closing; }

@@ -211,6 +211,7 @@ canvas clearing(const album& art, rgba ambient, bool lit)
     s.add({"s_barrel", 278, 148, 0});
     if (lit) {
         s.light({286, 136, 120, fire[4]});
+        s.light({200, 120, 40, fire[4]});
         s.light({226, 210, 60, white});
     }
     return s.finish(ambient);

@@ -2,6 +2,7 @@
 
 void grass(album& art);
 void ground(album& art);
+void houses(album& art);
 void items(album& art);
 void people(album& art);
 void trees(album& art);
@@ -11,6 +12,7 @@ std::span<const subject> subjects()
     static constexpr subject list[] = {
         {"grass", grass},
         {"ground", ground},
+        {"houses", houses},
         {"items", items},
         {"people", people},
         {"trees", trees},

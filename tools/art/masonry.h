@@ -1,0 +1,34 @@
+#pragma once
+// What houses are made of. Surfaces are functions of a pixel's place, so that walls of any size come from the same hand.
+
+#include "canvas.h"
+
+#include <functional>
+
+using surface_of = std::function<rgba(int x, int y)>;
+
+surface_of logs(const ramp& colours, std::uint32_t seed = 0);                 // lying beams, 5 px each
+surface_of planks(const ramp& colours, std::uint32_t seed = 0);               // standing boards
+surface_of bricks(const ramp& colours, std::uint32_t seed = 0);
+surface_of plaster(const ramp& colours, const ramp& below, std::uint32_t seed = 0);      // fallen off here and there
+surface_of sheet_metal(const ramp& colours, std::uint32_t seed = 0);          // corrugated, rusting from its edges
+surface_of shingles(const ramp& colours, std::uint32_t seed = 0);             // overlapping rows, some gone, some mossy
+surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);            // a flat roof with puddles
+
+enum class pane { dark, boarded, broken, warm, cold };
+void window(canvas& c, int x, int y, int width, int height, const ramp& frame, pane look);
+// 16 px wide, standing on `foot`: a closed door, or the dark of an open one.
+void door(canvas& c, int x, int foot, const ramp& colours, bool open = false, int width = 14, int height = 22);
+void chimney(canvas& c, int x, int y, const ramp& colours);
+void sill(canvas& c, int x, int y, int width, const ramp& colours);           // a plinth of stones along the ground
+void ivy(canvas& c, int x, int y, int width, int height, const ramp& colours, double thick = 0.5);
+
+// The front, from its eaves down to the ground: lit above, darker towards the ground and under the eaves.
+void front(canvas& c, int x, int y, int width, int height, const surface_of& wall);
+
+// The ridge runs from left to right: one sees the slope that faces us.
+void ridge_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim);
+// The gable faces us; `foot` is where the wall stands, both slopes run `depth` px back.
+void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int depth, const surface_of& front, const surface_of& roof, const ramp& trim);
+// A flat roof with a parapet, over a front with rows of windows.
+void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim);
