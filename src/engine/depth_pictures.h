@@ -14,7 +14,8 @@ public:
     void set_depth(double depth);
 
     virtual bool shows_anything() const { return true; }
-    virtual void draw() = 0;                            // the state's depth is set by then
+    virtual void draw() = 0;
+    virtual void step() {}                              // once a frame, after it was drawn
 
 private:
     double depth_;
@@ -22,3 +23,4 @@ private:
 
 // All that exist, deepest first, at equal depth the older first. The draw phase goes through them beside the instances.
 const std::vector<depth_picture*>& depth_pictures();
+void step_depth_pictures();                             // at the end of the frame, also when nothing was drawn

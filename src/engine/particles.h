@@ -15,7 +15,7 @@
 #include <memory>
 #include <vector>
 
-// Pictures of 64 x 64 pixels, drawn by start_up_particles().
+// Pictures of 64 x 64 pixels, drawn by our own code.
 enum class particle_shape : std::uint8_t {
     pixel, disk, square, line, star, circle, ring, sphere, flare, spark, explosion, cloud, smoke, snow, count
 };
@@ -51,6 +51,7 @@ struct particle_course {
     constexpr particle_course(T always) : values{always, always, always} {}
     constexpr particle_course(T first, T last) : values{first, last, last}, count(2) {}
     constexpr particle_course(T first, T middle, T last) : values{first, middle, last}, count(3) {}
+    friend bool operator==(const particle_course&, const particle_course&) = default;
 };
 
 // Changes count for particles born later.
@@ -102,7 +103,7 @@ public:
     particle_emitter& add_emitter();                    // lives as long as the system
     void clear();                                       // ends all particles
     std::size_t count() const { return particles_.size(); }
-    void step();                                        // an extra one, to begin with a full sky
+    void step() override;                               // call it some more times to begin with a full sky
 
     bool shows_anything() const override { return !particles_.empty(); }
     void draw() override;
@@ -113,24 +114,25 @@ public:
     struct particle {
         float x, y;
         float speed, direction, size, orientation;
-        float x_step, y_step;                           // direction as a vector
+        float shown_size, shown_orientation;            // with their wiggles
+        float x_step, y_step;                           // the direction as a vector
         float frame;                                    // of its sprite
-        std::int32_t age, life;
+        std::int32_t age, life;                         // frames
         std::uint32_t course;                           // which of the system's courses it follows
     };
     const std::vector<particle>& particles() const { return particles_; }
 
 private:
     struct course;                                      // what a type says about the time after birth
+    struct birth { std::shared_ptr<const particle_type> type; double x, y; int count; };
+
     std::uint32_t course_of(const particle_type& type);
     void add(const particle_type& type, std::uint32_t course, double x, double y);
+    bool live_on(particle& p, const course& c);         // false at its end
+    void draw_shape(const particle& p, const course& c, colour tint, double alpha) const;
 
-    std::vector<particle> particles_;
-    std::vector<std::unique_ptr<course>> courses_;
+    std::vector<particle> particles_;                   // the older first
+    std::vector<course> courses_;                       // few: systems show one type or two
+    std::vector<birth> children_;                       // of the step that runs
     std::vector<std::unique_ptr<particle_emitter>> emitters_;
 };
-
-// Draws the shapes' pictures.
-void start_up_particles();
-// Once a frame, before drawing: moves the particles of all systems.
-void step_particle_systems();
