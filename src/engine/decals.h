@@ -2,9 +2,12 @@
 // Marks that stay on the ground until the room ends: blood, debris, scorches. One map for each room, over the snow and under the
 // shadows; whatever the number of marks, they cost one picture.
 
+#include "core/grid.h"
 #include "engine/depth_pictures.h"
 #include "engine/room_pictures.h"
 #include "engine/sprites.h"
+
+#include <vector>
 
 class decal_map final : public depth_picture {
 public:
@@ -12,9 +15,9 @@ public:
 
     void stamp(sprite_id sprite, double frame, double x, double y, double x_scale = 1, double y_scale = 1, double angle = 0,
                colour tint = rgb(255, 255, 255), double alpha = 1);
-    std::size_t count() const { return stamps_.size(); }
+    std::size_t count() const { return marks_.size(); }
 
-    bool shows_anything() const override { return !stamps_.empty(); }
+    bool shows_anything() const override { return !marks_.empty(); }
     void draw() override;
 
 private:
@@ -22,11 +25,12 @@ private:
         sprite_id sprite;
         float frame, x, y, x_scale, y_scale, angle, alpha;
         colour tint;
-        rectangle area;
+        rectangle area;                                 // in which it surely lies
     };
-    void paint(const mark& mark);
+    void paint(const rectangle& area, std::size_t first) const;
 
-    std::vector<mark> stamps_;
+    std::vector<mark> marks_;                           // all of them: a lost piece of the picture is stamped again
     std::size_t drawn_ = 0;                             // the later ones wait for the next picture
+    grid<char> touched_;                                // by chunk
     room_picture picture_;
 };

@@ -3,9 +3,9 @@
 // painted by a callback when it is first seen, and again when the graphics device lost it or it was long out of sight.
 
 #include "core/geometry.h"
+#include "engine/surfaces.h"
 
 #include <functional>
-#include <memory>
 #include <vector>
 
 class room_picture {
@@ -15,7 +15,6 @@ public:
     using painter = std::function<void(const rectangle& area)>;
 
     room_picture(double room_width, double room_height, painter paint);
-    ~room_picture();
 
     // Draws what can be seen of it where it lies in the room, and paints what is missing first.
     void draw(double alpha = 1);
@@ -32,8 +31,16 @@ public:
     static constexpr int chunk_size = 1024;
 
 private:
-    struct chunk;
+    struct chunk { owned_surface picture; unsigned seen = 0; };
+
+    // Visits the chunks that touch an area, with the part of the room that each covers.
+    template <typename Visit> void each_chunk(const rectangle& area, Visit visit);
+    static void paint_into(const chunk& chunk, const rectangle& area, const painter& paint);
+    void free_longest_unseen();
+
+    double width_, height_;
     painter paint_;
     int columns_, rows_;
-    std::vector<std::unique_ptr<chunk>> chunks_;        // row by row
+    std::vector<chunk> chunks_;                         // row by row
+    unsigned draws_ = 0;
 };
