@@ -3,6 +3,7 @@
 #include "core/random.h"
 #include "engine/draw.h"
 #include "engine/particle_shapes.h"
+#include "engine/recording.h"
 
 #include <algorithm>
 #include <cmath>
@@ -258,6 +259,11 @@ void particle_system::draw_shape(const particle& p, const course& c, colour tint
     const double angle = p.shown_orientation + (c.relative ? p.direction : 0);
     const point middle{p.x + x_offset, p.y + y_offset};
     const point across = step_towards(angle, size / 2 * c.x_scale), down = step_towards(angle - 90, size / 2 * c.y_scale);
+    if (recording()) {
+        const rectangle area{middle.x - size / 2, middle.y - size / 2, middle.x + size / 2, middle.y + size / 2};
+        record({.kind = drawn::what::quads, .name = "particle", .position = middle, .area = area, .tint = tint, .alpha = alpha, .shader = {},
+            .target = {}});
+    }
     draw_quad(particle_shapes_page(), {middle - across - down, middle + across - down, middle + across + down, middle - across + down},
         particle_shape_place(c.shape, size * std::max(c.x_scale, c.y_scale)), tint, alpha);
 }
