@@ -86,7 +86,7 @@ struct particle_emitter {
     emitter_spread spread = emitter_spread::linear;
 
     // An emitter of a system (add_emitter) also gives this many of a type each step.
-    std::shared_ptr<const particle_type> streamed;
+    std::shared_ptr<const particle_type> streamed = {};
     int stream_count = 0;
 };
 

@@ -61,6 +61,7 @@ surface_id create(int width, int height, bool with_depth)
     made.texture = create_target_texture(width, height);
     if (!graphics_ready())
         return id;
+    flush_quads();                                 // what waits belongs to the framebuffer that is bound now
     create_framebuffer(made, with_depth);
     const canvas before = current_canvas();
     set_canvas(surface_canvas(id));

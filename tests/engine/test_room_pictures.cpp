@@ -1,4 +1,4 @@
-#include "engine/off_h"
+#include "engine/off_screen.h"
 
 #include "engine/decals.h"
 #include "engine/room_pictures.h"

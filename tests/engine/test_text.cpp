@@ -109,7 +109,7 @@ TEST_CASE_FIXTURE(off_screen, "text covers exactly what was measured, whatever i
                 clear_target(0, 0);
                 drawing().align_x = across, drawing().align_y = down;
                 const point size = text_size("ab\nabc") * scale;
-                const double x = 16 - (int(across) - 1) * size.x / 2, y = 16 - (int(down) - 1) * size.y / 2;
+                const double x = 16 + (int(across) - 1) * size.x / 2, y = 16 + (int(down) - 1) * size.y / 2;
                 draw_text(x, y, "ab\nabc", {.x_scale = scale, .y_scale = scale});
                 const rectangle area = covered();
                 CHECK(area.width() == size.x);
