@@ -15,7 +15,7 @@ void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, d
         std::vector<dab> dabs;
         const int count = int(k.rx * k.ry * 1.1);
         for (int i = 0; i < count; ++i) {
-            const double angle = c.random() * 6.2832, far = std::sqrt(c.random());
+            const double angle = c.random() * 6.2832, far = std::sqrt(c.random()) * 1.1;
             const double u = std::cos(angle) * far, v = std::sin(angle) * far;
             const double light = 0.5 - 0.42 * u - 0.62 * v + 0.12 * (c.random() - 0.5);
             dabs.push_back({int(k.x + u * k.rx), int(k.y + v * k.ry), light});
@@ -60,5 +60,20 @@ void trunk(canvas& c, double x, int foot, int top, double width, double lean, co
             const double crack = speck(i, y / 4, c.seed() + 7) < 0.22 ? -1 : 0;
             c.set(i, y, colours[int(to - (u + 1) / 2 * (to - from) + 0.5 + crack)]);
         }
+    }
+}
+
+void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter)
+{
+    const double shoulder = foot - height * 0.78, top = foot - height, half = width / 2;
+    const double at_shoulder = x + lean * 0.78, at_top = x + lean;
+    c.polygon({{x - half * 0.7, foot}, {at_shoulder - half, shoulder}, {at_top, top}, {at_shoulder + half * 0.1, shoulder + 1}, {x, foot}}, colours[4]);
+    c.polygon({{x, foot}, {at_shoulder + half * 0.1, shoulder + 1}, {at_top, top}, {at_shoulder + half, shoulder}, {x + half * 0.8, foot}}, colours[2]);
+    c.line(at_top, top + 1, at_shoulder + half * 0.1, shoulder + 1, colours[5]);
+    c.line(at_shoulder + half * 0.1, shoulder + 1, x, foot, colours[3]);
+    if (width > 5) {
+        const double up = 0.2 + 0.55 * glitter;
+        const double glint = x + lean * up - half * 0.45;
+        c.line(glint, foot - height * up, glint + lean * 0.12, foot - height * (up + 0.14), colours[6]);
     }
 }

@@ -13,3 +13,6 @@ void needles(canvas& c, double x, int top, int bottom, double half_width, const 
 
 // From the foot upwards, thinner at the top; `lean` is how far the top stands aside.
 void trunk(canvas& c, double x, int foot, int top, double width, double lean, const ramp& colours, int from = 1, int to = 5);
+
+// A standing crystal: lit face, dark face, pointed top. `glitter` from 0 to 1 moves the glint along it.
+void crystal(canvas& c, double x, double foot, double height, double width, double lean, const ramp& colours, double glitter);

@@ -1,5 +1,6 @@
 #include "subjects.h"
 
+void beasts(album& art);
 void grass(album& art);
 void ground(album& art);
 void houses(album& art);
@@ -10,6 +11,7 @@ void trees(album& art);
 std::span<const subject> subjects()
 {
     static constexpr subject list[] = {
+        {"beasts", beasts},
         {"grass", grass},
         {"ground", ground},
         {"houses", houses},

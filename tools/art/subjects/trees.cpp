@@ -52,12 +52,147 @@ void draw_tree(canvas& c, int frame)
     case 6: silver_birch(c, -3, 0.85); break;
     default: oak(c, 1); break;
     }
-    c.outline(pine[0]);
+}
+
+// A branch that forks on its way up and outwards.
+void branch(canvas& c, double x, double y, double angle, double length, int thickness, const ramp& colours)
+{
+    const double tip_x = x + std::cos(angle) * length, tip_y = y - std::sin(angle) * length;
+    const int step = std::cos(angle) < 0 ? 4 : 2;
+    c.line(x, y, tip_x, tip_y, colours[step], thickness);
+    if (thickness > 1)
+        c.line(x - 1, y, tip_x - 1, tip_y, colours[step + 1]);
+    if (length < 5)
+        return;
+    branch(c, tip_x, tip_y, angle + c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
+    branch(c, tip_x, tip_y, angle - c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
+}
+
+void draw_dead_tree(canvas& c, int frame)
+{
+    const double x = 24, foot = 62;
+    const ramp& colours = frame == 3 ? linen : bark;
+    const double lean = std::array{2.0, -3.0, 1.0, 3.0}[std::size_t(frame)];
+    const int top = std::array{30, 34, 26, 30}[std::size_t(frame)];
+    trunk(c, x, int(foot), top, 7, lean, colours, frame == 3 ? 2 : 1, 4);
+    if (frame == 2) {                                      // struck by lightning
+        c.line(x + 1, top, x - 2, top - 9, colours[4], 2);
+        c.line(x + 3, top + 2, x + 4, top - 4, colours[3], 2);
+        branch(c, x + 2, 44, 0.5, 11, 2, colours);
+        c.line(x, 40, x + 1, 56, ink);
+        return;
+    }
+    branch(c, x + lean, top + 1, 1.9, 11, 2, colours);
+    branch(c, x + lean, top + 1, 1.1, 12, 2, colours);
+    branch(c, x, top + 12, 2.7, 9, 2, colours);
+    branch(c, x + 1, top + 16, 0.4, 8, 1, colours);
+}
+
+void draw_fallen_tree(canvas& c, int frame)
+{
+    const ramp& colours = frame == 1 ? linen : bark;
+    if (frame == 2) {                                      // a stump with its chips
+        c.tube(16, 14, 17, 15, bark, 1, 4);
+        c.disk(24.5, 14, 8.5, 4, wood[5]);
+        c.disk(24.5, 14, 6, 2.7, wood[4]);
+        c.disk(24.5, 14, 3, 1.3, wood[3]);
+        for (const int x : {13, 34, 11})
+            c.line(x, 28, x + 3, 26 + x % 3, bark[2], 2);
+        for (const int x : {38, 42, 7, 35})
+            c.box(x, 27 + x % 3, 2, 1, wood[5]);
+        return;
+    }
+    c.tube(6, 17, 32, 9, colours, 1, 5, false);
+    for (int x = 9; x < 36; x += 5)
+        c.box(x, 18 + int(speck(x, 0, c.seed()) * 6), 3, 1, colours[1]);
+    c.disk(39, 21.5, 3, 4.5, wood[5]);
+    c.disk(39, 21.5, 1.8, 2.8, wood[3]);
+    branch(c, 14, 18, 2.1, 8, 2, colours);
+    branch(c, 24, 18, 1.2, 6, 1, colours);
+    c.disk(6, 21, 5, 7, colours[2]);                       // its torn roots
+    for (int i = 0; i < 6; ++i)
+        c.line(5, 21, 0 + i % 2 * 2, 13 + i * 3, colours[i < 3 ? 4 : 2]);
+    if (frame == 3)
+        c.each(10, 16, 26, 4, [&](int x, int y) { return hills(x, y, 4, 8) > 0.5 && c.filled(x, y) ? moss[y < 18 ? 5 : 4] : clear; });
+    if (frame == 0)
+        for (const int x : {18, 21, 29})
+            c.box(x, 15, 3, 2, rust[5]), c.set(x + 1, 17, linen[5]);
+}
+
+void draw_bush(canvas& c, int frame)
+{
+    const ramp& colours = frame == 2 ? birch : frame == 3 ? moss : pine;
+    foliage(c, {{17, 13, 6, 5}, {7, 13, 6, 5}, {12, 9, 8, 6.5}}, colours, 0.18, 0.9);
+    if (frame == 1)
+        for (const int x : {6, 10, 15, 18, 12})
+            c.set(x, 8 + x % 5 * 2, crimson[5]), c.set(x, 9 + x % 5 * 2, crimson[3]);
+}
+
+// Three faces: the top catches the light, the right lies in shadow.
+void draw_rock(canvas& c, int frame)
+{
+    const double w = c.width() / 32.0, h = c.height() / 28.0, wobble = 3;
+    const bool flat = frame == 1, tall = frame == 2;
+    const auto at = [&](double x, double y) {
+        if (flat)
+            y = 28 - (28 - y) * 0.72;
+        if (tall)
+            x = 16 + (x - 16) * 0.78;
+        return spot{(x + c.random(-wobble, wobble) / 2) * w, (y + c.random(-wobble, wobble) / 2) * h};
+    };
+    const spot left = at(3, 13), back = at(10, 4), peak = at(20, 2.5), right = at(28, 10), ridge = at(20, 13), chin = at(9, 15.5),
+        foot_left = at(3, 22), foot = at(8, 26.4), foot_middle = at(19, 26.6), foot_right = at(28, 23.5);
+    c.polygon({left, chin, ridge, foot_middle, foot, foot_left}, stone[3]);
+    c.polygon({right, ridge, foot_middle, foot_right}, stone[2]);
+    c.polygon({left, back, peak, right, ridge, chin}, stone[4]);
+    c.polygon({left, back, peak, {(peak.x + ridge.x) / 2, (peak.y + ridge.y) / 2}, {(left.x + chin.x) / 2, (left.y + chin.y) / 2}}, stone[5]);
+    if (c.width() > 20) {
+        c.line(chin.x + 4, chin.y + 2, chin.x + 6, chin.y + 7, stone[2]);
+        c.line(ridge.x + 3, ridge.y + 4, ridge.x + 5, ridge.y + 6, stone[1]);
+        c.each(0, 0, c.width(), int(ridge.y) + 1, [&](int x, int y) { return c.filled(x, y) && hills(x, y, 5, c.seed() + 4) > 0.62 ? moss[y < back.y + 4 ? 5 : 4] : clear; });
+    }
+}
+
+// Snow lies where the light falls; leaves are long gone.
+void draw_snowy_tree(canvas& c, int frame)
+{
+    if (frame < 5) {
+        draw_tree(c, frame);
+        for (int step = 3; step < 7; ++step)
+            c.recolour(pine[step], step == 3 ? pine[2] : snow[step == 4 ? 3 : step]);
+        return;
+    }
+    const ramp& colours = frame == 7 ? bark : linen;
+    const int top = frame == 7 ? 44 : 34;
+    trunk(c, 32, 78, top, frame == 7 ? 9 : 5, 1, colours, frame == 7 ? 1 : 2, frame == 7 ? 4 : 6);
+    for (const double angle : {1.2, 1.9, 0.6, 2.5})
+        branch(c, 33, top + std::abs(angle - 1.57) * 8, angle, 14, frame == 7 ? 3 : 2, bark);
+    c.snow_cover(1, 1);
+}
+
+// The game sorts by the lower edge, so nothing but the edge itself stands below the foot.
+std::function<void(canvas&, int)> edged(void (*draw)(canvas&, int), rgba edge, int snow_depth = 0)
+{
+    return [=](canvas& c, int frame) {
+        draw(c, frame);
+        if (snow_depth)
+            c.snow_cover(snow_depth);
+        c.outline(edge);
+    };
 }
 
 }
 
 void trees(album& art)
 {
-    art.draw("s_tree", draw_tree);
+    art.draw("s_tree", edged(draw_tree, pine[0]));
+    art.draw("s_tree_snow", edged(draw_snowy_tree, pine[0]));
+    art.draw("s_tree_dead", edged(draw_dead_tree, bark[0]));
+    art.draw("s_tree_dead_snow", edged(draw_dead_tree, bark[0], 1));
+    art.draw("s_tree_distrutto", edged(draw_fallen_tree, bark[0]));
+    art.draw("s_tree_distrutto_snow", edged(draw_fallen_tree, bark[0], 3));
+    art.draw("s_bush", edged(draw_bush, pine[0]));
+    art.draw("s_hub_bush", edged(draw_bush, pine[0]));
+    art.draw("s_rock_small", edged(draw_rock, stone[0]));
+    art.draw("s_rock_big", edged(draw_rock, stone[0]));
 }
