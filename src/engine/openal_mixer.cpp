@@ -6,6 +6,7 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <algorithm>
 #include <array>
 #include <deque>
 #include <map>
@@ -260,6 +261,7 @@ private:
             return 0;
         std::vector<std::int16_t> samples;
         const int channels = channels_for(placed);
+        samples.reserve(std::size_t(std::min(file.length(), longest_buffer) * file.rate() + 1) * channels);
         while (file.read(samples, file.rate(), channels) > 0) {}
         ALuint buffer = 0;
         alGenBuffers(1, &buffer);
