@@ -6,7 +6,7 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.."
 packages=(
     g++ cmake ninja-build ccache mold pkg-config
     libsdl2-dev libepoxy-dev libgl1 libegl1 libgl1-mesa-dri
-    libopenal-dev libsndfile1-dev
+    libopenal-dev libsndfile1-dev libvorbis-dev
     libavformat-dev libavcodec-dev libswscale-dev libswresample-dev
     libfreetype-dev fonts-unifont xfonts-wqy
     libcurl4-openssl-dev ca-certificates rapidjson-dev libstb-dev libfmt-dev

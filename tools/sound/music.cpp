@@ -1,0 +1,2 @@
+#include "sound_book.h"
+void add_music(sound_book&) {}
