@@ -3,10 +3,17 @@
 #include "engine/http.h"
 #include "engine/input_events.h"
 #include "engine/input_feed.h"
+#include "engine/rooms.h"
 #include "engine/video.h"
 #include "engine/window.h"
 
 #include <SDL2/SDL_events.h>
+
+namespace {
+
+bool closing = false;                              // stays until the game has ended: a room change may come in between
+
+}
 
 void start_up_devices(sound_output output)
 {
@@ -21,6 +28,7 @@ void shut_down_devices()
     shut_down_http();
     shut_down_audio();
     shut_down_input();
+    closing = false;
 }
 
 void start_device_frame()
@@ -29,6 +37,10 @@ void start_device_frame()
         handle_input_event(event);
         handle_window_event(event);
     }
+    refresh_window();
+    closing |= window_close_requested();
+    if (closing)
+        end_game();
     start_input_frame();
     start_http_frame();
     start_audio_frame();

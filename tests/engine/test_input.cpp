@@ -1,7 +1,9 @@
 #include "engine/camera.h"
 #include "engine/devices.h"
+#include "engine/frame.h"
 #include "engine/input_events.h"
 #include "engine/input_feed.h"
+#include "engine/rooms.h"
 #include "engine/window.h"
 
 #include <doctest/doctest.h>
@@ -308,9 +310,11 @@ TEST_CASE("a frame takes in what the system has to tell")
     SDL_PushEvent(&event);
     start_device_frame();
     CHECK(mouse_window() == point{30, 0});
-    CHECK(window_close_requested());
+    CHECK(room_change_waits());                        // to the end of the game
     shut_down_devices();
+    start_up_world();
     start_device_frame();                              // harmless without devices: logic tests have none
+    CHECK_FALSE(room_change_waits());
 }
 
 TEST_CASE("rumble curves fade when they are read from 1 to 0")
