@@ -8,7 +8,7 @@ packages=(
     libsdl2-dev libepoxy-dev libgl1 libegl1 libgl1-mesa-dri
     libopenal-dev libsndfile1-dev libvorbis-dev
     libavformat-dev libavcodec-dev libswscale-dev libswresample-dev
-    libfreetype-dev fonts-unifont xfonts-wqy
+    libfreetype-dev fonts-unifont xfonts-wqy xfonts-efont-unicode
     libcurl4-openssl-dev ca-certificates rapidjson-dev libstb-dev libfmt-dev
 )
 test_packages=(doctest-dev ffmpeg)

@@ -258,7 +258,8 @@ void particle_system::draw_shape(const particle& p, const course& c, colour tint
     const double size = p.shown_size * particle_shape_size;
     const double angle = p.shown_orientation + (c.relative ? p.direction : 0);
     const point middle{p.x + x_offset, p.y + y_offset};
-    const point across = step_towards(angle, size / 2 * c.x_scale), down = step_towards(angle - 90, size / 2 * c.y_scale);
+    const point right = step_towards(angle, size / 2);
+    const point across = right * c.x_scale, down = point{-right.y, right.x} * c.y_scale;
     if (recording()) {
         const rectangle area{middle.x - size / 2, middle.y - size / 2, middle.x + size / 2, middle.y + size / 2};
         record({.kind = drawn::what::quads, .name = "particle", .position = middle, .area = area, .tint = tint, .alpha = alpha, .shader = {},
