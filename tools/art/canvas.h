@@ -65,7 +65,9 @@ public:
     void text(int x, int y, std::string_view text, rgba c);                  // 3 x 5 letters, 4 apart
     static int text_width(std::string_view text) { return text.empty() ? 0 : int(text.size()) * 4 - 1; }
 
+    // Each frame has a seed of its own, which suits variants; what moves sets one for all its frames, or its stains would flicker.
     std::uint32_t seed() const { return seed_; }
+    void seed(std::uint32_t s) { seed_ = s; }
     // The next of this canvas's own random numbers.
     double random() { return speck(int(++drawn_), 77, seed_); }
     double random(double from, double to) { return from + (to - from) * random(); }

@@ -156,6 +156,13 @@ void ivy(canvas& c, int x, int y, int width, int height, const ramp& colours, do
     });
 }
 
+void side_box(canvas& c, int x, int y, int width, int height, const ramp& colours)
+{
+    c.each(x, y, width, height, [&](int i, int j) {
+        return colours[i == x ? 5 : j >= y + height - 2 || i == x + width - 1 ? 2 : i > x + width * 2 / 3 ? 3 : 4];
+    });
+}
+
 void front(canvas& c, int x, int y, int width, int height, const surface_of& wall)
 {
     c.each(x, y, width, height, [&](int i, int j) {

@@ -23,6 +23,9 @@ void chimney(canvas& c, int x, int y, const ramp& colours);
 void sill(canvas& c, int x, int y, int width, const ramp& colours);           // a plinth of stones along the ground
 void ivy(canvas& c, int x, int y, int width, int height, const ramp& colours, double thick = 0.5);
 
+// A plain painted box from the front: lit edge on the left, dark to the right and below.
+void side_box(canvas& c, int x, int y, int width, int height, const ramp& colours);
+
 // The front, from its eaves down to the ground: lit above, darker towards the ground and under the eaves.
 void front(canvas& c, int x, int y, int width, int height, const surface_of& wall);
 

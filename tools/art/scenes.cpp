@@ -11,7 +11,7 @@ namespace {
 
 constexpr int width = 480, height = 270, cell = 16, columns = 32, rows = 20;
 
-struct actor { std::string name; int x, y, frame = 0; bool mirrored = false, shadow = true; };
+struct actor { std::string name; int x, y, frame = 0; bool mirrored = false, shadow = true; int foot = 0; };
 struct lamp_light { double x, y, radius; rgba colour; };
 
 // Ground, rock and water by the game's own rules, then everything that stands, from the back to the front.
@@ -35,6 +35,15 @@ public:
     { view_.draw(sprite(set).frames[0].part(number * 96, 0, 96, 96), x, y); }
     void rock(int x, int y, int w, int h) { rock_.fill(x, y, x + w - 1, y + h - 1, true); }
     void water(int x, int y, int w, int h) { water_.fill(x, y, x + w - 1, y + h - 1, true); }
+    void fence(const std::string& kind, std::vector<std::array<int, 2>> cells)
+    {
+        constexpr int frame_of[16] = {0, 15, 11, 3, 16, 8, 2, 5, 17, 7, 1, 4, 9, 10, 14, 13};      // up 1, down 2, left 4, right 8
+        const auto has = [&](int x, int y) { return std::find(cells.begin(), cells.end(), std::array{x, y}) != cells.end(); };
+        for (const auto& [x, y] : cells) {
+            const int links = has(x, y - 1) + 2 * has(x, y + 1) + 4 * has(x - 1, y) + 8 * has(x + 1, y);
+            actors_.push_back({"s_tileset_fence_" + kind, x * cell, y * cell, frame_of[links], false, false, 12});
+        }
+    }
     void add(actor a) { actors_.push_back(std::move(a)); }
     void light(lamp_light l) { lights_.push_back(l); }
 
@@ -69,7 +78,7 @@ public:
     canvas finish(rgba ambient)
     {
         lay_rock();
-        std::stable_sort(actors_.begin(), actors_.end(), [](const actor& a, const actor& b) { return a.y < b.y; });
+        std::stable_sort(actors_.begin(), actors_.end(), [](const actor& a, const actor& b) { return a.y + a.foot < b.y + b.foot; });
         for (const actor& a : actors_)
             if (a.shadow)
                 cast_shadow(a);
@@ -217,10 +226,42 @@ canvas clearing(const album& art, rgba ambient, bool lit)
     return s.finish(ambient);
 }
 
+canvas halt(const album& art)
+{
+    stage s(art, 6);
+    s.rock(0, 0, 32, 2);
+    s.floor("dirt2", 0, 3, 32, 4);
+    for (int x = 0; x < 5; ++x)
+        s.big_tile("ts_railroad", 1, x * 96, 32);
+    s.big_tile("ts_road_forest", 1, 0, 160), s.big_tile("ts_road_forest", 12, 96, 160), s.big_tile("ts_road_forest", 10, 192, 160);
+    s.big_tile("ts_road_forest", 13, 288, 160), s.big_tile("ts_road_forest", 1, 384, 160);
+    s.big_tile("ts_road_forest", 5, 192, 256);
+    s.floor("concrete", 14, 8, 5, 2);
+    s.grass("forest", 0.35);
+    s.add({"s_train_prova", 330, 88, 0, false, true, 0});
+    s.add({"s_car_all", 70, 214, 1}), s.add({"s_car_all", 330, 206, 13}), s.add({"s_car_all", 400, 236, 4, true});
+    s.add({"s_truck", 128, 216, 0});
+    std::vector<std::array<int, 2>> ring;
+    for (int x = 1; x < 9; ++x)
+        ring.push_back({x, 7}), x < 7 ? ring.push_back({x, 10}) : void();
+    for (int y = 8; y < 10; ++y)
+        ring.push_back({1, y}), ring.push_back({8, y});
+    s.fence("wood_big", ring);
+    s.fence("concrete1", {{21, 8}, {22, 8}, {23, 8}, {24, 8}, {24, 9}, {24, 7}});
+    s.fence("military", {{26, 8}, {27, 8}, {28, 8}, {29, 8}, {26, 9}});
+    s.add({"s_wolf_brown_move", 60, 146, 2}), s.add({"s_boar_idle", 100, 150}), s.add({"s_ghoul_move", 430, 172, 1, true});
+    s.add({"s_pg1_run", 262, 134, 1}), s.add({"s_capotreno_idle", 238, 126, 0, true}), s.add({"s_bandit_novice_run", 372, 166, 3, true});
+    s.add({"s_rabbit_move", 30, 258, 2}), s.add({"s_crow_idle", 300, 240}), s.add({"s_crow_eat", 314, 246, 1});
+    s.add({"s_tree", 440, 150, 3}), s.add({"s_tree_dead", 20, 170, 0}), s.add({"s_bush", 300, 160, 1}), s.add({"s_rock_big", 120, 264, 1});
+    s.add({"s_tree_distrutto", 390, 262, 0}), s.add({"s_tree", 470, 268, 0});
+    return s.finish(hex(0xeae6e0));
+}
+
 }
 
 void write_scenes(const album& art, const std::string& folder)
 {
     write_png(folder + "/scene_clearing_day.png", clearing(art, white, false).scaled(3));
+    write_png(folder + "/scene_halt.png", halt(art).scaled(3));
     write_png(folder + "/scene_clearing_dusk.png", clearing(art, hex(0x59608c), true).scaled(3));
 }

@@ -1,23 +1,29 @@
 #include "subjects.h"
 
 void beasts(album& art);
+void fences(album& art);
 void grass(album& art);
 void ground(album& art);
 void houses(album& art);
 void items(album& art);
 void people(album& art);
 void trees(album& art);
+void vehicles(album& art);
+void yard(album& art);
 
 std::span<const subject> subjects()
 {
     static constexpr subject list[] = {
         {"beasts", beasts},
+        {"fences", fences},
         {"grass", grass},
         {"ground", ground},
         {"houses", houses},
         {"items", items},
         {"people", people},
         {"trees", trees},
+        {"vehicles", vehicles},
+        {"yard", yard},
     };
     return list;
 }

@@ -438,6 +438,7 @@ void draw_spine(canvas& c, const pose& p)
 
 void draw_devourer(canvas& c, double stride, double jaws, int sink, double arm)
 {
+    c.seed(1);
     const auto limb = [&](double x, double y, double u, double v, int step, int thick) { c.line(x, y, u, v, flesh[step], thick); };
     limb(19, 26, 16 - stride, 36, 1, 5);
     limb(30, 14 + sink, 40 + arm, 26 + sink - arm * 2, 1, 5);
@@ -501,6 +502,7 @@ void monsters(album& art)
 
 void draw_nest(canvas& c, double swollen, bool dead)
 {
+    c.seed(2);
     const double rx = 20 + swollen, ry = 13 + swollen;
     const ramp& hide = dead ? fur : flesh;
     for (int i = 0; i < 9; ++i)

@@ -39,7 +39,7 @@ const floor_look floors[] = {
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), 0.1},
     {"dirt_swamp", mix(earth[2], water[2], 0.4), mix(earth[3], water[3], 0.4), mix(earth[1], water[1], 0.4), 0.08},
     {"grass2", mix(moss[3], moss[4], 0.25), mix(moss[4], moss[5], 0.1), moss[3], 0.1},
-    {"dirt2", stone[3], stone[4], stone[2], 0.17},
+    {"dirt2", stone[3], mix(stone[3], stone[4], 0.6), mix(stone[3], stone[2], 0.6), 0.14},
     {"foglie", mix(earth[2], moss[2], 0.5), mix(rust[3], earth[3], 0.5), mix(earth[3], moss[2], 0.3), 0.11},
     {"dirt_rad", mix(earth[2], rot[2], 0.35), mix(earth[3], rot[3], 0.45), earth[1], 0.09},
     {"grass_forest_2", mix(moss[2], pine[2], 0.4), mix(moss[3], pine[3], 0.3), mix(moss[1], moss[2], 0.5), 0.09},
@@ -292,7 +292,7 @@ canvas road_tile(const road_look& look, unsigned ways, int variant)
         const int along = along_x ? x : along_y ? y : -1;
         if (middle < 1 && along >= 0 && along % 24 < 13 && speck(x / 2, y / 2, 54) > 0.35)
             return mix(look.line, look.surface[3], 0.35);
-        return surface(x, y, look.surface[3], mix(look.surface[3], look.surface[4], 0.3), mix(look.surface[3], look.surface[2], 0.45), 55, 0.05);
+        return surface(x, y, look.surface[3], mix(look.surface[3], look.surface[4], 0.2), mix(look.surface[3], look.surface[2], 0.25), 55, 0.05);
     });
     // Cracks run across.
     for (int crack = 0; crack < 3 + variant; ++crack) {
