@@ -392,9 +392,12 @@ bool steer_step(instance& self, point goal, double speed, const kind_filter& kin
     if (way == 0)
         return false;
     const double straight = direction(self.position(), goal), length = std::min(speed, way);
-    for (const double turn : {0, 30, -30, 60, -60, 90, -90, 120, -120}) {
-        const point place = self.position() + step_towards(straight + turn, length);
+    std::int8_t& side = core_of(self).steer_side;              // once around a corner by one side, stay with it
+    for (const double turn : {0, 30, 60, 90, 120, -30, -60, -90, -120}) {
+        const point place = self.position() + step_towards(straight + turn * side, length);
         if (!overlap_at(self, place, kinds)) {
+            if (turn < 0)
+                side = -side;
             self.set_position(place);
             return true;
         }

@@ -64,6 +64,6 @@ double gap(const instance& a, const instance& b);
 // The bounding box lies wholly outside the room; bullets end there.
 bool outside_room(const instance& i);
 
-// One step towards a goal around what stands in the way, without a path: straight, then turned by 30, 60, 90 and 120 degrees to
-// either side; the first free place wins. False when it stays.
+// One step towards a goal around what stands in the way, without a path: straight, else turned by 30, 60, 90 and 120 degrees to the
+// side taken last, then to the other; the first free place wins. False when it stays.
 bool steer_step(instance& self, point goal, double speed, const kind_filter& kinds);

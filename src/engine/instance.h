@@ -37,6 +37,7 @@ struct instance_core {
     bool moved = false;                            // since the start of the frame
     bool in_motion = false, animated = false;      // stands in the frame's list of those
     bool ending = false;                           // its last handlers run
+    std::int8_t steer_side = 1;                    // see steer_step
     std::int32_t slot = -1;                        // in the index of space
     std::int32_t layer = -1;
     point place, previous, velocity;
