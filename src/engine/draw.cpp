@@ -100,7 +100,7 @@ void put_picture(const picture& what, const corner_points& corners, const rectan
 void note(const picture& what, point position, const corner_points& corners, colour tint, double alpha)
 {
     if (recording())
-        record({what.kind, std::string(what.name), what.frame, position, bounds_of(corners), tint, alpha});
+        record_draw({what.kind, std::string(what.name), what.frame, position, bounds_of(corners), tint, alpha});
 }
 
 void draw_whole(const picture& what, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)

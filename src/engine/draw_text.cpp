@@ -92,7 +92,7 @@ void record_text(double x, double y, std::string_view text, const text_layout& l
     for (const text_line& line : layout.lines)
         left = std::min(left, line_start(line));
     const point corner = placer.at(left, block_top(layout));
-    record({.kind = drawn::what::text, .name = std::string(text), .position = {x, y},
+    record_draw({.kind = drawn::what::text, .name = std::string(text), .position = {x, y},
         .area = {corner.x, corner.y, corner.x + layout.width * options.x_scale, corner.y + layout.height * options.y_scale},
         .tint = tint, .alpha = alpha, .shader = {}, .target = {}});
 }

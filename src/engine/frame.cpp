@@ -1,6 +1,7 @@
 #include "engine/frame.h"
 
 #include "core/clock.h"
+#include "engine/depth_pictures.h"
 #include "engine/devices.h"
 #include "engine/instance.h"
 #include "engine/layers.h"
@@ -75,6 +76,7 @@ void step_frame()
     if (state.drawing)
         draw_frame();
 
+    step_depth_pictures();
     advance_animations();
     free_destroyed();
     change_room();

@@ -262,7 +262,7 @@ void particle_system::draw_shape(const particle& p, const course& c, colour tint
     const point across = right * c.x_scale, down = point{-right.y, right.x} * c.y_scale;
     if (recording()) {
         const rectangle area{middle.x - size / 2, middle.y - size / 2, middle.x + size / 2, middle.y + size / 2};
-        record({.kind = drawn::what::quads, .name = "particle", .position = middle, .area = area, .tint = tint, .alpha = alpha, .shader = {},
+        record_draw({.kind = drawn::what::quads, .name = "particle", .position = middle, .area = area, .tint = tint, .alpha = alpha, .shader = {},
             .target = {}});
     }
     draw_quad(particle_shapes_page(), {middle - across - down, middle + across - down, middle + across + down, middle - across + down},

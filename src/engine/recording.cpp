@@ -26,7 +26,7 @@ void record_drawing(bool on)
 
 bool recording() { return state().on; }
 
-void record(drawn call)
+void record_draw(drawn call)
 {
     const draw_state& now = drawing();
     call.depth = now.depth;

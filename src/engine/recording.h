@@ -14,7 +14,7 @@ struct drawn {
     rectangle area;                                  // what it covers, in the coordinates of its target
     colour tint = white;
     double alpha = 1;
-    // Filled in by record():
+    // Filled in by record_draw():
     double depth = 0;
     ::blending blending = ::blending::normal;
     std::string shader = {};
@@ -23,7 +23,7 @@ struct drawn {
 
 void record_drawing(bool on);                        // switching it on forgets what was recorded
 bool recording();
-void record(drawn call);
+void record_draw(drawn call);
 const std::vector<drawn>& recorded();
 void forget_recorded();                              // every picture begins with this by itself
 

@@ -10,7 +10,7 @@ void fill(double left, double top, double right, double bottom) { fill({{{left, 
 void note(const char* name, point position, const rectangle& area)
 {
     if (recording())
-        record({drawn::what::shape, name, 0, position, area, drawing().colour, drawing().alpha});
+        record_draw({drawn::what::shape, name, 0, position, area, drawing().colour, drawing().alpha});
 }
 
 // Both corner pixels are inside.

@@ -67,7 +67,7 @@ void vertex_buffer::submit(texture_id page) const
     if (!built_ || data_.empty())
         return;
     if (recording())
-        record({drawn::what::buffer, "buffer", double(vertices()), {}, {}, white, 1});
+        record_draw({drawn::what::buffer, "buffer", double(vertices()), {}, {}, white, 1});
     if (!prepare_direct_draw(page))
         return;
     if (!buffer_ || device_ != graphics_device()) {
