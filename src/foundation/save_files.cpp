@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr int backup_count = 5;
-
 struct owed_write { std::string alias; database_record* database; };
 
 // Kept for the whole run.
@@ -32,11 +30,6 @@ struct save_state {
 };
 
 save_state state;
-
-std::string backup_path(int number, std::string_view filename)
-{
-    return db_path("backup/backup_" + std::to_string(number) + "_" + std::string(filename));
-}
 
 const std::string& filename_of(const database_record& database, std::string_view alias)
 {
@@ -66,18 +59,18 @@ bool keep_as(const std::string& from, const std::string& to)
 // Moves every backup on by one; the oldest is dropped, and `newest` becomes the first.
 void rotate_backups(const std::string& filename, const std::string& newest)
 {
-    delete_file(backup_path(backup_count, filename));
-    for (int number = backup_count; number > 1; --number)
-        if (file_exists(backup_path(number - 1, filename)))
-            keep_as(backup_path(number - 1, filename), backup_path(number, filename));
-    rename_file(newest, backup_path(1, filename));
+    delete_file(db_backup_path(db_backup_count, filename));
+    for (int number = db_backup_count; number > 1; --number)
+        if (file_exists(db_backup_path(number - 1, filename)))
+            keep_as(db_backup_path(number - 1, filename), db_backup_path(number, filename));
+    rename_file(newest, db_backup_path(1, filename));
 }
 
 // The old state becomes a backup only once the new one is written: a full disk must not use the backups up.
 bool replace_file(const database_record& database, const std::string& text)
 {
     const std::string live = db_path(*database.filename);
-    const std::string before = backup_path(0, *database.filename);
+    const std::string before = db_backup_path(0, *database.filename);
     const bool kept = database.flags.create_backups && file_exists(live) && keep_as(live, before);
     if (!write_file(live, text)) {
         delete_file(before);
@@ -130,8 +123,8 @@ void keep_damaged(const std::string& filename, const std::string& text)
 // The newest backup that can be read becomes the file.
 read_payload_result restore(const std::string& filename, const std::vector<std::string>& group_names)
 {
-    for (int number = 1; number <= backup_count; ++number) {
-        const auto text = read_file(backup_path(number, filename));
+    for (int number = 1; number <= db_backup_count; ++number) {
+        const auto text = read_file(db_backup_path(number, filename));
         if (!text)
             continue;
         read_payload_result payload = read_payload(*text, group_names);
@@ -192,6 +185,11 @@ void db_set_save_root(const std::string& folder)
 }
 
 std::string db_path(std::string_view filename) { return file_root_path(file_root::save) + state.root + std::string(filename); }
+
+std::string db_backup_path(int number, std::string_view filename)
+{
+    return db_path("backup/backup_" + std::to_string(number) + "_" + std::string(filename));
+}
 
 load_result db_load(std::string_view alias)
 {
@@ -308,16 +306,22 @@ void db_file_delete(std::string_view alias)
 {
     database_record& database = db_get_record(alias);
     const std::string filename = filename_of(database, alias);
-    std::erase_if(state.owed, [&](const owed_write& write) { return write.database == &database; });
-    database.sealed = true;
+    db_seal(alias);
     delete_file(db_path(filename));
     db_trace("Deleted \"", filename, "\"");
     db_cloud_wipe(filename);
 }
 
+void db_seal(std::string_view alias)
+{
+    database_record& database = db_get_record(alias);
+    std::erase_if(state.owed, [&](const owed_write& write) { return write.database == &database; });
+    database.sealed = true;
+}
+
 void db_create_backup(const std::string& filename)
 {
-    const std::string before = backup_path(0, filename);
+    const std::string before = db_backup_path(0, filename);
     if (file_exists(db_path(filename)) && keep_as(db_path(filename), before))
         rotate_backups(filename, before);
 }

@@ -9,6 +9,8 @@ struct PlatformCloudRequest;
 // The folder of the player's account below the save area; ends with "/".
 void db_set_save_root(const std::string& folder);
 std::string db_path(std::string_view filename);            // of a file in it
+constexpr int db_backup_count = 5;
+std::string db_backup_path(int number, std::string_view filename);     // 1 is the newest
 
 enum class load_result {
     loaded,
@@ -50,6 +52,7 @@ void db_quit_with_flush();
 bool db_file_exists(std::string_view alias);
 void db_file_delete(std::string_view alias);               // and the cloud copy, not the backups; the content is never written again
 void db_create_backup(const std::string& filename);
+void db_seal(std::string_view alias);                      // never write its content, until a load or db_clear
 
 // Compare the version that saved the file last loaded; a missing one counts as ours.
 bool db_version_newer_than(std::string_view alias, double major, double minor, double patch);

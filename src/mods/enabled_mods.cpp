@@ -1,0 +1,5 @@
+#include "mods/enabled_mods.h"
+
+#include "core/log.h"
+
+void mods_save_enabled_mods() { NOT_BUILT("list of enabled mods"); }

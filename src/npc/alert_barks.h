@@ -1,0 +1,6 @@
+#pragma once
+// Whether people call out what they see. Each slot has its own answer.
+
+bool npc_bark_get();
+void npc_bark_set(bool on);        // and stores it in the slot
+void npc_bark_load();              // from the slot; off when it does not say

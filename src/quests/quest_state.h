@@ -1,0 +1,18 @@
+#pragma once
+// What is known about the player's quests.
+
+#include "core/value.h"
+
+#include <string_view>
+
+void quest_load();                                     // from the slot
+bool quest_is_complete(std::string_view id);           // false for none and for ids it does not know
+value quest_get_next(std::string_view id);             // list of {id, npc_id}; none for a quest without a record
+ref<record> class_quest_state();                       // an empty place in the log of active quests
+
+// Who counts for a daily quest to kill "Hunters", "Bandits", "Green Army soldier" or "CC soldier"; none for others.
+value quest_get_kill_list(std::string_view faction);
+
+// The slot was saved by an older version: `quest_load` then completes the objectives of daily quests, once.
+void quest_set_load_version_has_changed();
+bool quest_take_load_version_has_changed();

@@ -1,0 +1,104 @@
+#include "save_area.h"
+
+#include "foundation/cloud_sync.h"
+#include "platform/scripted_steam.h"
+#include "platform/slow_store.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+
+const std::string slot = "save_shared_2.dat";
+
+std::string payload(int amount, int day)
+{
+    return R"({"data":{"general":{"Exp":{"Amount":)" + std::to_string(amount) + R"(}}},"timestamp":")" + std::to_string(45000 + day) + ".5\"}";
+}
+
+cloud_conflict sync(cloud_sync_mode mode, std::optional<bool> used_before)
+{
+    set_database_cloud_conflict(cloud_conflict::none);
+    set_previously_using_cloud_saves(used_before);
+    db_cloud_sync_all(mode);
+    db_cloud_sync_step();
+    CHECK(db_cloud_sync_is_done());
+    return database_cloud_conflict();
+}
+
+}
+
+TEST_CASE("local files and cloud copies come together by who is asked and what is newer")
+{
+    const std::string none = "<missing>", older = payload(1, 1), newer = payload(2, 2);
+    constexpr auto ask = cloud_sync_mode::ask, take = cloud_sync_mode::take_cloud, keep = cloud_sync_mode::keep_local;
+    constexpr auto quiet = cloud_conflict::none, alone = cloud_conflict::local_only, differ = cloud_conflict::different;
+    struct {
+        cloud_sync_mode mode;
+        std::optional<bool> used_before;
+        std::string local, cloud;
+        cloud_conflict conflict;
+        std::string local_after, cloud_after;
+        int backups;
+    } cases[] = {
+        {ask, true, none, newer, quiet, newer, newer, 0},
+        {ask, true, newer, none, alone, newer, none, 0},
+        {ask, true, older, newer, quiet, newer, newer, 1},
+        {ask, true, newer, older, differ, newer, older, 0},            // the last push failed: progress is never dropped unasked
+        {ask, true, newer, newer, quiet, newer, newer, 0},
+        {ask, false, older, newer, differ, older, newer, 0},
+        {ask, std::nullopt, newer, newer, quiet, newer, newer, 0},
+        {ask, std::nullopt, older, newer, differ, older, newer, 0},
+        {ask, true, older, "no save at all", quiet, older, "no save at all", 0},
+        {ask, true, none, "{}", quiet, none, "{}", 0},
+        {take, true, newer, older, quiet, older, older, 1},
+        {take, true, newer, none, quiet, none, none, 1},
+        {keep, true, older, newer, quiet, older, older, 0},
+        {keep, true, older, none, quiet, older, older, 0},
+        {keep, true, none, older, quiet, older, older, 0},
+    };
+    for (const auto& c : cases) {
+        CAPTURE(&c - cases);
+        const auto steam = std::make_shared<scripted_steam>();
+        save_area area({.steam = steam, .backend = nullptr});
+        if (c.local != none)
+            REQUIRE(write_file(area.path(slot), c.local));
+        if (c.cloud != none)
+            steam->files[slot] = c.cloud;
+        CHECK(sync(c.mode, c.used_before) == c.conflict);
+        CHECK(area.text(slot) == c.local_after);
+        CHECK((steam->files.contains(slot) ? steam->files[slot] : none) == c.cloud_after);
+        CHECK(static_cast<int>(list_folder(area.path("backup")).files.size()) == c.backups);
+    }
+}
+
+TEST_CASE("a file that comes from the cloud is the one in memory too")
+{
+    const auto steam = std::make_shared<scripted_steam>();
+    save_area area({.steam = steam, .backend = nullptr});
+    area.open_slot(2);
+    steam->files[slot] = payload(7, 1);
+    sync(cloud_sync_mode::ask, true);
+    CHECK(db_read_ext("general", "Exp", "Amount").whole() == 7);
+
+    store("general", "Exp", "Amount", 8);
+    CHECK(steam->files[slot] == area.text(slot));          // every save is pushed
+    db_file_delete("shared");
+    CHECK_FALSE(steam->files.contains(slot));
+}
+
+TEST_CASE("the job waits for a slow store without holding up the frame")
+{
+    slow_store_facts store;
+    store.files[slot] = payload(7, 1);
+    save_area area({.steam = nullptr, .backend = std::make_unique<slow_store>(store)});
+    set_previously_using_cloud_saves(true);
+    db_cloud_sync_all();
+    int frames = 0;
+    for (; !db_cloud_sync_is_done() && frames < 100; ++frames) {
+        db_cloud_sync_step();
+        CHECK(store.answers.size() <= 1);
+        store.answer_all();
+    }
+    CHECK(frames < 20);
+    CHECK(area.text(slot) == payload(7, 1));
+}

@@ -1,0 +1,45 @@
+#pragma once
+// A Steam client that a test writes: what it answers are its members.
+
+#include "platform/steam.h"
+
+#include <map>
+#include <set>
+
+struct scripted_steam final : steam_client {
+    bool running = true, cloud = true;
+    int write_answer = 1;
+    std::map<std::string, std::string> files;
+    std::map<std::string, double> stats;
+    std::set<std::string> achievements;
+    std::vector<int> controller_types;                 // of the connected ones
+    bool shut_down = false;
+
+    bool initialised() override { return running; }
+    void shutdown() override { shut_down = true; }
+    std::string user_id() override { return "76561190000000001"; }
+    std::string persona_name() override { return "Hunter"; }
+    void set_achievement(const std::string& id) override { achievements.insert(id); }
+    bool achievement(const std::string& id) override { return achievements.contains(id); }
+    double stat(const std::string& name) override { return stats[name]; }
+    void set_stat(const std::string& name, double amount) override { stats[name] = amount; }
+    bool cloud_enabled_for_account() override { return cloud; }
+    bool cloud_enabled_for_game() override { return cloud; }
+    bool file_exists(const std::string& name) override { return files.contains(name); }
+    std::string file_read(const std::string& name) override { return files[name]; }
+    int file_write(const std::string& name, const std::string& text) override
+    {
+        if (write_answer > 0)
+            files[name] = text;
+        return write_answer;
+    }
+    bool file_delete(const std::string& name) override { return files.erase(name) > 0; }
+    std::vector<std::uint64_t> controllers() override
+    {
+        std::vector<std::uint64_t> handles;
+        for (std::size_t i = 0; i < controller_types.size(); ++i)
+            handles.push_back(i);
+        return handles;
+    }
+    int controller_type(std::uint64_t handle) override { return controller_types.at(handle); }
+};
