@@ -9,6 +9,8 @@
 #include <unordered_map>
 #include <vector>
 
+class script_file;
+
 // The engine as scripts see it. Values of other types than array and record are asked about here: instances, assets, and
 // numbers that name one.
 class script_host {
@@ -37,12 +39,19 @@ public:
     void seal() { sealed_ = true; }
     bool sealed() const { return sealed_; }
 
+    // Files and the functions kept in their variables hold each other. Whoever is done with all files of this environment, as
+    // when mods load anew, empties them here.
+    void forget_files();
+
     const dialect& language;
     script_host* host = nullptr;
     // Told of every run-time error before it goes on to whoever called the script.
     std::function<void(const std::exception&)> on_error;
 
 private:
+    friend class script_file;
+
+    std::vector<weak<script_file>> files_;
     std::unordered_map<const shared_text*, value> names_;
     bool sealed_ = false;
 };

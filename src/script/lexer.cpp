@@ -252,11 +252,13 @@ token lexer::read_operator()
         advance_over(length);
         return kind;
     }
-    for (const std::size_t length : {2, 1})
-        if (const token kind = language_.find(text_.substr(position_, length)); kind != token::other) {
-            advance_over(length);
+    for (const std::size_t length : {2, 1}) {
+        const std::string_view word = text_.substr(position_, length);
+        if (const token kind = language_.find(word); kind != token::other) {
+            advance_over(word.size());
             return kind;
         }
+    }
     advance();
     return token::other;
 }

@@ -16,11 +16,27 @@ script_machine& machine()
 script_file::script_file(ref<script_environment> environment)
     : environment_(std::move(environment)), variables_(make_ref<record>()), globals_(make_ref<record>()), selves_(1)
 {
+    environment_->files_.emplace_back(this);
     if (!environment_->language.names_are_members)
         set_self(variables_);
 }
 
 script_file::~script_file() = default;
+
+void script_file::forget()
+{
+    const ref<script_file> alive(this);
+    variables_->clear();
+    set_globals(make_ref<record>());
+    set_self({});
+}
+
+void script_environment::forget_files()
+{
+    for (const weak<script_file>& file : std::exchange(files_, {}))
+        if (const ref<script_file> alive = file.lock())
+            alive->forget();
+}
 
 void script_file::set_self(value self)
 {

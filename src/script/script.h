@@ -30,9 +30,8 @@ public:
     const value& self() const { return self_; }
     const value& caller() const { return self_.is_undefined() ? globals_ : self_; }     // self of the functions it calls
 
-    // Mods: the file's own variables. Functions kept in them keep the file alive, so a mod that goes has to forget them.
-    const ref<record>& variables() const { return variables_; }
-    void forget_variables() { variables_->clear(); }
+    const ref<record>& variables() const { return variables_; }      // of a mod's file; empty for screens
+    void forget();                                                    // variables and selves, see script_environment::forget_files
 
     script_environment& environment() const { return *environment_; }
 
