@@ -226,6 +226,31 @@ canvas clearing(const album& art, rgba ambient, bool lit)
     return s.finish(ambient);
 }
 
+// Everybody side by side, at work and under their packs.
+canvas crowd(const album& art)
+{
+    stage s(art, 6);
+    const auto stand = [&](const std::string& who, int x, int y, int frame, const std::string& what = "", int what_frame = 0, const std::string& pack = "") {
+        if (!pack.empty())
+            s.add({"s_item_" + pack + "_game", x, y, 0, false, false});
+        s.add({who, x, y, frame});
+        if (!what.empty())
+            s.add({"s_arms_" + what, x, y, what_frame, false, false});
+    };
+    const std::string arms[] = {"eat", "eat_can", "eat_mre", "drink", "drink_juice", "drink_cola", "smoke", "med1", "med_bandage", "med_long", "med_wound_1", "grenade_rgd", "guitar", "scientist_working"};
+    for (int i = 0; i < int(std::size(arms)); ++i)
+        for (int row = 0; row < 2; ++row)
+            stand("s_pg1_idle", 20 + i * 32, 30 + row * 30, 0, arms[i], row ? 8 : 4);
+    const std::string packs[] = {"", "backpack_un", "backpack9", "backpack_santa"};
+    int place = 0;
+    for (const auto& [name, sheet] : art.sheets())
+        if (name.ends_with("_idle") && sheet.group == "people") {
+            stand(name, 16 + place % 19 * 25, 96 + place / 19 * 28, place % 4, "", 0, packs[std::size_t(place % 4)]);
+            ++place;
+        }
+    return s.finish(white);
+}
+
 canvas halt(const album& art)
 {
     stage s(art, 6);
@@ -262,6 +287,7 @@ canvas halt(const album& art)
 void write_scenes(const album& art, const std::string& folder)
 {
     write_png(folder + "/scene_clearing_day.png", clearing(art, white, false).scaled(3));
+    write_png(folder + "/scene_crowd.png", crowd(art).scaled(3));
     write_png(folder + "/scene_halt.png", halt(art).scaled(3));
     write_png(folder + "/scene_clearing_dusk.png", clearing(art, hex(0x59608c), true).scaled(3));
 }

@@ -1,6 +1,8 @@
 #include "subjects.h"
 
+void arms(album& art);
 void beasts(album& art);
+void effects(album& art);
 void fences(album& art);
 void grass(album& art);
 void ground(album& art);
@@ -14,7 +16,9 @@ void yard(album& art);
 std::span<const subject> subjects()
 {
     static constexpr subject list[] = {
+        {"arms", arms},
         {"beasts", beasts},
+        {"effects", effects},
         {"fences", fences},
         {"grass", grass},
         {"ground", ground},

@@ -39,8 +39,8 @@ constexpr std::string_view balaclava = R"(
 .3332222
 .332zssz
 .322#s#s
-.2222222
-..22221.
+.2tttttt
+..2tttt.
 )";
 constexpr std::string_view hood = R"(
 ..34433..
@@ -128,7 +128,7 @@ constexpr std::string_view skull = R"(
 ..sSSs..
 .sSSSss.
 .sSsssss
-.ss##s##
+.sseEseE
 .zs##s##
 ..zsssz.
 ...zs#s.
@@ -260,7 +260,70 @@ const look looks[] = {
     {"networker", cap, wool, blue, wool, straps, steel},
     {"capotreno", cap, blue, blue, wool, nothing, brass, brass[4], lamp, skin, coat},
     {"trader", fur_hat, fur, rust, wool, vest, khaki, fur[5]},
+
+    {"crimson", combat_helmet, wool, crimson, wool, vest, wool, steel[2], fire},
+    {"crimson_officer", cap, crimson, crimson, wool, straps, wool, brass[4], fire, skin, coat},
+    {"watcher", masked_hood, violet, wool, wool, straps, violet, steel[2], violet},
+    {"scientist", respirator, linen, linen, linen, nothing, linen, lamp[3], lamp, skin, coat},
+    {"mercenary", combat_helmet, khaki, wool, khaki, plates, khaki, steel[2]},
+    {"horizon", combat_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
+    {"zombie", skull, water, wool, wool, straps, rust, clear, rot, water},
+    {"unknown_sewer", masked_hood, water, water, wool, scarf, water, rust[3], rot},
+    {"forest_trader", hunter_hat, fur, moss, leather, vest, leather, rust[4]},
+    {"junk_trader", respirator, rust, khaki, wool, apron, rust, steel[3], brass},
+    {"guide", hunter_hat, khaki, olive, khaki, straps, leather, crimson[4]},
+    {"santa", fur_hat, crimson, crimson, crimson, scarf, linen, linen[6]},
+    {"tovmark", bearded, wool, violet, blue, scarf, linen, linen[5]},
+
+    {"arman", combat_helmet, rust, leather, wool, plates, rust, steel[2], fire},
+    {"killa", combat_helmet, steel, wool, wool, plates, linen, steel[1], linen},
+    {"phantom", masked_hood, moss, moss, olive, vest, pine, moss[2], rot},
+    {"rotking", skull, water, moss, wool, plates, rust, clear, rot, water},
+    {"orel", fur_hat, wool, leather, khaki, plates, khaki, fur[5]},
+    {"lazar", balaclava, crimson, leather, wool, plates, wool, crimson[3]},
+    {"valentin", hunter_hat, wool, wool, wool, scarf, crimson, crimson[4], lamp, skin, coat},
+    {"watcher_devil", cyclops, violet, wool, violet, plates, violet, steel[1], fire},
+    {"voss", combat_helmet, blue, steel, steel, plates, brass, steel[1], fire},
+
+    {"armor_bandit_1", balaclava, leather, leather, wool, vest, wool, crimson[4]},
+    {"armor_loner_0", hood, leather, khaki, wool, straps, leather},
+    {"armor_loner_1", hood, olive, olive, khaki, vest, leather},
+    {"armor_loner_2", respirator, khaki, khaki, olive, vest, olive, steel[3]},
+    {"armor_loner_3", combat_helmet, khaki, khaki, khaki, plates, olive, steel[2]},
+    {"armor_loner_cyclops", cyclops, khaki, khaki, olive, plates, steel, steel[2], fire},
+    {"armor_faction1_0", helmet, olive, olive, olive, vest, moss},
+    {"armor_faction1_1", combat_helmet, olive, olive, olive, plates, moss, steel[2], rot},
+    {"armor_faction1_cyclops", cyclops, olive, olive, olive, plates, olive, steel[2], rot},
+    {"armor_faction2_0", helmet, crimson, crimson, wool, vest, wool},
+    {"armor_faction2_1", combat_helmet, crimson, crimson, wool, plates, wool, steel[2], fire},
+    {"armor_faction2_cyclops", cyclops, crimson, crimson, wool, plates, crimson, steel[2], fire},
+    {"armor_arman", combat_helmet, rust, leather, wool, plates, rust, steel[2], fire},
+    {"armor_boss_city", hunter_hat, wool, wool, wool, plates, crimson, crimson[4]},
+    {"armor_ghillie", masked_hood, moss, moss, olive, vest, birch, moss[3], rot},
+    {"armor_horizon", combat_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
+    {"armor_horizon_boss", combat_helmet, blue, steel, steel, plates, brass, steel[1], fire},
+    {"armor_killa", combat_helmet, steel, wool, wool, plates, linen, steel[1], linen},
+    {"armor_killa_2", combat_helmet, wool, crimson, wool, plates, linen, steel[1], fire},
+    {"armor_lazar", balaclava, crimson, leather, wool, plates, wool, crimson[3]},
+    {"armor_natale", fur_hat, crimson, crimson, crimson, scarf, linen, linen[6]},
+    {"armor_orel", fur_hat, wool, leather, khaki, plates, khaki, fur[5]},
+    {"armor_police", helmet, blue, blue, wool, plates, wool},
+    {"armor_rotking", masked_hood, rot, rot, wool, plates, rust, rust[2], rot},
+    {"armor_scientist_2", masked_hood, brass, brass, brass, straps, steel, steel[2], lamp},
+    {"armor_un_2", helmet, blue, khaki, khaki, plates, blue},
+    {"armor_watcher_devil", cyclops, violet, wool, violet, plates, violet, steel[1], fire},
 };
+
+// Those who only lie about.
+const look fallen[] = {
+    {"cc_standard_0", helmet, crimson, crimson, wool, vest, wool}, {"cc_standard_1", bare, wool, crimson, wool, vest, wool},
+    {"cc_standard_2", combat_helmet, crimson, crimson, wool, plates, wool, steel[2], steel}, {"cc_standard_3", balaclava, wool, crimson, wool, straps, wool},
+    {"cc_cyclops", cyclops, crimson, crimson, wool, plates, crimson, steel[2], steel}, {"pg_scientist_1", bald, linen, linen, linen, nothing, linen, clear, lamp, skin, coat},
+    {"pg_scientist_2", respirator, linen, linen, linen, nothing, linen, lamp[3], lamp, skin, coat}, {"pg_scientist_3", bare, rust, linen, blue, nothing, linen, clear, lamp, skin, coat},
+};
+
+// Two figures of the hub that wander.
+const look wanderers[] = {{"guy2", bearded, wool, khaki, blue, straps, leather}, {"guy3", bare, brass, violet, wool, scarf, linen, linen[5]}};
 
 legend colours_of(const look& l)
 {
@@ -293,11 +356,13 @@ canvas edged(canvas c)
     return c;
 }
 
-canvas lying(const look& l)
+canvas lying(const look& l, bool in_blood = true)
 {
     canvas c(24, 16);
-    c.disk(13, 10, 9, 4.5, blood[1]);
-    c.disk(12, 10, 6, 3, blood[2]);
+    if (in_blood) {
+        c.disk(13, 10, 9, 4.5, blood[1]);
+        c.disk(12, 10, 6, 3, blood[2]);
+    }
     canvas person(24, 16);
     person.draw(body(l, standing, 0).turned(1), 2, 0);
     person.outline();
@@ -307,19 +372,64 @@ canvas lying(const look& l)
 
 }
 
+namespace {
+
+struct pack_look { std::string_view name; const ramp& cloth; const ramp& roll; int size; };
+
+// Seen from behind the body, which covers its middle.
+void draw_pack(canvas& c, const pack_look& look)
+{
+    const int top = 11 - look.size, height = 4 + look.size;
+    c.each(2, top, 12, height, [&](int x, int y) { return look.cloth[x < 4 ? 4 : y > top + height - 3 ? 2 : 3]; });
+    c.box(1, top + height / 2, 2, height / 2, look.cloth[3]);
+    c.tube(2, top - 2, 12, 3, look.roll, 2, 5, false);
+    c.outline();
+}
+
+// Several people thrown on a heap.
+void draw_heap(canvas& c, int frame, int columns, int rows)
+{
+    c.disk(c.width() / 2.0, c.height() - 5, c.width() * 0.47, 4.4, blood[1]);
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const int who = (frame * 3 + row * 2 + column) % int(std::size(fallen));
+            canvas person = lying(fallen[who], false);
+            c.draw(person, columns == 1 ? -4 : column * (c.width() - 24) / std::max(1, columns - 1), c.height() - 15 - (rows - 1 - row) * 12 - column % 2 * 2, (frame + column) % 2);
+        }
+}
+
+}
+
 void people(album& art)
 {
     art.draw("s_shadow", [](canvas& c, int) { c.disk(7, 3, 7, 3, white); });
+    art.draw("spr_slowed_star", picture({{"w", white}}, "..w\n..w\nwwwww\n.www\n.w.w"));
+    art.draw("spr_skill_has_vision", picture({{"w", white}}, ".wwwww\nww###ww\nww#w#ww\nww###ww\n.wwwww"));
 
-    for (const look& l : looks) {
-        const std::string name = "s_" + std::string(l.name);
+    const auto moving = [&](const look& l, const std::string& run_name) {
         std::vector<canvas> idle, run;
         for (int frame = 0; frame < 4; ++frame)
             idle.push_back(edged(body(l, standing, frame >= 2)));
         for (int frame = 0; frame < 6; ++frame)
             run.push_back(edged(body(l, running[frame], frame >= 3)));
+        const std::string name = "s_" + std::string(l.name);
         art.draw(name + "_idle", idle);
-        art.draw(name + "_run", run);
-        art.draw(name + "_dead", lying(l));
+        art.draw(name + run_name, run);
+    };
+    for (const look& l : looks) {
+        moving(l, "_run");
+        art.draw("s_" + std::string(l.name) + "_dead", lying(l));
     }
+    for (const look& l : wanderers)
+        moving(l, "_move");
+    for (const look& l : fallen)
+        art.draw("s_" + std::string(l.name) + "_dead", lying(l));
+
+    static constexpr pack_look packs[] = {{"backpack_un", blue, linen, 5}, {"backpack9", olive, khaki, 4}, {"backpack_santa", crimson, linen, 7}};
+    for (const pack_look& p : packs)
+        art.draw("s_item_" + std::string(p.name) + "_game", [&p](canvas& c, int) { draw_pack(c, p); });
+
+    struct heap { std::string_view name; int columns, rows; };
+    for (const heap h : {heap{"1x1", 1, 1}, {"2x1", 2, 1}, {"3x2", 3, 2}, {"cover", 1, 1}, {"cover_sx", 1, 1}, {"cover_dx", 1, 1}})
+        art.draw("s_bodies_" + std::string(h.name), [h](canvas& c, int frame) { draw_heap(c, frame, h.columns, h.rows); });
 }
