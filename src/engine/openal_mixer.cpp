@@ -9,8 +9,8 @@
 #include <algorithm>
 #include <array>
 #include <deque>
-#include <map>
 #include <optional>
+#include <unordered_map>
 #include <utility>
 
 namespace {
@@ -20,12 +20,23 @@ constexpr double longest_buffer = 3;                   // seconds; longer sounds
 
 ALenum format_of(int channels) { return channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16; }
 
-// Only data of one channel can be placed. All other sounds take two, since a single one would be heard at less than its level.
-int channels_for(bool placed) { return placed ? 1 : 2; }
+// Only data of one channel can be placed; what has more than two is mixed down as well.
+int heard_channels(const sound_file& file, bool placed) { return placed || file.channels() != 2 ? 1 : 2; }
+
+// One channel reaches each ear with this share of its level, two channels with all of theirs. Everything is brought to the same
+// loudness: two channels are lowered, the master gain makes up for it.
+constexpr double level_of_one_channel = 0.596;
+
+int channels_of(ALuint buffer)
+{
+    ALint channels = 1;
+    alGetBufferi(buffer, AL_CHANNELS, &channels);
+    return channels;
+}
 
 class openal_source : public sound_source {
 public:
-    openal_source() { alGenSources(1, &source_); }
+    explicit openal_source(int channels) : channels_(channels) { alGenSources(1, &source_); }
     ~openal_source() override { alDeleteSources(1, &source_); }
 
     void apply(const source_settings& settings) override
@@ -33,10 +44,10 @@ public:
         if (settings == applied_)
             return;
         applied_ = settings;
-        alSourcef(source_, AL_GAIN, float(settings.level));
+        alSourcef(source_, AL_GAIN, float(settings.level * (channels_ == 2 ? level_of_one_channel : 1)));
         alSourcef(source_, AL_PITCH, float(settings.pitch));
         alSourcei(source_, AL_SOURCE_RELATIVE, !settings.placed);
-        alSourcei(source_, AL_DIRECT_CHANNELS_SOFT, !settings.placed);
+        alSourcei(source_, AL_DIRECT_CHANNELS_SOFT, channels_ == 2);
         alSource3f(source_, AL_POSITION, float(settings.at.x), float(settings.at.y), 0);
         alSourcef(source_, AL_REFERENCE_DISTANCE, float(settings.reach.reference));
         alSourcef(source_, AL_MAX_DISTANCE, float(settings.reach.maximum));
@@ -54,6 +65,7 @@ protected:
     virtual void set_loop(bool loop) = 0;
     bool stopped() const { return state() == AL_STOPPED; }
 
+    const int channels_;
     ALuint source_ = 0;
     bool paused_ = false;
 
@@ -70,7 +82,7 @@ private:
 
 class buffer_source final : public openal_source {
 public:
-    buffer_source(ALuint buffer, const source_settings& settings)
+    buffer_source(ALuint buffer, const source_settings& settings) : openal_source(channels_of(buffer))
     {
         alSourcei(source_, AL_BUFFER, ALint(buffer));
         apply(settings);
@@ -92,11 +104,11 @@ private:
     void set_loop(bool loop) override { alSourcei(source_, AL_LOOPING, loop); }
 };
 
-// Keeps two seconds ahead, so that a slow frame is not heard.
+// Reads half a second at a time, one in a frame, until two are ready: a slow frame is not heard.
 class stream_source final : public openal_source {
 public:
     stream_source(sound_file file, const source_settings& settings)
-        : file_(std::move(file)), channels_(channels_for(settings.placed)), loop_(settings.loop)
+        : openal_source(heard_channels(file, settings.placed)), file_(std::move(file)), loop_(settings.loop)
     {
         alGenBuffers(ALsizei(buffers_.size()), buffers_.data());
         apply(settings);
@@ -114,16 +126,13 @@ public:
         ALint done = 0;
         alGetSourcei(source_, AL_BUFFERS_PROCESSED, &done);
         for (; done > 0; --done) {
-            ALuint buffer = 0;
-            alSourceUnqueueBuffers(source_, 1, &buffer);
+            alSourceUnqueueBuffers(source_, 1, &spare_.emplace_back());
             queued_.pop_front();
-            fill(buffer);
         }
-        ALint waiting = 0;
-        alGetSourcei(source_, AL_BUFFERS_QUEUED, &waiting);
-        if (stopped() && waiting > 0 && !paused_)
+        fill_one();
+        if (stopped() && !queued_.empty() && !paused_)
             alSourcePlay(source_);                     // it ran dry in a frame that took too long
-        return waiting > 0;
+        return !queued_.empty();
     }
 
     double position() override
@@ -147,6 +156,7 @@ private:
         alSourceStop(source_);
         alSourcei(source_, AL_BUFFER, 0);
         queued_.clear();
+        spare_.assign(buffers_.begin(), buffers_.end());
     }
 
     void restart(std::int64_t frame)
@@ -154,17 +164,27 @@ private:
         silence();
         next_ = frame;
         file_.seek(frame);
-        for (const ALuint buffer : buffers_)
-            fill(buffer);
+        fill_one();
         if (!paused_)
             alSourcePlay(source_);
     }
 
-    // Half a second, across the end into the next round.
-    void fill(ALuint buffer)
+    void fill_one()
+    {
+        const std::int64_t first = next_;
+        if (spare_.empty() || !read_half_second())
+            return;
+        const ALuint buffer = spare_.back();
+        spare_.pop_back();
+        alBufferData(buffer, format_of(channels_), samples_.data(), ALsizei(samples_.size() * sizeof samples_[0]), file_.rate());
+        alSourceQueueBuffers(source_, 1, &buffer);
+        queued_.push_back(first);
+    }
+
+    // Across the end into the next round of a loop. False at the end of the others.
+    bool read_half_second()
     {
         samples_.clear();
-        const std::int64_t first = next_;
         std::int64_t missing = file_.rate() / 2;
         bool rewound = false;
         while (missing > 0) {
@@ -178,17 +198,13 @@ private:
             else
                 file_.seek(next_ = 0);
         }
-        if (samples_.empty())
-            return;
-        alBufferData(buffer, format_of(channels_), samples_.data(), ALsizei(samples_.size() * sizeof samples_[0]), file_.rate());
-        alSourceQueueBuffers(source_, 1, &buffer);
-        queued_.push_back(first);
+        return !samples_.empty();
     }
 
     sound_file file_;
-    int channels_;
     bool loop_;
     std::array<ALuint, 4> buffers_{};
+    std::vector<ALuint> spare_;
     std::deque<std::int64_t> queued_;                  // the first frame of each waiting buffer
     std::int64_t next_ = 0;
     std::vector<std::int16_t> samples_;
@@ -207,8 +223,10 @@ public:
 
     ~openal_mixer() override
     {
-        for (const auto& [file, buffer] : buffers_)
-            alDeleteBuffers(1, &buffer);
+        for (const auto& [file, loaded] : buffers_)
+            for (const ALuint buffer : {loaded.plain, loaded.placed})
+                if (alIsBuffer(buffer))
+                    alDeleteBuffers(1, &buffer);
         alcMakeContextCurrent(nullptr);
         alcDestroyContext(context_);
         alcCloseDevice(device_);
@@ -224,7 +242,13 @@ public:
         return reads(file, sound) ? std::make_unique<stream_source>(std::move(file), settings) : nullptr;
     }
 
-    void set_master(double gain) override { alListenerf(AL_GAIN, float(gain)); }
+    void prepare(const sound_data& sound) override
+    {
+        if (sound.length <= longest_buffer)
+            buffer_of(sound, false);
+    }
+
+    void set_master(double gain) override { alListenerf(AL_GAIN, float(gain / level_of_one_channel)); }
     void move_listener(point at) override { alListener3f(AL_POSITION, float(at.x), float(at.y), 0); }
 
     bool next_frame() override
@@ -246,12 +270,18 @@ private:
         return file.ok();
     }
 
+    // 0 for a file that can't be read.
     ALuint buffer_of(const sound_data& sound, bool placed)
     {
-        const auto [place, missing] = buffers_.try_emplace({sound.file, placed}, 0);
+        const auto [place, missing] = buffers_.try_emplace(sound.file);
+        loaded_sound& loaded = place->second;
         if (missing)
-            place->second = load(sound, placed);
-        return place->second;
+            loaded.plain = load(sound, false);
+        if (!placed || !loaded.plain)
+            return loaded.plain;
+        if (!loaded.placed)
+            loaded.placed = channels_of(loaded.plain) == 1 ? loaded.plain : load(sound, true);
+        return loaded.placed;
     }
 
     static ALuint load(const sound_data& sound, bool placed)
@@ -260,7 +290,7 @@ private:
         if (!reads(file, sound))
             return 0;
         std::vector<std::int16_t> samples;
-        const int channels = channels_for(placed);
+        const int channels = heard_channels(file, placed);
         samples.reserve(std::size_t(std::min(file.length(), longest_buffer) * file.rate() + 1) * channels);
         while (file.read(samples, file.rate(), channels) > 0) {}
         ALuint buffer = 0;
@@ -269,11 +299,13 @@ private:
         return buffer;
     }
 
+    struct loaded_sound { ALuint plain = 0, placed = 0; };     // the same one when the file has a single channel
+
     ALCdevice* device_;
     ALCcontext* context_;
     LPALCRENDERSAMPLESSOFT render_;                    // null when a sound card asks for its samples by itself
     std::array<std::int16_t, frame_samples * 2> samples_{};
-    std::map<std::pair<std::string, bool>, ALuint> buffers_;       // by file, and whether for a place
+    std::unordered_map<std::string, loaded_sound> buffers_;    // by file
 };
 
 std::unique_ptr<sound_mixer> make_mixer(ALCdevice* device, const ALCint* wishes, LPALCRENDERSAMPLESSOFT render)

@@ -15,6 +15,7 @@ public:
     bool ok() const { return handle_ != nullptr; }             // false for a missing or damaged file
     const std::string& error() const { return error_; }
     int rate() const { return rate_; }                          // frames a second; a frame is one sample of each channel
+    int channels() const { return channels_; }
     std::int64_t frames() const { return frames_; }
     double length() const { return rate_ > 0 ? double(frames_) / rate_ : 0; }
 

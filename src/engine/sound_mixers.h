@@ -28,6 +28,7 @@ class sound_mixer {
 public:
     virtual ~sound_mixer() = default;
     virtual std::unique_ptr<sound_source> start(const sound_data& sound, const source_settings& settings) = 0;     // null when it can't
+    virtual void prepare(const sound_data&) {}         // reads a sound that may be started soon
     virtual void set_master(double) {}
     virtual void move_listener(point) {}
     virtual bool next_frame() { return true; }         // false when the device is gone

@@ -8,6 +8,7 @@
 #include <deque>
 #include <map>
 #include <unordered_map>
+#include <utility>
 
 namespace {
 
@@ -16,6 +17,7 @@ struct sound_state {
     std::unordered_map<std::string, int> numbers;
     std::map<std::string, sound_group> groups;
     int listed = 0;
+    std::deque<const sound_data*> unprepared;
 };
 
 sound_state& state()
@@ -76,6 +78,15 @@ const sound_data* find_sound(asset_id sound)
     if (!is_asset(sound, asset_category::sound) || sound.index >= int(sounds.size()) || !sounds[sound.index].exists)
         return nullptr;
     return &sounds[sound.index];
+}
+
+const sound_data* next_unprepared_sound()
+{
+    if (state().unprepared.empty())
+        return nullptr;
+    const sound_data* sound = state().unprepared.front();
+    state().unprepared.pop_front();
+    return sound;
 }
 
 void start_up_sounds() { state() = {}; }
@@ -158,7 +169,15 @@ void free_stream(asset_id sound)
     data->exists = false;
 }
 
-void load_sound_group(const std::string& group) { state().groups[group].loaded = true; }
+void load_sound_group(const std::string& group)
+{
+    sound_group& loading = state().groups[group];
+    if (std::exchange(loading.loaded, true))
+        return;
+    for (const sound_data& sound : state().sounds)
+        if (sound.group == &loading)
+            state().unprepared.push_back(&sound);
+}
 
 bool sound_group_loaded(const std::string& group)
 {

@@ -31,5 +31,6 @@ struct sound_data {
 };
 
 const sound_data* find_sound(asset_id sound);          // null when there is none
+const sound_data* next_unprepared_sound();             // of the loaded groups, each once; null when there is none left
 void start_up_sounds();                                // forgets all sounds and groups
 void each_sound_group(const std::function<void(sound_group&)>& visit);

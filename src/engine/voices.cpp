@@ -161,6 +161,8 @@ void start_audio_frame()
 {
     if (!state().mixer)
         return;
+    if (const sound_data* sound = next_unprepared_sound())     // one a frame, so that none of them is late
+        state().mixer->prepare(*sound);
     each_sound_group([](sound_group& group) { group.level.next_frame(); });
     for (playing_sound& p : state().playing) {
         p.gain.next_frame();
