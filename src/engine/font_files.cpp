@@ -14,6 +14,7 @@
 namespace {
 
 constexpr std::size_t largest_file = 64 << 20;
+constexpr unsigned largest_picture = 512;
 
 FT_Library library()
 {
@@ -114,6 +115,8 @@ bool font_file::draw(const cut& how, char32_t character, letter_picture& picture
     const FT_Bitmap& bitmap = slot->bitmap;
     const bool one_bit = bitmap.pixel_mode == FT_PIXEL_MODE_MONO;
     if (bitmap.rows && !one_bit && bitmap.pixel_mode != FT_PIXEL_MODE_GRAY)
+        return false;
+    if (bitmap.rows > largest_picture || bitmap.width > largest_picture)
         return false;
     picture = {int(bitmap.width), int(bitmap.rows), slot->bitmap_left, slot->bitmap_top, int((slot->advance.x + 32) >> 6), {}};
     picture.pixels.resize(std::size_t(picture.width) * picture.height);

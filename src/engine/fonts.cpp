@@ -194,8 +194,11 @@ glyph make_glyph(letters& font, char32_t character, bool rim)
 {
     font_state& s = state();
     const source* from = source_of(s, font, character);
-    if (!from && first_time("letter that no font has"))
-        trace("No font has the letter ", static_cast<std::uint32_t>(character), ": it shows as a box, as others may");
+    if (!from && first_time("letter that no font has")) {
+        std::string missing;
+        append_character(missing, character);
+        trace("No font has the letter ", missing, ": it shows as a box, and so will others");
+    }
     const stored_picture& picture = picture_of(s, font, from, character, rim);
     const letter_picture& letter = picture.letter;
     const float factor = from ? from->cut.factor : 1;

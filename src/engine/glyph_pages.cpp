@@ -10,7 +10,6 @@ glyph_pages::~glyph_pages()
 
 glyph_pages::place glyph_pages::add(int width, int height, const std::vector<std::uint8_t>& pixels)
 {
-    width = std::min(width, side), height = std::min(height, side);
     shelf& place = shelf_for(width, height);
     const int left = place.right, top = place.top;
     place.right += width + gap;

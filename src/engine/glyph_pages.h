@@ -12,7 +12,7 @@ public:
     ~glyph_pages();
 
     struct place { texture_id page; rectangle part; };
-    // `pixels`: a byte each, 0 or 1.
+    // `pixels`: a byte each, 0 or 1. Neither side may be longer than a page's.
     place add(int width, int height, const std::vector<std::uint8_t>& pixels);
 
 private:
