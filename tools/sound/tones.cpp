@@ -36,7 +36,8 @@ template <typename Shape> wave oscillate(const curve& pitch, double seconds, Sha
         const double step = pitches[i] / sample_rate;
         out[i] = float(shape(phase, step));
         phase += step;
-        phase -= std::floor(phase);
+        if (phase >= 1)
+            phase -= 1;
     }
     return out;
 }
@@ -79,18 +80,25 @@ curve wander(random_source& random, double seconds, double from, double to, doub
 
 wave struck(const std::vector<ring>& rings, double seconds)
 {
+    // Each ring is a point that turns and shrinks. Four go side by side: one alone would wait for itself at every step.
+    constexpr std::size_t lanes = 4;
     wave out(seconds);
-    for (const ring& r : rings) {
-        // A decaying sine as a point that turns and shrinks.
-        const double turn = 2 * pi * r.pitch / sample_rate, shrink = std::pow(0.001, 1 / (r.seconds * sample_rate));
-        const double cosine = std::cos(turn) * shrink, sinus = std::sin(turn) * shrink;
-        double x = r.level, y = 0;
-        const std::size_t end = std::min(out.size(), std::size_t(r.seconds * 1.5 * sample_rate));
+    for (std::size_t first = 0; first < rings.size(); first += lanes) {
+        double cosine[lanes]{}, sinus[lanes]{}, x[lanes]{}, y[lanes]{}, longest = 0;
+        for (std::size_t k = 0; k < lanes && first + k < rings.size(); ++k) {
+            const ring& r = rings[first + k];
+            const double turn = 2 * pi * r.pitch / sample_rate, shrink = std::pow(0.001, 1 / (r.seconds * sample_rate));
+            cosine[k] = std::cos(turn) * shrink, sinus[k] = std::sin(turn) * shrink, x[k] = r.level;
+            longest = std::max(longest, r.seconds);
+        }
+        const std::size_t end = std::min(out.size(), std::size_t(longest * 1.3 * sample_rate));
         for (std::size_t i = 0; i < end; ++i) {
-            out[i] += float(y);
-            const double next = x * cosine - y * sinus;
-            y = x * sinus + y * cosine;
-            x = next;
+            out[i] += float(y[0] + y[1] + y[2] + y[3]);
+            for (std::size_t k = 0; k < lanes; ++k) {
+                const double next = x[k] * cosine[k] - y[k] * sinus[k];
+                y[k] = x[k] * sinus[k] + y[k] * cosine[k];
+                x[k] = next;
+            }
         }
     }
     return out;
@@ -133,7 +141,7 @@ wave string(random_source& random, double pitch, double seconds, double brightne
     std::size_t place = 0;
     for (std::size_t i = 0; i < out.size(); ++i) {
         const std::size_t next = place + 1 < line.size() ? place + 1 : 0;
-        const double read = line[place] * (1 - share) + line[next] * share;
+        const double read = line[place] * share + line[next] * (1 - share);
         const double kept = (read + last) / 2 * loss;
         last = read;
         out[i] = float(read);
