@@ -9,10 +9,9 @@
 #include "engine/shaders.h"
 #include "engine/sprites.h"
 #include "engine/window.h"
+#include "test_folder.h"
 
 #include <doctest/doctest.h>
-
-#include <filesystem>
 
 constexpr colour test_red = rgb(255, 0, 0), test_green = rgb(0, 255, 0), test_blue = rgb(0, 0, 255), test_yellow = rgb(255, 255, 0);
 
@@ -50,7 +49,6 @@ inline void make_test_sprites(const std::string& folder)
     fill(4, 0, 4, 4, white, 128);
     fill(8, 0, 8, 8, test_red), fill(10, 2, 4, 4, test_green);
     fill(16, 0, 5, 5, white), fill(17, 1, 3, 3, white, 0);
-    std::filesystem::create_directories(folder);
     save_image(folder + "/main.png", page.width, page.height, page.pixels.get());
     write_file(folder + "/sprites.json", R"({"groups": {"main": {"pages": ["main.png"]}, "broken": {"pages": ["none.png"]}}, "sprites": {
         "s_corners": {"group": "main", "page": 0, "size": [2, 2], "origin": [0, 0], "frames": [[0, 0], [2, 0]]},
@@ -92,7 +90,7 @@ public:
         return {p[0], p[1], p[2], p[3]};
     }
 
-    const std::string folder = (std::filesystem::temp_directory_path() / "morvast_test_art").string();
+    const std::string folder = new_test_folder();
     owned_surface sheet;
     std::optional<target_scope> target;
 };

@@ -5,15 +5,13 @@
 #include "engine/images.h"
 #include "engine/sprites.h"
 #include "engine/test_world.h"
-
-#include <filesystem>
+#include "test_folder.h"
 
 // s_cell: a box of 16 x 16 from its top-left corner. s_body: 8 x 4 around its middle. s_animated: three frames.
 // s_corner: 16 x 16 from its top-left corner, opaque only in the column and the row that meet at the top left: an L upside down.
 inline void load_test_shapes()
 {
-    const std::string folder = (std::filesystem::temp_directory_path() / "morvast_test_shapes").string();
-    std::filesystem::create_directories(folder);
+    const std::string folder = new_test_folder();
     image page = make_image(16, 16);
     for (int i = 0; i < 16; ++i)
         page.at(i, 0)[3] = page.at(0, i)[3] = 255;

@@ -18,7 +18,7 @@ struct sprites_only {
         std::filesystem::remove_all(folder);
     }
 
-    const std::string folder = (std::filesystem::temp_directory_path() / "morvast_test_sprites").string();
+    const std::string folder = new_test_folder();
     std::string log;
 };
 

@@ -39,10 +39,10 @@ struct with_font {
     ~with_font()
     {
         drawing() = {};
-        std::filesystem::remove(file);
+        std::filesystem::remove_all(folder);
     }
 
-    const std::string file = (std::filesystem::temp_directory_path() / "morvast_test_font.bdf").string();
+    const std::string folder = new_test_folder(), file = folder + "/small.bdf";
 };
 
 std::string lines_of(std::string_view text, double wrap_width)
