@@ -16,6 +16,7 @@ struct sheet {
     double animation_speed = 1;                   // frames advanced per game frame
     bool precise = false;                         // mask: the opaque pixels instead of `box`
     std::optional<std::array<int, 4>> mask, margins;      // left, top, right, bottom; margins: of a nine-slice
+    std::vector<std::pair<std::string, std::array<int, 2>>> points;      // where other pictures are attached, from the upper left corner
     std::string same_as;                          // shows that sprite's pictures with an origin of its own
 
     std::function<void(canvas&, int frame)> drawing;
@@ -29,6 +30,7 @@ struct sheet {
     sheet& speed(double s) { animation_speed = s; return *this; }
     sheet& box(int left, int top, int right, int bottom) { mask = {left, top, right, bottom}; return *this; }
     sheet& slices(int left, int top, int right, int bottom) { margins = {left, top, right, bottom}; return *this; }
+    sheet& point(std::string_view what, double x, double y) { points.push_back({std::string(what), {int(x), int(y)}}); return *this; }
     sheet& in(std::string_view group_name) { group = group_name; return *this; }
 };
 

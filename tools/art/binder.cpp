@@ -137,6 +137,12 @@ void bind(const album& art, const std::string& folder)
             r->set("box", numbers({(*s.mask)[0], (*s.mask)[1], (*s.mask)[2], (*s.mask)[3]}));
         if (s.margins)
             r->set("slices", numbers({(*s.margins)[0], (*s.margins)[1], (*s.margins)[2], (*s.margins)[3]}));
+        if (!s.points.empty()) {
+            const ref<record> points = make_ref<record>();
+            for (const auto& [what, at] : s.points)
+                points->set(what, numbers({at[0], at[1]}));
+            r->set("points", points);
+        }
         if (s.stand_in)
             r->set("stand_in", true);
         sprites->set(name, r);

@@ -56,7 +56,7 @@ void write_palette(const std::string& path)
 {
     struct named { const char* name; const ramp& colours; };
     const named ramps[] = {{"moss", moss}, {"pine", pine}, {"birch", birch}, {"bark", bark}, {"earth", earth}, {"stone", stone},
-        {"snow", snow}, {"water", water}, {"steel", steel}, {"rust", rust}, {"wood", wood}, {"brick", brick}, {"paint", paint},
+        {"snow", snow}, {"water", water}, {"steel", steel}, {"gunmetal", gunmetal}, {"rust", rust}, {"wood", wood}, {"brick", brick}, {"paint", paint},
         {"brass", brass}, {"olive", olive}, {"khaki", khaki}, {"leather", leather}, {"wool", wool}, {"crimson", crimson}, {"blue", blue},
         {"linen", linen}, {"skin", skin}, {"fur", fur}, {"flesh", flesh}, {"blood", blood}, {"lamp", lamp}, {"fire", fire}, {"rot", rot},
         {"violet", violet}};

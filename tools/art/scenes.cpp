@@ -11,7 +11,7 @@ namespace {
 
 constexpr int width = 480, height = 270, cell = 16, columns = 32, rows = 20;
 
-struct actor { std::string name; int x, y, frame = 0; bool mirrored = false, shadow = true; int foot = 0; };
+struct actor { std::string name; int x, y, frame = 0; bool mirrored = false, shadow = true; int foot = 0; std::string weapon = {}; };
 struct lamp_light { double x, y, radius; rgba colour; };
 
 // Ground, rock and water by the game's own rules, then everything that stands, from the back to the front.
@@ -87,6 +87,8 @@ public:
             for (; drawn_rows < rows && (drawn_rows + 2) * cell <= a.y; ++drawn_rows)
                 draw_rock_row(drawn_rows);
             put(view_, a);
+            if (!a.weapon.empty())
+                draw_weapon(a);
         }
         for (; drawn_rows < rows; ++drawn_rows)
             draw_rock_row(drawn_rows);
@@ -108,6 +110,22 @@ private:
         const sheet& s = sprite(a.name);
         const int left = a.mirrored ? s.width - s.origin_x : s.origin_x;
         onto.draw(s.frames[std::size_t(a.frame % s.frame_count)], a.x - left, a.y - s.origin_y, a.mirrored);
+    }
+
+    // In the hand a weapon is shown at 0.4 of its size, with an edge drawn around it.
+    void draw_weapon(const actor& a)
+    {
+        const sheet& in_hand = *art_.find("s_item_" + a.weapon + "_game");
+        const canvas& picture = sprite(in_hand.name).frames[0];
+        canvas edged(picture.width() + 4, picture.height() + 4);
+        canvas dark = picture;
+        dark.silhouette(ink);
+        for (const auto& [x, y] : {std::pair{-2, 0}, {2, 0}, {0, -2}, {0, 2}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}})
+            edged.draw(dark, 2 + x, 2 + y);
+        edged.draw(picture, 2, 2);
+        const canvas small = edged.scaled(0.4);
+        const int x = int((in_hand.origin_x + 2) * 0.4 + 0.5), y = int((in_hand.origin_y + 2) * 0.4 + 0.5);
+        view_.draw(small, a.mirrored ? a.x - 2 - small.width() + x : a.x + 2 - x, a.y + 1 - y, a.mirrored);
     }
 
     // The game draws scenery's shadow as its silhouette, lying to the lower right.
@@ -212,11 +230,11 @@ canvas clearing(const album& art, rgba ambient, bool lit)
     for (const auto& t : trees)
         s.add({"s_tree", t.x, t.y, t.frame});
     s.add({"s_house_dark", 168, 128, 0});
-    s.add({"s_pg1_idle", 226, 214});
-    s.add({"s_bandit_novice_run", 296, 160, 1, true});
-    s.add({"s_bandit_novice_idle", 262, 138, 0, true});
-    s.add({"s_green_army_idle", 150, 190, 0});
-    s.add({"s_hunter_run", 186, 236, 2});
+    s.add({"s_pg1_idle", 226, 214, 0, false, true, 0, "ak_74"});
+    s.add({"s_bandit_novice_run", 296, 160, 1, true, true, 0, "makarov"});
+    s.add({"s_bandit_novice_idle", 262, 138, 0, true, true, 0, "mosin"});
+    s.add({"s_green_army_idle", 150, 190, 0, false, true, 0, "ak_101"});
+    s.add({"s_hunter_run", 186, 236, 2, false, true, 0, "svd"});
     s.add({"s_barrel", 278, 148, 0});
     if (lit) {
         s.light({286, 136, 120, fire[4]});
@@ -248,7 +266,44 @@ canvas crowd(const album& art)
             stand(name, 16 + place % 19 * 25, 96 + place / 19 * 28, place % 4, "", 0, packs[std::size_t(place % 4)]);
             ++place;
         }
+    place = 0;
+    for (const auto& [name, sheet] : art.sheets())
+        if (sheet.subject == "weapons" && sheet.same_as.empty() && name.find("_mod_") == name.npos) {
+            s.add({place % 2 ? "s_hunter_idle" : "s_green_army_idle", 18 + place % 13 * 36, 208 + place / 13 * 24, 0, place % 13 > 9, true, 0, name.substr(7)});
+            ++place;
+        }
     return s.finish(white);
+}
+
+// Weapons with everything mounted, as the workbench shows them.
+canvas armoury(const album& art)
+{
+    struct build { std::string weapon; std::vector<std::pair<std::string, std::string>> parts; };
+    const build builds[] = {
+        {"ak_74", {}}, {"ak_74", {{"stock", "ak74_stock_uas"}, {"handguard", "ak74_handguard_hexagon"}, {"magazine", "ak74_magazine_60"}, {"scope", "scope_kobra"}, {"brake", "silencer_545x39"}, {"att_1", "foregrip_1"}}},
+        {"m4a1", {{"stock", "ar15_stock_tactical_desert"}, {"handguard", "ar15_handguard_qd_rail"}, {"magazine", "ar15_magazine_60"}, {"scope", "scope_mrs"}, {"att_3", "foregrip_2"}, {"att_2", "torch_1"}}},
+        {"svd", {{"stock", "svd_stock_3"}, {"handguard", "svd_handguard_2"}, {"scope", "scope_pso"}}}, {"mosin", {{"scope", "scope_pu"}}}, {"mosin", {{"stock", "mosin_stock_2"}, {"scope", "scope_pu"}}},
+        {"mp5", {{"stock", "mp5_stock_2"}, {"handguard", "mp5_handguard_2"}, {"magazine", "mp5_magazine_2"}, {"scope", "scope_mrs"}}}, {"as_val", {{"handguard", "val_handguard_1"}, {"magazine", "val_magazine_3"}, {"scope", "scope_pso"}}},
+        {"m1a", {{"handguard", "m1a_handguard_ghillie"}, {"magazine", "m1a_magazine_30"}, {"scope", "scope_leupold"}, {"brake", "silencer_762x51_ghillie"}, {"att_1", "foregrip_1"}}},
+        {"rpk", {{"stock", "rpk_stock"}, {"grip", "rpk_grip"}, {"handguard", "rpk_handguard_1"}, {"magazine", "rpk_magazine"}, {"scope", "scope_mrs"}}},
+        {"makarov", {{"brake", "silencer_9x18"}}}, {"ak_74u_1", {{"handguard", "ak74u_handguard_2"}, {"scope", "scope_kobra"}}}};
+    canvas result(480, 160);
+    result.box(0, 0, 480, 160, stone[1]);
+    int place = 0;
+    for (const build& b : builds) {
+        const sheet& weapon = *art.find("s_item_" + b.weapon);
+        canvas whole(112, 36);
+        whole.draw(weapon.frames[0], 2, 2);
+        for (const auto& [where, part] : b.parts) {
+            const auto point = std::find_if(weapon.points.begin(), weapon.points.end(), [&](const auto& p) { return p.first == where; });
+            const sheet& mounted = *art.find("s_item_mod_" + part + "_game");
+            whole.draw(art.find(mounted.same_as)->frames[0], 2 + point->second[0] - mounted.origin_x, 2 + point->second[1] - mounted.origin_y);
+        }
+        whole.outline();
+        result.draw(whole, 4 + place % 4 * 118, 4 + place / 4 * 42);
+        ++place;
+    }
+    return result;
 }
 
 canvas halt(const album& art)
@@ -288,6 +343,7 @@ void write_scenes(const album& art, const std::string& folder)
 {
     write_png(folder + "/scene_clearing_day.png", clearing(art, white, false).scaled(3));
     write_png(folder + "/scene_crowd.png", crowd(art).scaled(3));
+    write_png(folder + "/scene_armoury.png", armoury(art).scaled(3));
     write_png(folder + "/scene_halt.png", halt(art).scaled(3));
     write_png(folder + "/scene_clearing_dusk.png", clearing(art, hex(0x59608c), true).scaled(3));
 }

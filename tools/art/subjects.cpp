@@ -11,6 +11,7 @@ void items(album& art);
 void people(album& art);
 void trees(album& art);
 void vehicles(album& art);
+void weapons(album& art);
 void yard(album& art);
 
 std::span<const subject> subjects()
@@ -27,6 +28,7 @@ std::span<const subject> subjects()
         {"people", people},
         {"trees", trees},
         {"vehicles", vehicles},
+        {"weapons", weapons},
         {"yard", yard},
     };
     return list;
