@@ -1,5 +1,6 @@
 #include "core/files.h"
 #include "engine/audio.h"
+#include "test_folder.h"
 
 #include <doctest/doctest.h>
 
@@ -15,7 +16,6 @@ namespace {
 struct test_sounds {
     test_sounds()
     {
-        create_folder(folder);
         write("mono.wav", 1, 1, SF_FORMAT_WAV | SF_FORMAT_PCM_16);
         write("stereo.wav", 1, 2, SF_FORMAT_WAV | SF_FORMAT_PCM_16);
         write("long.ogg", 10, 2, SF_FORMAT_OGG | SF_FORMAT_VORBIS);
@@ -44,7 +44,7 @@ struct test_sounds {
         sf_close(file);
     }
 
-    std::string folder = "/tmp/morvast_test_sounds";
+    const std::string folder = new_test_folder();
 };
 
 struct started_audio {

@@ -1,5 +1,6 @@
 #include "core/files.h"
 #include "engine/http.h"
+#include "test_folder.h"
 
 #include <doctest/doctest.h>
 
@@ -96,8 +97,6 @@ http_event outcome(int id, std::vector<http_event>* progress = nullptr)
     return {};
 }
 
-const std::string target = "/tmp/morvast_test_download";
-
 }
 
 TEST_CASE("requests to a server")
@@ -134,6 +133,7 @@ TEST_CASE("a download appears only when it is whole")
 {
     start_up_http();
     const small_server server;
+    const std::string folder = new_test_folder(), target = folder + "/file";
     std::vector<http_event> progress;
     const int id = http_download(server.address("/slow"), target);
     const http_event done = outcome(id, &progress);
@@ -151,6 +151,7 @@ TEST_CASE("a download appears only when it is whole")
         CHECK_FALSE(file_exists(target + ".part"));
     }
     CHECK(http_download(server.address("/echo"), "/nowhere/file") == 0);
+    delete_folder(folder);
     shut_down_http();
 }
 
@@ -162,6 +163,7 @@ TEST_CASE("a script in place of the network")
             return {.reached = false};
         return {.text = "from " + request.address, .frames = 3};
     });
+    const std::string folder = new_test_folder(), target = folder + "/picture.png";
     const int get = http_get("https://example.org/news"), post = http_post("https://example.org/", "{}");
     const int file = http_download("https://example.org/picture.png", target);
     start_http_frame();
@@ -176,6 +178,6 @@ TEST_CASE("a script in place of the network")
     CHECK(http_events()[0].text == "from https://example.org/news");
     CHECK(http_events()[1].id == file);
     CHECK(read_file(target) == "from https://example.org/picture.png");
-    delete_file(target);
+    delete_folder(folder);
     shut_down_http();
 }

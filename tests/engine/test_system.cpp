@@ -26,6 +26,8 @@ TEST_CASE("boxes and browser are kept for tests")
     keep_shown_texts(false);
 }
 
+[[gnu::noinline]] std::string stack_of_a_named_function(int entries) { return call_stack(entries) + "end"; }
+
 TEST_CASE("launch arguments leave out the program")
 {
     const char* given[] = {"morvast", "-log_to_file", ""};
@@ -34,6 +36,7 @@ TEST_CASE("launch arguments leave out the program")
     set_launch_arguments(0, nullptr);
     CHECK(launch_arguments().empty());
     CHECK(call_stack(0) == "");
-    const std::string two = call_stack(2);
+    const std::string two = stack_of_a_named_function(2);
+    CHECK(two.find("stack_of_a_named_function") != std::string::npos);
     CHECK(std::count(two.begin(), two.end(), '\n') == 2);
 }

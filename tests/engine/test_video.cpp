@@ -1,6 +1,7 @@
 #include "core/files.h"
 #include "engine/video.h"
 #include "engine/video_player.h"
+#include "test_folder.h"
 
 #include <doctest/doctest.h>
 
@@ -10,12 +11,9 @@
 
 namespace {
 
-const std::string folder = "/tmp/morvast_test_video";
-
 // Half a second of red, then half a second of blue, 20 pictures a second.
-std::string make_video()
+std::string make_video(const std::string& folder)
 {
-    create_folder(folder);
     const std::string file = folder + "/short.mp4";
     const std::string command = "ffmpeg -v error -y -f lavfi -i color=red:s=64x48:r=20:d=0.5 -f lavfi -i color=blue:s=64x48:r=20:d=0.5 "
                                 "-filter_complex '[0][1]concat=n=2' -c:v libx264 -pix_fmt yuv420p " + file;
@@ -40,7 +38,7 @@ bool is_red(const video_picture& picture) { return picture.pixels[0] > 200 && pi
 
 TEST_CASE("pictures of a video by their time")
 {
-    const std::string file = make_video();
+    const std::string folder = new_test_folder(), file = make_video(folder);
     video_player player(file);
     REQUIRE(player.ok());
     CHECK(player.duration() == doctest::Approx(1000).epsilon(0.01));
@@ -61,7 +59,7 @@ TEST_CASE("pictures of a video by their time")
 
 TEST_CASE("videos that can't be played")
 {
-    const std::string file = make_video();
+    const std::string folder = new_test_folder(), file = make_video(folder);
     const std::string whole = *read_file(file);
     write_file(folder + "/cut.mp4", whole.substr(0, whole.size() / 3));
     write_file(folder + "/text.mp4", "no video at all");
