@@ -350,48 +350,57 @@ std::string to_text(const value& v)
 
 namespace {
 
-// What is held in two places, or holds itself, is copied once. Only such things can be met again, so only they are remembered.
-using copies = std::unordered_map<const counted*, value>;
+// Copies level by level, however deep it goes. What is held in two places, or holds itself, is copied once; only such things
+// can be met again, so only they are remembered.
+class copier {
+public:
+    value copy(const value& v)
+    {
+        if (!v.is_array() && !v.is_record())
+            return v;
+        const counted* original = v.is_array() ? static_cast<const counted*>(v.as_array()) : v.as_record();
+        const bool may_return = original->references() > 1;
+        if (may_return)
+            if (const auto found = done_.find(original); found != done_.end())
+                return found->second;
+        const value made = v.is_array() ? value(make_ref<array>()) : value(make_ref<record>());
+        if (may_return)
+            done_.emplace(original, made);
+        waiting_.push_back({&v, made});
+        return made;
+    }
 
-value copy(const value& v, copies& done);
+    void fill()
+    {
+        while (!waiting_.empty()) {
+            const auto [original, made] = std::move(waiting_.back());
+            waiting_.pop_back();
+            if (const array* a = original->as_array()) {
+                made.as_array()->items.reserve(a->size());
+                for (const value& item : a->items)
+                    made.as_array()->push(copy(item));
+            } else {
+                made.as_record()->reserve(original->size());
+                for (const auto& member : original->as_record()->members())
+                    made.as_record()->append_new(member.name, copy(member.content));
+            }
+        }
+    }
 
-template <typename T, typename Fill>
-value copy_shared(const T& original, copies& done, Fill fill)
-{
-    const bool may_return = original.references() > 1;
-    if (may_return)
-        if (const auto found = done.find(&original); found != done.end())
-            return found->second;
-    const auto made = make_ref<T>();
-    if (may_return)
-        done.emplace(&original, made);
-    fill(*made);
-    return made;
-}
-
-value copy(const value& v, copies& done)
-{
-    if (const array* a = v.as_array())
-        return copy_shared(*a, done, [&](array& made) {
-            made.items.reserve(a->size());
-            for (const value& item : a->items)
-                made.items.push_back(copy(item, done));
-        });
-    if (const record* r = v.as_record())
-        return copy_shared(*r, done, [&](record& made) {
-            made.reserve(r->size());
-            for (const auto& member : r->members())
-                made.append_new(member.name, copy(member.content, done));
-        });
-    return v;
-}
+private:
+    struct pair { const value* original; value made; };
+    std::unordered_map<const counted*, value> done_;
+    std::vector<pair> waiting_;
+};
 
 }
 
 value deep_copy(const value& v)
 {
-    copies done;
-    return copy(v, done);
+    copier c;
+    const value result = c.copy(v);
+    c.fill();
+    return result;
 }
 
 void deep_merge(record& into, const record& from)

@@ -241,8 +241,9 @@ private:
 
     static void release(value_type type, const payload& bits) noexcept
     {
+        if (type < value_type::text) return;
         if (type == value_type::text) bits.text->release();
-        else if (type > value_type::text) bits.object->release();
+        else bits.object->release();
     }
 
     value_type type_;

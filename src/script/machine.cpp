@@ -1,5 +1,8 @@
 // The inner loop: one instruction after the other, numbers without detours, everything else handed to operations.cpp.
 
+// Every instruction jumps to the next one by itself, which processors foresee far better; merging these jumps would undo it.
+#pragma GCC optimize("no-crossjumping", "no-gcse")
+
 #include "script/machine.h"
 
 #include "core/log.h"
@@ -45,13 +48,13 @@ inline double rest(double a, double b)
 
 script_machine::script_machine() : registers_(most_registers), frames_(most_calls + 1), top_(frames_.data()) {}
 
-void script_machine::clear_registers(const frame& f) const
+[[gnu::always_inline]] inline void script_machine::clear_registers(const frame& f) const
 {
     for (value *r = f.registers, *end = r + f.code->registers; r != end; ++r)
         r->clear();
 }
 
-inline void script_machine::enter(script_code& code, value* registers, std::uint32_t given)
+[[gnu::always_inline]] inline void script_machine::enter(script_code& code, value* registers, std::uint32_t given)
 {
     if (top_ == &frames_.back() || registers + code.registers > &registers_.back()) [[unlikely]]
         stop("calls nested too deeply");
@@ -98,6 +101,10 @@ value script_machine::run(script_function& function, arguments given)
                     on_error(e);
                 throw;
             }
+        } catch (...) {
+            while (top_ >= entry)
+                leave_failed();
+            throw;
         }
     }
 }
