@@ -38,13 +38,13 @@ private:
 
     // What the inner loop leaves to others.
     double number(const value& v) const;
-    value combined(token op, const value& a, const value& b) const;
+    value combined(token op, const value& a, const value& b);
     bool less(const value& a, const value& b, bool or_equal) const;
     value member(const value& owner, key name) const;
-    value set_member(const value& owner, key name, const value& content) const;    // gives what `Set` yields
+    value set_member(const value& owner, key name, const value& content);      // gives what `Set` yields
     value method(const value& owner, key name) const;
     value element(const value& owner, const value& name) const;
-    void set_element(const value& owner, const value& name, const value& content) const;
+    void set_element(const value& owner, const value& name, const value& content);
     std::size_t place_in(const value& name) const;
     key key_of(const value& name) const;
     value call_game(const instruction& i);

@@ -12,13 +12,14 @@
 
 namespace {
 
-constexpr std::size_t most_text = 64 << 20;             // bytes of a text that scripts join
+constexpr std::size_t most_text = 16 << 20;             // bytes of a text that scripts join
 constexpr std::size_t most_items = 16 << 20;            // of an array that grows by writing past its end
 constexpr std::size_t most_memory = std::size_t(1) << 30;   // that one call may add
 constexpr std::size_t most_constructor_arguments = 16;
 
 // Turns between two looks at the time: as many as fit into this span, at most a thousand.
 constexpr double look_after = 0.5;      // milliseconds
+constexpr std::size_t bytes_for_a_turn = 256;       // copying much counts as many turns
 constexpr int most_turns = 1000;
 constexpr double look_at_memory_after = 50;
 
@@ -132,13 +133,15 @@ double script_machine::number(const value& v) const
     return v.number();
 }
 
-value script_machine::combined(token op, const value& a, const value& b) const
+value script_machine::combined(token op, const value& a, const value& b)
 {
     if (op == token::xor_word)
         return a.truthy() != b.truthy();
     if (op == token::add && a.is_text() && b.is_text()) {
-        if (a.text().size() + b.text().size() > most_text)
+        const std::size_t length = a.text().size() + b.text().size();
+        if (length > most_text)
             stop("text too long");
+        turns_left_ -= static_cast<int>(length / bytes_for_a_turn);
         return value::joined(a.text(), b.text());
     }
     const double x = number(a), y = number(b);
@@ -192,7 +195,7 @@ value script_machine::member(const value& owner, key name) const
     return result;
 }
 
-value script_machine::set_member(const value& owner, key name, const value& content) const
+value script_machine::set_member(const value& owner, key name, const value& content)
 {
     if (record* r = owner.as_record()) {
         if (r->computes_members() && r->write_member(name, content))
@@ -241,12 +244,17 @@ value script_machine::element(const value& owner, const value& name) const
     return place >= 0 && place < static_cast<double>(a->size()) ? a->items[static_cast<std::size_t>(place)] : value();
 }
 
-void script_machine::set_element(const value& owner, const value& name, const value& content) const
+void script_machine::set_element(const value& owner, const value& name, const value& content)
 {
-    if (array* a = owner.as_array())
-        a->set(place_in(name), content);
-    else
+    array* a = owner.as_array();
+    if (!a) {
         set_member(owner, key_of(name), content);
+        return;
+    }
+    const std::size_t place = place_in(name);
+    if (place > a->size())
+        turns_left_ -= static_cast<int>((place - a->size()) * sizeof(value) / bytes_for_a_turn);
+    a->set(place, content);
 }
 
 // Calls

@@ -206,7 +206,7 @@ private:
         syntax_node* node = make(syntax::leave, word.begins);
         node->op = word.kind;
         const bool ends = sees(token::semicolon) || sees(token::close_brace);
-        const bool declares = word.kind == token::break_word && sees(token::let_word);
+        const bool declares = word.kind == token::break_word && sees(token::let_word) && !language_.names_are_members;
         if (word.kind != token::continue_word && !ends && !declares)
             add(*node, expression());
         return node;

@@ -1,7 +1,7 @@
 // Feeds broken scripts and JSON to the script engine for a while. Build with the sanitizers on:
 //
 //     cmake -S . -B build/sanitize -G Ninja -DMORVAST_SANITIZE=ON && ninja -C build/sanitize fuzz_script
-//     build/sanitize/tools/fuzz_script SECONDS [SEED]
+//     build/sanitize/tools/fuzz/fuzz_script SECONDS [SEED]
 //
 // The input under test stands in fuzz_script.txt, so that it is there after a crash.
 
