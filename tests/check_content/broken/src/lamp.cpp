@@ -1,0 +1,5 @@
+// "snd_in_a_remark"
+void lamp()
+{
+    play("snd_door"), play("snd_step_" + number), play("snd_dor");
+}
