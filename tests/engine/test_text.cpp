@@ -161,8 +161,8 @@ TEST_CASE_FIXTURE(with_font, "what a font lacks comes from another, and what all
 TEST_CASE_FIXTURE(with_font, "a missing or damaged file is said once and borrows its letters")
 {
     const listen_to_log log;
-    write_file(file, "STARTFONT 2.1\nCHARS 999999999\nSTARTCHAR");
-    for (const std::string& broken : {file, std::string("none.ttf")}) {
+    write_file(folder + "/damaged.bdf", "STARTFONT 2.1\nCHARS 999999999\nSTARTCHAR");
+    for (const std::string& broken : {folder + "/damaged.bdf", folder + "/missing.ttf"}) {
         const font_id font = add_font(broken, 12);
         add_font(broken, 24);
         CHECK(font_exists(font));
