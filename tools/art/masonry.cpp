@@ -77,7 +77,7 @@ surface_of tar_paper(const ramp& colours, std::uint32_t seed)
         const double wet = hills(x, y, 22, seed);
         if (wet > 0.78)
             return wet > 0.8 ? mix(water[3], colours[2], 0.4) : colours[1];
-        return speck(x / 2, y / 2, seed) < 0.04 ? colours[3] : colours[2];
+        return speck(x / 3, y / 2, seed) < 0.02 ? mix(colours[2], colours[3], 0.5) : colours[2];
     };
 }
 
@@ -223,4 +223,93 @@ void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of&
     c.box(x + width - 3, y, 3, height, trim[3]);
     c.box(x, y + height - 4, width, 3, trim[5]);
     c.box(x, y + height - 1, width, 1, trim[2]);
+}
+
+void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp& colours)
+{
+    c.each(x, foot - height, width, height, [&](int, int j) { return colours[(j - foot + height) % 4 == 3 ? 1 : (j - foot + height) % 4 == 0 ? 4 : 3]; });
+    c.frame(x - 1, foot - height - 1, width + 2, height + 1, colours[1]);
+    c.box(x, foot - 3, width, 1, brass[4]);
+}
+
+namespace {
+
+// Vents, fans, tanks and aerials on a flat roof.
+void clutter(canvas& c, int width, int height, std::uint32_t seed)
+{
+    for (int i = 0; i < width * height / 2600; ++i) {
+        const int x = 10 + int(speck(i, 0, seed) * (width - 40)), y = 12 + int(speck(i, 1, seed) * std::max(1, height - 34));
+        switch (int(speck(i, 2, seed) * 4)) {
+        case 0:
+            c.box(x, y, 16, 5, steel[5]), side_box(c, x, y + 5, 16, 8, steel), c.disk(x + 8, y + 9, 3, 3, ink);
+            break;
+        case 1:
+            c.box(x, y, 12, 4, stone[5]), side_box(c, x, y + 4, 12, 10, stone), c.box(x + 3, y + 6, 6, 8, wool[1]);
+            break;
+        case 2:
+            c.tube(x, y, 7, 11, steel, 2, 5), c.box(x - 1, y - 1, 9, 2, steel[5]);
+            break;
+        default:
+            c.line(x, y + 12, x, y - 4, steel[4]), c.line(x - 3, y, x + 3, y - 2, steel[4]);
+            break;
+        }
+    }
+}
+
+}
+
+void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate_width)
+{
+    const int w = c.width(), h = c.height(), eaves = h - look.front;
+    const std::uint32_t seed = c.seed();
+    front(c, 0, eaves, w, look.front, look.wall);
+    switch (look.top) {
+    case roof_kind::flat:
+        flat_roof(c, 0, 0, w, eaves + 2, look.roof, look.trim);
+        clutter(c, w, eaves, seed);
+        break;
+    case roof_kind::ridge:
+        ridge_roof(c, 0, 4, w, eaves, look.roof, look.trim);
+        break;
+    case roof_kind::saw:
+        for (int x = 0; x < w; x += 40) {
+            const int span = std::min(40, w - x);
+            c.each(x, 0, span, eaves + 2, [&](int i, int j) {
+                const int slope = (i - x) * 14 / 40;
+                return j < 14 - slope ? clear : i - x < 4 ? lamp[1 + (j / 6 % 2)] : mix(look.roof(i - x, j), ink, 0.25 * (i - x) / 40);
+            });
+            c.box(x + span - 2, 2, 2, eaves, look.trim[1]);
+        }
+        c.box(0, eaves - 1, w, 2, look.trim[4]), c.box(0, eaves + 1, w, 2, look.trim[1]);
+        break;
+    }
+    ivy(c, 0, eaves - 6, w, look.front + 6, pine, look.overgrown);
+    const auto taken = [&](int x, int width) {
+        return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18) || (gate_at >= 0 && x + width > gate_at - 2 && x < gate_at + gate_width + 2);
+    };
+    for (int y = eaves + 8, storey = 0; y + look.window_height + 4 < h; y += look.storey, ++storey) {
+        const bool ground = y + look.storey + look.window_height + 4 >= h;
+        const int width = ground && look.shop ? look.across * 2 - 6 : look.window_width, step = ground && look.shop ? look.across * 2 : look.across;
+        const int count = (w - 8) / step, margin = (w - count * step + step - width) / 2;
+        for (int i = 0; i < count; ++i) {
+            const int x = margin + i * step;
+            if (ground && taken(x, width))
+                continue;
+            const double fate = speck(i, storey, seed + 5);
+            const pane how = fate < look.boarded ? pane::boarded : fate < look.boarded + look.broken ? pane::broken : fate > 1 - look.lit ? pane::warm : pane::dark;
+            window(c, x, y, width, look.window_height, look.frame, how);
+        }
+        if (!ground)
+            c.box(0, y + look.window_height + 4, w, 1, look.trim[2]);
+    }
+    if (look.shop)
+        for (int x = 4; x < w - 4; ++x)
+            c.box(x, h - 30, 1, 5, (x / 6 % 2 ? look.trim : linen)[x / 6 % 2 ? 4 : 5]);           // awnings
+    sill(c, 0, h - 4, w, stone);
+    if (gate_at >= 0)
+        rolling_gate(c, gate_at, h, gate_width, std::min(34, look.front - 12), look.trim);
+    if (door_at >= 0) {
+        c.box(door_at - 2, h - 28, 20, 3, look.trim[5]), c.box(door_at - 2, h - 25, 20, 1, look.trim[1]);
+        door(c, door_at + 1, h, look.frame);
+    }
 }

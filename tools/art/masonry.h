@@ -35,3 +35,19 @@ void ridge_roof(canvas& c, int x, int y, int width, int height, const surface_of
 void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int depth, const surface_of& front, const surface_of& roof, const ramp& trim);
 // A flat roof with a parapet, over a front with rows of windows.
 void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim);
+
+// A larger building: a roof seen from above over a front with rows of windows. `door` is where the doorway begins, -1 for none.
+enum class roof_kind { flat, ridge, saw };
+struct block_look {
+    surface_of wall, roof;
+    const ramp& trim;
+    const ramp& frame;
+    roof_kind top = roof_kind::flat;
+    int front = 60;                                        // px of its height that are front
+    int window_width = 12, window_height = 13, across = 20, storey = 24;
+    double boarded = 0.25, broken = 0.35, lit = 0.03;
+    bool shop = false;                                     // panes instead of windows on the ground floor
+    double overgrown = 0.3;
+};
+void block(canvas& c, const block_look& look, int door_at, int gate_at = -1, int gate_width = 0);
+void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp& colours);

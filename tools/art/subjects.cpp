@@ -2,10 +2,12 @@
 
 void arms(album& art);
 void beasts(album& art);
+void city(album& art);
 void effects(album& art);
 void fences(album& art);
 void grass(album& art);
 void ground(album& art);
+void halls(album& art);
 void houses(album& art);
 void items(album& art);
 void people(album& art);
@@ -19,10 +21,12 @@ std::span<const subject> subjects()
     static constexpr subject list[] = {
         {"arms", arms},
         {"beasts", beasts},
+        {"city", city},
         {"effects", effects},
         {"fences", fences},
         {"grass", grass},
         {"ground", ground},
+        {"halls", halls},
         {"houses", houses},
         {"items", items},
         {"people", people},
