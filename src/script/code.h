@@ -14,7 +14,8 @@
     X(array)            /* R[a] = [R[b]... c of them] */ \
     X(append)           /* R[a] gets R[b]... c more */ \
     X(record)           /* R[a] = {} */ \
-    X(entry)            /* R[a] gets R[c] under the key R[b] */ \
+    X(entry)            /* R[a] gets R[b] as N[c] */ \
+    X(entry_at)         /* R[a] gets R[b] under the key R[c] */ \
     X(get_variable)     /* R[a] = the file's N[c] */ \
     X(set_variable)     /* the file's N[c] = R[a] */ \
     X(get_bare)         /* R[a] = N[c] of self */ \

@@ -1,29 +1,22 @@
 // Syntax trees into code. Names become slots, values and places here, so that nothing is looked up while a script runs.
 
-#include "script/code.h"
+#include "script/emitter.h"
+#include "script/parser.h"
 
 #include <algorithm>
-#include <cstring>
 
 namespace {
 
 constexpr int nowhere = -1;
-constexpr int most_registers = 20000;
-constexpr int most_short_operands = 65000;
 constexpr std::size_t items_at_once = 64;
-
-struct label {
-    std::vector<std::int32_t> jumps;        // waiting to learn where it is
-    std::int32_t position = -1;
-};
 
 enum class around { loop, with, build };
 
 // A block that `break`, `continue` and `return` have to mind.
 struct enclosure {
     around kind;
-    label* next;
-    label* end;
+    script_label* next;
+    script_label* end;
     int result;                             // register of the value, or of the state of `with`
 };
 
@@ -32,7 +25,7 @@ bool is_comparison(token op) { return op >= token::equal && op <= token::less_eq
 
 }
 
-class script_compiler {
+class script_compiler : private script_emitter {
 public:
     script_compiler(ref<script_file> file, const dialect& language) : file_(std::move(file)), language_(language) {}
 
@@ -54,86 +47,6 @@ private:
         const int result = take();
         into(block, result, true);
         emit(operation::give, result);
-    }
-
-    // Registers
-
-    int take(int count = 1)
-    {
-        const int first = top_;
-        top_ += count;
-        if (top_ > most_registers)
-            throw script_error(place_text(place_) + " -- too many values at once");
-        code_->registers = std::max<std::uint32_t>(code_->registers, top_);
-        return first;
-    }
-
-    // Instructions
-
-    int emit(operation op, int a = 0, int b = 0, int c = 0, std::int32_t extra = 0)
-    {
-        code_->instructions.push_back({op, static_cast<std::uint16_t>(a), static_cast<std::uint16_t>(b), static_cast<std::uint16_t>(c), extra});
-        code_->origins.push_back({place_, {}});
-        return here() - 1;
-    }
-
-    // For instructions that fail when an operand is of the wrong kind.
-    void blame(const syntax_node& operand)
-    {
-        script_origin& origin = code_->origins.back();
-        origin.place = operand.place;
-        if (operand.kind == syntax::self)
-            origin.variable = key("self");
-        else if (operand.kind == syntax::name || operand.kind == syntax::literal)
-            origin.variable = key(to_text(operand.content));
-    }
-
-    std::int32_t here() const { return static_cast<std::int32_t>(code_->instructions.size()); }
-
-    void jump(operation op, label& to, int a = 0, int b = 0, int c = 0)
-    {
-        const int at = emit(op, a, b, c);
-        if (to.position >= 0)
-            code_->instructions[at].extra = to.position - (at + 1);
-        else
-            to.jumps.push_back(at);
-    }
-
-    void jump(label& to) { jump(operation::jump, to); }
-
-    void set(label& l)
-    {
-        l.position = here();
-        for (const std::int32_t at : l.jumps)
-            code_->instructions[at].extra = l.position - (at + 1);
-    }
-
-    int constant(const value& v)
-    {
-        // NaN is no key for a search, and a repeated constant costs little.
-        const auto same = [&](const value& other) {
-            return other.type() == v.type() && (v.is_number() ? other.number() == v.number() : v.is_text() && other.as_text() == v.as_text());
-        };
-        auto& all = code_->constants;
-        const auto start = all.end() - std::min<std::ptrdiff_t>(all.size(), 64);
-        const auto found = std::find_if(start, all.end(), same);
-        if (found != all.end())
-            return static_cast<int>(found - all.begin());
-        all.push_back(v);
-        return static_cast<int>(all.size()) - 1;
-    }
-
-    int name(const value& text)
-    {
-        const key k(text.as_text());
-        auto& all = code_->names;
-        const auto found = std::find(all.begin(), all.end(), k);
-        if (found != all.end())
-            return static_cast<int>(found - all.begin());
-        if (all.size() >= most_short_operands)
-            throw script_error(place_text(place_) + " -- too many names");
-        all.push_back(k);
-        return static_cast<int>(all.size()) - 1;
     }
 
     // Expressions. `to` is written last of all, so it may be a local that the expression reads. With `fresh` it is the
@@ -160,11 +73,24 @@ private:
         return fresh(n);
     }
 
+    // Where to work out a part of what goes into `to`.
+    int workplace(int to, bool fresh) { return fresh && to == top_ - 1 ? to : take(); }
+
     int fresh(const syntax_node& n)
     {
         const int to = take();
         into(n, to, true);
         return to;
+    }
+
+    // A register with the first of two operands, which the second may not change.
+    int first_operand(const syntax_node& first, const syntax_node& second, int to, bool fresh)
+    {
+        if (first.kind == syntax::local && !second.writes_locals)
+            return first.local->slot;
+        const int place = workplace(to, fresh);
+        into(first, place, true);
+        return place;
     }
 
     void load(const value& v, int to)
@@ -208,11 +134,11 @@ private:
         }
         switch (n.kind) {
         case syntax::literal: return load(n.content, to);
-        case syntax::local: if (n.local->slot != to) emit(operation::move, to, n.local->slot); return;
+        case syntax::local: return move(to, n.local->slot);
         case syntax::name: return variable(n, to);
         case syntax::self: emit(operation::self, to); return;
-        case syntax::array: return array(n, to);
-        case syntax::record: return record(n, to);
+        case syntax::array: return array(n, to, fresh);
+        case syntax::record: return record(n, to, fresh);
         case syntax::function: return function_literal(n, to);
         case syntax::both:
         case syntax::either: return truth(n, to);
@@ -256,10 +182,10 @@ private:
 
     void if_else(const syntax_node& n, int to, bool fresh)
     {
-        label end;
+        script_label end;
         std::size_t i = 0;
         for (; i + 1 < n.parts.size(); i += 2) {
-            label next;
+            script_label next;
             branch(*n.parts[i], false, next);
             into(*n.parts[i + 1], to, fresh);
             if (i + 2 < n.parts.size() || to != nowhere)
@@ -275,7 +201,7 @@ private:
 
     void loop(const syntax_node& n, int to)
     {
-        label body, test, end;
+        script_label body, test, end;
         jump(test);
         set(body);
         emit(operation::turn);
@@ -293,7 +219,7 @@ private:
 
     void with(const syntax_node& n, int to)
     {
-        label next, end;
+        script_label next, end;
         const int state = take(3);
         const int mark = top_;
         into(*n.parts[0], state);
@@ -317,7 +243,7 @@ private:
     // The function opens something and gives the function that closes it; whatever happens between, it is closed.
     void build(const syntax_node& n, int to)
     {
-        label end;
+        script_label end;
         const int closing = fresh(*n.parts[0]);
         emit(operation::call, closing, 0, 0, closing);
         blame(*n.parts[0]);
@@ -335,11 +261,11 @@ private:
 
     void match(const syntax_node& n, int to, bool fresh)
     {
-        label end;
+        script_label end;
         const int subject = this->fresh(*n.parts[0]);
         bool open = true;                       // arms after an `else` are never reached
         for (std::size_t i = 1; open && i + 1 < n.parts.size(); i += 2) {
-            label next;
+            script_label next;
             const int mark = top_;
             if (n.parts[i])
                 jump(operation::jump_equal, next, subject, operand(*n.parts[i]), false);
@@ -394,39 +320,44 @@ private:
         code_->origins.back().variable = key("self");
     }
 
-    void array(const syntax_node& n, int to)
+    void array(const syntax_node& n, int to, bool fresh)
     {
         if (n.parts.size() <= items_at_once) {
             const int first = top_;
             for (const syntax_node* item : n.parts)
-                fresh(*item);
+                this->fresh(*item);
             emit(operation::array, to, first, n.parts.size());
             return;
         }
-        const int made = take();
+        const int made = workplace(to, fresh);
         emit(operation::array, made, 0, 0);
         for (std::size_t done = 0; done < n.parts.size(); done += items_at_once) {
             const int first = top_;
             const std::size_t count = std::min(items_at_once, n.parts.size() - done);
             for (std::size_t i = 0; i < count; ++i)
-                fresh(*n.parts[done + i]);
+                this->fresh(*n.parts[done + i]);
             emit(operation::append, made, first, count);
             top_ = first;
         }
-        emit(operation::move, to, made);
+        move(to, made);
     }
 
-    void record(const syntax_node& n, int to)
+    void record(const syntax_node& n, int to, bool fresh)
     {
-        const int made = take();
-        emit(operation::record, made, n.parts.size() / 2 < 1000 ? n.parts.size() / 2 : 1000);
+        const int made = workplace(to, fresh);
+        emit(operation::record, made, std::min<int>(n.parts.size() / 2, 1000));
         for (std::size_t i = 0; i < n.parts.size(); i += 2) {
             const int mark = top_;
-            const int name = fresh(*n.parts[i]);
-            emit(operation::entry, made, name, operand(*n.parts[i + 1]));
+            const syntax_node& name = *n.parts[i];
+            if (is_field(name)) {
+                emit(operation::entry, made, operand(*n.parts[i + 1]), this->name(name.content));
+            } else {
+                const int key = this->fresh(name);
+                emit(operation::entry_at, made, operand(*n.parts[i + 1]), key);
+            }
             top_ = mark;
         }
-        emit(operation::move, to, made);
+        move(to, made);
     }
 
     void function_literal(const syntax_node& n, int to)
@@ -437,7 +368,7 @@ private:
     }
 
     // Jumps when the truth of an expression is `sense`.
-    void branch(const syntax_node& n, bool sense, label& to)
+    void branch(const syntax_node& n, bool sense, script_label& to)
     {
         const int mark = top_;
         const script_place outer = std::exchange(place_, n.place);
@@ -446,7 +377,7 @@ private:
         } else if (n.kind == syntax::both || n.kind == syntax::either) {
             // `and` is false at the first false part, `or` is true at the first true one.
             const bool deciding = n.kind == syntax::either;
-            label skip;
+            script_label skip;
             branch(*n.parts[0], deciding, sense == deciding ? to : skip);
             branch(*n.parts[1], sense, to);
             set(skip);
@@ -462,7 +393,7 @@ private:
         top_ = mark;
     }
 
-    void compare(const syntax_node& n, bool sense, label& to)
+    void compare(const syntax_node& n, bool sense, script_label& to)
     {
         const syntax_node &left = *n.parts[0], &right = *n.parts[1];
         const int a = operand(left, right.writes_locals);
@@ -485,7 +416,7 @@ private:
 
     void truth(const syntax_node& n, int to)
     {
-        label no, end;
+        script_label no, end;
         branch(n, false, no);
         emit(operation::boolean, to, true);
         jump(end);
@@ -499,14 +430,7 @@ private:
         if (is_comparison(n.op))
             return truth(n, to);
         const syntax_node &left = *n.parts[0], &right = *n.parts[1];
-        int a;
-        if (left.kind == syntax::local && !right.writes_locals)
-            a = left.local->slot;
-        else if (fresh && to == top_ - 1)
-            into(left, a = to, true);
-        else
-            a = this->fresh(left);
-        combine(n.op, a, right, to);
+        combine(n.op, first_operand(left, right, to, fresh), right, to);
     }
 
     // to = R[a] op right
@@ -538,13 +462,7 @@ private:
     void index(const syntax_node& n, int to, bool fresh)
     {
         const syntax_node &owner = *n.parts[0], &name = *n.parts[1];
-        int a;
-        if (owner.kind == syntax::local && !name.writes_locals)
-            a = owner.local->slot;
-        else if (fresh && to == top_ - 1)
-            into(owner, a = to, true);
-        else
-            a = this->fresh(owner);
+        const int a = first_operand(owner, name, to, fresh);
         if (is_field(name))
             emit(operation::get_field, to, a, this->name(name.content), -1);
         else
@@ -597,7 +515,7 @@ private:
         const int object = owner(function, false);
         const int first = take(2);
         const int self = callee(function, object, first);
-        emit(operation::move, first + 1, given);
+        move(first + 1, given);
         emit(operation::call, first, 1, self, to);
         blame(function);
     }
@@ -639,8 +557,7 @@ private:
         if (op == token::assign)
             return into(content, slot);
         const int old = content.writes_locals ? take() : slot;
-        if (old != slot)
-            emit(operation::move, old, slot);
+        move(old, slot);
         combine(op, old, content, slot);
     }
 
@@ -668,7 +585,7 @@ private:
         emit(operation::set_bare, result, 0, name(target.content), -1);
         code_->origins.back().variable = key("self");
         if (to != nowhere)
-            emit(operation::move, to, result);
+            move(to, result);
     }
 
     void assign_index(token op, const syntax_node& target, const syntax_node& content)
@@ -691,7 +608,7 @@ private:
             return call_property(function, &content, to == nowhere ? take() : to);
         const int first = fresh(function);
         const int argument = take();
-        emit(operation::move, argument, first);
+        move(argument, first);
         emit(operation::call, argument, 0, 0, argument);
         blame(function);
         combine(op, argument, content, argument);
@@ -701,10 +618,7 @@ private:
 
     ref<script_file> file_;
     const dialect& language_;
-    script_code* code_ = nullptr;
     std::vector<enclosure> enclosures_;
-    script_place place_;
-    int top_ = 0;                       // the first register that is free
 };
 
 ref<script_function> script_compile(const syntax_tree& tree, ref<script_environment> environment)

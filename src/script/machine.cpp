@@ -205,7 +205,8 @@ value script_machine::execute(frame* entry)
         r[i->a].as_record()->reserve(i->b);
         NEXT;
     }
-    ON(entry) r[i->a].as_record()->set(key_of(r[i->b]), r[i->c]); NEXT;
+    ON(entry) r[i->a].as_record()->set(code->names[i->c], r[i->b]); NEXT;
+    ON(entry_at) r[i->a].as_record()->set(key_of(r[i->c]), r[i->b]); NEXT;
 
     ON(get_variable) {
         ::record& variables = *code->file->variables_;
@@ -288,7 +289,19 @@ value script_machine::execute(frame* entry)
         set_element(owner, place, r[i->b]);
         NEXT;
     }
-    ON(get_method) SAVE; r[i->a] = method(r[i->b], code->names[i->c]); NEXT;
+    ON(get_method) {
+        const key name = code->names[i->c];
+        if (::record* owner = r[i->b].as_record()) [[likely]] {
+            if (const value* v = owner->at_position(i->extra, name)) [[likely]] {
+                r[i->a] = *v;
+                NEXT;
+            }
+            i->extra = owner->position(name);
+        }
+        SAVE;
+        r[i->a] = method(r[i->b], name);
+        NEXT;
+    }
     ON(get_method_at) {
         SAVE;
         const value& owner = r[i->b];
