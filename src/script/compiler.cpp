@@ -20,7 +20,16 @@ struct enclosure {
     int result;                             // register of the value, or of the state of `with`
 };
 
-// Comparisons that jump; greater is less with its operands swapped.
+// In the order of their tokens. Greater is less with the operands swapped.
+struct comparison { operation with_register, with_constant; bool swapped, negated; };
+constexpr comparison comparisons[] = {
+    {operation::jump_equal, operation::jump_equal_k, false, false},
+    {operation::jump_equal, operation::jump_equal_k, false, true},
+    {operation::jump_less, operation::jump_greater_k, true, false},
+    {operation::jump_less_equal, operation::jump_greater_equal_k, true, false},
+    {operation::jump_less, operation::jump_less_k, false, false},
+    {operation::jump_less_equal, operation::jump_less_equal_k, false, false}};
+
 bool is_comparison(token op) { return op >= token::equal && op <= token::less_equal; }
 
 }
@@ -123,7 +132,7 @@ private:
         case syntax::loop: return loop(n, to);
         case syntax::with: return with(n, to);
         case syntax::build: return build(n, to);
-        case syntax::match: return match(n, to, fresh);
+        case syntax::match: return match(n, to);
         case syntax::leave: return leave(n);
         case syntax::assign: return assign(n, to);
         default: break;
@@ -221,7 +230,6 @@ private:
     {
         script_label next, end;
         const int state = take(3);
-        const int mark = top_;
         into(*n.parts[0], state);
         emit(operation::with_begin, state);
         set(next);
@@ -229,15 +237,13 @@ private:
         enclosures_.push_back({around::with, &next, &end, state});
         const std::int32_t begin = here();
         into(*n.parts[1], nowhere);
-        code_->regions.push_back({begin, here(), 0, next.position, nowhere, false});
-        const std::size_t region = code_->regions.size() - 1;
+        const std::int32_t past = here();
         enclosures_.pop_back();
         jump(next);
         set(end);
-        code_->regions[region].break_to = end.position;
+        code_->regions.push_back({begin, past, end.position, next.position, nowhere, false});
         emit(operation::with_end, state);
         nothing(to);
-        top_ = mark;
     }
 
     // The function opens something and gives the function that closes it; whatever happens between, it is closed.
@@ -259,25 +265,21 @@ private:
         emit(operation::call, closing, 0, 0, to == nowhere ? closing : to);
     }
 
-    void match(const syntax_node& n, int to, bool fresh)
+    void match(const syntax_node& n, int to)
     {
         script_label end;
-        const int subject = this->fresh(*n.parts[0]);
-        bool open = true;                       // arms after an `else` are never reached
-        for (std::size_t i = 1; open && i + 1 < n.parts.size(); i += 2) {
+        const int subject = fresh(*n.parts[0]);
+        for (std::size_t i = 1; i + 1 < n.parts.size(); i += 2) {
             script_label next;
             const int mark = top_;
             if (n.parts[i])
                 jump(operation::jump_equal, next, subject, operand(*n.parts[i]), false);
-            else
-                open = false;
             top_ = mark;
-            into(*n.parts[i + 1], to, fresh && to == top_ - 1);
+            into(*n.parts[i + 1], to);
             jump(end);
             set(next);
         }
-        if (open)
-            nothing(to);
+        nothing(to);
         set(end);
     }
 
@@ -396,22 +398,13 @@ private:
     void compare(const syntax_node& n, bool sense, script_label& to)
     {
         const syntax_node &left = *n.parts[0], &right = *n.parts[1];
+        const comparison& c = comparisons[static_cast<int>(n.op) - static_cast<int>(token::equal)];
         const int a = operand(left, right.writes_locals);
-        const bool equality = n.op == token::equal || n.op == token::unequal;
-        if (n.op == token::unequal)
-            sense = !sense;
-        if (const value* v = equality ? known(right) : known_number(right); v && code_->constants.size() < most_short_operands) {
-            const auto op = equality ? operation::jump_equal_k : n.op == token::less ? operation::jump_less_k
-                : n.op == token::less_equal ? operation::jump_less_equal_k : n.op == token::greater ? operation::jump_greater_k
-                : operation::jump_greater_equal_k;
-            return jump(op, to, a, constant(*v), sense);
-        }
+        const value* v = c.with_constant == operation::jump_equal_k ? known(right) : known_number(right);
+        if (v && code_->constants.size() < most_short_operands)
+            return jump(c.with_constant, to, a, constant(*v), sense != c.negated);
         const int b = operand(right);
-        if (equality)
-            return jump(operation::jump_equal, to, a, b, sense);
-        const bool swapped = n.op == token::greater || n.op == token::greater_equal;
-        const bool or_equal = n.op == token::less_equal || n.op == token::greater_equal;
-        jump(or_equal ? operation::jump_less_equal : operation::jump_less, to, swapped ? b : a, swapped ? a : b, sense);
+        jump(c.with_register, to, c.swapped ? b : a, c.swapped ? a : b, sense != c.negated);
     }
 
     void truth(const syntax_node& n, int to)
@@ -453,10 +446,13 @@ private:
 
     void prefix(const syntax_node& n, int to)
     {
-        const syntax_node& inner = *n.parts[0];
-        const auto op = n.op == token::not_word ? operation::invert : n.op == token::subtract ? operation::negate
-            : n.op == token::add ? operation::plus : operation::complement;
-        emit(op, to, operand(inner));
+        const int a = operand(*n.parts[0]);
+        switch (n.op) {
+        case token::not_word: emit(operation::invert, to, a); return;
+        case token::subtract: emit(operation::negate, to, a); return;
+        case token::add: emit(operation::plus, to, a); return;
+        default: emit(operation::complement, to, a); return;
+        }
     }
 
     void index(const syntax_node& n, int to, bool fresh)
