@@ -306,6 +306,26 @@ canvas armoury(const album& art)
     return result;
 }
 
+canvas winter(const album& art)
+{
+    stage s(art, 6);
+    s.water(0, 10, 9, 10);
+    s.lay_water();
+    const char* kinds[] = {"snow_1", "snow_1", "snow_2", "snow_3"};
+    for (int y = 0; y < rows; ++y)
+        for (int x = 0; x < columns; ++x)
+            if (hills(x, y, 5, 91) + 0.3 * speck(x, y, 92) > 0.5 && (x > 10 || y < 9))
+                s.floor(kinds[int(speck(x, y, 93) * 4)], x, y, 1, 1);
+    s.grass("forest_snow_low", 0.25), s.grass("forest_snow_medium", 0.1);
+    constexpr struct { int x, y, frame; } trees[] = {{40, 90, 0}, {96, 70, 2}, {180, 96, 3}, {330, 84, 1}, {380, 110, 5}, {430, 90, 0}, {300, 250, 7}, {450, 240, 2}, {230, 268, 1}};
+    for (const auto& t : trees)
+        s.add({"s_tree_snow", t.x, t.y, t.frame});
+    s.add({"s_tree_dead_snow", 160, 220, 0}), s.add({"s_tree_distrutto_snow", 360, 200, 0}), s.add({"s_rock_big", 200, 180, 2});
+    s.add({"s_house_dark2", 232, 120});
+    s.add({"s_pg1_run", 250, 190, 1, false, true, 0, "akm"}), s.add({"s_wolf_brown_move", 330, 168, 1, true}), s.add({"s_wolf_brown_move", 352, 184, 4, true}), s.add({"s_wolf_brown_idle", 316, 196, 0, true});
+    return s.finish(hex(0xd8e4ff));
+}
+
 canvas halt(const album& art)
 {
     stage s(art, 6);
@@ -344,6 +364,7 @@ void write_scenes(const album& art, const std::string& folder)
     write_png(folder + "/scene_clearing_day.png", clearing(art, white, false).scaled(3));
     write_png(folder + "/scene_crowd.png", crowd(art).scaled(3));
     write_png(folder + "/scene_armoury.png", armoury(art).scaled(3));
+    write_png(folder + "/scene_winter.png", winter(art).scaled(3));
     write_png(folder + "/scene_halt.png", halt(art).scaled(3));
     write_png(folder + "/scene_clearing_dusk.png", clearing(art, hex(0x59608c), true).scaled(3));
 }

@@ -178,25 +178,33 @@ canvas draw_rock(const rock_look& look)
 rgba open_water(int x, int y)
 {
     const int i = x % cell, j = y % cell;
-    if ((j == 4 && i > 2 && i < 8) || (j == 11 && i > 9 && i < 14))
-        return mix(water[2], water[3], 0.55);
-    return (j == 5 && i > 3 && i < 7) || (j == 12 && i > 10 && i < 13) ? water[1] : water[2];
+    constexpr std::string_view ripples[] = {"................", "................", "...lll..........", "..d..ddd........", "................", "................",
+        "..........ll....", ".........d..dd..", "................", "................", "................", "....ll..........", "...d..d.........", "................",
+        "...........lll..", "..........d...d."};
+    const char mark = ripples[std::size_t(j)][std::size_t(i)];
+    return mark == 'l' ? mix(water[2], water[3], 0.45) : mark == 'd' ? mix(water[2], water[1], 0.5) : water[2];
 }
 
-// `land` is how far a pixel lies from the water's edge, towards the land.
+// `land` is how far a pixel lies from the water's edge, towards the land. Mud, a line of foam, shallows with a few reeds.
 rgba shore(int x, int y, double land_side, int bank)
 {
-    const double d = land_side + 2.5 * (hills(x, y, 4, 41, 4) - 0.5);
-    if (d < -2.5)
+    const double rough = hills(x, y, 4, 41, 4) + 0.35 * hills(x, y, 2, 45, 8) - 0.67;
+    const double d = land_side + 4.6 * rough;
+    if (d < -4.5)
         return open_water(x, y);
-    if (d < -1)
-        return water[3];
-    if (d < 0)
-        return water[5];                                   // the line where it laps
-    if (d < 2)
-        return mix(earth[2], water[2], 0.4);
-    if (d < std::min(7, bank - 3) - 2.5 * speck(x / 2, y / 2, 43))
-        return surface(x, y, mix(earth[2], earth[3], 0.5), earth[3], earth[2], 42, 0.08);
+    if (d < -2.5)
+        return mix(water[2], water[3], 0.7);
+    if (d < -0.6)
+        return speck(x, y, 46) < 0.1 ? moss[4] : water[3];
+    if (d < 0.3)
+        return speck(x / 3, y / 3, 47) < 0.65 ? water[5] : water[4];
+    if (d < 2.2)
+        return mix(earth[1], earth[2], 0.5);
+    const double end = std::min(7.5, bank - 3.0) - 2 * speck(x / 2, y / 2, 43);
+    if (d < end)
+        return speck(x / 2, y / 2, 48) < 0.07 ? stone[3] : surface(x, y, mix(earth[2], earth[3], 0.6), earth[3], earth[2], 42, 0.08);
+    if (d < end + 1.6 && speck(x, y, 49) < 0.5)
+        return moss[3];
     return clear;                                          // the ground goes on
 }
 
