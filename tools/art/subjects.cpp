@@ -14,6 +14,7 @@ void people(album& art);
 void trees(album& art);
 void vehicles(album& art);
 void weapons(album& art);
+void wilds(album& art);
 void yard(album& art);
 
 std::span<const subject> subjects()
@@ -33,6 +34,7 @@ std::span<const subject> subjects()
         {"trees", trees},
         {"vehicles", vehicles},
         {"weapons", weapons},
+        {"wilds", wilds},
         {"yard", yard},
     };
     return list;
