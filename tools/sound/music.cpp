@@ -111,7 +111,7 @@ recording river_waltz(random_source& r)
         double at = part * 48;
         for (const harmony& now : turn ? second : first) {
             players.play(bass, written(now.low, at, 0.7), 0.45, -0.2, 0.3);
-            players.play(reed, written(std::string(now.high) + ":.6 " + now.high + ":.6", at + 1, 0.4), 0.3, -0.3, 0.5);
+            players.play(reed, written(std::string(now.high) + ":.6 -:.4 " + now.high + ":.6", at + 1, 0.4), 0.3, -0.3, 0.5);
             at += 3;
         }
         if (part > 0)
