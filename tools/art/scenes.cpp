@@ -47,6 +47,33 @@ public:
     void add(actor a) { actors_.push_back(std::move(a)); }
     void light(lamp_light l) { lights_.push_back(l); }
 
+    // Rooms from a plan: # wall, . floor. A wall above a floor shows its face, two cells high; all others show their top.
+    void rooms(const std::vector<std::string>& plan, int kind, int floor_tile)
+    {
+        const auto is_floor = [&](int x, int y) { return y >= 0 && y < int(plan.size()) && x >= 0 && x < int(plan[std::size_t(y)].size()) && plan[std::size_t(y)][std::size_t(x)] != '#'; };
+        const int first = (4 + kind) * 32;
+        constexpr int top_for[16] = {6, 10, 7, 16, 8, 11, 13, 8, 9, 12, 14, 9, 15, 11, 13, 6};        // open above 1, below 2, left 4, right 8
+        for (int y = 0; y < rows; ++y)
+            for (int x = 0; x < columns; ++x) {
+                if (is_floor(x, y)) {
+                    tile("ts_indoor", floor_tile == 384 ? 384 + x % 2 + y % 2 * 32 : floor_tile, x, y);
+                    continue;
+                }
+                const auto face = [&](int i, int j) { return !is_floor(i, j) && (is_floor(i, j + 1) || is_floor(i, j + 2)); };
+                const auto open = [&](int i, int j) { return is_floor(i, j) || face(i, j); };
+                if (face(x, y)) {
+                    tile("ts_indoor", first + (is_floor(x, y + 1) ? 1 : 0), x, y);
+                    continue;
+                }
+                const int sides = open(x, y - 1) + 2 * open(x, y + 1) + 4 * open(x - 1, y) + 8 * open(x + 1, y);
+                int number = top_for[sides];
+                if (!sides)
+                    number = open(x - 1, y - 1) ? 17 : open(x + 1, y - 1) ? 18 : open(x - 1, y + 1) ? 19 : open(x + 1, y + 1) ? 20 : 6;
+                tile("ts_indoor", first + number, x, y);
+            }
+    }
+    void detail(int number, int x, int y) { tile("ts_indoor", number, x, y); }
+
     void grass(const std::string& kind, double chance)
     {
         for (int y = 4; y < height + 8; y += 3)
@@ -306,6 +333,22 @@ canvas armoury(const album& art)
     return result;
 }
 
+canvas bunker(const album& art)
+{
+    stage s(art, 6);
+    s.rooms({"################################", "################################", "################################", "####..........###..........#####", "####..........###..........#####", "####..........###..........#####",
+        "####.......................#####", "####..........###..........#####", "########..############..########", "########..############..########", "###..........................###", "###..........................###",
+        "###..........................###", "###..........................###", "################..##############", "################..##############", "################..##############"}, 0, 67);
+    for (const int x : {6, 11, 19, 24})
+        s.detail(4 * 32 + 29, x, 1), s.detail(4 * 32 + 30, x, 2), s.light({x * 16 + 8.0, 40, 80, lamp[5]});
+    for (const int x : {5, 13, 20, 26})
+        s.detail(4 * 32 + 29, x, 8), s.light({x * 16 + 8.0, 150, 80, lamp[5]});
+    s.detail(4 * 32 + 23, 8, 1), s.detail(4 * 32 + 24, 8, 2), s.detail(1024 + 1, 21, 2), s.detail(1024 + 7, 22, 1), s.detail(24 * 32, 9, 11), s.detail(24 * 32 + 12, 20, 12), s.detail(24 * 32 + 8, 5, 12), s.detail(24 * 32 + 8, 6, 12);
+    s.add({"s_barman_idle", 100, 70}), s.add({"s_pg1_idle", 120, 90, 0, true}), s.add({"s_networker_idle", 330, 70, 1, true}), s.add({"s_green_army_idle", 200, 190}), s.add({"s_green_army_officer_idle", 230, 196, 0, true});
+    s.add({"s_medic_idle", 390, 190}), s.add({"s_barrel", 280, 206}), s.light({288, 190, 90, fire[4]});
+    return s.finish(hex(0x6a7282));
+}
+
 canvas winter(const album& art)
 {
     stage s(art, 6);
@@ -365,6 +408,7 @@ void write_scenes(const album& art, const std::string& folder)
     write_png(folder + "/scene_crowd.png", crowd(art).scaled(3));
     write_png(folder + "/scene_armoury.png", armoury(art).scaled(3));
     write_png(folder + "/scene_winter.png", winter(art).scaled(3));
+    write_png(folder + "/scene_bunker.png", bunker(art).scaled(3));
     write_png(folder + "/scene_halt.png", halt(art).scaled(3));
     write_png(folder + "/scene_clearing_dusk.png", clearing(art, hex(0x59608c), true).scaled(3));
 }

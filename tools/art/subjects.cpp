@@ -9,6 +9,7 @@ void grass(album& art);
 void ground(album& art);
 void halls(album& art);
 void houses(album& art);
+void interior(album& art);
 void items(album& art);
 void people(album& art);
 void trees(album& art);
@@ -29,6 +30,7 @@ std::span<const subject> subjects()
         {"ground", ground},
         {"halls", halls},
         {"houses", houses},
+        {"interior", interior},
         {"items", items},
         {"people", people},
         {"trees", trees},
