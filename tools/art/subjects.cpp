@@ -3,6 +3,7 @@
 void arms(album& art);
 void beasts(album& art);
 void city(album& art);
+void containers(album& art);
 void effects(album& art);
 void fences(album& art);
 void grass(album& art);
@@ -24,6 +25,7 @@ std::span<const subject> subjects()
         {"arms", arms},
         {"beasts", beasts},
         {"city", city},
+        {"containers", containers},
         {"effects", effects},
         {"fences", fences},
         {"grass", grass},
