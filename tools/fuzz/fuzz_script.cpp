@@ -1,8 +1,9 @@
 // Feeds broken scripts and JSON to the script engine for a while. Build with the sanitizers on:
 //
 //     cmake -S . -B build/sanitize -G Ninja -DMORVAST_SANITIZE=ON && ninja -C build/sanitize fuzz_script
-//     build/sanitize/tools/fuzz/fuzz_script SECONDS [SEED]
+//     ASAN_OPTIONS=detect_leaks=0 build/sanitize/tools/fuzz/fuzz_script SECONDS [SEED]
 //
+// Leaks are no news: records that hold themselves are never freed.
 // The input under test stands in fuzz_script.txt, so that it is there after a crash.
 
 #include "fuzz/mutation.h"
@@ -12,7 +13,9 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <fcntl.h>
 #include <fstream>
+#include <unistd.h>
 
 int main(int count, char** arguments)
 {
@@ -25,9 +28,11 @@ int main(int count, char** arguments)
     const auto passed = [&] { return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(); };
     double slowest = 0;
     long inputs = 0;
+    const int current = open("fuzz_script.txt", O_CREAT | O_TRUNC | O_WRONLY, 0644);
     for (; passed() < seconds; ++inputs) {
         const std::string input = fuzz.next();
-        std::ofstream("fuzz_script.txt", std::ios::binary) << input;
+        if (pwrite(current, input.data(), input.size(), 0) < 0 || ftruncate(current, input.size()) < 0)
+            return std::puts("fuzz_script.txt can't be written"), 1;
         const double before = passed();
         fuzz.run(input);
         if (const double took = passed() - before; took > slowest) {

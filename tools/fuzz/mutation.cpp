@@ -77,8 +77,10 @@ void mutation::change(std::string& text)
     default:
         if (!text.empty() && random_.chance(20)) {
             const std::string piece = text.substr(from, length);
-            for (std::size_t i = any(3000); i > 0 && text.size() < 100000; --i)
-                text.insert(from, piece);
+            std::string many;
+            for (std::size_t i = any(3000); i > 0; --i)
+                many += piece;
+            text.insert(from, many);
         } else if (from < text.size()) {
             text[from] = static_cast<char>(any(256));
         }
