@@ -53,6 +53,8 @@ enum class operation : std::uint16_t {
 #undef X
 };
 
+constexpr int most_function_registers = 20000;
+
 struct instruction { operation op; std::uint16_t a, b, c; std::int32_t extra; };
 
 // The block in which a signal or an error from a call is caught.

@@ -2,17 +2,11 @@
 
 #include <algorithm>
 
-namespace {
-
-constexpr int most_registers = 20000;
-
-}
-
 int script_emitter::take(int count)
 {
     const int first = top_;
     top_ += count;
-    if (top_ > most_registers)
+    if (top_ > most_function_registers)
         throw script_error(place_text(place_) + " -- too many values at once");
     code_->registers = std::max<std::uint32_t>(code_->registers, top_);
     return first;

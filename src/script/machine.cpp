@@ -66,55 +66,54 @@ script_machine::script_machine() : registers_(most_registers), frames_(most_call
         look_at_time();
 }
 
-value script_machine::run(script_function& function, arguments given)
+// Where a call from outside puts its registers: above those of whoever runs now.
+value* script_machine::room_for_call(const void* native_frame)
 {
-    const ref<script_function> alive(&function);
-    const char* const here = static_cast<const char*>(__builtin_frame_address(0));
+    const char* const here = static_cast<const char*>(native_frame);
     if (top_ == frames_.data()) {
         native_stack_ = here;
         memory_before_ = 0;
         looked_at_ = -1;
         turns_left_ = turns_before_first_look;
-    } else if (std::abs(native_stack_ - here) > most_native_stack) {
-        stop("calls nested too deeply");
+        return registers_.data();
     }
-    value* const registers = top_->code ? top_->registers + top_->code->registers : registers_.data();
-    if (registers + given.size() + 1 >= &registers_.back())
+    value* const registers = top_->registers + top_->code->registers;
+    if (std::abs(native_stack_ - here) > most_native_stack || registers + most_function_registers > &registers_.back())
         stop("calls nested too deeply");
+    return registers;
+}
+
+value script_machine::run(script_function& function, arguments given)
+{
+    const ref<script_function> alive(&function);
+    value* const registers = room_for_call(__builtin_frame_address(0));
     const std::size_t count = std::min<std::size_t>(given.size(), function.code().parameters);
     std::copy_n(given.begin(), count, registers);
     frame* const entry = top_ + 1;
-    const auto caught = [&](const script_loop_signal* signal, const char* text) { return top_ >= entry && resume(entry, signal, text); };
-    bool entered = false;
-    for (;;) {
+    for (bool entered = false;;) {
         try {
             if (!std::exchange(entered, true))
                 enter(function.code(), registers, count);
             return execute(entry);
         } catch (const script_loop_signal& signal) {
-            if (!caught(&signal, signal.what()))
+            if (!resume(entry, &signal, signal.what()))
                 throw;
-        } catch (const std::exception& e) {
-            if (!caught(nullptr, e.what())) {
-                const auto& on_error = function.file().environment().on_error;
-                if (on_error)
-                    on_error(e);
-                throw;
-            }
-        } catch (...) {
-            while (top_ >= entry)
-                leave_failed();
+        } catch (const std::exception& error) {
+            if (resume(entry, nullptr, error.what()))
+                continue;
+            if (const auto& on_error = function.file().environment().on_error)
+                on_error(error);
             throw;
         }
     }
 }
 
-void script_machine::leave_failed()
+void script_machine::leave_failed(bool error)
 {
     clear_registers(*top_);
-    script_file* file = top_->code->file;
+    if (error)
+        top_->code->file->reset_self();
     --top_;
-    file->reset_self();
 }
 
 const script_region* script_machine::region_around(const frame& f, bool signal) const
@@ -128,7 +127,7 @@ const script_region* script_machine::region_around(const frame& f, bool signal) 
 
 bool script_machine::resume(frame* entry, const script_loop_signal* signal, const char* text)
 {
-    for (; top_ >= entry; leave_failed()) {
+    for (; top_ >= entry; leave_failed(!signal)) {
         const script_region* region = region_around(*top_, signal);
         if (!region)
             continue;

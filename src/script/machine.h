@@ -18,9 +18,10 @@ struct script_machine {
     script_file* running_file() const { return top_->code ? top_->code->file : nullptr; }
 
 private:
+    value* room_for_call(const void* native_frame);
     value execute(frame* entry);
     void enter(script_code& code, value* registers, std::uint32_t given);
-    void leave_failed();
+    void leave_failed(bool error);
     void clear_registers(const frame& f) const;
 
     // After an error: the next block that wants it, or false when the call is over.

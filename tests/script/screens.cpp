@@ -98,6 +98,8 @@ TEST_CASE("screens: build blocks open elements, and close them whatever happens 
             while true { build Box { name = "breaks" break } break }
             var f = fn { continue }
             build Box { name = "calls" f() name = "never" }
+            var i = 0
+            while i < 2 { i += 1 f() }
             after = width + 1
         })")->call({}, {});
     CHECK(root["after"].number() == 8);
