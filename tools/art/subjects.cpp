@@ -6,6 +6,7 @@ void city(album& art);
 void containers(album& art);
 void effects(album& art);
 void fences(album& art);
+void furniture(album& art);
 void grass(album& art);
 void ground(album& art);
 void halls(album& art);
@@ -28,6 +29,7 @@ std::span<const subject> subjects()
         {"containers", containers},
         {"effects", effects},
         {"fences", fences},
+        {"furniture", furniture},
         {"grass", grass},
         {"ground", ground},
         {"halls", halls},

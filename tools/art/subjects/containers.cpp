@@ -2,24 +2,9 @@
 
 #include "album.h"
 #include "growth.h"
-#include "masonry.h"
+#include "joinery.h"
 
 namespace {
-
-// A box with a lid: `depth` px of its lid are seen from above.
-void crate(canvas& c, int depth, const ramp& colours)
-{
-    const int w = c.width() - 2, h = c.height() - 2;
-    c.box(1, 1, w, depth, colours[5]), c.box(1, 1, w, 1, colours[6]), c.box(1, depth, w, 1, colours[4]);
-    side_box(c, 1, depth + 1, w, h - depth, colours);
-    c.box(1, depth + 1, w, 1, colours[1]);
-}
-
-void clasps(canvas& c, int y, std::initializer_list<int> places, rgba colour = brass[5])
-{
-    for (const int x : places)
-        c.box(x, y, 2, 3, colour);
-}
 
 void weapon_box(canvas& c, int)
 {
@@ -130,21 +115,6 @@ void crystals(canvas& c, const ramp& colours)
     c.outline(colours[0]);
 }
 
-void shelf(canvas& c, const ramp& frame, bool food)
-{
-    const int w = c.width(), h = c.height();
-    side_box(c, 1, 2, w - 2, h - 4, frame), c.box(2, 4, w - 4, h - 7, frame[1]);
-    for (int y = 11; y < h - 3; y += 9) {
-        c.box(2, y, w - 4, 1, frame[5]);
-        for (int x = 3; x < w - 5; x += 3 + food) {
-            const ramp* covers[] = {&crimson, &moss, &blue, &brass, &linen, &leather};
-            if (const double fate = speck(x, y, 4); fate > 0.25)
-                c.box(x, y - 4 - int(fate * 3), 2 + food, 4 + int(fate * 3), (*covers[int(speck(y, x, 5) * 6)])[food ? 4 : 3 + x % 2]);
-        }
-    }
-    c.outline();
-}
-
 void vending(canvas& c, int)
 {
     const int w = c.width(), h = c.height();
@@ -183,9 +153,10 @@ void containers(album& art)
         draw("cristallo_" + std::string(name), [colour](canvas& c, int) { crystals(c, *colour); });
     draw("key_box", [](canvas& c, int) { crate(c, 3, brass); c.disk(6, 7.5, 1.6, 1.6, ink), c.box(7, 7, 4, 1, ink); c.outline(); });
     draw("cash_register", [](canvas& c, int) { c.box(4, 2, 10, 5, steel[5]), c.box(5, 3, 8, 3, lamp[4]), side_box(c, 1, 7, 16, 9, steel), c.box(3, 12, 12, 1, ink), c.box(8, 13, 2, 1, brass[5]); c.outline(); });
-    draw("library", [](canvas& c, int) { shelf(c, wood, false); });
-    draw("scaffale_food", [](canvas& c, int) { shelf(c, steel, true); });
+    draw("library", [](canvas& c, int) { shelf(c, wood, goods::books); });
+    draw("scaffale_food", [](canvas& c, int) { shelf(c, steel, goods::food); });
     draw("macchinetta_cibo", vending);
+    art.draw("s_macchinetta_cibo", vending);
     draw("prologue_letter", [](canvas& c, int) { c.box(1, 1, 10, 6, linen[5]), c.line(1, 1, 5, 4, linen[3]), c.line(6, 4, 10, 1, linen[3]), c.box(5, 4, 2, 2, crimson[4]); c.outline(); });
     art.draw("s_chest_player", [](canvas& c, int) {
         crate(c, 9, paint);

@@ -1,0 +1,23 @@
+#pragma once
+// What furniture is made of. Pieces fill their canvas: the top is seen from above, the front below it.
+
+#include "masonry.h"
+
+// A box with a lid: `depth` px of its top are seen from above.
+void crate(canvas& c, int depth, const ramp& colours);
+void clasps(canvas& c, int y, std::initializer_list<int> places, rgba colour = brass[5]);
+
+enum class goods { nothing, books, food, boxes, bottles, shoes, guns, medicine, tools, bread, meat };
+void shelf(canvas& c, const ramp& frame, goods what);
+
+enum class on_table { nothing, papers, computer, meal, tools, bottles, cloth, weapons, medicine, plants };
+// A top with legs; without legs it is a counter with a closed front.
+void table(canvas& c, const ramp& colours, on_table what, bool legs = true);
+
+enum class front_kind { plain, drawers, doors, glass, empty, books, sink };
+void cupboard(canvas& c, const ramp& colours, front_kind what);
+
+enum class facing { down, up, left, right };
+void chair(canvas& c, const ramp& colours, facing way);
+void sofa(canvas& c, const ramp& colours, facing way);
+void bed(canvas& c, const ramp& frame, const ramp& blanket, facing way, bool occupied = false);
