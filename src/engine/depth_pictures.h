@@ -1,5 +1,6 @@
 #pragma once
 // What is drawn in the room at a depth of its own without being an instance: particle systems and the decal map.
+// None may end while the room is being drawn.
 
 #include <vector>
 
