@@ -101,14 +101,14 @@ recording bunker(random_source& r)
 
 void add_ambience(sound_book& book)
 {
-    book.add("snd_forest_day_1", -33, forest);
-    book.add("snd_bunker_loop1", -33, bunker);
-    book.series("snd_drip", 5, -31, [](random_source& r, int) {
+    book.add("snd_forest_day_1", -30, forest);
+    book.add("snd_bunker_loop1", -30, bunker);
+    book.series("snd_drip", 5, -28, [](random_source& r, int) {
         const double pitch = r.real(650, 1250);
         const wave drop = sine({{0, pitch}, {0.035, pitch * r.real(1.5, 2.1)}}, 0.045).shape({{0, 0}, {0.002, 1}, {0.045, 0.01}});
         return in_space(wave(0.1).add(drop).add(drop, 0.06, r.real(0, 0.4)), {1.1, 4500, 0.9}, 0.35).cut(0.9).fade(0, 0.4);
     });
-    book.series("snd_crow", 5, -27, [](random_source& r, int number) {
+    book.series("snd_crow", 5, -24, [](random_source& r, int number) {
         wave calls;
         double at = 0;
         const double pitch = 430 + 35 * (number % 3) - (number == 5 ? 110 : 0);          // the fifth warns of an emission

@@ -88,14 +88,14 @@ const std::vector<handling>& handlings()
 void add_gun_handling(sound_book& book)
 {
     for (const handling& h : handlings())
-        book.add(std::string("snd_") + h.name, -27, [&h](random_source& r) {
+        book.add(std::string("snd_") + h.name, -23, [&h](random_source& r) {
             wave out(h.length);
             for (const moment& m : h.moments)
                 out.add(sound_of(r, m), m.time, m.level);
             return out.cut(h.length).fade(0, 0.02);
         });
 
-    book.series("snd_grenade_pin_", 3, -27, [](random_source& r, int) {
+    book.series("snd_grenade_pin_", 3, -23, [](random_source& r, int) {
         const double pitch = r.real(2900, 3500);
         return wave(0.4).add(struck({{pitch, 0.12, 1}, {pitch * 1.49, 0.1, 0.7}, {pitch * 2.2, 0.06, 0.4}}, 0.15), 0.02)
             .add(sound_of(r, {0, touch::slide, 3600, 1}), 0.03, 0.6).add(sound_of(r, {0, touch::snap, 2200, 1}), r.real(0.16, 0.22), 0.7);

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr double ceiling = 0.64;         // the encoder overshoots a little: -3 dB in the end
+constexpr double ceiling = 0.57;         // the encoder overshoots a little: -3 dB in the end
 
 sound_book all_sounds()
 {

@@ -114,24 +114,24 @@ wave of_monster(random_source& r, int)
 
 void add_steps(sound_book& book)
 {
-    book.series("snd_walk_grass_", 4, -29, on_grass);
-    book.series("snd_walk_concrete_", 4, -28, on_concrete);
-    book.series("snd_walk_dirt_", 4, -28, on_dirt);
-    book.series("snd_walk_wood_", 4, -27, on_wood);
-    book.series("snd_walk_metal_", 4, -27, on_metal);
-    book.series("snd_walk_snow_", 4, -28, on_snow);
-    book.series("snd_walk_mud_", 4, -27, on_mud);
-    book.series("snd_walk_dog_", 5, -27, of_dog);
-    book.series("snd_walk_big_", 4, -24, of_big_beast);
-    book.series("snd_walk_large_monster_", 5, -17, of_monster);
+    book.series("snd_walk_grass_", 4, -25, on_grass);
+    book.series("snd_walk_concrete_", 4, -24, on_concrete);
+    book.series("snd_walk_dirt_", 4, -24, on_dirt);
+    book.series("snd_walk_wood_", 4, -23, on_wood);
+    book.series("snd_walk_metal_", 4, -23, on_metal);
+    book.series("snd_walk_snow_", 4, -24, on_snow);
+    book.series("snd_walk_mud_", 4, -23, on_mud);
+    book.series("snd_walk_dog_", 5, -23, of_dog);
+    book.series("snd_walk_big_", 4, -20, of_big_beast);
+    book.series("snd_walk_large_monster_", 5, -16, of_monster);
 
     // What hangs on the player moves with every step.
-    book.series("snd_equipment_rattle_", 4, -36, [](random_source& r, int) {
+    book.series("snd_equipment_rattle_", 4, -32, [](random_source& r, int) {
         const double buckle = r.real(1700, 2600);
         return noise(r, 0.18).band_pass(wander(r, 0.18, 700, 1800, 25), 0.8).shape(wander(r, 0.18, 0.1, 1, 30)).fade(0.04, 0.08)
             .add(struck({{buckle, 0.03, 1}, {buckle * 1.6, 0.02, 0.5}}, 0.04), r.real(0.03, 0.09), 0.2);
     });
-    book.series("snd_equipment_metal_clip_", 4, -36, [](random_source& r, int) {
+    book.series("snd_equipment_metal_clip_", 4, -32, [](random_source& r, int) {
         const double ring = r.real(2800, 4300);
         wave clip = struck({{ring, 0.07, 1}, {ring * 1.41, 0.05, 0.7}, {ring * 2.07, 0.03, 0.4}}, 0.09);
         return wave(0.2).add(clip, 0.01, 0.8).add(clip.stretch(r.real(0.93, 1.08)), r.real(0.04, 0.07), 0.6).cut(0.2).fade(0, 0.03);
