@@ -13,6 +13,7 @@ void halls(album& art);
 void houses(album& art);
 void interior(album& art);
 void items(album& art);
+void machines(album& art);
 void people(album& art);
 void trees(album& art);
 void vehicles(album& art);
@@ -36,6 +37,7 @@ std::span<const subject> subjects()
         {"houses", houses},
         {"interior", interior},
         {"items", items},
+        {"machines", machines},
         {"people", people},
         {"trees", trees},
         {"vehicles", vehicles},
