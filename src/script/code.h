@@ -35,7 +35,6 @@
     X(jump_equal) X(jump_less) X(jump_less_equal)   /* when the truth of R[a] op R[b] is c */ \
     X(jump_equal_k)     /* with K[b], anything */ \
     X(jump_less_k) X(jump_less_equal_k) X(jump_greater_k) X(jump_greater_equal_k)   /* with K[b], a number */ \
-    X(turn)             /* a loop goes round: looks at the time now and then */ \
     X(call)             /* R[extra] = R[a](b arguments from R[a + 1]) with R[c - 1] as self, the file's when c is 0 */ \
     X(construct)        /* R[extra] = new R[a](b arguments from R[a + 1]) */ \
     X(check_function)   /* R[a] has to be one */ \

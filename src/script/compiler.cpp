@@ -213,7 +213,6 @@ private:
         script_label body, test, end;
         jump(test);
         set(body);
-        emit(operation::turn);
         enclosures_.push_back({around::loop, &test, &end, to});
         const std::int32_t begin = here();
         into(*n.parts[1], nowhere);

@@ -162,7 +162,13 @@ bool script_machine::resume(frame* entry, const script_loop_signal* signal, cons
         NEXT; \
     }
 
-#define JUMP_WHEN(condition) do { if ((condition) == static_cast<bool>(i->c)) next += i->extra; NEXT; } while (false)
+// A jump back is another turn of a loop, which looks at the time now and then.
+#define JUMP do { \
+        next += i->extra; \
+        if (i->extra < 0 && --turns_left_ < 0) [[unlikely]] { SAVE; look_at_time(); } \
+        NEXT; \
+    } while (false)
+#define JUMP_WHEN(condition) do { if ((condition) == static_cast<bool>(i->c)) JUMP; NEXT; } while (false)
 
 #define COMPARISON_K(name, result, slow) \
     ON(name) { \
@@ -320,7 +326,7 @@ value script_machine::execute(frame* entry)
     ON(invert) r[i->a].store_boolean(!r[i->b].truthy()); NEXT;
     ON(complement) SAVE; r[i->a] = combined(token::complement, r[i->b], r[i->b]); NEXT;
 
-    ON(jump) next += i->extra; NEXT;
+    ON(jump) JUMP;
     ON(jump_if) JUMP_WHEN(r[i->a].truthy());
     ON(jump_equal) {
         const value &x = r[i->a], &y = r[i->b];
@@ -353,13 +359,6 @@ value script_machine::execute(frame* entry)
     COMPARISON_K(jump_greater_k, less_than(b, a), less(k[i->b], x, false))
     COMPARISON_K(jump_greater_equal_k, less_or_equal(b, a), less(k[i->b], x, true))
 
-    ON(turn) {
-        if (--turns_left_ < 0) [[unlikely]] {
-            SAVE;
-            look_at_time();
-        }
-        NEXT;
-    }
     ON(call) {
         SAVE;
         function* called = r[i->a].as_function();
