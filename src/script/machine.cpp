@@ -235,8 +235,9 @@ value script_machine::execute(frame* entry)
         }
         NEXT;
     }
-    ON(get_bare) SAVE; r[i->a] = member(code->file->self_, code->names[i->c]); NEXT;
-    ON(set_bare) SAVE; r[i->a] = set_member(code->file->self_, code->names[i->c], r[i->a]); NEXT;
+    // Copies of self: what a property does may give the file another one.
+    ON(get_bare) SAVE; r[i->a] = member(value(code->file->self_), code->names[i->c]); NEXT;
+    ON(set_bare) SAVE; r[i->a] = set_member(value(code->file->self_), code->names[i->c], r[i->a]); NEXT;
 
     ON(get_field) {
         const key name = code->names[i->c];
