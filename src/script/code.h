@@ -75,6 +75,6 @@ struct script_code {
     std::vector<script_origin> origins;         // one for each instruction
     std::uint32_t parameters = 0, registers = 0;
     script_file* file = nullptr;
-    double started = 0;                         // of the outermost call that runs, see script_machine
-    std::uint32_t started_depth = 0;
+    double started = 0;                         // milliseconds; when the outermost call that runs began
+    std::uint32_t started_depth = 0;            // that call's place among all that run
 };

@@ -9,7 +9,7 @@ struct script_machine {
         script_code* code = nullptr;
         value* registers = nullptr;
         instruction* next = nullptr;
-        bool timed = false;                 // its start is known, see look_at_time
+        bool timed = false;                 // its start is known, see time_new_calls
     };
 
     script_machine();
@@ -28,6 +28,7 @@ private:
     bool resume(frame* entry, const script_loop_signal* signal, const char* text);
     const script_region* region_around(const frame& f, bool signal) const;
 
+    void time_new_calls(double now);
     void look_at_time();
     void look_at_memory(double now);
 

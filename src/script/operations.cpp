@@ -81,11 +81,10 @@ void script_machine::stop(const std::string& problem) const
 
 // Limits
 
-// Each function counts its time from the moment at which its outermost running call was first seen here, so calls
-// themselves need no clock. Once any is overdue every turn looks, as it is the function's own next turn that ends it.
-void script_machine::look_at_time()
+// Each function counts its time from the moment at which its outermost running call was first seen here, so that calls
+// themselves need no clock.
+void script_machine::time_new_calls(double now)
 {
-    const double now = milliseconds();
     frame* f = top_;
     while (f->code && !f->timed)
         --f;
@@ -93,17 +92,25 @@ void script_machine::look_at_time()
         script_code& code = *f->code;
         const auto depth = static_cast<std::uint32_t>(f - frames_.data());
         const frame& outermost = frames_[code.started_depth];
-        if (!(code.started_depth < depth && outermost.timed && outermost.code == &code)) {
+        const bool runs_already = code.started_depth < depth && outermost.timed && outermost.code == &code;
+        if (!runs_already) {
             code.started = now;
             code.started_depth = depth;
         }
         f->timed = true;
     }
+}
+
+void script_machine::look_at_time()
+{
+    const double now = milliseconds();
+    time_new_calls(now);
     const int limit = language().time_limit;
     if (now - top_->code->started > limit)
         throw script_error("process exceeded allowed time of " + std::to_string(limit) + " ms");
     look_at_memory(now);
 
+    // It is a function's own next turn that ends it, so once any is overdue every turn looks.
     const auto same_language = [&](const frame& f) { return f.code && f.code->file->environment().language.time_limit == limit; };
     const bool overdue = now - std::find_if(frames_.data(), top_, same_language)->code->started > limit;
     const double passed = looked_at_ < 0 ? look_after : std::max(now - looked_at_, 0.001);
