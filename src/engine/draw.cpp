@@ -5,11 +5,13 @@
 
 namespace {
 
-constexpr rectangle whole_picture{0, 0, 1, 1};
+// Half a pixel is a common place. There the centres of pixels lie exactly on a picture's edge, and rounding would show its neighbour
+// on the page: so everything lies this much further right and down, which no other place notices.
+constexpr double off_the_edge = 1.0 / 64;
 
 // A picture as it can be drawn: a frame of a sprite or a surface.
 struct picture {
-    page_place place;
+    const page_place& place;
     double width = 0, height = 0;
     point origin;
     std::string_view name;
@@ -19,13 +21,13 @@ struct picture {
 
 picture picture_of(sprite_id sprite, double frame)
 {
-    const sprite_facts& facts = sprite_info(sprite);
-    return {sprite_place(sprite, frame), double(facts.width), double(facts.height), facts.origin, facts.name, frame};
+    const auto& [facts, place] = find_picture(sprite, frame);
+    return {place, double(facts.width), double(facts.height), facts.origin, facts.name, frame};
 }
 
 picture picture_of(surface_id surface)
 {
-    return {surface_place(surface), double(surface_width(surface)), double(surface_height(surface)), {}, "surface", 0,
+    return {find_surface_place(surface), double(surface_width(surface)), double(surface_height(surface)), {}, "surface", 0,
             drawn::what::surface};
 }
 
@@ -66,26 +68,24 @@ void widen(corner_points& corners, rectangle& part, const page_place& place, dou
 
 void put(texture_id page, const corner_points& corners, const rectangle& part, const std::array<std::uint32_t, 4>& colours)
 {
-    quad_vertex* v = queue_quad(page);
+    quad_vertex* v = queue_quad(page, (colours[0] & colours[1] & colours[2] & colours[3]) != ~0u);
     const float z = float(drawing().depth);
     const float u1 = float(part.left), v1 = float(part.top), u2 = float(part.right), v2 = float(part.bottom);
-    v[0] = {float(corners[0].x), float(corners[0].y), z, u1, v1, colours[0]};
-    v[1] = {float(corners[1].x), float(corners[1].y), z, u2, v1, colours[1]};
-    v[2] = {float(corners[2].x), float(corners[2].y), z, u2, v2, colours[2]};
-    v[3] = {float(corners[3].x), float(corners[3].y), z, u1, v2, colours[3]};
+    const auto x = [&](int corner) { return float(corners[corner].x + off_the_edge); };
+    const auto y = [&](int corner) { return float(corners[corner].y + off_the_edge); };
+    v[0] = {x(0), y(0), z, u1, v1, colours[0]};
+    v[1] = {x(1), y(1), z, u2, v1, colours[1]};
+    v[2] = {x(2), y(2), z, u2, v2, colours[2]};
+    v[3] = {x(3), y(3), z, u1, v2, colours[3]};
 }
 
 void put_picture(const picture& what, corner_points corners, rectangle part, const std::array<std::uint32_t, 4>& colours)
 {
     if (!what.place.texel_width)
         return;
-    if (const double contour = shader_contour()) {
+    if (const double contour = drawing().shader ? shader_contour() : 0) {
         set_frame_part(part);
         widen(corners, part, what.place, contour);
-    } else {
-        // Where a pixel's centre lies exactly on the picture's edge, rounding must not show the neighbour on the page.
-        const double x = what.place.texel_width / 512, y = what.place.texel_height / 512;
-        part = {part.left + x, part.top + y, part.right - x, part.bottom - y};
     }
     if (can_be_seen(corners))
         put(what.place.page, corners, part, colours);
@@ -103,10 +103,34 @@ void note(const picture& what, point position, const corner_points& corners, col
         record_draw({what.kind, std::string(what.name), what.frame, position, bounds_of(corners), tint, alpha});
 }
 
+// Most of what a picture is made of: no angle, no shader.
+void draw_upright(const page_place& place, double x1, double y1, double x2, double y2, colour tint, double alpha)
+{
+    const rectangle& view = current_canvas().view;
+    if (std::min(x1, x2) > view.right || std::max(x1, x2) < view.left || std::min(y1, y2) > view.bottom || std::max(y1, y2) < view.top)
+        return;
+    const std::uint32_t c = vertex_colour(tint, alpha);
+    quad_vertex* v = queue_quad(place.page, c != ~0u);
+    const float z = float(drawing().depth);
+    const float left = float(x1 + off_the_edge), top = float(y1 + off_the_edge);
+    const float right = float(x2 + off_the_edge), bottom = float(y2 + off_the_edge);
+    const rectangle& part = place.part;
+    const float u1 = float(part.left), v1 = float(part.top), u2 = float(part.right), v2 = float(part.bottom);
+    v[0] = {left, top, z, u1, v1, c};
+    v[1] = {right, top, z, u2, v1, c};
+    v[2] = {right, bottom, z, u2, v2, c};
+    v[3] = {left, bottom, z, u1, v2, c};
+}
+
 void draw_whole(const picture& what, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
 {
     const double left = -what.origin.x * x_scale, top = -what.origin.y * y_scale;
-    const corner_points corners = place_corners(x, y, left, top, left + what.width * x_scale, top + what.height * y_scale, angle);
+    const double right = left + what.width * x_scale, bottom = top + what.height * y_scale;
+    if (!what.place.texel_width && !recording())
+        return;
+    if (angle == 0 && !drawing().shader && !recording())
+        return draw_upright(what.place, x + left, y + top, x + right, y + bottom, tint, alpha);
+    const corner_points corners = place_corners(x, y, left, top, right, bottom, angle);
     note(what, {x, y}, corners, tint, alpha);
     put_picture(what, corners, what.place.part, tint, alpha);
 }
@@ -161,18 +185,12 @@ void draw_stretched(const picture& what, double x, double y, double width, doubl
 
 }
 
-draw_state& drawing()
-{
-    static draw_state s;
-    return s;
-}
-
 rectangle visible_area() { return current_canvas().view; }
 
 std::uint32_t vertex_colour(colour tint, double alpha)
 {
     const draw_state& now = drawing();
-    const bool adds = now.blending == blending::additive && !current_shader_number();
+    const bool adds = now.blending == blending::additive && !now.shader;
     const auto share = std::uint32_t(std::clamp(alpha, 0.0, 1.0) * 255 + 0.5);
     if (share == 255)
         return (tint & 0xffffff) | (adds ? 0 : 0xff000000u);

@@ -34,8 +34,13 @@ struct draw_state {
     double depth = 0;                      // of the instance that draws; smaller is nearer
     bool depth_test = false;               // on for the room, off in surfaces and the GUI
     bool depth_write = false;              // only batched scenery writes
+    int shader = 0;                        // see shader_scope
 };
-draw_state& drawing();
+inline draw_state& drawing()
+{
+    static constinit draw_state state;
+    return state;
+}
 
 // Changes made to the state while it lives end with it:
 //     draw_scope scope;

@@ -20,6 +20,7 @@ unsigned graphics_device();
 // Where draws go.
 struct canvas {
     GLuint framebuffer = 0;
+    GLuint with_depth = 0;                               // the same with a depth buffer: bound once something writes depth
     int left = 0, top = 0, width = 0, height = 0;        // the part of it that is drawn to, in its pixels
     rectangle view;                                      // the coordinates that lie over that part
     surface_id surface;                                  // none for the room, the window and the GUI
@@ -35,9 +36,11 @@ struct quad_vertex {
 };
 
 // Room for the four corners of one more quad, in the order of corner_points, drawn as the state says now.
-quad_vertex* queue_quad(texture_id page);
+// `tinted` unless all four colours are opaque white.
+quad_vertex* queue_quad(texture_id page, bool tinted);
 void flush_quads();
-void clear_canvas(colour tint, double alpha, bool depth_too = false);
+void clear_canvas(colour tint, double alpha);
+void forget_depth();                                     // with every picture
 // Copies all of a framebuffer over a part of another, enlarged smoothly; a part given from its bottom to its top turns it over.
 void copy_framebuffer(GLuint from, int width, int height, GLuint to, const rectangle& part);
 void forget_queue();                                     // with a new device
@@ -57,8 +60,16 @@ bool texture_loaded(texture_id texture);
 // A texture that is drawn into.
 texture_id create_target_texture(int width, int height);
 
-// Shaders by number, 0 for none.
-int current_shader_number();
+// What draws need to know of a picture; valid until the next sprite or surface comes or goes.
+struct sprite_picture {
+    const sprite_facts& facts;
+    const page_place& place;
+};
+sprite_picture find_picture(sprite_id sprite, double frame);
+const page_place& find_surface_place(surface_id surface);
+
+// Shaders by number, 0 for none. The queue itself chooses these two in its place.
+constexpr int depth_writing_shader = 1, untinted_shader = 2;
 void bind_shader(int number, bool replaces);             // with its uniforms and the canvas's view; see blending::off
 double shader_contour();                                 // texels that the current shader draws around a picture
 void set_frame_part(const rectangle& part);              // for shaders that must not look beyond the frame

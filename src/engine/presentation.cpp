@@ -129,7 +129,8 @@ void begin_picture()
     set_canvas(surface_canvas(s.screen));
     clear_canvas(black, 1);
     set_canvas(surface_canvas(s.main));
-    clear_canvas(s.background, 1, true);
+    clear_canvas(s.background, 1);
+    forget_depth();
 }
 
 void begin_room_drawing(const rectangle& view)

@@ -7,6 +7,9 @@
 namespace {
 
 constexpr int most_quads = 16384;                        // as many as indices of 16 bits reach
+// Mesa's software renderer looks at 1024 indices at a time; it knows a rectangle when both triangles are among them, and draws
+// it several times faster.
+constexpr int quads_per_call = 170;
 constexpr std::size_t quad_bytes = 4 * sizeof(quad_vertex);
 constexpr std::size_t stream_bytes = 4 * most_quads * quad_bytes;
 
@@ -21,7 +24,7 @@ union run_key {
 };
 static_assert(sizeof(run_key) == sizeof(std::uint64_t));
 
-struct run { run_key key; int first; };
+struct run { run_key key; int first; bool tinted; };
 
 struct queue_state {
     std::unique_ptr<quad_vertex[]> vertices{new quad_vertex[4 * most_quads]};
@@ -31,6 +34,7 @@ struct queue_state {
     canvas where;
     GLuint array = 0, stream = 0;
     std::size_t stream_position = 0;
+    bool depth_written = false;                          // in this picture: before that, every depth test passes
     bool state_known = false;                            // whether the device stands as `set` says
     run_key set{};
 };
@@ -91,6 +95,20 @@ GLint write_stream(queue_state& q)
     return first;
 }
 
+void draw_quads(GLint first_vertex, int count)
+{
+    constexpr int most_calls = most_quads / quads_per_call + 1;
+    static constexpr std::array<const void*, most_calls> from_the_start{};
+    std::array<GLsizei, most_calls> indices;
+    std::array<GLint, most_calls> first;
+    int calls = 0;
+    for (int quad = 0; quad < count; quad += quads_per_call) {
+        indices[calls] = 6 * std::min(quads_per_call, count - quad);
+        first[calls++] = first_vertex + 4 * quad;
+    }
+    glMultiDrawElementsBaseVertex(GL_TRIANGLES, indices.data(), GL_UNSIGNED_SHORT, from_the_start.data(), calls, first.data());
+}
+
 void set_blending(blending how)
 {
     switch (how) {
@@ -101,9 +119,25 @@ void set_blending(blending how)
     }
 }
 
+void bind_framebuffer(const queue_state& q)
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, q.depth_written && q.where.with_depth ? q.where.with_depth : q.where.framebuffer);
+}
+
+void begin_depth(queue_state& q)
+{
+    q.depth_written = true;
+    bind_framebuffer(q);
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    q.state_known = false;
+}
+
 // False when the page can't be read.
 bool set_up(queue_state& q, run_key key)
 {
+    if (key.of.depth_write && !q.depth_written && q.where.with_depth)
+        begin_depth(q);
     const GLuint page = texture_name({key.of.page});
     if (!page)
         return false;
@@ -123,17 +157,18 @@ bool set_up(queue_state& q, run_key key)
 run_key key_for(texture_id page)
 {
     const draw_state& now = drawing();
-    const int shader = current_shader_number();
+    const int shader = now.shader;
     // Vertices of additive pictures carry alpha 0, which does the same under normal blending.
     const blending how = now.blending == blending::additive && !shader ? blending::normal : now.blending;
     run_key key{};
-    key.of = {page.index, std::uint8_t(shader ? shader : now.depth_write), how, now.depth_test, now.depth_write};
+    key.of = {page.index, std::uint8_t(shader || !now.depth_write ? shader : depth_writing_shader), how, now.depth_test, now.depth_write};
     return key;
 }
 
-void bind_canvas(const canvas& where)
+void bind_canvas(const queue_state& q)
 {
-    glBindFramebuffer(GL_FRAMEBUFFER, where.framebuffer);
+    const canvas& where = q.where;
+    bind_framebuffer(q);
     glViewport(where.left, where.top, where.width, where.height);
     glScissor(where.left, where.top, where.width, where.height);
 }
@@ -151,17 +186,18 @@ void set_canvas(const canvas& where)
         return;
     if (!q.array)
         create_stream(q);
-    bind_canvas(where);
+    bind_canvas(q);
 }
 
-quad_vertex* queue_quad(texture_id page)
+quad_vertex* queue_quad(texture_id page, bool tinted)
 {
     queue_state& q = queue();
     if (q.count == most_quads)
         flush_quads();
     const run_key key = key_for(page);
     if (q.runs.empty() || q.runs.back().key.bits != key.bits)
-        q.runs.push_back({key, q.count});
+        q.runs.push_back({key, q.count, false});
+    q.runs.back().tinted |= tinted;
     return &q.vertices[4 * q.count++];
 }
 
@@ -175,8 +211,11 @@ void flush_quads()
         const GLint first = write_stream(q);
         for (std::size_t i = 0; i < q.runs.size(); ++i) {
             const int from = q.runs[i].first, to = i + 1 < q.runs.size() ? q.runs[i + 1].first : q.count;
-            if (set_up(q, q.runs[i].key))
-                glDrawElementsBaseVertex(GL_TRIANGLES, 6 * (to - from), GL_UNSIGNED_SHORT, nullptr, first + 4 * from);
+            run_key key = q.runs[i].key;
+            if (!key.of.shader && !q.runs[i].tinted)
+                key.of.shader = untinted_shader;
+            if (set_up(q, key))
+                draw_quads(first + 4 * from, to - from);
         }
     }
     q.count = 0;
@@ -189,20 +228,17 @@ bool prepare_direct_draw(texture_id page)
     return graphics_ready() && !queue().where.lost && set_up(queue(), key_for(page));
 }
 
-void clear_canvas(colour tint, double alpha, bool depth_too)
+void clear_canvas(colour tint, double alpha)
 {
     flush_quads();
-    queue_state& q = queue();
-    if (!graphics_ready() || q.where.lost)
+    if (!graphics_ready() || queue().where.lost)
         return;
     const float opaque = float(std::clamp(alpha, 0.0, 1.0));
     glClearColor(float(red(tint)) / 255 * opaque, float(green(tint)) / 255 * opaque, float(blue(tint)) / 255 * opaque, opaque);
-    if (depth_too) {
-        glDepthMask(GL_TRUE);
-        q.state_known = false;
-    }
-    glClear(GL_COLOR_BUFFER_BIT | (depth_too ? GL_DEPTH_BUFFER_BIT : 0));
+    glClear(GL_COLOR_BUFFER_BIT);
 }
+
+void forget_depth() { queue().depth_written = false; }
 
 void copy_framebuffer(GLuint from, int width, int height, GLuint to, const rectangle& part)
 {
@@ -214,7 +250,7 @@ void copy_framebuffer(GLuint from, int width, int height, GLuint to, const recta
     glBlitFramebuffer(0, 0, width, height, GLint(part.left), GLint(part.top), GLint(part.right), GLint(part.bottom),
         GL_COLOR_BUFFER_BIT, stretched ? GL_LINEAR : GL_NEAREST);
     glEnable(GL_SCISSOR_TEST);
-    bind_canvas(queue().where);
+    bind_canvas(queue());
 }
 
 void forget_queue()
@@ -223,6 +259,6 @@ void forget_queue()
     q.count = 0;
     q.runs.clear();
     q.array = q.stream = 0;
-    q.state_known = false;
+    q.state_known = q.depth_written = false;
     q.where = {};
 }

@@ -128,9 +128,11 @@ std::span<const shader_program> shader_programs()
         {"u_chromatic_aberration_distance", 1, {0}}, {"u_chromatic_aberration_amount", 1, {1}},
     };
     static const std::vector<shader_program> programs = {
-        // What has no shader is drawn by the first of these, or by the second while depth is written: clear pixels hide nothing.
+        // What has no shader is drawn by the first of these; while depth is written by the second, since clear pixels hide nothing;
+        // and without a tint by the third.
         {"", {}, nullptr, ""},
         {"", {}, nullptr, "if (picture.a == 0.0) discard;"},
+        {"", {}, nullptr, "picture = texture(page, at);"},
         {"shd_outline", {{"size", 2, {}}, {"thick", 1, {}}, {"oColor", 3, {}}, {"accuracy", 1, {16}}, {"tol", 1, {}},
             {"uvs", 4, {0, 0, 1, 1}}}, nullptr, contour, 0, "thick"},
         {"shd_flash_hit", {}, nullptr, "picture = vec4(1.0) * texture(page, at).a * tint.a;"},

@@ -8,14 +8,15 @@
 
 namespace {
 
+// The tint comes first: Mesa's quick way for upright rectangles (see quad_queue.cpp) takes the first input for it.
 constexpr std::string_view vertex_start = R"(#version 330 core
 layout(location = 0) in vec3 room_position;
 layout(location = 1) in vec2 page_position;
 layout(location = 2) in vec4 vertex_colour;
 layout(location = 3) in float extra;
 uniform vec4 view;
-out vec2 at;
 out vec4 tint;
+out vec2 at;
 out vec3 room_place;
 invariant gl_Position;
 )";
@@ -30,8 +31,8 @@ constexpr std::string_view vertex_end = R"(
 )";
 
 constexpr std::string_view fragment_start = R"(#version 330 core
-in vec2 at;
 in vec4 tint;
+in vec2 at;
 in vec3 room_place;
 uniform sampler2D page;
 uniform bool replaces;
@@ -63,7 +64,6 @@ struct shader {
 
 struct shader_state {
     std::vector<shader> shaders;
-    int current = 0;                                 // of the scopes
     int bound = -1;
     unsigned bound_device = 0;
 };
@@ -123,7 +123,9 @@ void build(shader& s)
     const std::string vertex = std::string(vertex_start) + uniforms + "void main()\n{\n    vec3 place = room_position;\n"
         + (program.vertex ? program.vertex : "") + std::string(vertex_end);
     const std::string fragment = std::string(fragment_start) + uniforms
-        + "void main()\n{\n    vec4 picture = texture(page, at) * tint;\n" + program.fragment + "\n    result = picture;\n}\n";
+        + "void main()\n{\n    vec4 picture = texture(page, at) * tint;\n" + program.fragment
+        // That quick way also mistakes one part of a tint for another; what is not a plain product is kept out of it.
+        + (*program.name ? "\n    result = max(picture, vec4(0.0));\n}\n" : "\n    result = picture;\n}\n");
 
     s.name = glCreateProgram();
     s.device = graphics_device();
@@ -163,6 +165,8 @@ void send_view(shader& s)
         float(-1 - 2 * view.top / view.height()));
 }
 
+shader& current() { return state().shaders[drawing().shader]; }
+
 int number_of(std::string_view name)
 {
     const auto programs = shader_programs();
@@ -172,23 +176,23 @@ int number_of(std::string_view name)
 
 }
 
-shader_scope::shader_scope(std::string_view name) : before_(state().current)
+shader_scope::shader_scope(std::string_view name) : before_(drawing().shader)
 {
     shader_state& s = state();
-    s.current = number_of(name);
-    if (!s.current && first_time("shader " + std::string(name)))
+    const int number = drawing().shader = number_of(name);
+    if (!number && first_time("shader " + std::string(name)))
         trace("Unknown shader: ", name);
-    if (s.shaders[s.current].program->uniforms.empty())
+    if (s.shaders[number].program->uniforms.empty())
         return;
     flush_quads();
-    rest(s.shaders[s.current]);
+    rest(s.shaders[number]);
 }
 
-shader_scope::~shader_scope() { state().current = before_; }
+shader_scope::~shader_scope() { drawing().shader = before_; }
 
 void set_uniform(std::string_view name, std::span<const float> numbers)
 {
-    shader& s = state().shaders[state().current];
+    shader& s = current();
     const auto& uniforms = s.program->uniforms;
     const auto found = std::find_if(uniforms.begin(), uniforms.end(), [&](const auto& u) { return u.name == name; });
     if (found == uniforms.end()) {
@@ -212,12 +216,11 @@ void set_uniform(std::string_view name, std::initializer_list<double> numbers)
 }
 
 bool shader_exists(std::string_view name) { return number_of(name) != 0; }
-std::string_view current_shader() { return state().shaders[state().current].program->name; }
-int current_shader_number() { return state().current; }
+std::string_view current_shader() { return current().program->name; }
 
 double shader_contour()
 {
-    const shader& s = state().shaders[state().current];
+    const shader& s = current();
     if (!s.program->contour_uniform)
         return s.program->contour;
     const auto& uniforms = s.program->uniforms;
@@ -229,7 +232,7 @@ double shader_contour()
 
 void set_frame_part(const rectangle& part)
 {
-    if (state().shaders[state().current].program->contour > 0)
+    if (current().program->contour > 0)
         set_uniform("frame_part", {part.left, part.top, part.right, part.bottom});
 }
 

@@ -26,6 +26,7 @@ struct sprite_record {
     sprite_facts facts;
     int group = -1, page = -1;
     std::vector<std::pair<int, int>> frames;         // top-left corners on the page
+    std::vector<page_place> places;                  // the same as drawing needs them; empty when the page can't be read
     bool box_given = false;
     rectangle box;
     sprite_mask mask;
@@ -201,9 +202,21 @@ sprite_record read_sprite(std::string_view name, const value& row)
     return sprite;
 }
 
+void find_places(sprite_record& sprite)
+{
+    const page& p = state().pages[sprite.page];
+    if (!p.width || !p.height)
+        return;
+    const double x = 1.0 / p.width, y = 1.0 / p.height;
+    for (const auto& [left, top] : sprite.frames)
+        sprite.places.push_back({p.texture, {left * x, top * y, (left + sprite.facts.width) * x, (top + sprite.facts.height) * y}, x, y});
+}
+
 sprite_id add_sprite(sprite_record sprite)
 {
     auto& s = state();
+    if (sprite.page >= 0)
+        find_places(sprite);
     ++s.revision;
     int index = int(s.sprites.size());
     if (s.free.empty()) {
@@ -276,10 +289,9 @@ const sprite_facts& sprite_info(sprite_id sprite) { return record_of(sprite).fac
 
 int sprite_frame(const sprite_facts& facts, double frame)
 {
-    const double down = std::floor(frame);
-    if (down >= 0 && down < facts.frames)
-        return int(down);
-    const double wrapped = std::fmod(down, facts.frames);
+    if (frame >= 0 && frame < facts.frames)
+        return int(frame);
+    const double wrapped = std::fmod(std::floor(frame), facts.frames);
     return std::isfinite(wrapped) ? int(wrapped < 0 ? wrapped + facts.frames : wrapped) : 0;
 }
 
@@ -357,18 +369,14 @@ void free_sprite(sprite_id sprite)
     ++s.revision;
 }
 
-page_place sprite_place(sprite_id sprite, double frame)
+sprite_picture find_picture(sprite_id sprite, double frame)
 {
+    static const page_place none;
     const sprite_record& s = record_of(sprite);
-    if (s.page < 0 || s.frames.empty())
-        return {};
-    const page& p = state().pages[s.page];
-    if (!p.width)
-        return {};
-    const auto [left, top] = s.frames[sprite_frame(s.facts, frame)];
-    const double x = 1.0 / p.width, y = 1.0 / p.height;
-    return {p.texture, {left * x, top * y, (left + s.facts.width) * x, (top + s.facts.height) * y}, x, y};
+    return {s.facts, s.places.empty() ? none : s.places[sprite_frame(s.facts, frame)]};
 }
+
+page_place sprite_place(sprite_id sprite, double frame) { return find_picture(sprite, frame).place; }
 
 bool load_texture_group(std::string_view name)
 {

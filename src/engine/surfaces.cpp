@@ -10,8 +10,9 @@ namespace {
 
 struct drawn_surface {
     int width = 0, height = 0;
-    texture_id texture;
-    GLuint framebuffer = 0, depth = 0;
+    page_place place;                              // all of its texture
+    GLuint framebuffer = 0;
+    GLuint with_depth = 0, depth = 0;              // of the main surface only
 };
 
 struct surface_state {
@@ -33,20 +34,25 @@ drawn_surface* find(surface_id surface)
     return found == state().surfaces.end() ? nullptr : &found->second;
 }
 
-void create_framebuffer(drawn_surface& s, bool with_depth)
+GLuint create_framebuffer(const drawn_surface& s)
 {
-    const GLuint texture = texture_name(s.texture);
-    glGenFramebuffers(1, &s.framebuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, s.framebuffer);
+    GLuint name = 0;
+    const GLuint texture = texture_name(s.place.page);
+    glGenFramebuffers(1, &name);
+    glBindFramebuffer(GL_FRAMEBUFFER, name);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-    if (with_depth) {
-        glGenRenderbuffers(1, &s.depth);
-        glBindRenderbuffer(GL_RENDERBUFFER, s.depth);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, s.width, s.height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, s.depth);
-    }
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         trace("The graphics driver refuses a surface of ", s.width, " x ", s.height);
+    return name;
+}
+
+void add_depth(drawn_surface& s)
+{
+    s.with_depth = create_framebuffer(s);
+    glGenRenderbuffers(1, &s.depth);
+    glBindRenderbuffer(GL_RENDERBUFFER, s.depth);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, s.width, s.height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, s.depth);
 }
 
 surface_id create(int width, int height, bool with_depth)
@@ -58,14 +64,16 @@ surface_id create(int width, int height, bool with_depth)
     drawn_surface& made = s.surfaces[id.number];
     made.width = width;
     made.height = height;
-    made.texture = create_target_texture(width, height);
+    made.place = {create_target_texture(width, height), {0, 0, 1, 1}, 1.0 / width, 1.0 / height};
     if (!graphics_ready())
         return id;
     flush_quads();                                 // what waits belongs to the framebuffer that is bound now
-    create_framebuffer(made, with_depth);
+    made.framebuffer = create_framebuffer(made);
+    if (with_depth)
+        add_depth(made);
     const canvas before = current_canvas();
     set_canvas(surface_canvas(id));
-    clear_canvas(0, 0, with_depth);
+    clear_canvas(0, 0);
     set_canvas(before);
     return id;
 }
@@ -85,9 +93,10 @@ void free_surface(surface_id surface)
     flush_quads();
     if (graphics_ready()) {
         glDeleteFramebuffers(1, &s->framebuffer);
+        glDeleteFramebuffers(1, &s->with_depth);
         glDeleteRenderbuffers(1, &s->depth);
     }
-    free_texture(s->texture);
+    free_texture(s->place.page);
     state().surfaces.erase(surface.number);
     if (current_canvas().surface == surface)
         set_canvas(surface_canvas({}));
@@ -96,7 +105,7 @@ void free_surface(surface_id surface)
 void forget_surfaces()
 {
     for (const auto& [number, surface] : state().surfaces)
-        free_texture(surface.texture);
+        free_texture(surface.place.page);
     state().surfaces.clear();
 }
 
@@ -136,11 +145,14 @@ void clear_surface(surface_id surface, colour tint, double alpha)
     clear_target(tint, alpha);
 }
 
-page_place surface_place(surface_id surface)
+const page_place& find_surface_place(surface_id surface)
 {
+    static const page_place none;
     const drawn_surface* s = find(surface);
-    return s ? page_place{s->texture, {0, 0, 1, 1}, 1.0 / s->width, 1.0 / s->height} : page_place{};
+    return s ? s->place : none;
 }
+
+page_place surface_place(surface_id surface) { return find_surface_place(surface); }
 
 void write_surface(surface_id surface, const std::uint8_t* pixels)
 {
@@ -149,7 +161,7 @@ void write_surface(surface_id surface, const std::uint8_t* pixels)
         return;
     std::vector<std::uint8_t> ready(pixels, pixels + std::size_t(s->width) * s->height * 4);
     premultiply(ready.data(), ready.size() / 4);
-    write_texture(s->texture, 0, 0, s->width, s->height, ready.data());
+    write_texture(s->place.page, 0, 0, s->width, s->height, ready.data());
 }
 
 std::vector<std::uint8_t> read_surface(surface_id surface)
@@ -169,8 +181,8 @@ canvas surface_canvas(surface_id surface)
 {
     const drawn_surface* s = find(surface);
     if (!s)
-        return {0, 0, 0, 1, 1, {0, 0, 1, 1}, {}, true};
-    return {s->framebuffer, 0, 0, s->width, s->height, {0, 0, double(s->width), double(s->height)}, surface, false};
+        return {0, 0, 0, 0, 1, 1, {0, 0, 1, 1}, {}, true};
+    return {s->framebuffer, s->with_depth, 0, 0, s->width, s->height, {0, 0, double(s->width), double(s->height)}, surface, false};
 }
 
 target_scope::target_scope(surface_id surface)

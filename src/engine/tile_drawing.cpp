@@ -10,9 +10,8 @@ void put_tile(const page_place& set, tile t, double x, double y, double size)
 {
     const int index = int(t & tile_index_mask);
     const double width = size * set.texel_width, height = size * set.texel_height;
-    const double inset_x = set.texel_width / 512, inset_y = set.texel_height / 512;
     const double left = set.part.left + index % tiles_in_a_row * width, top = set.part.top + index / tiles_in_a_row * height;
-    rectangle part{left + inset_x, top + inset_y, left + width - inset_x, top + height - inset_y};
+    rectangle part{left, top, left + width, top + height};
     if (t & tile_mirrored)
         std::swap(part.left, part.right);
     if (t & tile_upside_down)

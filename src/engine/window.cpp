@@ -131,7 +131,6 @@ void close_window()
 
 display_mode window_mode() { return state().mode; }
 SDL_Window* window_handle() { return state().window; }
-void* graphics_context() { return state().context; }
 bool graphics_ready() { return state().context != nullptr; }
 unsigned graphics_device() { return state().device; }
 const std::vector<std::string>& graphics_errors() { return state().errors; }

@@ -27,7 +27,6 @@ void open_window(const window_options& options = {});
 void close_window();
 display_mode window_mode();
 SDL_Window* window_handle();                         // null when draw calls are recorded
-void* graphics_context();
 
 // Called once a frame after the events were taken in: reads size and focus, rebuilds a lost device.
 void refresh_window();
