@@ -1,0 +1,257 @@
+#pragma once
+// An element of a screen: an object with typed members to the game, a record to scripts. Widgets derive from it.
+//
+// All places are pixels of the 1920 x 1080 screen, x to the right and y down, never rounded. Times are frames.
+
+#include "core/geometry.h"
+#include "ui/callbacks.h"
+#include "ui/classes.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+class uiClassRoot;
+using ui_element = ref<uiClassCommon>;
+
+// Points at an element without keeping it alive, and at nothing once the element is destroyed.
+class ui_reference {
+public:
+    ui_reference() = default;
+    ui_reference(uiClassCommon* element);
+    uiClassCommon* get() const;
+    uiClassCommon* operator->() const { return get(); }
+    explicit operator bool() const { return get() != nullptr; }
+
+private:
+    weak<uiClassCommon> element_;
+};
+
+enum class ui_side : std::uint8_t { right, up, left, down };         // a direction in degrees / 90
+constexpr double ui_degrees(ui_side side) { return 90.0 * static_cast<int>(side); }
+constexpr ui_side opposite(ui_side side) { return static_cast<ui_side>((static_cast<int>(side) + 2) % 4); }
+
+struct ui_layout {
+    enum class kind : std::uint8_t { none, vertical_list, horizontal_list, grid } type = kind::none;
+    value alignment;
+    double spacing = 0;
+    bool link_children = false;                  // up and down, for the pad
+    double cell_width = 0, cell_height = 0;
+};
+
+// The whole plane: a search without clipping.
+constexpr rectangle ui_everywhere{-HUGE_VAL, -HUGE_VAL, HUGE_VAL, HUGE_VAL};
+
+class uiClassCommon : public record {
+public:
+    static constexpr std::string_view class_name = "__uiClassCommon";
+    static void list_members(ui_class& members);
+
+    // Elements are made by uiOpen and uiCreate (ui/building.h) or by a screen's `build`.
+    uiClassCommon();
+    ~uiClassCommon() override;
+
+    // Identity
+    value identifier;                            // what Find looks for; anybody may change it
+    std::string toString() const;
+    std::string_view GetType() const { return type_.view(); }
+    key type() const { return type_; }
+    bool is_root() const { return is_root_; }
+    const value& file_origin() const { return file_origin_; }     // path of the file that gave it as its result
+
+    // Tree
+    uiClassCommon* parent() const { return parent_.get(); }
+    const std::vector<ui_element>& children() const { return children_; }
+    bool HasChildren() const { return !children_.empty(); }
+    std::size_t ChildrenCount() const { return children_.size(); }
+    int ChildFindIndex(const uiClassCommon* child) const;          // -1 when it is none
+    uiClassCommon* ChildPrevious(const uiClassCommon* child) const;
+    uiClassCommon* ChildNext(const uiClassCommon* child) const;
+    void ChildrenClear();
+    void ParentChange(uiClassCommon* new_parent);                  // null only takes it out; the link upwards stays
+    uiClassCommon* Find(const value& identifier);                  // the element itself, then depth first
+    void FindType(std::vector<ui_element>& found, key type);
+    uiClassCommon& FindRoot();                                     // the topmost ancestor
+    uiClassRoot* root();                                           // the same, when it is a root
+
+    bool destroyed() const { return destroyed_; }
+    void Destroy();
+
+    // Rectangles: `local` is the stored one, relative to the parent's corner; the others follow at each step and draw.
+    rectangle local, world, drawn;
+    double x() const { return (local.left + local.right) / 2; }
+    double y() const { return (local.top + local.bottom) / 2; }
+    double width() const { return local.right - local.left; }
+    double height() const { return local.bottom - local.top; }
+    void move_to(double centre_x, double centre_y);
+    void move_by(double dx, double dy);
+    void resize(double width, double height);                      // about the centre
+    double PercentageWidth(const value& v);                        // a number, or "50%" of the parent's width now
+    double PercentageHeight(const value& v);
+
+    // Touching rectangles overlap; a margin asks for that much overlap on both axes.
+    bool RectangleCollides(const rectangle& area, double margin = 0) const;
+    uiClassCommon* RectangleCollidesWithChildren(const rectangle& area, const uiClassCommon* exclude = nullptr, double margin = 0) const;
+    bool CollidesWith(const uiClassCommon* other, double margin = 0) const;
+    bool CollidesWithSiblings(double margin = 0) const;
+
+    // Flags. An inactive element runs no callbacks of its own and can't be hovered; its children go on.
+    bool active() const { return active_; }
+    bool visible() const { return visible_; }
+    void set_active(bool yes);
+    void set_visible(bool yes);
+    void SetVisibleWithChildren(bool yes);                         // all below the element
+
+    // Callbacks
+    uiClassCommon& CallbackSet(ui_slot slot, ui_behaviour behaviour);
+    uiClassCommon& CallbackSet(ui_slot slot, ref<function> callback, bool from_script = false);       // null hides those below
+    bool CallbackExists(ui_slot slot) const { return tops_[static_cast<std::size_t>(slot)] >= 0; }
+    bool CallbackCategoryExists(int category) const;
+    value Call(ui_slot slot, const value& first = {}, const value& second = {});     // undefined when the slot is empty
+
+    // Properties by name, as scripts see them
+    value Get(key name);
+    void Set(key name, const value& content);
+    void VariableBind(key name, ref<function> getter, ref<function> setter);         // of this element alone
+
+    // Looks that drawing adds to its own
+    double animXOffset = 0, animYOffset = 0, animScale = 1, animAlpha = 1;
+    colour animBlend = 0xffffff;
+    double animBlendAmount = 0;
+
+    // Build-in animation: `buildIn` is called with 0 to `buildInLength` when a screen opens.
+    double buildInLength = 60;
+    void BuildIn();
+    void BuildFinish() { building_ = false; }
+    int GetBuilding() const { return building_; }
+
+    // Layouts run when the element or one above it is closed.
+    void set_layout(ui_layout layout);
+    void LayoutAsVerticalList(const value& alignment, double spacing, bool link_children = false);
+
+    // Pointer and pad
+    bool focusable = false;                      // a press by pad holds on until the next one
+    bool centreOnHover = true;                   // by pad, the pointer goes to its centre
+    bool navigationLock = false;                 // by pad, only its links lead away
+    key hoverGroup;
+    ref<array> category;                         // names of what may be laid into it
+    std::array<value, 4> directional_override;   // identifiers to jump to, by ui_side
+    point drag_offset;                           // where its parent's corner would be, while it is dragged
+    virtual point pad_centre() const { return world.centre(); }    // where the pad's pointer goes when it isn't the centre
+
+    void HoverStateSet(bool hovered) { hovered_ = hovered; }
+    void ButtonStateSet(key button, bool held);
+    bool GetHover() const { return hovered_; }
+    bool GetButton(key button = {}) const;       // without a name: any
+    bool GetDragging() const { return dragging_; }
+    bool GetDragSuccess() const { return drag_success_; }
+    uiClassCommon* GetHoverStruct();
+    uiClassCommon* GetDraggedStruct();
+    bool GetAnyDragging() { return GetDraggedStruct() != nullptr; }
+
+    void capture_click(const value& names);      // one name or a list
+    void capture_cast(const value& names);
+    uiClassCommon* neighbour(ui_side side) const { return neighbours_[static_cast<std::size_t>(side)].get(); }
+    void set_neighbour(ui_side side, uiClassCommon* element) { neighbours_[static_cast<std::size_t>(side)] = element; }
+    void NavigationLink(ui_side side, uiClassCommon* target, bool overwrite = true);      // both ways
+
+    // Tests that the input asks; see ui/search.cpp
+    bool CanCaptureClick(key button, bool by_pad);
+    bool CanCaptureCast(key button, bool by_pad);
+    bool CanCaptureClickAnyEver() const;
+    bool CanHover(const value& by_pad);
+    bool CanReceiveDnD(uiClassCommon& dragged);
+    value OnReceiveDnD(uiClassCommon& dragged);
+    value OnPlaceDnD(uiClassCommon* target);
+
+    uiClassCommon* FindCaptureCast(key button, bool by_pad);
+    struct hover_question { point at; uiClassCommon* dragged; value by_pad; };
+    uiClassCommon* HoverSearch(const hover_question& asked, rectangle clip = ui_everywhere);
+    uiClassCommon* HoverSearchFirst(bool by_pad);
+    struct direction_question {
+        point from, towards;                     // a unit vector
+        const uiClassCommon* current;
+        uiClassCommon* dragged;
+        key group_to_skip;
+        uiClassCommon* best = nullptr;
+        double distance = HUGE_VAL;
+    };
+    void HoverSearchInDirection(direction_question& asked, rectangle clip = ui_everywhere);
+    double HoverFreeSearchDistance(point from, point towards) const;      // infinite when it isn't ahead
+    struct candidate { ui_element element; double distance; };
+    void HoverFreeSearchDebug(direction_question& asked, std::vector<candidate>& found, rectangle clip = ui_everywhere);
+
+    // Passes over the tree. The offset is the parent's corner. Scroll boxes have their own.
+    virtual void Step(double x, double y, bool run_callbacks);
+    virtual void Draw(double x, double y, bool drag_pass);
+    virtual void Draw_End(double x, double y, bool drag_pass);
+    virtual void ScrollTo(uiClassCommon& child);                   // a scroll box brings the child into view
+    void ScrollParentToSelf();
+    virtual void ReplaceFromFile(const std::string& path);
+
+    // Scripts' names for all of the above
+    bool read_member(key name, value& result) final;
+    bool write_member(key name, const value& content) final;
+    bool read_method(key name, value& result) final;
+
+protected:
+    // Pieces of the passes, for elements that move or clip their children.
+    void step_self(double x, double y, bool run_callbacks);        // animation, world rectangle, init and step callbacks
+    void step_children(double x, double y, bool run_callbacks);
+    bool draw_self(double x, double y, bool drag_pass);            // draw rectangle and draw callback; false: not now, with all below
+    void draw_children(double x, double y, bool drag_pass);
+    virtual void DestroyInner();                                   // frees what the element owns, then all below it
+
+    bool clip_children_ = false;                                   // children can be hovered only inside this element
+    bool is_root_ = false;
+
+private:
+    friend class uiClassRoot;
+    friend class ui_reference;
+    friend struct ui_builder;
+    friend struct ui_input;
+    friend value uiCallInherited();
+
+    struct callback { ui_behaviour behaviour; ref<function> written; std::int16_t below; bool from_script; };
+    struct bound { key name; ref<function> get, set; };
+
+    uiClassCommon& push_callback(ui_slot slot, callback c);
+    value run_callback(int place, const value& first, const value& second);
+    void lose_input();
+    void add_child(uiClassCommon& child, bool silent);
+    void replace_child(uiClassCommon& child, std::size_t place, bool silent);
+    void remove_child(uiClassCommon& child);
+    void show_children_to_scripts();
+    ref<array> children_for_scripts();
+    void perform_init();
+    void run_layout();
+    void build_in_tick();
+    bool hides(rectangle& clip) const;
+    const bound* find_bound(key name) const;
+
+    const ui_class* class_;
+    key type_;
+    weak<uiClassCommon> parent_;
+    std::vector<ui_element> children_;
+    ref<array> shown_children_;                  // what scripts were given as `children`
+    std::vector<callback> callbacks_;
+    std::array<std::int16_t, ui_slot_count> tops_;
+    ui_layout layout_;
+    std::vector<key> click_buttons_, cast_buttons_, held_buttons_;
+    std::array<ui_reference, 4> neighbours_;
+    std::vector<bound> bound_;
+    value file_origin_;
+    double build_time_ = 0;
+    bool destroyed_ = false, active_ = true, visible_ = true, passes_visibility_on_ = true;
+    bool hovered_ = false, dragging_ = false, drag_success_ = false;
+    bool building_ = false, init_performed_ = false;
+};
+
+inline uiClassCommon* ui_reference::get() const
+{
+    uiClassCommon* element = element_.get();
+    return element && !element->destroyed_ ? element : nullptr;
+}
+
+// The element that a value holds, null when it holds none.
+uiClassCommon* ui_element_in(const value& v);

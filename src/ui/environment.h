@@ -1,0 +1,24 @@
+#pragma once
+// The names that screens know. A file keeps what a name meant when it was compiled, so everything is added before the first
+// screen opens.
+
+#include "script/environment.h"
+#include "ui/classes.h"
+
+#include <type_traits>
+
+script_environment& uiScriptGetEnvironment();
+
+// `build NAME { }` makes an element with the constructor. Without `overwrite` a name that is taken keeps its meaning.
+void uiAddBoxType(std::string_view name, const value& constructor, bool overwrite = true);
+template <typename T> void uiAddBoxType(std::string_view name, bool overwrite = true)
+{ uiAddBoxType(name, value(&ui_class::of<T>()), overwrite); }
+
+// Functions run with the element whose callback called them as their self.
+void uiAddFunction(std::string_view name, const value& function);
+template <typename F> requires(!std::is_convertible_v<F, value>)
+void uiAddFunction(std::string_view name, F body) { uiAddFunction(name, value(make_function(name, std::move(body)))); }
+
+// Makes `self` mean something else in the script that is running.
+void uiScriptPushSelf(const value& self);
+void uiScriptPopSelf();

@@ -1,0 +1,51 @@
+#pragma once
+// What the screens' framework asks of the game. It knows no items, languages or settings itself; the answers here are those of a
+// game that has nothing to say, and let it run alone.
+
+#include "core/geometry.h"
+#include "core/value.h"
+#include "engine/fonts.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class uiClassCommon;
+
+// A design font as the player's language has it.
+struct ui_font {
+    font_id font;
+    point offset;                                // added to where text is drawn
+    double line_height = -1;                     // below 0 the font's own
+};
+
+class ui_host {
+public:
+    virtual ~ui_host() = default;
+
+    // Texts
+    virtual std::string translate(std::string_view text) { return std::string(text); }
+    virtual ui_font resolve_font(std::string_view design_font);        // the engine's font of that name, or its first
+    virtual ref<record> languages() { return make_ref<record>(); }     // from their names to their records
+
+    // Devices
+    virtual bool using_pad() { return false; }                         // it gave the last input; else keyboard or mouse
+    virtual point pad_scrolling() { return {}; }                       // directions held: right minus left, down minus up
+    virtual point pad_stick() { return {}; }                           // the left one, the same way
+
+    // Carrying things
+    virtual bool pad_may_carry() { return true; }                      // false: pushes don't move what is carried
+    // Lays as much of the element's stack as fits onto stacks that the target holds already. True when nothing is left of it.
+    virtual bool merge_stacks(uiClassCommon& /*element*/, uiClassCommon& /*target*/) { return false; }
+    virtual void placed(uiClassCommon& /*element*/) {}                 // it has found its place in a grid by itself
+
+    virtual std::string player_id() { return {}; }                     // on the store's platform
+
+    // Options
+    double carry_step = 64;                      // px that a push moves what is carried by pad: one cell of an inventory
+    std::vector<value> centred_elements;         // identifiers on whose centre the pad's pointer goes, whatever the element says
+    std::vector<value> shared_slots;             // identifiers and hover groups left out when the pad skips a group
+};
+
+ui_host& uiHost();
