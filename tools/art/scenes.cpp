@@ -344,8 +344,13 @@ canvas bunker(const album& art)
     for (const int x : {5, 13, 20, 26})
         s.detail(4 * 32 + 29, x, 8), s.light({x * 16 + 8.0, 150, 80, lamp[5]});
     s.detail(4 * 32 + 23, 8, 1), s.detail(4 * 32 + 24, 8, 2), s.detail(1024 + 1, 21, 2), s.detail(1024 + 7, 22, 1), s.detail(24 * 32, 9, 11), s.detail(24 * 32 + 12, 20, 12), s.detail(24 * 32 + 8, 5, 12), s.detail(24 * 32 + 8, 6, 12);
-    s.add({"s_barman_idle", 100, 70}), s.add({"s_pg1_idle", 120, 90, 0, true}), s.add({"s_networker_idle", 330, 70, 1, true}), s.add({"s_green_army_idle", 200, 190}), s.add({"s_green_army_officer_idle", 230, 196, 0, true});
-    s.add({"s_medic_idle", 390, 190}), s.add({"s_barrel", 280, 206}), s.light({288, 190, 90, fire[4]});
+    const auto stand = [&](const std::string& name, int x, int foot, int frame = 0) { s.add({name, x, foot, frame}); };
+    stand("s_shop_barman_scaffale", 66, 52), stand("s_shop_barman_scaffale", 98, 52), stand("s_bancone_hub", 66, 92), stand("s_barman_idle", 104, 66);
+    stand("s_bar_chair", 72, 110), stand("s_bar_chair", 106, 110), stand("s_hunter_idle", 126, 102, 1), stand("s_table_big", 170, 118), stand("s_chair_dx", 156, 120), stand("s_radio_hub", 140, 50), stand("s_frigo", 200, 54);
+    stand("s_letto_castello", 274, 92), stand("s_letto", 312, 84), stand("s_chest_player", 352, 66), stand("s_table_workbench_hub", 386, 72), stand("s_chest_cabinet", 418, 112), stand("s_pg1_idle", 362, 92, 0);
+    stand("s_letto_medic_vuoto", 52, 204), stand("s_letto_medic_persona", 82, 204), stand("s_shop_medic_scaffale", 112, 174), stand("s_medic_idle", 126, 194, 1), stand("s_comodino_medic", 150, 178);
+    stand("s_barrel", 236, 210), s.light({244, 196, 90, fire[4]}), stand("s_green_army_idle", 210, 200), stand("s_networker_idle", 268, 206, 1);
+    stand("s_quest_tabellone", 284, 176), stand("s_shop_faction1", 350, 184), stand("s_green_army_officer_idle", 366, 166), stand("s_gun_scaffale", 394, 176), stand("s_chest_weapon_box_common", 420, 214), stand("s_cassa_armi_1", 436, 192);
     return s.finish(hex(0x6a7282));
 }
 

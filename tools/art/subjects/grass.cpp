@@ -14,19 +14,20 @@ const tuft tufts[] = {
     {"swamp_snow_medium", water, 3, 2},
 };
 
+// Blades that fan out from one foot; the left ones catch the light.
 void draw_tuft(canvas& c, int frame, const tuft& t)
 {
-    const int w = c.width(), h = c.height(), blades = 2 + frame % 2 + (w > 5);
+    const int w = c.width(), h = c.height(), blades = 2 + frame % 3;
     for (int i = 0; i < blades; ++i) {
-        const int foot = w / 2 - blades / 2 + i;
-        const int tall = std::max(2, int(h * (0.5 + 0.5 * c.random())));
-        const int lean = c.random_whole(-1, 1) + (i == 0 ? -1 : i == blades - 1 ? 1 : 0);
+        const double aside = blades > 1 ? 2.0 * i / (blades - 1) - 1 : 0;
+        const int tall = std::max(2, int(h * (1 - 0.3 * std::abs(aside)) * c.random(0.7, 1.05)));
+        const double foot = w / 2.0 - 0.5 + aside * 0.6, tip = w / 2.0 - 0.5 + aside * (w / 2.0 - 0.5) * c.random(0.6, 1);
         for (int j = 0; j < tall; ++j) {
-            const double up = double(j) / tall;
-            c.set(foot + int(lean * up * up * 1.6), h - 1 - j, t.colours[t.darkest + int(up * 2.6) - (i == blades - 1)]);
+            const double up = double(j) / std::max(1, tall - 1);
+            c.set(int(std::lround(foot + (tip - foot) * up * up)), h - 1 - j, t.colours[t.darkest + int(up * 2.5) - (aside > 0.4)]);
         }
         if (t.snowy && c.random() < 0.7)
-            c.set(foot + int(lean * 1.2), h - tall, snow[5]);
+            c.set(int(std::lround(tip)), h - tall, snow[5]);
     }
 }
 

@@ -298,7 +298,7 @@ canvas road_tile(const road_look& look, unsigned ways, int variant)
         if (variant && broken > 0.74)
             return broken > 0.78 ? mix(earth[2], look.surface[2], 0.4) : look.surface[1];
         const int along = along_x ? x : along_y ? y : -1;
-        if (middle < 1 && along >= 0 && along % 24 < 13 && speck(x / 2, y / 2, 54) > 0.35)
+        if (look.line.a && middle < 1 && along >= 0 && along % 24 < 13 && speck(x / 2, y / 2, 54) > 0.35)
             return mix(look.line, look.surface[3], 0.35);
         return surface(x, y, look.surface[3], mix(look.surface[3], look.surface[4], 0.2), mix(look.surface[3], look.surface[2], 0.25), 55, 0.05);
     });
@@ -386,7 +386,7 @@ void ground(album& art)
     art.draw("ts_water", draw_water());
     art.draw("ts_road_forest", draw_roads({stone, 27, linen[4], 4, false}));
     art.draw("ts_road_city", draw_roads({stone, 34, linen[5], 0.6, true}));
-    art.draw("ts_road", draw_roads({earth, 25, earth[4], 3, false}));
+    art.draw("ts_road", draw_roads({earth, 25, clear, 3, false}));
     art.draw("ts_railroad", draw_rails());
     art.draw("ts_parking", draw_parking());
 }
