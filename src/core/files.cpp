@@ -122,7 +122,9 @@ std::optional<std::int64_t> file_modified(const std::string& path)
     struct stat facts{};
     if (::stat(path.c_str(), &facts) != 0)
         return std::nullopt;
-    return facts.st_mtim.tv_sec * 1000000000LL + facts.st_mtim.tv_nsec;
+    // Two writes may fall into one tick of the file system's clock; a replaced file is another one all the same.
+    const std::uint64_t file = facts.st_ino * 0x9e3779b97f4a7c15u + static_cast<std::uint64_t>(facts.st_size);
+    return static_cast<std::int64_t>(file ^ static_cast<std::uint64_t>(facts.st_mtim.tv_sec * 1000000000LL + facts.st_mtim.tv_nsec));
 }
 
 bool write_file(const std::string& path, std::string_view content)

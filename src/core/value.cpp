@@ -47,10 +47,11 @@ void counted::unwatch(witness* w)
         delete w;
 }
 
-// Records nest as deep as a script likes, so what falls waits in a list instead of on the stack.
+// Records nest as deep as a script likes, so what falls waits in a list instead of on the stack. Never destroyed: what others keep
+// to the end of the program falls then.
 void counted::destroy() const noexcept
 {
-    static std::vector<const counted*> falling;
+    static auto& falling = *new std::vector<const counted*>;
     static bool running = false;
     falling.push_back(this);
     if (running)

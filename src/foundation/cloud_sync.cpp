@@ -74,7 +74,8 @@ void reload_what_lies_in(const std::string& file)
 void pull(sync_job& job)
 {
     const std::string& cloud = job.request->text;
-    const read_payload_result theirs = job.request->ok ? read_payload(cloud) : read_payload_result{.error = job.request->error};
+    const read_payload_result theirs
+        = job.request->ok ? read_payload(cloud) : read_payload_result{.error = job.request->error};
     if (!theirs) {
         db_trace("Keeping \"", job.file(), "\": the cloud copy can't be used (", theirs.error, ")");
         return finish_file(job);

@@ -1,8 +1,8 @@
 #pragma once
 // How hard the game is: 55 modifiers, each a number within limits or a switch, that the rules read wherever they need one.
 //
-// Two modes. In sandbox mode, where the menus work, values live in memory; `difficulty_sandbox_save` writes them to the slot. In
-// save mode they are read from the slot and written to it.
+// Two modes. In sandbox mode, where the menus work, values live in memory; `difficulty_sandbox_save` writes them to the slot.
+// In save mode they are read from the slot and written to it.
 
 #include "core/value.h"
 

@@ -37,10 +37,12 @@ constexpr design_font design_fonts[] = {
 // As store launchers write it, lower case and with "-".
 struct locale { const char* tag; const char* language; };
 constexpr locale locales[] = {
-    {"en-us", "english"}, {"en-gb", "english"}, {"en", "english"}, {"de", "german"}, {"fr", "french"}, {"it", "italian"},
-    {"ko", "korean"}, {"es-es", "spanish_es"}, {"es", "spanish_es"}, {"es-mx", "spanish_latam"}, {"zh-hans", "chinese_simplified"},
-    {"zh", "chinese_simplified"}, {"ru", "russian"}, {"ja", "japanese"}, {"pl", "polish"}, {"tr", "turkish"}, {"pt-br", "pt_br"},
-    {"pt", "pt_br"},
+    {"en-us", "english"}, {"en-gb", "english"}, {"en", "english"},
+    {"es-es", "spanish_es"}, {"es", "spanish_es"}, {"es-mx", "spanish_latam"},
+    {"zh-hans", "chinese_simplified"}, {"zh", "chinese_simplified"},
+    {"pt-br", "pt_br"}, {"pt", "pt_br"},
+    {"de", "german"}, {"fr", "french"}, {"it", "italian"}, {"ja", "japanese"}, {"ko", "korean"}, {"pl", "polish"},
+    {"ru", "russian"}, {"tr", "turkish"},
 };
 
 // Kept for the whole run; a change of language replaces texts and fonts.
@@ -59,7 +61,10 @@ struct language_state {
 
 std::unique_ptr<language_state> state;
 
-std::string content_path(std::string_view path) { return resolve_inside(file_root_path(file_root::working), path).value_or(""); }
+std::string content_path(std::string_view path)
+{
+    return resolve_inside(file_root_path(file_root::working), path).value_or("");
+}
 
 // What is wrong with the table, or nothing.
 std::string load_texts(const value& language, string_table& into)
@@ -151,7 +156,8 @@ void use_english()
 void apply_launcher_locale()
 {
     const std::string& given = platform_launcher_options().epiclocale;
-    if (!platform_is(platform_kind::epic) || given.empty() || !db_read_ext("shared settings", "settings", "language").is_undefined())
+    const bool chosen = !db_read_ext("shared settings", "settings", "language").is_undefined();
+    if (chosen || given.empty() || !platform_is(platform_kind::epic))
         return;
     const std::string tag = replace_all(lower(given), "_", "-");
     const auto found = std::ranges::find(locales, tag, [](const locale& l) { return std::string_view(l.tag); });

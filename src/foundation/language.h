@@ -1,8 +1,8 @@
 #pragma once
 // Every text that the player sees is asked for by its key, or by its English wording, and comes back in his language.
 //
-// A language is a record of the game data: {csv, font, font_sizes, font_offset, display_name}. Its string table is a CSV with the
-// columns Number, Descriptor and Text. English fills the gaps of the others, and the alias map leads from wordings to keys.
+// A language is a record of the game data: {csv, font, font_sizes, font_offset, display_name}. Its string table is a CSV with
+// the columns Number, Descriptor and Text. English fills the gaps of the others; the alias map leads from wordings to keys.
 
 #include "core/geometry.h"
 #include "core/value.h"

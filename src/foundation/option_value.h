@@ -12,7 +12,12 @@ struct option_value {
     static constexpr option_value toggle(bool on) { option_value v(on ? 1 : 0); v.kind = type::toggle; return v; }
 
     constexpr explicit operator bool() const { return kind != type::none; }
-    value as_value() const { return kind == type::none ? value() : kind == type::toggle ? value(number > 0) : value(number); }
+    value as_value() const
+    {
+        if (kind == type::none)
+            return {};
+        return kind == type::toggle ? value(number > 0) : value(number);
+    }
 
     double number = 0;
     type kind = type::none;

@@ -211,7 +211,8 @@ void db_write(db_name section, db_name key, value content)
 {
     expect_open("db_write");
     if (content.is_number() && !std::isfinite(content.number())) {
-        db_trace("Warning! \"", section.view(), "\" / \"", key.view(), "\" in \"", registry->cursor_alias, "\" is no finite number, storing 0");
+        db_trace("Warning! \"", section.view(), "\" / \"", key.view(), "\" in \"", registry->cursor_alias,
+            "\" is no finite number, storing 0");
         content = 0;
     }
     record* target = registry->root->get(section).as_record();

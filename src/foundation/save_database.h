@@ -1,5 +1,5 @@
 #pragma once
-// All that the game remembers: named databases, each a tree of sections and keys. Several names can share one file (a group).
+// All that the game remembers: named databases, each a tree of sections and keys. Several can share one file (a group).
 //
 //     db_open("general");
 //     db_write("Exp", "Amount", 120);
@@ -46,7 +46,7 @@ struct database_record {
     bool save_on_close = true;
     std::optional<std::string> filename;           // below the save root
     bool loaded = false;
-    bool sealed = false;                           // never written: the file was deleted or can't be read; until a load or db_clear
+    bool sealed = false;                           // its content is never written, until a load or db_clear
     std::optional<std::string> save_hash;          // of the text last sent to the cloud
 };
 
@@ -68,7 +68,7 @@ bool db_get_changed(std::string_view alias);
 bool db_is_loaded(std::string_view alias);
 std::optional<std::string> db_get_save_hash(std::string_view alias);
 ref<record> db_get_data(std::string_view alias);
-void db_clear(std::string_view alias);                     // a fresh start: the content may be written over whatever the file holds
+void db_clear(std::string_view alias);                     // a fresh start: may be written over whatever the file holds
 void db_unload(std::string_view alias);
 
 void db_open(std::string_view alias);

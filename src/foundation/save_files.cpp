@@ -184,7 +184,10 @@ void db_set_save_root(const std::string& folder)
     create_folder(db_path("backup"));
 }
 
-std::string db_path(std::string_view filename) { return file_root_path(file_root::save) + state.root + std::string(filename); }
+std::string db_path(std::string_view filename)
+{
+    return file_root_path(file_root::save) + state.root + std::string(filename);
+}
 
 std::string db_backup_path(int number, std::string_view filename)
 {

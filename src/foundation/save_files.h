@@ -1,6 +1,6 @@
 #pragma once
-// The files of the databases. A save is written beside the old one, flushed and renamed over it: whenever the program dies, the
-// file holds the last state or the one before. Five older states lie in "backup/".
+// The files of the databases. A save is written beside the old one, flushed and renamed over it: whenever the program dies,
+// the file holds the last state or the one before. Five older states lie in "backup/".
 
 #include "foundation/save_database.h"
 
@@ -16,10 +16,10 @@ enum class load_result {
     loaded,
     missing,           // an empty database
     restored,          // the file was damaged, a backup took its place
-    damaged,           // and no backup could be read: an empty database; a slot is then not written until db_clear
+    damaged,           // and no backup could be read: an empty database, and for a slot a sealed one
 };
 
-// Loads the file of a database, for a group's member the whole group. Bad files are kept in "backup/", and the player is told.
+// Loads the file of a database, for a group's member the whole group. Bad files are kept in "backup/"; the player is told.
 load_result db_load(std::string_view alias);
 
 void db_force_save(std::string_view alias);                // now, changed or not
@@ -50,7 +50,7 @@ void db_force_save_flush_soft();
 void db_quit_with_flush();
 
 bool db_file_exists(std::string_view alias);
-void db_file_delete(std::string_view alias);               // and the cloud copy, not the backups; the content is never written again
+void db_file_delete(std::string_view alias);               // and the cloud copy, not the backups; seals the content
 void db_create_backup(const std::string& filename);
 void db_seal(std::string_view alias);                      // never write its content, until a load or db_clear
 

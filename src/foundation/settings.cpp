@@ -68,7 +68,8 @@ void settings_start_up()
     state = std::make_unique<settings_state>();
     for (const setting_definition& definition : settings_table) {
         state->by_name.emplace(definition.name, static_cast<int>(state->settings.size()));
-        state->settings.push_back({&definition, key(definition.section), key(definition.name), db_reader(definition.database)});
+        state->settings.push_back(
+            {&definition, key(definition.section), key(definition.name), db_reader(definition.database)});
     }
 }
 

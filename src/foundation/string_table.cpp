@@ -22,8 +22,8 @@ std::string with_line_breaks(std::string_view text) { return replace_all(text, "
 
 bool is_key_number(std::string_view text)
 {
-    const bool digits = text.size() >= 5 && std::ranges::all_of(text.substr(0, 5), [](char c) { return c >= '0' && c <= '9'; });
-    return digits && (text.size() == 5 || text[5] == '_');
+    const bool long_enough = text.size() == 5 || (text.size() > 5 && text[5] == '_');
+    return long_enough && std::ranges::all_of(text.substr(0, 5), [](char c) { return c >= '0' && c <= '9'; });
 }
 
 std::optional<string_table> load_string_table(const std::string& file)

@@ -39,7 +39,8 @@ void remove_empty_stacks(const ref<array>& stacks, std::string_view section)
     std::erase_if(stacks->items, [&](const value& stack) {
         if (stack.is_record() && stack[quantity].number() > 0)
             return false;
-        trace("Removing loot with invalid quantity from \"", section, "\": item = ", stack[item], ", quantity = ", stack[quantity]);
+        trace("Removing loot with invalid quantity from \"", section, "\": item = ", stack[item], ", quantity = ",
+            stack[quantity]);
         return true;
     });
 }

@@ -29,20 +29,29 @@ struct reference_rule {
 const std::array<reference_rule, 4>& reference_rules()
 {
     static const std::array<reference_rule, 4> rules{{
-        {"contract", "contract", {{"object", "object"}, {"object_name", "object name"}}, "object", {"object"}, "object_name", "Object name",
-            {{"Bandit", "enemy_human_bandit_novice"}, {"Big", "enemy_big"}, {"Hunter", "loner_enemy"}, {"Infestation", "enemy_infestation"},
-                {"Green Army soldier", "green_army_soldier1"}, {"CC soldier", "crimson_soldier"}}},
+        {"contract", "contract",
+            {{"object", "object"}, {"object_name", "object name"}},
+            "object", {"object"}, "object_name", "Object name",
+            {{"Bandit", "enemy_human_bandit_novice"}, {"Big", "enemy_big"}, {"Hunter", "loner_enemy"},
+                {"Infestation", "enemy_infestation"}, {"Green Army soldier", "green_army_soldier1"},
+                {"CC soldier", "crimson_soldier"}}},
         {"place_analyzer", "place analyzer",
-            {{"object", "object"}, {"marker_object", "marker object"}, {"anomaly_generator_id", "anomaly ID"}}, "object",
-            {"object", "marker_object"}, "anomaly_generator_id", "Anomaly ID",
-            {{11, "quest_place_analyzer_1"}, {12, "quest_place_analyzer_2"}, {15, "quest_place_analyzer_3"}, {14, "quest_place_analyzer_4"}}},
-        {"retrieve_analyzer", "retrieve analyzer", {{"chest_obj", "object"}, {"item", "anomaly ID"}}, "chest_obj", {"chest_obj"}, "item", "Item",
+            {{"object", "object"}, {"marker_object", "marker object"}, {"anomaly_generator_id", "anomaly ID"}},
+            "object", {"object", "marker_object"}, "anomaly_generator_id", "Anomaly ID",
+            {{11, "quest_place_analyzer_1"}, {12, "quest_place_analyzer_2"}, {15, "quest_place_analyzer_3"},
+                {14, "quest_place_analyzer_4"}}},
+        {"retrieve_analyzer", "retrieve analyzer",
+            {{"chest_obj", "object"}, {"item", "anomaly ID"}},
+            "chest_obj", {"chest_obj"}, "item", "Item",
             {{"quest_retrive_analyzer_anomaly_fire_medium", "chest_retrive_analyzer_anomaly_fire_medium"},
                 {"quest_retrive_analyzer_anomaly_fire_big", "chest_retrive_analyzer_anomaly_fire_big"},
                 {"quest_retrive_analyzer_anomaly_gas_big", "chest_retrive_analyzer_anomaly_gas_big"},
                 {"quest_retrive_analyzer_anomaly_gas_medium", "chest_retrive_analyzer_anomaly_gas_medium"}}},
-        {"retrieve_equipment", "retrieve equipment", {{"marker_object", "object"}, {"item", "item"}}, "marker_object", {"marker_object"}, "item",
-            "Item", {{"quest_retrieve_equipment_1", "chest_retrive_equipment_1"}, {"quest_retrieve_equipment_2", "chest_retrive_equipment_2"}}},
+        {"retrieve_equipment", "retrieve equipment",
+            {{"marker_object", "object"}, {"item", "item"}},
+            "marker_object", {"marker_object"}, "item", "Item",
+            {{"quest_retrieve_equipment_1", "chest_retrive_equipment_1"},
+                {"quest_retrieve_equipment_2", "chest_retrive_equipment_2"}}},
     }};
     return rules;
 }
@@ -58,8 +67,8 @@ void convert_references(record& objective, const reference_rule& rule, const std
     const value key = objective.get(rule.key_field);
     auto row = std::ranges::find(rule.rows, key, &kind_row::key);
     if (row == rule.rows.end()) {
-        trace("Warning! ", rule.unknown, " ", rule.key_field == std::string_view("object_name") ? "\"" + to_text(key) + "\"" : to_text(key),
-            " not recognised for quest ", place, rule.word);
+        const char* quote = rule.key_field == std::string_view("object_name") ? "\"" : "";
+        trace("Warning! ", rule.unknown, " ", quote, key, quote, " not recognised for quest ", place, rule.word);
         row = rule.rows.begin();
     }
     for (const char* reference : rule.references) {
@@ -76,9 +85,9 @@ void convert_objective(record& objective, const std::string& place)
             objective.set("array_kill", list);
         return;
     }
-    const auto rule = std::ranges::find(reference_rules(), type.text(), [](const reference_rule& r) { return std::string_view(r.type); });
-    if (rule != reference_rules().end())
-        convert_references(objective, *rule, place);
+    for (const reference_rule& rule : reference_rules())
+        if (rule.type == type.text())
+            convert_references(objective, rule, place);
 }
 
 // Into the first free place; false when the giver has it already.
@@ -93,7 +102,8 @@ bool place_quest(array& quests, const value& quest, std::string_view giver)
         trace("Hotfix: Placing quest \"", quest, "\" at index ", free - quests.items.begin(), " for \"", giver, "\"");
         *free = quest;
     } else {
-        trace("Hotfix: Warning! No empty space for quest \"", quest, "\" for \"", giver, "\", appending to array (index=", quests.size(), ")");
+        trace("Hotfix: Warning! No empty space for quest \"", quest, "\" for \"", giver, "\", appending to array (index=",
+            quests.size(), ")");
         quests.push(quest);
     }
     return true;
@@ -129,35 +139,43 @@ void place_missing_quests(record& givers)
             give(list, quest, list);
 }
 
-// Offers what follows each completed quest. No quest is placed twice, or two that follow each other would do so for ever.
+// Offers what follows a completed quest and frees its place, unless it follows itself. `placed` holds what was offered before: two
+// quests that follow each other would take turns for ever.
+bool replace_completed_quest(record& givers, array& quests, std::size_t index, text_set& placed)
+{
+    const value quest = quests.at(index);
+    const ref<array> next(quest_get_next(quest.text()).as_array());
+    const bool follows_itself = next && std::ranges::any_of(*next, [&](const value& n) { return n["id"] == quest; });
+    if (!follows_itself)
+        quests.set(index, "");
+    bool any = false;
+    for (std::size_t i = 0; next && i < next->size(); ++i) {
+        const value id = next->at(i)["id"], giver = next->at(i)["npc_id"];
+        trace("Hotfix: Trying to place subsequent quest \"", id, "\" for NPC \"", giver, "\"");
+        if (placed.emplace(id.text()).second)
+            any |= place_quest(quests_of(givers, to_text(giver) + "_quest"), id, giver.text());
+    }
+    return any;
+}
+
+// What was placed may be complete as well, hence the passes.
 void replace_completed_quests(record& givers)
 {
-    std::vector<std::string> lists;
+    std::vector<key> lists;
     for (const record::member& list : givers.members())
-        lists.push_back(list.name.str());
+        lists.push_back(list.name);
 
     text_set placed;
     for (bool again = true; again;) {
         again = false;
-        for (const std::string& list : lists) {
+        for (const key list : lists) {
             const ref<array> quests(givers.get(list).as_array());
             for (std::size_t index = 0; quests && index < quests->size(); ++index) {
-                const value quest = quests->at(index);
-                if (!quest_is_complete(quest.text()))
+                if (!quest_is_complete(quests->at(index).text()))
                     continue;
-                trace("Hotfix: Found completed quest \"", quest, "\" at index ", index, " in NPC array for \"", list, "\"");
-                const ref<array> next(quest_get_next(quest.text()).as_array());
-                const bool follows_itself = next && std::ranges::any_of(*next, [&](const value& n) { return n["id"] == quest; });
-                if (!follows_itself)
-                    quests->set(index, "");
-                if (!next)
-                    continue;
-                for (const value& following : *next) {
-                    const value id = following["id"], giver = following["npc_id"];
-                    trace("Hotfix: Trying to place subsequent quest \"", id, "\" for NPC \"", giver, "\"");
-                    if (placed.emplace(id.text()).second)
-                        again |= place_quest(quests_of(givers, to_text(giver) + "_quest"), id, giver.text());
-                }
+                trace("Hotfix: Found completed quest \"", quests->at(index), "\" at index ", index, " in NPC array for \"",
+                    list.view(), "\"");
+                again |= replace_completed_quest(givers, *quests, index, placed);
             }
         }
     }

@@ -1,6 +1,6 @@
 #pragma once
-// Bring the data of older saves into today's shape. Each changes only what has an older shape, so a second run changes nothing.
-// `saveslot_reload` runs them in this order.
+// Bring the data of older saves into today's shape. Each changes only what has an older shape, so a second run changes
+// nothing. `saveslot_reload` runs them in this order.
 
 #include "core/value.h"
 
@@ -14,6 +14,6 @@ void hotfix_convert_quest_objects();               // daily quests named their o
 void hotfix_npc_quest_array();
 void hotfix_remove_completed_quests();
 
-// At every loading of the factions: `relations` was a table by index, and each faction now has its own "relationship". Anything but
-// a table changes nothing.
+// At every loading of the factions: `relations` was a table by index, and each faction now has its own "relationship".
+// Anything but a table changes nothing.
 void hotfix_convert_factions_to_structs(record& factions, const value& relations);

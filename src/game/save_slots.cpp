@@ -70,7 +70,8 @@ void update_loot()
 {
     if (const ref<array> items(db_read_ext(inventory_target_db(), "Inventory", "items").as_array()); items)
         loot_array_update_to_mv32(*items, "player inventory");
-    for_each_stash_page([](const ref<array>& stacks, std::string_view) { loot_array_update_to_mv32(*stacks, "player stash"); });
+    for_each_stash_page(
+        [](const ref<array>& stacks, std::string_view) { loot_array_update_to_mv32(*stacks, "player stash"); });
 }
 
 }

@@ -9,7 +9,8 @@
 
 constexpr int save_slot_count = 3;
 
-// `data_store` is the record that screens share: "loadout" and "play_prologue" are read from it, "most_recent_save" goes into it.
+// `data_store` is the record that screens share: "loadout" and "play_prologue" are read from it, and "most_recent_save" goes
+// into it.
 void save_slots_start_up(ref<record> data_store = nullptr);
 
 int slot_selected();
@@ -17,7 +18,8 @@ void saveslot_assign(const value& slot);       // whole numbers 1 to 3; anything
 void aggiorna_save_slot(int slot);             // points the group at the slot's file
 void clear_save_slot();
 
-// For the main menu, where no game runs: loads the selected slot. One without a game that we can read is not written from there.
+// For the main menu, where no game runs: loads the selected slot. One without a game that we can read is sealed: the menu
+// makes no games.
 void saveslot_open_selected();
 
 void saveslot_new();                           // a new game in the selected slot, then the hub

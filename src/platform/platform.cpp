@@ -165,7 +165,8 @@ void platform_request_quit(int frames)
 
 int platform_cloud_pending()
 {
-    return static_cast<int>(std::ranges::count_if(state().inflight, [](const cloud_request& request) { return !request->done; }));
+    const auto unfinished = [](const cloud_request& request) { return !request->done; };
+    return static_cast<int>(std::ranges::count_if(state().inflight, unfinished));
 }
 
 std::string platform_user_id()
@@ -201,12 +202,21 @@ void platform_debug_reset_stats() { backend().debug_reset_stats(); }
 void platform_debug_reset_stats_and_achievements() { backend().debug_reset_stats_and_achievements(); }
 
 bool platform_cloud_available() { return backend().cloud_available(); }
-cloud_request platform_cloud_exists(const std::string& name) { return issue("exists", name, &platform_backend::cloud_exists); }
-cloud_request platform_cloud_read(const std::string& name) { return issue("read", name, &platform_backend::cloud_read); }
-cloud_request platform_cloud_delete(const std::string& name) { return issue("delete", name, &platform_backend::cloud_delete); }
+cloud_request platform_cloud_exists(const std::string& name)
+{
+    return issue("exists", name, &platform_backend::cloud_exists);
+}
+cloud_request platform_cloud_read(const std::string& name)
+{
+    return issue("read", name, &platform_backend::cloud_read);
+}
 cloud_request platform_cloud_write(const std::string& name, std::string text)
 {
     return issue("write", name, &platform_backend::cloud_write, std::move(text));
+}
+cloud_request platform_cloud_delete(const std::string& name)
+{
+    return issue("delete", name, &platform_backend::cloud_delete);
 }
 std::optional<cloud_space> platform_cloud_quota() { return backend().cloud_quota(); }
 
@@ -224,6 +234,6 @@ void platform_log(const std::string& text)
 {
     trace(text);
     const calendar_date now = game_clock().now();
-    append_file(log_path(), fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02} +{:.0f}ms  {}\n", now.year, now.month, now.day, now.hour,
-        now.minute, now.second, milliseconds(), text));
+    append_file(log_path(), fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02} +{:.0f}ms  {}\n", now.year, now.month, now.day,
+        now.hour, now.minute, now.second, milliseconds(), text));
 }

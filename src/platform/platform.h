@@ -21,11 +21,11 @@ struct platform_set_up {
     std::unique_ptr<platform_backend> backend;         // taken instead of choosing one
 };
 
-// Forgets everything of an earlier run in this process. Without it the first call of the facade starts a run without a store.
+// Forgets everything of an earlier run in this process. Without it the first call of the facade starts one without a store.
 void platform_start_up(platform_set_up set_up = {});
 
 void platform_init();                  // once a run; every other function does it when needed
-void platform_pump();                  // the start of a frame, in every room and while the game is paused: every_frame(platform_pump)
+void platform_pump();                  // at the start of every frame, also while paused: every_frame(platform_pump)
 void platform_update();                // the backend's frame, then the cloud requests that finished
 void platform_shutdown();
 void platform_flush();

@@ -35,8 +35,8 @@ value quest_get_kill_list(std::string_view)
 
 ref<record> class_quest_state()
 {
-    return ref<record>(new record{{"id", ""}, {"notifica", false}, {"giver", "dummy"}, {"state", ""}, {"amount_now", filled(0)},
-        {"notifica_sub", filled(false)}});
+    return ref<record>(new record{{"id", ""}, {"notifica", false}, {"giver", "dummy"}, {"state", ""},
+        {"amount_now", filled(0)}, {"notifica_sub", filled(false)}});
 }
 
 void quest_set_load_version_has_changed() { load_version_has_changed = true; }

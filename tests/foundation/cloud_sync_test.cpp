@@ -12,7 +12,8 @@ const std::string slot = "save_shared_2.dat";
 
 std::string payload(int amount, int day)
 {
-    return R"({"data":{"general":{"Exp":{"Amount":)" + std::to_string(amount) + R"(}}},"timestamp":")" + std::to_string(45000 + day) + ".5\"}";
+    return R"({"data":{"general":{"Exp":{"Amount":)" + std::to_string(amount) + R"(}}},"timestamp":")"
+        + std::to_string(45000 + day) + ".5\"}";
 }
 
 cloud_conflict sync(cloud_sync_mode mode, std::optional<bool> used_before)

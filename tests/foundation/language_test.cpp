@@ -21,8 +21,9 @@ struct tables : save_area {
         create_folder(folder + "content/ZU_vuvudad/gamedata");
         write("font.otb", "no font, but a file");
         write("ZU_vuvudad/gamedata/alias_map.csv", "Hello there,greeting\ngoodbye,parting\n");
-        write("english.csv", "\xef\xbb\xbfOther,Text,Number,Descriptor\n,Hello,00012,greeting\n,Bye,00013,parting\n,\"One\\ntwo, three\",00014_x,lines\n"
-            ",no,1234,bad_1\n,no,12345x,bad_2\n,Zone,00015,zone\n");
+        write("english.csv", "\xef\xbb\xbfOther,Text,Number,Descriptor\n"
+            ",Hello,00012,greeting\n,Bye,00013,parting\n,\"One\\ntwo, three\",00014_x,lines\n,Zone,00015,zone\n"
+            ",no,1234,bad_1\n,no,12345x,bad_2\n");
         write("german.csv", "Number,Descriptor,Text\n00012,greeting,Hallo\n00013,parting,\n");
         language_set_data(languages({"english", "german"}));
     }
@@ -100,7 +101,8 @@ TEST_CASE("damaged language files never stop the start")
         gamedata_build_languages();
     }
     tables t;
-    language_set_data(ref<record>(json_parse(R"({"languages": {"english": {"csv": 5, "font": "font.otb", "font_sizes": "big"}}})").content.as_record()));
+    const value odd = json_parse(R"({"languages": {"english": {"csv": 5, "font": "font.otb", "font_sizes": "big"}}})").content;
+    language_set_data(ref<record>(odd.as_record()));
     gamedata_build_languages();
     CHECK(language_get_string("greeting") == "greeting");
 }
@@ -120,7 +122,8 @@ TEST_CASE("the game's own texts are whole")
 {
     save_area area;
     REQUIRE(language_load_data());
-    const auto english = load_string_table("ZU_vuvudad/texts/english.csv"), russian = load_string_table("ZU_vuvudad/texts/russian.csv");
+    const auto english = load_string_table("ZU_vuvudad/texts/english.csv");
+    const auto russian = load_string_table("ZU_vuvudad/texts/russian.csv");
     const auto aliases = load_alias_map("ZU_vuvudad/gamedata/alias_map.csv");
     REQUIRE((english && russian && aliases));
     for (const auto& [wording, key] : *aliases)

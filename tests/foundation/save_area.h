@@ -59,9 +59,11 @@ struct save_area {
     std::vector<std::string> told;
 
 private:
+    // In memory where there is such a place: every save is flushed to disk.
     static std::string make_folder()
     {
-        std::string name = (std::filesystem::temp_directory_path() / "morvast_saves_XXXXXX").string();
+        const std::filesystem::path place = folder_exists("/dev/shm") ? "/dev/shm" : std::filesystem::temp_directory_path();
+        std::string name = (place / "morvast_saves_XXXXXX").string();
         return std::string(mkdtemp(name.data())) + "/";
     }
 };

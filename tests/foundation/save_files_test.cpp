@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "core/json.h"
+#include "core/random.h"
 
 #include <doctest/doctest.h>
 
@@ -211,9 +212,22 @@ TEST_CASE("settings files are laid out for people")
     const auto real = set_game_clock(clock);
     save_area area;
     store("local settings", "Key \"binding\"", "fire", ref<array>(new array{1, 0.25}));
-    CHECK(area.text("settings.json") == "{\n\t\"data\" : {\n\t\t\"Key \\\"binding\\\"\" : {\n\t\t\t\"fire\" : [\n\t\t\t\t1,\n\t\t\t\t0.25\n\t\t\t]\n"
-        "\t\t}\n\t},\n\t\"format\" : \"json\",\n\t\"save_version\" : \"1.4.2 development\",\n\t\"timestamp\" : \"2.5000000000\",\n"
-        "\t\"version_major\" : 1,\n\t\"version_minor\" : 4,\n\t\"version_patch\" : 2\n}");
+    CHECK(area.text("settings.json") == R"({
+	"data" : {
+		"Key \"binding\"" : {
+			"fire" : [
+				1,
+				0.25
+			]
+		}
+	},
+	"format" : "json",
+	"save_version" : "1.4.2 development",
+	"timestamp" : "2.5000000000",
+	"version_major" : 1,
+	"version_minor" : 4,
+	"version_patch" : 2
+})");
     set_game_clock(real);
 }
 
@@ -233,5 +247,31 @@ TEST_CASE("versions compare by major, minor and patch")
         area.open_slot(1);
         CHECK(db_version_newer_than("shared", 1, 4, 2) == c.newer);
         CHECK(db_version_older_than("shared", 1, 4, 2) == c.older);
+    }
+}
+
+TEST_CASE("no file, however damaged, stops the start")
+{
+    save_area area;
+    save_amount(1);
+    settings_set("main volume", 0.25);
+    settings_set("fog of war", false);
+    const std::string files[] = {slot, "settings.json", "settings_shared.json"};
+    const std::string pieces[] = {"null", "[]", "{", "\"", "1e999", "\\u12", "-", ",", std::string(1, '\0'), "\xff\xfe", "{\"data\":{}}", ""};
+    random_source random(5);
+    for (const std::string& file : files) {
+        const std::string good = area.text(file);
+        for (int round = 0; round < 100; ++round) {
+            std::string text = good;
+            for (int change = 0; change < 1 + round % 3; ++change)
+                text.replace(random.whole(0, text.size() - 1), random.whole(0, 12), *random.pick(pieces));
+            put(area, file, text);
+            area.restart();
+            difficulty_sandbox_load();
+            gamedata_build_languages();
+            settings_apply_all();
+            store("general", "Exp", "Amount", round);
+        }
+        put(area, file, good);
     }
 }

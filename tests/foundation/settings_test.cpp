@@ -40,7 +40,8 @@ TEST_CASE("a setting is stored and applied when it differs")
 TEST_CASE("settings of a wrong type count as not stored")
 {
     save_area area;
-    write_file(area.path("settings.json"), R"({"data": {"settings": {"fullscreen": [], "main volume": "loud", "vsync": 1}, "resolution": 7}})");
+    write_file(area.path("settings.json"),
+        R"({"data": {"settings": {"fullscreen": [], "main volume": "loud", "vsync": 1}, "resolution": 7}})");
     write_file(area.path("settings_shared.json"), R"({"data": {"settings": {"language": 12, "fog of war": null}}})");
     area.restart();
     CHECK(settings_get("fullscreen").truthy());

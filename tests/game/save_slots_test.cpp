@@ -120,7 +120,8 @@ TEST_CASE("a slot that can't be played is refused, and what it holds stays")
     write_file(m.path("save_shared_3.dat"), "damaged");
 
     struct { value slot; const char* message; } cases[] = {
-        {2, "Savedata is from a newer version of the game"}, {3, "A save is damaged"}, {0, ""}, {4, ""}, {1.5, ""}, {"../1", ""}, {value(), ""},
+        {2, "Savedata is from a newer version of the game"}, {3, "A save is damaged"},
+        {0, ""}, {4, ""}, {1.5, ""}, {"../1", ""}, {value(), ""},
     };
     for (const auto& c : cases) {
         CAPTURE(to_text(c.slot));

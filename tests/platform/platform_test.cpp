@@ -62,7 +62,8 @@ TEST_CASE("without a store the game plays offline and says so once")
 
 TEST_CASE("launchers pass their options as prefixes")
 {
-    const launcher_options options = parse_launcher_options({"-epicuserid=a", "-epicuserid=b", "-AUTH_TYPE=exchangecode", "-epiclocale=pt_BR", "-epicdev"});
+    const launcher_options options = parse_launcher_options(
+        {"-epicuserid=a", "-epicuserid=b", "-AUTH_TYPE=exchangecode", "-epiclocale=pt_BR", "-epicdev"});
     CHECK(options.epicuserid == "b");
     CHECK(options.epiclocale == "pt_BR");
     CHECK(options.epicdev);
