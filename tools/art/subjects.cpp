@@ -15,6 +15,7 @@ void interior(album& art);
 void items(album& art);
 void machines(album& art);
 void people(album& art);
+void supplies(album& art);
 void trees(album& art);
 void vehicles(album& art);
 void weapons(album& art);
@@ -39,6 +40,7 @@ std::span<const subject> subjects()
         {"items", items},
         {"machines", machines},
         {"people", people},
+        {"supplies", supplies},
         {"trees", trees},
         {"vehicles", vehicles},
         {"weapons", weapons},
