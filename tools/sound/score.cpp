@@ -189,11 +189,12 @@ recording on_tape(random_source& random, recording music, double wear)
     for (wave* side : {&music.left, &music.right}) {
         wave out(seconds);
         double place = 0;
-        for (std::size_t i = 0; i < out.size(); ++i, place += drag[i]) {
+        for (std::size_t i = 0; i < out.size(); ++i) {
             const std::size_t left = std::size_t(place);
             const float share = float(place - double(left));
             if (left + 1 < side->size())
                 out[i] = (*side)[left] * (1 - share) + (*side)[left + 1] * share;
+            place += drag[i];
         }
         const double loudness = out.average_level();
         *side = out.gain(0.25 / std::max(1e-6, loudness)).high_pass(90 + 90 * wear).low_pass(9500 - 3800 * wear).drive(1 + wear)
