@@ -1,6 +1,7 @@
 // The drawing phases: what is drawn, and in which order.
 
 #include "engine/camera.h"
+#include "engine/depth_order.h"
 #include "engine/depth_pictures.h"
 #include "engine/draw.h"
 #include "engine/instance.h"
@@ -16,24 +17,22 @@ namespace {
 enum class layer_rank : std::uint8_t { tiles, instance, picture };
 
 struct drawn_item {
+    std::uint64_t order;
     double depth;
     layer_rank rank;
-    std::uint64_t age;
     void* object;
 };
 
-std::vector<drawn_item> items;
+std::vector<drawn_item> items, spare_items;
 
-void sort_items()
+void add_item(double depth, layer_rank rank, std::uint64_t age, void* object)
 {
-    std::sort(items.begin(), items.end(), [](const drawn_item& a, const drawn_item& b) {
-        return a.depth != b.depth ? a.depth > b.depth : a.rank != b.rank ? a.rank < b.rank : a.age < b.age;
-    });
+    items.push_back({depth_order(depth, static_cast<unsigned>(rank), age), depth, rank, object});
 }
 
 bool shows(const instance& i) { return i.visible && layer_is_visible(core_of(i).layer); }
 
-void add_instance(instance& i) { items.push_back({i.depth, layer_rank::instance, i.id().id, &i}); }
+void add_instance(instance& i) { add_item(i.depth, layer_rank::instance, i.id().id, &i); }
 
 bool draws_itself(const instance& i)
 {
@@ -68,7 +67,7 @@ void add_tile_maps(const rectangle& view)
         ++age;
         const int layer = layer_by_name(map->layer());
         if (layer_is_visible(layer) && map->area().overlaps(view))
-            items.push_back({layer_depth(layer), layer_rank::tiles, age, map.get()});
+            add_item(layer_depth(layer), layer_rank::tiles, age, map.get());
     }
 }
 
@@ -77,7 +76,7 @@ void add_depth_pictures()
     std::uint64_t age = 0;
     for (depth_picture* picture : depth_pictures())
         if (++age, picture->shows_anything())
-            items.push_back({picture->depth(), layer_rank::picture, age, picture});
+            add_item(picture->depth(), layer_rank::picture, age, picture);
 }
 
 void draw_item(const drawn_item& item)
@@ -106,7 +105,7 @@ void draw_room(const rectangle& view)
     add_pictures_in(space().barriers, view);
     add_pictures_in(space().others, view);
     add_depth_pictures();
-    sort_items();
+    sort_by_depth(items, spare_items);
     for (std::size_t at = 0; at < items.size(); ++at)
         draw_item(items[at]);
 }
@@ -116,7 +115,7 @@ template <typename Prepare> void draw_pass(handler phase, void (instance::*body)
 {
     items.clear();
     each_in_phase(static_cast<int>(phase), [&](instance& i) { if (!only_visible || shows(i)) add_instance(i); });
-    sort_items();
+    sort_by_depth(items, spare_items);
     for (std::size_t at = 0; at < items.size(); ++at) {
         instance& i = *static_cast<instance*>(items[at].object);
         if (!i.is_active())
