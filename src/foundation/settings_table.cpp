@@ -21,25 +21,6 @@ void tinnitus_volume(double gain) { set_sound_group_gain("tinnitus", gain, 1); }
 
 void apply_vsync(double on) { set_vertical_sync(on > 0.5); }
 
-void apply_fullscreen(double on)
-{
-    const bool fullscreen = on > 0.5;
-    set_window_borderless(fullscreen && settings_get(setting::borderless));
-    set_window_fullscreen(fullscreen);
-    set_cursor_needs_resync(true);
-}
-
-// A window that is fullscreen already has to leave and enter it again.
-void apply_borderless(double on)
-{
-    set_window_borderless(on > 0.5);
-    if (settings_get(setting::fullscreen)) {
-        set_window_fullscreen(false);
-        set_window_fullscreen(true);
-    }
-    set_cursor_needs_resync(true);
-}
-
 void apply_resolution(double resolution)
 {
     const point size = resolution_size(resolution);
@@ -47,6 +28,27 @@ void apply_resolution(double resolution)
         set_window_size(static_cast<int>(size.x), static_cast<int>(size.y));
     else
         trace("Warning! Resolution \"", resolution, "\" not recognised");
+    set_cursor_needs_resync(true);
+}
+
+// Borderless says how the whole screen is taken; a window keeps its border and gets its size back.
+void apply_fullscreen(double on)
+{
+    const bool fullscreen = on > 0.5;
+    set_window_borderless(fullscreen && settings_get(setting::borderless));
+    set_window_fullscreen(fullscreen);
+    if (!fullscreen)
+        apply_resolution(settings_get(setting::resolution));
+    set_cursor_needs_resync(true);
+}
+
+// Takes effect when the screen is entered, so a game that fills it leaves and enters again.
+void apply_borderless(double)
+{
+    if (settings_get(setting::fullscreen)) {
+        set_window_fullscreen(false);
+        apply_fullscreen(true);
+    }
     set_cursor_needs_resync(true);
 }
 

@@ -141,10 +141,10 @@ void place_missing_quests(record& givers)
 
 // Offers what follows a completed quest and frees its place, unless it follows itself. `placed` holds what was offered before: two
 // quests that follow each other would take turns for ever.
-bool replace_completed_quest(record& givers, array& quests, std::size_t index, text_set& placed)
+bool replace_completed_quest(record& givers, array& quests, std::size_t index, const quest_facts& facts, text_set& placed)
 {
     const value quest = quests.at(index);
-    const ref<array> next(quest_get_next(quest.text()).as_array());
+    const ref<array> next(facts.next(quest.text()).as_array());
     const bool follows_itself = next && std::ranges::any_of(*next, [&](const value& n) { return n["id"] == quest; });
     if (!follows_itself)
         quests.set(index, "");
@@ -158,8 +158,10 @@ bool replace_completed_quest(record& givers, array& quests, std::size_t index, t
     return any;
 }
 
+}
+
 // What was placed may be complete as well, hence the passes.
-void replace_completed_quests(record& givers)
+void replace_completed_quests(record& givers, const quest_facts& facts)
 {
     std::vector<key> lists;
     for (const record::member& list : givers.members())
@@ -171,16 +173,14 @@ void replace_completed_quests(record& givers)
         for (const key list : lists) {
             const ref<array> quests(givers.get(list).as_array());
             for (std::size_t index = 0; quests && index < quests->size(); ++index) {
-                if (!quest_is_complete(quests->at(index).text()))
+                if (!facts.is_complete(quests->at(index).text()))
                     continue;
                 trace("Hotfix: Found completed quest \"", quests->at(index), "\" at index ", index, " in NPC array for \"",
                     list.view(), "\"");
-                again |= replace_completed_quest(givers, *quests, index, placed);
+                again |= replace_completed_quest(givers, *quests, index, facts, placed);
             }
         }
     }
-}
-
 }
 
 void hotfix_convert_quest_objects()
@@ -204,7 +204,7 @@ void hotfix_npc_quest_array()
     if (!givers.is_record())
         return;
     place_missing_quests(*givers.as_record());
-    replace_completed_quests(*givers.as_record());
+    replace_completed_quests(*givers.as_record(), {quest_is_complete, quest_get_next});
     db_open("pre_raid");
     db_section_write("NPC", givers);
     db_close();

@@ -221,6 +221,17 @@ TEST_CASE("older saves are brought into today's shape, once")
     CHECK(m.text("save_shared_1.dat") == once);
 }
 
+TEST_CASE("completed quests make room for what follows them, also when they follow each other")
+{
+    const auto follows = [](std::string_view id) -> value {
+        const char* next = id == "a" ? "b" : id == "b" ? "a" : id == "c" ? "new" : id == "self" ? "self" : nullptr;
+        return next ? value(new array{ref<record>(new record{{"id", next}, {"npc_id", id == "c" ? "doctor" : "barman"}})}) : value();
+    };
+    const value givers = json_parse(R"({"barman_quest": ["a", "open", "self"], "smith_quest": ["c", ""]})").content;
+    replace_completed_quests(*givers.as_record(), {[](std::string_view id) { return id.size() == 1 || id == "self"; }, follows});
+    CHECK(to_text(givers) == R"({"barman_quest":["","open","self"],"smith_quest":["",""],"doctor_quest":["new"]})");
+}
+
 TEST_CASE("stacks of the first inventory screen snap to its places")
 {
     struct { point at, size, place; } cases[] = {
