@@ -37,6 +37,22 @@ TEST_CASE("a setting is stored and applied when it differs")
     CHECK_THROWS_WITH(settings_get("Master volume"), "Setting \"Master volume\" not recognised\n ");
 }
 
+TEST_CASE("the screen is taken with or without a border, a window keeps its own")
+{
+    save_area area;
+    pretend_window({1920, 1080}, true, {1920, 1080});
+    settings_set("resolution", 0);
+    settings_apply("fullscreen");
+    CHECK((window_fullscreen() && window_borderless()));
+    settings_set("borderless", false);
+    CHECK((window_fullscreen() && !window_borderless()));
+    settings_set("fullscreen", false);
+    settings_set("borderless", true);
+    CHECK((!window_fullscreen() && !window_borderless()));
+    CHECK(window_size() == point{1280, 720});
+    CHECK(cursor_needs_resync());
+}
+
 TEST_CASE("settings of a wrong type count as not stored")
 {
     save_area area;
