@@ -224,6 +224,14 @@ void canvas::text(int x, int y, std::string_view text, rgba c)
     }
 }
 
+canvas with_edge(const canvas& picture, rgba edge)
+{
+    canvas result(picture.width() + 2, picture.height() + 2, picture.seed());
+    result.draw(picture, 1, 1);
+    result.outline(edge);
+    return result;
+}
+
 legend::legend(std::initializer_list<entry> entries)
 {
     colours_['#'] = ink;

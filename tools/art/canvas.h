@@ -96,5 +96,8 @@ private:
     std::array<rgba, 256> colours_{};
 };
 
+// The picture with room for an edge around it, and the edge.
+canvas with_edge(const canvas& picture, rgba edge = ink);
+
 // A picture written as lines of letters; empty lines at both ends do not count.
 canvas picture(const legend& colours, std::string_view lines);

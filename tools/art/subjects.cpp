@@ -12,9 +12,9 @@ void ground(album& art);
 void halls(album& art);
 void houses(album& art);
 void interior(album& art);
-void items(album& art);
 void machines(album& art);
 void people(album& art);
+void provisions(album& art);
 void supplies(album& art);
 void trees(album& art);
 void vehicles(album& art);
@@ -37,9 +37,9 @@ std::span<const subject> subjects()
         {"halls", halls},
         {"houses", houses},
         {"interior", interior},
-        {"items", items},
         {"machines", machines},
         {"people", people},
+        {"provisions", provisions},
         {"supplies", supplies},
         {"trees", trees},
         {"vehicles", vehicles},
