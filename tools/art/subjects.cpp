@@ -7,6 +7,7 @@ void containers(album& art);
 void effects(album& art);
 void fences(album& art);
 void furniture(album& art);
+void goods(album& art);
 void grass(album& art);
 void ground(album& art);
 void halls(album& art);
@@ -32,6 +33,7 @@ std::span<const subject> subjects()
         {"effects", effects},
         {"fences", fences},
         {"furniture", furniture},
+        {"goods", goods},
         {"grass", grass},
         {"ground", ground},
         {"halls", halls},
