@@ -12,6 +12,7 @@ void grass(album& art);
 void ground(album& art);
 void halls(album& art);
 void houses(album& art);
+void hud(album& art);
 void interior(album& art);
 void machines(album& art);
 void people(album& art);
@@ -38,6 +39,7 @@ std::span<const subject> subjects()
         {"ground", ground},
         {"halls", halls},
         {"houses", houses},
+        {"hud", hud},
         {"interior", interior},
         {"machines", machines},
         {"people", people},
