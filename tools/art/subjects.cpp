@@ -7,12 +7,14 @@ void containers(album& art);
 void effects(album& art);
 void fences(album& art);
 void furniture(album& art);
+void glyphs(album& art);
 void goods(album& art);
 void grass(album& art);
 void ground(album& art);
 void halls(album& art);
 void houses(album& art);
 void hud(album& art);
+void icons(album& art);
 void interior(album& art);
 void machines(album& art);
 void people(album& art);
@@ -20,6 +22,7 @@ void provisions(album& art);
 void supplies(album& art);
 void trees(album& art);
 void vehicles(album& art);
+void vistas(album& art);
 void weapons(album& art);
 void wilds(album& art);
 void yard(album& art);
@@ -34,12 +37,14 @@ std::span<const subject> subjects()
         {"effects", effects},
         {"fences", fences},
         {"furniture", furniture},
+        {"glyphs", glyphs},
         {"goods", goods},
         {"grass", grass},
         {"ground", ground},
         {"halls", halls},
         {"houses", houses},
         {"hud", hud},
+        {"icons", icons},
         {"interior", interior},
         {"machines", machines},
         {"people", people},
@@ -47,6 +52,7 @@ std::span<const subject> subjects()
         {"supplies", supplies},
         {"trees", trees},
         {"vehicles", vehicles},
+        {"vistas", vistas},
         {"weapons", weapons},
         {"wilds", wilds},
         {"yard", yard},
