@@ -15,9 +15,10 @@ constexpr const char* first_index = "gamedata_order.json";
 struct usage_row { std::string_view name; double newest_version = 0; };
 constexpr usage_row usages[] = {
     {"ai_profiles"}, {"npc_preset", 1}, {"npc", 1},
-    {"item_categories"}, {"caliber"}, {"mod_positions"}, {"mod_types"}, {"weapon_types"}, {"weapon_glance_stats"}, {"skills_hunter"}, {"item"},
-    {"chest_sounds"}, {"chests"}, {"trader_pages"}, {"traders"}, {"loadouts"}, {"speakers"},
-    {"languages"}, {"stats"}, {"xp"}, {"skills"}, {"skills_masteries"}, {"skills_gun_passives"}, {"gamepad"}, {"weather"}, {"radio_music"},
+    {"item_categories"}, {"caliber"}, {"mod_positions"}, {"mod_types"}, {"weapon_types"}, {"weapon_glance_stats"}, {"item"},
+    {"chest_sounds"}, {"chests"}, {"trader_pages"}, {"traders"}, {"loadouts"}, {"speakers"}, {"languages"},
+    {"stats"}, {"xp"}, {"skills"}, {"skills_masteries"}, {"skills_gun_passives"}, {"skills_hunter"},
+    {"gamepad"}, {"weather"}, {"radio_music"},
 };
 
 struct used_table { gamedata_table table; double newest_version; gamedata_owner owner; };
@@ -29,7 +30,7 @@ struct gamedata_state {                            // kept for the whole run
             tables.push_back({{.usage = row.name}, row.newest_version, {}});
     }
 
-    std::vector<used_table> tables;
+    std::vector<used_table> tables;                // never moved: modules keep references to their tables
     std::vector<std::string> open;                 // the file being read and the indexes that led to it
 };
 
@@ -43,8 +44,10 @@ template <typename... Parts> [[noreturn]] void gamedata_error(const Parts&... pa
 
 used_table* find_table(std::string_view usage)
 {
-    const auto found = std::find_if(state().tables.begin(), state().tables.end(), [&](const used_table& t) { return t.table.usage == usage; });
-    return found == state().tables.end() ? nullptr : &*found;
+    for (used_table& used : state().tables)
+        if (used.table.usage == usage)
+            return &used;
+    return nullptr;
 }
 
 bool is_absolute(std::string_view path) { return path.starts_with('/') || (path.size() > 1 && path[1] == ':'); }
@@ -107,7 +110,12 @@ void load_file(const std::string& path)
 
 }
 
-void gamedata_start_up() { state() = {}; }
+void gamedata_start_up()
+{
+    for (used_table& used : state().tables)
+        used.owner = {};
+    gamedata_clear();
+}
 
 void gamedata_register(std::string_view usage, gamedata_owner owner)
 {

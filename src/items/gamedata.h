@@ -27,7 +27,7 @@ struct gamedata_owner {
 void gamedata_start_up();                          // without tables or owners
 void gamedata_register(std::string_view usage, gamedata_owner owner);
 
-gamedata_table& gamedata(std::string_view usage);  // fatal for a usage that there is not
+gamedata_table& gamedata(std::string_view usage);  // fatal for a usage that there is not. Stays in its place for the whole run
 
 // The whole load: every table afresh, then every owner hears of it, in the order of the usages in gamedata.cpp.
 void gamedata_initialize_and_load();

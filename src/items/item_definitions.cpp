@@ -1,15 +1,154 @@
 #include "items/item_definitions.h"
 
 #include "core/log.h"
+#include "engine/draw.h"
+#include "foundation/language.h"
+#include "items/attachments.h"
+#include "items/gamedata.h"
+#include "items/item_compiler.h"
+#include "items/item_getters.h"
+#include "items/item_lookups.h"
+#include "items/weapons.h"
+#include "mods/mod_assets.h"
 
-bool item_exists_in_db(std::string_view)
+#include <algorithm>
+#include <unordered_map>
+
+namespace {
+
+struct item_state {                                    // of the game data loaded last
+    std::unordered_map<const shared_text*, item_definition> definitions;
+    std::vector<key> ids;
+    unsigned revision = 0;                             // never starts again
+};
+
+item_state& state()
 {
-    NOT_BUILT("item definitions");
-    return false;
+    static item_state all;
+    return all;
 }
 
-sprite_id item_get_sprite_inv(std::string_view)
+// False for what is no item at all; what merely lacks something is one.
+bool compile(key id, const ref<record>& data, bool is_new = true)
 {
-    NOT_BUILT("item definitions");
-    return no_sprite;
+    ++state().revision;
+    if (!data || !data->get("basic").is_record()) {
+        trace("Item \"", id, "\" is left out: it has no .basic data");
+        state().definitions.erase(id.text());
+        return false;
+    }
+    item_definition& item = state().definitions[id.text()];
+    item.id = id;
+    item.data = data;
+    const std::string lacking = compile_item(item);
+    if (is_new && !lacking.empty())
+        trace("Item \"", id, "\" lacks", lacking);
+    return true;
 }
+
+void load_items(gamedata_table& table)
+{
+    std::erase_if(table.ids, [&](key id) { return !compile(id, ref<record>(table.records->get(id).as_record())); });
+    std::sort(table.ids.begin(), table.ids.end(), [](key a, key b) { return a.view() < b.view(); });
+    state().ids = table.ids;
+    item_lookups_build_all();
+}
+
+void forget_items()
+{
+    state().definitions.clear();
+    state().ids.clear();
+    ++state().revision;
+    mods_forget_registered();
+}
+
+}
+
+named_sound::operator asset_id() const { return own.index >= 0 ? own : mods_find_sound(name); }
+
+void items_start_up()
+{
+    forget_items();
+    gamedata_register("item", {.clear = forget_items, .loaded = load_items});
+    gamedata_register("languages", {.loaded = [](gamedata_table& table) {
+        language_set_data(table.records);
+        gamedata_build_languages();
+    }});
+}
+
+const item_definition* item_find(item_id id)
+{
+    const auto found = state().definitions.find(id.text());
+    return found == state().definitions.end() ? nullptr : &found->second;
+}
+
+const item_definition& item_get(item_id id)
+{
+    if (const item_definition* item = item_find(id))
+        return *item;
+    item_error_unknown(id);
+}
+
+void item_error_unknown(item_id id) { trace_error("Item \"", id.view(), "\" not recognised"); }
+void item_error_without(item_id id, std::string_view what) { trace_error("Item \"", id.view(), "\" has no .", what, " data"); }
+
+const std::vector<key>& item_ids() { return state().ids; }
+unsigned item_revision() { return state().revision; }
+
+key item_get_category(item_id id)
+{
+    static const key none("none");
+    return item_exists(id) ? item_get(id).basic.category : none;
+}
+
+bool item_fits_category(item_id id, std::string_view category) { return item_get_category(id) == category; }
+std::string item_get_name(item_id id) { return language_get_string(item_get(id).basic.name.view()); }
+ref<record> item_get_struct(item_id id) { return item_get(id).data; }
+double item_get_weight(item_id id) { return item_get(id).basic.weight; }
+
+sprite_id item_get_sprite_ingame(item_id id)
+{
+    const item_definition* const item = item_find(id);
+    return item ? item->sprite_ingame : no_sprite;
+}
+
+sprite_id item_get_sprite_inv(item_id id)
+{
+    const item_definition* const item = item_find(id);
+    return item ? item->sprite_inv : no_sprite;
+}
+
+void item_draw(item_id id, double x, double y, double scale) { draw_sprite(item_get_sprite_inv(id), 0, x, y, scale, scale); }
+
+bool item_is_compatible(item_id a, item_id b)
+{
+    return item_mod_fits_weapon(a, b) || item_mod_fits_weapon(b, a) || item_ammo_fits_weapon(a, b) || item_ammo_fits_weapon(b, a);
+}
+
+bool item_ammo_fits_weapon(item_id ammo, item_id weapon)
+{
+    return item_fits_category(ammo, "ammo") && item_weapon_get_caliber(weapon) == item_ammo_get_caliber(ammo);
+}
+
+void item_add(key id, ref<record> data)
+{
+    gamedata_table& table = gamedata("item");
+    if (!compile(id, data))
+        return;
+    if (!table.records->has(id)) {
+        table.ids.push_back(id);
+        state().ids.push_back(id);
+    }
+    table.records->set(id, data);
+}
+
+void item_set(item_id id, std::string_view part, std::string_view field, const value& content)
+{
+    const ref<record> data = item_get(id).data;
+    if (!data->get(part).is_record())
+        data->set(part, make_ref<record>());
+    data->get(part).as_record()->set(field, content);
+    item_compile(id);
+}
+
+void item_compile(item_id id) { compile(id, item_get(id).data, false); }

@@ -1,5 +1,100 @@
 #include "items/loot_update.h"
 
 #include "core/log.h"
+#include "inventory/legacy_positions.h"
+#include "inventory/trading.h"
+#include "items/attachments.h"
+#include "items/mod_container.h"
+#include "items/weapons.h"
 
-void loot_array_update_to_mv32(array&, std::string_view) { NOT_BUILT("loot update"); }
+namespace {
+
+constexpr double hotspot_margin = 3;               // px
+
+void update_mods(const loot& weapon)
+{
+    const ref<record> mods = weapon.mods();
+    if (!mods) {
+        weapon.set(loot_key::mods, loot_mod_cont_create());
+        loot_mod_cont_copy_from_default(*weapon.mods(), weapon.item());
+        return;
+    }
+    for (const key position : mod_positions()) {
+        const item_id mounted = mods->get(position);
+        if (item_exists(mounted) && !item_exists_in_db(mounted))
+            trace("Taking the unknown attachment \"", mounted, "\" off a stored \"", weapon.item(), "\"");
+        else if (mounted)
+            continue;
+        loot_mod_cont_delete(*mods, position);
+    }
+}
+
+void update_ammo(const loot& weapon)
+{
+    const item_id ammo = weapon.ammo_id();
+    if (!weapon.data()->has(loot_key::ammo_id) || !item_exists(ammo) || item_exists_in_db(ammo))
+        return;
+    trace("Taking ", weapon.ammo_quantity(), " rounds of the unknown \"", ammo, "\" out of a stored \"", weapon.item(), "\"");
+    weapon.set(loot_key::ammo_id, value(item_weapon_get_ammo(weapon.item())));
+    weapon.set_ammo_quantity(0);
+}
+
+void update_placement(const loot& stack)
+{
+    if (stack.data()->has(loot_key::placement))
+        return;
+    for (const legacy_hotspot& spot : legacy_inventory_hotspots()) {
+        const double x = stack.x() - spot.x, y = stack.y() - spot.y;
+        if (x < -hotspot_margin || y < -hotspot_margin || x > spot.width + hotspot_margin || y > spot.height + hotspot_margin)
+            continue;
+        stack.set(loot_key::placement, spot.name);
+        stack.set(loot_key::x, spot.is_grid ? x : 0);
+        stack.set(loot_key::y, spot.is_grid ? y : 0);
+        return;
+    }
+}
+
+void update_inventory_stack(const loot& stack)
+{
+    if (stack.data()->has(loot_key::ammo_id) && !stack.data()->has(loot_key::jammed))
+        stack.set_jammed(false);
+    update_placement(stack);
+}
+
+void update_trader_stack(const loot& stack)
+{
+    if (!stack.data()->get(loot_key::page).is_text())
+        loot_set_from_trader(stack, stack.data()->get(loot_key::min_level).number(), item_get_trader_page(stack.item()));
+}
+
+void nothing_more(const loot&) {}
+
+struct update_row { std::string_view name; void (*update)(const loot&); };
+constexpr update_row kinds[] = {
+    {"player inventory", update_inventory_stack},
+    {"player stash", nothing_more},
+    {"trader inventory", update_trader_stack},
+};
+
+}
+
+void loot_array_update_to_mv32(array& list, std::string_view kind)
+{
+    const auto row = std::find_if(std::begin(kinds), std::end(kinds), [&](const update_row& k) { return k.name == kind; });
+    if (row == std::end(kinds) || item_ids().empty())          // without game data every stack would look unknown
+        return;
+    std::erase_if(list.items, [&](const value& stack) {
+        if (item_exists_in_db(loot(stack).item()))
+            return false;
+        trace("Removing the unknown item \"", loot(stack).item(), "\" from ", kind);
+        return true;
+    });
+    for (const value& v : list.items) {
+        const loot stack(v);
+        if (item_fits_category(stack.item(), "weapon")) {
+            update_mods(stack);
+            update_ammo(stack);
+        }
+        row->update(stack);
+    }
+}

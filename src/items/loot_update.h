@@ -1,9 +1,9 @@
 #pragma once
-// Brings loot lists of older saves up to the form of today.
+// Brings loot lists of older saves up to the form of today, and takes out what the game data no longer knows.
 
 #include "core/value.h"
 
 #include <string_view>
 
-// `kind` is "player inventory", "player stash" or "trader inventory". Changes the list in place.
+// `kind` is "player inventory", "player stash" or "trader inventory"; any other leaves the list alone. Changes it in place.
 void loot_array_update_to_mv32(array& list, std::string_view kind);

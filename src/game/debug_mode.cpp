@@ -1,0 +1,7 @@
+#include "game/debug_mode.h"
+
+bool& general_debug()
+{
+    static bool on = false;
+    return on;
+}

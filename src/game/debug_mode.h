@@ -1,0 +1,4 @@
+#pragma once
+
+// For developers: rules that cost the player something are off.
+bool& general_debug();

@@ -1,0 +1,23 @@
+#include "inventory/trading.h"
+
+#include "core/log.h"
+#include "items/gamedata.h"
+
+bool ui_is_trading()
+{
+    NOT_BUILT("trade screens");
+    return false;
+}
+
+key item_get_trader_page(item_id)
+{
+    NOT_BUILT("pages of traders");
+    const std::vector<key>& pages = gamedata("trader_pages").ids;
+    return pages.empty() ? key("") : pages.front();
+}
+
+void loot_set_from_trader(const loot& stack, double min_level, key page)
+{
+    stack.set(loot_key::min_level, min_level);
+    stack.set(loot_key::page, value(page));
+}

@@ -1,0 +1,154 @@
+#include "items/armed_weapon.h"
+
+#include "items/attachments.h"
+#include "items/mod_container.h"
+#include "items/weapons.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+const key barrel("barrel"), brake("brake"), handguard("handguard"), last_point("att_4");
+
+struct mounted_picture { sprite_id sprite; point at; bool mirrored = false; };
+
+struct armed_weapon {
+    // What the rest was worked out for. The container's texts are kept, so comparing their addresses is enough.
+    key id;
+    record::member_list mods;
+    unsigned item_revision = 0, sprite_revision = 0;
+
+    class_weapon_stats stats;
+    int magazine = 0;
+    bool can_fire = true, silenced = false;
+    point brake_position;
+    std::vector<mounted_picture> pictures;
+    std::uint64_t look = 0;
+
+    bool is_for(key weapon, const record::member_list& content) const
+    {
+        return id == weapon && item_revision == ::item_revision() && sprite_revision == ::sprite_revision()
+            && std::equal(mods.begin(), mods.end(), content.begin(), content.end(), [](const record::member& a, const record::member& b) {
+                   return a.name == b.name && a.content.as_text() == b.content.as_text();
+               });
+    }
+};
+
+std::uint64_t mixed(std::uint64_t look, key id) { return (look ^ reinterpret_cast<std::uintptr_t>(id.text())) * 0x9e3779b97f4a7c15u; }
+
+class_weapon_stats plain_stats(const weapon_part& weapon)
+{
+    return {.recoil = weapon.recoil, .ergo = weapon.ergo, .acc = weapon.precisione, .damage = weapon.damage, .reload_time = weapon.reload_time};
+}
+
+void add(class_weapon_stats& stats, const weapon_mod_part& attachment)
+{
+    stats.recoil += attachment.recoil;
+    stats.ergo += attachment.ergo;
+    stats.acc += attachment.acc;
+    stats.damage += attachment.damage;
+    stats.reload_speed += attachment.reload_speed;
+    stats.reload_time += attachment.reload_speed;
+}
+
+point find_brake(item_id weapon, const ref<record>& mods)
+{
+    const point at_barrel = item_weapon_pos_get_offset(weapon, barrel);
+    if (loot_mod_cont_exists(mods, barrel))
+        return {at_barrel.x + item_mod_get_barrel_length(loot_mod_cont_get(mods, barrel)), at_barrel.y};
+    return item_weapon_pos_get_moddable(weapon, barrel) ? point{} : item_weapon_pos_get_offset(weapon, brake);
+}
+
+// Where an attachment is drawn; nowhere when what carries it is missing.
+std::optional<point> find_place(item_id weapon, const ref<record>& mods, key position)
+{
+    const auto on_weapon = [&](key base) -> std::optional<point> {
+        return item_weapon_pos_get_moddable(weapon, base) ? std::nullopt : std::optional(item_weapon_pos_get_offset(weapon, position));
+    };
+    if (position == brake)
+        return loot_mod_cont_exists(mods, barrel) ? find_brake(weapon, mods) : on_weapon(barrel);
+    if (!position.view().starts_with("att_"))
+        return item_weapon_pos_get_offset(weapon, position);
+    const key carrier = loot_mod_cont_get(mods, handguard);
+    if (item_mod_handguard_pos_exists(carrier, position))
+        return item_mod_get_handguard_offset(carrier, position) + item_weapon_pos_get_offset(weapon, handguard);
+    return on_weapon(handguard);
+}
+
+void mount(armed_weapon& all, item_id weapon, const ref<record>& mods, key position)
+{
+    const item_id attachment = loot_mod_cont_get(mods, position);
+    if (!item_exists(attachment)) {
+        all.can_fire &= !item_weapon_pos_get_needed(weapon, position);
+        return;
+    }
+    const weapon_mod_part* const part = item_get(attachment).part<weapon_mod_part>();
+    if (!part)
+        return;
+    add(all.stats, *part);
+    all.look = mixed(mixed(all.look, position), attachment);
+    if (position == "magazine")
+        all.magazine = part->magazine_size;
+    if (position == brake)
+        all.silenced = part->type == "silencer";
+    if (const std::optional<point> at = find_place(weapon, mods, position)) {
+        const bool below = position == last_point && (part->type == "laser" || part->type == "torch");
+        all.pictures.push_back({item_get_sprite_ingame(attachment), *at, below});
+    }
+}
+
+armed_weapon work_out(item_id weapon, const ref<record>& mods)
+{
+    armed_weapon all;
+    all.id = weapon;
+    all.item_revision = item_revision();
+    all.sprite_revision = sprite_revision();
+    if (mods)
+        all.mods = mods->members();
+    all.look = mixed(all.item_revision, weapon);
+    all.can_fire = item_exists(weapon);
+    all.pictures.push_back({item_get_sprite_inv(weapon), {}});
+    if (!item_fits_category(weapon, "weapon"))
+        return all;
+
+    const weapon_part& part = item_part<weapon_part>(weapon);
+    all.stats = plain_stats(part);
+    all.magazine = part.magazine;
+    if (part.moddable) {
+        all.brake_position = find_brake(weapon, mods);
+        for (const key position : mod_positions())
+            mount(all, weapon, mods, position);
+    }
+    all.stats.ergo = std::clamp(all.stats.ergo, 0.0, 100.0);
+    all.stats.recoil = std::clamp(all.stats.recoil, 0.0, 300.0);
+    all.stats.acc = std::clamp(all.stats.acc, 0.0, 100.0);
+    return all;
+}
+
+// Valid until the next question.
+const armed_weapon& armed(item_id weapon, const ref<record>& mods)
+{
+    static std::array<armed_weapon, 256> known;
+    static const record::member_list bare;
+    const auto place = reinterpret_cast<std::uintptr_t>(mods.get()) / 64 + reinterpret_cast<std::uintptr_t>(weapon.text()) / 16;
+    armed_weapon& entry = known[place % known.size()];
+    if (!entry.is_for(weapon, mods ? mods->members() : bare))
+        entry = work_out(weapon, mods);
+    return entry;
+}
+
+}
+
+class_weapon_stats item_weapon_get_modded_stats(item_id weapon, const ref<record>& mods) { return armed(weapon, mods).stats; }
+int item_weapon_get_modded_magazine_size(item_id weapon, const ref<record>& mods) { return armed(weapon, mods).magazine; }
+bool item_weapon_get_modded_silenced(item_id weapon, const ref<record>& mods) { return armed(weapon, mods).silenced; }
+bool item_weapon_can_fire(item_id weapon, const ref<record>& mods) { return armed(weapon, mods).can_fire; }
+point item_weapon_get_modded_brake_pos(item_id weapon, const ref<record>& mods) { return armed(weapon, mods).brake_position; }
+std::uint64_t item_weapon_look(item_id weapon, const ref<record>& mods) { return armed(weapon, mods).look; }
+
+void item_weapon_draw_modded(item_id weapon, const ref<record>& mods, double x, double y, double scale, colour tint, double alpha)
+{
+    for (const mounted_picture& picture : armed(weapon, mods).pictures)
+        draw_sprite(picture.sprite, 0, x + picture.at.x, y + picture.at.y, scale, picture.mirrored ? -scale : scale, 0, tint, alpha);
+}

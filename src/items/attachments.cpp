@@ -1,0 +1,83 @@
+#include "items/attachments.h"
+
+#include "items/gamedata.h"
+#include "items/weapons.h"
+
+#include <array>
+
+namespace {
+
+// A barrel, a stock or a grip comes off only at the workbench.
+constexpr std::array<std::string_view, 7> changeable_in_raid{"brake", "scope", "magazine", "att_1", "att_2", "att_3", "att_4"};
+
+const weapon_mod_part* attachment_of(item_id id) { return item_fits_category(id, "w_mod") ? &item_part<weapon_mod_part>(id) : nullptr; }
+
+template <typename List, typename T> bool holds(const List& list, const T& wanted)
+{ return std::find(list.begin(), list.end(), wanted) != list.end(); }
+
+}
+
+const handguard_point* weapon_mod_part::find_point(key position) const
+{
+    const auto found = std::find_if(handguard.begin(), handguard.end(), [&](const handguard_point& p) { return p.position == position; });
+    return found == handguard.end() ? nullptr : &*found;
+}
+
+bool item_mod_handguard_pos_exists(item_id attachment, key position)
+{
+    const weapon_mod_part* const part = attachment_of(attachment);
+    return part && part->find_point(position);
+}
+
+point item_mod_get_handguard_offset(item_id attachment, key position)
+{
+    const weapon_mod_part* const part = attachment_of(attachment);
+    const handguard_point* const offered = part ? part->find_point(position) : nullptr;
+    return offered ? point{offered->x, offered->y} : point{};
+}
+
+double item_mod_get_barrel_length(item_id barrel)
+{
+    if (item_mod_get_type(barrel) != "barrel")
+        trace_error("Item \"", barrel.view(), "\" is not a barrel weapon mod");
+    return sprite_info(item_get_sprite_ingame(barrel)).width;
+}
+
+bool item_mod_fits_position(item_id attachment, key position)
+{
+    const weapon_mod_part* const part = item_get(attachment).part<weapon_mod_part>();
+    return part && holds(part->position, position);
+}
+
+bool item_mod_fits_weapon(item_id attachment, item_id weapon)
+{
+    static const key scope("scope");
+    const weapon_mod_part* const part = attachment_of(attachment);
+    if (!part || !item_fits_category(weapon, "weapon"))
+        return false;
+    if (part->weapon_all)
+        return part->type != scope || item_weapon_pos_get_moddable(weapon, scope);
+    return holds(part->weapon_id, weapon);
+}
+
+bool mod_is_compatible(item_id a, item_id b) { return item_mod_fits_weapon(a, b) || item_mod_fits_weapon(b, a); }
+
+bool mod_moddable_in_raid(item_id attachment)
+{
+    const weapon_mod_part* const part = attachment_of(attachment);
+    return part && std::any_of(part->position.begin(), part->position.end(), [](key p) { return holds(changeable_in_raid, p.view()); });
+}
+
+const std::vector<key>& mod_positions()
+{
+    static const gamedata_table& table = gamedata("mod_positions");
+    return table.ids;
+}
+
+key mod_pos_get_name(key position)
+{
+    const value entry = gamedata("mod_positions").records->get(position);
+    if (!entry.is_record())
+        trace_error("Mod position \"", position, "\" not recognised");
+    return item_id(entry["name"]);
+}

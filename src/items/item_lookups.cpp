@@ -1,0 +1,108 @@
+#include "items/item_lookups.h"
+
+#include "items/attachments.h"
+#include "items/gamedata.h"
+#include "items/weapons.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace {
+
+struct lookup_tables {                                     // of the items as they are now
+    std::vector<key> weapons;
+    std::unordered_map<const shared_text*, class_weapon_possible_mods> possible_mods;
+    std::unordered_map<const shared_text*, std::vector<key>> ammo;         // by calibre
+    std::map<std::string, std::vector<key>, std::less<>> debug_spawners;
+};
+
+lookup_tables& tables()
+{
+    static lookup_tables all;
+    return all;
+}
+
+// Made for one rifle that one man carries.
+bool is_reserved(key attachment) { return attachment == "mod_m1a_handguard_ghillie" || attachment == "mod_silencer_762x51_ghillie"; }
+
+template <typename Visit> void each_item(std::string_view category, Visit visit)
+{
+    for (const key id : item_ids())
+        if (const item_definition& item = item_get(id); item.complete && item.basic.category == category)
+            visit(id);
+}
+
+void build_weapons()
+{
+    tables().weapons.clear();
+    tables().possible_mods.clear();
+    each_item("weapon", [](key id) {
+        tables().weapons.push_back(id);
+        tables().possible_mods.emplace(id.text(), class_weapon_possible_mods(id));
+    });
+    each_item("w_mod", [](key attachment) {
+        if (is_reserved(attachment))
+            return;
+        const std::span<const key> listed = item_mod_get_weapon_array(attachment);
+        for (const key weapon : item_mod_get_weapon_all(attachment) ? std::span<const key>(tables().weapons) : listed)
+            if (const auto found = tables().possible_mods.find(weapon.text()); found != tables().possible_mods.end())
+                if (item_mod_fits_weapon(attachment, weapon))
+                    found->second.AddMod(attachment);
+    });
+}
+
+void build_ammo()
+{
+    tables().ammo.clear();
+    each_item("ammo", [](key id) { tables().ammo[item_ammo_get_caliber(id).text()].push_back(id); });
+    for (const key caliber : gamedata("caliber").ids)
+        if (const auto found = tables().ammo.find(caliber.text()); found != tables().ammo.end())
+            std::sort(found->second.begin(), found->second.end(), [](key a, key b) { return a.view() < b.view(); });
+}
+
+void build_debug_spawners()
+{
+    tables().debug_spawners.clear();
+    for (const key id : item_ids())
+        item_debug_spawner_add(id, item_get_category(id));
+}
+
+}
+
+void item_lookups_build_all()
+{
+    item_lookups_build_after_mods();
+    build_debug_spawners();
+}
+
+void item_lookups_build_after_mods()
+{
+    build_weapons();
+    build_ammo();
+}
+
+const std::vector<key>& item_all_weapon_array() { return tables().weapons; }
+
+const class_weapon_possible_mods& item_possible_mod_data(item_id weapon)
+{
+    const auto found = tables().possible_mods.find(weapon.text());
+    if (found == tables().possible_mods.end())
+        trace_error("Item \"", weapon, "\" is not a weapon that can be given attachments");
+    return found->second;
+}
+
+const std::vector<key>& caliber_ammo_data(key caliber)
+{
+    static const std::vector<key> none;
+    const auto found = tables().ammo.find(caliber.text());
+    return found == tables().ammo.end() ? none : found->second;
+}
+
+const std::map<std::string, std::vector<key>, std::less<>>& item_debug_spawner_data() { return tables().debug_spawners; }
+
+void item_debug_spawner_add(item_id id, key category)
+{
+    const value group = gamedata("item_categories").records->get(category);
+    if (group["debug_spawner"].is_text() && (!group["moddable_only"].truthy() || item_weapon_get_moddable(id)))
+        tables().debug_spawners[std::string(group["debug_spawner"].text())].push_back(id);
+}

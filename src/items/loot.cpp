@@ -1,0 +1,167 @@
+#include "items/loot.h"
+
+#include "core/log.h"
+#include "foundation/save_database.h"
+#include "inventory/inventory.h"
+#include "inventory/inventory_target.h"
+#include "items/gamedata.h"
+#include "items/mod_container.h"
+#include "items/weapons.h"
+#include "mods/mod_events.h"
+#include "player/local_player.h"
+#include "progression/skill_factors.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double most_in_container = 99999;
+
+bool is_equipment(std::string_view placement)
+{
+    static constexpr std::string_view slots[] = {"weapon slot 1", "weapon slot 2", "armor slot", "backpack slot", "headset slot"};
+    return placement.starts_with("quick slot ") || std::find(std::begin(slots), std::end(slots), placement) != std::end(slots);
+}
+
+void report_removed(const loot& stack, double count)
+{
+    mods_perform_event("item_removed", {value(stack.item()), count});
+    if (stack.quantity() <= 0 && is_equipment(stack.placement().view()))
+        mods_perform_event("equipment_changed", {player_get_local(), value(stack.placement()), value(stack.item()), value(no_item)});
+}
+
+void take_out_of_inventory(const loot& stack)
+{
+    db_open(inventory_target_db());
+    value stacks = db_read("Inventory", "items");
+    if (!stacks.is_array())
+        stacks = make_ref<array>();
+    value_list& items = stacks.as_array()->items;
+    const auto found = std::find_if(items.begin(), items.end(), [&](const value& v) { return v.as_record() == stack.data().get(); });
+    if (found != items.end())
+        items.erase(found);
+    db_write("Inventory", "items", stacks);
+    db_close();
+    inventory_screen_forget(stack);
+}
+
+// Strong shoulders carry worn armour with less effort.
+double worn_factor(const loot& stack)
+{
+    if (stack.placement() != "armor slot" || !item_fits_category(stack.item(), "armor") || !skill_hunter_obtained("bigboned"))
+        return 1;
+    return 1 - gamedata("skills_hunter").records->get("bigboned")["weight_reduction"].number();
+}
+
+}
+
+void loot::move_to(double x, double y, double rotation) const
+{
+    set(loot_key::x, x);
+    set(loot_key::y, y);
+    set(loot_key::rotation, rotation);
+}
+
+loot class_loot(item_id item, double quantity, double x, double y, double rotation, key placement, double durability)
+{
+    const loot stack(make_ref<record>());
+    stack.set(loot_key::item, value(item));
+    stack.set_quantity(quantity);
+    stack.move_to(x, y, rotation);
+    stack.set_placement(placement);
+    stack.set_durability(durability);
+    const key category = item_get_category(item);
+    if (category == "weapon")
+        loot_add_weapon_data(stack);
+    else if (category == "container")
+        stack.set(loot_key::container_amount, 0);
+    return stack;
+}
+
+void loot_add_weapon_data(const loot& stack, const weapon_load& load)
+{
+    const item_id weapon = stack.item();
+    const value ammo_id = load.ammo_id.value_or(value(item_weapon_get_ammo(weapon))), rounds = load.ammo_quantity.value_or(0);
+    if (!ammo_id.is_text())
+        trace_error("Ammo ID must be a string (datatype=", type_name(ammo_id), ", value=", ammo_id, ")");
+    if (!rounds.is_number())
+        trace_error("Ammo quantity must be a number (datatype=", type_name(rounds), ", value=", rounds, ")");
+    ref<record> mods = load.mods;
+    if (!mods) {
+        mods = loot_mod_cont_create();
+        loot_mod_cont_copy_from_default(*mods, weapon);
+    }
+    stack.set(loot_key::ammo_id, ammo_id);
+    stack.set(loot_key::ammo_quantity, rounds);
+    stack.set(loot_key::weapon_fire_mode, value_of(load.fire_mode ? load.fire_mode : item_weapon_get_fire_mode(weapon)));
+    stack.set(loot_key::jammed, load.jammed);
+    stack.set(loot_key::mods, mods);
+}
+
+void loot_set_from_chest(const loot& stack, bool seen, double durability, bool created_from_player)
+{
+    stack.set(loot_key::seen, seen);
+    stack.set_durability(durability);
+    stack.set(loot_key::created_from_player, created_from_player);
+}
+
+void loot_clear(const loot& stack)
+{
+    stack.set(loot_key::item, value(no_item));
+    stack.set_quantity(0);
+}
+
+loot loot_duplicate(const loot& stack) { return loot(deep_copy(stack.data())); }
+
+loot loot_generate_from_item(const world_item_state& lying, double dx, double dy, key placement)
+{
+    const loot stack = class_loot(lying.item, lying.quantity, lying.x + dx, lying.y + dy, lying.rotation, placement);
+    loot_set_from_chest(stack, true, lying.durability, lying.created_from_player);
+    if (item_fits_category(lying.item, "weapon"))
+        loot_add_weapon_data(stack, lying.weapon);
+    return stack;
+}
+
+std::optional<bool> loot_decrement(const loot& stack, double count, bool fire_events)
+{
+    if (count <= 0)
+        return std::nullopt;
+    const double removed = std::min(count, std::max(stack.quantity(), 0.0));
+    stack.set_quantity(stack.quantity() - count);
+    if (fire_events && removed > 0)
+        report_removed(stack, removed);
+    if (item_fits_category(stack.item(), "container"))
+        return true;
+    if (stack.quantity() <= 0) {
+        stack.set_quantity(0);
+        take_out_of_inventory(stack);
+    }
+    inventory_check_weight();
+    return stack.quantity() > 0;
+}
+
+std::optional<bool> loot_decrement_container_amount(const loot& stack, double count)
+{
+    if (count <= 0)
+        return std::nullopt;
+    const double left = std::clamp(stack.container_amount() - count, 0.0, most_in_container);
+    stack.set(loot_key::container_amount, left);
+    return left > 0;
+}
+
+bool loot_get_autoscrap(const loot& stack)
+{
+    const key category = item_get_category(stack.item());
+    return category != "weapon" && category != "armor" && category != "w_mod";
+}
+
+double item_get_weight(item_id id, const loot& stack)
+{
+    const double own = item_get_weight(id) * worn_factor(stack);
+    if (!item_fits_category(id, "container") || stack.container_amount() <= 0)
+        return own;
+    return own + item_get_weight(item_container_get_item_id(id)) * stack.container_amount();
+}
+
+ref<record> class_quest_initial_item(item_id item, double amount)
+{ return ref<record>(new record{{"item", value(item)}, {"amount", amount}}); }

@@ -1,0 +1,98 @@
+#pragma once
+// One stack of one item, wherever it lies: a plain record that lists, screens, saves and mods share by reference. `loot` is a view
+// of it; copying the view copies no stack.
+//
+//     loot stack = class_loot("bandage", 3);
+//     stacks->push(stack.data());
+//     stack.set_quantity(2);                     // seen by everybody who holds the record
+
+#include "items/item_id.h"
+
+#include <optional>
+
+// Names of the members, as saves have them.
+namespace loot_key {
+inline const key item("item"), quantity("quantity"), x("x"), y("y"), rotation("rotation"), durability("durability"), placement("placement");
+inline const key ammo_id("ammo_id"), ammo_quantity("ammo_quantity"), weapon_fire_mode("weapon_fire_mode"), jammed("jammed"), mods("mods");
+inline const key container_amount("container_amount"), seen("seen"), created_from_player("created_from_player");
+inline const key min_level("min_level"), page("page");
+}
+
+class loot {
+public:
+    loot() = default;                              // no stack: reads give the defaults, `data` is empty
+    loot(ref<record> stack) : stack_(std::move(stack)) {}
+    explicit loot(const value& stack) : stack_(stack.as_record()) {}
+
+    explicit operator bool() const { return bool(stack_); }
+    const ref<record>& data() const { return stack_; }
+    friend bool operator==(const loot& a, const loot& b) = default;        // the same stack, not an equal one
+
+    item_id item() const { const value* id = find(loot_key::item); return id && id->is_text() ? item_id(*id) : no_item; }
+    double quantity() const { return number(loot_key::quantity); }
+    double durability() const { return number(loot_key::durability, 100); }
+    key placement() const { return text(loot_key::placement); }            // empty when it lies nowhere
+    double x() const { return number(loot_key::x); }                       // px of the inventory picture, 16 a cell
+    double y() const { return number(loot_key::y); }
+    double rotation() const { return number(loot_key::rotation); }         // 0 or 90
+    bool seen() const { return flag(loot_key::seen, true); }
+    bool created_from_player() const { return flag(loot_key::created_from_player); }
+    double container_amount() const { return number(loot_key::container_amount); }
+
+    key ammo_id() const { return text(loot_key::ammo_id); }
+    double ammo_quantity() const { return number(loot_key::ammo_quantity); }
+    key weapon_fire_mode() const { return text(loot_key::weapon_fire_mode); }
+    bool jammed() const { return flag(loot_key::jammed); }
+    ref<record> mods() const { const value* found = find(loot_key::mods); return ref<record>(found ? found->as_record() : nullptr); }
+
+    void set(key name, value content) const { stack_->set(name, std::move(content)); }
+    void set_quantity(double quantity) const { set(loot_key::quantity, quantity); }
+    void set_durability(double durability) const { set(loot_key::durability, durability); }
+    void set_placement(key placement) const { set(loot_key::placement, value_of(placement)); }
+    void set_ammo_quantity(double rounds) const { set(loot_key::ammo_quantity, rounds); }
+    void set_jammed(bool jammed) const { set(loot_key::jammed, jammed); }
+    void move_to(double x, double y, double rotation) const;
+
+private:
+    const value* find(key name) const { return stack_ ? std::as_const(*stack_).find(name) : nullptr; }
+    double number(key name, double otherwise = 0) const { const value* v = find(name); return v ? v->number(otherwise) : otherwise; }
+    bool flag(key name, bool otherwise = false) const { const value* v = find(name); return v ? v->boolean(otherwise) : otherwise; }
+    key text(key name) const { const value* v = find(name); return v ? item_id(*v) : key(); }
+
+    ref<record> stack_;
+};
+
+// A new stack. Weapons come empty and with their usual attachments, containers without content.
+loot class_loot(item_id item = no_item, double quantity = 0, double x = 0, double y = 0, double rotation = 0, key placement = {},
+    double durability = 100);
+
+struct weapon_load {
+    std::optional<value> ammo_id = {}, ammo_quantity = {};                 // from outside: what is no text or no number is fatal
+    key fire_mode = {};
+    ref<record> mods = {};                                                 // belongs to the stack from here on
+    bool jammed = false;
+};
+void loot_add_weapon_data(const loot& stack, const weapon_load& load = {});        // what is left out is as the weapon has it
+void loot_set_from_chest(const loot& stack, bool seen = false, double durability = 100, bool created_from_player = false);
+
+void loot_clear(const loot& stack);                                        // stays in its list as an empty one
+loot loot_duplicate(const loot& stack);                                    // shares nothing
+
+// What a thing lying in the world knows about itself.
+struct world_item_state {
+    item_id item;
+    double quantity = 1, x = 0, y = 0, rotation = 0, durability = 100;
+    bool created_from_player = false;
+    weapon_load weapon = {};
+};
+loot loot_generate_from_item(const world_item_state& lying, double dx, double dy, key placement);
+
+// Uses up units. What is used up leaves the inventory and its screen; a container never does. True when some are left, nothing
+// when none were asked for. Moves between stacks go without events.
+std::optional<bool> loot_decrement(const loot& stack, double count = 1, bool fire_events = true);
+std::optional<bool> loot_decrement_container_amount(const loot& stack, double count = 1);
+
+bool loot_get_autoscrap(const loot& stack);                                // may be scrapped without asking
+double item_get_weight(item_id id, const loot& stack);                     // of one unit where it lies, with what it holds
+
+ref<record> class_quest_initial_item(item_id item = no_item, double amount = 0);

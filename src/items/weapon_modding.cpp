@@ -1,0 +1,100 @@
+#include "items/weapon_modding.h"
+
+#include "foundation/player_messages.h"
+#include "game/debug_mode.h"
+#include "inventory/inventory.h"
+#include "items/attachments.h"
+#include "items/mod_container.h"
+#include "items/weapons.h"
+
+#include <algorithm>
+
+namespace {
+
+const key barrel("barrel"), brake("brake"), handguard("handguard"), magazine("magazine");
+const key points[] = {key("att_1"), key("att_2"), key("att_3"), key("att_4")};
+
+bool is_point(key position) { return std::find(std::begin(points), std::end(points), position) != std::end(points); }
+
+bool holds(const loot& weapon, key position) { return loot_mod_cont_exists(weapon.mods(), position); }
+
+bool refuse(const char* reason)
+{
+    tell_player(reason);
+    return false;
+}
+
+// What hangs on the handguard comes off first.
+bool handguard_is_free(const loot& weapon)
+{
+    const bool taken = std::any_of(std::begin(points), std::end(points), [&](key point) { return holds(weapon, point); });
+    return !taken || refuse("You have to uninstall the attachments on the handguard");
+}
+
+bool has_room(item_id item) { return inventory_check_for_space(item) || refuse("Not enough inventory space!"); }
+
+bool rounds_have_room(const loot& weapon)
+{
+    return weapon.ammo_quantity() <= 0 || inventory_check_for_space(weapon.ammo_id(), weapon.ammo_quantity())
+        || refuse("Not enough inventory space to unload this weapon");
+}
+
+}
+
+bool loot_weapon_mod_add(const loot& weapon, const loot& attachment, key position)
+{
+    if (!weapon || !attachment || !position || !weapon.mods())
+        return false;
+    if (position == handguard && !handguard_is_free(weapon))
+        return false;
+    const item_id mounted = attachment.item(), old = loot_mod_cont_get(weapon.mods(), position);
+    if (!item_mod_fits_position(mounted, position) || (item_exists(old) && !has_room(old)))
+        return false;
+    if (position == magazine && !rounds_have_room(weapon))
+        return false;
+    // The list that was clicked may be older than the inventory.
+    if (!inventory_and_stash_remove_item(mounted, 1) && !general_debug())
+        return false;
+    if (position == magazine)
+        loot_action_unload_now(weapon, true);
+    loot_mod_cont_set(*weapon.mods(), position, mounted);
+    if (item_exists(old))
+        inventory_add_item(old, 1);
+    return true;
+}
+
+bool loot_weapon_mod_remove(const loot& weapon, key position)
+{
+    if (!weapon || !position || !holds(weapon, position))
+        return false;
+    if (position == barrel && holds(weapon, brake))
+        return refuse("You have to uninstall the muzzle flash");
+    if (position == barrel && holds(weapon, handguard))
+        return refuse("You have to uninstall the handguard");
+    if (position == handguard && !handguard_is_free(weapon))
+        return false;
+    const item_id mounted = loot_mod_cont_get(weapon.mods(), position);
+    if (!general_debug() && !has_room(mounted))
+        return false;
+    if (position == magazine && !(rounds_have_room(weapon) && loot_action_unload_now(weapon, true)))
+        return false;
+    loot_mod_cont_delete(*weapon.mods(), position);
+    if (!general_debug())
+        inventory_add_item(mounted, 1);
+    return true;
+}
+
+void loot_weapon_mod_attach(const loot& weapon, item_id attachment, key position)
+{
+    if (const ref<record> mods = weapon.mods())
+        loot_mod_cont_set(*mods, position, attachment);
+}
+
+bool loot_weapon_get_position_moddable(const loot& weapon, key position)
+{
+    if ((position == handguard || position == brake) && item_weapon_pos_get_moddable(weapon.item(), barrel) && !holds(weapon, barrel))
+        return false;
+    if (is_point(position) && item_mod_handguard_pos_exists(loot_mod_cont_get(weapon.mods(), handguard), position))
+        return true;
+    return item_weapon_pos_get_moddable(weapon.item(), position);
+}

@@ -1,0 +1,82 @@
+#include "items/weapons.h"
+
+#include "items/gamedata.h"
+
+namespace {
+
+double of_weapon_type(key type, std::string_view field)
+{
+    static const gamedata_table& types = gamedata("weapon_glance_stats");
+    const value entry = types.records->get(type);
+    if (!entry.is_record())
+        trace_error("Glance type \"", type, "\" not recognised");
+    const value content = entry[field];
+    if (content.is_undefined())
+        trace_error("Glance type \"", type, "\" has no .", field, " data");
+    return content.number();
+}
+
+const weapon_part* weapon_of(item_id id) { return item_fits_category(id, "weapon") ? &item_part<weapon_part>(id) : nullptr; }
+
+const weapon_mount* mount_of(item_id weapon, key position)
+{
+    const weapon_part* const part = weapon_of(weapon);
+    return part ? part->find_mount(position) : nullptr;
+}
+
+}
+
+const weapon_mount* weapon_part::find_mount(key position) const
+{
+    const auto found = std::find_if(mods.begin(), mods.end(), [&](const weapon_mount& m) { return m.position == position; });
+    return found == mods.end() ? nullptr : &*found;
+}
+
+kind_id item_weapon_get_bullet_obj(item_id weapon)
+{
+    const weapon_part* const part = weapon_of(weapon);
+    return part ? kind_by_name(part->bullet_obj.view()) : kind_id{};
+}
+
+std::optional<double> weapon_glance_getter::operator()(item_id weapon) const
+{
+    const weapon_part* const part = weapon_of(weapon);
+    if (!part)
+        return std::nullopt;
+    return part->*own ? part->*own : of_weapon_type(part->type, of_type);
+}
+
+bool item_weapon_pos_get_moddable(item_id weapon, key position) { return mount_of(weapon, position) != nullptr; }
+
+bool item_weapon_pos_get_needed(item_id weapon, key position)
+{
+    const weapon_mount* const mount = mount_of(weapon, position);
+    return mount && mount->needed;
+}
+
+key item_weapon_pos_get_default_id(item_id weapon, key position)
+{
+    const weapon_mount* const mount = mount_of(weapon, position);
+    return mount ? mount->default_id : no_item;
+}
+
+point item_weapon_pos_get_offset(item_id weapon, key position)
+{
+    const weapon_mount* const mount = mount_of(weapon, position);
+    return mount ? point{mount->x, mount->y} : point{};
+}
+
+bool item_repair_caliber_fits_weapon(item_id kit, item_id weapon)
+{
+    const std::span<const key> calibers = item_repair_get_caliber_array(kit);
+    const key caliber = item_weapon_get_caliber(weapon);
+    return caliber && std::find(calibers.begin(), calibers.end(), caliber) != calibers.end();
+}
+
+key caliber_get_name(key caliber)
+{
+    const value entry = gamedata("caliber").records->get(caliber);
+    if (!entry.is_record())
+        trace_error("Caliber \"", caliber, "\" not recognised");
+    return item_id(entry["name"]);
+}

@@ -1,0 +1,44 @@
+#pragma once
+// The small game data of tests/items/data, freshly loaded.
+
+#include "core/files.h"
+#include "core/log.h"
+#include "foundation/save_area.h"
+#include "items/gamedata.h"
+#include "items/item_definitions.h"
+
+struct item_data : save_area {
+    item_data()
+    {
+        set_file_root(file_root::working, folder);
+        load_sprites(std::string(folder) + "/art/sprites.json");
+        set_log_listener([this](const std::string& line) { log += line + "\n"; });
+        gamedata_start_up();
+        items_start_up();
+        gamedata_initialize_and_load();
+    }
+    ~item_data()
+    {
+        set_log_listener(nullptr);
+        gamedata_start_up();
+        items_start_up();
+        set_file_root(file_root::working, before);
+    }
+    bool logged(std::string_view text) const { return log.find(text) != std::string::npos; }
+
+    std::string log;
+
+private:
+    static constexpr const char* folder = SOURCE_ROOT "/tests/items/data";
+    std::string before = file_root_path(file_root::working);
+};
+
+inline bool is_fatal(const std::function<void()>& call)
+{
+    try {
+        call();
+    } catch (const fatal_error&) {
+        return true;
+    }
+    return false;
+}
