@@ -82,7 +82,7 @@ album::album(const std::string& names_folder)
         read_table(names_folder + "/" + file);
 }
 
-// Rows are "NAME SIZE FRAMES ORIGIN GROUP [speed=N] [box=L,T,R,B] [slices=L,T,R,B] [precise]" or "NAME = OTHER [ORIGIN]".
+// Rows are "NAME SIZE FRAMES ORIGIN GROUP [speed=N] [box=L,T,R,B] [slices=L,T,R,B] [precise]" or "NAME = OTHER [ORIGIN] [in=GROUP]".
 void album::read_table(const std::string& path)
 {
     const std::optional<std::string> content = read_file(path);
@@ -110,6 +110,8 @@ void album::read_table(const std::string& path)
                 const auto origin = numbers(words[3], 2, where);
                 s.origin(origin[0], origin[1]);
             }
+            if (words.size() > 4 && words[4].starts_with("in="))
+                s.in(words[4].substr(3));
             continue;
         }
         const auto size = numbers(words[1], 2, where), frames = numbers(words[2], 1, where), origin = numbers(words[3], 2, where);
@@ -205,7 +207,7 @@ void album::finish(std::string_view subject)
             const sheet* other = find(s.same_as);
             if (!other || !other->same_as.empty())
                 throw std::runtime_error(name + " shows the pictures of " + s.same_as + ", which has none of its own");
-            s.size(other->width, other->height).count(other->frame_count).in(other->group);
+            s.size(other->width, other->height).count(other->frame_count).in(s.group.empty() ? other->group : s.group);
             s.stand_in = other->stand_in;
         }
 }

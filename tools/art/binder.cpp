@@ -119,9 +119,11 @@ void bind(const album& art, const std::string& folder)
 
     for (const auto& [name, s] : art.sheets()) {
         const sheet& shown = s.same_as.empty() ? s : *art.find(s.same_as);
+        if (s.group != shown.group)                        // a group that borrows another's page
+            group_records->set(s.group, group_records->get(shown.group));
         const ref<array> frames = make_ref<array>();
         for (const canvas& frame : shown.frames) {
-            const place at = groups[s.group].places[where[&frame]];
+            const place at = groups[shown.group].places[where[&frame]];
             frames->push(numbers({at.x, at.y}));
         }
         const ref<record> r = make_ref<record>();

@@ -187,7 +187,7 @@ void frame_of_trees(canvas& c, rgba dark, rgba rim)
     }
 }
 
-void paint(canvas& c, const std::string& place)
+void paint_place(canvas& c, const std::string& place)
 {
     const auto layers = [&](const mood& m, int horizon) {
         forest(c, horizon, 20, mix(m.haze, m.sky[3], 0.35), 11), fog(c, horizon - 14, horizon + 22, m.haze, 12);
@@ -290,10 +290,26 @@ void title(canvas& c, int left, int top)
     c.draw(word, left, top);
 }
 
+// Buttons of the prompt on leaving speak without words: a star to remember the next part, a way out.
+void prompt_button(canvas& c, bool star, bool pressed)
+{
+    canvas small(c.width() / 4, c.height() / 4);
+    const int w = small.width(), h = small.height(), down = pressed ? 1 : 0;
+    const ramp& colours = star ? brass : steel;
+    small.box(1, 2, w - 2, h - 3, colours[1]), small.box(1, 1 + down, w - 2, h - 5, colours[pressed ? 3 : 4]), small.box(1, 1 + down, w - 2, 1, colours[6]), small.box(1, h - 5 + down, w - 2, 1, colours[2]);
+    const canvas sign = picture({{"w", linen[6]}}, star ? ".....ww.....\n.....ww.....\n....wwww....\nwwwwwwwwwwww\n.wwwwwwwwww.\n..wwwwwwww..\n..wwwwwwww..\n.wwww..wwww.\n.ww......ww."
+                                                        : "wwwww.......\nw.....ww....\nw......ww...\nw..wwwwwww..\nw..wwwwwwww.\nw..wwwwwww..\nw......ww...\nw.....ww....\nwwwww.......");
+    small.draw(sign, star ? w / 2 - 34 : w / 2 - 6, h / 2 - 6 + down);
+    if (star)
+        small.line(w / 2 - 14, h / 2 - 2 + down, w / 2 + 30, h / 2 - 2 + down, linen[6]), small.line(w / 2 - 14, h / 2 + 1 + down, w / 2 + 18, h / 2 + 1 + down, linen[5]);
+    small.outline();
+    c.draw(small.scaled(4), 0, 0);
+}
+
 void enlarged(canvas& c, const std::string& place, bool with_title = false)
 {
     canvas small(wide, tall);
-    paint(small, place);
+    paint_place(small, place);
     if (with_title)
         title(small, 136, 40);
     c.draw(small.scaled(4), 0, 0);
@@ -307,6 +323,18 @@ void vistas(album& art)
         art.draw("s_loading_" + place, [place](canvas& c, int) { enlarged(c, place); });
     art.draw("s_menu_art", [](canvas& c, int) { enlarged(c, "menu"); });
     art.draw("spr_videoreplacement_mainmenu", [](canvas& c, int) { enlarged(c, "menu"); });
+    art.draw("s_mv2_exit_english_background", [](canvas& c, int) {
+        canvas small(wide, tall);
+        paint_place(small, "npp"), title(small, 128, 30);
+        for (const int x : {340, 350})                     // the second part
+            small.box(x, 44, 6, 24, steel[5]), small.box(x, 44, 6, 2, steel[6]), small.box(x + 4, 44, 2, 24, steel[3]), small.frame(x - 1, 43, 8, 26, ink);
+        c.draw(small.scaled(4), 0, 0);
+    });
+    for (const bool pressed : {false, true}) {
+        const std::string state = pressed ? "_pressed" : "";
+        art.draw("s_mv2_exit_english_wishlist" + state, [pressed](canvas& c, int) { prompt_button(c, true, pressed); });
+        art.draw("s_mv2_exit_english_exit" + state, [pressed](canvas& c, int) { prompt_button(c, false, pressed); });
+    }
     art.draw("s_boot_splash", [](canvas& c, int) { enlarged(c, "forest", true); });
     art.draw("s_mv_title_main_menu", [](canvas& c, int) { title(c, 0, 0); });
     art.draw("s_title", [](canvas& c, int) {
