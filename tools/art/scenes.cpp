@@ -354,6 +354,70 @@ canvas bunker(const album& art)
     return s.finish(hex(0x6a7282));
 }
 
+// As the player sees it: bars, cartridges, quick slots, the aim.
+void lay_hud(const album& art, canvas& view)
+{
+    const auto frame = [&](const std::string& name, int number = 0) -> const canvas& { const sheet* s = art.find(name); return (s->same_as.empty() ? s : art.find(s->same_as))->frames[std::size_t(number)]; };
+    const canvas& fill = frame("s_hp_bar", 1);
+    view.box(28, 7, 39, 12, gunmetal[1]), view.box(28, 23, 39, 5, gunmetal[1]);
+    for (int x = 0; x < 27; ++x)
+        view.draw(fill.part(24, 2, 1, 12), 29 + x, 7);
+    for (int x = 0; x < 34; ++x)
+        view.draw(fill.part(24, 18, 1, 5), 29 + x, 23);
+    view.draw(frame("s_hp_bar"), 5, 5);
+    int x = 5;
+    for (const std::string icon : {"status_hunger", "status_thirst", "status_rad", "bleed_icon"}) {
+        canvas c = frame("s_" + icon);
+        c.recolour(white, x == 5 ? brass[5] : x < 30 ? linen[5] : x < 50 ? rot[5] : crimson[5]);
+        view.draw(c, x, 34), x += 17;
+    }
+    for (int i = 0; i < 30; ++i)
+        view.draw(frame("s_ammo_counter_small", i < 8), 5, 60 + i * 3);
+    view.draw(frame("s_item_ammo_545x39"), 4, 152), view.draw(frame("s_hud_fire_mode_auto"), 22, 156);
+    const std::string quick[] = {"s_item_bandage", "s_item_medikit_1", "s_item_injector1", "s_item_grenade_f1", "s_item_bread", "s_item_knife"};
+    for (int i = 0; i < 6; ++i) {
+        view.draw(frame("s_hud_quickbar_slot"), 188 + i * 18, 250);
+        view.draw(frame(quick[i]).part(0, 0, 16, 16), 188 + i * 18, 250), view.text(190 + i * 18, 243, std::to_string(i + 1), linen[5]);
+    }
+    view.draw(frame("s_cursor", 8), 296 - 12, 140 - 12);
+    view.draw(frame("s_spot_enemies", 1), 259, 122), view.draw(frame("s_spot_enemies", 1), 293, 144);
+}
+
+canvas inventory(const album& art)
+{
+    canvas view = art.find("s_hud_inv")->frames[0];
+    struct area { int x, y, columns, rows; };
+    for (const area a : {area{165, 32, 8, 12}, {329, 32, 8, 12}})
+        for (int j = 0; j < a.rows; ++j)
+            for (int i = 0; i < a.columns; ++i)
+                view.frame(a.x + i * 16, a.y + j * 16, 17, 17, with_alpha(gunmetal[3], 120));
+    // Whole cells, first free place, the largest first.
+    std::vector<const sheet*> things;
+    for (const auto& [name, s] : art.sheets())
+        if (name.starts_with("s_item_") && !name.ends_with("_game") && s.same_as.empty() && speck(int(seed_of(name) & 0xffff), 4) < 0.17 && s.width % 16 == 0 && s.height % 16 == 0)
+            things.push_back(&s);
+    std::stable_sort(things.begin(), things.end(), [](const sheet* a, const sheet* b) { return a->width * a->height > b->width * b->height; });
+    for (const area a : {area{165, 32, 8, 12}, {329, 32, 8, 12}}) {
+        grid<char> taken(a.columns, a.rows, 0);
+        std::vector<const sheet*> left;
+        for (const sheet* s : things) {
+            const int w = s->width / 16, h = s->height / 16;
+            bool placed = false;
+            for (int j = 0; j + h <= a.rows && !placed; ++j)
+                for (int i = 0; i + w <= a.columns && !placed; ++i)
+                    if (!taken.holds(i, j, i + w - 1, j + h - 1, 1)) {
+                        taken.fill(i, j, i + w - 1, j + h - 1, 1), placed = true;
+                        view.draw(s->frames[0], a.x + i * 16, a.y + j * 16);
+                    }
+            if (!placed)
+                left.push_back(s);
+        }
+        things = left;
+    }
+    view.draw(art.find("s_item_armor_loner_3")->frames[0].scaled(2), 32, 30), view.draw(art.find("s_item_ak_74")->frames[0], 40, 140), view.draw(art.find("s_item_makarov")->frames[0], 40, 180), view.draw(art.find("s_item_backpack9")->frames[0], 88, 186);
+    return view;
+}
+
 canvas winter(const album& art)
 {
     stage s(art, 6);
@@ -415,5 +479,8 @@ void write_scenes(const album& art, const std::string& folder)
     write_png(folder + "/scene_winter.png", winter(art).scaled(3));
     write_png(folder + "/scene_bunker.png", bunker(art).scaled(3));
     write_png(folder + "/scene_halt.png", halt(art).scaled(3));
-    write_png(folder + "/scene_clearing_dusk.png", clearing(art, hex(0x59608c), true).scaled(3));
+    canvas dusk = clearing(art, hex(0x59608c), true);
+    lay_hud(art, dusk);
+    write_png(folder + "/scene_clearing_dusk.png", dusk.scaled(3));
+    write_png(folder + "/scene_inventory.png", inventory(art).scaled(3));
 }

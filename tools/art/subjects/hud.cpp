@@ -342,7 +342,7 @@ void aim(album& art)
 
 void widgets(album& art)
 {
-    art.draw("s_hud_modal_background_9slice", [](canvas& c, int) { panel(c, gunmetal, with_alpha(gunmetal[1], 244), true); });
+    art.draw("s_hud_modal_background_9slice", [](canvas& c, int) { panel(c, gunmetal, with_alpha(mix(gunmetal[1], gunmetal[2], 0.5), 246), true); });
     art.draw("s_hud_pda_modal_background_9slice", [](canvas& c, int) { panel(c, paint, with_alpha(mix(paint[0], ink, 0.3), 246), false); });
     art.draw("s_hud_slider_bar_9slice_thick", [](canvas& c, int) { panel(c, steel, gunmetal[2], false); });
     art.draw("s_hud_slider_bar_9slice_thin", [](canvas& c, int) { c.frame(0, 0, 24, 24, lamp[5]), c.frame(1, 1, 22, 22, lamp[5]), c.frame(2, 2, 20, 20, lamp[3]), c.frame(3, 3, 18, 18, lamp[3]); });
@@ -395,7 +395,7 @@ void grounds(album& art)
         art.draw(name, [fields](canvas& c, int) {
             c.each(0, 0, 480, 270, [](int x, int y) { return mix(gunmetal[1], ink, 0.25 + 0.35 * std::hypot((x - 240) / 300.0, (y - 135) / 180.0) + (speck(x / 3, y / 2, 5) < 0.03 ? -0.12 : 0)); });
             for (const field& f : fields)
-                c.box(f.x, f.y, f.w, f.h, with_alpha(ink, 150)), c.frame(f.x, f.y, f.w, f.h, gunmetal[3]), c.box(f.x, f.y + f.h - 1, f.w, 1, gunmetal[4]), c.box(f.x, f.y - 3, 24, 2, lamp[4]);
+                c.box(f.x, f.y, f.w, f.h, mix(gunmetal[1], gunmetal[2], 0.75)), c.frame(f.x, f.y, f.w, f.h, gunmetal[3]), c.box(f.x, f.y + f.h - 1, f.w, 1, gunmetal[4]), c.box(f.x, f.y - 3, 24, 2, lamp[4]);
         });
     };
     ground("s_hud_inv", {{16, 20, 130, 230}, {160, 20, 150, 230}, {324, 20, 140, 230}});

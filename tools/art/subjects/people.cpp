@@ -308,7 +308,7 @@ const look looks[] = {
     {"armor_natale", fur_hat, crimson, crimson, crimson, scarf, linen, linen[6]},
     {"armor_orel", fur_hat, wool, leather, khaki, plates, khaki, fur[5]},
     {"armor_police", helmet, blue, blue, wool, plates, wool},
-    {"armor_rotking", masked_hood, rot, rot, wool, plates, rust, rust[2], rot},
+    {"armor_rotking", masked_hood, water, moss, wool, plates, rust, rust[2], rot},
     {"armor_scientist_2", masked_hood, brass, brass, brass, straps, steel, steel[2], lamp},
     {"armor_un_2", helmet, blue, khaki, khaki, plates, blue},
     {"armor_watcher_devil", cyclops, violet, wool, violet, plates, violet, steel[1], fire},
