@@ -1,5 +1,5 @@
 #pragma once
-// The parts of an item definition, as gameplay reads them. Field names and units are those of the data files; docs/items.md tells
+// The parts of an item definition, as gameplay reads them. Fields are named as in the data files.
 // what each does. Missing fields have the values written here.
 
 #include "core/geometry.h"

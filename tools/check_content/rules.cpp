@@ -27,6 +27,15 @@ constexpr word_rule words[] = {
 constexpr call_rule calls[] = {
     {"language_get_string", "text"},
     {"Translate", "text"},
+    {"class_loot", "item"},
+    {"item_find", "item"},
+    {"item_get", "item"},
+    {"item_get_name", "item"},
+    {"ItemDraw", "item"},
+    {"ItemGetName", "item"},
+    {"inventory_add_item", "item"},
+    {"inventory_and_stash_remove_item", "item"},
+    {"inventory_check_for_space", "item"},
 };
 
 constexpr field_rule fields[] = {
@@ -36,6 +45,7 @@ constexpr field_rule fields[] = {
     {"item", "weapon.type_effective_range_recoil", "weapon_glance_stats"},
     {"item", "weapon.caliber", "caliber"},
     {"item", "weapon.ammo", "item"},
+    {"item", "weapon.mods.*.default_id", "item"},
     {"item", "weapon_mod.position.*", "mod_positions"},
     {"item", "weapon_mod.weapon_id.*", "item"},
     {"item", "ammo.caliber", "caliber"},
@@ -93,6 +103,9 @@ constexpr exception_rule exceptions[] = {
     {"traders", "no_trader"},
     {"npc_preset", "no_preset"},
     {"npc_preset", "general"},
+    {"sprite", "s_idle"},                // fields of armour
+    {"sprite", "s_run"},
+    {"sprite", "s_dead"},
 };
 
 }

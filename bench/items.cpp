@@ -1,0 +1,35 @@
+// The game data as it lies in content/, and the room that stacks find in containers.
+
+#include "core/log.h"
+#include "core/random.h"
+#include "engine/sprites.h"
+#include "items/gamedata.h"
+#include "items/item_definitions.h"
+#include "items/loot_grid.h"
+#include "measure.h"
+
+namespace {
+
+// As containers are filled at the start of a raid: stacks at random, each where it fits.
+void fill_grids(int grids)
+{
+    constexpr int columns = 8, rows = 11, tries = 30;
+    for (int i = 0; i < grids; ++i) {
+        class_loot_grid grid(columns, rows);
+        for (int n = 0; n < tries; ++n)
+            loot_grid_put(grid, class_loot(*game_random().pick(item_ids()), 1));
+    }
+}
+
+}
+
+int main()
+{
+    keep_freed_memory();
+    set_log_echo(false);
+    load_sprites();
+    items_start_up();
+    gamedata_register("languages", {});            // which one is spoken is a setting, and nobody plays here
+    print_figure("items.load", median_milliseconds(gamedata_initialize_and_load), "ms for the whole game data");
+    print_figure("items.grids", median_milliseconds([] { fill_grids(200); }), "ms to fill 200 containers");
+}
