@@ -1,15 +1,19 @@
 // play_showroom [FRAMES PICTURE]: run it in content/. With a number of frames it ends after them and saves the last picture.
 
+#include "core/log.h"
 #include "engine/audio.h"
 #include "engine/devices.h"
 #include "engine/frame.h"
 #include "engine/sprites.h"
+#include "engine/system.h"
 #include "engine/window.h"
 #include "showroom.h"
 
 #include <cstdlib>
 
-int main(int count, char** arguments)
+namespace {
+
+void play(int count, char** arguments)
 {
     open_window({.title = "Showroom"});
     load_sprites();
@@ -27,4 +31,17 @@ int main(int count, char** arguments)
     shut_down_world();
     shut_down_devices();
     close_window();
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    try {
+        play(count, arguments);
+        return 0;
+    } catch (const fatal_error& error) {
+        fatal_error_box(error.what());
+        return 1;
+    }
 }

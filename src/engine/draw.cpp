@@ -2,6 +2,7 @@
 
 #include "engine/graphics.h"
 #include "engine/recording.h"
+#include "engine/rooms.h"
 
 namespace {
 
@@ -264,7 +265,8 @@ void draw_sprite_corners(sprite_id sprite, double frame, const corner_points& co
 
 void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, colour tint, double alpha)
 {
-    draw_sprite_tiled(sprite, frame, x, y, x_scale, y_scale, tint, alpha, visible_area());
+    const rectangle room{0, 0, room_width(), room_height()};
+    draw_sprite_tiled(sprite, frame, x, y, x_scale, y_scale, tint, alpha, current_canvas().room ? room : visible_area());
 }
 
 void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, colour tint, double alpha,

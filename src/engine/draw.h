@@ -96,7 +96,7 @@ void draw_sprite_general(sprite_id sprite, double frame, double left, double top
 using corner_points = std::array<point, 4>;               // top left, top right, bottom right, bottom left
 void draw_sprite_corners(sprite_id sprite, double frame, const corner_points& corners, double alpha = 1);
 
-// Repeated over an area, one copy with its origin at (x, y). Without an area: over all that can be seen.
+// Repeated over an area, one copy with its origin at (x, y). Without an area: over the whole room, screen or surface.
 void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, double x_scale = 1, double y_scale = 1,
     colour tint = white, double alpha = 1);
 void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, colour tint,

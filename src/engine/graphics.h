@@ -25,6 +25,7 @@ struct canvas {
     rectangle view;                                      // the coordinates that lie over that part
     surface_id surface;                                  // none for the room, the window and the GUI
     bool lost = false;                                   // takes draws and shows nothing
+    bool room = false;                                   // coordinates are the room's
 };
 const canvas& current_canvas();
 void set_canvas(const canvas& where);                    // what is queued for the old one is drawn first

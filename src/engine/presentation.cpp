@@ -140,6 +140,7 @@ void begin_room_drawing(const rectangle& view)
     canvas where = surface_canvas(main_surface());
     where.surface = {};
     where.view = view;
+    where.room = true;
     state().in_gui = false;
     set_canvas(where);
 }

@@ -61,7 +61,7 @@ constexpr const char* scope = R"(
 
 constexpr const char* radiation = R"(
     float grain = noise(floor(gl_FragCoord.xy / 2.0) + floor(grain_time * 6000.0) * 17.0) - 0.5;
-    picture.rgb = clamp(picture.rgb + grain * 0.45 * grain_intensity * picture.a, 0.0, picture.a);
+    picture.rgb = clamp(picture.rgb + grain * 0.3 * grain_intensity * picture.a, 0.0, picture.a);
 )";
 
 constexpr const char* night_vision = R"(

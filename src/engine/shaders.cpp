@@ -180,7 +180,7 @@ shader_scope::shader_scope(std::string_view name) : before_(drawing().shader)
 {
     shader_state& s = state();
     const int number = drawing().shader = number_of(name);
-    if (!number && first_time("shader " + std::string(name)))
+    if (!number && !name.empty() && first_time("shader " + std::string(name)))
         trace("Unknown shader: ", name);
     if (s.shaders[number].program->uniforms.empty())
         return;

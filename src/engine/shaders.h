@@ -5,8 +5,8 @@
 #include <span>
 #include <string_view>
 
-// Draws go through the shader while this lives; its uniforms start at their resting values. An unknown name is logged once and
-// draws plainly.
+// Draws go through the shader while this lives; its uniforms start at their resting values. An empty name draws plainly; so does an
+// unknown one, which is logged once.
 //     shader_scope shader("shd_outline");
 //     set_uniform("thick", {2});
 class shader_scope {

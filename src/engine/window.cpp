@@ -42,7 +42,13 @@ void create_device()
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_FLAGS, debug ? SDL_GL_CONTEXT_DEBUG_FLAG : 0);
+    // Drivers that can tell of a lost device do so only when asked; others refuse the question.
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
     s.context = SDL_GL_CreateContext(s.window);
+    if (!s.context) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_NO_NOTIFICATION);
+        s.context = SDL_GL_CreateContext(s.window);
+    }
     if (!s.context)
         trace_error("This game needs OpenGL 3.3, which the graphics driver does not offer: ", SDL_GetError());
     ++s.device;
@@ -75,6 +81,16 @@ void read_display()
         state().display = {double(mode.w), double(mode.h)};
 }
 
+// No larger than what the desktop leaves free; off screen there is no such limit.
+point fitting_size(const window_options& options)
+{
+    SDL_Rect room;
+    const point asked{double(options.width), double(options.height)};
+    if (state().mode != display_mode::window || SDL_GetDisplayUsableBounds(0, &room) != 0)
+        return asked;
+    return asked * std::min({1.0, room.w / asked.x, room.h / asked.y});
+}
+
 bool headless_asked_for()
 {
     const char* asked = std::getenv("MORVAST_HEADLESS");
@@ -96,8 +112,11 @@ void open_window(const window_options& options)
     if (s.mode == display_mode::recorded)
         return;
 
+    // Left to itself SDL takes the environment's word, then what it finds.
     if (s.mode == display_mode::headless)
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    else
+        SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         trace_error("No display found: ", SDL_GetError(), ". Start the game from a desktop, or with MORVAST_HEADLESS=1 to run it without a picture.");
     // SDL falls back to drawing off screen by itself: the player would see nothing.
@@ -109,8 +128,8 @@ void open_window(const window_options& options)
 
     const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
         | (options.fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    s.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-        options.height, flags);
+    const point size = fitting_size(options);
+    s.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
     if (!s.window)
         trace_error("The window can't be opened: ", SDL_GetError());
     create_device();
