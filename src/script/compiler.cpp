@@ -4,6 +4,7 @@
 #include "script/parser.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace {
 
@@ -286,22 +287,25 @@ private:
     {
         const syntax_node* content = n.parts.empty() ? nullptr : n.parts[0];
         const bool returns = n.op == token::return_word;
-        // The innermost one that stops it: any block for break and continue, only build for return.
+        // The innermost one that stops it: any block for break and continue, only build for return. A copy, as the value may
+        // hold blocks of its own.
         const auto stops = [&](const enclosure& e) { return !returns || e.kind == around::build; };
         const auto found = std::find_if(enclosures_.rbegin(), enclosures_.rend(), stops);
-        if (found != enclosures_.rend() && found->kind != around::build) {
+        const std::optional<enclosure> stopped = found == enclosures_.rend() ? std::nullopt : std::optional(*found);
+        if (stopped && stopped->kind != around::build) {
+            const int result = stopped->kind == around::loop ? stopped->result : nowhere;
             if (content)
-                into(*content, found->kind == around::loop ? found->result : nowhere);
-            else if (n.op == token::break_word && found->kind == around::loop)
-                nothing(found->result);
-            return jump(n.op == token::break_word ? *found->end : *found->next);
+                into(*content, result);
+            else if (n.op == token::break_word)
+                nothing(result);
+            return jump(n.op == token::break_word ? *stopped->end : *stopped->next);
         }
         const int result = content ? operand(*content) : take();
         if (!content)
             emit(operation::undefined, result);
-        if (found != enclosures_.rend()) {
+        if (stopped) {
             emit(operation::left_build, static_cast<int>(n.op));
-            return jump(*found->end);
+            return jump(*stopped->end);
         }
         if (!returns) {
             emit(n.op == token::break_word ? operation::break_out : operation::continue_out, result);

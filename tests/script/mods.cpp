@@ -29,6 +29,7 @@ TEST_CASE("mods: statements, blocks and names")
         {"let i = 0 while i < 5 { i += 1 if i == 3 { break i * 10 } }", "30"}, {"let i = 0 while i < 5 { i += 1 } ", "undefined"},
         {"let i = 0 let s = 0 while i < 5 { i += 1 if i == 3 { continue } s += i } s", "12"},
         {"let i = 0 while true { i += 1 while true { break } if i > 3 { break } } i", "4"},
+        {"while true { break (while true { break (with {} { break }) }) }", "undefined"}, {"while true { break (while true { break 5 }) }", "5"},
         {"match 2 { case 1 { \"a\" } case 1 + 1 { \"b\" } }", "b"}, {"match 2 { else { \"a\" } case 2 { \"b\" } }", "a"}, {"match 2 { case 3 { 1 } }", "undefined"},
         {"f = function { return\nx = 1 } f() x", "1"}, {"f = function { return; 5 } f()", "undefined"},
         {"f = function (x) { x } f(6 7)", "6"}, {"f = function (x y) { y } f(6)", "undefined"},
