@@ -394,8 +394,8 @@ value script_machine::execute(frame* entry)
         LOAD;
         NEXT;
     }
-    ON(break_out) SAVE; throw script_loop_signal(place() + " -- 'break' outside a running loop", false, r[i->a]);
-    ON(continue_out) SAVE; throw script_loop_signal(place() + " -- 'continue' outside a running loop", true, {});
+    ON(break_out) SAVE; throw script_loop_signal("runtime error " + place() + " -- 'break' outside a running loop", false, r[i->a]);
+    ON(continue_out) SAVE; throw script_loop_signal("runtime error " + place() + " -- 'continue' outside a running loop", true, {});
     ON(left_build) {
         SAVE;
         const auto word = static_cast<token>(i->a);

@@ -62,7 +62,7 @@ std::size_t memory_in_use()
 std::string script_machine::place() const
 {
     const auto at = top_->next - top_->code->instructions.data() - 1;
-    return "runtime error " + place_text(top_->code->origins[std::max<std::ptrdiff_t>(at, 0)].place);
+    return place_text(top_->code->origins[std::max<std::ptrdiff_t>(at, 0)].place);
 }
 
 void script_machine::fail(const std::string& problem, const value& got) const
@@ -71,12 +71,12 @@ void script_machine::fail(const std::string& problem, const value& got) const
     const std::string subject = variable ? "variable '" + variable.str() + "'" : "value";
     const bool brief = got.is_text() && character_count(got.text()) < 16;
     const bool plain = got.is_number() || brief || (got.is_boolean() && language().truth_as_text);
-    throw script_error(place() + " -- " + subject + " " + problem + ", got '" + (plain ? to_text(got) : std::string(type_name(got))) + "'");
+    throw script_error("runtime error " + place() + " -- " + subject + " " + problem + ", got '" + (plain ? to_text(got) : std::string(type_name(got))) + "'");
 }
 
 void script_machine::stop(const std::string& problem) const
 {
-    throw script_error((top_->code ? place() + " -- " : "") + problem);
+    throw script_error((top_->code ? "runtime error " + place() + " -- " : "") + problem);
 }
 
 // Limits

@@ -16,6 +16,7 @@ script_machine& machine()
 script_file::script_file(ref<script_environment> environment)
     : environment_(std::move(environment)), variables_(make_ref<record>()), globals_(make_ref<record>()), selves_(1)
 {
+    std::erase_if(environment_->files_, [](const weak<script_file>& file) { return !file.alive(); });
     environment_->files_.emplace_back(this);
     if (!environment_->language.names_are_members)
         set_self(variables_);
