@@ -41,7 +41,7 @@
     X(give)             /* leaves the function with R[a] */ \
     X(break_out)        /* no loop here: looks for one around the call, with R[a] as its value */ \
     X(continue_out) \
-    X(left_build)       /* notes that a build block was left early; a is the token that did it */ \
+    X(left_build)       /* notes that a build block ends early */ \
     X(with_begin)       /* R[a] = those to visit, R[a + 1] = place among them, R[a + 2] = self */ \
     X(with_next)        /* self = the next one; jumps when there is none */ \
     X(with_end)         /* self = R[a + 2] */

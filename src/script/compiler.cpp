@@ -304,7 +304,7 @@ private:
         if (!content)
             emit(operation::undefined, result);
         if (stopped) {
-            emit(operation::left_build, static_cast<int>(n.op));
+            emit(operation::left_build);
             return jump(*stopped->end);
         }
         if (!returns) {

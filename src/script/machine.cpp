@@ -396,12 +396,7 @@ value script_machine::execute(frame* entry)
     }
     ON(break_out) SAVE; throw script_loop_signal("runtime error " + place() + " -- 'break' outside a running loop", false, r[i->a]);
     ON(continue_out) SAVE; throw script_loop_signal("runtime error " + place() + " -- 'continue' outside a running loop", true, {});
-    ON(left_build) {
-        SAVE;
-        const auto word = static_cast<token>(i->a);
-        trace_line(place() + " -- a build block was left by '" + (word == token::return_word ? "return'" : word == token::break_word ? "break'" : "continue'"));
-        NEXT;
-    }
+    ON(left_build) SAVE; trace_line(place() + " -- a build block was left early"); NEXT;
     ON(with_begin) SAVE; begin_with(r + i->a); NEXT;
     ON(with_next) {
         SAVE;
