@@ -109,13 +109,13 @@ armed_weapon work_out(item_id weapon, const ref<record>& mods)
     all.look = mixed(all.item_revision, weapon);
     all.can_fire = item_exists(weapon);
     all.pictures.push_back({item_get_sprite_inv(weapon), {}});
-    if (!item_fits_category(weapon, "weapon"))
+    const weapon_part* const part = item_part_of_category<weapon_part>(weapon);
+    if (!part)
         return all;
 
-    const weapon_part& part = item_part<weapon_part>(weapon);
-    all.stats = plain_stats(part);
-    all.magazine = part.magazine;
-    if (part.moddable) {
+    all.stats = plain_stats(*part);
+    all.magazine = part->magazine;
+    if (part->moddable) {
         all.brake_position = find_brake(weapon, mods);
         for (const key position : mod_positions())
             mount(all, weapon, mods, position);

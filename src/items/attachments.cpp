@@ -10,8 +10,6 @@ namespace {
 // A barrel, a stock or a grip comes off only at the workbench.
 constexpr std::array<std::string_view, 7> changeable_in_raid{"brake", "scope", "magazine", "att_1", "att_2", "att_3", "att_4"};
 
-const weapon_mod_part* attachment_of(item_id id) { return item_fits_category(id, "w_mod") ? &item_part<weapon_mod_part>(id) : nullptr; }
-
 template <typename List, typename T> bool holds(const List& list, const T& wanted)
 { return std::find(list.begin(), list.end(), wanted) != list.end(); }
 
@@ -25,13 +23,13 @@ const handguard_point* weapon_mod_part::find_point(key position) const
 
 bool item_mod_handguard_pos_exists(item_id attachment, key position)
 {
-    const weapon_mod_part* const part = attachment_of(attachment);
+    const weapon_mod_part* const part = item_part_of_category<weapon_mod_part>(attachment);
     return part && part->find_point(position);
 }
 
 point item_mod_get_handguard_offset(item_id attachment, key position)
 {
-    const weapon_mod_part* const part = attachment_of(attachment);
+    const weapon_mod_part* const part = item_part_of_category<weapon_mod_part>(attachment);
     const handguard_point* const offered = part ? part->find_point(position) : nullptr;
     return offered ? point{offered->x, offered->y} : point{};
 }
@@ -52,7 +50,7 @@ bool item_mod_fits_position(item_id attachment, key position)
 bool item_mod_fits_weapon(item_id attachment, item_id weapon)
 {
     static const key scope("scope");
-    const weapon_mod_part* const part = attachment_of(attachment);
+    const weapon_mod_part* const part = item_part_of_category<weapon_mod_part>(attachment);
     if (!part || !item_fits_category(weapon, "weapon"))
         return false;
     if (part->weapon_all)
@@ -64,7 +62,7 @@ bool mod_is_compatible(item_id a, item_id b) { return item_mod_fits_weapon(a, b)
 
 bool mod_moddable_in_raid(item_id attachment)
 {
-    const weapon_mod_part* const part = attachment_of(attachment);
+    const weapon_mod_part* const part = item_part_of_category<weapon_mod_part>(attachment);
     return part && std::any_of(part->position.begin(), part->position.end(), [](key p) { return holds(changeable_in_raid, p.view()); });
 }
 

@@ -28,13 +28,12 @@ item_state& state()
     return all;
 }
 
-// False for what is no item at all; what merely lacks something is one.
+// False for what is no item at all, which changes nothing; what merely lacks something is one.
 bool compile(key id, const ref<record>& data, bool is_new = true)
 {
     ++state().revision;
     if (!data || !data->get("basic").is_record()) {
         trace("Item \"", id, "\" is left out: it has no .basic data");
-        state().definitions.erase(id.text());
         return false;
     }
     item_definition& item = state().definitions[id.text()];

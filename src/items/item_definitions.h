@@ -39,6 +39,7 @@ void items_start_up();                                     // registers for the 
 const item_definition* item_find(item_id id);              // null when no file defines it
 const item_definition& item_get(item_id id);               // fatal then
 template <typename Part> const Part& item_part(item_id id);        // fatal without the part, too
+template <typename Part> const Part* item_part_of_category(item_id id);    // null for no item and for any other category
 
 inline bool item_exists_in_db(item_id id) { return item_find(id) != nullptr; }
 const std::vector<key>& item_ids();                        // sorted, what mods made behind
@@ -71,4 +72,10 @@ template <typename Part> const Part& item_part(item_id id)
     if (!part)
         item_error_without(id, Part::part_name);
     return *part;
+}
+
+template <typename Part> const Part* item_part_of_category(item_id id)
+{
+    const item_definition* const item = item_exists(id) ? &item_get(id) : nullptr;
+    return item && item->basic.category == Part::guard_category ? item->template part<Part>() : nullptr;
 }

@@ -38,16 +38,18 @@ struct item_getter {
         if (guard != item_guard::none && !item_exists(id))
             return get_default();
         if constexpr (requires { Part::guard_category; })
-            if (guard == item_guard::category && !item_fits_category(id, Part::guard_category))
-                return get_default();
-        const Part* const part = guard == item_guard::logged ? item_get(id).template part<Part>() : &item_part<Part>(id);
-        if (part)
-            return part->*field;
-        trace("Item \"", id, "\" has no .", Part::part_name, " data");
-        return get_default();
+            if (guard == item_guard::category)
+                return answer_from(item_part_of_category<Part>(id));
+        if (guard != item_guard::logged)
+            return item_part<Part>(id).*field;
+        const Part* const part = item_get(id).template part<Part>();
+        if (!part)
+            trace("Item \"", id, "\" has no .", Part::part_name, " data");
+        return answer_from(part);
     }
 
 private:
+    answer answer_from(const Part* part) const { return part ? answer(part->*field) : get_default(); }
     answer get_default() const
     {
         if constexpr (std::is_same_v<fallback, const char*>)

@@ -28,20 +28,21 @@ bool is_reserved(key attachment) { return attachment == "mod_m1a_handguard_ghill
 template <typename Visit> void each_item(std::string_view category, Visit visit)
 {
     for (const key id : item_ids())
-        if (const item_definition& item = item_get(id); item.complete && item.basic.category == category)
-            visit(id);
+        if (const item_definition& item = item_get(id); item.basic.category == category)
+            visit(id, item.complete);
 }
 
 void build_weapons()
 {
     tables().weapons.clear();
     tables().possible_mods.clear();
-    each_item("weapon", [](key id) {
-        tables().weapons.push_back(id);
+    each_item("weapon", [](key id, bool complete) {
+        if (complete)
+            tables().weapons.push_back(id);
         tables().possible_mods.emplace(id.text(), class_weapon_possible_mods(id));
     });
-    each_item("w_mod", [](key attachment) {
-        if (is_reserved(attachment))
+    each_item("w_mod", [](key attachment, bool complete) {
+        if (!complete || is_reserved(attachment))
             return;
         const std::span<const key> listed = item_mod_get_weapon_array(attachment);
         for (const key weapon : item_mod_get_weapon_all(attachment) ? std::span<const key>(tables().weapons) : listed)
@@ -54,7 +55,10 @@ void build_weapons()
 void build_ammo()
 {
     tables().ammo.clear();
-    each_item("ammo", [](key id) { tables().ammo[item_ammo_get_caliber(id).text()].push_back(id); });
+    each_item("ammo", [](key id, bool complete) {
+        if (complete)
+            tables().ammo[item_ammo_get_caliber(id).text()].push_back(id);
+    });
     for (const key caliber : gamedata("caliber").ids)
         if (const auto found = tables().ammo.find(caliber.text()); found != tables().ammo.end())
             std::sort(found->second.begin(), found->second.end(), [](key a, key b) { return a.view() < b.view(); });

@@ -16,11 +16,9 @@ double of_weapon_type(key type, std::string_view field)
     return content.number();
 }
 
-const weapon_part* weapon_of(item_id id) { return item_fits_category(id, "weapon") ? &item_part<weapon_part>(id) : nullptr; }
-
 const weapon_mount* mount_of(item_id weapon, key position)
 {
-    const weapon_part* const part = weapon_of(weapon);
+    const weapon_part* const part = item_part_of_category<weapon_part>(weapon);
     return part ? part->find_mount(position) : nullptr;
 }
 
@@ -34,13 +32,13 @@ const weapon_mount* weapon_part::find_mount(key position) const
 
 kind_id item_weapon_get_bullet_obj(item_id weapon)
 {
-    const weapon_part* const part = weapon_of(weapon);
+    const weapon_part* const part = item_part_of_category<weapon_part>(weapon);
     return part ? kind_by_name(part->bullet_obj.view()) : kind_id{};
 }
 
 std::optional<double> weapon_glance_getter::operator()(item_id weapon) const
 {
-    const weapon_part* const part = weapon_of(weapon);
+    const weapon_part* const part = item_part_of_category<weapon_part>(weapon);
     if (!part)
         return std::nullopt;
     return part->*own ? part->*own : of_weapon_type(part->type, of_type);
