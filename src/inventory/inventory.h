@@ -4,8 +4,8 @@
 #include "items/loot.h"
 
 bool inventory_check_for_space(item_id item, double quantity = 1);
-bool inventory_add_item(item_id item, double quantity, double durability = 100);          // what finds no room lands at his feet
-bool inventory_and_stash_remove_item(item_id item, double quantity);                       // the stash only in the hub; true when all went
+bool inventory_add_item(item_id item, double quantity, double durability = 100);      // without room it lands at his feet
+bool inventory_and_stash_remove_item(item_id item, double quantity);       // the stash only in the hub; true when all went
 void inventory_check_weight();
 
 // Screens that show the stack take it away: it is used up.

@@ -29,17 +29,19 @@ struct armed_weapon {
     bool is_for(key weapon, const record::member_list& content) const
     {
         return id == weapon && item_revision == ::item_revision() && sprite_revision == ::sprite_revision()
-            && std::equal(mods.begin(), mods.end(), content.begin(), content.end(), [](const record::member& a, const record::member& b) {
-                   return a.name == b.name && a.content.as_text() == b.content.as_text();
-               });
+            && std::equal(mods.begin(), mods.end(), content.begin(), content.end(), same_member);
     }
+    static bool same_member(const record::member& a, const record::member& b)
+    { return a.name == b.name && a.content.as_text() == b.content.as_text(); }
 };
 
-std::uint64_t mixed(std::uint64_t look, key id) { return (look ^ reinterpret_cast<std::uintptr_t>(id.text())) * 0x9e3779b97f4a7c15u; }
+std::uint64_t mixed(std::uint64_t look, key id)
+{ return (look ^ reinterpret_cast<std::uintptr_t>(id.text())) * 0x9e3779b97f4a7c15u; }
 
 class_weapon_stats plain_stats(const weapon_part& weapon)
 {
-    return {.recoil = weapon.recoil, .ergo = weapon.ergo, .acc = weapon.precisione, .damage = weapon.damage, .reload_time = weapon.reload_time};
+    return {.recoil = weapon.recoil, .ergo = weapon.ergo, .acc = weapon.precisione, .damage = weapon.damage,
+        .reload_time = weapon.reload_time};
 }
 
 void add(class_weapon_stats& stats, const weapon_mod_part& attachment)
@@ -64,7 +66,9 @@ point find_brake(item_id weapon, const ref<record>& mods)
 std::optional<point> find_place(item_id weapon, const ref<record>& mods, key position)
 {
     const auto on_weapon = [&](key base) -> std::optional<point> {
-        return item_weapon_pos_get_moddable(weapon, base) ? std::nullopt : std::optional(item_weapon_pos_get_offset(weapon, position));
+        if (item_weapon_pos_get_moddable(weapon, base))
+            return std::nullopt;
+        return item_weapon_pos_get_offset(weapon, position);
     };
     if (position == brake)
         return loot_mod_cont_exists(mods, barrel) ? find_brake(weapon, mods) : on_weapon(barrel);
@@ -92,10 +96,12 @@ void mount(armed_weapon& all, item_id weapon, const ref<record>& mods, key posit
         all.magazine = part->magazine_size;
     if (position == brake)
         all.silenced = part->type == "silencer";
-    if (const std::optional<point> at = find_place(weapon, mods, position)) {
-        const bool below = position == last_point && (part->type == "laser" || part->type == "torch");
-        all.pictures.push_back({item_get_sprite_ingame(attachment), *at, below});
-    }
+    const sprite_id picture = item_get_sprite_ingame(attachment);
+    const std::optional<point> at = find_place(weapon, mods, position);
+    if (!at || picture == sprite_by_name("s_item_undefined"))          // that one is for inventories
+        return;
+    const bool below = position == last_point && (part->type == "laser" || part->type == "torch");
+    all.pictures.push_back({picture, *at, below});
 }
 
 armed_weapon work_out(item_id weapon, const ref<record>& mods)
@@ -150,5 +156,6 @@ std::uint64_t item_weapon_look(item_id weapon, const ref<record>& mods) { return
 void item_weapon_draw_modded(item_id weapon, const ref<record>& mods, double x, double y, double scale, colour tint, double alpha)
 {
     for (const mounted_picture& picture : armed(weapon, mods).pictures)
-        draw_sprite(picture.sprite, 0, x + picture.at.x, y + picture.at.y, scale, picture.mirrored ? -scale : scale, 0, tint, alpha);
+        draw_sprite(picture.sprite, 0, x + picture.at.x, y + picture.at.y, scale, picture.mirrored ? -scale : scale, 0, tint,
+            alpha);
 }

@@ -17,7 +17,7 @@ template <typename List, typename T> bool holds(const List& list, const T& wante
 
 const handguard_point* weapon_mod_part::find_point(key position) const
 {
-    const auto found = std::find_if(handguard.begin(), handguard.end(), [&](const handguard_point& p) { return p.position == position; });
+    const auto found = std::find_if(handguard.begin(), handguard.end(), [&](const auto& p) { return p.position == position; });
     return found == handguard.end() ? nullptr : &*found;
 }
 
@@ -63,7 +63,8 @@ bool mod_is_compatible(item_id a, item_id b) { return item_mod_fits_weapon(a, b)
 bool mod_moddable_in_raid(item_id attachment)
 {
     const weapon_mod_part* const part = item_part_of_category<weapon_mod_part>(attachment);
-    return part && std::any_of(part->position.begin(), part->position.end(), [](key p) { return holds(changeable_in_raid, p.view()); });
+    const auto changeable = [](key position) { return holds(changeable_in_raid, position.view()); };
+    return part && std::any_of(part->position.begin(), part->position.end(), changeable);
 }
 
 const std::vector<key>& mod_positions()

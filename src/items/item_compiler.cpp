@@ -4,6 +4,7 @@
 #include "mods/mod_assets.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace {
 
@@ -91,7 +92,8 @@ private:
 // Six hexadecimal digits, or their number, with red in front; drawing wants it at the end.
 colour read_colour(const value& v)
 {
-    const auto front_red = v.is_text() ? std::strtoul(std::string(v.text()).c_str(), nullptr, 16) : static_cast<unsigned long>(v.number());
+    const auto front_red = v.is_text() ? std::strtoul(std::string(v.text()).c_str(), nullptr, 16)
+                                       : static_cast<unsigned long>(v.number());
     return rgb(front_red >> 16 & 255, front_red >> 8 & 255, front_red & 255);
 }
 
@@ -202,7 +204,8 @@ void read(field_reader& in, weapon_part& p)
     in.may("scripts", p.scripts);
     each_member(in.get("mods"), [&](key position, const value& mount) {
         const item_id default_id = mount["default_id"];
-        p.mods.push_back({position, default_id ? default_id : no_item, mount["needed"].truthy(), mount["x"].number(), mount["y"].number()});
+        p.mods.push_back({position, default_id ? default_id : no_item, mount["needed"].truthy(), mount["x"].number(),
+            mount["y"].number()});
     });
 }
 

@@ -60,7 +60,7 @@ bool item_ammo_fits_weapon(item_id ammo, item_id weapon);
 
 // For mods. A definition that is broken is logged; what it lacks has the values of item_parts.h.
 void item_add(key id, ref<record> data);                   // or replaces
-void item_set(item_id id, std::string_view part, std::string_view field, const value& content);    // makes the part when there is none
+void item_set(item_id id, std::string_view part, std::string_view field, const value& content);    // makes a missing part
 void item_compile(item_id id);                             // after a change to the record itself
 
 [[noreturn]] void item_error_unknown(item_id id);

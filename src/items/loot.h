@@ -12,9 +12,10 @@
 
 // Names of the members, as saves have them.
 namespace loot_key {
-inline const key item("item"), quantity("quantity"), x("x"), y("y"), rotation("rotation"), durability("durability"), placement("placement");
-inline const key ammo_id("ammo_id"), ammo_quantity("ammo_quantity"), weapon_fire_mode("weapon_fire_mode"), jammed("jammed"), mods("mods");
-inline const key container_amount("container_amount"), seen("seen"), created_from_player("created_from_player");
+inline const key item("item"), quantity("quantity"), durability("durability");
+inline const key x("x"), y("y"), rotation("rotation"), placement("placement");
+inline const key ammo_id("ammo_id"), ammo_quantity("ammo_quantity"), weapon_fire_mode("weapon_fire_mode"), jammed("jammed");
+inline const key mods("mods"), container_amount("container_amount"), seen("seen"), created_from_player("created_from_player");
 inline const key min_level("min_level"), page("page");
 }
 

@@ -25,7 +25,7 @@ template <typename T> value to_value(const std::optional<T>& answer) { return an
 // The getter of the item, asked with a stack.
 template <const auto& getter> value of_item(arguments given) { return to_value(getter(loot(argument(given, 0)).item())); }
 template <auto accessor> value of_stack(arguments given) { return to_value(accessor(loot(argument(given, 0)))); }
-template <auto accessor> value of_item_in_seconds(arguments given) { return accessor(loot(argument(given, 0))) / frames_per_second; }
+template <auto frames> value in_seconds(arguments given) { return frames(loot(argument(given, 0))) / frames_per_second; }
 
 template <double class_weapon_stats::* field> value stat(arguments given)
 {
@@ -76,7 +76,7 @@ constexpr script_function_row rows[] = {
     {"LootInjectorGetBleedImmune", of_item<item_inj_get_bleed_immune>},
     {"LootInjectorGetBleedRec", of_item<item_inj_get_bleed_rec>},
     {"LootInjectorGetDuration", of_item<item_inj_get_duration>},
-    {"LootInjectorGetDurationSeconds", of_item_in_seconds<injector_duration>},
+    {"LootInjectorGetDurationSeconds", in_seconds<injector_duration>},
     {"LootInjectorGetHPRegen", of_item<item_inj_get_hp_regen>},
     {"LootInjectorGetHunger", of_item<item_inj_get_hunger>},
     {"LootInjectorGetHungerRegen", of_item<item_inj_get_hunger_regen>},
@@ -95,7 +95,7 @@ constexpr script_function_row rows[] = {
     {"LootMedGetSpeedMultiplier", of_item<item_med_get_speed_multiplier>},
     {"LootMedGetWound", of_item<item_med_get_wound>},
     {"LootMedGetDuration", of_stack<loot_med_get_duration>},
-    {"LootMedGetDurationSeconds", of_item_in_seconds<loot_med_get_duration>},
+    {"LootMedGetDurationSeconds", in_seconds<loot_med_get_duration>},
     {"LootModGetAccuracy", of_item<item_mod_get_acc>},
     {"LootModGetDamage", of_item<item_mod_get_damage>},
     {"LootModGetErgonomics", of_item<item_mod_get_ergo>},

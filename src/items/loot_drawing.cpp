@@ -69,7 +69,8 @@ void loot_draw(const loot& stack, double x, double y, const loot_look& look)
     if (rotation == 90)
         y += look.scale * picture_size(item).x;        // it turns upwards about its corner
     if (item_weapon_get_moddable(item))
-        draw_surface(surface_cache_fetch_weapon(item, stack.mods(), false), x, y, look.scale, look.scale, rotation, white, look.alpha);
+        draw_surface(surface_cache_fetch_weapon(item, stack.mods(), false), x, y, look.scale, look.scale, rotation, white,
+            look.alpha);
     else
         draw_sprite(item_get_sprite_inv(item), 0, x, y, look.scale, look.scale, rotation, look.tint, look.alpha);
 }
@@ -128,5 +129,8 @@ surface_id surface_cache_fetch_weapon(item_id weapon, const ref<record>& mods, b
 void surface_cache_prune(double max_age)
 {
     const double now = milliseconds();
-    std::erase_if(images(), [&](const auto& entry) { return !entry.second.surface.exists() || now - entry.second.last_time > max_age; });
+    std::erase_if(images(), [&](const auto& entry) {
+        const cached_image& image = entry.second;
+        return !image.surface.exists() || now - image.last_time > max_age;
+    });
 }

@@ -40,7 +40,8 @@ ref<record> loot_mod_cont_duplicate(const record& mods)
 
 bool loot_mod_cont_equals(const record& a, const record& b)
 {
-    return std::all_of(mod_positions().begin(), mod_positions().end(), [&](key position) { return a.get(position) == b.get(position); });
+    const auto same = [&](key position) { return a.get(position) == b.get(position); };
+    return std::all_of(mod_positions().begin(), mod_positions().end(), same);
 }
 
 void loot_mod_cont_set(record& mods, key position, item_id attachment)

@@ -35,10 +35,12 @@ struct weapon_glance_getter {
 };
 inline constexpr weapon_glance_getter item_weapon_get_damage_glance_flat{&weapon_part::damage_glance_flat, "damage_glance_flat"};
 inline constexpr weapon_glance_getter item_weapon_get_default_extend_view{&weapon_part::default_extend_view, "default_extend_view"};
-inline constexpr weapon_glance_getter item_weapon_get_mult_eff_range_aiming{&weapon_part::mult_eff_range_aiming, "mult_eff_range_aiming"};
+inline constexpr weapon_glance_getter item_weapon_get_mult_eff_range_aiming{
+    &weapon_part::mult_eff_range_aiming, "mult_eff_range_aiming"};
 inline constexpr weapon_glance_getter item_weapon_get_recover_from_mouse_movement{
     &weapon_part::recover_from_mouse_movement, "recover_from_mouse_movement"};
-inline constexpr weapon_glance_getter item_weapon_get_scope_glance_flat_amount{&weapon_part::scope_glance_flat_amount, "scope_flat_amount"};
+inline constexpr weapon_glance_getter item_weapon_get_scope_glance_flat_amount{
+    &weapon_part::scope_glance_flat_amount, "scope_flat_amount"};
 
 // Places for attachments; the weapon has a place when it is in its table, whatever that says.
 bool item_weapon_pos_get_moddable(item_id weapon, key position);
