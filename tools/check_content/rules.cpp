@@ -46,6 +46,7 @@ constexpr field_rule fields[] = {
     {"item", "weapon.caliber", "caliber"},
     {"item", "weapon.ammo", "item"},
     {"item", "weapon.mods.*.default_id", "item"},
+    {"item", "weapon.mods.*.default_id", "item"},
     {"item", "weapon_mod.position.*", "mod_positions"},
     {"item", "weapon_mod.weapon_id.*", "item"},
     {"item", "ammo.caliber", "caliber"},

@@ -282,6 +282,9 @@ void weapons(album& art)
         canvas trial(part->width, part->height);
         const spot mount = draw_part(trial, id);
         art.draw(part->name, [id](canvas& c, int) { draw_part(c, id); });
-        art.same(part->name + "_game", part->name).origin(int(mount.x), int(mount.y));
+        // A mounted barrel has a picture of its own: its width is its length.
+        const auto mounted = art.sheets().find(part->name + "_game");
+        if (mounted != art.sheets().end() && !mounted->second.same_as.empty())
+            art.same(mounted->first, part->name).origin(int(mount.x), int(mount.y));
     }
 }
