@@ -1,5 +1,5 @@
 #pragma once
-// The small game data of tests/items/data, freshly loaded.
+// Game data, freshly loaded: the small one of tests/items/data, or that of another folder.
 
 #include "core/files.h"
 #include "core/log.h"
@@ -8,10 +8,10 @@
 #include "items/item_definitions.h"
 
 struct item_data : save_area {
-    item_data()
+    explicit item_data(const std::string& folder = SOURCE_ROOT "/tests/items/data")
     {
         set_file_root(file_root::working, folder);
-        load_sprites(std::string(folder) + "/art/sprites.json");
+        load_sprites(folder + "/art/sprites.json");
         set_log_listener([this](const std::string& line) { log += line + "\n"; });
         gamedata_start_up();
         items_start_up();
@@ -29,7 +29,6 @@ struct item_data : save_area {
     std::string log;
 
 private:
-    static constexpr const char* folder = SOURCE_ROOT "/tests/items/data";
     std::string before = file_root_path(file_root::working);
 };
 
