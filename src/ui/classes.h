@@ -21,12 +21,14 @@
 #include "core/value.h"
 #include "engine/fields.h"
 #include "engine/sprites.h"
+#include "ui/callbacks.h"
 
 #include <optional>
 #include <string_view>
 #include <unordered_map>
 
 class uiClassCommon;
+void ui_push_callback(uiClassCommon& element, ui_slot slot, const value& written);
 
 inline value field_value(sprite_id v) { return v ? value(static_cast<asset_id>(v)) : value(); }
 inline value field_value(key v) { return v ? value(v) : value(); }
@@ -63,19 +65,27 @@ public:
     // `get(Class&)` and `set(Class&, const value&)`, without captures.
     template <typename Class, typename Get, typename Set>
     void bind(std::string_view name, Get, Set)
-    { set_property(name, {[](uiClassCommon& e) { return field_value(Get()(static_cast<Class&>(e))); },
+    { static_assert(std::is_empty_v<Get> && std::is_empty_v<Set>);
+      set_property(name, {[](uiClassCommon& e) { return field_value(Get()(static_cast<Class&>(e))); },
                           [](uiClassCommon& e, const value& v) { Set()(static_cast<Class&>(e), v); }}); }
     template <typename Class, typename Get>
     void read_only(std::string_view name, Get)
-    { set_property(name, {[](uiClassCommon& e) { return field_value(Get()(static_cast<Class&>(e))); }, nullptr}); }
+    { static_assert(std::is_empty_v<Get>);
+      set_property(name, {[](uiClassCommon& e) { return field_value(Get()(static_cast<Class&>(e))); }, nullptr}); }
     template <typename Class, typename Set>
     void write_only(std::string_view name, Set)
-    { set_property(name, {nullptr, [](uiClassCommon& e, const value& v) { Set()(static_cast<Class&>(e), v); }}); }
+    { static_assert(std::is_empty_v<Set>);
+      set_property(name, {nullptr, [](uiClassCommon& e, const value& v) { Set()(static_cast<Class&>(e), v); }}); }
+
+    // Screens assign a function, which lies on top of the slot from then on.
+    template <ui_slot Slot>
+    void callback(std::string_view name) { set_property(name, {nullptr, [](uiClassCommon& e, const value& v) { ui_push_callback(e, Slot, v); }}); }
 
     // `body(Class&, arguments)`: what scripts call as `element.Name(...)`.
     template <typename Class, typename Body>
     void method(std::string_view name, Body)
     {
+        static_assert(std::is_empty_v<Body>);
         set_method(name, [](uiClassCommon& e, arguments given) -> value {
             if constexpr (std::is_void_v<std::invoke_result_t<Body, Class&, arguments>>)
                 return Body()(static_cast<Class&>(e), given), value();
@@ -97,14 +107,14 @@ public:
     static ui_class& of()
     {
         static const ref<ui_class> the_class = [] {
-            auto made = make_ref<ui_class>(T::class_name, [] { return ref<uiClassCommon>(new T); });
+            auto made = make_ref<ui_class>(T::class_name, []() -> uiClassCommon* { return new T; });
             T::list_members(*made);
             return made;
         }();
         return *the_class;
     }
 
-    using maker = ref<uiClassCommon> (*)();
+    using maker = uiClassCommon* (*)();
     ui_class(std::string_view name, maker make) : make(make), name_(name) {}
     value call(const value& self, arguments given) override;
     std::string_view name() const override { return name_.view(); }

@@ -47,7 +47,8 @@ public:
     static constexpr std::string_view class_name = "__uiClassCommon";
     static void list_members(ui_class& members);
 
-    // Elements are made by uiOpen and uiCreate (ui/building.h) or by a screen's `build`.
+    // Elements are made by uiOpen and uiCreate (ui/building.h) or by a screen's `build`. They have no parent yet while they are
+    // constructed.
     uiClassCommon();
     ~uiClassCommon() override;
 
@@ -134,7 +135,8 @@ public:
     bool centreOnHover = true;                   // by pad, the pointer goes to its centre
     bool navigationLock = false;                 // by pad, only its links lead away
     key hoverGroup;
-    ref<array> category;                         // names of what may be laid into it
+    ref<array> category = make_ref<array>();     // names of what may be laid into it
+    value tooltip_popup_text = "";
     std::array<value, 4> directional_override;   // identifiers to jump to, by ui_side
     point drag_offset;                           // where its parent's corner would be, while it is dragged
     virtual point pad_centre() const { return world.centre(); }    // where the pad's pointer goes when it isn't the centre
@@ -164,22 +166,20 @@ public:
     value OnReceiveDnD(uiClassCommon& dragged);
     value OnPlaceDnD(uiClassCommon* target);
 
-    uiClassCommon* FindCaptureCast(key button, bool by_pad);
-    struct hover_question { point at; uiClassCommon* dragged; value by_pad; };
-    uiClassCommon* HoverSearch(const hover_question& asked, rectangle clip = ui_everywhere);
-    uiClassCommon* HoverSearchFirst(bool by_pad);
+    struct hover_question { point at; uiClassCommon* dragged; value by_pad; };      // undefined: neither pointer nor pad
     struct direction_question {
         point from, towards;                     // a unit vector
         const uiClassCommon* current;
         uiClassCommon* dragged;
         key group_to_skip;
-        uiClassCommon* best = nullptr;
-        double distance = HUGE_VAL;
     };
-    void HoverSearchInDirection(direction_question& asked, rectangle clip = ui_everywhere);
+    struct candidate { ui_element element; double distance = HUGE_VAL; };
+    ui_element FindCaptureCast(key button, bool by_pad);
+    ui_element HoverSearch(const hover_question& asked, rectangle clip = ui_everywhere);
+    ui_element HoverSearchFirst(bool by_pad);
+    void HoverSearchInDirection(const direction_question& asked, candidate& best, rectangle clip = ui_everywhere);
     double HoverFreeSearchDistance(point from, point towards) const;      // infinite when it isn't ahead
-    struct candidate { ui_element element; double distance; };
-    void HoverFreeSearchDebug(direction_question& asked, std::vector<candidate>& found, rectangle clip = ui_everywhere);
+    void HoverFreeSearchDebug(const direction_question& asked, std::vector<candidate>& found, rectangle clip = ui_everywhere);
 
     // Passes over the tree. The offset is the parent's corner. Scroll boxes have their own.
     virtual void Step(double x, double y, bool run_callbacks);
@@ -206,10 +206,11 @@ protected:
     bool is_root_ = false;
 
 private:
-    friend class uiClassRoot;
     friend class ui_reference;
-    friend struct ui_builder;
-    friend struct ui_input;
+    friend class ui_builder;                     // building.cpp
+    friend class uiClassOnionLayer;
+    friend class uiClassRoot;
+    friend void uiInputButtonClick(uiClassRoot& root, key button, bool pressed, bool by_pad);
     friend value uiCallInherited();
 
     struct callback { ui_behaviour behaviour; ref<function> written; std::int16_t below; bool from_script; };
@@ -224,9 +225,12 @@ private:
     void show_children_to_scripts();
     ref<array> children_for_scripts();
     void perform_init();
+    bool place_for_drawing(double x, double y, bool drag_pass);
     void run_layout();
     void build_in_tick();
     bool hides(rectangle& clip) const;
+    bool agrees_to_capture(const std::vector<key>& names, key button, bool by_pad);
+    bool in_skipped_group(key group) const;
     const bound* find_bound(key name) const;
 
     const ui_class* class_;

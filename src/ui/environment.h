@@ -14,10 +14,15 @@ void uiAddBoxType(std::string_view name, const value& constructor, bool overwrit
 template <typename T> void uiAddBoxType(std::string_view name, bool overwrite = true)
 { uiAddBoxType(name, value(&ui_class::of<T>()), overwrite); }
 
-// Functions run with the element whose callback called them as their self.
+// Functions run with the element whose callback called them as their self:
+//     uiAddFunction("Double", [](arguments given) -> value { return argument(given, 0).number() * 2; });
 void uiAddFunction(std::string_view name, const value& function);
 template <typename F> requires(!std::is_convertible_v<F, value>)
 void uiAddFunction(std::string_view name, F body) { uiAddFunction(name, value(make_function(name, std::move(body)))); }
+
+// A table of them.
+struct ui_exposed_function { const char* name; value (*body)(const value& self, arguments given); };
+void uiAddFunctions(std::span<const ui_exposed_function> functions);
 
 // Makes `self` mean something else in the script that is running.
 void uiScriptPushSelf(const value& self);

@@ -6,14 +6,17 @@
 #include <string>
 #include <vector>
 
-// What the file gives: its topmost element. Undefined, with a log line, when it failed while it ran; a file that can't be read or
-// compiled, or gives no element, stops the game.
+// What the file gives: its topmost element. Undefined, with a log line, when it failed while it ran. A file that can't be read or
+// compiled, or gives no element, stops the game; ./check finds those.
 value uiFileExecute(const std::string& path);
 
-// Reads and compiles the file anew. False, with a log line that names file and place, when that failed.
-bool uiFileLoad(const std::string& path);
+// Reads and compiles anew: a path, or a list of paths. False, with log lines that name file and place, when one failed.
+bool uiFileLoad(const value& paths);
 bool uiFileCheckForChanges(const std::string& path);               // whether it differs from what was loaded
 std::vector<std::string> uiFileGetArray();                         // all that were asked for, in that order
+
+// Every screen there is, so that none has to be compiled when it is first opened.
+std::vector<std::string> ui_list_screens();
 
 // For developers: call it every frame, and screens follow their files.
 void ui_follow_file_changes();

@@ -27,7 +27,7 @@ public:
 
 private:
     friend class uiClassOnion;
-    void Step(uiClassOnion& onion);
+    void Step();
     void HoverDirectionalOverrideCheck(point push);
     void HoverFirst();
 
@@ -88,14 +88,14 @@ private:
     struct button { key name; bool cast, pressed; };
 
     ref<uiClassRoot> make_root(const value& screen);
-    key insert(const ui_layer& layer, std::size_t place);
+    std::size_t find(key name) const;            // the number of layers when there is none
     std::size_t place_for(double priority) const;
     std::size_t place_of(key name) const;        // a missing one is a fatal error
     std::size_t place_of_target(key name) const;
+    void move(std::size_t from, std::size_t to, double priority, const std::string& how);
     void declare(key name, bool cast, bool pressed);
     bool keep_tooltip(const std::string& path, key name);
     key mark_tooltip(key name);
-    std::size_t route_input(const std::vector<ui_layer>& layers);
     void feed(uiClassOnionLayer& layer);
 
     key name_;

@@ -17,6 +17,7 @@ public:
     uiClassRoot();
 
     void ReplaceFromFile(const std::string& path) override;
+    void set_dragged(uiClassCommon* element);    // just that, and the elements' own flags; see uiDraggingSet
 
     point pointer;                               // infinite until there is one
     std::optional<point> pointer_start = point{};        // where the pointer was when the capture began
@@ -29,6 +30,8 @@ public:
 void uiHoverSet(uiClassRoot& root, uiClassCommon* element, bool scroll, bool scroll_when_same = false);
 void uiCaptureSet(uiClassRoot& root, uiClassCommon* element, key button = {});
 void uiDraggingSet(uiClassRoot& root, uiClassCommon* element);
+
+ui_side ui_side_of(point push);                  // up and down when both parts are equal
 
 struct ui_push {
     point towards;

@@ -28,6 +28,3 @@ void uiDebugRelaxedSprites(bool on);             // screens may name sprites by 
 void uiDebugShowNavigation(bool on);
 void uiDebugShowFreeNav(bool on);
 void uiDebugBreak();
-
-// A random name for layers and markers that are given none: 32 hexadecimal digits, in groups when hyphenated.
-std::string ui_generate_uuid(bool hyphenate = false);

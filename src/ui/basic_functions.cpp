@@ -1,0 +1,112 @@
+// What every screen can count, ask and draw with.
+
+#include "core/files.h"
+#include "engine/draw.h"
+#include "engine/text_layout.h"
+#include "ui/environment.h"
+#include "ui/work.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+double number(arguments given, std::size_t place) { return argument(given, place).number(); }
+bool yes(arguments given, std::size_t place) { return argument(given, place).truthy(); }
+
+sprite_id sprite(arguments given)
+{
+    sprite_id id;
+    read_field(argument(given, 0), id);
+    return id;
+}
+
+// An array and a place in it, which may be its end.
+array* list(arguments given) { return argument(given, 0).as_array(); }
+std::ptrdiff_t place_in(const array& items, const value& place) { return std::clamp<std::ptrdiff_t>(place.whole(), 0, items.size()); }
+
+value insert(const value&, arguments given)
+{
+    if (array* items = list(given); items && given.size() > 2) {
+        const value_list added(given.begin() + 2, given.end());
+        items->items.insert(items->items.begin() + place_in(*items, given[1]), added.begin(), added.end());
+    }
+    return {};
+}
+
+value erase(const value&, arguments given)
+{
+    if (array* items = list(given)) {
+        const auto first = items->items.begin() + place_in(*items, argument(given, 1));
+        items->items.erase(first, first + std::clamp<std::ptrdiff_t>(argument(given, 2).whole(), 0, items->items.end() - first));
+    }
+    return {};
+}
+
+value pop(const value&, arguments given)
+{
+    array* items = list(given);
+    if (!items || items->items.empty())
+        return {};
+    value last = std::move(items->items.back());
+    items->items.pop_back();
+    return last;
+}
+
+constexpr ui_exposed_function functions[] = {
+    {"Min", [](const value&, arguments g) -> value { return std::min(number(g, 0), number(g, 1)); }},
+    {"Max", [](const value&, arguments g) -> value { return std::max(number(g, 0), number(g, 1)); }},
+    {"Clamp", [](const value&, arguments g) -> value { return std::max(std::min(number(g, 0), number(g, 2)), number(g, 1)); }},
+    {"Lerp", [](const value&, arguments g) -> value { return mix(number(g, 0), number(g, 1), number(g, 2)); }},
+    {"Floor", [](const value&, arguments g) -> value { return std::floor(number(g, 0)); }},
+    {"Ceil", [](const value&, arguments g) -> value { return std::ceil(number(g, 0)); }},
+    {"Round", [](const value&, arguments g) -> value { return nearest_whole(number(g, 0)); }},
+    {"Abs", [](const value&, arguments g) -> value { return std::abs(number(g, 0)); }},
+    {"Sign", [](const value&, arguments g) -> value { return (number(g, 0) > 0) - (number(g, 0) < 0); }},
+    {"String", [](const value&, arguments g) -> value { return to_text(argument(g, 0)); }},
+    {"IsStruct", [](const value&, arguments g) -> value { return argument(g, 0).is_record(); }},
+    {"IsArray", [](const value&, arguments g) -> value { return argument(g, 0).is_array(); }},
+    {"IsString", [](const value&, arguments g) -> value { return argument(g, 0).is_text(); }},
+    {"IsNumeric", [](const value&, arguments g) -> value { return argument(g, 0).is_number() || argument(g, 0).is_boolean(); }},
+
+    {"ArrayLength", [](const value&, arguments g) -> value { return list(g) ? list(g)->size() : 0; }},
+    {"ArrayPush", [](const value&, arguments g) -> value {
+        if (array* items = list(g))
+            items->items.insert(items->items.end(), g.begin() + 1, g.end());
+        return {};
+    }},
+    {"ArrayPop", pop},
+    {"ArrayInsert", insert},
+    {"ArrayDelete", erase},
+
+    {"DrawRectangle", [](const value&, arguments g) -> value {
+        return draw_rectangle(number(g, 0), number(g, 1), number(g, 2), number(g, 3), yes(g, 4)), value();
+    }},
+    {"DrawCircle", [](const value&, arguments g) -> value { return draw_circle(number(g, 0), number(g, 1), number(g, 2), yes(g, 3)), value(); }},
+    {"DrawText", [](const value&, arguments g) -> value {
+        return draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2))), value();
+    }},
+    {"DrawTextExt", [](const value&, arguments g) -> value {
+        return draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2)), {.separation = number(g, 3), .wrap_width = number(g, 4)}), value();
+    }},
+    {"DrawSprite", [](const value&, arguments g) -> value { return draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3)), value(); }},
+    {"DrawSpriteExt", [](const value&, arguments g) -> value {
+        return draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), number(g, 6), colour(argument(g, 7).whole()), number(g, 8)), value();
+    }},
+    {"DrawSpriteStretched", [](const value&, arguments g) -> value {
+        return draw_sprite_stretched(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5)), value();
+    }},
+    {"DrawSpriteStretchedExt", [](const value&, arguments g) -> value {
+        return draw_sprite_stretched(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), colour(argument(g, 6).whole()), number(g, 7)), value();
+    }},
+
+    // Screens ask only about files of the game.
+    {"FileExists", [](const value&, arguments g) -> value {
+        const auto path = resolve_inside(file_root_path(file_root::working), argument(g, 0).text());
+        return path && file_exists(*path);
+    }},
+};
+
+}
+
+void ui_add_basic_functions() { uiAddFunctions(functions); }

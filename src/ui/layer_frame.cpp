@@ -1,0 +1,115 @@
+// A frame of the layer stack: input from the top down, then every layer steps; and drawing, from the bottom up.
+
+#include "ui/building.h"
+#include "ui/work.h"
+
+#include <algorithm>
+
+uiClassOnion& uiClassOnion::InputPointer(double x, double y)
+{
+    InputSetMode(false);
+    pointer_ = {x, y};
+    return *this;
+}
+
+uiClassOnion& uiClassOnion::InputDirection(double dx, double dy, bool again, double threshold, bool skip_group)
+{
+    InputSetMode(true);
+    push_ = {{dx, dy}, again, threshold, skip_group};
+    return *this;
+}
+
+void uiClassOnion::InputSetMode(bool directional)
+{
+    if (directional == directional_)
+        return;
+    if (directional) {
+        uiTrace("Highlighting first element");
+        for (const ui_layer& layer : std::vector(layers_)) {
+            const ui_root_scope at_work(*layer->root);
+            layer->HoverFirst();
+        }
+    }
+    directional_ = directional;
+    uiTrace(std::string("Set input mode to ") + (directional ? "directional" : "pointer"));
+}
+
+// What a button is stays as its first mention said.
+void uiClassOnion::declare(key name, bool cast, bool pressed)
+{
+    const auto found = std::find_if(buttons_.begin(), buttons_.end(), [=](const button& b) { return b.name == name; });
+    if (found == buttons_.end())
+        buttons_.push_back({name, cast, pressed});
+    else
+        found->pressed = pressed;
+}
+
+uiClassOnion& uiClassOnion::InputButtonTarget(key button, bool pressed) { declare(button, false, pressed); return *this; }
+uiClassOnion& uiClassOnion::InputButtonCast(key button, bool pressed) { declare(button, true, pressed); return *this; }
+
+void uiClassOnion::InputButtonForget(key button)
+{
+    for (auto& b : buttons_)
+        if (b.name == button)
+            b.pressed = false;
+}
+
+void uiClassOnion::feed(uiClassOnionLayer& layer)
+{
+    uiClassRoot& root = *layer.root;
+    const ui_root_scope at_work(root);
+    ui().layer = layer.name;
+    if (directional_) {
+        layer.HoverDirectionalOverrideCheck(push_.towards);
+        layer.HoverFirst();
+        uiInputDirection(root, push_);
+    } else {
+        uiInputPointer(root, pointer_);
+    }
+    for (std::size_t i = 0; i < buttons_.size(); ++i) {
+        const button b = buttons_[i];
+        (b.cast ? uiInputButtonCast : uiInputButtonClick)(root, b.name, b.pressed, directional_);
+    }
+}
+
+void uiClassOnion::Step()
+{
+    // A copy, as callbacks open and close layers; its memory is kept.
+    std::vector<ui_layer> layers = std::exchange(at_work_, {});
+    layers = layers_;
+    {
+        const ui_changed now(ui().onion, ref<uiClassOnion>(this));
+        bool blocked = false;
+        for (const ui_layer& layer : layers) {
+            if (layer->sensitivity <= ui_sensitivity::none)
+                continue;
+            if (blocked) {
+                ui().layer = layer->name;
+                uiInputButtonClearAll(*layer->root, !directional_);
+                continue;
+            }
+            feed(*layer);
+            blocked = layer->sensitivity > ui_sensitivity::input;
+        }
+        for (const ui_layer& layer : layers)
+            layer->Step();
+        std::erase_if(layers_, [](const ui_layer& l) { return l->expired_; });
+    }
+    push_.again = false;
+    if (directional_)
+        push_.towards = {};
+    for (button& b : buttons_)
+        b.pressed = false;
+    layers.clear();
+    at_work_ = std::move(layers);
+}
+
+void uiClassOnion::Draw()
+{
+    const ui_changed now(ui().onion, ref<uiClassOnion>(this));
+    for (std::size_t i = layers_.size(); i-- > 0 && i < layers_.size();) {
+        const ui_layer layer = layers_[i];
+        ui().layer = layer->name;
+        uiDraw(*layer->root);
+    }
+}

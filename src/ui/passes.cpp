@@ -1,0 +1,159 @@
+// What happens to an element every frame: stepping, drawing, and the animation with which screens open.
+
+#include "ui/work.h"
+
+#include "engine/draw.h"
+
+namespace {
+
+// Children may come and go while they are visited: those that came wait for the next pass.
+template <typename Visit>
+void visit_children(std::vector<ui_element>& children, bool& dropped, Visit visit)
+{
+    std::size_t count = children.size();
+    for (std::size_t i = 0; i < count && i < children.size();) {
+        const ui_element child = children[i];
+        if (child->destroyed()) {
+            children.erase(children.begin() + i);
+            --count;
+            dropped = true;
+            continue;
+        }
+        visit(*child);
+        ++i;
+    }
+}
+
+rectangle placed(const rectangle& local, double x, double y) { return {x + local.left, y + local.top, x + local.right, y + local.bottom}; }
+
+void draw_links(const uiClassCommon& element)
+{
+    struct link { ui_side side; colour tint; double dx, dy; };
+    static constexpr link links[] = {{ui_side::right, rgb(255, 0, 0), 0, -4}, {ui_side::up, rgb(0, 255, 0), -4, 0},
+                                     {ui_side::left, rgb(0, 255, 255), 0, 4}, {ui_side::down, rgb(255, 0, 255), 4, 0}};
+    const draw_scope scope;
+    for (const ui_element& child : element.children())
+        for (const link& l : links)
+            if (const uiClassCommon* target = child->neighbour(l.side)) {
+                const point from = child->drawn.centre(), to = target->drawn.centre();
+                drawing().colour = l.tint;
+                draw_arrow(from.x + l.dx, from.y + l.dy, to.x + l.dx, to.y + l.dy, 10);
+            }
+}
+
+}
+
+void uiClassCommon::BuildIn()
+{
+    if (CallbackExists(ui_slot::build_in)) {
+        building_ = true;
+        build_time_ = 0;
+        Call(ui_slot::build_in, 0);
+    }
+    for (std::size_t i = 0; i < children_.size(); ++i)
+        ui_element(children_[i])->BuildIn();
+}
+
+void uiClassCommon::build_in_tick()
+{
+    if (!building_)
+        return;
+    Call(ui_slot::build_in, ++build_time_);
+    if (build_time_ >= buildInLength)
+        BuildFinish();
+}
+
+void uiClassCommon::perform_init()
+{
+    if (!std::exchange(init_performed_, true))
+        Call(ui_slot::init);
+}
+
+void uiClassCommon::step_self(double x, double y, bool run_callbacks)
+{
+    const ui_open_scope open(*this);
+    if (run_callbacks)
+        build_in_tick();
+    world = placed(local, x + animXOffset, y + animYOffset);
+    if (run_callbacks && active_)
+        perform_init();
+    init_performed_ = true;                      // who sleeps through the first step never gets it
+    if (run_callbacks && active_)
+        Call(ui_slot::step);
+}
+
+void uiClassCommon::step_children(double x, double y, bool run_callbacks)
+{
+    bool dropped = false;
+    visit_children(children_, dropped, [&](uiClassCommon& child) { child.Step(x, y, run_callbacks); });
+    if (dropped)
+        show_children_to_scripts();
+}
+
+void uiClassCommon::Step(double x, double y, bool run_callbacks)
+{
+    step_self(x, y, run_callbacks);
+    step_children(world.left, world.top, run_callbacks);
+}
+
+bool uiClassCommon::place_for_drawing(double x, double y, bool drag_pass)
+{
+    if (dragging_ && !drag_pass)
+        return false;
+    drawn = dragging_ ? placed(local, drag_offset.x, drag_offset.y) : placed(local, x + animXOffset, y + animYOffset);
+    return true;
+}
+
+bool uiClassCommon::draw_self(double x, double y, bool drag_pass)
+{
+    if (!place_for_drawing(x, y, drag_pass))
+        return false;
+    if (ui_debug().show_skeleton) {
+        const draw_scope scope;
+        drawing().colour = white;
+        drawing().alpha = 1;
+        draw_rectangle(drawn.left, drawn.top, drawn.right, drawn.bottom, true);
+    }
+    if (visible_ && CallbackExists(ui_slot::draw)) {
+        const ui_open_scope open(*this);
+        Call(ui_slot::draw);
+    }
+    return true;
+}
+
+void uiClassCommon::draw_children(double x, double y, bool drag_pass)
+{
+    bool dropped = false;
+    visit_children(children_, dropped, [&](uiClassCommon& child) { child.Draw(x, y, drag_pass); });
+    if (dropped)
+        show_children_to_scripts();
+    if (ui_debug().show_navigation)
+        draw_links(*this);
+}
+
+void uiClassCommon::Draw(double x, double y, bool drag_pass)
+{
+    if (draw_self(x, y, drag_pass))
+        draw_children(drawn.left, drawn.top, drag_pass);
+}
+
+void uiClassCommon::Draw_End(double x, double y, bool drag_pass)
+{
+    if (!place_for_drawing(x, y, drag_pass))
+        return;
+    if (visible_ && CallbackExists(ui_slot::draw_end)) {
+        const ui_open_scope open(*this);
+        Call(ui_slot::draw_end);
+    }
+    for (std::size_t i = 0; i < children_.size(); ++i)
+        ui_element(children_[i])->Draw_End(drawn.left, drawn.top, drag_pass);
+}
+
+void uiClassCommon::ScrollParentToSelf()
+{
+    if (uiClassCommon* above = parent())
+        above->ScrollTo(*this);
+}
+
+// The nearest scroll box above answers.
+void uiClassCommon::ScrollTo(uiClassCommon&) { ScrollParentToSelf(); }

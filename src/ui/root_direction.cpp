@@ -1,0 +1,111 @@
+// Moving through a screen with the pad: along links, to what lies in the direction, or cell by cell while something is carried.
+
+#include "ui/work.h"
+
+#include <algorithm>
+#include <cmath>
+
+ui_side ui_side_of(point push)
+{
+    if (std::abs(push.x) > std::abs(push.y))
+        return push.x < 0 ? ui_side::left : ui_side::right;
+    return push.y < 0 ? ui_side::up : ui_side::down;
+}
+
+namespace {
+
+struct push_move { ui_side side; point towards; };
+
+std::optional<push_move> begin_move(uiClassRoot& root, const ui_push& push)
+{
+    const double length = std::hypot(push.towards.x, push.towards.y);
+    if (length < push.threshold)
+        root.direction_held = false;
+    if (length < push.threshold || length == 0 || (root.direction_held && !push.again))
+        return {};
+    root.direction_held = true;
+    return push_move{ui_side_of(push.towards), push.towards * (1 / length)};
+}
+
+// False when no place that takes it lies there.
+bool carry_by_cells(uiClassRoot& root, ui_side side, uiClassCommon& carried)
+{
+    const double step = uiHost().carry_step;
+    const point ahead = step_towards(ui_degrees(side), 1);
+    const double wide = std::ceil(carried.width() / step), high = std::ceil(carried.height() / step);
+    const point next = root.pointer + ahead * step;
+    const point edge = next + point{ahead.x * wide, ahead.y * high} * (step / 2);
+
+    rectangle before_edge = ui_everywhere;
+    switch (side) {
+    case ui_side::right: before_edge.left = edge.x - 1; break;
+    case ui_side::up: before_edge.bottom = edge.y + 1; break;
+    case ui_side::left: before_edge.right = edge.x + 1; break;
+    case ui_side::down: before_edge.top = edge.y - 1; break;
+    }
+    const bool one_cell = wide <= 1 && high <= 1;
+    const ui_element found = one_cell ? root.HoverSearch({next, &carried, false}) : root.HoverSearch({edge, &carried, false}, before_edge);
+    if (found) {
+        root.pointer = next;
+        uiHoverSet(root, found.get(), true);
+    }
+    return found.get() != nullptr;
+}
+
+// False when everything lies in the group that is to be skipped: nothing moves then.
+bool move_hover(uiClassRoot& root, const push_move& move, bool skip_group)
+{
+    const ui_element hovered(root.hover.get());
+    if (!hovered)
+        return true;
+    ui_element next(hovered->neighbour(move.side));
+    if (!next && !hovered->navigationLock) {
+        const key group = skip_group ? hovered->hoverGroup : key();
+        uiClassCommon::candidate best;
+        root.HoverSearchInDirection({root.pointer, move.towards, hovered.get(), root.dragged.get(), group}, best);
+        next = best.element;
+        if (group && !next)
+            return false;
+    }
+    if (next)
+        uiHoverSet(root, next.get(), true);
+    return true;
+}
+
+void rest_pointer_on_hover(uiClassRoot& root)
+{
+    uiClassCommon* hovered = root.hover.get();
+    if (!hovered)
+        return;
+    const auto& centred = uiHost().centred_elements;
+    if (!hovered->centreOnHover && std::find(centred.begin(), centred.end(), hovered->identifier) != centred.end())
+        hovered->centreOnHover = true;
+    root.pointer = hovered->centreOnHover ? hovered->world.centre() : hovered->pad_centre();
+}
+
+}
+
+void uiInputDirection(uiClassRoot& root, const ui_push& push)
+{
+    const ui_root_scope at_work(root);
+    const std::optional<push_move> move = begin_move(root, push);
+    const ui_element carried(root.dragged.get()), captured(root.capture.element.get());
+    const bool locked = captured && root.capture.focus;
+    if (carried && !uiHost().pad_may_carry())
+        return;
+
+    bool moves_freely = !locked;
+    if (locked && move) {
+        const uiClassCommon* hovered = root.hover.get();
+        if (captured != carried)
+            captured->Call(ui_slot::push, ui_degrees(move->side));
+        else
+            moves_freely = (hovered && hovered->centreOnHover) || !carry_by_cells(root, move->side, *carried);
+    }
+    if (moves_freely || push.skip_group) {
+        if (move && !move_hover(root, *move, push.skip_group))
+            return;
+        rest_pointer_on_hover(root);
+    }
+    uiHoverSet(root, root.HoverSearch({root.pointer, root.dragged.get(), true}).get(), true);
+}

@@ -1,0 +1,218 @@
+// The element's side of input: what it captures and accepts, and how the element under the pointer or in a direction is found.
+
+#include "ui/work.h"
+
+#include <algorithm>
+#include <cmath>
+
+// State
+
+void uiClassCommon::ButtonStateSet(key button, bool held)
+{
+    std::erase(held_buttons_, button);
+    if (held)
+        held_buttons_.push_back(button);
+}
+
+bool uiClassCommon::GetButton(key button) const
+{
+    return button ? std::find(held_buttons_.begin(), held_buttons_.end(), button) != held_buttons_.end() : !held_buttons_.empty();
+}
+
+uiClassCommon* uiClassCommon::GetHoverStruct()
+{
+    const uiClassRoot* top = root();
+    return top ? top->hover.get() : nullptr;
+}
+
+uiClassCommon* uiClassCommon::GetDraggedStruct()
+{
+    const uiClassRoot* top = root();
+    return top ? top->dragged.get() : nullptr;
+}
+
+// Links for the pad
+
+void uiClassCommon::NavigationLink(ui_side side, uiClassCommon* target, bool overwrite)
+{
+    if (target && (overwrite || !target->neighbour(opposite(side))))
+        target->set_neighbour(opposite(side), this);
+    set_neighbour(side, target);
+}
+
+// Buttons
+
+namespace {
+
+bool contains(const std::vector<key>& names, key name) { return std::find(names.begin(), names.end(), name) != names.end(); }
+
+void add_names(std::vector<key>& names, const value& given)
+{
+    const auto add = [&](const value& v) {
+        if (const key name(to_text(v)); !contains(names, name))
+            names.push_back(name);
+    };
+    if (const array* list = given.as_array())
+        std::for_each(list->items.begin(), list->items.end(), add);
+    else if (!given.is_undefined())
+        add(given);
+}
+
+}
+
+void uiClassCommon::capture_click(const value& names) { add_names(click_buttons_, names); }
+void uiClassCommon::capture_cast(const value& names) { add_names(cast_buttons_, names); }
+
+bool uiClassCommon::agrees_to_capture(const std::vector<key>& names, key button, bool by_pad)
+{
+    return contains(names, button)
+        && (!CallbackExists(ui_slot::button_can_capture) || Call(ui_slot::button_can_capture, button, by_pad).truthy());
+}
+
+bool uiClassCommon::CanCaptureClick(key button, bool by_pad) { return agrees_to_capture(click_buttons_, button, by_pad); }
+bool uiClassCommon::CanCaptureCast(key button, bool by_pad) { return agrees_to_capture(cast_buttons_, button, by_pad); }
+
+bool uiClassCommon::CanCaptureClickAnyEver() const
+{
+    return !click_buttons_.empty() && CallbackCategoryExists(static_cast<int>(ui_slot::button_start));
+}
+
+ui_element uiClassCommon::FindCaptureCast(key button, bool by_pad)
+{
+    const ui_element alive(this);
+    if (active_ && !building_ && CanCaptureCast(button, by_pad))
+        return alive;
+    for (std::size_t i = 0; i < children_.size(); ++i)
+        if (ui_element found = ui_element(children_[i])->FindCaptureCast(button, by_pad))
+            return found;
+    return {};
+}
+
+// Hover and drop
+
+bool uiClassCommon::CanHover(const value& by_pad)
+{
+    return CallbackCategoryExists(static_cast<int>(ui_slot::hover))
+        && (!CallbackExists(ui_slot::can_hover) || Call(ui_slot::can_hover, by_pad).truthy());
+}
+
+bool uiClassCommon::CanReceiveDnD(uiClassCommon& dragged) { return Call(ui_slot::dnd_can_receive, value(&dragged)).truthy(); }
+value uiClassCommon::OnReceiveDnD(uiClassCommon& dragged) { return Call(ui_slot::dnd_on_receive, value(&dragged)); }
+value uiClassCommon::OnPlaceDnD(uiClassCommon* target) { return Call(ui_slot::dnd_on_place, value(target)); }
+
+// What can be seen of the element through those around it. Nothing, and nothing below it, while its screen opens.
+bool uiClassCommon::hides(rectangle& clip) const
+{
+    clip = {std::max(clip.left, world.left), std::max(clip.top, world.top), std::min(clip.right, world.right), std::min(clip.bottom, world.bottom)};
+    return building_ || clip.left >= clip.right || clip.top >= clip.bottom;
+}
+
+// The point is tested last: drop targets learn from the question that something is carried past them.
+ui_element uiClassCommon::HoverSearch(const hover_question& asked, rectangle clip)
+{
+    const rectangle around = clip;
+    if (this == asked.dragged || hides(clip))
+        return {};
+    ui_element found;
+    if (active_ && visible_) {
+        const ui_open_scope open(*this);
+        if (CanHover(asked.by_pad) && (!asked.dragged || CanReceiveDnD(*asked.dragged))
+            && clip.left <= asked.at.x && asked.at.x <= clip.right && clip.top <= asked.at.y && asked.at.y <= clip.bottom)
+            found = ui_element(this);
+    }
+    for (std::size_t i = 0; i < children_.size(); ++i)
+        if (ui_element below = ui_element(children_[i])->HoverSearch(asked, clip_children_ ? clip : around))
+            found = std::move(below);
+    return found;
+}
+
+// Breadth first; where an element lies and whether it is visible doesn't matter.
+ui_element uiClassCommon::HoverSearchFirst(bool by_pad)
+{
+    // Asked every frame while a pad finds nothing, so the list keeps its memory.
+    ui_changed<std::vector<ui_element>> spare(ui().waiting, {});
+    std::vector<ui_element>& waiting = spare.before();
+    waiting.assign(1, ui_element(this));
+    for (std::size_t i = 0; i < waiting.size(); ++i) {
+        const ui_element next = waiting[i];
+        if (!next->active_)
+            continue;
+        const ui_open_scope open(*next);
+        if (next->CanHover(by_pad))
+            return next;
+        waiting.insert(waiting.end(), next->children_.begin(), next->children_.end());
+    }
+    return {};
+}
+
+bool uiClassCommon::in_skipped_group(key group) const
+{
+    if (!group)
+        return false;
+    const auto is_skipped = [group](const value& name) {
+        const auto& shared = uiHost().shared_slots;
+        return name == value(group) || std::find(shared.begin(), shared.end(), name) != shared.end();
+    };
+    return is_skipped(identifier) || (hoverGroup && is_skipped(hoverGroup));
+}
+
+void uiClassCommon::HoverSearchInDirection(const direction_question& asked, candidate& best, rectangle clip)
+{
+    const rectangle around = clip;
+    if (this == asked.dragged || hides(clip))
+        return;
+    if (active_ && visible_ && this != asked.current) {
+        const ui_open_scope open(*this);
+        if ((CanCaptureClickAnyEver() || CanHover({})) && (!asked.dragged || CanReceiveDnD(*asked.dragged)) && !in_skipped_group(asked.group_to_skip))
+            if (const double distance = HoverFreeSearchDistance(asked.from, asked.towards); distance < best.distance)
+                best = {ui_element(this), distance};
+    }
+    for (std::size_t i = 0; i < children_.size(); ++i)
+        ui_element(children_[i])->HoverSearchInDirection(asked, best, clip_children_ ? clip : around);
+}
+
+void uiClassCommon::HoverFreeSearchDebug(const direction_question& asked, std::vector<candidate>& found, rectangle clip)
+{
+    const rectangle around = clip;
+    if (this == asked.dragged || hides(clip))
+        return;
+    if (active_ && visible_ && this != asked.current && CanCaptureClickAnyEver() && !in_skipped_group(asked.group_to_skip))
+        if (const double distance = HoverFreeSearchDistance(asked.from, asked.towards); distance < HUGE_VAL)
+            found.push_back({ui_element(this), distance});
+    for (const ui_element& child : children_)
+        child->HoverFreeSearchDebug(asked, found, clip_children_ ? clip : around);
+}
+
+namespace {
+
+constexpr double reach = 10000;                  // px that a push looks ahead
+
+// Narrows the part of the line that lies between two edges; false when nothing of it is left.
+bool cross(double from, double step, double low, double high, double& enter, double& leave)
+{
+    if (step == 0)
+        return low < from && from < high;
+    const auto [near, far] = std::minmax((low - from) / step, (high - from) / step);
+    if (far <= enter || near >= leave)
+        return false;
+    enter = std::max(enter, near);
+    leave = std::min(leave, far);
+    return enter < leave;
+}
+
+}
+
+// What the line ahead crosses counts by its distance; what it misses counts more, the farther ahead and to the side it lies.
+double uiClassCommon::HoverFreeSearchDistance(point from, point towards) const
+{
+    double enter = 0, leave = 1;
+    if (cross(from.x, towards.x * reach, world.left, world.right, enter, leave)
+        && cross(from.y, towards.y * reach, world.top, world.bottom, enter, leave))
+        return enter * reach;
+
+    const double dx = std::clamp(from.x, world.left, std::max(world.left, world.right)) - from.x;
+    const double dy = std::clamp(from.y, world.top, std::max(world.top, world.bottom)) - from.y;
+    const double ahead = towards.x * dx + towards.y * dy;
+    const double aside = towards.y * dx - towards.x * dy;
+    return ahead <= 0 ? HUGE_VAL : 20 * std::sqrt(ahead + 2 * std::abs(aside));
+}
