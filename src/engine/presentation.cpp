@@ -135,7 +135,6 @@ void begin_picture()
 
 void begin_room_drawing(const rectangle& view)
 {
-    drawing() = {};
     drawing().depth_test = true;
     canvas where = surface_canvas(main_surface());
     where.surface = {};
@@ -148,7 +147,7 @@ void begin_room_drawing(const rectangle& view)
 void begin_window_drawing()
 {
     auto& s = state();
-    drawing() = {};
+    drawing().depth_test = drawing().depth_write = false;
     canvas where = surface_canvas(s.screen);
     where.surface = {};
     s.in_gui = false;
@@ -166,7 +165,7 @@ void show_surface(surface_id surface)
 
 void begin_gui_drawing()
 {
-    drawing() = {};
+    drawing().depth_test = drawing().depth_write = false;
     state().gui = {1920, 1080};
     state().in_gui = true;
     set_canvas(gui_canvas());

@@ -2,7 +2,7 @@
 // there in one piece and are drawn run by run, a run being neighbours that share page, shader, blending and depth switches.
 #include "engine/graphics.h"
 
-#include <cstring>
+#include <bit>
 
 namespace {
 
@@ -13,22 +13,19 @@ constexpr int quads_per_call = 170;
 constexpr std::size_t quad_bytes = 4 * sizeof(quad_vertex);
 constexpr std::size_t stream_bytes = 4 * most_quads * quad_bytes;
 
-union run_key {
-    struct {
-        std::int32_t page;
-        std::uint8_t shader;
-        ::blending blending;
-        bool depth_test, depth_write;
-    } of;
-    std::uint64_t bits;
+struct run_key {
+    std::int32_t page;
+    std::uint8_t shader;
+    ::blending blending;
+    bool depth_test, depth_write;
+    friend bool operator==(run_key a, run_key b) { return std::bit_cast<std::uint64_t>(a) == std::bit_cast<std::uint64_t>(b); }
 };
-static_assert(sizeof(run_key) == sizeof(std::uint64_t));
 
 struct run { run_key key; int first; bool tinted; };
 
 struct queue_state {
-    std::unique_ptr<quad_vertex[]> vertices{new quad_vertex[4 * most_quads]};
-    int count = 0;
+    quad_vertex* vertices = nullptr;                     // the device's own memory, while quads are written
+    int count = 0, room = 0;                             // in quads
     std::vector<run> runs;
 
     canvas where;
@@ -76,19 +73,25 @@ void create_stream(queue_state& q)
     glDepthFunc(GL_LEQUAL);
 }
 
-// Writes behind what the device may still read, and begins a fresh piece of memory at the end. Returns the first vertex's number.
-GLint write_stream(queue_state& q)
+// Quads are written behind what the device may still read; at the end begins a fresh piece of memory.
+void begin_writing(queue_state& q)
 {
-    const std::size_t bytes = q.count * quad_bytes;
     glBindBuffer(GL_ARRAY_BUFFER, q.stream);
-    if (q.stream_position + bytes > stream_bytes) {
+    if (q.stream_position + most_quads * quad_bytes > stream_bytes) {
         glBufferData(GL_ARRAY_BUFFER, stream_bytes, nullptr, GL_STREAM_DRAW);
         q.stream_position = 0;
     }
-    void* memory = glMapBufferRange(GL_ARRAY_BUFFER, GLintptr(q.stream_position), GLsizeiptr(bytes),
-        GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT);
-    if (memory)
-        std::memcpy(memory, q.vertices.get(), bytes);
+    q.vertices = static_cast<quad_vertex*>(glMapBufferRange(GL_ARRAY_BUFFER, GLintptr(q.stream_position), most_quads * quad_bytes,
+        GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_FLUSH_EXPLICIT_BIT));
+    q.room = q.vertices ? most_quads : 0;
+}
+
+// Returns the number of the first vertex written.
+GLint end_writing(queue_state& q)
+{
+    const std::size_t bytes = q.count * quad_bytes;
+    glBindBuffer(GL_ARRAY_BUFFER, q.stream);
+    glFlushMappedBufferRange(GL_ARRAY_BUFFER, 0, GLsizeiptr(bytes));
     glUnmapBuffer(GL_ARRAY_BUFFER);
     const auto first = GLint(q.stream_position / sizeof(quad_vertex));
     q.stream_position += bytes;
@@ -136,19 +139,19 @@ void begin_depth(queue_state& q)
 // False when the page can't be read.
 bool set_up(queue_state& q, run_key key)
 {
-    if (key.of.depth_write && !q.depth_written && q.where.with_depth)
+    if (key.depth_write && !q.depth_written && q.where.with_depth)
         begin_depth(q);
-    const GLuint page = texture_name({key.of.page});
+    const GLuint page = texture_name({key.page});
     if (!page)
         return false;
     glBindTexture(GL_TEXTURE_2D, page);
-    bind_shader(key.of.shader, key.of.blending == blending::off);
-    if (!q.state_known || key.of.blending != q.set.of.blending)
-        set_blending(key.of.blending);
-    if (!q.state_known || key.of.depth_test != q.set.of.depth_test)
-        (key.of.depth_test ? glEnable : glDisable)(GL_DEPTH_TEST);
-    if (!q.state_known || key.of.depth_write != q.set.of.depth_write)
-        glDepthMask(key.of.depth_write);
+    bind_shader(key.shader, key.blending == blending::off);
+    if (!q.state_known || key.blending != q.set.blending)
+        set_blending(key.blending);
+    if (!q.state_known || key.depth_test != q.set.depth_test)
+        (key.depth_test ? glEnable : glDisable)(GL_DEPTH_TEST);
+    if (!q.state_known || key.depth_write != q.set.depth_write)
+        glDepthMask(key.depth_write);
     q.state_known = true;
     q.set = key;
     return true;
@@ -160,9 +163,7 @@ run_key key_for(texture_id page)
     const int shader = now.shader;
     // Vertices of additive pictures carry alpha 0, which does the same under normal blending.
     const blending how = now.blending == blending::additive && !shader ? blending::normal : now.blending;
-    run_key key{};
-    key.of = {page.index, std::uint8_t(shader || !now.depth_write ? shader : depth_writing_shader), how, now.depth_test, now.depth_write};
-    return key;
+    return {page.index, std::uint8_t(shader || !now.depth_write ? shader : depth_writing_shader), how, now.depth_test, now.depth_write};
 }
 
 void bind_canvas(const queue_state& q)
@@ -192,13 +193,19 @@ void set_canvas(const canvas& where)
 quad_vertex* queue_quad(texture_id page, bool tinted)
 {
     queue_state& q = queue();
-    if (q.count == most_quads)
+    if (q.count == q.room) {
         flush_quads();
+        if (graphics_ready() && !q.where.lost)
+            begin_writing(q);
+        static quad_vertex nowhere[4];
+        if (!q.room)
+            return nowhere;
+    }
     const run_key key = key_for(page);
-    if (q.runs.empty() || q.runs.back().key.bits != key.bits)
+    if (q.runs.empty() || q.runs.back().key != key)
         q.runs.push_back({key, q.count, false});
     q.runs.back().tinted |= tinted;
-    return &q.vertices[4 * q.count++];
+    return q.vertices + 4 * q.count++;
 }
 
 void flush_quads()
@@ -206,19 +213,17 @@ void flush_quads()
     queue_state& q = queue();
     if (!q.count)
         return;
-    if (graphics_ready() && !q.where.lost) {
-        glBindVertexArray(q.array);
-        const GLint first = write_stream(q);
-        for (std::size_t i = 0; i < q.runs.size(); ++i) {
-            const int from = q.runs[i].first, to = i + 1 < q.runs.size() ? q.runs[i + 1].first : q.count;
-            run_key key = q.runs[i].key;
-            if (!key.of.shader && !q.runs[i].tinted)
-                key.of.shader = untinted_shader;
-            if (set_up(q, key))
-                draw_quads(first + 4 * from, to - from);
-        }
+    const GLint first = end_writing(q);
+    glBindVertexArray(q.array);
+    for (std::size_t i = 0; i < q.runs.size(); ++i) {
+        const int from = q.runs[i].first, to = i + 1 < q.runs.size() ? q.runs[i + 1].first : q.count;
+        run_key key = q.runs[i].key;
+        if (!key.shader && !q.runs[i].tinted)
+            key.shader = untinted_shader;
+        if (set_up(q, key))
+            draw_quads(first + 4 * from, to - from);
     }
-    q.count = 0;
+    q.count = q.room = 0;
     q.runs.clear();
 }
 
@@ -256,7 +261,7 @@ void copy_framebuffer(GLuint from, int width, int height, GLuint to, const recta
 void forget_queue()
 {
     queue_state& q = queue();
-    q.count = 0;
+    q.count = q.room = 0;
     q.runs.clear();
     q.array = q.stream = 0;
     q.state_known = q.depth_written = false;

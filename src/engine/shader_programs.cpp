@@ -131,7 +131,7 @@ std::span<const shader_program> shader_programs()
         // What has no shader is drawn by the first of these; while depth is written by the second, since clear pixels hide nothing;
         // and without a tint by the third.
         {"", {}, nullptr, ""},
-        {"", {}, nullptr, "if (picture.a == 0.0) discard;"},
+        {"", {}, nullptr, "if (texture(page, at).a == 0.0) discard;"},
         {"", {}, nullptr, "picture = texture(page, at);"},
         {"shd_outline", {{"size", 2, {}}, {"thick", 1, {}}, {"oColor", 3, {}}, {"accuracy", 1, {16}}, {"tol", 1, {}},
             {"uvs", 4, {0, 0, 1, 1}}}, nullptr, contour, 0, "thick"},

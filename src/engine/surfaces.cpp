@@ -55,10 +55,22 @@ void add_depth(drawn_surface& s)
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, s.depth);
 }
 
+int largest_side()
+{
+    GLint side = 16384;
+    if (graphics_ready())
+        glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side);
+    return side;
+}
+
 surface_id create(int width, int height, bool with_depth)
 {
     if (width < 1 || height < 1)
         return {};
+    if (std::max(width, height) > largest_side()) {
+        trace("No surface can be as large as ", width, " x ", height);
+        return {};
+    }
     auto& s = state();
     const surface_id id{++s.last_number};
     drawn_surface& made = s.surfaces[id.number];
