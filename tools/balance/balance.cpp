@@ -1,0 +1,197 @@
+// balance PAGE.md
+// Writes the tables of docs/balance.md anew from the game data, each between its two marks. Run it in content/, after a build.
+
+#include "core/data_formats.h"
+#include "core/files.h"
+#include "core/log.h"
+#include "core/text.h"
+#include "items/gamedata.h"
+#include "items/item_getters.h"
+#include "items/item_lookups.h"
+#include "items/weapons.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <iostream>
+#include <map>
+
+namespace {
+
+constexpr double health = 100, frames_a_minute = 3600;
+constexpr int armor_classes = 7;
+
+// The chance that a bullet goes through intact armour, and what is left of its damage on average: see the page.
+double pass_chance(double penetration, int armor_class)
+{
+    return std::clamp(0.9 + (penetration - 10 * armor_class) / 20, 0.0, 1.0);
+}
+double average_share(double penetration, int armor_class)
+{
+    const double pass = armor_class ? pass_chance(penetration, armor_class) : 1;
+    return pass * (pass / 2 + 0.5) + (1 - pass) * 0.1;
+}
+
+std::string name_of(key item)
+{
+    static const std::map<std::string, std::string> names = [] {
+        std::map<std::string, std::string> texts;
+        for (const std::vector<std::string>& row : parse_csv(read_file("ZU_vuvudad/texts/english.csv").value_or("")))
+            if (row.size() > 2)
+                texts[row[1]] = row[2];
+        return texts;
+    }();
+    const auto found = names.find(item_get(item).basic.name.str());
+    return found == names.end() ? item.str() : found->second;
+}
+
+struct column { std::string title; bool figures = true; };
+
+std::string table(const std::vector<column>& columns, const std::vector<std::vector<std::string>>& rows)
+{
+    std::string text = "|", line = "|";
+    for (const column& c : columns) {
+        text += " " + c.title + " |";
+        line += c.figures ? " ---: |" : " --- |";
+    }
+    text += "\n" + line + "\n";
+    for (const std::vector<std::string>& row : rows) {
+        text += "|";
+        for (const std::string& cell : row)
+            text += " " + cell + " |";
+        text += "\n";
+    }
+    return text;
+}
+
+std::vector<key> items_of(std::string_view category, auto order)
+{
+    std::vector<key> items;
+    for (const key id : gamedata("item").ids)
+        if (item_fits_category(id, category))
+            items.push_back(id);
+    std::ranges::sort(items, {}, order);
+    return items;
+}
+
+std::string number(double x) { return fmt::format("{:g}", std::round(x * 100) / 100 + 0.0); }     // and never "-0"
+
+// Hits that somebody with 100 health takes, and the seconds between the first and the last of them.
+std::string hits(key weapon, int armor_class)
+{
+    const key ammo = item_weapon_get_ammo(weapon);
+    const double damage = item_weapon_get_damage(weapon) * (100 + item_ammo_get_damage(ammo)) / 100;
+    const double needed = std::ceil(health / (damage * average_share(item_ammo_get_pen(ammo), armor_class)));
+    if (needed == 1)
+        return "1";
+    return fmt::format("{:.0f} ({:.1f} s)", needed, (needed - 1) * item_weapon_get_rate_of_fire(weapon) / 60);
+}
+
+std::string weapons()
+{
+    std::vector<std::vector<std::string>> rows;
+    for (const key type : gamedata("weapon_types").ids)
+        for (const key id : items_of("weapon", [](key k) { return item_get_value(k); })) {
+            if (item_weapon_get_type(id) != type)
+                continue;
+            const value curve = gamedata("weapon_glance_stats").records->get(item_weapon_get_type_effective_range(id))["eff_range"];
+            rows.push_back({name_of(id), type.str(), std::string(caliber_get_name(item_weapon_get_caliber(id)).view()),
+                number(item_weapon_get_damage(id)), number(std::round(frames_a_minute / item_weapon_get_rate_of_fire(id))),
+                number(item_weapon_get_magazine(id)), number(item_weapon_get_precisione(id)), number(item_weapon_get_ergo(id)),
+                number(item_weapon_get_recoil(id)), number(curve.at(curve.size() - 2).at(0).number()), hits(id, 0), hits(id, 2),
+                hits(id, 4), number(item_get_value(id))});
+        }
+    return table({{"weapon", false}, {"type", false}, {"calibre", false}, {"damage"}, {"rounds a minute"}, {"magazine"}, {"accuracy"},
+        {"handling"}, {"recoil"}, {"full to, px"}, {"hits, bare"}, {"class 2"}, {"class 4"}, {"roubles"}}, rows);
+}
+
+std::string ammunition()
+{
+    std::vector<std::vector<std::string>> rows;
+    for (const key caliber : gamedata("caliber").ids) {
+        std::vector<key> rounds = caliber_ammo_data(caliber);
+        std::ranges::sort(rounds, {}, [](key k) { return item_ammo_get_pen(k); });
+        for (const key id : rounds) {
+            rows.push_back({name_of(id), number(item_ammo_get_pen(id)), fmt::format("{:+g}", item_ammo_get_damage(id))});
+            for (int armor = 1; armor < armor_classes; ++armor)
+                rows.back().push_back(fmt::format("{:.0f}", 100 * average_share(item_ammo_get_pen(id), armor)));
+            rows.back().push_back(fmt::format("{:+g}", item_ammo_get_recoil(id)));
+            rows.back().push_back(fmt::format("{:g}", item_ammo_get_dur(id)));
+            rows.back().push_back(number(item_get_value(id)));
+        }
+    }
+    return table({{"round", false}, {"penetration"}, {"damage %"}, {"class 1"}, {"2"}, {"3"}, {"4"}, {"5"}, {"6"}, {"recoil %"}, {"wear"},
+        {"roubles"}}, rows);
+}
+
+std::string armor()
+{
+    std::vector<std::vector<std::string>> rows;
+    for (const key id : items_of("armor", [](key k) { return std::pair(item_armor_get_class(k), item_get_value(k)); }))
+        rows.push_back({name_of(id), number(item_armor_get_class(id)), number(item_get(id).basic.weight),
+            fmt::format("{:.0f}", 100 * item_armor_get_pierce(id)), number(item_armor_get_anomaly(id)),
+            number(item_armor_get_radiation(id)), number(item_get_value(id))});
+    return table({{"armour", false}, {"class"}, {"kg"}, {"bites %"}, {"anomalies %"}, {"radiation"}, {"roubles"}}, rows);
+}
+
+std::string medicine()
+{
+    std::vector<std::vector<std::string>> rows;
+    for (const key id : items_of("medication", [](key k) { return item_get_value(k); }))
+        rows.push_back({name_of(id), number(item_med_get_hp(id)), number(item_med_get_bleed(id)), number(item_med_get_wound(id)),
+            number(-item_med_get_radiation(id)), fmt::format("{:.1f}", item_med_get_duration(id) / 60), number(item_get_value(id))});
+    return table({{"medicine", false}, {"health"}, {"bleeding"}, {"wounds"}, {"radiation"}, {"seconds"}, {"roubles"}}, rows);
+}
+
+std::string loadouts()
+{
+    std::vector<std::vector<std::string>> rows;
+    for (const key id : gamedata("loadouts").ids) {
+        const value loadout = gamedata("loadouts").records->get(id);
+        double worth = 0, weight = 0;
+        std::string weapon;
+        for (std::size_t i = 0; i < loadout["items"].size(); ++i) {
+            const key item(loadout["items"].at(i)["id"].text());
+            const double amount = loadout["items"].at(i)["stack"].number(1);
+            worth += amount * item_get_value(item);
+            weight += amount * item_get(item).basic.weight;
+            if (item_fits_category(item, "weapon"))
+                weapon = name_of(item);
+        }
+        rows.push_back({id.str(), weapon, number(loadout["starting_money"].number()), number(worth), number(weight)});
+    }
+    return table({{"loadout", false}, {"weapon", false}, {"money"}, {"things, roubles"}, {"kg"}}, rows);
+}
+
+bool replace_between_marks(std::string& page, const std::string& name, const std::string& content)
+{
+    const std::string begin = "<!-- " + name + " -->\n", end = "<!-- end -->";
+    const std::size_t from = page.find(begin), to = page.find(end, from);
+    if (from == page.npos || to == page.npos)
+        return false;
+    page.replace(from + begin.size(), to - from - begin.size(), "\n" + content + "\n");
+    return true;
+}
+
+}
+
+int main(int count, char** words)
+{
+    std::string page = count == 2 ? read_file(words[1]).value_or("") : "";
+    if (page.empty()) {
+        std::cerr << "balance PAGE.md\n";
+        return 2;
+    }
+    set_log_echo(false);
+    load_sprites();
+    items_start_up();
+    gamedata_register("languages", {});
+    gamedata_initialize_and_load();
+    constexpr std::pair<const char*, std::string (*)()> tables[] = {
+        {"weapons", weapons}, {"ammunition", ammunition}, {"armour", armor}, {"medicine", medicine}, {"loadouts", loadouts}};
+    for (const auto& [name, make] : tables)
+        if (!replace_between_marks(page, name, make()))
+            std::cerr << "The page has no place for " << name << '\n';
+    return write_file(words[1], page) ? 0 : 1;
+}
