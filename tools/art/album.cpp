@@ -15,7 +15,7 @@ namespace {
 std::vector<int> numbers(std::string_view text, std::size_t count, const std::string& where)
 {
     std::vector<int> result;
-    for (const char* at = text.data(), *end = at + text.size(); at < end; ++at) {
+    for (const char *at = text.data(), *end = at + text.size(); at < end; ++at) {
         int number = 0;
         const auto [next, error] = std::from_chars(at, end, number);
         if (error != std::errc())
@@ -82,7 +82,8 @@ album::album(const std::string& names_folder)
         read_table(names_folder + "/" + file);
 }
 
-// Rows are "NAME SIZE FRAMES ORIGIN GROUP [speed=N] [box=L,T,R,B] [slices=L,T,R,B] [precise]" or "NAME = OTHER [ORIGIN] [in=GROUP]".
+// Rows are "NAME SIZE FRAMES ORIGIN GROUP [speed=N] [box=L,T,R,B] [slices=L,T,R,B] [precise]"
+// or "NAME = OTHER [ORIGIN] [in=GROUP]".
 void album::read_table(const std::string& path)
 {
     const std::optional<std::string> content = read_file(path);
@@ -114,10 +115,12 @@ void album::read_table(const std::string& path)
                 s.in(words[4].substr(3));
             continue;
         }
-        const auto size = numbers(words[1], 2, where), frames = numbers(words[2], 1, where), origin = numbers(words[3], 2, where);
+        const auto size = numbers(words[1], 2, where), frames = numbers(words[2], 1, where),
+                   origin = numbers(words[3], 2, where);
         s.size(size[0], size[1]).count(frames[0]).origin(origin[0], origin[1]).in(words[4]);
         for (std::size_t i = 5; i < words.size(); ++i) {
-            const std::string_view word = words[i], what = word.substr(0, word.find('=')), content = word.substr(std::min(what.size() + 1, word.size()));
+            const std::string_view word = words[i], what = word.substr(0, word.find('=')),
+                                   content = word.substr(std::min(what.size() + 1, word.size()));
             if (what == "speed")
                 s.speed(parse_number(content, 1));
             else if (what == "precise")
@@ -135,6 +138,15 @@ const sheet* album::find(std::string_view name) const
 {
     const auto place = sheets_.find(name);
     return place == sheets_.end() ? nullptr : &place->second;
+}
+
+std::vector<std::string> album::undrawn(std::string_view start) const
+{
+    std::vector<std::string> names;
+    for (auto i = sheets_.lower_bound(start); i != sheets_.end() && i->first.starts_with(start); ++i)
+        if (i->second.subject.empty() && i->second.same_as.empty())
+            names.push_back(i->first);
+    return names;
 }
 
 sheet& album::entry(std::string_view name)
@@ -173,7 +185,10 @@ sheet& album::same(std::string_view name, std::string_view other)
 
 void album::finish(std::string_view subject)
 {
-    struct job { sheet* of; int frame; };
+    struct job {
+        sheet* of;
+        int frame;
+    };
     std::vector<job> jobs;
     for (auto& [name, s] : sheets_) {
         if (!s.same_as.empty() || (!subject.empty() && s.subject != subject))
@@ -183,7 +198,8 @@ void album::finish(std::string_view subject)
         if (!s.frames.empty()) {
             for (canvas& frame : s.frames) {
                 if (frame.width() > s.width || frame.height() > s.height)
-                    throw std::runtime_error(name + " is drawn larger than its " + std::to_string(s.width) + " x " + std::to_string(s.height));
+                    throw std::runtime_error(
+                        name + " is drawn larger than its " + std::to_string(s.width) + " x " + std::to_string(s.height));
                 frame = in_the_middle(frame, s.width, s.height);
             }
             continue;

@@ -16,7 +16,7 @@ struct sheet {
     double animation_speed = 1;                   // frames advanced per game frame
     bool precise = false;                         // mask: the opaque pixels instead of `box`
     std::optional<std::array<int, 4>> mask, margins;      // left, top, right, bottom; margins: of a nine-slice
-    std::vector<std::pair<std::string, std::array<int, 2>>> points;      // where other pictures are attached, from the upper left corner
+    std::vector<std::pair<std::string, std::array<int, 2>>> points;      // where others are attached, from the upper left corner
     std::string same_as;                          // shows that sprite's pictures with an origin of its own
 
     std::function<void(canvas&, int frame)> drawing;
@@ -30,7 +30,11 @@ struct sheet {
     sheet& speed(double s) { animation_speed = s; return *this; }
     sheet& box(int left, int top, int right, int bottom) { mask = {left, top, right, bottom}; return *this; }
     sheet& slices(int left, int top, int right, int bottom) { margins = {left, top, right, bottom}; return *this; }
-    sheet& point(std::string_view what, double x, double y) { points.push_back({std::string(what), {int(x), int(y)}}); return *this; }
+    sheet& point(std::string_view what, double x, double y)
+    {
+        points.push_back({std::string(what), {int(x), int(y)}});
+        return *this;
+    }
     sheet& in(std::string_view group_name) { group = group_name; return *this; }
 };
 
@@ -39,10 +43,11 @@ public:
     // Reads the tables; says what is wrong with them by throwing.
     explicit album(const std::string& names_folder);
 
-    // `drawing` gets an empty canvas of the sprite's size for each frame. Frames are drawn side by side on all cores, so a drawing
-    // must depend on nothing but its canvas and the frame's number.
+    // `drawing` gets an empty canvas of the sprite's size for each frame. Frames are drawn side by side on all cores, so a
+    // drawing must depend on nothing but its canvas and the frame's number.
     sheet& draw(std::string_view name, std::function<void(canvas&, int frame)> drawing);
-    // Finished pictures, one a frame, set into the middle of the sprite's size. Without a row in the tables the first gives the size.
+    // Finished pictures, one a frame, set into the middle of the sprite's size; without a row in the tables the first gives
+    // the size.
     sheet& draw(std::string_view name, std::vector<canvas> frames);
     sheet& draw(std::string_view name, canvas frame) { return draw(name, std::vector{std::move(frame)}); }
     // The same pictures under another name.
@@ -54,6 +59,8 @@ public:
     std::string current_subject;
     const std::map<std::string, sheet, std::less<>>& sheets() const { return sheets_; }
     const sheet* find(std::string_view name) const;
+    // The names that begin so, stand in the tables and that nobody has drawn yet.
+    std::vector<std::string> undrawn(std::string_view start) const;
 
 private:
     void read_table(const std::string& path);

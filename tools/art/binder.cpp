@@ -20,10 +20,12 @@ namespace {
 
 constexpr int largest_page = 4096, gap = 1;
 
-struct place { int x = 0, y = 0; };
+struct place {
+    int x = 0, y = 0;
+};
 
 struct group {
-    std::vector<const canvas*> pictures;         // equal ones only once
+    std::vector<const canvas*> pictures; // equal ones only once
     std::map<std::size_t, std::vector<std::size_t>> by_digest;
     std::vector<place> places;
     canvas page;
@@ -35,7 +37,8 @@ struct group {
 std::size_t group::add(const canvas& picture)
 {
     const auto* bytes = reinterpret_cast<const char*>(picture.pixels().data());
-    std::vector<std::size_t>& alike = by_digest[std::hash<std::string_view>()({bytes, picture.pixels().size() * sizeof(rgba)})];
+    std::vector<std::size_t>& alike =
+        by_digest[std::hash<std::string_view>()({bytes, picture.pixels().size() * sizeof(rgba)})];
     for (const std::size_t i : alike)
         if (pictures[i]->width() == picture.width() && pictures[i]->pixels() == picture.pixels())
             return i;
@@ -49,7 +52,8 @@ void group::fill_page(const std::string& name)
 {
     std::vector<std::size_t> order(pictures.size());
     std::iota(order.begin(), order.end(), 0);
-    std::stable_sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) { return pictures[a]->height() > pictures[b]->height(); });
+    std::stable_sort(order.begin(), order.end(),
+        [&](std::size_t a, std::size_t b) { return pictures[a]->height() > pictures[b]->height(); });
 
     double area = 0;
     int width = 1;
@@ -88,8 +92,11 @@ value numbers(std::initializer_list<int> list)
 void write_png(const std::string& path, const canvas& picture)
 {
     std::string bytes;
-    const auto take = [](void* to, void* data, int size) { static_cast<std::string*>(to)->append(static_cast<char*>(data), std::size_t(size)); };
-    if (!stbi_write_png_to_func(take, &bytes, picture.width(), picture.height(), 4, picture.pixels().data(), picture.width() * 4)
+    const auto take = [](void* to, void* data, int size) {
+        static_cast<std::string*>(to)->append(static_cast<char*>(data), std::size_t(size));
+    };
+    if (!stbi_write_png_to_func(
+            take, &bytes, picture.width(), picture.height(), 4, picture.pixels().data(), picture.width() * 4)
         || !write_file(path, bytes))
         throw std::runtime_error("can't write " + path);
 }
@@ -119,7 +126,7 @@ void bind(const album& art, const std::string& folder)
 
     for (const auto& [name, s] : art.sheets()) {
         const sheet& shown = s.same_as.empty() ? s : *art.find(s.same_as);
-        if (s.group != shown.group)                        // a group that borrows another's page
+        if (s.group != shown.group) // a group that borrows another's page
             group_records->set(s.group, group_records->get(shown.group));
         const ref<array> frames = make_ref<array>();
         for (const canvas& frame : shown.frames) {

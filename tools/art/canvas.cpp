@@ -25,7 +25,9 @@ void canvas::tint(int x, int y, rgba c, double share)
 }
 
 void canvas::box(int x, int y, int width, int height, rgba c)
-{ each(x, y, width, height, [c](int, int) { return c; }); }
+{
+    each(x, y, width, height, [c](int, int) { return c; });
+}
 
 void canvas::frame(int x, int y, int width, int height, rgba c)
 {
@@ -41,7 +43,8 @@ void canvas::line(double x0, double y0, double x1, double y1, rgba c, int thickn
     const int back = (thickness - 1) / 2;
     for (int i = 0; i <= steps; ++i) {
         const double t = steps ? double(i) / steps : 0;
-        box(int(std::floor(x0 + (x1 - x0) * t + 0.5)) - back, int(std::floor(y0 + (y1 - y0) * t + 0.5)) - back, thickness, thickness, c);
+        box(int(std::floor(x0 + (x1 - x0) * t + 0.5)) - back, int(std::floor(y0 + (y1 - y0) * t + 0.5)) - back, thickness,
+            thickness, c);
     }
 }
 
@@ -67,7 +70,8 @@ void canvas::polygon(const std::vector<spot>& corners, rgba c)
     });
 }
 
-void canvas::ball(double x, double y, double rx, double ry, const ramp& colours, double darkest, double lightest, double rough)
+void canvas::ball(
+    double x, double y, double rx, double ry, const ramp& colours, double darkest, double lightest, double rough)
 {
     each(int(x - rx) - 1, int(y - ry) - 1, int(2 * rx) + 4, int(2 * ry) + 4, [&](int i, int j) {
         const double u = (i + 0.5 - x) / rx, v = (j + 0.5 - y) / ry, d = u * u + v * v;
@@ -138,9 +142,11 @@ void canvas::outline(rgba c, bool corners)
         for (int x = 0; x < width_; ++x) {
             if (before.filled(x, y))
                 continue;
-            bool near = before.filled(x - 1, y) || before.filled(x + 1, y) || before.filled(x, y - 1) || before.filled(x, y + 1);
+            bool near =
+                before.filled(x - 1, y) || before.filled(x + 1, y) || before.filled(x, y - 1) || before.filled(x, y + 1);
             if (corners && !near)
-                near = before.filled(x - 1, y - 1) || before.filled(x + 1, y - 1) || before.filled(x - 1, y + 1) || before.filled(x + 1, y + 1);
+                near = before.filled(x - 1, y - 1) || before.filled(x + 1, y - 1) || before.filled(x - 1, y + 1)
+                       || before.filled(x + 1, y + 1);
             if (near)
                 set(x, y, c);
         }
@@ -170,7 +176,10 @@ void canvas::recolour(const ramp& from, const ramp& to)
             }
 }
 
-void canvas::recolour(rgba from, rgba to) { std::replace(pixels_.begin(), pixels_.end(), from, to); }
+void canvas::recolour(rgba from, rgba to)
+{
+    std::replace(pixels_.begin(), pixels_.end(), from, to);
+}
 
 void canvas::silhouette(rgba c)
 {
@@ -200,14 +209,14 @@ namespace {
 
 // Five rows of three pixels for each letter, top row first.
 constexpr std::string_view letters = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_-.:/?!+%";
-constexpr std::string_view shapes[] = {
-    "#### ## ## ####", "##  #  #  # ###", "###  #####  ###", "###  # ##  ####", "# ## ####  #  #", "####  ###  ####", "####  #### ####",
-    "###  #  # #  # ", "#### ##### ####", "#### ####  ####", " # # ##### ## #", "## # ### # ### ", " ###  #  #   ##", "## # ## ## ### ",
-    "####  ## #  ###", "####  ## #  #  ", " ###  # ## # ##", "# ## ##### ## #", "### #  #  # ###", "  #  #  ## # # ", "# ## ### # ## #",
-    "#  #  #  #  ###", "# ######## ## #", "## # ## ## ## #", " # # ## ## # # ", "## # ### #  #  ", " # # ## ### # #", "## # ### # ## #",
-    " ###   #   ### ", "### #  #  #  # ", "# ## ## ## ####", "# ## ## ## # # ", "# ## ######## #", "# ## # # # ## #", "# ## # #  #  # ",
-    "###  # # #  ###", "            ###", "      ###      ", "             # ", "    #     #    ", "  #  # # #  #  ", "###  # #     # ",
-    " #  #  #     # ", "    # ### #    ", "# #  # # #  # #"};
+constexpr std::string_view shapes[] = {"#### ## ## ####", "##  #  #  # ###", "###  #####  ###", "###  # ##  ####",
+    "# ## ####  #  #", "####  ###  ####", "####  #### ####", "###  #  # #  # ", "#### ##### ####", "#### ####  ####",
+    " # # ##### ## #", "## # ### # ### ", " ###  #  #   ##", "## # ## ## ### ", "####  ## #  ###", "####  ## #  #  ",
+    " ###  # ## # ##", "# ## ##### ## #", "### #  #  # ###", "  #  #  ## # # ", "# ## ### # ## #", "#  #  #  #  ###",
+    "# ######## ## #", "## # ## ## ## #", " # # ## ## # # ", "## # ### #  #  ", " # # ## ### # #", "## # ### # ## #",
+    " ###   #   ### ", "### #  #  #  # ", "# ## ## ## ####", "# ## ## ## # # ", "# ## ######## #", "# ## # # # ## #",
+    "# ## # #  #  # ", "###  # # #  ###", "            ###", "      ###      ", "             # ", "    #     #    ",
+    "  #  # # #  #  ", "###  # #     # ", " #  #  #     # ", "    # ### #    ", "# #  # # #  # #"};
 static_assert(std::size(shapes) == letters.size());
 
 }
@@ -264,7 +273,8 @@ canvas picture(const legend& colours, std::string_view lines)
             if (letter == ' ' || letter == '.')
                 continue;
             if (colours[letter].a == 0)
-                throw std::runtime_error(std::string("a text picture uses the letter '") + letter + "', which its legend does not know");
+                throw std::runtime_error(
+                    std::string("a text picture uses the letter '") + letter + "', which its legend does not know");
             result.set(int(x), int(y), colours[letter]);
         }
     return result;

@@ -14,7 +14,8 @@ struct spot { double x, y; };
 class canvas {
 public:
     canvas() = default;
-    canvas(int width, int height, std::uint32_t seed = 0) : width_(width), height_(height), seed_(seed), pixels_(std::size_t(width) * height) {}
+    canvas(int width, int height, std::uint32_t seed = 0) :
+        width_(width), height_(height), seed_(seed), pixels_(std::size_t(width) * height) {}
 
     int width() const { return width_; }
     int height() const { return height_; }
@@ -42,7 +43,8 @@ public:
                     blend(i, j, c);
     }
     // Shaded like a ball: light from the upper left, `rough` breaks the steps up.
-    void ball(double x, double y, double rx, double ry, const ramp& colours, double darkest = 0.1, double lightest = 0.9, double rough = 0);
+    void ball(double x, double y, double rx, double ry, const ramp& colours, double darkest = 0.1, double lightest = 0.9,
+        double rough = 0);
     // Shaded like a lying or standing tube.
     void tube(int x, int y, int width, int height, const ramp& colours, int from, int to, bool standing = true);
 
@@ -65,7 +67,7 @@ public:
     void text(int x, int y, std::string_view text, rgba c);                  // 3 x 5 letters, 4 apart
     static int text_width(std::string_view text) { return text.empty() ? 0 : int(text.size()) * 4 - 1; }
 
-    // Each frame has a seed of its own, which suits variants; what moves sets one for all its frames, or its stains would flicker.
+    // Each frame has a seed of its own, which suits variants; what moves sets one for all frames, or its stains would flicker.
     std::uint32_t seed() const { return seed_; }
     void seed(std::uint32_t s) { seed_ = s; }
     // The next of this canvas's own random numbers.
@@ -79,8 +81,8 @@ private:
     std::vector<rgba> pixels_;
 };
 
-// What the letters of a text picture mean. `{"0123456", bark}` gives the seven steps of a ramp, `{"#", ink}` one colour. Blanks and
-// full stops are clear, # is always ink.
+// What the letters of a text picture mean. `{"0123456", bark}` gives the seven steps of a ramp, `{"r", rust[4]}` one colour.
+// Blanks and full stops are clear, # is always ink.
 class legend {
 public:
     struct entry {

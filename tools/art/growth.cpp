@@ -4,7 +4,10 @@
 
 namespace {
 
-struct dab { int x, y; double light; };
+struct dab {
+    int x, y;
+    double light;
+};
 
 }
 
@@ -34,7 +37,8 @@ void needles(canvas& c, double x, int top, int bottom, double half_width, const 
     const double step = double(bottom - top) / (tiers + 0.6);
     for (int tier = tiers - 1; tier >= 0; --tier) {
         const double from = top + tier * step, to = from + step * 1.6;
-        const double narrow = tier ? half_width * (tier - 0.3) / tiers * 0.75 : 0.5, wide = half_width * (tier + 1.2) / (tiers + 0.2);
+        const double narrow = tier ? half_width * (tier - 0.3) / tiers * 0.75 : 0.5,
+                     wide = half_width * (tier + 1.2) / (tiers + 0.2);
         c.each(int(x - wide) - 2, int(from), int(2 * wide) + 5, int(to - from) + 4, [&](int i, int j) {
             // Twigs of three pixels hang down at the lower edge, further out they hang deeper.
             const double u = (i + 0.5 - x) / wide;
@@ -67,8 +71,12 @@ void crystal(canvas& c, double x, double foot, double height, double width, doub
 {
     const double shoulder = foot - height * 0.78, top = foot - height, half = width / 2;
     const double at_shoulder = x + lean * 0.78, at_top = x + lean;
-    c.polygon({{x - half * 0.7, foot}, {at_shoulder - half, shoulder}, {at_top, top}, {at_shoulder + half * 0.1, shoulder + 1}, {x, foot}}, colours[4]);
-    c.polygon({{x, foot}, {at_shoulder + half * 0.1, shoulder + 1}, {at_top, top}, {at_shoulder + half, shoulder}, {x + half * 0.8, foot}}, colours[2]);
+    c.polygon({{x - half * 0.7, foot}, {at_shoulder - half, shoulder}, {at_top, top},
+                  {at_shoulder + half * 0.1, shoulder + 1}, {x, foot}},
+        colours[4]);
+    c.polygon({{x, foot}, {at_shoulder + half * 0.1, shoulder + 1}, {at_top, top}, {at_shoulder + half, shoulder},
+                  {x + half * 0.8, foot}},
+        colours[2]);
     c.line(at_top, top + 1, at_shoulder + half * 0.1, shoulder + 1, colours[5]);
     c.line(at_shoulder + half * 0.1, shoulder + 1, x, foot, colours[3]);
     if (width > 5) {

@@ -5,7 +5,7 @@
 
 struct clump { double x, y, rx, ry; };
 
-// A mass of leaves: dark within, dabs of leaves that get lighter towards the upper left. `fine` 1 gives broad dabs, 0 single pixels.
+// A mass of leaves: dark within, with dabs of leaves that get lighter towards the upper left.
 void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest = 0.15, double lightest = 0.85);
 
 // Tiers of hanging twigs around the trunk at `x`, from `top` down to `bottom`.

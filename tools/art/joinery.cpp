@@ -3,7 +3,9 @@
 void crate(canvas& c, int depth, const ramp& colours)
 {
     const int w = c.width() - 2, h = c.height() - 2;
-    c.box(1, 1, w, depth, colours[5]), c.box(1, 1, w, 1, colours[6]), c.box(1, depth, w, 1, colours[4]);
+    c.box(1, 1, w, depth, colours[5]);
+    c.box(1, 1, w, 1, colours[6]);
+    c.box(1, depth, w, 1, colours[4]);
     side_box(c, 1, depth + 1, w, h - depth, colours);
     c.box(1, depth + 1, w, 1, colours[1]);
 }
@@ -41,7 +43,9 @@ int place_goods(canvas& c, int x, int foot, goods what)
         return 7;
     case goods::bottles: {
         const ramp& glass = size < 0.5 ? moss : size < 0.75 ? brass : lamp;
-        c.box(x, foot - 4, 2, 4, glass[4]), c.box(x, foot - 6, 1, 2, glass[3]), c.box(x, foot - 3, 2, 1, linen[5]);
+        c.box(x, foot - 4, 2, 4, glass[4]);
+        c.box(x, foot - 6, 1, 2, glass[3]);
+        c.box(x, foot - 3, 2, 1, linen[5]);
         return 3;
     }
     case goods::shoes:
@@ -73,7 +77,9 @@ int place_goods(canvas& c, int x, int foot, goods what)
 void shelf(canvas& c, const ramp& frame, goods what)
 {
     const int w = c.width(), h = c.height();
-    side_box(c, 1, 2, w - 2, h - 4, frame), c.box(1, 1, w - 2, 2, frame[5]), c.box(2, 4, w - 4, h - 7, frame[1]);
+    side_box(c, 1, 2, w - 2, h - 4, frame);
+    c.box(1, 1, w - 2, 2, frame[5]);
+    c.box(2, 4, w - 4, h - 7, frame[1]);
     const int boards = std::max(2, (h - 6) / 9);
     for (int i = 1; i <= boards; ++i) {
         const int y = 3 + i * (h - 7) / boards;
@@ -90,30 +96,79 @@ void table(canvas& c, const ramp& colours, on_table what, bool legs)
 {
     const int w = c.width(), h = c.height(), deep = std::max(8, h / 3), top = h - deep - 9;
     if (legs)
-        for (const int x : {2, w - 5})
-            c.box(x, h - 8, 3, 6, colours[2]), c.box(x, h - 8, 1, 6, colours[4]);
-    else
-        side_box(c, 1, h - 9, w - 2, 7, colours), c.box(1, h - 9, w - 2, 1, colours[1]);
-    c.box(1, top, w - 2, deep, colours[5]), c.box(1, top, w - 2, 1, colours[6]);
+        for (const int x : {2, w - 5}) {
+            c.box(x, h - 8, 3, 6, colours[2]);
+            c.box(x, h - 8, 1, 6, colours[4]);
+        }
+    else {
+        side_box(c, 1, h - 9, w - 2, 7, colours);
+        c.box(1, h - 9, w - 2, 1, colours[1]);
+    }
+    c.box(1, top, w - 2, deep, colours[5]);
+    c.box(1, top, w - 2, 1, colours[6]);
     for (int y = top + 3; y < top + deep - 1; y += 3)
         for (int x = 2 + y % 2 * 5; x < w - 6; x += 9)
             c.box(x, y, 4, 1, colours[4]);
     c.box(1, top + deep - 1, w - 2, 2, colours[3]);
     const int foot = top + deep - 2;
-    const auto again = [&](int step, auto draw) { for (int x = 3; x + step - 2 < w; x += step) draw(x, foot - 1 - x / 3 % 2 * 2); };
+    const auto again = [&](int step, auto draw) {
+        for (int x = 3; x + step - 2 < w; x += step)
+            draw(x, foot - 1 - x / 3 % 2 * 2);
+    };
     switch (what) {
-    case on_table::nothing: break;
-    case on_table::papers: again(8, [&](int x, int y) { c.box(x, y - 3, 5, 4, linen[6]), c.box(x + 1, y - 2, 3, 1, linen[3]); }); break;
-    case on_table::computer:
-        c.box(w / 2 - 5, top - 7, 11, 9, steel[4]), c.box(w / 2 - 4, top - 6, 9, 6, lamp[3]), c.box(w / 2 - 3, top - 5, 4, 1, lamp[6]), c.box(w / 2 - 4, top + 4, 9, 2, steel[2]);
+    case on_table::nothing:
         break;
-    case on_table::meal: again(9, [&](int x, int y) { c.disk(x + 3, y - 1, 3, 2, linen[6]), c.box(x + 2, y - 2, 2, 1, rust[4]); }); break;
-    case on_table::tools: again(9, [&](int x, int y) { c.box(x, y - 1, 6, 1, steel[5]), c.box(x, y - 2, 2, 3, crimson[4]); }); break;
-    case on_table::bottles: again(6, [&](int x, int y) { c.box(x, y - 4, 2, 5, x % 4 ? moss[4] : brass[4]), c.box(x, y - 6, 1, 2, moss[3]); }); break;
-    case on_table::cloth: again(8, [&](int x, int y) { c.box(x, y - 2, 6, 3, cover(speck(x, 0, c.seed()))[4]); }); break;
-    case on_table::weapons: again(15, [&](int x, int y) { c.box(x, y - 2, 12, 1, gunmetal[4]), c.box(x, y - 1, 4, 2, wood[3]), c.box(x + 6, y - 1, 2, 2, gunmetal[3]); }); break;
-    case on_table::medicine: again(7, [&](int x, int y) { c.box(x, y - 3, 5, 4, linen[6]), c.box(x + 2, y - 3, 1, 3, crimson[4]), c.box(x + 1, y - 2, 3, 1, crimson[4]); }); break;
-    case on_table::plants: again(6, [&](int x, int y) { c.box(x, y, 4, 1, rust[3]), c.disk(x + 2, y - 3, 2.4, 3, moss[4 + x % 2]); }); break;
+    case on_table::papers:
+        again(8, [&](int x, int y) {
+            c.box(x, y - 3, 5, 4, linen[6]);
+            c.box(x + 1, y - 2, 3, 1, linen[3]);
+        });
+        break;
+    case on_table::computer:
+        c.box(w / 2 - 5, top - 7, 11, 9, steel[4]), c.box(w / 2 - 4, top - 6, 9, 6, lamp[3]),
+            c.box(w / 2 - 3, top - 5, 4, 1, lamp[6]), c.box(w / 2 - 4, top + 4, 9, 2, steel[2]);
+        break;
+    case on_table::meal:
+        again(9, [&](int x, int y) {
+            c.disk(x + 3, y - 1, 3, 2, linen[6]);
+            c.box(x + 2, y - 2, 2, 1, rust[4]);
+        });
+        break;
+    case on_table::tools:
+        again(9, [&](int x, int y) {
+            c.box(x, y - 1, 6, 1, steel[5]);
+            c.box(x, y - 2, 2, 3, crimson[4]);
+        });
+        break;
+    case on_table::bottles:
+        again(6, [&](int x, int y) {
+            c.box(x, y - 4, 2, 5, x % 4 ? moss[4] : brass[4]);
+            c.box(x, y - 6, 1, 2, moss[3]);
+        });
+        break;
+    case on_table::cloth:
+        again(8, [&](int x, int y) { c.box(x, y - 2, 6, 3, cover(speck(x, 0, c.seed()))[4]); });
+        break;
+    case on_table::weapons:
+        again(15, [&](int x, int y) {
+            c.box(x, y - 2, 12, 1, gunmetal[4]);
+            c.box(x, y - 1, 4, 2, wood[3]);
+            c.box(x + 6, y - 1, 2, 2, gunmetal[3]);
+        });
+        break;
+    case on_table::medicine:
+        again(7, [&](int x, int y) {
+            c.box(x, y - 3, 5, 4, linen[6]);
+            c.box(x + 2, y - 3, 1, 3, crimson[4]);
+            c.box(x + 1, y - 2, 3, 1, crimson[4]);
+        });
+        break;
+    case on_table::plants:
+        again(6, [&](int x, int y) {
+            c.box(x, y, 4, 1, rust[3]);
+            c.disk(x + 2, y - 3, 2.4, 3, moss[4 + x % 2]);
+        });
+        break;
     }
     c.outline();
 }
@@ -124,16 +179,19 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
     crate(c, 5, colours);
     const int top = 8, bottom = h - 3;
     switch (what) {
-    case front_kind::plain: break;
+    case front_kind::plain:
+        break;
     case front_kind::drawers:
         for (int y = top; y + 4 < bottom; y += 6)
             c.frame(3, y, w - 6, 5, colours[2]), c.box(w / 2 - 1, y + 2, 3, 1, brass[5]);
         break;
     case front_kind::doors:
-        c.box(w / 2, top, 1, bottom - top, colours[1]), c.box(w / 2 - 2, h * 3 / 5, 1, 3, brass[5]), c.box(w / 2 + 2, h * 3 / 5, 1, 3, brass[5]);
+        c.box(w / 2, top, 1, bottom - top, colours[1]), c.box(w / 2 - 2, h * 3 / 5, 1, 3, brass[5]),
+            c.box(w / 2 + 2, h * 3 / 5, 1, 3, brass[5]);
         break;
     case front_kind::glass:
-        c.box(3, top, w - 6, bottom - top - 1, lamp[1]), c.line(4, bottom - 4, w - 6, top + 1, lamp[3]), c.box(w / 2, top, 1, bottom - top, colours[3]);
+        c.box(3, top, w - 6, bottom - top - 1, lamp[1]), c.line(4, bottom - 4, w - 6, top + 1, lamp[3]),
+            c.box(w / 2, top, 1, bottom - top, colours[3]);
         break;
     case front_kind::empty:
     case front_kind::books:
@@ -157,10 +215,15 @@ void chair(canvas& c, const ramp& colours, facing way)
     const int h = c.height();
     for (const int x : {4, 11})
         c.box(x, h - 7, 1, 6, colours[2]);
-    const auto back = [&](int x, int y, int width, int height) { c.box(x, y, width, height, colours[4]), c.box(x, y, width, 1, colours[6]), c.box(x + width - 1, y, 1, height, colours[2]); };
+    const auto back = [&](int x, int y, int width, int height) {
+        c.box(x, y, width, height, colours[4]);
+        c.box(x, y, width, 1, colours[6]);
+        c.box(x + width - 1, y, 1, height, colours[2]);
+    };
     if (way == facing::down)
         back(4, h - 19, 8, 10);
-    c.box(4, h - 12, 8, 5, colours[5]), c.box(4, h - 7, 8, 1, colours[3]);
+    c.box(4, h - 12, 8, 5, colours[5]);
+    c.box(4, h - 7, 8, 1, colours[3]);
     if (way == facing::up)
         back(4, h - 14, 8, 11);
     if (way == facing::left)
@@ -173,17 +236,25 @@ void chair(canvas& c, const ramp& colours, facing way)
 void sofa(canvas& c, const ramp& colours, facing way)
 {
     const int w = c.width(), h = c.height();
-    const auto cushion = [&](int x, int y, int width, int height, int step) { c.box(x, y, width, height, colours[step]), c.box(x, y, width, 1, colours[step + 1]), c.box(x, y + height - 1, width, 1, colours[step - 2]); };
+    const auto cushion = [&](int x, int y, int width, int height, int step) {
+        c.box(x, y, width, height, colours[step]);
+        c.box(x, y, width, 1, colours[step + 1]);
+        c.box(x, y + height - 1, width, 1, colours[step - 2]);
+    };
     if (way == facing::up) {
         cushion(1, h - 16, w - 2, 14, 3);
     } else if (way == facing::down) {
         cushion(1, h - 20, w - 2, 10, 4);
         for (int x = 4; x < w - 6; x += 12)
             cushion(x, h - 12, std::min(12, w - 4 - x), 6, 5);
-        cushion(1, h - 14, 3, 11, 3), cushion(w - 4, h - 14, 3, 11, 3), c.box(4, h - 6, w - 8, 3, colours[2]);
+        cushion(1, h - 14, 3, 11, 3);
+        cushion(w - 4, h - 14, 3, 11, 3);
+        c.box(4, h - 6, w - 8, 3, colours[2]);
     } else {
         const bool right = way == facing::right;
-        cushion(right ? 1 : w - 6, h - 20, 5, 18, 4), cushion(right ? 6 : 2, h - 12, w - 8, 7, 5), c.box(right ? 6 : 2, h - 5, w - 8, 3, colours[2]);
+        cushion(right ? 1 : w - 6, h - 20, 5, 18, 4);
+        cushion(right ? 6 : 2, h - 12, w - 8, 7, 5);
+        c.box(right ? 6 : 2, h - 5, w - 8, 3, colours[2]);
     }
     c.outline();
 }
@@ -193,16 +264,26 @@ void bed(canvas& c, const ramp& frame, const ramp& blanket, facing way, bool occ
     const int w = c.width(), h = c.height();
     if (way == facing::left || way == facing::right) {
         canvas drawn(w, h);
-        drawn.box(1, h - 16, w - 2, 10, linen[5]), drawn.box(w / 3, h - 16, w * 2 / 3 - 1, 10, blanket[4]), drawn.box(w / 3, h - 16, 2, 10, blanket[5]);
-        drawn.box(1, h - 6, w - 2, 4, frame[3]), drawn.box(3, h - 14, w / 4, 6, linen[6]);
+        drawn.box(1, h - 16, w - 2, 10, linen[5]);
+        drawn.box(w / 3, h - 16, w * 2 / 3 - 1, 10, blanket[4]);
+        drawn.box(w / 3, h - 16, 2, 10, blanket[5]);
+        drawn.box(1, h - 6, w - 2, 4, frame[3]);
+        drawn.box(3, h - 14, w / 4, 6, linen[6]);
         c.draw(drawn, 0, 0, way == facing::left);
     } else {
         c.box(2, 4, w - 4, h - 10, linen[5]);
-        c.box(2, 13, w - 4, h - 19, blanket[4]), c.box(2, 13, w - 4, 2, blanket[5]), c.box(w - 5, 15, 3, h - 21, blanket[3]);
+        c.box(2, 13, w - 4, h - 19, blanket[4]);
+        c.box(2, 13, w - 4, 2, blanket[5]);
+        c.box(w - 5, 15, 3, h - 21, blanket[3]);
         c.box(5, 6, w - 10, 5, linen[6]);
-        c.box(1, way == facing::up ? h - 12 : 1, w - 2, way == facing::up ? 4 : 5, frame[5]), c.box(1, h - 7, w - 2, 5, frame[3]), c.box(1, h - 7, w - 2, 1, frame[5]);
-        if (occupied)
-            c.disk(w / 2.0, 9, 3.4, 3.4, skin[4]), c.box(w / 2 - 3, 5, 6, 3, linen[6]), c.ball(w / 2.0, 21, w / 2.0 - 4, 8, blanket, 0.5, 0.9);
+        c.box(1, way == facing::up ? h - 12 : 1, w - 2, way == facing::up ? 4 : 5, frame[5]);
+        c.box(1, h - 7, w - 2, 5, frame[3]);
+        c.box(1, h - 7, w - 2, 1, frame[5]);
+        if (occupied) {
+            c.disk(w / 2.0, 9, 3.4, 3.4, skin[4]);
+            c.box(w / 2 - 3, 5, 6, 3, linen[6]);
+            c.ball(w / 2.0, 21, w / 2.0 - 4, 8, blanket, 0.5, 0.9);
+        }
     }
     c.outline();
 }

@@ -96,7 +96,8 @@ void window(canvas& c, int x, int y, int width, int height, const ramp& frame, p
     }
     case pane::boarded:
         for (int j = 0; j < h; j += 3)
-            c.line(left - 1, top + j + 1, left + w, top + j, wood[3], 1), c.line(left - 1, top + j + 2, left + w, top + j + 1, wood[2], 1);
+            c.line(left - 1, top + j + 1, left + w, top + j, wood[3], 1),
+                c.line(left - 1, top + j + 2, left + w, top + j + 1, wood[2], 1);
         return;
     case pane::broken:
         c.line(left, top + 2, left + 2, top, lamp[2], 1);
@@ -148,7 +149,8 @@ void ivy(canvas& c, int x, int y, int width, int height, const ramp& colours, do
     c.each(x, y, width, height, [&](int i, int j) {
         if (!c.filled(i, j))
             return clear;
-        const double grown = hills(i, j, 6, c.seed() + 11) + 0.3 * (hills(i, j, 2, c.seed() + 13) - 0.5) + 0.5 * thick - 0.35 * double(j - y) / height;
+        const double grown = hills(i, j, 6, c.seed() + 11) + 0.3 * (hills(i, j, 2, c.seed() + 13) - 0.5) + 0.5 * thick
+                             - 0.35 * double(j - y) / height;
         if (grown < 0.72)
             return clear;
         const double leaf = speck(i / 2, j / 2, c.seed() + 12);
@@ -168,7 +170,7 @@ void front(canvas& c, int x, int y, int width, int height, const surface_of& wal
     c.each(x, y, width, height, [&](int i, int j) {
         const rgba colour = wall(i - x, j - y);
         if (j - y < 3)
-            return mix(colour, ink, 0.55);                 // the eaves' shadow
+            return mix(colour, ink, 0.55); // the eaves' shadow
         return i - x >= width - 2 ? mix(colour, ink, 0.35) : j >= y + height - 2 ? mix(colour, ink, 0.3) : colour;
     });
 }
@@ -187,10 +189,11 @@ void ridge_roof(canvas& c, int x, int y, int width, int height, const surface_of
     c.box(x, y + height - 1, width, 1, trim[1]);
 }
 
-void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int depth, const surface_of& front_wall, const surface_of& roof, const ramp& trim)
+void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int depth, const surface_of& front_wall,
+    const surface_of& roof, const ramp& trim)
 {
     const int eaves = foot - wall, middle = width / 2;
-    const auto slope = [&](int i) { return rise * std::abs(i + 0.5 - middle) / middle; };      // how far the roof has come down
+    const auto slope = [&](int i) { return rise * std::abs(i + 0.5 - middle) / middle; }; // how far the roof has come down
     // Back to front: both slopes, then the gable under their edge.
     for (int i = 0; i < width; ++i) {
         const int top = eaves - rise + int(slope(i)) - depth;
@@ -227,7 +230,9 @@ void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of&
 
 void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp& colours)
 {
-    c.each(x, foot - height, width, height, [&](int, int j) { return colours[(j - foot + height) % 4 == 3 ? 1 : (j - foot + height) % 4 == 0 ? 4 : 3]; });
+    c.each(x, foot - height, width, height, [&](int, int j) {
+        return colours[(j - foot + height) % 4 == 3 ? 1 : (j - foot + height) % 4 == 0 ? 4 : 3];
+    });
     c.frame(x - 1, foot - height - 1, width + 2, height + 1, colours[1]);
     c.box(x, foot - 3, width, 1, brass[4]);
 }
@@ -241,16 +246,22 @@ void clutter(canvas& c, int width, int height, std::uint32_t seed)
         const int x = 10 + int(speck(i, 0, seed) * (width - 40)), y = 12 + int(speck(i, 1, seed) * std::max(1, height - 34));
         switch (int(speck(i, 2, seed) * 4)) {
         case 0:
-            c.box(x, y, 16, 5, steel[5]), side_box(c, x, y + 5, 16, 8, steel), c.disk(x + 8, y + 9, 3, 3, ink);
+            c.box(x, y, 16, 5, steel[5]);
+            side_box(c, x, y + 5, 16, 8, steel);
+            c.disk(x + 8, y + 9, 3, 3, ink);
             break;
         case 1:
-            c.box(x, y, 12, 4, stone[5]), side_box(c, x, y + 4, 12, 10, stone), c.box(x + 3, y + 6, 6, 8, wool[1]);
+            c.box(x, y, 12, 4, stone[5]);
+            side_box(c, x, y + 4, 12, 10, stone);
+            c.box(x + 3, y + 6, 6, 8, wool[1]);
             break;
         case 2:
-            c.tube(x, y, 7, 11, steel, 2, 5), c.box(x - 1, y - 1, 9, 2, steel[5]);
+            c.tube(x, y, 7, 11, steel, 2, 5);
+            c.box(x - 1, y - 1, 9, 2, steel[5]);
             break;
         default:
-            c.line(x, y + 12, x, y - 4, steel[4]), c.line(x - 3, y, x + 3, y - 2, steel[4]);
+            c.line(x, y + 12, x, y - 4, steel[4]);
+            c.line(x - 3, y, x + 3, y - 2, steel[4]);
             break;
         }
     }
@@ -276,27 +287,35 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
             const int span = std::min(40, w - x);
             c.each(x, 0, span, eaves + 2, [&](int i, int j) {
                 const int slope = (i - x) * 14 / 40;
-                return j < 14 - slope ? clear : i - x < 4 ? lamp[1 + (j / 6 % 2)] : mix(look.roof(i - x, j), ink, 0.25 * (i - x) / 40);
+                return j < 14 - slope ? clear
+                       : i - x < 4    ? lamp[1 + (j / 6 % 2)]
+                                      : mix(look.roof(i - x, j), ink, 0.25 * (i - x) / 40);
             });
             c.box(x + span - 2, 2, 2, eaves, look.trim[1]);
         }
-        c.box(0, eaves - 1, w, 2, look.trim[4]), c.box(0, eaves + 1, w, 2, look.trim[1]);
+        c.box(0, eaves - 1, w, 2, look.trim[4]);
+        c.box(0, eaves + 1, w, 2, look.trim[1]);
         break;
     }
     ivy(c, 0, eaves - 6, w, look.front + 6, pine, look.overgrown);
     const auto taken = [&](int x, int width) {
-        return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18) || (gate_at >= 0 && x + width > gate_at - 2 && x < gate_at + gate_width + 2);
+        return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18)
+               || (gate_at >= 0 && x + width > gate_at - 2 && x < gate_at + gate_width + 2);
     };
     for (int y = eaves + 8, storey = 0; y + look.window_height + 4 < h; y += look.storey, ++storey) {
         const bool ground = y + look.storey + look.window_height + 4 >= h;
-        const int width = ground && look.shop ? look.across * 2 - 6 : look.window_width, step = ground && look.shop ? look.across * 2 : look.across;
+        const int width = ground && look.shop ? look.across * 2 - 6 : look.window_width,
+                  step = ground && look.shop ? look.across * 2 : look.across;
         const int count = (w - 8) / step, margin = (w - count * step + step - width) / 2;
         for (int i = 0; i < count; ++i) {
             const int x = margin + i * step;
             if (ground && taken(x, width))
                 continue;
             const double fate = speck(i, storey, seed + 5);
-            const pane how = fate < look.boarded ? pane::boarded : fate < look.boarded + look.broken ? pane::broken : fate > 1 - look.lit ? pane::warm : pane::dark;
+            const pane how = fate < look.boarded                 ? pane::boarded
+                             : fate < look.boarded + look.broken ? pane::broken
+                             : fate > 1 - look.lit               ? pane::warm
+                                                                 : pane::dark;
             window(c, x, y, width, look.window_height, look.frame, how);
         }
         if (!ground)
@@ -304,12 +323,13 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
     }
     if (look.shop)
         for (int x = 4; x < w - 4; ++x)
-            c.box(x, h - 30, 1, 5, (x / 6 % 2 ? look.trim : linen)[x / 6 % 2 ? 4 : 5]);           // awnings
+            c.box(x, h - 30, 1, 5, (x / 6 % 2 ? look.trim : linen)[x / 6 % 2 ? 4 : 5]); // awnings
     sill(c, 0, h - 4, w, stone);
     if (gate_at >= 0)
         rolling_gate(c, gate_at, h, gate_width, std::min(34, look.front - 12), look.trim);
     if (door_at >= 0) {
-        c.box(door_at - 2, h - 28, 20, 3, look.trim[5]), c.box(door_at - 2, h - 25, 20, 1, look.trim[1]);
+        c.box(door_at - 2, h - 28, 20, 3, look.trim[5]);
+        c.box(door_at - 2, h - 25, 20, 1, look.trim[1]);
         door(c, door_at + 1, h, look.frame);
     }
 }

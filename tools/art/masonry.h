@@ -32,7 +32,8 @@ void front(canvas& c, int x, int y, int width, int height, const surface_of& wal
 // The ridge runs from left to right: one sees the slope that faces us.
 void ridge_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim);
 // The gable faces us; `foot` is where the wall stands, both slopes run `depth` px back.
-void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int depth, const surface_of& front, const surface_of& roof, const ramp& trim);
+void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int depth, const surface_of& front,
+    const surface_of& roof, const ramp& trim);
 // A flat roof with a parapet, over a front with rows of windows.
 void flat_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim);
 

@@ -1,242 +1,9 @@
 #include "scenes.h"
 
 #include "binder.h"
-
-#include "core/grid.h"
-
-#include <algorithm>
-#include <stdexcept>
+#include "stage.h"
 
 namespace {
-
-constexpr int width = 480, height = 270, cell = 16, columns = 32, rows = 20;
-
-struct actor { std::string name; int x, y, frame = 0; bool mirrored = false, shadow = true; int foot = 0; std::string weapon = {}; };
-struct lamp_light { double x, y, radius; rgba colour; };
-
-// Ground, rock and water by the game's own rules, then everything that stands, from the back to the front.
-class stage {
-public:
-    stage(const album& art, int land) : art_(art), view_(width, height), rock_(columns, rows, false), water_(columns, rows, false)
-    {
-        for (int y = 0; y < rows; ++y)
-            for (int x = 0; x < columns; ++x)
-                tile("ts_floor", land, x, y);
-    }
-
-    void floor(const std::string& kind, int x, int y, int w, int h, double chance = 1)
-    {
-        for (int j = y; j < y + h; ++j)
-            for (int i = x; i < x + w; ++i)
-                if (speck(i, j, seed_of(kind)) < chance)
-                    put(view_, {"s_floor_" + kind, i * cell, j * cell});
-    }
-    void big_tile(const std::string& set, int number, int x, int y)
-    { view_.draw(sprite(set).frames[0].part(number * 96, 0, 96, 96), x, y); }
-    void rock(int x, int y, int w, int h) { rock_.fill(x, y, x + w - 1, y + h - 1, true); }
-    void water(int x, int y, int w, int h) { water_.fill(x, y, x + w - 1, y + h - 1, true); }
-    void fence(const std::string& kind, std::vector<std::array<int, 2>> cells)
-    {
-        constexpr int frame_of[16] = {0, 15, 11, 3, 16, 8, 2, 5, 17, 7, 1, 4, 9, 10, 14, 13};      // up 1, down 2, left 4, right 8
-        const auto has = [&](int x, int y) { return std::find(cells.begin(), cells.end(), std::array{x, y}) != cells.end(); };
-        for (const auto& [x, y] : cells) {
-            const int links = has(x, y - 1) + 2 * has(x, y + 1) + 4 * has(x - 1, y) + 8 * has(x + 1, y);
-            actors_.push_back({"s_tileset_fence_" + kind, x * cell, y * cell, frame_of[links], false, false, 12});
-        }
-    }
-    void add(actor a) { actors_.push_back(std::move(a)); }
-    void light(lamp_light l) { lights_.push_back(l); }
-
-    // Rooms from a plan: # wall, . floor. A wall above a floor shows its face, two cells high; all others show their top.
-    void rooms(const std::vector<std::string>& plan, int kind, int floor_tile)
-    {
-        const auto is_floor = [&](int x, int y) { return y >= 0 && y < int(plan.size()) && x >= 0 && x < int(plan[std::size_t(y)].size()) && plan[std::size_t(y)][std::size_t(x)] != '#'; };
-        const int first = (4 + kind) * 32;
-        constexpr int top_for[16] = {6, 10, 7, 16, 8, 11, 13, 8, 9, 12, 14, 9, 15, 11, 13, 6};        // open above 1, below 2, left 4, right 8
-        for (int y = 0; y < rows; ++y)
-            for (int x = 0; x < columns; ++x) {
-                if (is_floor(x, y)) {
-                    tile("ts_indoor", floor_tile == 384 ? 384 + x % 2 + y % 2 * 32 : floor_tile, x, y);
-                    continue;
-                }
-                const auto face = [&](int i, int j) { return !is_floor(i, j) && (is_floor(i, j + 1) || is_floor(i, j + 2)); };
-                const auto open = [&](int i, int j) { return is_floor(i, j) || face(i, j); };
-                if (face(x, y)) {
-                    tile("ts_indoor", first + (is_floor(x, y + 1) ? 1 : 0), x, y);
-                    continue;
-                }
-                const int sides = open(x, y - 1) + 2 * open(x, y + 1) + 4 * open(x - 1, y) + 8 * open(x + 1, y);
-                int number = top_for[sides];
-                if (!sides)
-                    number = open(x - 1, y - 1) ? 17 : open(x + 1, y - 1) ? 18 : open(x - 1, y + 1) ? 19 : open(x + 1, y + 1) ? 20 : 6;
-                tile("ts_indoor", first + number, x, y);
-            }
-    }
-    void detail(int number, int x, int y) { tile("ts_indoor", number, x, y); }
-
-    void grass(const std::string& kind, double chance)
-    {
-        for (int y = 4; y < height + 8; y += 3)
-            for (int x = 0; x < width; x += 4) {
-                const int i = x + int(speck(x, y, 1) * 5) - 2, j = y + int(speck(x, y, 2) * 4);
-                const rgba below = view_.get(i, std::min(j, height - 1));
-                if (speck(x, y, 3) < chance * (0.3 + 1.3 * hills(x, y, 40, 4)) && below.g > below.r + 8 && below.g > below.b + 8)
-                    actors_.push_back({"s_grass_" + kind, i, j, int(speck(x, y, 5) * 6), false, false});
-            }
-    }
-
-    void lay_water()
-    {
-        const auto w = [&](int x, int y) { return water_.get(x, y, true); };
-        for (int y = 0; y < rows; ++y)
-            for (int x = 0; x < columns; ++x) {
-                if (!w(x, y))
-                    continue;
-                const bool u = w(x, y - 1), d = w(x, y + 1), l = w(x - 1, y), r = w(x + 1, y);
-                int number = 0;
-                if (u && d && l && r)
-                    number = !w(x - 1, y + 1) ? 76 : !w(x + 1, y + 1) ? 75 : !w(x - 1, y - 1) ? 81 : !w(x + 1, y - 1) ? 80 : 65;
-                else
-                    number = 60 + (!u ? 1 : !d ? 11 : 6) + (!l ? 0 : !r ? 2 : 1);
-                tile("ts_water", number, x, y);
-            }
-    }
-
-    canvas finish(rgba ambient)
-    {
-        lay_rock();
-        std::stable_sort(actors_.begin(), actors_.end(), [](const actor& a, const actor& b) { return a.y + a.foot < b.y + b.foot; });
-        for (const actor& a : actors_)
-            if (a.shadow)
-                cast_shadow(a);
-        int drawn_rows = 0;
-        for (const actor& a : actors_) {
-            for (; drawn_rows < rows && (drawn_rows + 2) * cell <= a.y; ++drawn_rows)
-                draw_rock_row(drawn_rows);
-            put(view_, a);
-            if (!a.weapon.empty())
-                draw_weapon(a);
-        }
-        for (; drawn_rows < rows; ++drawn_rows)
-            draw_rock_row(drawn_rows);
-        shine(ambient);
-        return view_;
-    }
-
-private:
-    const sheet& sprite(const std::string& name) const
-    {
-        const sheet* s = art_.find(name);
-        if (!s)
-            throw std::runtime_error("a scene shows " + name + ", which does not exist");
-        return s->same_as.empty() ? *s : *art_.find(s->same_as);
-    }
-
-    void put(canvas& onto, const actor& a) const
-    {
-        const sheet& s = sprite(a.name);
-        const int left = a.mirrored ? s.width - s.origin_x : s.origin_x;
-        onto.draw(s.frames[std::size_t(a.frame % s.frame_count)], a.x - left, a.y - s.origin_y, a.mirrored);
-    }
-
-    // In the hand a weapon is shown at 0.4 of its size, with an edge drawn around it.
-    void draw_weapon(const actor& a)
-    {
-        const sheet& in_hand = *art_.find("s_item_" + a.weapon + "_game");
-        const canvas& picture = sprite(in_hand.name).frames[0];
-        canvas edged(picture.width() + 4, picture.height() + 4);
-        canvas dark = picture;
-        dark.silhouette(ink);
-        for (const auto& [x, y] : {std::pair{-2, 0}, {2, 0}, {0, -2}, {0, 2}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}})
-            edged.draw(dark, 2 + x, 2 + y);
-        edged.draw(picture, 2, 2);
-        const canvas small = edged.scaled(0.4);
-        const int x = int((in_hand.origin_x + 2) * 0.4 + 0.5), y = int((in_hand.origin_y + 2) * 0.4 + 0.5);
-        view_.draw(small, a.mirrored ? a.x - 2 - small.width() + x : a.x + 2 - x, a.y + 1 - y, a.mirrored);
-    }
-
-    // The game draws scenery's shadow as its silhouette, lying to the lower right.
-    void cast_shadow(const actor& a)
-    {
-        const sheet& s = sprite(a.name);
-        if (s.group == "people" || s.group == "beasts") {
-            view_.each(a.x - 7, a.y + 5, 14, 6, [&](int x, int y) { return std::hypot((x + 0.5 - a.x) / 7.0, (y + 0.5 - a.y - 8) / 3.0) <= 1 ? with_alpha(black, 110) : clear; });
-            return;
-        }
-        canvas shadow(s.width * 2, s.height / 2 + 1);
-        const canvas& picture = s.frames[std::size_t(a.frame % s.frame_count)];
-        for (int y = 0; y < shadow.height(); ++y)
-            for (int x = 0; x < shadow.width(); ++x)
-                if (picture.filled(x - (shadow.height() - y) / 2, y * 2))
-                    shadow.set(x, y, with_alpha(black, 80));
-        view_.draw(shadow, a.x - s.origin_x, a.y - s.origin_y + s.height - shadow.height());
-    }
-
-    void tile(const std::string& set, int number, int x, int y)
-    { view_.draw(sprite(set).frames[0].part(number % 32 * cell, number / 32 * cell, cell, cell), x * cell, y * cell); }
-
-    void lay_rock()
-    {
-        upper_ = lower_ = grid<int>(columns, rows + 1, 0);
-        const auto open = [&](int x, int y) { return rock_.inside(x, y) && !rock_.get(x, y); };
-        const auto set = [&](int row, int x, int half, int number) { (half ? lower_ : upper_).set(x, row, number); };
-        for (int x = 0; x < columns; ++x)
-            for (int y = 0; y < rows; ++y) {
-                if (open(x, y))
-                    continue;
-                const bool u = open(x, y - 1), d = open(x, y + 1), l = open(x - 1, y), r = open(x + 1, y);
-                if (u && !d) {
-                    set(y - 1, x, 0, l ? 1 : r ? 3 : 2);
-                    set(y, x, 0, l ? 5 : r ? 7 : 6);
-                } else if (!d && r) {
-                    set(y, x, 0, open(x + 1, y + 1) ? 7 : 20);
-                    if (!open(x + 1, y - 1))
-                        set(y - 1, x, 0, 7), set(y - 2, x, 0, 16);
-                } else if (!d && l) {
-                    set(y, x, 0, open(x - 1, y + 1) ? 5 : 21);
-                    if (!open(x - 1, y - 1))
-                        set(y - 1, x, 0, 5), set(y - 2, x, 0, 17);
-                } else if (!d)
-                    set(y, x, 0, 4);
-                if (d) {
-                    set(y - 1, x, 1, l ? 13 : r ? 15 : 14);
-                    set(y - 1, x, 0, l ? 9 : r ? 11 : 10);
-                }
-            }
-    }
-    void draw_rock_row(int row)
-    {
-        for (int x = 0; x < columns; ++x) {
-            if (const int number = upper_.get(x, row))
-                tile("ts_wall_forest", number, x, row);
-            if (const int number = lower_.get(x, row))
-                tile("ts_wall_forest", number, x, row + 1);
-        }
-    }
-
-    void shine(rgba ambient)
-    {
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x) {
-                double r = ambient.r / 255.0, g = ambient.g / 255.0, b = ambient.b / 255.0;
-                for (const lamp_light& l : lights_) {
-                    const double strength = std::max(0.0, 1 - std::hypot(x - l.x, (y - l.y) * 1.15) / l.radius);
-                    const double s = strength * strength * 1.5;
-                    r += s * l.colour.r / 255, g += s * l.colour.g / 255, b += s * l.colour.b / 255;
-                }
-                const rgba c = view_.get(x, y);
-                const auto part = [](int v, double by) { return std::uint8_t(std::min(255.0, v * std::min(by, 1.35))); };
-                view_.set(x, y, {part(c.r, r), part(c.g, g), part(c.b, b), 255});
-            }
-    }
-
-    const album& art_;
-    canvas view_;
-    grid<char> rock_, water_;
-    grid<int> upper_, lower_;
-    std::vector<actor> actors_;
-    std::vector<lamp_light> lights_;
-};
 
 canvas clearing(const album& art, rgba ambient, bool lit)
 {
@@ -252,7 +19,9 @@ canvas clearing(const album& art, rgba ambient, bool lit)
     s.floor("foglie", 19, 5, 4, 3, 0.6);
     s.grass("forest", 0.35);
     s.grass("forest_tall", 0.05);
-    constexpr struct { int x, y, frame; } trees[] = {{95, 92, 0}, {132, 76, 3}, {86, 150, 5}, {300, 70, 2}, {345, 92, 1}, {392, 150, 7}, {372, 178, 0},
+    constexpr struct {
+        int x, y, frame;
+    } trees[] = {{95, 92, 0}, {132, 76, 3}, {86, 150, 5}, {300, 70, 2}, {345, 92, 1}, {392, 150, 7}, {372, 178, 0},
         {30, 232, 2}, {68, 262, 1}, {118, 268, 4}, {330, 262, 6}, {408, 66, 4}};
     for (const auto& t : trees)
         s.add({"s_tree", t.x, t.y, t.frame});
@@ -275,14 +44,16 @@ canvas clearing(const album& art, rgba ambient, bool lit)
 canvas crowd(const album& art)
 {
     stage s(art, 6);
-    const auto stand = [&](const std::string& who, int x, int y, int frame, const std::string& what = "", int what_frame = 0, const std::string& pack = "") {
+    const auto stand = [&](const std::string& who, int x, int y, int frame, const std::string& what = "", int what_frame = 0,
+                           const std::string& pack = "") {
         if (!pack.empty())
             s.add({"s_item_" + pack + "_game", x, y, 0, false, false});
         s.add({who, x, y, frame});
         if (!what.empty())
             s.add({"s_arms_" + what, x, y, what_frame, false, false});
     };
-    const std::string arms[] = {"eat", "eat_can", "eat_mre", "drink", "drink_juice", "drink_cola", "smoke", "med1", "med_bandage", "med_long", "med_wound_1", "grenade_rgd", "guitar", "scientist_working"};
+    const std::string arms[] = {"eat", "eat_can", "eat_mre", "drink", "drink_juice", "drink_cola", "smoke", "med1",
+        "med_bandage", "med_long", "med_wound_1", "grenade_rgd", "guitar", "scientist_working"};
     for (int i = 0; i < int(std::size(arms)); ++i)
         for (int row = 0; row < 2; ++row)
             stand("s_pg1_idle", 20 + i * 32, 30 + row * 30, 0, arms[i], row ? 8 : 4);
@@ -296,7 +67,8 @@ canvas crowd(const album& art)
     place = 0;
     for (const auto& [name, sheet] : art.sheets())
         if (sheet.subject == "weapons" && sheet.same_as.empty() && name.find("_mod_") == name.npos) {
-            s.add({place % 2 ? "s_hunter_idle" : "s_green_army_idle", 18 + place % 13 * 36, 208 + place / 13 * 24, 0, place % 13 > 9, true, 0, name.substr(7)});
+            s.add({place % 2 ? "s_hunter_idle" : "s_green_army_idle", 18 + place % 13 * 36, 208 + place / 13 * 24, 0,
+                place % 13 > 9, true, 0, name.substr(7)});
             ++place;
         }
     return s.finish(white);
@@ -305,15 +77,27 @@ canvas crowd(const album& art)
 // Weapons with everything mounted, as the workbench shows them.
 canvas armoury(const album& art)
 {
-    struct build { std::string weapon; std::vector<std::pair<std::string, std::string>> parts; };
-    const build builds[] = {
-        {"ak_74", {}}, {"ak_74", {{"stock", "ak74_stock_uas"}, {"handguard", "ak74_handguard_hexagon"}, {"magazine", "ak74_magazine_60"}, {"scope", "scope_kobra"}, {"brake", "silencer_545x39"}, {"att_1", "foregrip_1"}}},
-        {"m4a1", {{"stock", "ar15_stock_tactical_desert"}, {"handguard", "ar15_handguard_qd_rail"}, {"magazine", "ar15_magazine_60"}, {"scope", "scope_mrs"}, {"att_3", "foregrip_2"}, {"att_2", "torch_1"}}},
-        {"svd", {{"stock", "svd_stock_3"}, {"handguard", "svd_handguard_2"}, {"scope", "scope_pso"}}}, {"mosin", {{"scope", "scope_pu"}}}, {"mosin", {{"stock", "mosin_stock_2"}, {"scope", "scope_pu"}}},
-        {"mp5", {{"stock", "mp5_stock_2"}, {"handguard", "mp5_handguard_2"}, {"magazine", "mp5_magazine_2"}, {"scope", "scope_mrs"}}}, {"as_val", {{"handguard", "val_handguard_1"}, {"magazine", "val_magazine_3"}, {"scope", "scope_pso"}}},
-        {"m1a", {{"handguard", "m1a_handguard_ghillie"}, {"magazine", "m1a_magazine_30"}, {"scope", "scope_leupold"}, {"brake", "silencer_762x51_ghillie"}, {"att_1", "foregrip_1"}}},
-        {"rpk", {{"stock", "rpk_stock"}, {"grip", "rpk_grip"}, {"handguard", "rpk_handguard_1"}, {"magazine", "rpk_magazine"}, {"scope", "scope_mrs"}}},
-        {"makarov", {{"brake", "silencer_9x18"}}}, {"ak_74u_1", {{"handguard", "ak74u_handguard_2"}, {"scope", "scope_kobra"}}}};
+    struct build {
+        std::string weapon;
+        std::vector<std::pair<std::string, std::string>> parts;
+    };
+    const build builds[] = {{"ak_74", {}},
+        {"ak_74", {{"stock", "ak74_stock_uas"}, {"handguard", "ak74_handguard_hexagon"}, {"magazine", "ak74_magazine_60"},
+                      {"scope", "scope_kobra"}, {"brake", "silencer_545x39"}, {"att_1", "foregrip_1"}}},
+        {"m4a1",
+            {{"stock", "ar15_stock_tactical_desert"}, {"handguard", "ar15_handguard_qd_rail"},
+                {"magazine", "ar15_magazine_60"}, {"scope", "scope_mrs"}, {"att_3", "foregrip_2"}, {"att_2", "torch_1"}}},
+        {"svd", {{"stock", "svd_stock_3"}, {"handguard", "svd_handguard_2"}, {"scope", "scope_pso"}}},
+        {"mosin", {{"scope", "scope_pu"}}}, {"mosin", {{"stock", "mosin_stock_2"}, {"scope", "scope_pu"}}},
+        {"mp5", {{"stock", "mp5_stock_2"}, {"handguard", "mp5_handguard_2"}, {"magazine", "mp5_magazine_2"},
+                    {"scope", "scope_mrs"}}},
+        {"as_val", {{"handguard", "val_handguard_1"}, {"magazine", "val_magazine_3"}, {"scope", "scope_pso"}}},
+        {"m1a", {{"handguard", "m1a_handguard_ghillie"}, {"magazine", "m1a_magazine_30"}, {"scope", "scope_leupold"},
+                    {"brake", "silencer_762x51_ghillie"}, {"att_1", "foregrip_1"}}},
+        {"rpk", {{"stock", "rpk_stock"}, {"grip", "rpk_grip"}, {"handguard", "rpk_handguard_1"},
+                    {"magazine", "rpk_magazine"}, {"scope", "scope_mrs"}}},
+        {"makarov", {{"brake", "silencer_9x18"}}},
+        {"ak_74u_1", {{"handguard", "ak74u_handguard_2"}, {"scope", "scope_kobra"}}}};
     canvas result(480, 160);
     result.box(0, 0, 480, 160, stone[1]);
     int place = 0;
@@ -322,9 +106,11 @@ canvas armoury(const album& art)
         canvas whole(112, 36);
         whole.draw(weapon.frames[0], 2, 2);
         for (const auto& [where, part] : b.parts) {
-            const auto point = std::find_if(weapon.points.begin(), weapon.points.end(), [&](const auto& p) { return p.first == where; });
+            const auto point =
+                std::find_if(weapon.points.begin(), weapon.points.end(), [&](const auto& p) { return p.first == where; });
             const sheet& mounted = *art.find("s_item_mod_" + part + "_game");
-            whole.draw(art.find(mounted.same_as)->frames[0], 2 + point->second[0] - mounted.origin_x, 2 + point->second[1] - mounted.origin_y);
+            whole.draw(art.find(mounted.same_as)->frames[0], 2 + point->second[0] - mounted.origin_x,
+                2 + point->second[1] - mounted.origin_y);
         }
         whole.outline();
         result.draw(whole, 4 + place % 4 * 118, 4 + place / 4 * 42);
@@ -336,30 +122,76 @@ canvas armoury(const album& art)
 canvas bunker(const album& art)
 {
     stage s(art, 6);
-    s.rooms({"################################", "################################", "################################", "####..........###..........#####", "####..........###..........#####", "####..........###..........#####",
-        "####.......................#####", "####..........###..........#####", "########..############..########", "########..############..########", "###..........................###", "###..........................###",
-        "###..........................###", "###..........................###", "################..##############", "################..##############", "################..##############"}, 0, 67);
-    for (const int x : {6, 11, 19, 24})
-        s.detail(4 * 32 + 29, x, 1), s.detail(4 * 32 + 30, x, 2), s.light({x * 16 + 8.0, 40, 80, lamp[5]});
-    for (const int x : {5, 13, 20, 26})
-        s.detail(4 * 32 + 29, x, 8), s.light({x * 16 + 8.0, 150, 80, lamp[5]});
-    s.detail(4 * 32 + 23, 8, 1), s.detail(4 * 32 + 24, 8, 2), s.detail(1024 + 1, 21, 2), s.detail(1024 + 7, 22, 1), s.detail(24 * 32, 9, 11), s.detail(24 * 32 + 12, 20, 12), s.detail(24 * 32 + 8, 5, 12), s.detail(24 * 32 + 8, 6, 12);
+    s.rooms({"################################", "################################", "################################",
+                "####..........###..........#####", "####..........###..........#####", "####..........###..........#####",
+                "####.......................#####", "####..........###..........#####", "########..############..########",
+                "########..############..########", "###..........................###", "###..........................###",
+                "###..........................###", "###..........................###", "################..##############",
+                "################..##############", "################..##############"},
+        0, 67);
+    for (const int x : {6, 11, 19, 24}) {
+        s.detail(4 * 32 + 29, x, 1);
+        s.detail(4 * 32 + 30, x, 2);
+        s.light({x * 16 + 8.0, 40, 80, lamp[5]});
+    }
+    for (const int x : {5, 13, 20, 26}) {
+        s.detail(4 * 32 + 29, x, 8);
+        s.light({x * 16 + 8.0, 150, 80, lamp[5]});
+    }
+    s.detail(4 * 32 + 23, 8, 1);
+    s.detail(4 * 32 + 24, 8, 2);
+    s.detail(1024 + 1, 21, 2);
+    s.detail(1024 + 7, 22, 1);
+    s.detail(24 * 32, 9, 11);
+    s.detail(24 * 32 + 12, 20, 12);
+    s.detail(24 * 32 + 8, 5, 12);
+    s.detail(24 * 32 + 8, 6, 12);
     const auto stand = [&](const std::string& name, int x, int foot, int frame = 0) { s.add({name, x, foot, frame}); };
-    stand("s_shop_barman_scaffale", 66, 52), stand("s_shop_barman_scaffale", 98, 52), stand("s_bancone_hub", 66, 92), stand("s_barman_idle", 104, 66);
-    stand("s_bar_chair", 72, 110), stand("s_bar_chair", 106, 110), stand("s_hunter_idle", 126, 102, 1), stand("s_table_big", 170, 118), stand("s_chair_dx", 156, 120), stand("s_radio_hub", 140, 50), stand("s_frigo", 200, 54);
-    stand("s_letto_castello", 274, 92), stand("s_letto", 312, 84), stand("s_chest_player", 352, 66), stand("s_table_workbench_hub", 386, 72), stand("s_chest_cabinet", 418, 112), stand("s_pg1_idle", 362, 92, 0);
-    stand("s_letto_medic_vuoto", 52, 204), stand("s_letto_medic_persona", 82, 204), stand("s_shop_medic_scaffale", 112, 174), stand("s_medic_idle", 126, 194, 1), stand("s_comodino_medic", 150, 178);
-    stand("s_barrel", 236, 210), s.light({244, 196, 90, fire[4]}), stand("s_green_army_idle", 210, 200), stand("s_networker_idle", 268, 206, 1);
-    stand("s_quest_tabellone", 284, 176), stand("s_shop_faction1", 350, 184), stand("s_green_army_officer_idle", 366, 166), stand("s_gun_scaffale", 394, 176), stand("s_chest_weapon_box_common", 420, 214), stand("s_cassa_armi_1", 436, 192);
+    stand("s_shop_barman_scaffale", 66, 52);
+    stand("s_shop_barman_scaffale", 98, 52);
+    stand("s_bancone_hub", 66, 92);
+    stand("s_barman_idle", 104, 66);
+    stand("s_bar_chair", 72, 110);
+    stand("s_bar_chair", 106, 110);
+    stand("s_hunter_idle", 126, 102, 1);
+    stand("s_table_big", 170, 118);
+    stand("s_chair_dx", 156, 120);
+    stand("s_radio_hub", 140, 50);
+    stand("s_frigo", 200, 54);
+    stand("s_letto_castello", 274, 92);
+    stand("s_letto", 312, 84);
+    stand("s_chest_player", 352, 66);
+    stand("s_table_workbench_hub", 386, 72);
+    stand("s_chest_cabinet", 418, 112);
+    stand("s_pg1_idle", 362, 92, 0);
+    stand("s_letto_medic_vuoto", 52, 204);
+    stand("s_letto_medic_persona", 82, 204);
+    stand("s_shop_medic_scaffale", 112, 174);
+    stand("s_medic_idle", 126, 194, 1);
+    stand("s_comodino_medic", 150, 178);
+    stand("s_barrel", 236, 210);
+    s.light({244, 196, 90, fire[4]});
+    stand("s_green_army_idle", 210, 200);
+    stand("s_networker_idle", 268, 206, 1);
+    stand("s_quest_tabellone", 284, 176);
+    stand("s_shop_faction1", 350, 184);
+    stand("s_green_army_officer_idle", 366, 166);
+    stand("s_gun_scaffale", 394, 176);
+    stand("s_chest_weapon_box_common", 420, 214);
+    stand("s_cassa_armi_1", 436, 192);
     return s.finish(hex(0x6a7282));
 }
 
 // As the player sees it: bars, cartridges, quick slots, the aim.
 void lay_hud(const album& art, canvas& view)
 {
-    const auto frame = [&](const std::string& name, int number = 0) -> const canvas& { const sheet* s = art.find(name); return (s->same_as.empty() ? s : art.find(s->same_as))->frames[std::size_t(number)]; };
+    const auto frame = [&](const std::string& name, int number = 0) -> const canvas& {
+        const sheet* s = art.find(name);
+        return (s->same_as.empty() ? s : art.find(s->same_as))->frames[std::size_t(number)];
+    };
     const canvas& fill = frame("s_hp_bar", 1);
-    view.box(28, 7, 39, 12, gunmetal[1]), view.box(28, 23, 39, 5, gunmetal[1]);
+    view.box(28, 7, 39, 12, gunmetal[1]);
+    view.box(28, 23, 39, 5, gunmetal[1]);
     for (int x = 0; x < 27; ++x)
         view.draw(fill.part(24, 2, 1, 12), 29 + x, 7);
     for (int x = 0; x < 34; ++x)
@@ -373,20 +205,26 @@ void lay_hud(const album& art, canvas& view)
     }
     for (int i = 0; i < 30; ++i)
         view.draw(frame("s_ammo_counter_small", i < 8), 5, 60 + i * 3);
-    view.draw(frame("s_item_ammo_545x39"), 4, 152), view.draw(frame("s_hud_fire_mode_auto"), 22, 156);
-    const std::string quick[] = {"s_item_bandage", "s_item_medikit_1", "s_item_injector1", "s_item_grenade_f1", "s_item_bread", "s_item_knife"};
+    view.draw(frame("s_item_ammo_545x39"), 4, 152);
+    view.draw(frame("s_hud_fire_mode_auto"), 22, 156);
+    const std::string quick[] = {
+        "s_item_bandage", "s_item_medikit_1", "s_item_injector1", "s_item_grenade_f1", "s_item_bread", "s_item_knife"};
     for (int i = 0; i < 6; ++i) {
         view.draw(frame("s_hud_quickbar_slot"), 188 + i * 18, 250);
-        view.draw(frame(quick[i]).part(0, 0, 16, 16), 188 + i * 18, 250), view.text(190 + i * 18, 243, std::to_string(i + 1), linen[5]);
+        view.draw(frame(quick[i]).part(0, 0, 16, 16), 188 + i * 18, 250);
+        view.text(190 + i * 18, 243, std::to_string(i + 1), linen[5]);
     }
     view.draw(frame("s_cursor", 8), 296 - 12, 140 - 12);
-    view.draw(frame("s_spot_enemies", 1), 259, 122), view.draw(frame("s_spot_enemies", 1), 293, 144);
+    view.draw(frame("s_spot_enemies", 1), 259, 122);
+    view.draw(frame("s_spot_enemies", 1), 293, 144);
 }
 
 canvas inventory(const album& art)
 {
     canvas view = art.find("s_hud_inv")->frames[0];
-    struct area { int x, y, columns, rows; };
+    struct area {
+        int x, y, columns, rows;
+    };
     for (const area a : {area{165, 32, 8, 12}, {329, 32, 8, 12}})
         for (int j = 0; j < a.rows; ++j)
             for (int i = 0; i < a.columns; ++i)
@@ -394,9 +232,11 @@ canvas inventory(const album& art)
     // Whole cells, first free place, the largest first.
     std::vector<const sheet*> things;
     for (const auto& [name, s] : art.sheets())
-        if (name.starts_with("s_item_") && !name.ends_with("_game") && s.same_as.empty() && speck(int(seed_of(name) & 0xffff), 4) < 0.17 && s.width % 16 == 0 && s.height % 16 == 0)
+        if (name.starts_with("s_item_") && !name.ends_with("_game") && s.same_as.empty()
+            && speck(int(seed_of(name) & 0xffff), 4) < 0.17 && s.width % 16 == 0 && s.height % 16 == 0)
             things.push_back(&s);
-    std::stable_sort(things.begin(), things.end(), [](const sheet* a, const sheet* b) { return a->width * a->height > b->width * b->height; });
+    std::stable_sort(things.begin(), things.end(),
+        [](const sheet* a, const sheet* b) { return a->width * a->height > b->width * b->height; });
     for (const area a : {area{165, 32, 8, 12}, {329, 32, 8, 12}}) {
         grid<char> taken(a.columns, a.rows, 0);
         std::vector<const sheet*> left;
@@ -414,7 +254,10 @@ canvas inventory(const album& art)
         }
         things = left;
     }
-    view.draw(art.find("s_item_armor_loner_3")->frames[0].scaled(2), 32, 30), view.draw(art.find("s_item_ak_74")->frames[0], 40, 140), view.draw(art.find("s_item_makarov")->frames[0], 40, 180), view.draw(art.find("s_item_backpack9")->frames[0], 88, 186);
+    view.draw(art.find("s_item_armor_loner_3")->frames[0].scaled(2), 32, 30);
+    view.draw(art.find("s_item_ak_74")->frames[0], 40, 140);
+    view.draw(art.find("s_item_makarov")->frames[0], 40, 180);
+    view.draw(art.find("s_item_backpack9")->frames[0], 88, 186);
     return view;
 }
 
@@ -428,13 +271,22 @@ canvas winter(const album& art)
         for (int x = 0; x < columns; ++x)
             if (hills(x, y, 5, 91) + 0.3 * speck(x, y, 92) > 0.5 && (x > 10 || y < 9))
                 s.floor(kinds[int(speck(x, y, 93) * 4)], x, y, 1, 1);
-    s.grass("forest_snow_low", 0.25), s.grass("forest_snow_medium", 0.1);
-    constexpr struct { int x, y, frame; } trees[] = {{40, 90, 0}, {96, 70, 2}, {180, 96, 3}, {330, 84, 1}, {380, 110, 5}, {430, 90, 0}, {300, 250, 7}, {450, 240, 2}, {230, 268, 1}};
+    s.grass("forest_snow_low", 0.25);
+    s.grass("forest_snow_medium", 0.1);
+    constexpr struct {
+        int x, y, frame;
+    } trees[] = {{40, 90, 0}, {96, 70, 2}, {180, 96, 3}, {330, 84, 1}, {380, 110, 5}, {430, 90, 0}, {300, 250, 7},
+        {450, 240, 2}, {230, 268, 1}};
     for (const auto& t : trees)
         s.add({"s_tree_snow", t.x, t.y, t.frame});
-    s.add({"s_tree_dead_snow", 160, 220, 0}), s.add({"s_tree_distrutto_snow", 360, 200, 0}), s.add({"s_rock_big", 200, 180, 2});
+    s.add({"s_tree_dead_snow", 160, 220, 0});
+    s.add({"s_tree_distrutto_snow", 360, 200, 0});
+    s.add({"s_rock_big", 200, 180, 2});
     s.add({"s_house_dark2", 232, 120});
-    s.add({"s_pg1_run", 250, 190, 1, false, true, 0, "akm"}), s.add({"s_wolf_brown_move", 330, 168, 1, true}), s.add({"s_wolf_brown_move", 352, 184, 4, true}), s.add({"s_wolf_brown_idle", 316, 196, 0, true});
+    s.add({"s_pg1_run", 250, 190, 1, false, true, 0, "akm"});
+    s.add({"s_wolf_brown_move", 330, 168, 1, true});
+    s.add({"s_wolf_brown_move", 352, 184, 4, true});
+    s.add({"s_wolf_brown_idle", 316, 196, 0, true});
     return s.finish(hex(0xd8e4ff));
 }
 
@@ -445,27 +297,44 @@ canvas halt(const album& art)
     s.floor("dirt2", 0, 3, 32, 4);
     for (int x = 0; x < 5; ++x)
         s.big_tile("ts_railroad", 1, x * 96, 32);
-    s.big_tile("ts_road_forest", 1, 0, 160), s.big_tile("ts_road_forest", 12, 96, 160), s.big_tile("ts_road_forest", 10, 192, 160);
-    s.big_tile("ts_road_forest", 13, 288, 160), s.big_tile("ts_road_forest", 1, 384, 160);
+    s.big_tile("ts_road_forest", 1, 0, 160);
+    s.big_tile("ts_road_forest", 12, 96, 160);
+    s.big_tile("ts_road_forest", 10, 192, 160);
+    s.big_tile("ts_road_forest", 13, 288, 160);
+    s.big_tile("ts_road_forest", 1, 384, 160);
     s.big_tile("ts_road_forest", 5, 192, 256);
     s.floor("concrete", 14, 8, 5, 2);
     s.grass("forest", 0.35);
     s.add({"s_train_prova", 330, 88, 0, false, true, 0});
-    s.add({"s_car_all", 70, 214, 1}), s.add({"s_car_all", 330, 206, 13}), s.add({"s_car_all", 400, 236, 4, true});
+    s.add({"s_car_all", 70, 214, 1});
+    s.add({"s_car_all", 330, 206, 13});
+    s.add({"s_car_all", 400, 236, 4, true});
     s.add({"s_truck", 128, 216, 0});
     std::vector<std::array<int, 2>> ring;
     for (int x = 1; x < 9; ++x)
         ring.push_back({x, 7}), x < 7 ? ring.push_back({x, 10}) : void();
-    for (int y = 8; y < 10; ++y)
-        ring.push_back({1, y}), ring.push_back({8, y});
+    for (int y = 8; y < 10; ++y) {
+        ring.push_back({1, y});
+        ring.push_back({8, y});
+    }
     s.fence("wood_big", ring);
     s.fence("concrete1", {{21, 8}, {22, 8}, {23, 8}, {24, 8}, {24, 9}, {24, 7}});
     s.fence("military", {{26, 8}, {27, 8}, {28, 8}, {29, 8}, {26, 9}});
-    s.add({"s_wolf_brown_move", 60, 146, 2}), s.add({"s_boar_idle", 100, 150}), s.add({"s_ghoul_move", 430, 172, 1, true});
-    s.add({"s_pg1_run", 262, 134, 1}), s.add({"s_capotreno_idle", 238, 126, 0, true}), s.add({"s_bandit_novice_run", 372, 166, 3, true});
-    s.add({"s_rabbit_move", 30, 258, 2}), s.add({"s_crow_idle", 300, 240}), s.add({"s_crow_eat", 314, 246, 1});
-    s.add({"s_tree", 440, 150, 3}), s.add({"s_tree_dead", 20, 170, 0}), s.add({"s_bush", 300, 160, 1}), s.add({"s_rock_big", 120, 264, 1});
-    s.add({"s_tree_distrutto", 390, 262, 0}), s.add({"s_tree", 470, 268, 0});
+    s.add({"s_wolf_brown_move", 60, 146, 2});
+    s.add({"s_boar_idle", 100, 150});
+    s.add({"s_ghoul_move", 430, 172, 1, true});
+    s.add({"s_pg1_run", 262, 134, 1});
+    s.add({"s_capotreno_idle", 238, 126, 0, true});
+    s.add({"s_bandit_novice_run", 372, 166, 3, true});
+    s.add({"s_rabbit_move", 30, 258, 2});
+    s.add({"s_crow_idle", 300, 240});
+    s.add({"s_crow_eat", 314, 246, 1});
+    s.add({"s_tree", 440, 150, 3});
+    s.add({"s_tree_dead", 20, 170, 0});
+    s.add({"s_bush", 300, 160, 1});
+    s.add({"s_rock_big", 120, 264, 1});
+    s.add({"s_tree_distrutto", 390, 262, 0});
+    s.add({"s_tree", 470, 268, 0});
     return s.finish(hex(0xeae6e0));
 }
 

@@ -17,13 +17,16 @@ void hud(album& art);
 void icons(album& art);
 void interior(album& art);
 void machines(album& art);
+void monsters(album& art);
 void people(album& art);
 void provisions(album& art);
 void supplies(album& art);
 void trees(album& art);
+void trinkets(album& art);
 void vehicles(album& art);
 void vistas(album& art);
 void weapons(album& art);
+void widgets(album& art);
 void wilds(album& art);
 void yard(album& art);
 
@@ -47,13 +50,16 @@ std::span<const subject> subjects()
         {"icons", icons},
         {"interior", interior},
         {"machines", machines},
+        {"monsters", monsters},
         {"people", people},
         {"provisions", provisions},
         {"supplies", supplies},
         {"trees", trees},
+        {"trinkets", trinkets},
         {"vehicles", vehicles},
         {"vistas", vistas},
         {"weapons", weapons},
+        {"widgets", widgets},
         {"wilds", wilds},
         {"yard", yard},
     };

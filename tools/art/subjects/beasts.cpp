@@ -1,87 +1,9 @@
-// Animals and monsters. A body, a head and four legs are put together anew for each frame.
+// Animals: wolves, boars, rabbits, crows.
 
 #include "album.h"
-#include "growth.h"
+#include "creature.h"
 
 namespace {
-
-struct creature {
-    canvas trunk, head;
-    int trunk_x, trunk_y, neck_x, neck_y;                  // where both are drawn
-    double hind, fore, hips, foot;                         // x of the legs, y where they begin and end
-    int thickness;
-    rgba near_leg, far_leg, paw;
-};
-
-struct pose {
-    double lift[4] = {}, step[4] = {};                     // hind far, hind near, fore far, fore near
-    int sink = 0, head_x = 0, head_y = 0;
-    bool looks_back = false;
-};
-
-// Draws without an edge.
-void stand(canvas& c, const creature& a, const pose& p)
-{
-    const auto leg = [&](int i) {
-        const bool near = i & 1;
-        const double hip = (i < 2 ? a.hind : a.fore) + (near ? 0 : 2);
-        const double x = hip + p.step[i], y = a.foot - p.lift[i];
-        const rgba colour = near ? a.near_leg : a.far_leg;
-        const double knee = hip + p.step[i] * 0.3 + (i < 2 ? -0.8 : 0.4);
-        c.line(hip, a.hips + p.sink, knee, (a.hips + y) / 2, colour, a.thickness);
-        c.line(knee, (a.hips + y) / 2, x, y, colour, std::max(1, a.thickness - 1));
-        c.box(int(x + 0.5), int(y + 0.5), 2, 1, near ? a.paw : a.far_leg);
-    };
-    leg(0), leg(2);
-    c.draw(a.trunk, a.trunk_x, a.trunk_y + p.sink);
-    leg(1), leg(3);
-    c.draw(a.head, a.neck_x + p.head_x, a.neck_y + p.sink + p.head_y, p.looks_back);
-}
-
-pose run(int frame, int frames, double reach, double lift)
-{
-    pose p;
-    for (int i = 0; i < 4; ++i) {
-        const double phase = 6.2832 * (double(frame) / frames + std::array{0.0, 0.12, 0.5, 0.62}[std::size_t(i)]);
-        p.step[i] = std::cos(phase) * reach;
-        p.lift[i] = std::max(0.0, std::sin(phase)) * lift;
-    }
-    p.sink = frame * 2 / frames;
-    p.head_y = frame * 2 / frames ? -1 : 0;
-    return p;
-}
-
-pose breathe(int frame) { pose p; p.sink = frame >= 2; p.head_y = frame == 3 ? -1 : 0; return p; }
-
-// Thrown down on the side: the trunk on the ground, legs stretched out.
-void lie(canvas& c, const creature& a, bool bleeding = true)
-{
-    const int w = c.width(), h = c.height();
-    const int drop = int(a.foot) - a.trunk_y - a.trunk.height() + 1;
-    if (bleeding) {
-        c.disk(w / 2.0, h - 3.5, w * 0.36, 3, blood[1]);
-        c.disk(w / 2.0 + 2, h - 3.5, w * 0.24, 2, blood[2]);
-    }
-    canvas body(w, h);
-    const int belly = int(a.foot) - 2;
-    for (const double x : {a.hind + 1, a.fore + 1})
-        body.line(x, belly, x + 5, belly + 2, a.far_leg, a.thickness);
-    body.draw(a.trunk, a.trunk_x, a.trunk_y + drop);
-    for (const double x : {a.hind, a.fore})
-        body.line(x, belly - 1, x + 4, belly + 1, a.near_leg, a.thickness), body.box(int(x) + 5, belly + 1, 2, 1, a.paw);
-    body.draw(a.head, a.neck_x, std::min(a.neck_y + drop + 3, int(a.foot) + 1 - a.head.height()));
-    body.recolour(fire[5], ink);                           // no light in its eyes
-    body.outline();
-    c.draw(body, 0, 0);
-}
-
-std::function<void(canvas&, int)> standing(const creature& a, std::function<pose(int)> at)
-{
-    return [&a, at](canvas& c, int frame) {
-        stand(c, a, at(frame));
-        c.outline();
-    };
-}
 
 const legend fur_colours{{"0123456", fur}, {"y", fire[5]}, {"w", linen[6]}, {"r", flesh[3]}, {"t", linen[5]}};
 
@@ -95,7 +17,8 @@ const creature& wolf()
 22.333444333333.
 22.33...444333..
 .2.33....444....
-)"), picture(fur_colours, R"(
+)"),
+        picture(fur_colours, R"(
 ..2..2....
 ..22.32...
 .222233...
@@ -104,7 +27,8 @@ const creature& wolf()
 .3344455##
 ..4444ww..
 ...44.....
-)"), 1, 4, 12, 0, 5, 13, 9, 14, 2, fur[3], fur[1], fur[4]};
+)"),
+        1, 4, 12, 0, 5, 13, 9, 14, 2, fur[3], fur[1], fur[4]};
     return it;
 }
 
@@ -142,7 +66,8 @@ const creature& boar()
 ..122222222222222221..
 ...1111222222222111...
 ....111111111111......
-)"), picture(fur_colours, R"(
+)"),
+        picture(fur_colours, R"(
 .11.........
 1231........
 223321......
@@ -153,7 +78,8 @@ const creature& boar()
 ..2233wt44..
 ...122w.....
 ....11......
-)"), 1, 4, 19, 9, 7, 18, 15, 21, 3, fur[2], fur[1], ink};
+)"),
+        1, 4, 19, 9, 7, 18, 15, 21, 3, fur[2], fur[1], ink};
     return it;
 }
 
@@ -180,7 +106,12 @@ void wolves(album& art)
     art.draw("s_wolf_brown_idle", standing(a, breathe));
     art.draw("s_wolf_brown_move", standing(a, [](int f) { return run(f, 6, 4, 2.5); }));
     art.draw("s_wolf_brown_dead", [&a](canvas& c, int) { lie(c, a); });
-    art.draw("s_lupo_idle2", standing(a, [](int f) { pose p; p.looks_back = f > 2 && f < 7; p.head_x = p.looks_back ? -3 : 0; return p; }));
+    art.draw("s_lupo_idle2", standing(a, [](int f) {
+        pose p;
+        p.looks_back = f > 2 && f < 7;
+        p.head_x = p.looks_back ? -3 : 0;
+        return p;
+    }));
     art.draw("s_lupo_sleep", [&a](canvas& c, int f) {
         canvas body(24, 16);
         body.draw(a.trunk, 3, 7 + (f > 1));
@@ -190,8 +121,20 @@ void wolves(album& art)
         c.draw(body, 0, 0);
         c.outline();
     });
-    art.draw("s_lupo_eat", standing(a, [](int f) { pose p; p.head_y = 5 + f % 2; p.head_x = f % 3 == 1; p.sink = 0; return p; }));
-    art.draw("s_lupo_ringhio", standing(a, [](int f) { pose p; p.head_y = 3; p.head_x = f % 2; p.sink = 1; return p; }));
+    art.draw("s_lupo_eat", standing(a, [](int f) {
+        pose p;
+        p.head_y = 5 + f % 2;
+        p.head_x = f % 3 == 1;
+        p.sink = 0;
+        return p;
+    }));
+    art.draw("s_lupo_ringhio", standing(a, [](int f) {
+        pose p;
+        p.head_y = 3;
+        p.head_x = f % 2;
+        p.sink = 1;
+        return p;
+    }));
     const auto lunge = [](int f) {
         pose p = run(f > 5 ? 5 : f, 6, 4, 3);
         p.sink = f < 3 ? 1 : -1;
@@ -200,7 +143,13 @@ void wolves(album& art)
         return p;
     };
     art.draw("s_lupo_a1", standing(a, lunge));
-    art.draw("s_lupo_a2", standing(a, [](int f) { pose p; p.head_x = f < 4 ? -f : f < 6 ? 1 : 0; p.head_y = f < 4 ? 1 : 3; p.sink = f >= 4; return p; }));
+    art.draw("s_lupo_a2", standing(a, [](int f) {
+        pose p;
+        p.head_x = f < 4 ? -f : f < 6 ? 1 : 0;
+        p.head_y = f < 4 ? 1 : 3;
+        p.sink = f >= 4;
+        return p;
+    }));
     art.draw("s_lupo_ululato", [](canvas& c, int f) {
         pose p;
         p.head_y = f % 2;
@@ -237,8 +186,10 @@ void boars(album& art)
         p.head_y = 2;
         stand(c, boar(), p);
         c.outline();
-        if (f == 2 || f == 8 || f == 14)
-            c.disk(15, 22, 3, 1.5, earth[4]), c.disk(12, 21, 1.5, 1.5, earth[5]);
+        if (f == 2 || f == 8 || f == 14) {
+            c.disk(15, 22, 3, 1.5, earth[4]);
+            c.disk(12, 21, 1.5, 1.5, earth[5]);
+        }
     });
 }
 
@@ -257,7 +208,8 @@ void rabbits(album& art)
 w3444443.
 .3344333.
 .22..222.
-)"), stretched = picture(rabbit_colours, R"(
+)"),
+                 stretched = picture(rabbit_colours, R"(
 .....44...
 .....334..
 ......4444
@@ -266,7 +218,8 @@ w3444443.
 w34444443.
 .33.....33
 22.......2
-)"), hurrying = picture(rabbit_colours, R"(
+)"),
+                 hurrying = picture(rabbit_colours, R"(
 ....44....
 .....344..
 ......4444
@@ -286,8 +239,10 @@ w34444443.
     canvas washing = sitting;
     washing.box(8, 5, 1, 3, khaki[5]);
     washing.box(7, 7, 2, 1, khaki[3]);
-    art.draw("s_rabbit_idle2", std::vector{frame(sitting, 0), frame(washing, 0), frame(sitting, 0), frame(washing, 0), frame(washing, 0), frame(sitting, 0)});
-    art.draw("s_rabbit_move", std::vector{frame(hurrying, 0), frame(stretched, 1), frame(stretched, 2), frame(stretched, 1), frame(hurrying, 0), frame(hurrying, 0)});
+    art.draw("s_rabbit_idle2", std::vector{frame(sitting, 0), frame(washing, 0), frame(sitting, 0), frame(washing, 0),
+                                   frame(washing, 0), frame(sitting, 0)});
+    art.draw("s_rabbit_move", std::vector{frame(hurrying, 0), frame(stretched, 1), frame(stretched, 2), frame(stretched, 1),
+                                  frame(hurrying, 0), frame(hurrying, 0)});
     canvas dead(12, 12);
     dead.disk(6, 10, 5, 1.7, blood[2]);
     dead.draw(frame(stretched, -1), 0, 0);
@@ -308,25 +263,29 @@ void crows(album& art)
 1.112221..
 ....1.1...
 ....y.y...
-)"), pecking = picture(crow_colours, R"(
+)"),
+                 pecking = picture(crow_colours, R"(
 ..1222....
 .12333222.
 1222333322
 1.1222.2e2
 ....1.1.yy
 ....y.y...
-)"), up = picture(crow_colours, R"(
+)"),
+                 up = picture(crow_colours, R"(
 ...12.......
 ...1232.....
 ....2332....
 .112223332..
 1222222333ey
 ..1111222...
-)"), level = picture(crow_colours, R"(
+)"),
+                 level = picture(crow_colours, R"(
 .1122333221..
 ..1122222333ey
 ....1111222..
-)"), down = picture(crow_colours, R"(
+)"),
+                 down = picture(crow_colours, R"(
 .112222233ey
 ..1112233...
 ....2332....
@@ -346,276 +305,10 @@ void crows(album& art)
     art.draw("s_crow_eat", std::vector{stands, pecks, pecks, stands, pecks, stands});
     art.draw("s_crow_move", std::vector{stands, frame(body, 12, 10), stands, frame(body, 12, 10), stands, stands});
     art.draw("s_crow_dead", frame(pecking, 12, 11));
-    const std::vector flight{frame(up, 16, 8), frame(level, 16, 7), frame(down, 16, 10), frame(down, 16, 10), frame(level, 16, 7), frame(up, 16, 8)};
+    const std::vector flight{frame(up, 16, 8), frame(level, 16, 7), frame(down, 16, 10), frame(down, 16, 10),
+        frame(level, 16, 7), frame(up, 16, 8)};
     art.draw("s_crow_fly", flight);
     art.draw("s_crow_fly_emission", flight);
-}
-
-// --- vermin
-
-void rats(album& art)
-{
-    const auto family = [&](const std::string& name, const ramp& hide, int width, int length) {
-        const auto draw = [=, &hide](canvas& c, int step, bool dead) {
-            const int foot = c.height() - 2;
-            const double middle = width / 2.0 - 0.5;
-            c.line(1, foot - 1 - step % 2, middle - length / 2.0, foot - 1, flesh[4]);
-            c.ball(middle, foot - length * 0.22, length * 0.5, length * 0.28, hide, 0.25, 0.8);
-            c.ball(middle + length * 0.52, foot - length * 0.2, length * 0.22, length * 0.18, hide, 0.3, 0.9);
-            c.set(int(middle + length * 0.75), foot - 1, flesh[5]);
-            c.set(int(middle + length * 0.55), foot - 1 - length / 5, dead ? ink : crimson[5]);
-            c.set(int(middle + length * 0.3), foot - length / 2, flesh[4]);
-            if (!dead)
-                for (const int leg : {-1, 1})
-                    c.box(int(middle + leg * length * 0.3) + (step % 3 - 1) * leg, foot, 2, 1, flesh[3]);
-            c.outline();
-        };
-        art.draw("s_" + name + "_idle", [draw](canvas& c, int f) { draw(c, f / 2, false); });
-        art.draw("s_" + name + "_move", [draw](canvas& c, int f) { draw(c, f, false); });
-        art.draw("s_" + name + "_dead", [draw](canvas& c, int) { c.disk(c.width() / 2.0, c.height() - 2, c.width() / 2.5, 1.6, blood[2]); draw(c, 0, true); });
-    };
-    family("rat", wool, 12, 6);
-    family("rat_v2", fur, 16, 8);
-}
-
-void draw_spider(canvas& c, double phase, bool dead)
-{
-    for (int i = 0; i < 8; ++i) {
-        const bool near = i % 2, left = i < 4;
-        const double swing = std::sin(phase + i * 1.9) * 1.6, side = left ? -1 : 1;
-        const double hip = 10 + side * 1.5, knee = hip + side * (3 + i / 2 % 2 * 2), foot = hip + side * (6 + i / 2 % 2 * 2) + swing;
-        const rgba colour = wool[near ? 3 : 1];
-        c.line(hip, 8, knee, dead ? 9 : 4 - near, colour);
-        c.line(knee, dead ? 9 : 4 - near, dead ? hip + side * 2 : foot, dead ? 5 : 13 - !near, colour);
-    }
-    c.ball(7.5, 7.5, 4.5, 4, wool, 0.15, 0.75);
-    c.ball(13, 9, 3, 2.6, wool, 0.3, 0.8);
-    for (const int x : {13, 15})
-        c.set(x, 8, crimson[5]), c.set(x - 1, 9, crimson[4]);
-    c.box(6, 6, 2, 3, crimson[3]);
-    c.outline();
-}
-
-// --- what the crystals made
-
-void draw_blink(canvas& c, double phase, double reach)
-{
-    const double sway = std::sin(phase) * 1.2;
-    c.line(10, 15, 7 + sway, 22, violet[1], 2), c.line(13, 15, 14 - sway, 22, violet[2], 2);
-    c.ball(11.5, 11, 4, 6, violet, 0.1, 0.6);
-    c.line(9, 8, 5 - reach, 15 - reach, violet[1], 2);
-    c.line(14, 8, 18 + reach, 14 - reach * 1.5, violet[2], 2);
-    for (int claw = -1; claw <= 1; ++claw)
-        c.line(18 + reach, 14 - reach * 1.5, 20 + reach, 17 - reach * 1.5 + claw * 1.5, linen[5]);
-    c.ball(13, 4.5, 4, 3.6, violet, 0.1, 0.7);
-    c.box(13, 4, 4, 1, violet[6]);
-    c.set(15, 3, white);
-    for (int i = 0; i < 4; ++i)
-        c.set(int(6 + 4 * i + sway), 2 + i * 5, violet[5]);
-    c.outline();
-}
-
-void draw_spine(canvas& c, const pose& p)
-{
-    static const creature body{picture({{"0123456", flesh}, {"w", linen[5]}}, R"(
-...w..w..w....
-..w2.w2.w2....
-..23323323322.
-.233444443332.
-.234444444432.
-.123333333322.
-...1222222....
-)"), picture({{"0123456", flesh}, {"w", linen[5]}, {"y", fire[5]}}, R"(
-.233..
-2344y.
-2344443
-.2#w#w
-.12w#w
-)"), 1, 5, 12, 6, 4, 11, 11, 17, 2, flesh[3], flesh[1], linen[4]};
-    stand(c, body, p);
-    c.outline();
-}
-
-void draw_devourer(canvas& c, double stride, double jaws, int sink, double arm)
-{
-    c.seed(1);
-    const auto limb = [&](double x, double y, double u, double v, int step, int thick) { c.line(x, y, u, v, flesh[step], thick); };
-    limb(19, 26, 16 - stride, 36, 1, 5);
-    limb(30, 14 + sink, 40 + arm, 26 + sink - arm * 2, 1, 5);
-    c.ball(20, 19 + sink, 14, 12, flesh, 0.12, 0.72, 0.05);
-    c.ball(14, 14 + sink, 8, 7, flesh, 0.2, 0.75);
-    for (int i = 0; i < 5; ++i)                            // growths along the back
-        c.ball(8 + i * 4, 9 + sink + std::abs(i - 2) * 1.2, 2.4, 2.4, rot, 0.3, 0.85);
-    limb(22, 28, 23 + stride, 36, 2, 5);
-    c.box(int(20 + stride), 36, 8, 2, linen[4]);
-    c.box(int(13 - stride), 36, 7, 2, linen[3]);
-    // The head is mostly mouth.
-    c.ball(33, 16 + sink, 8.5, 8, flesh, 0.2, 0.85);
-    c.disk(36, 18 + sink, 5.5, 3 + jaws, ink);
-    c.disk(36, 18 + sink, 4, 1.5 + jaws * 0.8, blood[2]);
-    for (int x = 32; x < 41; x += 2) {
-        c.box(x, int(15.5 + sink - jaws), 1, 2, linen[6]);
-        c.box(x + 1, int(19.5 + sink + jaws), 1, 2, linen[5]);
-    }
-    for (const int x : {32, 35, 37})
-        c.set(x, int(11 + sink - jaws * 0.4), fire[5]);
-    limb(24, 20 + sink, 31 + arm, 33 + sink - arm * 2.4, 3, 5);
-    for (int claw = 0; claw < 3; ++claw)
-        c.line(30 + arm + claw * 2, 34 + sink - arm * 2.4, 32 + arm + claw * 2, 36 + sink - arm * 2.4, linen[5]);
-    c.outline();
-}
-
-void monsters(album& art)
-{
-    const auto states = [&](const std::string& name, auto draw) {
-        art.draw("s_" + name + "_idle", [draw](canvas& c, int f) { draw(c, 0.0, f >= 2); });
-        art.draw("s_" + name + "_move", [draw](canvas& c, int f) { draw(c, f * 6.2832 / 6, f >= 3); });
-    };
-    states("spider", [](canvas& c, double phase, bool) { draw_spider(c, phase, false); });
-    art.draw("s_spider_dead", [](canvas& c, int) { draw_spider(c, 0, true); });
-    states("blink", [](canvas& c, double phase, bool low) { draw_blink(c, phase + low * 0.7, 0); });
-    art.draw("s_blink_attack1", [](canvas& c, int f) { draw_blink(c, f * 0.8, f < 4 ? -1 : 2); });
-    art.draw("s_blink_dead", [](canvas& c, int) {
-        canvas body(24, 24);
-        draw_blink(body, 0, 0);
-        c.disk(12, 18, 11, 4, violet[1]);
-        c.draw(body.turned(1), 0, 6);
-    });
-    art.draw("s_spine_idle", [](canvas& c, int f) { draw_spine(c, breathe(f)); });
-    art.draw("s_spine_move", [](canvas& c, int f) { draw_spine(c, run(f, 6, 3, 3)); });
-    art.draw("s_spine_dead", [](canvas& c, int) { pose p; p.sink = 5, p.head_y = 1; c.disk(10, 17, 9, 2.5, blood[2]); draw_spine(c, p); });
-    states("big", [](canvas& c, double phase, bool low) { draw_devourer(c, std::cos(phase) * (phase > 0 ? 4 : 1), low, low, std::sin(phase) * 2); });
-    art.draw("s_big_aggro", [](canvas& c, int f) { draw_devourer(c, 1, f * 0.4, f < 4 ? 2 - f : -2, f * 0.5); });
-    art.draw("s_big_ruggito", [](canvas& c, int f) { draw_devourer(c, 2, 3 + f % 2, -1, -1); });
-    art.draw("s_big_attack1", [](canvas& c, int f) { draw_devourer(c, 2, f < 4 ? 1 : 3, f < 3 ? -1 : 1, f < 4 ? 5 - f * 0.3 : -2); });
-    art.draw("s_big_dead", [](canvas& c, int) {
-        canvas body(48, 40);
-        draw_devourer(body, 2, 2, 0, 1);
-        body.recolour(fire[5], ink);
-        c.disk(24, 33, 22, 6, blood[1]);
-        c.disk(22, 33, 15, 4, blood[2]);
-        c.draw(body.turned(1), 0, 2);
-    });
-}
-
-// --- nests and crystals
-
-void draw_nest(canvas& c, double swollen, bool dead)
-{
-    c.seed(2);
-    const double rx = 20 + swollen, ry = 13 + swollen;
-    const ramp& hide = dead ? fur : flesh;
-    for (int i = 0; i < 9; ++i)
-        c.line(24, 30, 2 + i * 5.5, 38 - std::abs(i - 4) % 2, hide[2], 2);
-    c.ball(24, 38 - ry, rx, ry, hide, 0.12, 0.75, 0.06);
-    c.ball(14, 28, 7 + swollen * 0.5, 8, hide, 0.2, 0.8), c.ball(33, 24, 8 + swollen * 0.5, 9, hide, 0.2, 0.85);
-    constexpr struct { int x, y, r; } mouths[] = {{24, 29, 5}, {13, 26, 3}, {34, 22, 3}, {37, 32, 2}};
-    for (const auto& m : mouths) {
-        c.disk(m.x, m.y, m.r + 1, m.r + 1, hide[1]);
-        c.disk(m.x, m.y, m.r, m.r, dead ? ink : rot[2]);
-        if (!dead)
-            c.disk(m.x, m.y + 0.5, m.r * 0.6, m.r * 0.6, rot[swollen > 0.5 ? 5 : 4]);
-    }
-    c.outline();
-}
-
-void draw_crystals(canvas& c, const ramp& colours, double glitter)
-{
-    const double w = c.width(), h = c.height();
-    constexpr struct { double x, lean, height, width; } shards[] = {{0.3, -0.16, 0.55, 0.13}, {0.7, 0.18, 0.6, 0.14}, {0.42, -0.05, 0.8, 0.15},
-        {0.6, 0.05, 0.7, 0.14}, {0.5, 0.0, 0.97, 0.2}, {0.22, -0.18, 0.28, 0.1}, {0.8, 0.16, 0.32, 0.1}, {0.4, -0.06, 0.38, 0.12}, {0.62, 0.06, 0.3, 0.12}};
-    for (const auto& s : shards)
-        crystal(c, s.x * w, h - 3, s.height * (h - 8), s.width * w, s.lean * w, colours, glitter);
-    c.outline(colours[0]);
-}
-
-void nests(album& art)
-{
-    art.draw("s_infestation", [](canvas& c, int f) { draw_nest(c, std::array{0.0, 0.5, 1.0, 0.5}[std::size_t(f)], false); });
-    art.draw("s_infestation_dead", [](canvas& c, int) { draw_nest(c, -2, true); });
-    art.draw("s_spider_burrow", [](canvas& c, int) {
-        c.ball(16, 16, 14, 8, earth, 0.3, 0.75, 0.1);
-        c.disk(16, 17, 8, 4.5, ink);
-        for (int i = 0; i < 7; ++i)
-            c.line(16, 17, 3 + i * 4.4, i % 2 ? 8 : 23, with_alpha(linen[5], 255));
-        c.disk(16, 17, 5, 2.8, ink);
-        c.outline(earth[0]);
-    });
-    for (const std::string name : {"s_crystal_violet", "s_crystal_violet_npp"})
-        art.draw(name, [](canvas& c, int f) { draw_crystals(c, violet, f * 0.25); });
-    art.draw("s_cristallo_viola", [](canvas& c, int) { draw_crystals(c, violet, 0.3); });
-    art.draw("s_cristallo_viola_dopo_missione", [](canvas& c, int) { draw_crystals(c, wool, 0.3); });
-    art.draw("s_infestation_crystal", [](canvas& c, int) { crystal(c, 3, 9, 8, 4, 0, violet, 0.4); c.outline(violet[0]); });
-}
-
-// --- ghouls: bent, long-armed, with light in their eyes
-
-struct ghoul_look { const ramp& hide; const ramp& eyes; };
-
-void draw_ghoul(canvas& c, const ghoul_look& look, double stride, double lift, double reach, int sink, bool spits)
-{
-    const legend colours{{"0123456", look.hide}, {"e", look.eyes[5]}, {"E", look.eyes[6]}, {"w", linen[6]}, {"r", blood[3]}, {"k", wool[2]}};
-    const ramp& h = look.hide;
-    c.line(9, 14, 9 - stride, 18 - lift, h[1], 2);
-    c.line(11, 10 + sink, 15 + reach * 0.6, 15 + sink - reach, h[1], 2);
-    c.draw(picture(colours, R"(
-...3443....
-..344443...
-.23454432..
-.234444322.
-..23443322.
-..kkkkkk2..
-..1kkkk1...
-)"), 3, 7 + sink);
-    c.line(8, 14, 8 + stride, 18, h[3], 2);
-    c.box(int(8 + stride), 18, 3, 1, h[4]);
-    c.line(8, 10 + sink, 12 + reach, 16 + sink - reach * 1.3, h[4], 2);
-    c.box(int(12 + reach), int(17 + sink - reach * 1.3), 3, 1, linen[5]);
-    c.draw(picture(colours, spits ? R"(
-.34443..
-3455443.
-344e4E4.
-234444##
-.23#####
-..2w#w#w
-...2333.
-)" : R"(
-.34443..
-3455443.
-3444444.
-234e4E43
-.23443#3
-..2w3w#.
-)"), 9, 2 + sink);
-    c.outline();
-}
-
-void ghouls(album& art)
-{
-    const auto family = [&](const std::string& name, const ghoul_look look) {
-        art.draw("s_" + name + "_idle", [look](canvas& c, int f) { draw_ghoul(c, look, 0, 0, f == 1, f >= 2, false); });
-        art.draw("s_" + name + "_move", [look](canvas& c, int f) {
-            const double phase = f * 6.2832 / 6;
-            draw_ghoul(c, look, std::cos(phase) * 4, std::max(0.0, std::sin(phase)) * 2, std::sin(phase) * 2 + 1, f >= 3, false);
-        });
-        art.draw("s_" + name + "_attack1", [look](canvas& c, int f) {
-            draw_ghoul(c, look, f < 6 ? -1 : 2, 0, f < 6 ? -1 : 3, f < 6 ? 1 : 0, f >= 6);
-            if (f >= 7 && f < 10)
-                c.disk(18, 7, 2, 2, rot[5]);
-        });
-        art.draw("s_" + name + "_dead", [look](canvas& c, int) {
-            canvas upright(20, 20), body(20, 20);
-            draw_ghoul(upright, look, 1, 0, 0, 0, true);
-            upright.recolour(look.eyes[5], look.hide[2]);
-            upright.recolour(look.eyes[6], look.hide[2]);
-            c.disk(10, 15, 9, 4, blood[1]);
-            c.disk(9, 15, 6, 2.5, rot[1]);
-            c.draw(upright.turned(1), 0, 2);
-        });
-    };
-    family("ghoul", {flesh, rot});
-    family("ghoul_2", {violet, fire});
-    art.same("s_ghoul_dead_lighthouse", "s_ghoul_dead").origin(10, 10);
 }
 
 }
@@ -626,8 +319,4 @@ void beasts(album& art)
     boars(art);
     rabbits(art);
     crows(art);
-    ghouls(art);
-    rats(art);
-    monsters(art);
-    nests(art);
 }

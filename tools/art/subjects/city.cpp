@@ -13,7 +13,8 @@ block_look quarter(std::string_view kind, int height)
     static const ramp* trims[] = {&stone, &linen, &brick, &steel};
     static const ramp* frames[] = {&linen, &paint, &wood, &steel};
     const ramp& colour = *plasters[seed % 6];
-    block_look look{seed % 4 == 3 ? bricks(brick, seed) : plaster(colour, brick, seed), tar_paper(stone, seed + 1), *trims[seed / 7 % 4], *frames[seed / 31 % 4]};
+    block_look look{seed % 4 == 3 ? bricks(brick, seed) : plaster(colour, brick, seed), tar_paper(stone, seed + 1),
+        *trims[seed / 7 % 4], *frames[seed / 31 % 4]};
     look.front = std::min(height - 50, 30 + 24 * std::max(2, height / 44));
     look.across = 20 + int(seed / 3 % 3) * 2;
     look.boarded = 0.16, look.broken = 0.3, look.lit = 0.012;
@@ -22,14 +23,33 @@ block_look quarter(std::string_view kind, int height)
     return look;
 }
 
-struct way_in { std::string_view name; int door; };
+struct way_in {
+    std::string_view name;
+    int door;
+};
 
 // Px from the left edge, where the game puts the way in.
 constexpr way_in doors[] = {
-    {"s_city_building_A_2", 134}, {"s_city_building_B_3", 58}, {"s_city_building_C_1", 86}, {"s_city_building_D_1", 280}, {"s_city_building_E_2", 100},
-    {"s_city_building_F_2", 60}, {"s_city_building_G_2", 120}, {"s_city_building_gas_2", 40}, {"s_city_building_H_4", 118}, {"s_city_building_I_1", 34},
-    {"s_city_police_station_2", 64}, {"s_city_firestation_3", 40}, {"s_warehouse_single2", 200}, {"s_city_park_cafe", 56}, {"s_city_block_school", 168},
-    {"s_city_block_cafe_1", 168}, {"s_city_block_market_1", 112}, {"s_city_block_B_1", 246}, {"s_city_office_A_3", 224}, {"s_city_headquarter_1", 705},
+    {"s_city_building_A_2", 134},
+    {"s_city_building_B_3", 58},
+    {"s_city_building_C_1", 86},
+    {"s_city_building_D_1", 280},
+    {"s_city_building_E_2", 100},
+    {"s_city_building_F_2", 60},
+    {"s_city_building_G_2", 120},
+    {"s_city_building_gas_2", 40},
+    {"s_city_building_H_4", 118},
+    {"s_city_building_I_1", 34},
+    {"s_city_police_station_2", 64},
+    {"s_city_firestation_3", 40},
+    {"s_warehouse_single2", 200},
+    {"s_city_park_cafe", 56},
+    {"s_city_block_school", 168},
+    {"s_city_block_cafe_1", 168},
+    {"s_city_block_market_1", 112},
+    {"s_city_block_B_1", 246},
+    {"s_city_office_A_3", 224},
+    {"s_city_headquarter_1", 705},
 };
 
 int door_of(std::string_view name)
@@ -41,12 +61,17 @@ int door_of(std::string_view name)
 }
 
 // "s_city_building_A_2" and "s_city_building_A_1" are one building.
-std::string family(std::string_view name) { return std::string(name.substr(0, name.find_last_of('_'))); }
+std::string family(std::string_view name)
+{
+    return std::string(name.substr(0, name.find_last_of('_')));
+}
 
 void office(canvas& c, const block_look& look, int door_at)
 {
     block_look tower = look;
-    tower.wall = [](int x, int y) { return x % 24 < 2 ? steel[4] : y % 24 < 4 ? steel[2] : lamp[(x + y * 2) % 37 < 9 ? 3 : 2]; };
+    tower.wall = [](int x, int y) {
+        return x % 24 < 2 ? steel[4] : y % 24 < 4 ? steel[2] : lamp[(x + y * 2) % 37 < 9 ? 3 : 2];
+    };
     tower.window_width = 8, tower.across = 24, tower.boarded = 0.05, tower.broken = 0.15, tower.overgrown = 0.05;
     block(c, tower, door_at);
 }
@@ -55,16 +80,13 @@ void office(canvas& c, const block_look& look, int door_at)
 
 void city(album& art)
 {
-    const auto all = [&](auto chosen) {
-        std::vector<const sheet*> found;
-        for (const auto& [name, s] : art.sheets())
-            if (s.subject.empty() && s.same_as.empty() && chosen(name))
-                found.push_back(&s);
-        return found;
-    };
-    for (const sheet* s : all([](const std::string& name) { return name.starts_with("s_city_") || name.starts_with("s_zaton_") || name.starts_with("s_warehouse_single"); })) {
-        const std::string name = s->name;
-        const int foot = s->origin_y > 0 ? s->origin_y : s->height;        // some have a strip of ground before their door
+    std::vector<std::string> names;
+    for (const std::string_view start : {"s_city_", "s_zaton_", "s_warehouse_single"})
+        for (std::string& name : art.undrawn(start))
+            names.push_back(std::move(name));
+    for (const std::string& name : names) {
+        const sheet* s = art.find(name);
+        const int foot = s->origin_y > 0 ? s->origin_y : s->height; // some have a strip of ground before their door
         art.draw(name, [name, foot](canvas& c, int) {
             canvas house(c.width(), foot, seed_of(name));
             block_look look = quarter(family(name), foot);
@@ -88,23 +110,39 @@ void city(album& art)
                     return hole > 6 ? clear : hole > 3 ? stone[2] : with_alpha(ink, 1);
                 });
             c.draw(house, 0, 0);
-            c.each(0, foot, c.width(), c.height() - foot, [](int x, int y) { return stone[(x % 16 == 0 || y % 16 == 0) ? 3 : 4]; });
-            if (has("police"))
-                c.box(c.width() / 2 - 14, foot - 44, 28, 9, linen[6]), c.disk(c.width() / 2.0, foot - 39.5, 3, 3, brass[5]);
-            if (has("ospedale"))
-                c.disk(c.width() / 2.0, foot - 60, 10, 10, linen[6]), c.box(c.width() / 2 - 2, foot - 67, 4, 14, crimson[4]), c.box(c.width() / 2 - 7, foot - 62, 14, 4, crimson[4]);
+            c.each(0, foot, c.width(), c.height() - foot,
+                [](int x, int y) { return stone[(x % 16 == 0 || y % 16 == 0) ? 3 : 4]; });
+            if (has("police")) {
+                c.box(c.width() / 2 - 14, foot - 44, 28, 9, linen[6]);
+                c.disk(c.width() / 2.0, foot - 39.5, 3, 3, brass[5]);
+            }
+            if (has("ospedale")) {
+                c.disk(c.width() / 2.0, foot - 60, 10, 10, linen[6]);
+                c.box(c.width() / 2 - 2, foot - 67, 4, 14, crimson[4]);
+                c.box(c.width() / 2 - 7, foot - 62, 14, 4, crimson[4]);
+            }
         });
     }
     // The mall is one long house: shops below, its name long gone.
-    for (const sheet* s : all([](const std::string& name) { return name.starts_with("s_mall_") && std::isdigit(std::uint8_t(name[7])); })) {
-        const std::string name = s->name;
+    names.clear();
+    for (char digit = '1'; digit <= '8'; ++digit)
+        for (std::string& name : art.undrawn(std::string("s_mall_") + digit))
+            names.push_back(std::move(name));
+    for (const std::string& name : names)
         art.draw(name, [name](canvas& c, int) {
-            block_look look{plaster(linen, stone, 11), tar_paper(stone, 12), crimson, steel, roof_kind::flat, 62, 14, 14, 20, 28, 0.1, 0.4, 0, true, 0.15};
+            block_look look{plaster(linen, stone, 11), tar_paper(stone, 12), crimson, steel, roof_kind::flat, 62, 14, 14, 20,
+                28, 0.1, 0.4, 0, true, 0.15};
             block(c, look, -1);
-            if (name == "s_mall_13")                                       // the main entrance, in the middle
-                c.box(48, 66, 64, 62, ink), c.frame(46, 64, 68, 64, steel[5]), c.box(79, 66, 2, 62, steel[4]), c.box(50, 70, 26, 54, lamp[1]), c.box(40, 58, 80, 6, crimson[4]);
-            if (name == "s_mall_11")
-                c.box(10, 100, 30, 28, ink), c.frame(8, 98, 34, 30, brass[4]);
+            if (name == "s_mall_13") { // the main entrance, in the middle
+                c.box(48, 66, 64, 62, ink);
+                c.frame(46, 64, 68, 64, steel[5]);
+                c.box(79, 66, 2, 62, steel[4]);
+                c.box(50, 70, 26, 54, lamp[1]);
+                c.box(40, 58, 80, 6, crimson[4]);
+            }
+            if (name == "s_mall_11") {
+                c.box(10, 100, 30, 28, ink);
+                c.frame(8, 98, 34, 30, brass[4]);
+            }
         });
-    }
 }

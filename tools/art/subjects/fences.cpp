@@ -5,36 +5,45 @@
 namespace {
 
 enum : unsigned { up = 1, down = 2, left = 4, right = 8 };
-constexpr unsigned links[18] = {0, down | right, down | left, up | down, up | down | right, up | down | left, 0, up | right, up | left,
-    left | right, up | left | right, down, 0, up | down | left | right, down | left | right, up, left, right};
+constexpr unsigned links[18] = {0, down | right, down | left, up | down, up | down | right, up | down | left, 0, up | right,
+    up | left, left | right, up | left | right, down, 0, up | down | left | right, down | left | right, up, left, right};
 
 // The piece stands on the middle of its cell, 24 px down; `height` is how tall it is.
 struct fence_look {
     int height;
-    void (*across)(canvas& c, int x, int width);           // from left to right
-    void (*away)(canvas& c, int from, int to);             // from the back to the front, seen from its end
+    void (*across)(canvas& c, int x, int width); // from left to right
+    void (*away)(canvas& c, int from, int to);   // from the back to the front, seen from its end
     void (*post)(canvas& c);
 };
 
 constexpr int foot = 25;
 
-const fence_look wooden{15, [](canvas& c, int x, int width) {
-        c.box(x, foot - 12, width, 2, bark[2]), c.box(x, foot - 5, width, 2, bark[2]);
+const fence_look wooden{15,
+    [](canvas& c, int x, int width) {
+        c.box(x, foot - 12, width, 2, bark[2]);
+        c.box(x, foot - 5, width, 2, bark[2]);
         c.each(x, foot - 15, width, 15, [](int i, int j) {
             const int board = i / 4, inside = i % 4, top = foot - 15 + int(speck(board, 0, 1) * 3);
             if (inside == 3 || j < top || (j == top && inside != 1))
                 return clear;
             return bark[inside == 0 ? 5 : j > foot - 4 ? 2 : 4 - (speck(board, 1, 1) < 0.3)];
         });
-    }, [](canvas& c, int from, int to) {
+    },
+    [](canvas& c, int from, int to) {
         for (int y = from; y < to; ++y)
             c.box(7, y - 14, 2, 1, bark[y % 4 < 3 ? 5 : 2]);
-        c.box(7, to - 14, 2, 14, bark[3]), c.box(8, to - 14, 1, 14, bark[2]);
-    }, [](canvas& c) {
-        c.box(6, foot - 16, 4, 17, bark[3]), c.box(6, foot - 16, 1, 17, bark[5]), c.box(9, foot - 16, 1, 17, bark[1]), c.box(6, foot - 17, 4, 1, bark[5]);
+        c.box(7, to - 14, 2, 14, bark[3]);
+        c.box(8, to - 14, 1, 14, bark[2]);
+    },
+    [](canvas& c) {
+        c.box(6, foot - 16, 4, 17, bark[3]);
+        c.box(6, foot - 16, 1, 17, bark[5]);
+        c.box(9, foot - 16, 1, 17, bark[1]);
+        c.box(6, foot - 17, 4, 1, bark[5]);
     }};
 
-const fence_look concrete{18, [](canvas& c, int x, int width) {
+const fence_look concrete{18,
+    [](canvas& c, int x, int width) {
         c.each(x, foot - 17, width, 17, [](int i, int j) {
             const int from_top = j - foot + 17;
             if (from_top < 2)
@@ -42,26 +51,41 @@ const fence_look concrete{18, [](canvas& c, int x, int width) {
             const bool relief = (i / 4 + from_top / 4) % 2;
             return from_top > 13 ? stone[3] : mix(stone[relief ? 5 : 4], moss[3], hills(i, j, 5, 2) > 0.75 ? 0.4 : 0);
         });
-    }, [](canvas& c, int from, int to) {
+    },
+    [](canvas& c, int from, int to) {
         c.box(6, from - 17, 4, to - from, stone[6]);
-        c.box(6, to - 17, 4, 17, stone[4]), c.box(9, to - 17, 1, 17, stone[2]);
-    }, [](canvas& c) {
-        c.box(5, foot - 19, 6, 20, stone[4]), c.box(5, foot - 19, 1, 20, stone[6]), c.box(10, foot - 19, 1, 20, stone[2]), c.box(5, foot - 20, 6, 2, stone[6]);
+        c.box(6, to - 17, 4, 17, stone[4]);
+        c.box(9, to - 17, 1, 17, stone[2]);
+    },
+    [](canvas& c) {
+        c.box(5, foot - 19, 6, 20, stone[4]);
+        c.box(5, foot - 19, 1, 20, stone[6]);
+        c.box(10, foot - 19, 1, 20, stone[2]);
+        c.box(5, foot - 20, 6, 2, stone[6]);
     }};
 
 // Mesh with barbed wire on top.
-const fence_look military{18, [](canvas& c, int x, int width) {
-        c.each(x, foot - 15, width, 15, [](int i, int j) { return (i + j) % 4 == 0 || (i - j + 64) % 4 == 0 ? steel[3] : clear; });
-        c.box(x, foot - 16, width, 1, steel[5]), c.box(x, foot - 1, width, 1, steel[2]);
+const fence_look military{18,
+    [](canvas& c, int x, int width) {
+        c.each(x, foot - 15, width, 15,
+            [](int i, int j) { return (i + j) % 4 == 0 || (i - j + 64) % 4 == 0 ? steel[3] : clear; });
+        c.box(x, foot - 16, width, 1, steel[5]);
+        c.box(x, foot - 1, width, 1, steel[2]);
         for (int i = x; i < x + width; ++i)
             c.set(i, foot - 18 - (i % 4 == 1) + (i % 4 == 3), steel[i % 4 == 1 ? 6 : 4]);
-    }, [](canvas& c, int from, int to) {
-        for (int y = from; y < to; ++y)
-            c.set(7, y - 16, steel[5]), c.set(8, y - 18 + y % 2, steel[4]);
+    },
+    [](canvas& c, int from, int to) {
+        for (int y = from; y < to; ++y) {
+            c.set(7, y - 16, steel[5]);
+            c.set(8, y - 18 + y % 2, steel[4]);
+        }
         for (int y = to - 15; y < to; y += 2)
             c.set(7 + y / 2 % 2, y, steel[3]);
-    }, [](canvas& c) {
-        c.box(7, foot - 17, 2, 18, steel[4]), c.box(8, foot - 17, 1, 18, steel[2]), c.line(8, foot - 17, 10, foot - 20, steel[5]);
+    },
+    [](canvas& c) {
+        c.box(7, foot - 17, 2, 18, steel[4]);
+        c.box(8, foot - 17, 1, 18, steel[2]);
+        c.line(8, foot - 17, 10, foot - 20, steel[5]);
     }};
 
 void draw_fence(canvas& c, int frame, const fence_look& look)

@@ -5,71 +5,190 @@
 
 namespace {
 
-struct table_row { std::string_view name; const ramp& colours; on_table what; bool legs; };
+struct table_row {
+    std::string_view name;
+    const ramp& colours;
+    on_table what;
+    bool legs;
+};
 const table_row tables[] = {
-    {"table_small", wood, on_table::nothing, true}, {"table_big", wood, on_table::meal, true}, {"table_b", linen, on_table::nothing, true},
-    {"table_g", brass, on_table::meal, true}, {"table_v", moss, on_table::nothing, true}, {"table_w", linen, on_table::meal, true},
-    {"table_burgo", crimson, on_table::meal, true}, {"table_ita", wood, on_table::bottles, true}, {"table_kitchen_1x1", wood, on_table::nothing, true},
-    {"table_kitchen_1x2", wood, on_table::meal, true}, {"table_kitchen_2x1", wood, on_table::bottles, true}, {"table_office_big", steel, on_table::computer, true},
-    {"table_office_h", steel, on_table::papers, true}, {"table_post_office", wood, on_table::papers, false}, {"table_school_1", khaki, on_table::nothing, true},
-    {"table_school_2", khaki, on_table::papers, true}, {"table_work_big", wood, on_table::tools, true}, {"table_work_small_h", wood, on_table::tools, true},
-    {"table_work_small_v", wood, on_table::tools, true}, {"table_workbench", steel, on_table::tools, false}, {"table_workbench_hub", wood, on_table::weapons, false},
-    {"ammo_table", wood, on_table::tools, true}, {"infirmary_table_1", linen, on_table::medicine, true}, {"recycling_table", steel, on_table::cloth, true},
-    {"forge_table_h", steel, on_table::tools, true}, {"forge_table_v", steel, on_table::tools, true}, {"shooting_table", wood, on_table::weapons, true},
-    {"radio_desk", wood, on_table::computer, true}, {"workshop_1", wood, on_table::weapons, false}, {"workshop_2_sopra", steel, on_table::tools, false},
-    {"workshop_2_sotto", steel, on_table::nothing, false}, {"bar_table", wood, on_table::bottles, true}, {"bar_table_h", wood, on_table::bottles, true},
-    {"bar_table_vdx", wood, on_table::meal, true}, {"bar_table_vsx", wood, on_table::bottles, true}, {"bar_tavolino", wood, on_table::nothing, true},
-    {"pizza_table", crimson, on_table::meal, true}, {"risto_table_1", linen, on_table::meal, true}, {"risto_table_2", linen, on_table::bottles, true},
-    {"risto_table_3", linen, on_table::nothing, true}, {"gio_tavolo", wood, on_table::cloth, true}, {"comodino_2", wood, on_table::nothing, false}, {"comodino_medic", linen, on_table::medicine, false},
-    {"bancone_hub", wood, on_table::bottles, false}, {"bar_bancone", wood, on_table::bottles, false}, {"bar_counter", wood, on_table::nothing, false},
-    {"bar_counter_kaffelund", rust, on_table::meal, false}, {"gio_bancone", wood, on_table::cloth, false}, {"pizza_bancone", brick, on_table::meal, false},
-    {"kitchen_counter_2", linen, on_table::nothing, false}, {"kitchen_counter_3", linen, on_table::meal, false}, {"kitchen_counter_v", linen, on_table::nothing, false},
-    {"piano_metal", steel, on_table::nothing, false}, {"piano_wood_dark", bark, on_table::nothing, false}, {"piano_wood_light", wood, on_table::nothing, false},
-    {"cassa_market", steel, on_table::computer, false}, {"cassa_market_sx", steel, on_table::computer, false}, {"cassa_burgo", crimson, on_table::computer, false},
-    {"cassa_gelateria", lamp, on_table::computer, false}, {"gio_cassa", wood, on_table::computer, false}, {"garden_1_sopra", wood, on_table::plants, false}, {"garden_1_sotto", wood, on_table::plants, false},
-    {"shop_armor1", olive, on_table::cloth, false}, {"shop_armor2", crimson, on_table::cloth, false}, {"shop_faction1", olive, on_table::weapons, false},
-    {"shop_faction2", crimson, on_table::weapons, false}, {"shop_trader_faction1", olive, on_table::weapons, false}, {"shop_trader_faction2", crimson, on_table::weapons, false},
-    {"shop_barman_trader", wood, on_table::bottles, false}, {"shop_medic_trader", linen, on_table::medicine, false}, {"shop_quest", wood, on_table::papers, false},
-    {"shop_ice_cream", lamp, on_table::meal, false}, {"shop_sushi", crimson, on_table::meal, false}, {"crimson_traders", crimson, on_table::weapons, false},
+    {"table_small", wood, on_table::nothing, true},
+    {"table_big", wood, on_table::meal, true},
+    {"table_b", linen, on_table::nothing, true},
+    {"table_g", brass, on_table::meal, true},
+    {"table_v", moss, on_table::nothing, true},
+    {"table_w", linen, on_table::meal, true},
+    {"table_burgo", crimson, on_table::meal, true},
+    {"table_ita", wood, on_table::bottles, true},
+    {"table_kitchen_1x1", wood, on_table::nothing, true},
+    {"table_kitchen_1x2", wood, on_table::meal, true},
+    {"table_kitchen_2x1", wood, on_table::bottles, true},
+    {"table_office_big", steel, on_table::computer, true},
+    {"table_office_h", steel, on_table::papers, true},
+    {"table_post_office", wood, on_table::papers, false},
+    {"table_school_1", khaki, on_table::nothing, true},
+    {"table_school_2", khaki, on_table::papers, true},
+    {"table_work_big", wood, on_table::tools, true},
+    {"table_work_small_h", wood, on_table::tools, true},
+    {"table_work_small_v", wood, on_table::tools, true},
+    {"table_workbench", steel, on_table::tools, false},
+    {"table_workbench_hub", wood, on_table::weapons, false},
+    {"ammo_table", wood, on_table::tools, true},
+    {"infirmary_table_1", linen, on_table::medicine, true},
+    {"recycling_table", steel, on_table::cloth, true},
+    {"forge_table_h", steel, on_table::tools, true},
+    {"forge_table_v", steel, on_table::tools, true},
+    {"shooting_table", wood, on_table::weapons, true},
+    {"radio_desk", wood, on_table::computer, true},
+    {"workshop_1", wood, on_table::weapons, false},
+    {"workshop_2_sopra", steel, on_table::tools, false},
+    {"workshop_2_sotto", steel, on_table::nothing, false},
+    {"bar_table", wood, on_table::bottles, true},
+    {"bar_table_h", wood, on_table::bottles, true},
+    {"bar_table_vdx", wood, on_table::meal, true},
+    {"bar_table_vsx", wood, on_table::bottles, true},
+    {"bar_tavolino", wood, on_table::nothing, true},
+    {"pizza_table", crimson, on_table::meal, true},
+    {"risto_table_1", linen, on_table::meal, true},
+    {"risto_table_2", linen, on_table::bottles, true},
+    {"risto_table_3", linen, on_table::nothing, true},
+    {"gio_tavolo", wood, on_table::cloth, true},
+    {"comodino_2", wood, on_table::nothing, false},
+    {"comodino_medic", linen, on_table::medicine, false},
+    {"bancone_hub", wood, on_table::bottles, false},
+    {"bar_bancone", wood, on_table::bottles, false},
+    {"bar_counter", wood, on_table::nothing, false},
+    {"bar_counter_kaffelund", rust, on_table::meal, false},
+    {"gio_bancone", wood, on_table::cloth, false},
+    {"pizza_bancone", brick, on_table::meal, false},
+    {"kitchen_counter_2", linen, on_table::nothing, false},
+    {"kitchen_counter_3", linen, on_table::meal, false},
+    {"kitchen_counter_v", linen, on_table::nothing, false},
+    {"piano_metal", steel, on_table::nothing, false},
+    {"piano_wood_dark", bark, on_table::nothing, false},
+    {"piano_wood_light", wood, on_table::nothing, false},
+    {"cassa_market", steel, on_table::computer, false},
+    {"cassa_market_sx", steel, on_table::computer, false},
+    {"cassa_burgo", crimson, on_table::computer, false},
+    {"cassa_gelateria", lamp, on_table::computer, false},
+    {"gio_cassa", wood, on_table::computer, false},
+    {"garden_1_sopra", wood, on_table::plants, false},
+    {"garden_1_sotto", wood, on_table::plants, false},
+    {"shop_armor1", olive, on_table::cloth, false},
+    {"shop_armor2", crimson, on_table::cloth, false},
+    {"shop_faction1", olive, on_table::weapons, false},
+    {"shop_faction2", crimson, on_table::weapons, false},
+    {"shop_trader_faction1", olive, on_table::weapons, false},
+    {"shop_trader_faction2", crimson, on_table::weapons, false},
+    {"shop_barman_trader", wood, on_table::bottles, false},
+    {"shop_medic_trader", linen, on_table::medicine, false},
+    {"shop_quest", wood, on_table::papers, false},
+    {"shop_ice_cream", lamp, on_table::meal, false},
+    {"shop_sushi", crimson, on_table::meal, false},
+    {"crimson_traders", crimson, on_table::weapons, false},
 };
 
-struct shelf_row { std::string_view name; const ramp& frame; goods what; };
+struct shelf_row {
+    std::string_view name;
+    const ramp& frame;
+    goods what;
+};
 const shelf_row shelves[] = {
-    {"scaffale_work_h", steel, goods::boxes}, {"scaffale_work_v", steel, goods::tools}, {"scaffale_scatole_h", steel, goods::boxes}, {"scaffale_libri_metallo_h", steel, goods::books},
-    {"scaffale_bread", wood, goods::bread}, {"scaffale_brikko", steel, goods::food}, {"scaffale_carne_aperto", linen, goods::meat}, {"scaffale_carne_chiuso", lamp, goods::meat},
-    {"scaffale_carne_chiuso_lungo", lamp, goods::meat}, {"scaffale_market", steel, goods::food}, {"scaffale_market_v", steel, goods::food}, {"scaffale_scarpe_dx", wood, goods::shoes},
-    {"scaffale_scarpe_sx", wood, goods::shoes}, {"bib_scaffale", wood, goods::books}, {"gun_scaffale", steel, goods::guns}, {"gio_scaffale", wood, goods::boxes},
-    {"bar_scaffale_1", wood, goods::bottles}, {"bar_scaffale_2", wood, goods::bottles}, {"shop_barman_scaffale", wood, goods::bottles}, {"shop_medic_scaffale", linen, goods::medicine},
-    {"kitchen_shelve_v1_left", wood, goods::food}, {"kitchen_shelve_v1_right", wood, goods::food}, {"kitchen_shelve_v2_left", wood, goods::bottles}, {"kitchen_shelve_v2_right", wood, goods::bottles},
-    {"armadio_chiavi", steel, goods::tools}, {"infirmary_decor", linen, goods::medicine}, {"ripiano_office_h", steel, goods::books}, {"ripiano_office_v", steel, goods::books}, {"trader_junk", rust, goods::tools},
+    {"scaffale_work_h", steel, goods::boxes},
+    {"scaffale_work_v", steel, goods::tools},
+    {"scaffale_scatole_h", steel, goods::boxes},
+    {"scaffale_libri_metallo_h", steel, goods::books},
+    {"scaffale_bread", wood, goods::bread},
+    {"scaffale_brikko", steel, goods::food},
+    {"scaffale_carne_aperto", linen, goods::meat},
+    {"scaffale_carne_chiuso", lamp, goods::meat},
+    {"scaffale_carne_chiuso_lungo", lamp, goods::meat},
+    {"scaffale_market", steel, goods::food},
+    {"scaffale_market_v", steel, goods::food},
+    {"scaffale_scarpe_dx", wood, goods::shoes},
+    {"scaffale_scarpe_sx", wood, goods::shoes},
+    {"bib_scaffale", wood, goods::books},
+    {"gun_scaffale", steel, goods::guns},
+    {"gio_scaffale", wood, goods::boxes},
+    {"bar_scaffale_1", wood, goods::bottles},
+    {"bar_scaffale_2", wood, goods::bottles},
+    {"shop_barman_scaffale", wood, goods::bottles},
+    {"shop_medic_scaffale", linen, goods::medicine},
+    {"kitchen_shelve_v1_left", wood, goods::food},
+    {"kitchen_shelve_v1_right", wood, goods::food},
+    {"kitchen_shelve_v2_left", wood, goods::bottles},
+    {"kitchen_shelve_v2_right", wood, goods::bottles},
+    {"armadio_chiavi", steel, goods::tools},
+    {"infirmary_decor", linen, goods::medicine},
+    {"ripiano_office_h", steel, goods::books},
+    {"ripiano_office_v", steel, goods::books},
+    {"trader_junk", rust, goods::tools},
 };
 
-struct cupboard_row { std::string_view name; const ramp& colours; front_kind what; };
+struct cupboard_row {
+    std::string_view name;
+    const ramp& colours;
+    front_kind what;
+};
 const cupboard_row cupboards[] = {
-    {"mobile_alto_cassetti_1", wood, front_kind::drawers}, {"mobile_alto_cassetti_2", wood, front_kind::doors}, {"mobile_alto_libri", wood, front_kind::books}, {"mobile_alto_vetro", wood, front_kind::glass},
-    {"mobile_alto_vuoto", wood, front_kind::empty}, {"mobile_alto2_cassetti_1", bark, front_kind::drawers}, {"mobile_alto2_cassetti_2", bark, front_kind::doors}, {"mobile_alto2_vetro", bark, front_kind::glass},
-    {"mobile_alto2_vuoto", bark, front_kind::empty}, {"mobile_basso", wood, front_kind::doors}, {"mobile_basso_cassetti", wood, front_kind::drawers}, {"mobile_basso_cassetto", wood, front_kind::drawers},
-    {"mobile_basso_lavello", wood, front_kind::sink}, {"mobile_basso_libri", wood, front_kind::books}, {"mobile_basso2_cassetti", bark, front_kind::drawers}, {"mobile_wood", wood, front_kind::doors},
-    {"mobile_wood_big", wood, front_kind::doors}, {"mobile_1x1_random", wood, front_kind::drawers}, {"mobile_2x1_random", wood, front_kind::drawers}, {"cabinet_work", steel, front_kind::doors},
-    {"scaffale_armadietti", paint, front_kind::doors}, {"shooting_locket", steel, front_kind::doors}, {"gio_comodino", wood, front_kind::drawers}, {"lavello", linen, front_kind::sink},
-    {"lavandino_small", linen, front_kind::sink}, {"lavandino_big", linen, front_kind::sink}, {"cassa_wood_small", wood, front_kind::plain}, {"cassa_wood_big", wood, front_kind::plain}, {"cassa_wood_diagonale", wood, front_kind::plain},
-    {"cassa_armi_1", olive, front_kind::plain}, {"cassa_armi_2", olive, front_kind::drawers}, {"cassa_armi_3", moss, front_kind::plain}, {"cassa_armi_4", khaki, front_kind::plain}, {"cassa_armi_5", steel, front_kind::plain},
-    {"scatola_singola", khaki, front_kind::plain}, {"scatola_scarpe_1", crimson, front_kind::plain}, {"scatola_scarpe_2", blue, front_kind::plain}, {"scatola_scarpe_3", brass, front_kind::plain},
-    {"scatola_scarpe_sx", crimson, front_kind::plain}, {"scatola_scarpe_dx", blue, front_kind::plain}, {"scatola_scarpe_dravik_sx", linen, front_kind::plain}, {"scatola_scarpe_dravik_dx", linen, front_kind::plain}, {"recycling_bin", moss, front_kind::plain},
+    {"mobile_alto_cassetti_1", wood, front_kind::drawers},
+    {"mobile_alto_cassetti_2", wood, front_kind::doors},
+    {"mobile_alto_libri", wood, front_kind::books},
+    {"mobile_alto_vetro", wood, front_kind::glass},
+    {"mobile_alto_vuoto", wood, front_kind::empty},
+    {"mobile_alto2_cassetti_1", bark, front_kind::drawers},
+    {"mobile_alto2_cassetti_2", bark, front_kind::doors},
+    {"mobile_alto2_vetro", bark, front_kind::glass},
+    {"mobile_alto2_vuoto", bark, front_kind::empty},
+    {"mobile_basso", wood, front_kind::doors},
+    {"mobile_basso_cassetti", wood, front_kind::drawers},
+    {"mobile_basso_cassetto", wood, front_kind::drawers},
+    {"mobile_basso_lavello", wood, front_kind::sink},
+    {"mobile_basso_libri", wood, front_kind::books},
+    {"mobile_basso2_cassetti", bark, front_kind::drawers},
+    {"mobile_wood", wood, front_kind::doors},
+    {"mobile_wood_big", wood, front_kind::doors},
+    {"mobile_1x1_random", wood, front_kind::drawers},
+    {"mobile_2x1_random", wood, front_kind::drawers},
+    {"cabinet_work", steel, front_kind::doors},
+    {"scaffale_armadietti", paint, front_kind::doors},
+    {"shooting_locket", steel, front_kind::doors},
+    {"gio_comodino", wood, front_kind::drawers},
+    {"lavello", linen, front_kind::sink},
+    {"lavandino_small", linen, front_kind::sink},
+    {"lavandino_big", linen, front_kind::sink},
+    {"cassa_wood_small", wood, front_kind::plain},
+    {"cassa_wood_big", wood, front_kind::plain},
+    {"cassa_wood_diagonale", wood, front_kind::plain},
+    {"cassa_armi_1", olive, front_kind::plain},
+    {"cassa_armi_2", olive, front_kind::drawers},
+    {"cassa_armi_3", moss, front_kind::plain},
+    {"cassa_armi_4", khaki, front_kind::plain},
+    {"cassa_armi_5", steel, front_kind::plain},
+    {"scatola_singola", khaki, front_kind::plain},
+    {"scatola_scarpe_1", crimson, front_kind::plain},
+    {"scatola_scarpe_2", blue, front_kind::plain},
+    {"scatola_scarpe_3", brass, front_kind::plain},
+    {"scatola_scarpe_sx", crimson, front_kind::plain},
+    {"scatola_scarpe_dx", blue, front_kind::plain},
+    {"scatola_scarpe_dravik_sx", linen, front_kind::plain},
+    {"scatola_scarpe_dravik_dx", linen, front_kind::plain},
+    {"recycling_bin", moss, front_kind::plain},
 };
 
 void seats(album& art)
 {
     const auto way_of = [](std::string_view name) {
         const auto ends = [name](std::string_view word) { return name.ends_with(word); };
-        return ends("_dx") || ends("_right") ? facing::right : ends("_sx") || ends("_left") ? facing::left : ends("_su") || ends("_up") || ends("_retro") ? facing::up : facing::down;
+        return ends("_dx") || ends("_right")                  ? facing::right
+               : ends("_sx") || ends("_left")                 ? facing::left
+               : ends("_su") || ends("_up") || ends("_retro") ? facing::up
+                                                              : facing::down;
     };
-    const std::pair<std::string_view, const ramp*> families[] = {{"s_chair_b", &linen}, {"s_chair_g", &brass}, {"s_chair_v", &moss}, {"s_chair_office", &wool}, {"s_chair_school", &khaki}, {"s_chair", &wood}, {"s_bar_chair", &rust}};
-    std::vector<std::string> names;
-    for (const auto& [name, s] : art.sheets())
-        if (s.subject.empty() && s.same_as.empty())
-            names.push_back(name);
-    for (const std::string& name : names) {
+    const std::pair<std::string_view, const ramp*> families[] = {{"s_chair_b", &linen}, {"s_chair_g", &brass},
+        {"s_chair_v", &moss}, {"s_chair_office", &wool}, {"s_chair_school", &khaki}, {"s_chair", &wood},
+        {"s_bar_chair", &rust}};
+    for (const std::string& name : art.undrawn("s_")) {
         if (name.starts_with("s_divano") || name.starts_with("s_poltrona")) {
             art.draw(name, [=](canvas& c, int) { sofa(c, name[2] == 'd' ? brick : moss, way_of(name)); });
             continue;
@@ -84,13 +203,24 @@ void seats(album& art)
                 break;
             }
     }
-    struct bed_row { std::string_view name; const ramp& frame; const ramp& blanket; bool occupied; };
-    for (const bed_row& b : {bed_row{"letto", wood, olive, false}, {"letto_2", steel, khaki, false}, {"letto_normal", wood, blue, false}, {"letto_medic_vuoto", steel, lamp, false}, {"letto_medic_persona", steel, lamp, true},
-             {"letto_medic_persona_elicottero", steel, olive, true}, {"letto_branda_quest_elicottero", steel, olive, true}})
+    struct bed_row {
+        std::string_view name;
+        const ramp& frame;
+        const ramp& blanket;
+        bool occupied;
+    };
+    for (const bed_row& b :
+        {bed_row{"letto", wood, olive, false}, {"letto_2", steel, khaki, false}, {"letto_normal", wood, blue, false},
+            {"letto_medic_vuoto", steel, lamp, false}, {"letto_medic_persona", steel, lamp, true},
+            {"letto_medic_persona_elicottero", steel, olive, true}, {"letto_branda_quest_elicottero", steel, olive, true}})
         art.draw("s_" + std::string(b.name), [b](canvas& c, int) { bed(c, b.frame, b.blanket, facing::down, b.occupied); });
-    art.draw("s_letto_castello", [](canvas& c, int) {      // two bunks, one above the other
+    art.draw("s_letto_castello", [](canvas& c, int) { // two bunks, one above the other
         for (const int y : {1, 20}) {
-            c.box(2, y + 2, 28, 13, linen[5]), c.box(12, y + 2, 18, 13, olive[y > 9 ? 3 : 4]), c.box(4, y + 4, 6, 8, linen[6]), c.box(2, y + 15, 28, 3, steel[4]), c.box(2, y + 18, 28, 1, steel[2]);
+            c.box(2, y + 2, 28, 13, linen[5]);
+            c.box(12, y + 2, 18, 13, olive[y > 9 ? 3 : 4]);
+            c.box(4, y + 4, 6, 8, linen[6]);
+            c.box(2, y + 15, 28, 3, steel[4]);
+            c.box(2, y + 18, 28, 1, steel[2]);
         }
         for (const int x : {1, 29})
             c.box(x, 1, 2, 45, steel[x > 9 ? 3 : 5]);
@@ -107,24 +237,48 @@ void appliance(canvas& c, const ramp& colours, char what)
     const int w = c.width(), h = c.height();
     crate(c, 4, colours);
     switch (what) {
-    case 'o': c.disk(w / 2.0, h * 0.62, 4.6, 4.6, steel[5]), c.disk(w / 2.0, h * 0.62, 3.4, 3.4, lamp[2]), c.box(3, 7, 4, 1, steel[3]); break;                     // washes
-    case 'b': c.box(3, h / 2 - 1, w - 6, h / 2 - 4, ink), c.box(3, h / 2 - 3, w - 6, 1, steel[6]), c.box(4, 2, 3, 2, ink), c.box(w - 7, 2, 3, 2, ink); break;     // bakes
-    case 'f': c.box(2, h / 3 + 4, w - 4, 1, colours[2]), c.box(w - 5, 9, 1, 4, steel[2]), c.box(w - 5, h / 3 + 7, 1, 6, steel[2]); break;                         // cools
-    case 'w': c.box(4, 1, w - 8, 6, lamp[4]), c.box(5, 11, w - 10, 4, steel[2]), c.box(6, 9, 1, 2, crimson[4]), c.box(9, 9, 1, 2, blue[4]); break;                 // gives water
-    default: break;
+    case 'o':
+        c.disk(w / 2.0, h * 0.62, 4.6, 4.6, steel[5]);
+        c.disk(w / 2.0, h * 0.62, 3.4, 3.4, lamp[2]);
+        c.box(3, 7, 4, 1, steel[3]);
+        break; // washes
+    case 'b':
+        c.box(3, h / 2 - 1, w - 6, h / 2 - 4, ink);
+        c.box(3, h / 2 - 3, w - 6, 1, steel[6]);
+        c.box(4, 2, 3, 2, ink);
+        c.box(w - 7, 2, 3, 2, ink);
+        break; // bakes
+    case 'f':
+        c.box(2, h / 3 + 4, w - 4, 1, colours[2]);
+        c.box(w - 5, 9, 1, 4, steel[2]);
+        c.box(w - 5, h / 3 + 7, 1, 6, steel[2]);
+        break; // cools
+    case 'w':
+        c.box(4, 1, w - 8, 6, lamp[4]);
+        c.box(5, 11, w - 10, 4, steel[2]);
+        c.box(6, 9, 1, 2, crimson[4]);
+        c.box(9, 9, 1, 2, blue[4]);
+        break; // gives water
+    default:
+        break;
     }
     c.outline();
 }
 
 void toilet(canvas& c, bool from_side)
 {
-    c.box(4, 4, 8, 7, linen[4]), c.box(4, 4, 8, 2, linen[6]), c.disk(from_side ? 9 : 8, 14, from_side ? 5 : 4.4, 4, linen[5]), c.disk(from_side ? 9 : 8, 13.6, 3, 2.4, lamp[3]), c.box(5, 17, 6, 5, linen[3]);
+    c.box(4, 4, 8, 7, linen[4]);
+    c.box(4, 4, 8, 2, linen[6]);
+    c.disk(from_side ? 9 : 8, 14, from_side ? 5 : 4.4, 4, linen[5]);
+    c.disk(from_side ? 9 : 8, 13.6, 3, 2.4, lamp[3]);
+    c.box(5, 17, 6, 5, linen[3]);
     c.outline();
 }
 
 void screen(canvas& c, int x, int y, int width, int height, bool alive)
 {
-    side_box(c, x, y, width, height, wool), c.box(x, y, width, 1, wool[5]);
+    side_box(c, x, y, width, height, wool);
+    c.box(x, y, width, 1, wool[5]);
     c.box(x + 2, y + 2, width - 4, height - 4, alive ? lamp[3] : ink);
     if (alive)
         for (int j = y + 3; j < y + height - 3; j += 2)
@@ -136,16 +290,22 @@ void screen(canvas& c, int x, int y, int width, int height, bool alive)
 void rail_of_clothes(canvas& c, int variant)
 {
     const int w = c.width(), h = c.height();
-    c.box(1, 4, w - 2, 1, steel[5]), c.box(2, 4, 1, h - 6, steel[4]), c.box(w - 3, 4, 1, h - 6, steel[3]);
+    c.box(1, 4, w - 2, 1, steel[5]);
+    c.box(2, 4, 1, h - 6, steel[4]);
+    c.box(w - 3, 4, 1, h - 6, steel[3]);
     const ramp* cloth[] = {&crimson, &blue, &khaki, &linen, &moss};
-    for (int x = 3, i = variant; x < w - 4; x += 3, ++i)
-        c.box(x, 6, 3, 11 + i % 3, (*cloth[i % 5])[4]), c.box(x + 2, 6, 1, 11 + i % 3, (*cloth[i % 5])[2]);
+    for (int x = 3, i = variant; x < w - 4; x += 3, ++i) {
+        c.box(x, 6, 3, 11 + i % 3, (*cloth[i % 5])[4]);
+        c.box(x + 2, 6, 1, 11 + i % 3, (*cloth[i % 5])[2]);
+    }
     c.outline();
 }
 
 void household(album& art)
 {
-    const auto one = [&](const char* name, std::function<void(canvas&)> how) { art.draw("s_" + std::string(name), [how](canvas& c, int) { how(c); }); };
+    const auto one = [&](const char* name, std::function<void(canvas&)> how) {
+        art.draw("s_" + std::string(name), [how](canvas& c, int) { how(c); });
+    };
     for (const char* name : {"lavatrice", "lavatrice_2", "asciugatrice"})
         one(name, [](canvas& c) { appliance(c, linen, 'o'); });
     for (const char* name : {"forno", "forno_piccolo", "oven", "lavastoviglie", "piano_cottura"})
@@ -153,47 +313,200 @@ void household(album& art)
     for (const char* name : {"frigo", "frigo_2", "frigo_3"})
         one(name, [](canvas& c) { appliance(c, linen, 'f'); });
     one("water_dispenser", [](canvas& c) { appliance(c, linen, 'w'); });
-    one("caldaia", [](canvas& c) { c.tube(4, 4, 16, 32, rust, 1, 5), c.disk(12, 4, 8, 3, rust[5]), c.disk(12, 20, 3.4, 3.4, linen[6]), c.line(12, 20, 14, 18, crimson[4]), c.box(8, 30, 8, 5, ink), c.box(10, 32, 4, 2, fire[4]); c.outline(); });
-    one("stufa_1", [](canvas& c) { c.tube(9, 1, 5, 12, gunmetal, 1, 4), side_box(c, 3, 13, 18, 16, gunmetal), c.box(3, 12, 18, 2, gunmetal[5]), c.box(7, 18, 10, 7, ink), c.box(8, 21, 8, 3, fire[4]), c.box(10, 20, 4, 2, fire[5]); c.outline(); });
-    one("heating_radiator", [](canvas& c) { for (int x = 2; x < 14; x += 3) c.box(x, 11, 2, 11, linen[4]), c.box(x, 11, 1, 11, linen[6]); c.box(1, 13, 14, 1, linen[3]); c.outline(); });
-    one("heating_radiator_v", [](canvas& c) { for (int y = 6; y < 22; y += 3) c.box(6, y, 4, 2, linen[5]), c.box(6, y + 1, 4, 1, linen[3]); c.outline(); });
+    one("caldaia", [](canvas& c) {
+        c.tube(4, 4, 16, 32, rust, 1, 5);
+        c.disk(12, 4, 8, 3, rust[5]);
+        c.disk(12, 20, 3.4, 3.4, linen[6]);
+        c.line(12, 20, 14, 18, crimson[4]);
+        c.box(8, 30, 8, 5, ink);
+        c.box(10, 32, 4, 2, fire[4]);
+        c.outline();
+    });
+    one("stufa_1", [](canvas& c) {
+        c.tube(9, 1, 5, 12, gunmetal, 1, 4);
+        side_box(c, 3, 13, 18, 16, gunmetal);
+        c.box(3, 12, 18, 2, gunmetal[5]);
+        c.box(7, 18, 10, 7, ink);
+        c.box(8, 21, 8, 3, fire[4]);
+        c.box(10, 20, 4, 2, fire[5]);
+        c.outline();
+    });
+    one("heating_radiator", [](canvas& c) {
+        for (int x = 2; x < 14; x += 3) {
+            c.box(x, 11, 2, 11, linen[4]);
+            c.box(x, 11, 1, 11, linen[6]);
+        }
+        c.box(1, 13, 14, 1, linen[3]);
+        c.outline();
+    });
+    one("heating_radiator_v", [](canvas& c) {
+        for (int y = 6; y < 22; y += 3) {
+            c.box(6, y, 4, 2, linen[5]);
+            c.box(6, y + 1, 4, 1, linen[3]);
+        }
+        c.outline();
+    });
     for (const char* name : {"water_h", "water_v", "water_h2", "gabinetto_lato", "gabinetto_porta"})
         one(name, [side = std::string_view(name).ends_with("_v")](canvas& c) { toilet(c, side); });
     for (const char* name : {"bathtub", "bathtub_up", "bathtub_down"})
-        one(name, [](canvas& c) { c.disk(12, 17, 10, 15, linen[4]), c.disk(12, 16, 9, 14, linen[6]), c.disk(12, 17, 6.6, 11, lamp[3]), c.disk(11, 14, 4, 7, lamp[4]), c.box(11, 2, 2, 4, steel[5]); c.outline(); });
+        one(name, [](canvas& c) {
+            c.disk(12, 17, 10, 15, linen[4]);
+            c.disk(12, 16, 9, 14, linen[6]);
+            c.disk(12, 17, 6.6, 11, lamp[3]);
+            c.disk(11, 14, 4, 7, lamp[4]);
+            c.box(11, 2, 2, 4, steel[5]);
+            c.outline();
+        });
     for (const char* name : {"specchio_small", "specchio_big", "vestiti_specchio"})
-        one(name, [](canvas& c) { const int w = c.width(), h = c.height(); c.box(2, 2, w - 4, h - 5, wood[4]), c.box(3, 3, w - 6, h - 7, lamp[4]), c.line(5, h - 8, w - 7, 5, lamp[6], 2); c.outline(); });
-    one("lamp_apartment_1", [](canvas& c) { c.polygon({{4, 9}, {6, 2}, {10, 2}, {12, 9}}, fire[5]), c.box(5, 8, 7, 1, fire[4]), c.box(7, 9, 2, 12, steel[4]), c.box(5, 21, 6, 1, steel[3]); c.outline(); });
+        one(name, [](canvas& c) {
+            const int w = c.width(), h = c.height();
+            c.box(2, 2, w - 4, h - 5, wood[4]);
+            c.box(3, 3, w - 6, h - 7, lamp[4]);
+            c.line(5, h - 8, w - 7, 5, lamp[6], 2);
+            c.outline();
+        });
+    one("lamp_apartment_1", [](canvas& c) {
+        c.polygon({{4, 9}, {6, 2}, {10, 2}, {12, 9}}, fire[5]);
+        c.box(5, 8, 7, 1, fire[4]);
+        c.box(7, 9, 2, 12, steel[4]);
+        c.box(5, 21, 6, 1, steel[3]);
+        c.outline();
+    });
     for (const char* name : {"wall_lamp", "wall_lamp_2"})
-        one(name, [](canvas& c) { c.box(4, 5, 8, 2, steel[5]), c.box(5, 7, 6, 4, lamp[6]), c.box(5, 10, 6, 1, lamp[5]); c.outline(steel[0]); });
+        one(name, [](canvas& c) {
+            c.box(4, 5, 8, 2, steel[5]);
+            c.box(5, 7, 6, 4, lamp[6]);
+            c.box(5, 10, 6, 1, lamp[5]);
+            c.outline(steel[0]);
+        });
     for (const char* name : {"tv_1", "tv_2", "tv_3", "monitor", "shooting_range_monitor"})
-        one(name, [alive = std::string_view(name) != "tv_2"](canvas& c) { const int w = c.width(), h = c.height(); screen(c, 1, h - 21, w - 2, 14, alive), c.box(w / 2 - 3, h - 7, 6, 5, wool[2]); c.outline(); });
-    one("monitor_tanti", [](canvas& c) { for (int i = 0; i < 6; ++i) screen(c, 1 + i % 3 * 10, 2 + i / 3 * 11, 10, 10, i != 2); c.box(2, 24, 28, 3, wool[2]); c.outline(); });
-    one("mobile_2x1_tv", [](canvas& c) { side_box(c, 1, 18, 30, 8, wood), screen(c, 6, 3, 20, 15, false); c.outline(); });
+        one(name, [alive = std::string_view(name) != "tv_2"](canvas& c) {
+            const int w = c.width(), h = c.height();
+            screen(c, 1, h - 21, w - 2, 14, alive);
+            c.box(w / 2 - 3, h - 7, 6, 5, wool[2]);
+            c.outline();
+        });
+    one("monitor_tanti", [](canvas& c) {
+        for (int i = 0; i < 6; ++i)
+            screen(c, 1 + i % 3 * 10, 2 + i / 3 * 11, 10, 10, i != 2);
+        c.box(2, 24, 28, 3, wool[2]);
+        c.outline();
+    });
+    one("mobile_2x1_tv", [](canvas& c) {
+        side_box(c, 1, 18, 30, 8, wood);
+        screen(c, 6, 3, 20, 15, false);
+        c.outline();
+    });
     for (const char* name : {"vestiti_appesi", "vestiti_appesi_2"})
         one(name, [variant = std::string_view(name).ends_with("2") * 2](canvas& c) { rail_of_clothes(c, variant); });
-    one("vestiti_cassa", [](canvas& c) { crate(c, 6, wood); c.box(3, 2, 5, 4, crimson[4]), c.box(8, 3, 5, 3, blue[4]); c.outline(); });
-    one("vestiti_sciolti", [](canvas& c) { c.disk(6, 19, 5, 3, blue[3]), c.disk(11, 20, 4, 2.4, crimson[3]), c.disk(8, 17, 3, 2, linen[4]); c.outline(); });
+    one("vestiti_cassa", [](canvas& c) {
+        crate(c, 6, wood);
+        c.box(3, 2, 5, 4, crimson[4]);
+        c.box(8, 3, 5, 3, blue[4]);
+        c.outline();
+    });
+    one("vestiti_sciolti", [](canvas& c) {
+        c.disk(6, 19, 5, 3, blue[3]);
+        c.disk(11, 20, 4, 2.4, crimson[3]);
+        c.disk(8, 17, 3, 2, linen[4]);
+        c.outline();
+    });
     for (const char* name : {"scarpe", "scarpe_dravik"})
-        one(name, [](canvas& c) { for (const int x : {3, 9}) c.box(x, 18, 5, 3, leather[3]), c.box(x, 16, 3, 2, leather[4]), c.box(x, 21, 5, 1, linen[5]); c.outline(); });
-    one("valigia", [](canvas& c) { side_box(c, 1, 12, 14, 9, leather), c.box(1, 11, 14, 2, leather[5]), c.box(6, 8, 4, 1, leather[4]), c.box(6, 9, 1, 2, leather[4]), c.box(9, 9, 1, 2, leather[4]), c.box(4, 11, 1, 10, brass[4]), c.box(11, 11, 1, 10, brass[3]); c.outline(); });
-    one("scatola_mucchio", [](canvas& c) { for (const auto& [x, y] : {std::pair{2, 14}, {16, 15}, {9, 3}}) side_box(c, x, y + 3, 13, 9, khaki), c.box(x, y, 13, 4, khaki[5]), c.box(x + 5, y, 3, 8, khaki[3]); c.outline(); });
+        one(name, [](canvas& c) {
+            for (const int x : {3, 9}) {
+                c.box(x, 18, 5, 3, leather[3]);
+                c.box(x, 16, 3, 2, leather[4]);
+                c.box(x, 21, 5, 1, linen[5]);
+            }
+            c.outline();
+        });
+    one("valigia", [](canvas& c) {
+        side_box(c, 1, 12, 14, 9, leather);
+        c.box(1, 11, 14, 2, leather[5]);
+        c.box(6, 8, 4, 1, leather[4]);
+        c.box(6, 9, 1, 2, leather[4]);
+        c.box(9, 9, 1, 2, leather[4]);
+        c.box(4, 11, 1, 10, brass[4]);
+        c.box(11, 11, 1, 10, brass[3]);
+        c.outline();
+    });
+    one("scatola_mucchio", [](canvas& c) {
+        for (const auto& [x, y] : {std::pair{2, 14}, {16, 15}, {9, 3}}) {
+            side_box(c, x, y + 3, 13, 9, khaki);
+            c.box(x, y, 13, 4, khaki[5]);
+            c.box(x + 5, y, 3, 8, khaki[3]);
+        }
+        c.outline();
+    });
     for (int i = 0; i < 5; ++i)
         one((i ? "cassa_frutta_" + std::to_string(i) : "cassa_frutta").c_str(), [i](canvas& c) {
             const ramp* fruit[] = {&crimson, &brass, &moss, &rust, &birch};
-            side_box(c, 1, 15, 14, 7, wood), c.box(1, 18, 14, 1, wood[2]);
-            for (int x = 2; x < 13; x += 3)
-                c.disk(x + 1.5, 13 + x % 2, 2, 2, (*fruit[i])[4]), c.set(x + 1, 12 + x % 2, (*fruit[i])[6]);
+            side_box(c, 1, 15, 14, 7, wood);
+            c.box(1, 18, 14, 1, wood[2]);
+            for (int x = 2; x < 13; x += 3) {
+                c.disk(x + 1.5, 13 + x % 2, 2, 2, (*fruit[i])[4]);
+                c.set(x + 1, 12 + x % 2, (*fruit[i])[6]);
+            }
             c.outline();
         });
-    one("cassa_water", [](canvas& c) { for (int x = 2; x < 13; x += 4) c.box(x, 8, 3, 8, lamp[4]), c.box(x + 1, 6, 1, 2, blue[4]); side_box(c, 1, 15, 14, 7, wood); c.outline(); });
+    one("cassa_water", [](canvas& c) {
+        for (int x = 2; x < 13; x += 4) {
+            c.box(x, 8, 3, 8, lamp[4]);
+            c.box(x + 1, 6, 1, 2, blue[4]);
+        }
+        side_box(c, 1, 15, 14, 7, wood);
+        c.outline();
+    });
     for (const char* name : {"school_blackboard_1", "school_blackboard_2"})
-        one(name, [](canvas& c) { c.box(1, 2, 30, 18, wood[4]), c.box(2, 3, 28, 15, pine[2]), c.line(5, 8, 14, 6, linen[5]), c.line(5, 12, 20, 12, linen[4]), c.line(20, 6, 26, 10, linen[4]), c.box(4, 20, 2, 7, wood[3]), c.box(26, 20, 2, 7, wood[2]); c.outline(); });
-    one("quest_tabellone", [](canvas& c) { c.box(1, 2, 46, 26, wood[4]), c.box(3, 4, 42, 22, wood[2]); for (int i = 0; i < 9; ++i) c.box(5 + i % 5 * 8, 6 + i / 5 * 10, 6, 7, i % 4 == 2 ? brass[5] : linen[5 + i % 2]), c.set(8 + i % 5 * 8, 6 + i / 5 * 10, crimson[5]); c.box(5, 28, 3, 6, wood[3]), c.box(40, 28, 3, 6, wood[2]); c.outline(); });
+        one(name, [](canvas& c) {
+            c.box(1, 2, 30, 18, wood[4]);
+            c.box(2, 3, 28, 15, pine[2]);
+            c.line(5, 8, 14, 6, linen[5]);
+            c.line(5, 12, 20, 12, linen[4]);
+            c.line(20, 6, 26, 10, linen[4]);
+            c.box(4, 20, 2, 7, wood[3]);
+            c.box(26, 20, 2, 7, wood[2]);
+            c.outline();
+        });
+    one("quest_tabellone", [](canvas& c) {
+        c.box(1, 2, 46, 26, wood[4]);
+        c.box(3, 4, 42, 22, wood[2]);
+        for (int i = 0; i < 9; ++i) {
+            c.box(5 + i % 5 * 8, 6 + i / 5 * 10, 6, 7, i % 4 == 2 ? brass[5] : linen[5 + i % 2]);
+            c.set(8 + i % 5 * 8, 6 + i / 5 * 10, crimson[5]);
+        }
+        c.box(5, 28, 3, 6, wood[3]);
+        c.box(40, 28, 3, 6, wood[2]);
+        c.outline();
+    });
     for (const char* name : {"panchina_2", "panchina_mall_h", "panchina_mall_v", "gio_panchina"})
-        one(name, [](canvas& c) { const int w = c.width(), h = c.height(); c.box(1, h - 12, w - 2, 5, wood[5]), c.box(1, h - 7, w - 2, 1, wood[2]), c.box(3, h - 6, 2, 4, steel[3]), c.box(w - 5, h - 6, 2, 4, steel[2]); c.outline(); });
-    one("panchina_mall_cerchio", [](canvas& c) { c.disk(24, 26, 22, 12, wood[3]), c.disk(24, 24, 22, 12, wood[5]), c.disk(24, 24, 13, 7, stone[3]), c.disk(24, 20, 11, 9, moss[3]), c.disk(21, 17, 8, 6, moss[4]), c.disk(18, 14, 4, 3, moss[5]); c.outline(); });
-    one("junk_friend", [](canvas& c) { c.ball(8, 7, 4, 4, linen, 0.4, 0.9), c.box(6, 6, 1, 1, ink), c.box(9, 6, 1, 1, ink), c.box(6, 9, 5, 1, crimson[3]), c.box(4, 11, 8, 9, rust[3]), c.box(3, 12, 10, 2, rust[4]), c.box(7, 20, 2, 3, wood[3]); c.outline(); });
+        one(name, [](canvas& c) {
+            const int w = c.width(), h = c.height();
+            c.box(1, h - 12, w - 2, 5, wood[5]);
+            c.box(1, h - 7, w - 2, 1, wood[2]);
+            c.box(3, h - 6, 2, 4, steel[3]);
+            c.box(w - 5, h - 6, 2, 4, steel[2]);
+            c.outline();
+        });
+    one("panchina_mall_cerchio", [](canvas& c) {
+        c.disk(24, 26, 22, 12, wood[3]);
+        c.disk(24, 24, 22, 12, wood[5]);
+        c.disk(24, 24, 13, 7, stone[3]);
+        c.disk(24, 20, 11, 9, moss[3]);
+        c.disk(21, 17, 8, 6, moss[4]);
+        c.disk(18, 14, 4, 3, moss[5]);
+        c.outline();
+    });
+    one("junk_friend", [](canvas& c) {
+        c.ball(8, 7, 4, 4, linen, 0.4, 0.9);
+        c.box(6, 6, 1, 1, ink);
+        c.box(9, 6, 1, 1, ink);
+        c.box(6, 9, 5, 1, crimson[3]);
+        c.box(4, 11, 8, 9, rust[3]);
+        c.box(3, 12, 10, 2, rust[4]);
+        c.box(7, 20, 2, 3, wood[3]);
+        c.outline();
+    });
 }
 
 }

@@ -6,583 +6,25 @@
 
 namespace {
 
-struct simple { std::string_view id; std::string_view lines; };
-
-const legend trade{{"0123456", steel}, {"abcdefg", wood}, {"ABCDEFG", linen}, {"hijklmn", gunmetal}, {"pqrstuv", moss}, {"PQRSTUV", crimson}, {"wxyzWXY", brass}, {"HIJKLMN", lamp}};
-
-const simple drawn[] = {
-    {"hammer", R"(
-.455555554..
-34666666543.
-.3444443333.
-....cd......
-....cd......
-....cd......
-....de......
-....cd......
-....cd......
-....cd......
-....cd......
-....de......
-....PS......
-....QT......
-....QT......
-....QT......
-....QT......
-....QS......
-....PP......
-)"}, {"wrench", R"(
-.45....54.
-456....654
-456....653
-4566665543
-.34555543.
-...3443...
-...4543...
-...4543...
-...4543...
-...4543...
-...4543...
-...4543...
-...4543...
-...4543...
-...4543...
-..345543..
-..4533543.
-..45..453.
-..45..453.
-...3443...
-)"}, {"screwdriver", R"(
-..........PQ
-.........QST
-........QSTR
-.......QSTR.
-......PSRQ..
-.....45PQ...
-....45......
-...45.......
-..45........
-.45.........
-45..........
-)"}, {"pliers", R"(
-.45...54.
-456...654
-456...653
-.456.653.
-..45653..
-...464...
-..QS.SR..
-.QSR.QSR.
-.QS...SR.
-.QS...SR.
-.QS...SR.
-..Q...R..
-)"}, {"knife", R"(
-.........56
-........566
-.......565.
-......565..
-.....565...
-....565....
-...365.....
-..cb3......
-.cdb.......
-cdb........
-bb.........
-)"}, {"fork", R"(
-.........5.5
-........5.5.
-.......5.5.5
-........555.
-.......45...
-......45....
-.....45.....
-....45......
-...45.......
-..45........
-.34.........
-)"}, {"spoon", R"(
-........455.
-.......45665
-.......45665
-.......34554
-......45.33.
-.....45.....
-....45......
-...45.......
-..45........
-.45.........
-34..........
-)"}, {"scissors_surgery", R"(
-5.......5
-56.....65
-.56...65.
-..56.65..
-...565...
-...464...
-..45.54..
-.QS...SR.
-Q..S.S..R
-Q..S.S..R
-.QS...SR.
-)"}, {"screw_nut", R"(
-...456......
-..45665.....
-..34554.....
-...454..455.
-...343.46665
-...454.45.54
-...343.45.54
-...454.34443
-...343..333.
-...45.......
-...3........
-)"}, {"nail", R"(
-455...45....
-.45..4554...
-..5...45....
-..5...45.455
-..4...45..45
-..4...44..4.
-..4...34..4.
-..3....3..3.
-..3....3..3.
-..........3.
-)"}, {"bulb", R"(
-...XYYX...
-..XYYYYX..
-.XYYGGYYX.
-.XYGwwGYW.
-.XYYwwYYW.
-..XYwwYW..
-...WwwW...
-...3443...
-...4554...
-...3443...
-....33....
-)"}, {"lighter", R"(
-..56.WX.
-..66.YX.
-.455455.
-.PQRRQP.
-.QSTTSQ.
-.QSTTSQ.
-.QSTTSQ.
-.QSTTSQ.
-.QSSSSQ.
-.PQQQQP.
-)"}, {"zippo", R"(
-.456....
-4566.WY.
-455..XX.
-34433344
-45666654
-45666554
-45665554
-45655554
-44555543
-.333333.
-)"}, {"zippo_gold", R"(
-.WXY....
-WXYY.WY.
-WXX..XX.
-zWWzzzWW
-WXYYYYXW
-WXYYYXXW
-WXYYXXXW
-WXYXXXXW
-WWXXXXWz
-.zzzzzz.
-)"}, {"matches", R"(
-.SS.SS..
-.ST.ST..
-.ef.ef..
-.ef.efSS
-bbbbbbbb
-cdGGGGdc
-cdGSSGdc
-cdGSSGdc
-cdGGGGdc
-.bbbbbb.
-)"}, {"usb", R"(
-........456
-.......4465
-......45653
-.....HI533.
-....HJKI...
-...HJLKI...
-..HJLKI....
-.HJLKI.....
-.IJKI......
-..II.......
-)"}, {"cpu", R"(
-.X.X.X.X.X.
-XpqqqqqqqpX
-.q4555554q.
-Xq5666654qX
-.q5655554q.
-Xq5655554qX
-.q5555554q.
-Xq4444444qX
-.pqqqqqqqp.
-.X.X.X.X.X.
-)"}, {"ram", R"(
-pqqqqqqqqqqqq
-qhiihiihiihiq
-qhkihkihkihkq
-qhiihiihiihiq
-qrrrrrrrrrrrq
-XWXWXW.XWXWXW
-)"}, {"ssd", R"(
-.hhhhhhhhhh.
-hiJKKKKKKjkh
-hiJKLLLLKjkh
-hiJKKKKKKjkh
-hijjjjjjjjkh
-hikkkkkkkkkh
-hijjjjjjjjkh
-.hhhhhhhhhh.
-)"}, {"smartphone", R"(
-.hiiiiih.
-hJKKKKKIh
-hJKLLLKIh
-hJKLKLKIh
-hJKLLLKIh
-hJKKKKKIh
-hJJKKKJIh
-hJJJJJJIh
-hiiikiiih
-.hhhhhhh.
-)"}, {"gameboy", R"(
-.EFFFFFE.
-EFhhhhhFD
-EFhstshFD
-EFhtsthFD
-EFhhhhhFD
-EFFFFFFFD
-EFiFFFSFD
-EiiiFSFFD
-EFiFFFFFD
-.DDDDDDD.
-)"}, {"power_bank", R"(
-.hijjjjih.
-hijkkkkjih
-hikkkkkkih
-hikskskkih
-hikkkkkkih
-hikkkkkkih
-hikkkkkkih
-.hih55hih.
-)"}, {"power_outlet", R"(
-.EFFFFFFE.
-EFGGGGGGFD
-FGGEEEEGGE
-FGE4554EGE
-FGE5hh5EGE
-FGE5hh5EGE
-FGE4554EGE
-FGGEEEEGGE
-EFGGGGGGFD
-.DDDDDDDD.
-)"}, {"relay", R"(
-.JKKKKKKJ.
-JKLzWXzLKI
-JKLWXYXLKI
-JKLzWXzLKI
-JKKLLLLKKI
-IJJKKKKJJI
-hhhhhhhhhh
-.5..5..5..
-.4..4..4..
-)"}, {"military_circuit", R"(
-qqrrrrrrqq
-rWh55h.XWr
-r.h66hX..r
-rXh55hXXWr
-r..X..X..r
-rhhhX5665r
-rhkhW5665r
-rhhhX4554r
-qqrrrrrrqq
-)"}, {"spark_plug", R"(
-...45...
-...54...
-..EFGE..
-..FGGF..
-..EFGE..
-..FGGF..
-.345543.
-.456654.
-..3443..
-..4554..
-..3443..
-...4.5..
-...455..
-)"}, {"wristwatch", R"(
-...hii....
-...hij....
-..45665...
-.4FGGGF4..
-.5GGhGG5W.
-.5GGhhG4W.
-.4FGGGF3..
-..34443...
-...hij....
-...hii....
-)"}, {"wristwatch_gold", R"(
-...yWX....
-...yWX....
-..WXYYX...
-.WFGGGFW..
-.XGGhGGXW.
-.XGGhhGWW.
-.WFGGGFz..
-..zWWWz...
-...yWX....
-...yWX....
-)"}, {"bracelet_gold", R"(
-...WXYYXW...
-.WX......XW.
-WX........XW
-X..........X
-W..........W
-zW........Wz
-.zWXX..WWXz.
-...zzWWzz...
-)"}, {"bracelet_silver", R"(
-...456654...
-.45......54.
-45........54
-5..........5
-4..........4
-34........43
-.3455..4453.
-...334433...
-)"}, {"necklace_gold", R"(
-W..........W
-X..........X
-.W........W.
-.X........X.
-..W......W..
-..zX....Xz..
-...zWWWWz...
-....zSSz....
-....STUS....
-....QSSQ....
-.....QQ.....
-)"}, {"ring_grigory", R"(
-....JLLJ....
-...JLNMLJ...
-....JLLJ....
-...WXYYXW...
-..WX....XW..
-..X......X..
-..W......W..
-..zW....Wz..
-...zWWWWz...
-....zzzz....
-)"}, {"roubles", R"(
-.rssssssssr.
-rsttuuuuttsr
-rstuvuuvutsr
-rsttuuuuttsq
-rrrrrrrrrrrq
-XssssssssssW
-rrrrrrrrrrrq
-qqqqqqqqqqq.
-)"}, {"soap", R"(
-...GG.......
-..GMMG..NN..
-..GGGG.N..N.
-.KLLLLLLNN..
-KLMMNNMMLLK.
-KLMMMMMMLLKJ
-JKLLLLLLKKJI
-.JJJJJJJJII.
-)"}, {"dutch_tape", R"(
-...45665....
-.456666654..
-456544456544
-4654hhh45643
-565h...h5654
-565h...h5654
-4654hhh45643
-456544456543
-.34555544356
-...3333..345
-)"}, {"rope", R"(
-...cddeedc..
-.cdccccccdc.
-cdc.deed.cdc
-dc.dc..cd.cd
-dc.cd..dc.cd
-cdc.cddc.cdc
-.cdcccccccdc
-...cddddc.cd
-..........cd
-..........dc
-)"}, {"wires", R"(
-..SS..XX....
-.S..SX..X...
-S.KK.S..X...
-SK..KSXX....
-.K.SSK.XXX..
-.KS..K....X.
-..K.SK..XXX.
-...KK.SSX...
-.....XX.....
-)"}, {"carbone", R"(
-....hij.....
-...hijkkh...
-..hhijkjihh.
-.hijkkhhijkh
-hhijkjhijkkh
-hhhijhhhijjh
-.hhhhhhhhhh.
-)"}, {"paper", R"(
-.FGGGGGE..
-.GCCCCGFE.
-.GGGGGGGFE
-.GCCCCCGGE
-.GGGGGGGGE
-.GCCCCGGGE
-.GGGGGGGGE
-.GCCCGGGGE
-.GGGGGGGGE
-.EEEEEEEED
-)"}, {"toilet_paper", R"(
-..EFGGGFE..
-.EFGGGGGFE.
-.FGGEDEGGE.
-.FGGDBDGGE.
-.FGGEDEGGE.
-.FFGGGGGEE.
-.FFFGGFFEE.
-.FFFFFFEEE.
-.EFFFFFEED.
-..DEEEEDD..
-)"}, {"metro", R"(
-.WXXXXXXXXW.
-WXYYYYYYYXXW
-WXYhhhhhYXWz
-WXYh556hYXWz
-WXYhhhhhYXWz
-WXXXXXXXXXWz
-zWWWWWWWWWzz
-FGGFGGFGGE..
-)"}, {"spider_eye", R"(
-...hiih...
-..hPQQPh..
-.hPSTTSPh.
-.iQTVhTQi.
-.iQThhTQi.
-.hPSTTSPh.
-..hPQQPh..
-...hiih...
-)"}, {"devourer_tooth", R"(
-..DEFGGFE.
-.DEFGGFFED
-.CEFGGFFED
-..DFGGFED.
-..DFGGFED.
-...DFGFD..
-...DFGED..
-....DFD...
-....DED...
-.....D....
-)"}, {"boar_fang", R"(
-.........FG
-........FGG
-.......FGGE
-......FGGE.
-.....FGGE..
-..DEFGGFE..
-.DFGGFFE...
-DEFFFEE....
-.DDDDD.....
-)"}, {"blink_artiglio", R"(
-..........W.
-.........WX.
-..G.....WX..
-.GE....WXX..
-.FGE..WXXW..
-..FGEWXXW...
-..EFGXXW....
-...EFGE.....
-....EE......
-)"}, {"cassette", R"(
-hiiiiiiiiiih
-iFGGGGGGGGEi
-iFQQQQQQQQEi
-iFGhhGGhhGEi
-iFhGGhhGGhEi
-iFGhhGGhhGEi
-iEEEEEEEEEEi
-hij44444jjih
-)"}, {"prologue_letter", R"(
-FGGGGGGGGGGE
-GFGGGGGGGGFE
-GGFGGGGGGFGE
-GGGFGSSGFGGE
-GGGGSTSSGGGE
-GGGFGSSGFGGE
-GFFGGGGGGFFE
-EEEEEEEEEEED
-)"}, {"quest_dogtag_spy", R"(
-.4....4.....
-4......4....
-4......4....
-.4....4.....
-..4556......
-.456664.....
-.4hhh544....
-.456665654..
-..4hh54hh4..
-...344.5653.
-.......333..
-)"}, {"dumbell", R"(
-.45..........54.
-4564........4564
-4564........4564
-45645555555545643
-45643333333345643
-4564........4564
-4564........4564
-.33..........33.
-)"}, {"metal_pipe", R"(
-............4566
-...........45665
-.........455654.
-.......4556543..
-.....4556543....
-...4556543......
-.45566543.......
-4566543.........
-hh543...........
-hh3.............
-)"}, {"bolt_cutter", R"(
-.......................45.
-QRSSSSSSSSSSS4.......45665
-PQQQQQQQQQQQ4564...45665..
-...........345664.4665....
-............456665665.....
-...........34566..4665....
-QRSSSSSSSSSSS464....45665.
-PQQQQQQQQQQQ3........45665
-)"},
-};
-
 // --- devices: a case with a screen, knobs and an aerial
 
 void device(canvas& c, const ramp& body, const ramp& light, int kind)
 {
     const int w = c.width(), h = c.height(), s = w > 16 ? 2 : 1;
-    side_box(c, 2 * s, 4 * s, w - 4 * s, h - 6 * s, body), c.box(2 * s, 4 * s, w - 4 * s, 1, body[6]);
-    c.box(3 * s, 5 * s + 1, w - 8 * s, 4 * s, ink), c.box(3 * s + 1, 5 * s + 2, w - 8 * s - 2, 4 * s - 2, light[3]), c.box(3 * s + 1, 6 * s + 1, w / 4, 1, light[6]);
+    side_box(c, 2 * s, 4 * s, w - 4 * s, h - 6 * s, body);
+    c.box(2 * s, 4 * s, w - 4 * s, 1, body[6]);
+    c.box(3 * s, 5 * s + 1, w - 8 * s, 4 * s, ink);
+    c.box(3 * s + 1, 5 * s + 2, w - 8 * s - 2, 4 * s - 2, light[3]);
+    c.box(3 * s + 1, 6 * s + 1, w / 4, 1, light[6]);
     for (int i = 0; i < 3; ++i)
-        c.box(3 * s + i * 3 * s, h - 4 * s - 1, 2 * s - (s > 1), 2 * s - (s > 1), i == kind % 3 ? crimson[5] : i == 1 ? brass[5] : body[6]);
-    if (kind % 2)
-        c.line(w - 4 * s, 4 * s, w - 3 * s, 0, steel[5]), c.set(w - 3 * s, 0, crimson[5]);
+        c.box(3 * s + i * 3 * s, h - 4 * s - 1, 2 * s - (s > 1), 2 * s - (s > 1),
+            i == kind % 3 ? crimson[5]
+            : i == 1      ? brass[5]
+                          : body[6]);
+    if (kind % 2) {
+        c.line(w - 4 * s, 4 * s, w - 3 * s, 0, steel[5]);
+        c.set(w - 3 * s, 0, crimson[5]);
+    }
     c.outline();
 }
 
@@ -590,8 +32,14 @@ void folder(canvas& c, const std::string& id)
 {
     const ramp* covers[] = {&khaki, &blue, &moss, &rust, &violet, &wool};
     const ramp& r = *covers[seed_of(id) % 6];
-    c.box(3, 2, 9, 3, linen[6]), c.box(4, 1, 8, 2, linen[5]), c.box(2, 3, 5, 2, r[4]), side_box(c, 2, 5, 12, 9, r), c.box(2, 5, 12, 1, r[6]);
-    c.box(5, 8, 6, 1, linen[5]), c.box(5, 10, 4, 1, linen[5]), c.box(10, 10, 2, 2, crimson[4]);
+    c.box(3, 2, 9, 3, linen[6]);
+    c.box(4, 1, 8, 2, linen[5]);
+    c.box(2, 3, 5, 2, r[4]);
+    side_box(c, 2, 5, 12, 9, r);
+    c.box(2, 5, 12, 1, r[6]);
+    c.box(5, 8, 6, 1, linen[5]);
+    c.box(5, 10, 4, 1, linen[5]);
+    c.box(10, 10, 2, 2, crimson[4]);
     c.outline();
 }
 
@@ -612,60 +60,77 @@ void pelt(canvas& c, const ramp& fur_of, double stripes)
 
 void grenade(canvas& c, const ramp& body, char shape, rgba band)
 {
-    c.box(6, 2, 5, 2, steel[5]), c.line(11, 2, 13, 7, steel[4]), c.disk(4, 3.5, 1.8, 1.8, steel[5]), c.set(3, 3, clear), c.set(4, 3, clear);
-    if (shape == 'c')
-        c.tube(5, 4, 7, 11, body, 1, 5), c.box(5, 8, 7, 2, band);
-    else {
+    c.box(6, 2, 5, 2, steel[5]);
+    c.line(11, 2, 13, 7, steel[4]);
+    c.disk(4, 3.5, 1.8, 1.8, steel[5]);
+    c.set(3, 3, clear);
+    c.set(4, 3, clear);
+    if (shape == 'c') {
+        c.tube(5, 4, 7, 11, body, 1, 5);
+        c.box(5, 8, 7, 2, band);
+    } else {
         c.ball(8, 9.8, 4.8, shape == 'r' ? 4.4 : 5.2, body, 0.15, 0.95);
         if (shape == 'f')
-            for (int i = 5; i < 13; i += 3)
-                c.box(i, 6, 1, 8, body[1]), c.box(4, i + 2, 9, 1, body[1]);
-        else
-            c.box(4, 9, 9, 1, body[1]), c.box(4, 8, 9, 1, band);
+            for (int i = 5; i < 13; i += 3) {
+                c.box(i, 6, 1, 8, body[1]);
+                c.box(4, i + 2, 9, 1, body[1]);
+            }
+        else {
+            c.box(4, 9, 9, 1, body[1]);
+            c.box(4, 8, 9, 1, band);
+        }
     }
     c.outline();
 }
 
 void headset(canvas& c, const ramp& body, const ramp& lens, int eyes)
 {
-    c.each(3, 3, 26, 26, [](int x, int y) { const double d = std::hypot(x - 15.5, (y - 15.5) * 1.2); return d < 12.5 && d > 9.5 ? leather[y < 12 ? 4 : 2] : clear; });
-    side_box(c, 8, 13, 16, 8, body), c.box(8, 12, 16, 1, body[6]);
+    c.each(3, 3, 26, 26, [](int x, int y) {
+        const double d = std::hypot(x - 15.5, (y - 15.5) * 1.2);
+        return d < 12.5 && d > 9.5 ? leather[y < 12 ? 4 : 2] : clear;
+    });
+    side_box(c, 8, 13, 16, 8, body);
+    c.box(8, 12, 16, 1, body[6]);
     for (int i = 0; i < eyes; ++i) {
         const double x = 16 + (i - (eyes - 1) / 2.0) * 7;
-        c.disk(x, 19, 4, 4, ink), c.disk(x, 19, 3, 3, lens[4]), c.disk(x - 0.6, 18.4, 1.4, 1.4, lens[6]);
+        c.disk(x, 19, 4, 4, ink);
+        c.disk(x, 19, 3, 3, lens[4]);
+        c.disk(x - 0.6, 18.4, 1.4, 1.4, lens[6]);
     }
     c.outline();
 }
 
 void papers_and_cases(album& art)
 {
-    const auto undrawn = [&](std::string_view start) {
-        std::vector<std::string> ids;
-        for (const auto& [name, s] : art.sheets())
-            if (name.starts_with("s_item_" + std::string(start)) && s.subject.empty() && s.same_as.empty())
-                ids.push_back(name.substr(7));
-        return ids;
+    const auto each = [&](std::string_view start, auto how) {
+        for (const std::string& name : art.undrawn("s_item_" + std::string(start)))
+            art.draw(name, [id = name.substr(7), how](canvas& c, int) { how(c, id); });
     };
-    const auto each = [&](std::string_view start, auto how) { for (const std::string& id : undrawn(start)) art.draw("s_item_" + id, [id, how](canvas& c, int) { how(c, id); }); };
     each("document_", folder);
     each("quest_document", folder);
     each("quest_motel", folder);
     each("quest_retrieve_document", folder);
     each("quest_retrieve_equipment", [](canvas& c, const std::string& id) {
         const ramp& r = id.ends_with("1") || id.ends_with("cc") ? crimson : olive;
-        c.box(5, 2, 6, 1, steel[5]), c.box(5, 3, 1, 2, steel[4]), c.box(10, 3, 1, 2, steel[4]), side_box(c, 1, 5, 14, 9, r), c.box(1, 5, 14, 2, r[6]), c.box(6, 8, 4, 3, linen[5]);
+        c.box(5, 2, 6, 1, steel[5]);
+        c.box(5, 3, 1, 2, steel[4]);
+        c.box(10, 3, 1, 2, steel[4]);
+        side_box(c, 1, 5, 14, 9, r);
+        c.box(1, 5, 14, 2, r[6]);
+        c.box(6, 8, 4, 3, linen[5]);
         c.outline();
     });
-    each("quest_retrive_analyzer", [](canvas& c, const std::string& id) { device(c, brass, id.find("fire") != id.npos ? fire : rot, 1); });
+    each("quest_retrive_analyzer",
+        [](canvas& c, const std::string& id) { device(c, brass, id.find("fire") != id.npos ? fire : rot, 1); });
 }
 
 }
 
 void goods(album& art)
 {
-    for (const simple& s : drawn)
-        art.draw("s_item_" + std::string(s.id), with_edge(picture(trade, s.lines)));
-    const auto one = [&](const std::string& id, std::function<void(canvas&)> how) { art.draw("s_item_" + id, [how](canvas& c, int) { how(c); }); };
+    const auto one = [&](const std::string& id, std::function<void(canvas&)> how) {
+        art.draw("s_item_" + id, [how](canvas& c, int) { how(c); });
+    };
 
     art.same("s_item_toilet_paper_quest", "s_item_toilet_paper");
     art.same("s_item_letter_mv2", "s_item_prologue_letter");
@@ -673,57 +138,302 @@ void goods(album& art)
     art.same("s_item_quest_psy_helmet_circuit", "s_item_military_circuit");
     for (const std::string id : {"toilet_paper_quest", "letter_mv2", "quest_find_usb_sawmill", "quest_psy_helmet_circuit"})
         art.same("s_item_" + id + "_game", art.find("s_item_" + id)->same_as).origin(8, 8);
-    one("paper_phantom", [](canvas& c) { c.box(3, 2, 10, 12, linen[5]), c.box(3, 2, 10, 1, linen[6]), c.disk(8, 7, 3, 3, ink), c.box(6, 6, 1, 1, linen[6]), c.box(9, 6, 1, 1, linen[6]), c.box(5, 11, 6, 1, crimson[4]); c.outline(); });
-    one("cassette_take_u_there", [](canvas& c) { side_box(c, 1, 3, 14, 10, violet), c.box(3, 5, 10, 5, linen[5]), c.disk(5.5, 7.5, 1.6, 1.6, ink), c.disk(10.5, 7.5, 1.6, 1.6, ink), c.box(5, 11, 6, 2, violet[2]); c.outline(); });
+    one("paper_phantom", [](canvas& c) {
+        c.box(3, 2, 10, 12, linen[5]);
+        c.box(3, 2, 10, 1, linen[6]);
+        c.disk(8, 7, 3, 3, ink);
+        c.box(6, 6, 1, 1, linen[6]);
+        c.box(9, 6, 1, 1, linen[6]);
+        c.box(5, 11, 6, 1, crimson[4]);
+        c.outline();
+    });
+    one("cassette_take_u_there", [](canvas& c) {
+        side_box(c, 1, 3, 14, 10, violet);
+        c.box(3, 5, 10, 5, linen[5]);
+        c.disk(5.5, 7.5, 1.6, 1.6, ink);
+        c.disk(10.5, 7.5, 1.6, 1.6, ink);
+        c.box(5, 11, 6, 2, violet[2]);
+        c.outline();
+    });
     papers_and_cases(art);
 
-    struct device_row { const char* id; const ramp& body; const ramp& light; int kind; };
-    for (const device_row& d : {device_row{"gps_marker", olive, rot, 1}, {"gm_counter", brass, rot, 2}, {"scientific_analyzer", linen, lamp, 1}, {"quest_transmitter", gunmetal, crimson, 1}, {"scatola_nera", rust, fire, 0},
-             {"repair_power_grid", blue, brass, 2}, {"repair_radio_tower", olive, lamp, 1}, {"weather_kit", linen, blue, 1}, {"natale_luci_kit", moss, crimson, 2}, {"gamestation", wool, violet, 0}})
+    struct device_row {
+        const char* id;
+        const ramp& body;
+        const ramp& light;
+        int kind;
+    };
+    for (const device_row& d : {device_row{"gps_marker", olive, rot, 1}, {"gm_counter", brass, rot, 2},
+             {"scientific_analyzer", linen, lamp, 1}, {"quest_transmitter", gunmetal, crimson, 1},
+             {"scatola_nera", rust, fire, 0}, {"repair_power_grid", blue, brass, 2}, {"repair_radio_tower", olive, lamp, 1},
+             {"weather_kit", linen, blue, 1}, {"natale_luci_kit", moss, crimson, 2}, {"gamestation", wool, violet, 0}})
         one(d.id, [d](canvas& c) { device(c, d.body, d.light, d.kind); });
     for (const char* id : {"camera_crimson_quest", "quest_battery_camera"})
-        one(id, [](canvas& c) { side_box(c, 2, 6, 10, 7, gunmetal), c.box(2, 5, 10, 1, gunmetal[5]), c.disk(12, 9, 3, 3, steel[4]), c.disk(12, 9, 1.8, 1.8, lamp[4]), c.set(4, 7, crimson[5]), c.box(5, 13, 3, 2, steel[3]); c.outline(); });
+        one(id, [](canvas& c) {
+            side_box(c, 2, 6, 10, 7, gunmetal);
+            c.box(2, 5, 10, 1, gunmetal[5]);
+            c.disk(12, 9, 3, 3, steel[4]);
+            c.disk(12, 9, 1.8, 1.8, lamp[4]);
+            c.set(4, 7, crimson[5]);
+            c.box(5, 13, 3, 2, steel[3]);
+            c.outline();
+        });
 
     one("wolf_pelt", [](canvas& c) { pelt(c, fur, 1.6); });
     one("boar_pelt", [](canvas& c) { pelt(c, leather, 2.2); });
     one("rabbit_pelt", [](canvas& c) { pelt(c, khaki, 1.2); });
-    one("ghoul_tentacles", [](canvas& c) { for (int i = 0; i < 4; ++i) { double x = 4 + i * 2.6; for (int y = 2; y < 14; ++y) c.box(int(x + std::sin(y * 0.7 + i) * 1.8), y, 2, 1, flesh[4 - i % 2]), c.set(int(x + std::sin(y * 0.7 + i) * 1.8), y, flesh[5]); } c.outline(); });
-    one("spider_web", [](canvas& c) { for (int i = 0; i < 8; ++i) c.line(8, 8, 8 + std::cos(i * 0.785) * 6.5, 8 + std::sin(i * 0.785) * 6.5, linen[6]); for (const double r : {2.5, 4.5, 6.0}) for (int i = 0; i < 8; ++i) c.line(8 + std::cos(i * 0.785) * r, 8 + std::sin(i * 0.785) * r, 8 + std::cos((i + 1) * 0.785) * r, 8 + std::sin((i + 1) * 0.785) * r, linen[4]); });
-    for (const auto& [id, colours] : {std::pair<const char*, const ramp*>{"cristallo_red", &fire}, {"cristallo_verde", &rot}, {"cristallo_blu", &lamp}})
-        one(id, [colours = colours](canvas& c) { crystal(c, 5, 14, 9, 4, -1, *colours, 0.2), crystal(c, 11, 14, 9, 4, 2, *colours, 0.6), crystal(c, 8, 14.5, 13, 6, 0, *colours, 0.4); c.outline(); });
+    one("ghoul_tentacles", [](canvas& c) {
+        for (int i = 0; i < 4; ++i) {
+            double x = 4 + i * 2.6;
+            for (int y = 2; y < 14; ++y) {
+                c.box(int(x + std::sin(y * 0.7 + i) * 1.8), y, 2, 1, flesh[4 - i % 2]);
+                c.set(int(x + std::sin(y * 0.7 + i) * 1.8), y, flesh[5]);
+            }
+        }
+        c.outline();
+    });
+    one("spider_web", [](canvas& c) {
+        for (int i = 0; i < 8; ++i)
+            c.line(8, 8, 8 + std::cos(i * 0.785) * 6.5, 8 + std::sin(i * 0.785) * 6.5, linen[6]);
+        for (const double r : {2.5, 4.5, 6.0})
+            for (int i = 0; i < 8; ++i)
+                c.line(8 + std::cos(i * 0.785) * r, 8 + std::sin(i * 0.785) * r, 8 + std::cos((i + 1) * 0.785) * r,
+                    8 + std::sin((i + 1) * 0.785) * r, linen[4]);
+    });
+    for (const auto& [id, colours] :
+        {std::pair<const char*, const ramp*>{"cristallo_red", &fire}, {"cristallo_verde", &rot}, {"cristallo_blu", &lamp}})
+        one(id, [colours = colours](canvas& c) {
+            crystal(c, 5, 14, 9, 4, -1, *colours, 0.2);
+            crystal(c, 11, 14, 9, 4, 2, *colours, 0.6);
+            crystal(c, 8, 14.5, 13, 6, 0, *colours, 0.4);
+            c.outline();
+        });
 
-    struct grenade_row { const char* id; const ramp& body; char shape; rgba band; };
-    for (const grenade_row& g : {grenade_row{"grenade_f1", olive, 'f', clear}, {"grenade_rgd5", moss, 'r', moss[5]}, {"grenade_rgn", wool, 'r', brass[4]}, {"grenade_flash", steel, 'c', linen[6]}, {"grenade_chemical", olive, 'c', rot[5]}, {"grenade_christmas", crimson, 'r', linen[6]}}) {
+    struct grenade_row {
+        const char* id;
+        const ramp& body;
+        char shape;
+        rgba band;
+    };
+    for (const grenade_row& g : {grenade_row{"grenade_f1", olive, 'f', clear}, {"grenade_rgd5", moss, 'r', moss[5]},
+             {"grenade_rgn", wool, 'r', brass[4]}, {"grenade_flash", steel, 'c', linen[6]},
+             {"grenade_chemical", olive, 'c', rot[5]}, {"grenade_christmas", crimson, 'r', linen[6]}}) {
         one(g.id, [g](canvas& c) { grenade(c, g.body, g.shape, g.band); });
-        one(std::string(g.id) + "_game", [g](canvas& c) { c.disk(2.5, 3.6, 2.4, 2.4, g.body[3]), c.set(1, 2, g.body[5]), c.set(2, 2, g.body[5]), c.box(2, 0, 2, 1, steel[5]); });
+        one(std::string(g.id) + "_game", [g](canvas& c) {
+            c.disk(2.5, 3.6, 2.4, 2.4, g.body[3]);
+            c.set(1, 2, g.body[5]);
+            c.set(2, 2, g.body[5]);
+            c.box(2, 0, 2, 1, steel[5]);
+        });
     }
-    one("grenade_mine_pmn", [](canvas& c) { c.disk(8, 9.5, 7, 5, olive[2]), c.disk(8, 8.5, 7, 4.6, olive[4]), c.disk(8, 7.6, 4.6, 2.8, gunmetal[3]), c.disk(7.6, 7, 3, 1.6, gunmetal[5]), c.box(13, 8, 3, 2, brass[4]); c.outline(); });
-    art.draw("s_item_grenade_mine_pmn_game", [](canvas& c, int frame) { c.disk(4, 3.6, 4, 2.4, olive[2]), c.disk(4, 2.8, 2.6, 1.4, olive[4]), c.set(4, 2, frame ? crimson[5] : olive[1]); });
+    one("grenade_mine_pmn", [](canvas& c) {
+        c.disk(8, 9.5, 7, 5, olive[2]);
+        c.disk(8, 8.5, 7, 4.6, olive[4]);
+        c.disk(8, 7.6, 4.6, 2.8, gunmetal[3]);
+        c.disk(7.6, 7, 3, 1.6, gunmetal[5]);
+        c.box(13, 8, 3, 2, brass[4]);
+        c.outline();
+    });
+    art.draw("s_item_grenade_mine_pmn_game", [](canvas& c, int frame) {
+        c.disk(4, 3.6, 4, 2.4, olive[2]);
+        c.disk(4, 2.8, 2.6, 1.4, olive[4]);
+        c.set(4, 2, frame ? crimson[5] : olive[1]);
+    });
 
     one("headset_lamp1", [](canvas& c) { headset(c, gunmetal, brass, 1); });
     art.same("s_headset_lamp1", "s_item_headset_lamp1");
     one("headset_nv_1", [](canvas& c) { headset(c, gunmetal, rot, 1); });
     one("headset_nv_3", [](canvas& c) { headset(c, olive, rot, 2); });
-    one("psy_helmet", [](canvas& c) { c.ball(16, 15, 12, 11, steel, 0.2, 0.95), c.box(5, 18, 22, 5, gunmetal[3]), c.box(9, 16, 14, 4, violet[4]), c.box(10, 16, 5, 1, violet[6]); for (const int x : {6, 15, 24}) c.line(x, 9, x, 3, steel[4]), c.disk(x + 0.5, 3, 1.8, 1.8, violet[5]); c.outline(); });
+    one("psy_helmet", [](canvas& c) {
+        c.ball(16, 15, 12, 11, steel, 0.2, 0.95);
+        c.box(5, 18, 22, 5, gunmetal[3]);
+        c.box(9, 16, 14, 4, violet[4]);
+        c.box(10, 16, 5, 1, violet[6]);
+        for (const int x : {6, 15, 24}) {
+            c.line(x, 9, x, 3, steel[4]);
+            c.disk(x + 0.5, 3, 1.8, 1.8, violet[5]);
+        }
+        c.outline();
+    });
 
-    one("battery", [](canvas& c) { c.tube(5, 3, 7, 12, gunmetal, 1, 5), c.tube(5, 3, 7, 4, brass, 2, 6), c.box(7, 1, 3, 2, steel[6]), c.box(8, 9, 1, 3, linen[6]), c.box(7, 10, 3, 1, linen[6]); c.outline(); });
-    one("car_battery", [](canvas& c) { c.box(3, 8, 26, 5, gunmetal[5]), side_box(c, 3, 13, 26, 15, gunmetal), c.box(6, 16, 20, 7, crimson[4]), c.box(8, 18, 8, 2, linen[6]), c.box(6, 4, 4, 5, steel[5]), c.box(22, 4, 4, 5, steel[5]), c.box(6, 4, 4, 1, crimson[5]), c.box(22, 4, 4, 1, blue[5]); c.outline(); });
-    one("dvd_drive", [](canvas& c) { side_box(c, 2, 3, 28, 10, steel), c.box(2, 3, 28, 2, steel[6]), c.box(5, 8, 18, 2, ink), c.box(25, 8, 3, 2, steel[2]), c.set(25, 6, rot[5]); c.outline(); });
-    one("hard_disk", [](canvas& c) { side_box(c, 2, 4, 12, 24, steel), c.disk(8, 13, 5, 6, steel[6]), c.disk(8, 13, 1.6, 2, gunmetal[3]), c.line(12, 22, 9, 14, gunmetal[4]), c.box(4, 23, 8, 3, moss[3]); c.outline(); });
-    one("electric_motor", [](canvas& c) { c.tube(4, 8, 20, 17, blue, 1, 5, false), c.tube(24, 13, 6, 6, steel, 2, 6, false); for (int x = 7; x < 22; x += 3) c.box(x, 9, 1, 15, blue[2]); c.box(6, 25, 16, 3, gunmetal[3]), c.box(10, 4, 8, 5, gunmetal[4]); c.outline(); });
-    one("fan", [](canvas& c) { c.disk(16, 13, 11, 11, steel[4]), c.disk(16, 13, 9.6, 9.6, ink); for (int i = 0; i < 4; ++i) c.line(16, 13, 16 + std::cos(i * 1.57 + 0.4) * 7, 13 + std::sin(i * 1.57 + 0.4) * 7, paint[5], 4); c.disk(16, 13, 2.4, 2.4, steel[6]), c.box(15, 24, 3, 3, steel[3]), c.box(9, 27, 14, 2, paint[4]); c.outline(); });
-    one("drill", [](canvas& c) { side_box(c, 3, 6, 17, 9, brass), c.polygon({{5, 14}, {12, 14}, {10, 28}, {3, 28}}, gunmetal[4]), c.tube(20, 8, 5, 5, steel, 2, 6, false), c.line(25, 10, 30, 10, steel[6]), c.box(12, 15, 2, 3, crimson[4]), c.box(6, 9, 8, 1, gunmetal[2]); c.outline(); });
-    one("hair_dryer", [](canvas& c) { c.disk(12, 11, 8, 8, crimson[4]), c.disk(10.5, 9.5, 5, 5, crimson[5]), c.polygon({{14, 5}, {29, 7}, {29, 15}, {14, 17}}, crimson[3]), c.box(27, 7, 3, 8, gunmetal[4]), c.polygon({{9, 17}, {15, 17}, {14, 29}, {9, 29}}, gunmetal[3]); c.outline(); });
-    one("hose", [](canvas& c) { for (const double r : {12.0, 8.5, 5.0}) c.each(0, 0, 32, 32, [r](int x, int y) { const double d = std::hypot(x - 15.5, y - 15.5); return std::abs(d - r) < 1.4 ? moss[x + y < 30 ? 5 : 3] : clear; }); c.line(26, 20, 30, 28, moss[4], 3), c.box(28, 27, 4, 4, brass[5]); c.outline(); });
-    one("multi_plug", [](canvas& c) { side_box(c, 8, 4, 22, 8, linen), c.box(8, 4, 22, 1, linen[6]); for (int x = 10; x < 28; x += 5) c.disk(x + 1.5, 8, 2, 2, gunmetal[3]); c.line(8, 8, 2, 12, gunmetal[3], 2), c.set(28, 5, crimson[5]); c.outline(); });
-    one("paint_white", [](canvas& c) { c.tube(5, 8, 22, 20, steel, 2, 6), c.disk(16, 8, 11, 3.6, steel[5]), c.disk(16, 8, 9.4, 2.6, linen[6]), c.box(5, 14, 22, 9, linen[5]), c.box(8, 10, 3, 8, linen[6]), c.box(12, 17, 9, 3, blue[4]); c.outline(); });
-    one("pot_cooking", [](canvas& c) { c.tube(5, 12, 22, 15, steel, 1, 6), c.disk(16, 12, 11, 3.4, steel[6]), c.disk(16, 12.4, 9, 2.4, gunmetal[2]), c.box(1, 14, 5, 3, gunmetal[3]), c.box(26, 14, 5, 3, gunmetal[3]); c.outline(); });
-    one("pillow", [](canvas& c) { c.ball(16, 17, 14, 9, linen, 0.5, 1), c.line(6, 20, 10, 17, linen[3]), c.line(26, 20, 22, 17, linen[3]), c.box(8, 12, 3, 1, blue[5]), c.box(14, 15, 3, 1, blue[5]), c.box(21, 13, 3, 1, blue[5]); c.outline(); });
-    one("engine_oil", [](canvas& c) { c.polygon({{5, 9}, {20, 5}, {27, 9}, {27, 29}, {5, 29}}, gunmetal[3]), c.polygon({{5, 9}, {10, 7.6}, {10, 29}, {5, 29}}, gunmetal[5]), c.box(21, 2, 5, 5, crimson[4]), c.box(10, 14, 14, 10, brass[4]), c.disk(17, 19, 3, 3.6, gunmetal[2]); c.outline(); });
-    one("gas_tank", [](canvas& c) { c.tube(6, 12, 20, 32, crimson, 1, 5), c.ball(16, 13, 10, 6, crimson, 0.3, 0.95), c.box(12, 4, 8, 4, steel[5]), c.box(15, 8, 3, 3, brass[4]), c.box(6, 26, 20, 5, linen[5]), c.tube(8, 44, 16, 3, gunmetal, 1, 4); c.outline(); });
-    one("wheel", [](canvas& c) { c.disk(24, 24, 21, 21, gunmetal[1]), c.disk(23.5, 23.5, 19, 19, gunmetal[2]), c.disk(24, 24, 13, 13, ink), c.disk(24, 24, 12, 12, steel[4]), c.disk(23, 23, 10, 10, steel[5]); for (int i = 0; i < 5; ++i) c.disk(24 + std::cos(i * 1.257) * 7, 24 + std::sin(i * 1.257) * 7, 2, 2, ink); c.disk(24, 24, 3, 3, steel[2]); for (int i = 0; i < 24; ++i) c.line(24 + std::cos(i * 0.262) * 18, 24 + std::sin(i * 0.262) * 18, 24 + std::cos(i * 0.262) * 20, 24 + std::sin(i * 0.262) * 20, gunmetal[4]); c.outline(); });
-    one("fragrance", [](canvas& c) { c.box(6, 7, 8, 8, violet[4]), c.box(6, 7, 3, 8, violet[6]), c.box(8, 4, 4, 3, brass[5]), c.box(8, 2, 2, 2, brass[3]), c.set(5, 2, violet[6]), c.set(3, 1, violet[6]), c.set(3, 3, violet[6]); c.outline(); });
-    one("quest_concrete_bag", [](canvas& c) { c.ball(16, 18, 13, 11, khaki, 0.35, 0.95), c.box(9, 15, 14, 8, stone[4]), c.box(11, 17, 10, 1, linen[6]), c.box(11, 19, 6, 1, linen[6]), c.box(12, 5, 8, 4, khaki[3]); c.outline(); });
-    one("quest_crimson_equipment_bag", [](canvas& c) { c.ball(16, 19, 14, 9, crimson, 0.3, 0.9), c.line(8, 12, 12, 5, leather[4], 2), c.line(12, 5, 20, 5, leather[4], 2), c.line(20, 5, 24, 12, leather[3], 2), c.box(6, 16, 20, 1, steel[5]), c.box(13, 19, 7, 5, gunmetal[3]); c.outline(); });
-    one("undefined", [](canvas& c) { crate(c, 8, wood); c.box(11, 13, 11, 14, wood[2]); c.draw(picture({{"q", linen[6]}}, ".qqqq.\nqq..qq\n....qq\n...qq.\n..qq..\n..qq..\n......\n..qq..\n..qq.."), 13, 15); c.outline(); });
+    one("battery", [](canvas& c) {
+        c.tube(5, 3, 7, 12, gunmetal, 1, 5);
+        c.tube(5, 3, 7, 4, brass, 2, 6);
+        c.box(7, 1, 3, 2, steel[6]);
+        c.box(8, 9, 1, 3, linen[6]);
+        c.box(7, 10, 3, 1, linen[6]);
+        c.outline();
+    });
+    one("car_battery", [](canvas& c) {
+        c.box(3, 8, 26, 5, gunmetal[5]);
+        side_box(c, 3, 13, 26, 15, gunmetal);
+        c.box(6, 16, 20, 7, crimson[4]);
+        c.box(8, 18, 8, 2, linen[6]);
+        c.box(6, 4, 4, 5, steel[5]);
+        c.box(22, 4, 4, 5, steel[5]);
+        c.box(6, 4, 4, 1, crimson[5]);
+        c.box(22, 4, 4, 1, blue[5]);
+        c.outline();
+    });
+    one("dvd_drive", [](canvas& c) {
+        side_box(c, 2, 3, 28, 10, steel);
+        c.box(2, 3, 28, 2, steel[6]);
+        c.box(5, 8, 18, 2, ink);
+        c.box(25, 8, 3, 2, steel[2]);
+        c.set(25, 6, rot[5]);
+        c.outline();
+    });
+    one("hard_disk", [](canvas& c) {
+        side_box(c, 2, 4, 12, 24, steel);
+        c.disk(8, 13, 5, 6, steel[6]);
+        c.disk(8, 13, 1.6, 2, gunmetal[3]);
+        c.line(12, 22, 9, 14, gunmetal[4]);
+        c.box(4, 23, 8, 3, moss[3]);
+        c.outline();
+    });
+    one("electric_motor", [](canvas& c) {
+        c.tube(4, 8, 20, 17, blue, 1, 5, false);
+        c.tube(24, 13, 6, 6, steel, 2, 6, false);
+        for (int x = 7; x < 22; x += 3)
+            c.box(x, 9, 1, 15, blue[2]);
+        c.box(6, 25, 16, 3, gunmetal[3]);
+        c.box(10, 4, 8, 5, gunmetal[4]);
+        c.outline();
+    });
+    one("fan", [](canvas& c) {
+        c.disk(16, 13, 11, 11, steel[4]);
+        c.disk(16, 13, 9.6, 9.6, ink);
+        for (int i = 0; i < 4; ++i)
+            c.line(16, 13, 16 + std::cos(i * 1.57 + 0.4) * 7, 13 + std::sin(i * 1.57 + 0.4) * 7, paint[5], 4);
+        c.disk(16, 13, 2.4, 2.4, steel[6]);
+        c.box(15, 24, 3, 3, steel[3]);
+        c.box(9, 27, 14, 2, paint[4]);
+        c.outline();
+    });
+    one("drill", [](canvas& c) {
+        side_box(c, 3, 6, 17, 9, brass);
+        c.polygon({{5, 14}, {12, 14}, {10, 28}, {3, 28}}, gunmetal[4]);
+        c.tube(20, 8, 5, 5, steel, 2, 6, false);
+        c.line(25, 10, 30, 10, steel[6]);
+        c.box(12, 15, 2, 3, crimson[4]);
+        c.box(6, 9, 8, 1, gunmetal[2]);
+        c.outline();
+    });
+    one("hair_dryer", [](canvas& c) {
+        c.disk(12, 11, 8, 8, crimson[4]);
+        c.disk(10.5, 9.5, 5, 5, crimson[5]);
+        c.polygon({{14, 5}, {29, 7}, {29, 15}, {14, 17}}, crimson[3]);
+        c.box(27, 7, 3, 8, gunmetal[4]);
+        c.polygon({{9, 17}, {15, 17}, {14, 29}, {9, 29}}, gunmetal[3]);
+        c.outline();
+    });
+    one("hose", [](canvas& c) {
+        for (const double r : {12.0, 8.5, 5.0})
+            c.each(0, 0, 32, 32, [r](int x, int y) {
+                const double d = std::hypot(x - 15.5, y - 15.5);
+                return std::abs(d - r) < 1.4 ? moss[x + y < 30 ? 5 : 3] : clear;
+            });
+        c.line(26, 20, 30, 28, moss[4], 3);
+        c.box(28, 27, 4, 4, brass[5]);
+        c.outline();
+    });
+    one("multi_plug", [](canvas& c) {
+        side_box(c, 8, 4, 22, 8, linen);
+        c.box(8, 4, 22, 1, linen[6]);
+        for (int x = 10; x < 28; x += 5)
+            c.disk(x + 1.5, 8, 2, 2, gunmetal[3]);
+        c.line(8, 8, 2, 12, gunmetal[3], 2);
+        c.set(28, 5, crimson[5]);
+        c.outline();
+    });
+    one("paint_white", [](canvas& c) {
+        c.tube(5, 8, 22, 20, steel, 2, 6);
+        c.disk(16, 8, 11, 3.6, steel[5]);
+        c.disk(16, 8, 9.4, 2.6, linen[6]);
+        c.box(5, 14, 22, 9, linen[5]);
+        c.box(8, 10, 3, 8, linen[6]);
+        c.box(12, 17, 9, 3, blue[4]);
+        c.outline();
+    });
+    one("pot_cooking", [](canvas& c) {
+        c.tube(5, 12, 22, 15, steel, 1, 6);
+        c.disk(16, 12, 11, 3.4, steel[6]);
+        c.disk(16, 12.4, 9, 2.4, gunmetal[2]);
+        c.box(1, 14, 5, 3, gunmetal[3]);
+        c.box(26, 14, 5, 3, gunmetal[3]);
+        c.outline();
+    });
+    one("pillow", [](canvas& c) {
+        c.ball(16, 17, 14, 9, linen, 0.5, 1);
+        c.line(6, 20, 10, 17, linen[3]);
+        c.line(26, 20, 22, 17, linen[3]);
+        c.box(8, 12, 3, 1, blue[5]);
+        c.box(14, 15, 3, 1, blue[5]);
+        c.box(21, 13, 3, 1, blue[5]);
+        c.outline();
+    });
+    one("engine_oil", [](canvas& c) {
+        c.polygon({{5, 9}, {20, 5}, {27, 9}, {27, 29}, {5, 29}}, gunmetal[3]);
+        c.polygon({{5, 9}, {10, 7.6}, {10, 29}, {5, 29}}, gunmetal[5]);
+        c.box(21, 2, 5, 5, crimson[4]);
+        c.box(10, 14, 14, 10, brass[4]);
+        c.disk(17, 19, 3, 3.6, gunmetal[2]);
+        c.outline();
+    });
+    one("gas_tank", [](canvas& c) {
+        c.tube(6, 12, 20, 32, crimson, 1, 5);
+        c.ball(16, 13, 10, 6, crimson, 0.3, 0.95);
+        c.box(12, 4, 8, 4, steel[5]);
+        c.box(15, 8, 3, 3, brass[4]);
+        c.box(6, 26, 20, 5, linen[5]);
+        c.tube(8, 44, 16, 3, gunmetal, 1, 4);
+        c.outline();
+    });
+    one("wheel", [](canvas& c) {
+        c.disk(24, 24, 21, 21, gunmetal[1]);
+        c.disk(23.5, 23.5, 19, 19, gunmetal[2]);
+        c.disk(24, 24, 13, 13, ink);
+        c.disk(24, 24, 12, 12, steel[4]);
+        c.disk(23, 23, 10, 10, steel[5]);
+        for (int i = 0; i < 5; ++i)
+            c.disk(24 + std::cos(i * 1.257) * 7, 24 + std::sin(i * 1.257) * 7, 2, 2, ink);
+        c.disk(24, 24, 3, 3, steel[2]);
+        for (int i = 0; i < 24; ++i)
+            c.line(24 + std::cos(i * 0.262) * 18, 24 + std::sin(i * 0.262) * 18, 24 + std::cos(i * 0.262) * 20,
+                24 + std::sin(i * 0.262) * 20, gunmetal[4]);
+        c.outline();
+    });
+    one("fragrance", [](canvas& c) {
+        c.box(6, 7, 8, 8, violet[4]);
+        c.box(6, 7, 3, 8, violet[6]);
+        c.box(8, 4, 4, 3, brass[5]);
+        c.box(8, 2, 2, 2, brass[3]);
+        c.set(5, 2, violet[6]);
+        c.set(3, 1, violet[6]);
+        c.set(3, 3, violet[6]);
+        c.outline();
+    });
+    one("quest_concrete_bag", [](canvas& c) {
+        c.ball(16, 18, 13, 11, khaki, 0.35, 0.95);
+        c.box(9, 15, 14, 8, stone[4]);
+        c.box(11, 17, 10, 1, linen[6]);
+        c.box(11, 19, 6, 1, linen[6]);
+        c.box(12, 5, 8, 4, khaki[3]);
+        c.outline();
+    });
+    one("quest_crimson_equipment_bag", [](canvas& c) {
+        c.ball(16, 19, 14, 9, crimson, 0.3, 0.9);
+        c.line(8, 12, 12, 5, leather[4], 2);
+        c.line(12, 5, 20, 5, leather[4], 2);
+        c.line(20, 5, 24, 12, leather[3], 2);
+        c.box(6, 16, 20, 1, steel[5]);
+        c.box(13, 19, 7, 5, gunmetal[3]);
+        c.outline();
+    });
+    one("undefined", [](canvas& c) {
+        crate(c, 8, wood);
+        c.box(11, 13, 11, 14, wood[2]);
+        c.draw(picture({{"q", linen[6]}}, ".qqqq.\nqq..qq\n....qq\n...qq.\n..qq..\n..qq..\n......\n..qq..\n..qq.."), 13, 15);
+        c.outline();
+    });
 }

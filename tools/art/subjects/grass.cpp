@@ -4,13 +4,31 @@
 
 namespace {
 
-struct tuft { std::string_view name; const ramp& colours; int darkest; int snowy; };
+struct tuft {
+    std::string_view name;
+    const ramp& colours;
+    int darkest;
+    int snowy;
+};
 
 const tuft tufts[] = {
-    {"forest", moss, 2, 0}, {"forest_tall", moss, 2, 0}, {"camp_low", birch, 2, 0}, {"camp_tall", birch, 2, 0}, {"dead_low", earth, 3, 0},
-    {"dead_medium", earth, 3, 0}, {"forest_snow_low", moss, 2, 2}, {"forest_snow_medium", moss, 2, 2}, {"snow_low", birch, 2, 2},
-    {"snow_medium", birch, 2, 2}, {"swamp_low", water, 3, 0}, {"swamp_medium", water, 3, 0}, {"swamp_tall", water, 3, 0},
-    {"viola_medium", violet, 2, 0}, {"camp_snow_low", birch, 2, 2}, {"camp_snow_medium", birch, 2, 2}, {"swamp_snow_low", water, 3, 2},
+    {"forest", moss, 2, 0},
+    {"forest_tall", moss, 2, 0},
+    {"camp_low", birch, 2, 0},
+    {"camp_tall", birch, 2, 0},
+    {"dead_low", earth, 3, 0},
+    {"dead_medium", earth, 3, 0},
+    {"forest_snow_low", moss, 2, 2},
+    {"forest_snow_medium", moss, 2, 2},
+    {"snow_low", birch, 2, 2},
+    {"snow_medium", birch, 2, 2},
+    {"swamp_low", water, 3, 0},
+    {"swamp_medium", water, 3, 0},
+    {"swamp_tall", water, 3, 0},
+    {"viola_medium", violet, 2, 0},
+    {"camp_snow_low", birch, 2, 2},
+    {"camp_snow_medium", birch, 2, 2},
+    {"swamp_snow_low", water, 3, 2},
     {"swamp_snow_medium", water, 3, 2},
 };
 
@@ -24,7 +42,8 @@ void draw_tuft(canvas& c, int frame, const tuft& t)
         const double foot = w / 2.0 - 0.5 + aside * 0.6, tip = w / 2.0 - 0.5 + aside * (w / 2.0 - 0.5) * c.random(0.6, 1);
         for (int j = 0; j < tall; ++j) {
             const double up = double(j) / std::max(1, tall - 1);
-            c.set(int(std::lround(foot + (tip - foot) * up * up)), h - 1 - j, t.colours[t.darkest + int(up * 2.5) - (aside > 0.4)]);
+            c.set(int(std::lround(foot + (tip - foot) * up * up)), h - 1 - j,
+                t.colours[t.darkest + int(up * 2.5) - (aside > 0.4)]);
         }
         if (t.snowy && c.random() < 0.7)
             c.set(int(std::lround(tip)), h - tall, snow[5]);

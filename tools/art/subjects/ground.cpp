@@ -7,7 +7,8 @@
 namespace {
 
 constexpr int cell = 16, hang = 4;
-constexpr rgba forest_ground = mix(moss[2], moss[3], 0.45), green_ground = mix(moss[3], birch[3], 0.2), sand_ground = mix(earth[4], moss[4], 0.35);
+constexpr rgba forest_ground = mix(moss[2], moss[3], 0.45), green_ground = mix(moss[3], birch[3], 0.2),
+               sand_ground = mix(earth[4], moss[4], 0.35);
 
 // A seamless surface of one cell: `marks` are tufts of a few pixels in a neighbouring tone.
 rgba surface(int x, int y, rgba base, rgba light, rgba dark, std::uint32_t seed, double marks = 0.1)
@@ -21,18 +22,23 @@ rgba surface(int x, int y, rgba base, rgba light, rgba dark, std::uint32_t seed,
     return base;
 }
 
-// Floor images hang over into their neighbours' cells, with rounded corners and ragged edges that never bite into the cell itself.
+// Floor images hang over into their neighbours' cells; their ragged edges never bite into the cell itself.
 bool on_patch(int x, int y, std::uint32_t seed)
 {
     constexpr double size = cell + 2 * hang, corner = 9;
     const double u = std::min(x + 0.5, size - x - 0.5), v = std::min(y + 0.5, size - y - 0.5);
     const bool near_corner = u < corner && v < corner;
     const double depth = near_corner ? corner - std::hypot(corner - u, corner - v) : std::min(u, v);
-    const double bite = hills(x, y, 2.6, seed) * 1.6 + (near_corner ? 0.2 : 2.4 * hills(x, y, 4.1, seed + 1)) + speck(x, y, seed + 2) * 0.9;
+    const double bite =
+        hills(x, y, 2.6, seed) * 1.6 + (near_corner ? 0.2 : 2.4 * hills(x, y, 4.1, seed + 1)) + speck(x, y, seed + 2) * 0.9;
     return depth > bite;
 }
 
-struct floor_look { std::string_view name; rgba base, light, dark; double marks; };
+struct floor_look {
+    std::string_view name;
+    rgba base, light, dark;
+    double marks;
+};
 
 const floor_look floors[] = {
     {"dirt", mix(earth[3], earth[2], 0.3), earth[3], earth[2], 0.07},
@@ -63,18 +69,24 @@ void draw_concrete(canvas& c, int variant)
         return;
     }
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double dx = std::max({0, hang - x, x - (hang + cell - 1)}), dy = std::max({0, hang - y, y - (hang + cell - 1)});
+        const double dx = std::max({0, hang - x, x - (hang + cell - 1)}),
+                     dy = std::max({0, hang - y, y - (hang + cell - 1)});
         if (std::max(dx, dy) > 1.9 * hills(x, y, 4, 60))
             return clear;
         if ((x - hang) % cell == 0 || (y - hang) % cell == 0)
-            return mix(stone[4], stone[3], 0.6);           // joints
+            return mix(stone[4], stone[3], 0.6); // joints
         return surface(x, y, stone[4], mix(stone[4], stone[5], 0.35), mix(stone[4], stone[3], 0.5), seed, 0.05);
     });
 }
 
-canvas tile_set(int rows = 1, int size = cell) { return canvas(32 * size, rows * size); }
+canvas tile_set(int rows = 1, int size = cell)
+{
+    return canvas(32 * size, rows * size);
+}
 void place(canvas& set, int tile, const canvas& picture)
-{ set.draw(picture, tile % 32 * picture.width(), tile / 32 * picture.height()); }
+{
+    set.draw(picture, tile % 32 * picture.width(), tile / 32 * picture.height());
+}
 
 canvas land(rgba base, rgba light, rgba dark, std::uint32_t seed)
 {
@@ -94,10 +106,16 @@ canvas draw_land()
 
 // --- rock: a dark, overgrown top with a lit rim, and a front two cells high
 
-struct rock_look { const ramp& face; const ramp& cover; };
+struct rock_look {
+    const ramp& face;
+    const ramp& cover;
+};
 
 rgba rock_top(int x, int y, const rock_look& look)
-{ return surface(x, y, mix(look.cover[0], look.cover[1], 0.35), mix(look.cover[0], look.cover[1], 0.8), look.cover[0], 31, 0.04); }
+{
+    return surface(
+        x, y, mix(look.cover[0], look.cover[1], 0.35), mix(look.cover[0], look.cover[1], 0.8), look.cover[0], 31, 0.04);
+}
 
 // `depth` pixels inside the rim; from the edge inwards: grass, stone, shadow.
 rgba rock_rim(int x, int y, double depth, const rock_look& look, int lit)
@@ -161,9 +179,13 @@ canvas draw_rock(const rock_look& look)
     tile(7, [&](int x, int y) { return rock_rim(x, y, from_right(x), look, 3); });
     for (int half = 0; half < 2; ++half) {
         const auto front = [&, half](int x, int y) { return rock_front(x, y + half * cell, look); };
-        tile(half ? 13 : 9, [&](int x, int y) { return x < int(speck(0, y / 3, 37) * 3) ? clear : x < 3 ? look.face[half ? 2 : 4] : front(x, y); });
+        tile(half ? 13 : 9, [&](int x, int y) {
+            return x < int(speck(0, y / 3, 37) * 3) ? clear : x < 3 ? look.face[half ? 2 : 4] : front(x, y);
+        });
         tile(half ? 14 : 10, front);
-        tile(half ? 15 : 11, [&](int x, int y) { return x > 15 - int(speck(1, y / 3, 37) * 3) ? clear : x > 13 ? look.face[1] : front(x, y); });
+        tile(half ? 15 : 11, [&](int x, int y) {
+            return x > 15 - int(speck(1, y / 3, 37) * 3) ? clear : x > 13 ? look.face[1] : front(x, y);
+        });
     }
     // Where the side rims run into other rock.
     tile(16, [&](int x, int y) { return rock_rim(x, y, std::max(from_right(x), double(6 - y)), look, 3); });
@@ -178,8 +200,9 @@ canvas draw_rock(const rock_look& look)
 rgba open_water(int x, int y)
 {
     const int i = x % cell, j = y % cell;
-    constexpr std::string_view ripples[] = {"................", "................", "...lll..........", "..d..ddd........", "................", "................",
-        "..........ll....", ".........d..dd..", "................", "................", "................", "....ll..........", "...d..d.........", "................",
+    constexpr std::string_view ripples[] = {"................", "................", "...lll..........", "..d..ddd........",
+        "................", "................", "..........ll....", ".........d..dd..", "................",
+        "................", "................", "....ll..........", "...d..d.........", "................",
         "...........lll..", "..........d...d."};
     const char mark = ripples[std::size_t(j)][std::size_t(i)];
     return mark == 'l' ? mix(water[2], water[3], 0.45) : mark == 'd' ? mix(water[2], water[1], 0.5) : water[2];
@@ -202,17 +225,21 @@ rgba shore(int x, int y, double land_side, int bank)
         return mix(earth[1], earth[2], 0.5);
     const double end = std::min(7.5, bank - 3.0) - 2 * speck(x / 2, y / 2, 43);
     if (d < end)
-        return speck(x / 2, y / 2, 48) < 0.07 ? stone[3] : surface(x, y, mix(earth[2], earth[3], 0.6), earth[3], earth[2], 42, 0.08);
+        return speck(x / 2, y / 2, 48) < 0.07 ? stone[3]
+                                              : surface(x, y, mix(earth[2], earth[3], 0.6), earth[3], earth[2], 42, 0.08);
     if (d < end + 1.6 && speck(x, y, 49) < 0.5)
         return moss[3];
-    return clear;                                          // the ground goes on
+    return clear; // the ground goes on
 }
 
 canvas draw_water()
 {
     canvas set = tile_set(7);
-    struct banks { int left, right, upper, lower; };
-    constexpr banks blocks[7] = {{8, 8, 8, 8}, {8, 8, 8, 8}, {16, 16, 16, 16}, {8, 8, 0, 16}, {8, 8, 8, 8}, {8, 8, 8, 8}, {16, 16, 16, 16}};
+    struct banks {
+        int left, right, upper, lower;
+    };
+    constexpr banks blocks[7] = {
+        {8, 8, 8, 8}, {8, 8, 8, 8}, {16, 16, 16, 16}, {8, 8, 0, 16}, {8, 8, 8, 8}, {8, 8, 8, 8}, {16, 16, 16, 16}};
     for (int block = 0; block < 7; ++block) {
         const banks b = blocks[block == 5 ? 6 : block == 6 ? 5 : block];
         const auto tile = [&](int number, int bank, auto land_side) {
@@ -226,9 +253,12 @@ canvas draw_water()
         const auto right = [r](int x, int) { return x - r; };
         const auto upper = [u](int, int y) { return u - y; };
         const auto lower = [d](int, int y) { return y - d; };
-        const auto corner = [&](auto a, auto c) { return [a, c](int x, int y) {
-            const double s = a(x, y), t = c(x, y);
-            return s > -6 && t > -6 ? std::max({s, t, std::hypot(s + 6, t + 6) - 6}) : std::max(s, t); }; };
+        const auto corner = [&](auto a, auto c) {
+            return [a, c](int x, int y) {
+                const double s = a(x, y), t = c(x, y);
+                return s > -6 && t > -6 ? std::max({s, t, std::hypot(s + 6, t + 6) - 6}) : std::max(s, t);
+            };
+        };
         const auto notch = [&](auto a, auto c) { return [a, c](int x, int y) { return std::min(a(x, y), c(x, y)); }; };
         tile(1, b.left, corner(left, upper));
         tile(2, b.upper, upper);
@@ -257,24 +287,39 @@ canvas draw_water()
 constexpr int wide = 96;
 enum : unsigned { go_right = 1, go_up = 2, go_left = 4, go_down = 8 };
 
-struct road_look { const ramp& surface; double half_width; rgba line; double wear; bool kerb; };
+struct road_look {
+    const ramp& surface;
+    double half_width;
+    rgba line;
+    double wear;
+    bool kerb;
+};
 
 // Distance from the middle of the road.
 double from_middle(double x, double y, unsigned ways)
 {
     const double u = x - 48, v = y - 48;
     switch (ways) {
-    case go_right | go_down: return std::abs(std::hypot(x - 96, y - 96) - 48);
-    case go_left | go_down: return std::abs(std::hypot(x, y - 96) - 48);
-    case go_right | go_up: return std::abs(std::hypot(x - 96, y) - 48);
-    case go_left | go_up: return std::abs(std::hypot(x, y) - 48);
-    default: break;
+    case go_right | go_down:
+        return std::abs(std::hypot(x - 96, y - 96) - 48);
+    case go_left | go_down:
+        return std::abs(std::hypot(x, y - 96) - 48);
+    case go_right | go_up:
+        return std::abs(std::hypot(x - 96, y) - 48);
+    case go_left | go_up:
+        return std::abs(std::hypot(x, y) - 48);
+    default:
+        break;
     }
     double d = std::hypot(u, v);
-    if (ways & go_right && u >= 0) d = std::min(d, std::abs(v));
-    if (ways & go_left && u <= 0) d = std::min(d, std::abs(v));
-    if (ways & go_down && v >= 0) d = std::min(d, std::abs(u));
-    if (ways & go_up && v <= 0) d = std::min(d, std::abs(u));
+    if (ways & go_right && u >= 0)
+        d = std::min(d, std::abs(v));
+    if (ways & go_left && u <= 0)
+        d = std::min(d, std::abs(v));
+    if (ways & go_down && v >= 0)
+        d = std::min(d, std::abs(u));
+    if (ways & go_up && v <= 0)
+        d = std::min(d, std::abs(u));
     return d;
 }
 
@@ -294,13 +339,15 @@ canvas road_tile(const road_look& look, unsigned ways, int variant)
         // Holes and patches where grass has come through.
         const double broken = hills(x, y, 11, 52 + std::uint32_t(variant), 0);
         if (look.wear > 2 && edge < 7 * broken)
-            return surface(x, y, mix(look.surface[2], moss[2], 0.5), mix(look.surface[3], moss[3], 0.5), look.surface[1], 53, 0.1);
+            return surface(
+                x, y, mix(look.surface[2], moss[2], 0.5), mix(look.surface[3], moss[3], 0.5), look.surface[1], 53, 0.1);
         if (variant && broken > 0.74)
             return broken > 0.78 ? mix(earth[2], look.surface[2], 0.4) : look.surface[1];
         const int along = along_x ? x : along_y ? y : -1;
         if (look.line.a && middle < 1 && along >= 0 && along % 24 < 13 && speck(x / 2, y / 2, 54) > 0.35)
             return mix(look.line, look.surface[3], 0.35);
-        return surface(x, y, look.surface[3], mix(look.surface[3], look.surface[4], 0.2), mix(look.surface[3], look.surface[2], 0.25), 55, 0.05);
+        return surface(x, y, look.surface[3], mix(look.surface[3], look.surface[4], 0.2),
+            mix(look.surface[3], look.surface[2], 0.25), 55, 0.05);
     });
     // Cracks run across.
     for (int crack = 0; crack < 3 + variant; ++crack) {
@@ -316,11 +363,16 @@ canvas road_tile(const road_look& look, unsigned ways, int variant)
 
 canvas draw_roads(const road_look& look)
 {
-    struct numbered { int tile; unsigned ways; int variant; };
-    constexpr numbered tiles[] = {{1, go_left | go_right, 0}, {2, go_right | go_down, 0}, {3, go_left | go_down, 0}, {4, 15, 0},
-        {5, go_up | go_down, 0}, {6, go_right | go_up, 0}, {7, go_left | go_up, 0}, {8, go_up | go_down | go_right, 0},
-        {9, go_up | go_left | go_right, 0}, {10, go_down | go_left | go_right, 0}, {11, go_up | go_down | go_left, 0},
-        {12, go_left | go_right, 1}, {13, go_left | go_right, 2}, {14, go_up | go_down, 1}, {15, go_up | go_down, 2}};
+    struct numbered {
+        int tile;
+        unsigned ways;
+        int variant;
+    };
+    constexpr numbered tiles[] = {{1, go_left | go_right, 0}, {2, go_right | go_down, 0}, {3, go_left | go_down, 0},
+        {4, 15, 0}, {5, go_up | go_down, 0}, {6, go_right | go_up, 0}, {7, go_left | go_up, 0},
+        {8, go_up | go_down | go_right, 0}, {9, go_up | go_left | go_right, 0}, {10, go_down | go_left | go_right, 0},
+        {11, go_up | go_down | go_left, 0}, {12, go_left | go_right, 1}, {13, go_left | go_right, 2},
+        {14, go_up | go_down, 1}, {15, go_up | go_down, 2}};
     canvas set = tile_set(1, wide);
     for (const numbered& t : tiles)
         place(set, t.tile, road_tile(look, t.ways, t.variant));
@@ -374,11 +426,13 @@ void ground(album& art)
         art.draw("s_floor_" + std::string(look.name), [&look](canvas& c, int) {
             const std::uint32_t seed = seed_of(look.name);
             c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-                return on_patch(x, y, seed) ? surface(x - hang, y - hang, look.base, look.light, look.dark, seed, look.marks) : clear;
+                return on_patch(x, y, seed) ? surface(x - hang, y - hang, look.base, look.light, look.dark, seed, look.marks)
+                                            : clear;
             });
         });
     for (int variant = 0; variant < 4; ++variant)
-        art.draw(variant ? "s_floor_concrete" + std::to_string(variant + 1) : "s_floor_concrete", [variant](canvas& c, int) { draw_concrete(c, variant); });
+        art.draw(variant ? "s_floor_concrete" + std::to_string(variant + 1) : "s_floor_concrete",
+            [variant](canvas& c, int) { draw_concrete(c, variant); });
 
     art.draw("ts_floor", draw_land());
     art.draw("ts_wall_forest", draw_rock({stone, pine}));

@@ -5,7 +5,10 @@
 
 namespace {
 
-void edge(canvas& c) { c.outline(stone[0]); }
+void edge(canvas& c)
+{
+    c.outline(stone[0]);
+}
 
 void stack(canvas& c, int x, int top, int foot, const ramp& colours, int width = 14)
 {
@@ -15,14 +18,16 @@ void stack(canvas& c, int x, int top, int foot, const ramp& colours, int width =
     }
     for (int band = 0; band < 2; ++band)
         c.tube(x - width / 2 + 1, top + 4 + band * 10, width - 2, 4, crimson, 2, 4);
-    c.disk(x, top, width / 2.0 - 1, 2, colours[5]), c.disk(x, top, width / 2.0 - 2.5, 1, ink);
+    c.disk(x, top, width / 2.0 - 1, 2, colours[5]);
+    c.disk(x, top, width / 2.0 - 2.5, 1, ink);
 }
 
 block_look workshop(int frame)
 {
     const surface_of walls[] = {bricks(brick, 1), plaster(linen, brick, 2), sheet_metal(paint, 3), bricks(stone, 4)};
     const ramp* frames[] = {&paint, &wood, &steel};
-    return {walls[frame % 4], sheet_metal(steel, 5 + std::uint32_t(frame)), stone, *frames[frame % 3], frame % 2 ? roof_kind::ridge : roof_kind::saw, 48, 14, 14, 22, 26};
+    return {walls[frame % 4], sheet_metal(steel, 5 + std::uint32_t(frame)), stone, *frames[frame % 3],
+        frame % 2 ? roof_kind::ridge : roof_kind::saw, 48, 14, 14, 22, 26};
 }
 
 void tank(canvas& c, const ramp& colours, bool ladder = true)
@@ -32,14 +37,20 @@ void tank(canvas& c, const ramp& colours, bool ladder = true)
     c.tube(1, int(top), w - 2, h - int(top) - 6, colours, 1, 5);
     c.disk(w / 2.0, h - 6, w / 2.0 - 1, top * 0.45, colours[2]);
     c.tube(1, int(top), w - 2, h - int(top) - 6, colours, 1, 5);
-    c.disk(w / 2.0, top, w / 2.0 - 1, top - 2, colours[5]), c.disk(w / 2.0, top + 1, w / 2.0 - 4, top - 4, colours[4]);
+    c.disk(w / 2.0, top, w / 2.0 - 1, top - 2, colours[5]);
+    c.disk(w / 2.0, top + 1, w / 2.0 - 4, top - 4, colours[4]);
     c.disk(w / 2.0, top, 4, 2.5, colours[2]);
     for (int y = int(top) + 10; y < h - 12; y += 14)
         c.tube(1, y, w - 2, 1, colours, 0, 3);
-    c.each(1, int(top) + 6, w - 2, h - int(top) - 14, [&](int x, int y) { return hills(x, y, 9, c.seed()) + 0.2 * hills(x, y, 3, c.seed() + 1) > 0.88 && c.filled(x, y) ? rust[x > w * 0.6 ? 2 : 3] : clear; });
+    c.each(1, int(top) + 6, w - 2, h - int(top) - 14, [&](int x, int y) {
+        return hills(x, y, 9, c.seed()) + 0.2 * hills(x, y, 3, c.seed() + 1) > 0.88 && c.filled(x, y)
+                   ? rust[x > w * 0.6 ? 2 : 3]
+                   : clear;
+    });
     if (ladder) {
         const int x = w * 2 / 3;
-        c.box(x, int(top), 1, h - int(top) - 4, steel[5]), c.box(x + 5, int(top), 1, h - int(top) - 4, steel[5]);
+        c.box(x, int(top), 1, h - int(top) - 4, steel[5]);
+        c.box(x + 5, int(top), 1, h - int(top) - 4, steel[5]);
         for (int y = int(top) + 2; y < h - 5; y += 4)
             c.box(x + 1, y, 4, 1, steel[4]);
     }
@@ -84,7 +95,8 @@ void church(canvas& c, bool front_view)
     c.box(x - 3, 30, 6, 12, ink);
     c.ball(x, 15, 10, 9, brass, 0.15, 0.95);
     c.polygon({{x - 5.0, 9}, {double(x), 1}, {x + 5.0, 9}}, brass[4]);
-    c.box(x - 1, 0, 2, 6, brass[6]), c.box(x - 3, 2, 6, 1, brass[6]);
+    c.box(x - 1, 0, 2, 6, brass[6]);
+    c.box(x - 3, 2, 6, 1, brass[6]);
     edge(c);
 }
 
@@ -95,7 +107,8 @@ void watchtower(canvas& c, int)
     c.box(4, 20, w - 8, 16, wood[2]);
     c.each(4, 22, w - 8, 14, [wall = planks(olive, 26)](int x, int y) { return wall(x, y); });
     c.box(6, 12, w - 12, 10, ink);
-    c.box(6, 12, 2, 10, wood[4]), c.box(w - 8, 12, 2, 10, wood[2]);
+    c.box(6, 12, 2, 10, wood[4]);
+    c.box(w - 8, 12, 2, 10, wood[2]);
     c.polygon({{1.0, 13}, {8.0, 2}, {w - 8.0, 2}, {w - 1.0, 13}}, steel[4]);
     c.box(1, 12, w - 2, 2, steel[2]);
     c.disk(w - 14, 18, 3, 3, lamp[6]);
@@ -111,12 +124,16 @@ void lighthouse(canvas& c, int)
         c.tube(x - half, y, half * 2, 1, colours, 1, 5);
     }
     c.disk(x, 176, 25, 5, stone[2]);
-    c.box(x - 17, 36, 34, 4, steel[5]), c.box(x - 17, 40, 34, 2, steel[2]);
-    c.box(x - 9, 18, 18, 18, lamp[2]), c.disk(x, 27, 6, 7, lamp[4]), c.disk(x, 27, 3, 4, lamp[6]);
+    c.box(x - 17, 36, 34, 4, steel[5]);
+    c.box(x - 17, 40, 34, 2, steel[2]);
+    c.box(x - 9, 18, 18, 18, lamp[2]);
+    c.disk(x, 27, 6, 7, lamp[4]);
+    c.disk(x, 27, 3, 4, lamp[6]);
     for (int i = -9; i <= 9; i += 6)
         c.box(x + i - (i > 0), 18, 1, 18, steel[4]);
     c.ball(x, 17, 12, 9, crimson, 0.2, 0.9);
-    c.box(x - 12, 16, 24, 3, steel[4]), c.box(x - 1, 3, 2, 6, steel[5]);
+    c.box(x - 12, 16, 24, 3, steel[4]);
+    c.box(x - 1, 3, 2, 6, steel[5]);
     door(c, x - 7, 178, wood, false, 14, 24);
     for (const int y : {66, 96, 126})
         window(c, x - 4, y, 8, 11, steel, pane::broken);
@@ -131,13 +148,15 @@ void cooling(canvas& c, const ramp& colours)
         const double t = double(y) / h, half = w / 2.0 * (0.66 + 0.34 * std::pow(std::abs(t - 0.28) / 0.72, 1.5));
         c.tube(int(w / 2.0 - half), y, int(half * 2), 1, colours, 1, 5);
     }
-    c.disk(w / 2.0, 10, w * 0.345, 7, colours[5]), c.disk(w / 2.0, 11, w * 0.31, 5, colours[1]);
+    c.disk(w / 2.0, 10, w * 0.345, 7, colours[5]);
+    c.disk(w / 2.0, 11, w * 0.31, 5, colours[1]);
     edge(c);
 }
 
 void manhole(canvas& c, bool open)
 {
-    c.disk(8, 8, 7.6, 7.2, steel[1]), c.disk(8, 8, 6.4, 6, open ? ink : steel[4]);
+    c.disk(8, 8, 7.6, 7.2, steel[1]);
+    c.disk(8, 8, 6.4, 6, open ? ink : steel[4]);
     if (open) {
         for (int y = 4; y < 13; y += 3)
             c.box(6, y, 4, 1, steel[4]);
@@ -147,7 +166,8 @@ void manhole(canvas& c, bool open)
         for (int x = 3; x < 14; x += 3)
             if (c.get(x, y) == steel[4])
                 c.box(x, y, 2, 1, steel[2]);
-    c.box(4, 7, 2, 2, ink), c.box(10, 7, 2, 2, ink);
+    c.box(4, 7, 2, 2, ink);
+    c.box(10, 7, 2, 2, ink);
 }
 
 void tube_piece(canvas& c, bool down, bool up, bool left, bool right)
@@ -159,20 +179,29 @@ void tube_piece(canvas& c, bool down, bool up, bool left, bool right)
         c.tube(x, 0, 9, y + 4, rust, 1, 5);
     if (down)
         c.tube(x, y, 9, h - y, rust, 1, 5);
-    c.box(x - 1, y - 1, 11, 2, steel[4]), c.box(x - 1, y + 8, 11, 2, steel[2]);
+    c.box(x - 1, y - 1, 11, 2, steel[4]);
+    c.box(x - 1, y + 8, 11, 2, steel[2]);
 }
 
 void helicopter(canvas& c, int)
 {
-    c.line(52, 30, 122, 22, olive[3], 6), c.line(52, 28, 122, 20, olive[5], 2);
-    c.polygon({{112, 6}, {124, 4}, {122, 26}, {112, 26}}, olive[3]), c.line(118, 14, 127, 6, steel[4], 2);
+    c.line(52, 30, 122, 22, olive[3], 6);
+    c.line(52, 28, 122, 20, olive[5], 2);
+    c.polygon({{112, 6}, {124, 4}, {122, 26}, {112, 26}}, olive[3]);
+    c.line(118, 14, 127, 6, steel[4], 2);
     c.ball(36, 38, 30, 15, olive, 0.15, 0.85, 0.08);
-    c.polygon({{8, 34}, {20, 25}, {30, 26}, {28, 38}, {10, 40}}, lamp[1]), c.line(14, 33, 21, 27, lamp[4]);
-    c.box(34, 30, 14, 16, ink), c.box(35, 42, 12, 3, rust[3]);
-    c.line(40, 22, 4, 12, steel[3], 2), c.line(40, 22, 84, 8, steel[4], 2), c.line(40, 22, 70, 40, steel[2], 2);
+    c.polygon({{8, 34}, {20, 25}, {30, 26}, {28, 38}, {10, 40}}, lamp[1]);
+    c.line(14, 33, 21, 27, lamp[4]);
+    c.box(34, 30, 14, 16, ink);
+    c.box(35, 42, 12, 3, rust[3]);
+    c.line(40, 22, 4, 12, steel[3], 2);
+    c.line(40, 22, 84, 8, steel[4], 2);
+    c.line(40, 22, 70, 40, steel[2], 2);
     c.box(36, 20, 9, 6, steel[4]);
     c.line(14, 55, 62, 57, steel[3], 2);
-    c.each(10, 26, 60, 28, [&](int x, int y) { return c.get(x, y).a && hills(x, y, 6, 41) > 0.7 ? (hills(x, y, 3, 42) > 0.5 ? ink : rust[2]) : clear; });
+    c.each(10, 26, 60, 28, [&](int x, int y) {
+        return c.get(x, y).a && hills(x, y, 6, 41) > 0.7 ? (hills(x, y, 3, 42) > 0.5 ? ink : rust[2]) : clear;
+    });
     for (const int x : {70, 84, 96})
         c.box(x, 56 + x % 3, 6, 3, steel[x % 2 + 2]);
     edge(c);
@@ -182,12 +211,23 @@ void helicopter(canvas& c, int)
 
 void halls(album& art)
 {
-    const auto plain = [&](const std::string& name, const block_look& look, int door_at = -1, int gate_at = -1, int gate_width = 0) {
-        art.draw(name, [=](canvas& c, int) { block(c, look, door_at, gate_at, gate_width); edge(c); });
+    const auto plain = [&](const std::string& name, const block_look& look, int door_at = -1, int gate_at = -1,
+                           int gate_width = 0) {
+        art.draw(name, [=](canvas& c, int) {
+            block(c, look, door_at, gate_at, gate_width);
+            edge(c);
+        });
     };
     // Where the doors stand, frame by frame; -1 has none.
-    art.draw("s_factory", [](canvas& c, int frame) { block(c, workshop(frame), std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)], frame % 3 ? -1 : 90, 30); edge(c); });
-    art.draw("s_factory_diagonale2", [](canvas& c, int frame) { block(c, workshop(frame + 1), std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)]); edge(c); });
+    art.draw("s_factory", [](canvas& c, int frame) {
+        block(c, workshop(frame), std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)], frame % 3 ? -1 : 90,
+            30);
+        edge(c);
+    });
+    art.draw("s_factory_diagonale2", [](canvas& c, int frame) {
+        block(c, workshop(frame + 1), std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)]);
+        edge(c);
+    });
     art.draw("s_factory_big", [](canvas& c, int frame) {
         block_look look = workshop(frame + 2);
         look.front = 62;
@@ -195,47 +235,76 @@ void halls(album& art)
         stack(c, 246 - frame * 12, 2, 76, brick);
         edge(c);
     });
-    art.draw("s_warehouse1", [](canvas& c, int frame) { block(c, {sheet_metal(frame ? moss : blue, 6), sheet_metal(steel, 7), stone, steel, roof_kind::ridge, 56}, 194, 40, 60); edge(c); });
+    art.draw("s_warehouse1", [](canvas& c, int frame) {
+        block(c, {sheet_metal(frame ? moss : blue, 6), sheet_metal(steel, 7), stone, steel, roof_kind::ridge, 56}, 194, 40,
+            60);
+        edge(c);
+    });
     plain("s_warehouse_dietro", {sheet_metal(blue, 6), sheet_metal(steel, 7), stone, steel, roof_kind::ridge, 50});
     plain("s_hangar", {sheet_metal(steel, 8), sheet_metal(steel, 9), stone, steel, roof_kind::ridge, 50}, -1, 48, 64);
     plain("s_mil_hangar", {sheet_metal(olive, 8), sheet_metal(olive, 9), moss, olive, roof_kind::ridge, 52}, -1, 50, 76);
     plain("s_mil_building", {plaster(olive, stone, 10), tar_paper(stone, 11), stone, olive, roof_kind::flat, 52}, 72);
     plain("s_mil_house", {plaster(olive, stone, 12), shingles(moss, 13), stone, olive, roof_kind::ridge, 34}, 40);
     plain("s_lab_building_quest", {plaster(linen, stone, 14), tar_paper(stone, 15), steel, lamp, roof_kind::flat, 44}, 56);
-    plain("s_radio_tower_building", {plaster(linen, stone, 16), tar_paper(stone, 17), steel, paint, roof_kind::flat, 52}, 64);
-    plain("s_cargo_train_building", {bricks(brick, 18), sheet_metal(rust, 19), stone, wood, roof_kind::ridge, 48}, -1, 40, 80);
-    plain("s_house_burnt", {planks(wool, 20), shingles(wool, 21), bark, bark, roof_kind::ridge, 32, 11, 11, 18, 24, 0.1, 0.9, 0}, 32);
-    plain("s_house_diagonale", {planks(wood, 22), shingles(brick, 23), wood, linen, roof_kind::ridge, 34, 11, 11, 18, 24}, 32);
-    plain("s_house_container", {sheet_metal(blue, 24), sheet_metal(blue, 25), steel, steel, roof_kind::flat, 28, 10, 10, 20, 24}, 24);
+    plain(
+        "s_radio_tower_building", {plaster(linen, stone, 16), tar_paper(stone, 17), steel, paint, roof_kind::flat, 52}, 64);
+    plain(
+        "s_cargo_train_building", {bricks(brick, 18), sheet_metal(rust, 19), stone, wood, roof_kind::ridge, 48}, -1, 40, 80);
+    plain("s_house_burnt",
+        {planks(wool, 20), shingles(wool, 21), bark, bark, roof_kind::ridge, 32, 11, 11, 18, 24, 0.1, 0.9, 0}, 32);
+    plain(
+        "s_house_diagonale", {planks(wood, 22), shingles(brick, 23), wood, linen, roof_kind::ridge, 34, 11, 11, 18, 24}, 32);
+    plain("s_house_container",
+        {sheet_metal(blue, 24), sheet_metal(blue, 25), steel, steel, roof_kind::flat, 28, 10, 10, 20, 24}, 24);
     plain("s_avamposto_wood", {planks(wood, 26), planks(bark, 27), wood, wood, roof_kind::flat, 44, 8, 6, 20, 40, 0, 1, 0});
     art.draw("s_house5x3", [](canvas& c, int frame) {
         const ramp* walls[] = {&paint, &linen, &khaki};
-        block(c, {planks(*walls[frame], 28), sheet_metal(rust, 29), wood, linen, roof_kind::ridge, 36, 11, 12, 18, 24}, std::array{62, 41, 18}[std::size_t(frame)]);
+        block(c, {planks(*walls[frame], 28), sheet_metal(rust, 29), wood, linen, roof_kind::ridge, 36, 11, 12, 18, 24},
+            std::array{62, 41, 18}[std::size_t(frame)]);
         edge(c);
     });
     for (int i = 0; i < 7; ++i) {
         const ramp* walls[] = {&bark, &wool, &wood, &khaki};
         const ramp* roofs[] = {&brick, &stone, &moss, &bark};
-        plain(i ? "s_house_dark_d" + std::to_string(i) : "s_house_dark2", {i % 2 ? logs(*walls[i % 4], 30) : planks(*walls[i % 4], 31), shingles(*roofs[i % 4], 32 + std::uint32_t(i)), bark, i % 3 ? paint : linen,
-            roof_kind::ridge, 31, 11, 11, 18, 24, 0.4, 0.4, 0, false, 0.4}, std::array{24, 30, 44, 12, 24, 52, 34}[std::size_t(i)]);
+        plain(i ? "s_house_dark_d" + std::to_string(i) : "s_house_dark2",
+            {i % 2 ? logs(*walls[i % 4], 30) : planks(*walls[i % 4], 31), shingles(*roofs[i % 4], 32 + std::uint32_t(i)),
+                bark, i % 3 ? paint : linen, roof_kind::ridge, 31, 11, 11, 18, 24, 0.4, 0.4, 0, false, 0.4},
+            std::array{24, 30, 44, 12, 24, 52, 34}[std::size_t(i)]);
     }
     for (const std::string name : {"1", "2", "4", "5", "6", "7"})
-        plain("s_sawmill" + name, {planks(bark, 40 + seed_of(name) % 9), sheet_metal(name == "4" || name == "6" ? rust : steel, 41), wood, wood, name == "5" ? roof_kind::saw : roof_kind::ridge, 42}, 24, name == "1" ? -1 : 60, 40);
+        plain("s_sawmill" + name,
+            {planks(bark, 40 + seed_of(name) % 9), sheet_metal(name == "4" || name == "6" ? rust : steel, 41), wood, wood,
+                name == "5" ? roof_kind::saw : roof_kind::ridge, 42},
+            24, name == "1" ? -1 : 60, 40);
     plain("s_sawmill_3", {planks(bark, 42), sheet_metal(steel, 43), wood, wood, roof_kind::ridge, 32}, 24);
 
-    plain("s_ind_oil_b1", {bricks(stone, 50), tar_paper(stone, 51), rust, steel, roof_kind::flat, 70, 16, 14, 26, 28}, 272, 60, 70);
+    plain("s_ind_oil_b1", {bricks(stone, 50), tar_paper(stone, 51), rust, steel, roof_kind::flat, 70, 16, 14, 26, 28}, 272,
+        60, 70);
     plain("s_ind_oil_b2", {bricks(stone, 52), tar_paper(stone, 53), rust, steel, roof_kind::flat, 50, 16, 14, 26, 28});
     plain("s_ind_oil_b3", {sheet_metal(paint, 54), sheet_metal(steel, 55), rust, steel, roof_kind::saw, 50});
-    plain("s_ind_oil_b4", {bricks(stone, 56), tar_paper(stone, 57), rust, steel, roof_kind::flat, 58, 16, 14, 26, 28}, 158, 30, 50);
-    plain("s_ind_oil_casello", {plaster(linen, brick, 58), tar_paper(stone, 59), rust, steel, roof_kind::flat, 34, 12, 11, 18, 26}, 14);
-    plain("s_ind_crimson_trader", {plaster(linen, brick, 60), tar_paper(stone, 61), crimson, steel, roof_kind::flat, 34, 12, 11, 18, 26, 0, 0, 1, false, 0}, 14);
+    plain("s_ind_oil_b4", {bricks(stone, 56), tar_paper(stone, 57), rust, steel, roof_kind::flat, 58, 16, 14, 26, 28}, 158,
+        30, 50);
+    plain("s_ind_oil_casello",
+        {plaster(linen, brick, 58), tar_paper(stone, 59), rust, steel, roof_kind::flat, 34, 12, 11, 18, 26}, 14);
+    plain("s_ind_crimson_trader",
+        {plaster(linen, brick, 60), tar_paper(stone, 61), crimson, steel, roof_kind::flat, 34, 12, 11, 18, 26, 0, 0, 1,
+            false, 0},
+        14);
     for (const std::string side : {"sx", "dx"})
-        plain("s_ind_casello_" + side, {plaster(linen, brick, 62), tar_paper(stone, 63), brass, steel, roof_kind::flat, 30, 12, 10, 16, 26});
+        plain("s_ind_casello_" + side,
+            {plaster(linen, brick, 62), tar_paper(stone, 63), brass, steel, roof_kind::flat, 30, 12, 10, 16, 26});
     for (const std::string part : {"inizio", "centro", "fine"})
-        art.draw("s_ind_oil_b_modular_" + part, [](canvas& c, int) { block(c, {bricks(stone, 64), tar_paper(stone, 65), rust, steel, roof_kind::flat, 46, 14, 13, 21, 28}, -1); });
-    plain("s_motel_1", {plaster(khaki, brick, 66), tar_paper(stone, 67), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26}, 160);
-    plain("s_motel_1_infestation_quest", {plaster(flesh, brick, 68), tar_paper(stone, 69), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26, 0.6, 0.4, 0, false, 0.7}, 160);
-    plain("s_motel_2", {plaster(khaki, brick, 70), tar_paper(stone, 71), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26});
+        art.draw("s_ind_oil_b_modular_" + part, [](canvas& c, int) {
+            block(c, {bricks(stone, 64), tar_paper(stone, 65), rust, steel, roof_kind::flat, 46, 14, 13, 21, 28}, -1);
+        });
+    plain("s_motel_1",
+        {plaster(khaki, brick, 66), tar_paper(stone, 67), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26}, 160);
+    plain("s_motel_1_infestation_quest",
+        {plaster(flesh, brick, 68), tar_paper(stone, 69), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26, 0.6, 0.4, 0,
+            false, 0.7},
+        160);
+    plain(
+        "s_motel_2", {plaster(khaki, brick, 70), tar_paper(stone, 71), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26});
 
     art.draw("s_church_front", [](canvas& c, int) { church(c, true); });
     art.draw("s_church_lato", [](canvas& c, int) { church(c, false); });
@@ -251,8 +320,10 @@ void halls(album& art)
     art.draw("s_factory_cilindro", [](canvas& c, int) { tank(c, rust, false); });
     art.draw("s_ind_tank_orizzontale", [](canvas& c, int) {
         c.tube(3, 10, c.width() - 6, 32, linen, 1, 5, false);
-        for (const int x : {22, 56, 88})
-            c.box(x, 10, 2, 32, linen[2]), c.box(x - 4, 42, 9, 12, stone[3]);
+        for (const int x : {22, 56, 88}) {
+            c.box(x, 10, 2, 32, linen[2]);
+            c.box(x - 4, 42, 9, 12, stone[3]);
+        }
         c.box(50, 5, 14, 6, steel[4]);
         edge(c);
     });
@@ -261,30 +332,47 @@ void halls(album& art)
         tank(top, wood, false);
         for (const int x : {8, 24, 44})
             c.line(x, 48, x + (x > 28 ? 4 : -4), 94, wood[x > 28 ? 2 : 4], 3);
-        c.line(6, 90, 46, 56, wood[3], 2), c.line(48, 90, 8, 56, wood[2], 2);
+        c.line(6, 90, 46, 56, wood[3], 2);
+        c.line(48, 90, 8, 56, wood[2], 2);
         c.draw(top, 0, 0);
         edge(c);
     });
     for (const std::string name : {"s_tower_radio_1", "s_tower_radio_2"})
         art.draw(name, [name](canvas& c, int) {
             lattice(c, crimson, 52, 10, true);
-            c.disk(name.back() == '1' ? 22 : 42, 40, 7, 8, linen[5]), c.disk(name.back() == '1' ? 20 : 44, 40, 4, 5, linen[3]);
+            c.disk(name.back() == '1' ? 22 : 42, 40, 7, 8, linen[5]);
+            c.disk(name.back() == '1' ? 20 : 44, 40, 4, 5, linen[3]);
             edge(c);
         });
     for (const std::string name : {"s_traliccio_1", "s_traliccio_2", "s_traliccio_3"})
-        art.draw(name, [](canvas& c, int) { lattice(c, steel, 28, 12, false); c.box(0, 12, 32, 2, steel[4]), c.box(2, 26, 28, 2, steel[4]); edge(c); });
+        art.draw(name, [](canvas& c, int) {
+            lattice(c, steel, 28, 12, false);
+            c.box(0, 12, 32, 2, steel[4]);
+            c.box(2, 26, 28, 2, steel[4]);
+            edge(c);
+        });
     art.draw("s_cnpp_reattore", [](canvas& c, int) { cooling(c, stone); });
-    art.draw("s_cnpp_canna_fumaria", [](canvas& c, int) { stack(c, 32, 6, c.height() - 2, stone, 40); edge(c); });
+    art.draw("s_cnpp_canna_fumaria", [](canvas& c, int) {
+        stack(c, 32, 6, c.height() - 2, stone, 40);
+        edge(c);
+    });
     for (const std::string part : {"dietro", "mezzo", "fronte1", "fronte2", "corridoio", "b_1", "b_2", "b_3"})
-        plain("s_cnpp_" + part, {plaster(stone, brick, 80), tar_paper(stone, 81), stone, paint, roof_kind::flat, part == "corridoio" ? 44 : 84, 14, 15, 24, 27});
+        plain("s_cnpp_" + part, {plaster(stone, brick, 80), tar_paper(stone, 81), stone, paint, roof_kind::flat,
+                                    part == "corridoio" ? 44 : 84, 14, 15, 24, 27});
 
-    for (const std::string name : {"s_tombino", "s_tombino_city_subway", "s_tombino_gears", "s_tombino_npp_railroad", "s_tombino_mw_bunker"})
+    for (const std::string name :
+        {"s_tombino", "s_tombino_city_subway", "s_tombino_gears", "s_tombino_npp_railroad", "s_tombino_mw_bunker"})
         art.draw(name, [name](canvas& c, int) { manhole(c, name != "s_tombino_city_subway"); });
     const auto pipe = [&](const std::string& name, bool down, bool up, bool left, bool right) {
         art.draw("s_tubo_" + name, [=](canvas& c, int) { tube_piece(c, down, up, left, right); });
     };
-    pipe("verticale1", true, true, false, false), pipe("verticale2", true, true, false, false);
-    pipe("orizzontale1", false, false, true, true), pipe("orizzontale2", false, false, true, true);
-    pipe("dx_giu", true, false, false, true), pipe("dx_su", false, true, false, true), pipe("sx_giu", true, false, true, false), pipe("sx_su", false, true, true, false);
+    pipe("verticale1", true, true, false, false);
+    pipe("verticale2", true, true, false, false);
+    pipe("orizzontale1", false, false, true, true);
+    pipe("orizzontale2", false, false, true, true);
+    pipe("dx_giu", true, false, false, true);
+    pipe("dx_su", false, true, false, true);
+    pipe("sx_giu", true, false, true, false);
+    pipe("sx_su", false, true, true, false);
     art.draw("s_elicottero_distrutto", helicopter);
 }

@@ -1,4 +1,4 @@
-// The raid HUD and the frames, buttons and marks of the screens. White pictures are tinted by the game.
+// The raid HUD, pointers and marks. White pictures are tinted by the game.
 
 #include "album.h"
 
@@ -6,7 +6,9 @@ namespace {
 
 const legend white_ink{{"w", white}, {"v", hex(0xc8ccd0)}, {"u", hex(0x8a9098)}};
 
-struct simple { std::string_view name, lines; };
+struct simple {
+    std::string_view name, lines;
+};
 const simple symbols[] = {
     {"status_fatigue", R"(
 ......wwww..
@@ -21,7 +23,8 @@ w.wwwwwww...
 wwwwwwwwwww.
 w.........w.
 w.........w.
-)"}, {"status_hunger", R"(
+)"},
+    {"status_hunger", R"(
 w.w.w...ww.
 w.w.w..www.
 w.w.w..www.
@@ -34,7 +37,8 @@ wwwww..www.
 ..w.....w..
 ..w.....w..
 ..w.....w..
-)"}, {"status_thirst", R"(
+)"},
+    {"status_thirst", R"(
 ....w....
 ....w....
 ...www...
@@ -47,7 +51,8 @@ wvwwwwwww
 wvwwwwwww
 .wvwwwww.
 ..wwwww..
-)"}, {"status_rad", R"(
+)"},
+    {"status_rad", R"(
 .www...www.
 wwww...wwww
 wwww...wwww
@@ -59,7 +64,8 @@ wwwww.wwwww
 ..wwwwwww..
 ..wwwwwww..
 ...wwwww...
-)"}, {"status_weapon", R"(
+)"},
+    {"status_weapon", R"(
 ............
 wwwwwwwwwwww
 wwwwwwwwwwww
@@ -70,7 +76,8 @@ wwwww.......
 www.........
 www.........
 www.........
-)"}, {"status_armor", R"(
+)"},
+    {"status_armor", R"(
 www....www
 wwww..wwww
 wwwwwwwwww
@@ -82,7 +89,8 @@ wwwwwwwwww
 .wwwwwwww.
 .wwwwwwww.
 ..wwwwww..
-)"}, {"status_sprint", R"(
+)"},
+    {"status_sprint", R"(
 .......ww..
 .......ww..
 ...wwww....
@@ -95,7 +103,8 @@ wwwwwwwwww
 .ww....w...
 ww.....w...
 .......ww..
-)"}, {"bleed_icon", R"(
+)"},
+    {"bleed_icon", R"(
 ....w....
 ....w....
 ...www...
@@ -108,7 +117,8 @@ wwwwwwwww
 wwwwwwwww
 .wwwwwww.
 ..wwwww..
-)"}, {"radial_icon_weapon_closeup", R"(
+)"},
+    {"radial_icon_weapon_closeup", R"(
 ..wwww......
 .w....w.....
 w..ww..w....
@@ -120,7 +130,8 @@ w..ww..w....
 ........ww..
 .........ww.
 ..........w.
-)"}, {"radial_icon_quick_move", R"(
+)"},
+    {"radial_icon_quick_move", R"(
 ....w.......
 ....ww......
 wwwwwww.....
@@ -134,7 +145,8 @@ wwwwwww.....
 .....wwwwwww
 ......ww....
 .......w....
-)"}, {"menu_ugc_tick", R"(
+)"},
+    {"menu_ugc_tick", R"(
 ..........ww
 .........www
 ........www.
@@ -144,7 +156,8 @@ www..www....
 .wwwwww.....
 ..wwww......
 ...ww.......
-)"}, {"hud_trader_icon", R"(
+)"},
+    {"hud_trader_icon", R"(
 ....wwww....
 ...w....w...
 ...w....w...
@@ -170,14 +183,23 @@ void health_bars(canvas& c, int frame)
                 c.set(x, y, colours[(t < 0.1 ? 6 : t < 0.45 ? 5 : t < 0.8 ? 4 : 3) - lighter]);
             }
         };
-        for (int x = 23; x < 61; ++x)
-            column(x, 2, 13, crimson, 0), column(x, 18, 22, brass, 0);
-        column(61, 2, 13, crimson, -1), column(61, 18, 22, brass, -1);
+        for (int x = 23; x < 61; ++x) {
+            column(x, 2, 13, crimson, 0);
+            column(x, 18, 22, brass, 0);
+        }
+        column(61, 2, 13, crimson, -1);
+        column(61, 18, 22, brass, -1);
         return;
     }
-    c.box(0, 0, 66, 16, gunmetal[1]), c.box(0, 16, 66, 9, gunmetal[1]);
-    c.box(1, 1, 64, 1, gunmetal[4]), c.box(1, 14, 64, 1, gunmetal[3]), c.box(1, 17, 64, 1, gunmetal[3]), c.box(1, 23, 64, 1, gunmetal[2]);
-    c.box(1, 1, 1, 23, gunmetal[4]), c.box(64, 1, 1, 23, gunmetal[2]), c.box(2, 2, 20, 21, gunmetal[2]);
+    c.box(0, 0, 66, 16, gunmetal[1]);
+    c.box(0, 16, 66, 9, gunmetal[1]);
+    c.box(1, 1, 64, 1, gunmetal[4]);
+    c.box(1, 14, 64, 1, gunmetal[3]);
+    c.box(1, 17, 64, 1, gunmetal[3]);
+    c.box(1, 23, 64, 1, gunmetal[2]);
+    c.box(1, 1, 1, 23, gunmetal[4]);
+    c.box(64, 1, 1, 23, gunmetal[2]);
+    c.box(2, 2, 20, 21, gunmetal[2]);
     c.draw(picture({{"w", crimson[5]}, {"v", crimson[6]}, {"u", crimson[3]}}, R"(
 ..ww...ww..
 .wvww.wwww.
@@ -189,9 +211,13 @@ wwwwwwwwwwu
 ...wwwwu...
 ....wwu....
 .....u.....
-)"), 6, 3);
+)"),
+        6, 3);
     c.draw(picture({{"w", brass[5]}, {"v", brass[6]}}, "...ww..\n..ww...\n.wwwww.\n...ww..\n..ww..."), 8, 16);
-    c.set(0, 0, clear), c.set(65, 0, clear), c.set(0, 24, clear), c.set(65, 24, clear);
+    c.set(0, 0, clear);
+    c.set(65, 0, clear);
+    c.set(0, 24, clear);
+    c.set(65, 24, clear);
     for (const auto& [from, to] : {std::pair{2, 13}, {18, 22}})
         for (int y = from; y <= to; ++y)
             for (int x = 23; x <= 61; ++x)
@@ -200,8 +226,11 @@ wwwwwwwwwwu
 
 void round_of_ammunition(canvas& c, int x, int y, bool spent)
 {
-    c.box(x, y + 1, 8, 2, spent ? gunmetal[3] : brass[5]), c.box(x, y + 2, 8, 1, spent ? gunmetal[2] : brass[3]), c.box(x, y + 1, 1, 2, spent ? gunmetal[4] : brass[2]);
-    c.box(x + 8, y + 1, 2, 2, spent ? gunmetal[2] : rust[4]), c.set(x + 10, y + 1, spent ? gunmetal[2] : rust[5]);
+    c.box(x, y + 1, 8, 2, spent ? gunmetal[3] : brass[5]);
+    c.box(x, y + 2, 8, 1, spent ? gunmetal[2] : brass[3]);
+    c.box(x, y + 1, 1, 2, spent ? gunmetal[4] : brass[2]);
+    c.box(x + 8, y + 1, 2, 2, spent ? gunmetal[2] : rust[4]);
+    c.set(x + 10, y + 1, spent ? gunmetal[2] : rust[5]);
     c.frame(x - 1, y, 13, 4, ink);
 }
 
@@ -220,30 +249,6 @@ void rim(canvas& c, const ramp& colours, double reach, double strength)
 }
 
 // --- frames in screen pixels: blocks of four, like everything else
-
-void panel(canvas& c, const ramp& border, rgba ground, bool rivets)
-{
-    const int w = c.width() / 4;
-    canvas small(w, w);
-    small.box(0, 0, w, w, ground), small.frame(0, 0, w, w, ink), small.frame(1, 1, w - 2, w - 2, border[3]);
-    small.box(1, 1, w - 2, 1, border[5]), small.box(1, 1, 1, w - 2, border[4]), small.frame(2, 2, w - 4, w - 4, with_alpha(ink, 140));
-    if (rivets)
-        for (const int x : {3, w - 4})
-            for (const int y : {3, w - 4})
-                small.set(x, y, border[5]);
-    for (const int x : {0, w - 1})
-        for (const int y : {0, w - 1})
-            small.set(x, y, clear);
-    c.draw(small.scaled(4), 0, 0);
-}
-
-void thirds(canvas& c, const ramp& border)
-{
-    c.box(0, 0, 12, 12, with_alpha(gunmetal[1], 238)), c.frame(0, 0, 12, 12, ink), c.frame(1, 1, 10, 10, border[3]), c.box(1, 1, 10, 1, border[5]);
-    for (const int x : {0, 11})
-        for (const int y : {0, 11})
-            c.set(x, y, clear);
-}
 
 void ring(canvas& c, double diameter, rgba colour)
 {
@@ -280,16 +285,34 @@ void overlays(album& art)
 
 void marks(album& art)
 {
-    art.draw("s_spot_enemies", std::vector{picture({{"w", linen[4]}}, "#####\n#www#\n#www#\n#www#\n#####"), picture({{"w", crimson[5]}}, "#######\n#wwwww#\n.#www#.\n..#w#..\n...#..."), picture({{"w", rot[4]}}, ".#####.\n#w###w#\n#ww#ww#\n#wwwww#\n.#www#.\n..#w#..\n...#...")});
+    art.draw(
+        "s_spot_enemies", std::vector{picture({{"w", linen[4]}}, "#####\n#www#\n#www#\n#www#\n#####"),
+                              picture({{"w", crimson[5]}}, "#######\n#wwwww#\n.#www#.\n..#w#..\n...#..."),
+                              picture({{"w", rot[4]}}, ".#####.\n#w###w#\n#ww#ww#\n#wwwww#\n.#www#.\n..#w#..\n...#...")});
     art.draw("s_hud_selector", picture(white_ink, "w\nww\nwww\nww\nw"));
     art.draw("s_hud_freccia", picture(white_ink, "..w.....\n..ww....\nwwwww...\nwwwwww..\nwwwww...\n..ww....\n..w....."));
-    art.draw("s_minimap_marker", [](canvas& c, int) { c.disk(8, 5.5, 4.6, 4.6, white), c.polygon({{4, 7}, {12, 7}, {8, 15}}, white), c.disk(8, 5.5, 1.8, 1.8, ink); c.outline(); });
-    art.draw("s_minimap_highlight", [](canvas& c, int) { c.each(0, 0, 16, 16, [](int x, int y) { return white_alpha(0.75 * (1 - std::hypot(x - 7.5, y - 6.5) / 8)); }); });
-    art.draw("s_minimap_circle_extraction", [](canvas& c, int) { c.disk(6, 6, 5.6, 5.6, ink), c.disk(6, 6, 4.6, 4.6, rot[4]), c.disk(6, 6, 3, 3, moss[1]), c.box(5, 3, 2, 4, rot[5]), c.box(4, 5, 4, 1, rot[5]), c.box(5, 7, 2, 2, rot[5]); });
+    art.draw("s_minimap_marker", [](canvas& c, int) {
+        c.disk(8, 5.5, 4.6, 4.6, white);
+        c.polygon({{4, 7}, {12, 7}, {8, 15}}, white);
+        c.disk(8, 5.5, 1.8, 1.8, ink);
+        c.outline();
+    });
+    art.draw("s_minimap_highlight", [](canvas& c, int) {
+        c.each(0, 0, 16, 16, [](int x, int y) { return white_alpha(0.75 * (1 - std::hypot(x - 7.5, y - 6.5) / 8)); });
+    });
+    art.draw("s_minimap_circle_extraction", [](canvas& c, int) {
+        c.disk(6, 6, 5.6, 5.6, ink);
+        c.disk(6, 6, 4.6, 4.6, rot[4]);
+        c.disk(6, 6, 3, 3, moss[1]);
+        c.box(5, 3, 2, 4, rot[5]);
+        c.box(4, 5, 4, 1, rot[5]);
+        c.box(5, 7, 2, 2, rot[5]);
+    });
     art.draw("s_minimap_player", picture(white_ink, "..#..\n.#w#.\n.#w#.\n#www#\n#www#\n#w#w#\n##.##"));
     art.draw("s_minimap_center", picture(white_ink, "...w...\n..www..\n.w...w.\nww.w.ww\n.w...w.\n..www..\n...w..."));
     art.draw("s_marker_cerchio", [](canvas& c, int frame) { ring(c, std::max(2, frame), white); });
-    art.draw("s_roubles_8x8", picture({{"0123456", brass}}, "..####..\n.#5665#.\n#566655#\n#563365#\n#563354#\n#555544#\n.#4433#.\n..####.."));
+    art.draw("s_roubles_8x8",
+        picture({{"0123456", brass}}, "..####..\n.#5665#.\n#566655#\n#563365#\n#563354#\n#555544#\n.#4433#.\n..####.."));
 }
 
 void aim(album& art)
@@ -297,19 +320,37 @@ void aim(album& art)
     const canvas arrow = picture(white_ink, pointer);
     art.draw("s_menu_cursor", arrow);
     art.draw("s_cursor", [arrow](canvas& c, int frame) {
-        if (frame == 8) {                                  // aims
-            for (const auto& [x, y] : {std::pair{-3, 0}, {3, 0}, {0, -3}, {0, 3}})
-                c.set(12 + x, 12 + y, white), c.set(12 + x - (x > 0) + (x < 0), 12 + y - (y > 0) + (y < 0), white);
+        if (frame == 8) { // aims
+            for (const auto& [x, y] : {std::pair{-3, 0}, {3, 0}, {0, -3}, {0, 3}}) {
+                c.set(12 + x, 12 + y, white);
+                c.set(12 + x - (x > 0) + (x < 0), 12 + y - (y > 0) + (y < 0), white);
+            }
             c.set(12, 12, crimson[5]);
         } else
             c.draw(arrow, 12, 12);
     });
-    art.draw("s_mouse", std::vector{picture(white_ink, "w"), picture(white_ink, "w"), picture(white_ink, "wwwww"), picture(white_ink, "w\nw\nw\nw\nw"), picture(white_ink, "ww\nww"), picture(white_ink, "w.w\n.w.\nw.w"),
-        picture(white_ink, ".w.\nw.w\n.w."), picture({{"w", crimson[5]}}, "w...w\n.w.w.\n..w..\n.w.w.\nw...w")});
-    art.draw("s_scope_reticle", [](canvas& c, int) { c.box(0, 7, 5, 1, white), c.box(10, 7, 5, 1, white), c.box(7, 10, 1, 5, white), c.box(7, 0, 1, 4, white), c.set(7, 7, crimson[5]); });
+    art.draw("s_mouse",
+        std::vector{picture(white_ink, "w"), picture(white_ink, "w"), picture(white_ink, "wwwww"),
+            picture(white_ink, "w\nw\nw\nw\nw"), picture(white_ink, "ww\nww"), picture(white_ink, "w.w\n.w.\nw.w"),
+            picture(white_ink, ".w.\nw.w\n.w."), picture({{"w", crimson[5]}}, "w...w\n.w.w.\n..w..\n.w.w.\nw...w")});
+    art.draw("s_scope_reticle", [](canvas& c, int) {
+        c.box(0, 7, 5, 1, white);
+        c.box(10, 7, 5, 1, white);
+        c.box(7, 10, 1, 5, white);
+        c.box(7, 0, 1, 4, white);
+        c.set(7, 7, crimson[5]);
+    });
     art.draw("s_scope_range_mark", picture(white_ink, "www\n.w.\n.w.\n.w.\n.w.\n.w.\n.w.\n.w.\nwww"));
-    art.draw("s_scope_beyond_range", picture({{"w", crimson[5]}}, "w.......w\n.w.....w.\n..w...w..\n...w.w...\n....w....\n...w.w...\n..w...w..\n.w.....w.\nw.......w"));
-    art.draw("s_scope_aim_rectangle", [](canvas& c, int) { for (const int x : {0, 15}) for (const int y : {0, 15}) c.box(x ? 11 : 0, y, 5, 1, white), c.box(x, y ? 11 : 0, 1, 5, white); });
+    art.draw("s_scope_beyond_range",
+        picture({{"w", crimson[5]}},
+            "w.......w\n.w.....w.\n..w...w..\n...w.w...\n....w....\n...w.w...\n..w...w..\n.w.....w.\nw.......w"));
+    art.draw("s_scope_aim_rectangle", [](canvas& c, int) {
+        for (const int x : {0, 15})
+            for (const int y : {0, 15}) {
+                c.box(x ? 11 : 0, y, 5, 1, white);
+                c.box(x, y ? 11 : 0, 1, 5, white);
+            }
+    });
     art.draw("s_aim_pointer_ani", [](canvas& c, int frame) { ring(c, 5 + frame * 2, white); });
 
     // The round hole through which one sees, with the reticle of each optic.
@@ -317,104 +358,41 @@ void aim(album& art)
         art.draw("s_scope_" + optic, [optic](canvas& c, int) {
             c.each(0, 0, 160, 160, [](int x, int y) {
                 const double d = std::hypot(x - 79.5, y - 79.5);
-                return d > 78 ? black : d > 75 ? gunmetal[3] : d > 73 ? gunmetal[1] : d > 62 ? with_alpha(black, int((d - 62) * 16)) : clear;
+                return d > 78   ? black
+                       : d > 75 ? gunmetal[3]
+                       : d > 73 ? gunmetal[1]
+                       : d > 62 ? with_alpha(black, int((d - 62) * 16))
+                                : clear;
             });
             const rgba mark = optic == "kobra" || optic == "mrs" ? crimson[5] : with_alpha(ink, 230);
             if (optic == "kobra" || optic == "mrs") {
                 c.disk(80, 80, 1.6, 1.6, mark);
-                if (optic == "kobra")
-                    c.box(68, 79, 8, 2, mark), c.box(84, 79, 8, 2, mark), c.box(79, 84, 2, 8, mark);
+                if (optic == "kobra") {
+                    c.box(68, 79, 8, 2, mark);
+                    c.box(84, 79, 8, 2, mark);
+                    c.box(79, 84, 2, 8, mark);
+                }
                 return;
             }
-            c.box(10, 80, optic == "pu" ? 58 : 62, optic == "pu" ? 3 : 1, mark), c.box(optic == "pu" ? 92 : 88, 80, 58, optic == "pu" ? 3 : 1, mark);
+            c.box(10, 80, optic == "pu" ? 58 : 62, optic == "pu" ? 3 : 1, mark);
+            c.box(optic == "pu" ? 92 : 88, 80, 58, optic == "pu" ? 3 : 1, mark);
             if (optic == "pu") {
-                c.box(78, 84, 4, 66, mark), c.polygon({{76, 88}, {80, 80}, {84, 88}}, mark);
+                c.box(78, 84, 4, 66, mark);
+                c.polygon({{76, 88}, {80, 80}, {84, 88}}, mark);
             } else if (optic == "pso")
-                for (int i = 0; i < 4; ++i)
-                    c.line(76, 86 + i * 13, 80, 81 + i * 13, mark), c.line(80, 81 + i * 13, 84, 86 + i * 13, mark);
+                for (int i = 0; i < 4; ++i) {
+                    c.line(76, 86 + i * 13, 80, 81 + i * 13, mark);
+                    c.line(80, 81 + i * 13, 84, 86 + i * 13, mark);
+                }
             else {
-                c.box(80, 10, 1, 62, mark), c.box(80, 88, 1, 62, mark), c.set(80, 80, crimson[5]);
-                for (int i = 20; i < 70; i += 10)
-                    c.box(80 - i, 78, 1, 5, mark), c.box(80 + i, 78, 1, 5, mark), c.box(78, 80 + i, 5, 1, mark);
-            }
-        });
-}
-
-void widgets(album& art)
-{
-    art.draw("s_hud_modal_background_9slice", [](canvas& c, int) { panel(c, gunmetal, with_alpha(mix(gunmetal[1], gunmetal[2], 0.5), 246), true); });
-    art.draw("s_hud_pda_modal_background_9slice", [](canvas& c, int) { panel(c, paint, with_alpha(mix(paint[0], ink, 0.3), 246), false); });
-    art.draw("s_hud_slider_bar_9slice_thick", [](canvas& c, int) { panel(c, steel, gunmetal[2], false); });
-    art.draw("s_hud_slider_bar_9slice_thin", [](canvas& c, int) { c.frame(0, 0, 24, 24, lamp[5]), c.frame(1, 1, 22, 22, lamp[5]), c.frame(2, 2, 20, 20, lamp[3]), c.frame(3, 3, 18, 18, lamp[3]); });
-    art.draw("s_hud_checkbox_9slice", [](canvas& c, int) { panel(c, steel, ink, false); });
-    art.draw("s_context_menu_9slice", [](canvas& c, int) { panel(c, gunmetal, gunmetal[1], false); });
-    art.draw("s_pda_hover_frame_9slice", [](canvas& c, int) { c.frame(0, 0, 24, 24, lamp[4]), c.frame(1, 1, 22, 22, lamp[4]), c.frame(2, 2, 20, 20, lamp[4]), c.frame(3, 3, 18, 18, lamp[4]); });
-    art.draw("s_box_testo_pop_up", [](canvas& c, int) { thirds(c, steel); });
-    art.draw("s_box_prologue", [](canvas& c, int) { thirds(c, brass); });
-    art.draw("s_box_testo2", [](canvas& c, int) { thirds(c, violet); });
-    art.draw("s_button_background", [](canvas& c, int) {       // tinted: greys only
-        c.each(0, 0, 64, 16, [](int x, int y) { return (x < 1 || x > 62) && (y < 1 || y > 14) ? clear : hex(y < 2 ? 0xffffff : y > 13 ? 0x8c9298 : x < 2 ? 0xe6e9ec : x > 61 ? 0xa2a8ae : 0xc9ced2); });
-        for (const int x : {3, 60})
-            c.box(x, 7, 1, 2, hex(0x7a8088));
-    });
-    art.draw("s_hud_slider_point", std::vector{picture({{"0123456", steel}}, "######\n#6654#\n#6554#\n#5543#\n#4432#\n######"), picture({{"0123456", lamp}}, "######\n#6654#\n#6554#\n#5543#\n#4432#\n######")});
-    art.draw("s_hud_inv_stat", [](canvas& c, int frame) { frame ? c.frame(0, 0, 52, 5, steel[4]) : c.box(0, 0, 52, 5, gunmetal[1]); });
-    art.draw("s_hud_skills_pip_filled", [](canvas& c, int) { c.box(0, 0, 8, 8, ink), c.box(1, 1, 6, 6, white), c.box(1, 6, 6, 1, hex(0xb8bdc2)); });
-    art.draw("s_hud_skills_pip_empty", [](canvas& c, int) { c.box(0, 0, 8, 8, ink), c.box(1, 1, 6, 6, hex(0x3a4048)); });
-    art.draw("s_pda_skill_level", [](canvas& c, int frame) { c.box(0, 0, 6, 8, ink), c.box(1, 1, 4, 6, frame ? lamp[5] : gunmetal[2]), c.box(1, 1, 4, 1, frame ? lamp[6] : gunmetal[3]); });
-    art.draw("s_pda_counter", [](canvas& c, int) { c.polygon({{0, 2.5}, {24, 1}, {24, 4}}, crimson[5]), c.disk(28, 2.5, 3, 2.5, gunmetal[4]), c.box(24, 2, 2, 1, crimson[3]), c.set(28, 2, steel[6]); });
-    for (const std::string pda : {"", "_pda"}) {
-        art.draw("s_hud_testo_barra" + pda, [](canvas& c, int) { c.box(0, 0, 5, 40, gunmetal[1]), c.box(2, 1, 1, 38, gunmetal[3]); });
-        art.draw("s_hud_testo_cursore" + pda, [pda](canvas& c, int) { c.box(0, 0, 5, 8, ink), c.box(1, 1, 3, 6, pda.empty() ? steel[5] : lamp[4]); });
-    }
-    art.draw("s_mv_menu_bar", [](canvas& c, int) { c.each(0, 0, 120, 2, [](int x, int y) { return with_alpha(lamp[y ? 3 : 5], int(255 * std::min(1.0, (120 - x) / 60.0))); }); });
-    art.draw("s_loading_bar", [](canvas& c, int frame) { c.box(0, 0, 240, 6, ink), c.box(1, 1, 238, 4, frame ? lamp[4] : gunmetal[1]), c.box(1, 1, 238, 1, frame ? lamp[6] : gunmetal[2]); });
-    art.draw("s_radial_bg", [](canvas& c, int) {
-        c.each(0, 0, 96, 96, [](int x, int y) {
-            const double d = std::hypot(x - 47.5, y - 47.5), turn = std::fmod(std::atan2(y - 47.5, x - 47.5) * 57.29578 + 382.5, 45);
-            if (d > 47.5 || d < 15)
-                return clear;
-            return d > 46 || d < 16.5 ? steel[4] : d > 45 || d < 17.5 ? ink : (turn * d / 57 < 0.8 ? gunmetal[3] : with_alpha(gunmetal[1], 225));
-        });
-    });
-    art.draw("s_radial_part", [](canvas& c, int) {
-        c.each(0, 0, 40, 32, [](int x, int y) {
-            const double u = x + 0.5 - 20, v = 48 - y - 0.5, d = std::hypot(u, v);
-            return d < 45.5 && d > 17 && std::abs(std::atan2(u, v)) < 0.3927 ? white_alpha(0.85) : clear;
-        });
-    });
-    art.draw("s_hud_quickbar_slot", [](canvas& c, int) { c.box(1, 1, 14, 14, with_alpha(gunmetal[1], 190)), c.frame(0, 0, 16, 16, gunmetal[3]), c.box(0, 0, 16, 1, gunmetal[5]); for (const int x : {0, 15}) for (const int y : {0, 15}) c.set(x, y, clear); });
-    art.draw("s_hud_item_visto", [](canvas& c, int) { c.each(0, 0, 16, 16, [](int x, int y) { return (x + y) % 8 < 3 ? white_alpha(0.5) : white_alpha(0.16); }); });
-}
-
-// Grounds of the older screens: a dark wall with sunken fields.
-void grounds(album& art)
-{
-    struct field { int x, y, w, h; };
-    const auto ground = [&](const std::string& name, std::vector<field> fields) {
-        art.draw(name, [fields](canvas& c, int) {
-            c.each(0, 0, 480, 270, [](int x, int y) { return mix(gunmetal[1], ink, 0.25 + 0.35 * std::hypot((x - 240) / 300.0, (y - 135) / 180.0) + (speck(x / 3, y / 2, 5) < 0.03 ? -0.12 : 0)); });
-            for (const field& f : fields)
-                c.box(f.x, f.y, f.w, f.h, mix(gunmetal[1], gunmetal[2], 0.75)), c.frame(f.x, f.y, f.w, f.h, gunmetal[3]), c.box(f.x, f.y + f.h - 1, f.w, 1, gunmetal[4]), c.box(f.x, f.y - 3, 24, 2, lamp[4]);
-        });
-    };
-    ground("s_hud_inv", {{16, 20, 130, 230}, {160, 20, 150, 230}, {324, 20, 140, 230}});
-    ground("s_hud_inv_trading", {{16, 20, 180, 230}, {210, 60, 60, 150}, {284, 20, 180, 230}});
-    ground("s_hud_inv_storage", {{16, 20, 212, 230}, {252, 20, 212, 230}});
-    ground("s_hud_craft_2", {{16, 20, 120, 230}, {150, 20, 180, 230}, {344, 20, 120, 230}});
-    ground("s_hud_item_spawn", {{16, 20, 100, 230}, {130, 20, 334, 230}});
-    ground("s_hud_mod", {{16, 20, 448, 120}, {16, 156, 448, 94}});
-    for (const std::string page : {"crosshair", "enemiesandarmor"})
-        art.draw("s_tutorial_" + page, [page](canvas& c, int) {
-            c.box(0, 0, 240, 135, gunmetal[1]), c.frame(0, 0, 240, 135, gunmetal[4]);
-            for (int i = 0; i < 3; ++i) {
-                const double x = 45 + i * 75, size = 10 + i * 8;
-                c.ball(x, 50, 11, 11, i == 2 ? olive : leather, 0.2, 0.9), c.polygon({{x - 17, 112}, {x - 12, 62}, {x + 12, 62}, {x + 17, 112}}, (i == 2 ? olive : leather)[3]);
-                if (page == "crosshair")
-                    c.line(x - size, 80, x - size / 2, 80, white), c.line(x + size / 2, 80, x + size, 80, white), c.line(x, 80 - size, x, 80 - size / 2, white), c.line(x, 80 + size / 2, x, 80 + size, white);
-                else
-                    for (int plate = 0; plate <= i * 2; ++plate)
-                        c.box(int(x) - 10, 66 + plate * 8, 20, 6, steel[4 - plate % 2]);
+                c.box(80, 10, 1, 62, mark);
+                c.box(80, 88, 1, 62, mark);
+                c.set(80, 80, crimson[5]);
+                for (int i = 20; i < 70; i += 10) {
+                    c.box(80 - i, 78, 1, 5, mark);
+                    c.box(80 + i, 78, 1, 5, mark);
+                    c.box(78, 80 + i, 5, 1, mark);
+                }
             }
         });
 }
@@ -426,16 +404,21 @@ void hud(album& art)
     for (const simple& s : symbols)
         art.draw("s_" + std::string(s.name), with_edge(picture(white_ink, s.lines)));
     art.draw("s_hp_bar", health_bars);
-    art.draw("s_ammo_counter_small", [](canvas& c, int frame) { round_of_ammunition(c, 1, 0, frame == 1); c.set(11, 1, ink), c.set(11, 2, ink); });
-    art.draw("s_ammo_counter_fired_small", [](canvas& c, int frame) {      // spins away to the right
-        const double angle = frame * 0.7, x = 5 + frame * 2, y = 5 - std::sin(frame * 0.45) * 4 + frame * 0.4;
-        c.line(x - std::cos(angle) * 4, y - std::sin(angle) * 4, x + std::cos(angle) * 3, y + std::sin(angle) * 3, with_alpha(brass[5], 255 - frame * 28), 2);
+    art.draw("s_ammo_counter_small", [](canvas& c, int frame) {
+        round_of_ammunition(c, 1, 0, frame == 1);
+        c.set(11, 1, ink);
+        c.set(11, 2, ink);
     });
-    art.draw("s_hud_fire_mode_single", with_edge(picture({{"0123456", brass}, {"r", rust[4]}}, ".r.\nrrr\n565\n565\n454\n454\n343")));
-    art.draw("s_hud_fire_mode_auto", with_edge(picture({{"0123456", brass}, {"r", rust[4]}}, ".r..r..r\n.r..r..r\n56.56.56\n56.56.56\n45.45.45\n45.45.45\n34.34.34")));
+    art.draw("s_ammo_counter_fired_small", [](canvas& c, int frame) { // spins away to the right
+        const double angle = frame * 0.7, x = 5 + frame * 2, y = 5 - std::sin(frame * 0.45) * 4 + frame * 0.4;
+        c.line(x - std::cos(angle) * 4, y - std::sin(angle) * 4, x + std::cos(angle) * 3, y + std::sin(angle) * 3,
+            with_alpha(brass[5], 255 - frame * 28), 2);
+    });
+    art.draw("s_hud_fire_mode_single",
+        with_edge(picture({{"0123456", brass}, {"r", rust[4]}}, ".r.\nrrr\n565\n565\n454\n454\n343")));
+    art.draw("s_hud_fire_mode_auto", with_edge(picture({{"0123456", brass}, {"r", rust[4]}},
+                                         ".r..r..r\n.r..r..r\n56.56.56\n56.56.56\n45.45.45\n45.45.45\n34.34.34")));
     overlays(art);
     marks(art);
     aim(art);
-    widgets(art);
-    grounds(art);
 }

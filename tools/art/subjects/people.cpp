@@ -1,4 +1,4 @@
-// People: one body in layers. A look names its clothes' colours, a head and what is worn over the jacket; a new armour is one row.
+// People: one body in layers. A look names the clothes' colours, a head and what is worn over the jacket: a new armour is a row.
 
 #include "album.h"
 
@@ -203,31 +203,36 @@ constexpr std::string_view running[] = {R"(
 .pp...qqr.
 kkp....qoo
 kk......oo
-)", R"(
+)",
+    R"(
 ...pqqr...
 ..ppqqqr..
 ..pp.qqr..
 ..kk..qr..
 ..k...oooo
-)", R"(
+)",
+    R"(
 ...qqrp...
 ...qqrpp..
 ...qqr.pkk
 ...qqr..k.
 ...oooo...
-)", R"(
+)",
+    R"(
 ...qqppp..
 ..qqr.ppp.
 .qqr...pp.
 ooq.....kk
 oo......kk
-)", R"(
+)",
+    R"(
 ...qqpp...
 ..qqrppp..
 ..qqr.pp..
 ..oo...p..
 ..o....kkk
-)", R"(
+)",
+    R"(
 ...ppqqr..
 ...pppqqr.
 ...ppp.qoo
@@ -236,14 +241,14 @@ oo......kk
 )"};
 
 struct look {
-    std::string_view name;                 // the sprites are s_NAME_idle, _run, _dead
+    std::string_view name; // the sprites are s_NAME_idle, _run, _dead
     std::string_view head;
     const ramp& head_colours;
     const ramp& jacket_colours;
     const ramp& trousers_colours;
     std::string_view over;
     const ramp& over_colours;
-    rgba badge = clear;                    // scarf, mask, hat band
+    rgba badge = clear; // scarf, mask, hat band
     const ramp& lens = lamp;
     const ramp& skin_colours = skin;
     std::string_view torso = jacket;
@@ -316,14 +321,19 @@ const look looks[] = {
 
 // Those who only lie about.
 const look fallen[] = {
-    {"cc_standard_0", helmet, crimson, crimson, wool, vest, wool}, {"cc_standard_1", bare, wool, crimson, wool, vest, wool},
-    {"cc_standard_2", combat_helmet, crimson, crimson, wool, plates, wool, steel[2], steel}, {"cc_standard_3", balaclava, wool, crimson, wool, straps, wool},
-    {"cc_cyclops", cyclops, crimson, crimson, wool, plates, crimson, steel[2], steel}, {"pg_scientist_1", bald, linen, linen, linen, nothing, linen, clear, lamp, skin, coat},
-    {"pg_scientist_2", respirator, linen, linen, linen, nothing, linen, lamp[3], lamp, skin, coat}, {"pg_scientist_3", bare, rust, linen, blue, nothing, linen, clear, lamp, skin, coat},
+    {"cc_standard_0", helmet, crimson, crimson, wool, vest, wool},
+    {"cc_standard_1", bare, wool, crimson, wool, vest, wool},
+    {"cc_standard_2", combat_helmet, crimson, crimson, wool, plates, wool, steel[2], steel},
+    {"cc_standard_3", balaclava, wool, crimson, wool, straps, wool},
+    {"cc_cyclops", cyclops, crimson, crimson, wool, plates, crimson, steel[2], steel},
+    {"pg_scientist_1", bald, linen, linen, linen, nothing, linen, clear, lamp, skin, coat},
+    {"pg_scientist_2", respirator, linen, linen, linen, nothing, linen, lamp[3], lamp, skin, coat},
+    {"pg_scientist_3", bare, rust, linen, blue, nothing, linen, clear, lamp, skin, coat},
 };
 
 // Two figures of the hub that wander.
-const look wanderers[] = {{"guy2", bearded, wool, khaki, blue, straps, leather}, {"guy3", bare, brass, violet, wool, scarf, linen, linen[5]}};
+const look wanderers[] = {
+    {"guy2", bearded, wool, khaki, blue, straps, leather}, {"guy3", bare, brass, violet, wool, scarf, linen, linen[5]}};
 
 legend colours_of(const look& l)
 {
@@ -332,9 +342,9 @@ legend colours_of(const look& l)
     const ramp& t = l.trousers_colours;
     const ramp& o = l.over_colours;
     const ramp& s = l.skin_colours;
-    return {{"1", h[1]}, {"2", h[2]}, {"3", h[3]}, {"4", h[4]}, {"z", s[3]}, {"s", s[4]}, {"S", s[5]}, {"a", j[1]}, {"b", j[2]}, {"c", j[3]},
-        {"d", j[4]}, {"p", t[1]}, {"q", t[2]}, {"r", t[3]}, {"o", leather[2]}, {"k", leather[1]}, {"v", o[2]}, {"w", o[3]}, {"x", o[4]},
-        {"e", l.lens[4]}, {"E", l.lens[6]}, {"t", l.badge.a ? l.badge : steel[3]}};
+    return {{"1", h[1]}, {"2", h[2]}, {"3", h[3]}, {"4", h[4]}, {"z", s[3]}, {"s", s[4]}, {"S", s[5]}, {"a", j[1]},
+        {"b", j[2]}, {"c", j[3]}, {"d", j[4]}, {"p", t[1]}, {"q", t[2]}, {"r", t[3]}, {"o", leather[2]}, {"k", leather[1]},
+        {"v", o[2]}, {"w", o[3]}, {"x", o[4]}, {"e", l.lens[4]}, {"E", l.lens[6]}, {"t", l.badge.a ? l.badge : steel[3]}};
 }
 
 // The body alone, without its edge; `sink` lowers all above the legs.
@@ -380,37 +390,62 @@ void draw_armour(canvas& c, const look& l)
     const ramp& j = l.jacket_colours;
     const ramp& o = l.over_colours;
     const ramp& h = l.head_colours;
-    c.polygon({{15, 17}, {8, 21}, {4, 39}, {11, 41}, {16, 28}}, j[3]), c.polygon({{33, 17}, {40, 21}, {44, 39}, {37, 41}, {32, 28}}, j[2]);
-    c.line(8, 21, 5, 37, j[5]), c.box(4, 38, 7, 2, j[1]), c.box(37, 38, 7, 2, j[1]);
+    c.polygon({{15, 17}, {8, 21}, {4, 39}, {11, 41}, {16, 28}}, j[3]);
+    c.polygon({{33, 17}, {40, 21}, {44, 39}, {37, 41}, {32, 28}}, j[2]);
+    c.line(8, 21, 5, 37, j[5]);
+    c.box(4, 38, 7, 2, j[1]);
+    c.box(37, 38, 7, 2, j[1]);
     c.each(14, 16, 20, 28, [&](int x, int y) { return j[x < 17 ? 4 : x > 30 ? 2 : y > 40 ? 2 : 3]; });
-    c.box(23, 18, 1, 26, j[1]), c.box(14, 42, 20, 2, leather[3]), c.box(22, 42, 4, 2, brass[5]);
+    c.box(23, 18, 1, 26, j[1]);
+    c.box(14, 42, 20, 2, leather[3]);
+    c.box(22, 42, 4, 2, brass[5]);
     if (l.over == vest || l.over == plates || l.over == apron) {
         const int top = l.over == plates ? 18 : 20;
-        c.each(15, top, 18, 20, [&](int x, int y) { return o[y == top || x == 15 ? 5 : x > 30 || y > top + 17 ? 2 : 4 - (x > 25)]; });
-        c.box(17, 15, 3, 5, o[3]), c.box(28, 15, 3, 5, o[2]);
-        for (int x = 16; x < 31; x += 5)
-            c.box(x, 31, 4, 6, o[3]), c.box(x, 31, 4, 2, o[5]), c.box(x + 3, 33, 1, 4, o[1]);
+        c.each(15, top, 18, 20, [&](int x, int y) {
+            return o[y == top || x == 15 ? 5 : x > 30 || y > top + 17 ? 2 : 4 - (x > 25)];
+        });
+        c.box(17, 15, 3, 5, o[3]);
+        c.box(28, 15, 3, 5, o[2]);
+        for (int x = 16; x < 31; x += 5) {
+            c.box(x, 31, 4, 6, o[3]);
+            c.box(x, 31, 4, 2, o[5]);
+            c.box(x + 3, 33, 1, 4, o[1]);
+        }
         if (l.over == plates) {
-            c.box(17, 20, 14, 8, o[5]), c.box(18, 21, 12, 6, o[4]), c.box(18, 27, 13, 1, o[2]);
-            c.ball(12, 20, 5, 4, o, 0.3, 0.95), c.ball(36, 20, 5, 4, o, 0.2, 0.7);
+            c.box(17, 20, 14, 8, o[5]);
+            c.box(18, 21, 12, 6, o[4]);
+            c.box(18, 27, 13, 1, o[2]);
+            c.ball(12, 20, 5, 4, o, 0.3, 0.95);
+            c.ball(36, 20, 5, 4, o, 0.2, 0.7);
         }
     } else if (l.over == straps) {
-        for (const int x : {17, 29})
-            c.box(x, 16, 2, 26, o[4]), c.box(x + 1, 16, 1, 26, o[2]);
-        c.box(15, 33, 18, 2, o[4]), c.box(16, 35, 5, 5, o[3]), c.box(27, 35, 5, 5, o[2]);
+        for (const int x : {17, 29}) {
+            c.box(x, 16, 2, 26, o[4]);
+            c.box(x + 1, 16, 1, 26, o[2]);
+        }
+        c.box(15, 33, 18, 2, o[4]);
+        c.box(16, 35, 5, 5, o[3]);
+        c.box(27, 35, 5, 5, o[2]);
     }
     c.ball(24, 9.5, 8.5, 8.5, h, 0.2, 0.95);
     c.box(16, 11, 16, 3, h[2]);
-    if (l.head == combat_helmet || l.head == cyclops || l.head == masked_hood || l.head == respirator)
-        c.box(18, 9, 12, 5, ink), c.box(19, 10, 10, 3, l.lens[4]), c.box(20, 10, 4, 1, l.lens[6]);
-    else if (l.head == hood || l.head == balaclava)
+    if (l.head == combat_helmet || l.head == cyclops || l.head == masked_hood || l.head == respirator) {
+        c.box(18, 9, 12, 5, ink);
+        c.box(19, 10, 10, 3, l.lens[4]);
+        c.box(20, 10, 4, 1, l.lens[6]);
+    } else if (l.head == hood || l.head == balaclava)
         c.disk(24, 11, 5, 4.4, h[0]);
     if (l.badge.a)
         c.box(17, 15, 14, 3, l.badge);
     c.outline();
 }
 
-struct pack_look { std::string_view name; const ramp& cloth; const ramp& roll; int size; };
+struct pack_look {
+    std::string_view name;
+    const ramp& cloth;
+    const ramp& roll;
+    int size;
+};
 
 // Seen from behind the body, which covers its middle.
 void draw_pack(canvas& c, const pack_look& look)
@@ -428,13 +463,25 @@ void draw_packed(canvas& c, const pack_look& look)
     const int w = c.width(), h = c.height();
     const ramp& r = look.cloth;
     c.tube(7, 3, w - 14, 8, look.roll, 2, 6, false);
-    c.each(5, 9, w - 10, h - 13, [&](int x, int y) { return r[x < 9 ? 5 : x > w - 10 || y > h - 8 ? 2 : 4 - (x > w * 2 / 3)]; });
-    c.box(5, 9, w - 10, 9, r[5]), c.box(5, 18, w - 10, 1, r[1]), c.box(5, 9, w - 10, 1, r[6]);
-    for (const int x : {12, w - 15})
-        c.box(x, 4, 3, 18, leather[4]), c.box(x + 2, 4, 1, 18, leather[2]), c.box(x, 19, 3, 3, brass[5]);
-    c.box(11, h - 19, w - 22, 12, r[3]), c.box(11, h - 19, w - 22, 3, r[5]), c.box(11, h - 8, w - 22, 1, r[1]), c.box(w / 2 - 1, h - 17, 3, 2, brass[5]);
-    for (const int x : {1, w - 5})
-        c.box(x, h / 2 + 2, 4, 12, r[x > 9 ? 2 : 4]), c.box(x, h / 2 + 2, 4, 2, r[5]);
+    c.each(5, 9, w - 10, h - 13, [&](int x, int y) {
+        return r[x < 9 ? 5 : x > w - 10 || y > h - 8 ? 2 : 4 - (x > w * 2 / 3)];
+    });
+    c.box(5, 9, w - 10, 9, r[5]);
+    c.box(5, 18, w - 10, 1, r[1]);
+    c.box(5, 9, w - 10, 1, r[6]);
+    for (const int x : {12, w - 15}) {
+        c.box(x, 4, 3, 18, leather[4]);
+        c.box(x + 2, 4, 1, 18, leather[2]);
+        c.box(x, 19, 3, 3, brass[5]);
+    }
+    c.box(11, h - 19, w - 22, 12, r[3]);
+    c.box(11, h - 19, w - 22, 3, r[5]);
+    c.box(11, h - 8, w - 22, 1, r[1]);
+    c.box(w / 2 - 1, h - 17, 3, 2, brass[5]);
+    for (const int x : {1, w - 5}) {
+        c.box(x, h / 2 + 2, 4, 12, r[x > 9 ? 2 : 4]);
+        c.box(x, h / 2 + 2, 4, 2, r[5]);
+    }
     c.outline();
 }
 
@@ -446,7 +493,8 @@ void draw_heap(canvas& c, int frame, int columns, int rows)
         for (int column = 0; column < columns; ++column) {
             const int who = (frame * 3 + row * 2 + column) % int(std::size(fallen));
             canvas person = lying(fallen[who], false);
-            c.draw(person, columns == 1 ? -4 : column * (c.width() - 24) / std::max(1, columns - 1), c.height() - 15 - (rows - 1 - row) * 12 - column % 2 * 2, (frame + column) % 2);
+            c.draw(person, columns == 1 ? -4 : column * (c.width() - 24) / std::max(1, columns - 1),
+                c.height() - 15 - (rows - 1 - row) * 12 - column % 2 * 2, (frame + column) % 2);
         }
 }
 
@@ -479,13 +527,18 @@ void people(album& art)
     for (const look& l : fallen)
         art.draw("s_" + std::string(l.name) + "_dead", lying(l));
 
-    static constexpr pack_look packs[] = {{"backpack_un", blue, linen, 5}, {"backpack9", olive, khaki, 4}, {"backpack_santa", crimson, linen, 7}};
+    static constexpr pack_look packs[] = {
+        {"backpack_un", blue, linen, 5}, {"backpack9", olive, khaki, 4}, {"backpack_santa", crimson, linen, 7}};
     for (const pack_look& p : packs) {
         art.draw("s_item_" + std::string(p.name) + "_game", [&p](canvas& c, int) { draw_pack(c, p); });
         art.draw("s_item_" + std::string(p.name), [&p](canvas& c, int) { draw_packed(c, p); });
     }
 
-    struct heap { std::string_view name; int columns, rows; };
-    for (const heap h : {heap{"1x1", 1, 1}, {"2x1", 2, 1}, {"3x2", 3, 2}, {"cover", 1, 1}, {"cover_sx", 1, 1}, {"cover_dx", 1, 1}})
+    struct heap {
+        std::string_view name;
+        int columns, rows;
+    };
+    for (const heap h :
+        {heap{"1x1", 1, 1}, {"2x1", 2, 1}, {"3x2", 3, 2}, {"cover", 1, 1}, {"cover_sx", 1, 1}, {"cover_dx", 1, 1}})
         art.draw("s_bodies_" + std::string(h.name), [h](canvas& c, int frame) { draw_heap(c, frame, h.columns, h.rows); });
 }

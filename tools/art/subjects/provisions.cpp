@@ -7,19 +7,40 @@ namespace {
 
 // --- containers that many things come in
 
-struct bottle_look { std::string_view id; const ramp& glass; const ramp& label; const ramp& cap; char shape; double full = 0.85; };
+struct bottle_look {
+    std::string_view id;
+    const ramp& glass;
+    const ramp& label;
+    const ramp& cap;
+    char shape;
+    double full = 0.85;
+};
 const bottle_look bottles[] = {
-    {"water_bottle", lamp, blue, blue, 'b'}, {"water_bottle_rotten", lamp, moss, blue, 'r'}, {"vodka", linen, crimson, steel, 'b'}, {"whisky", rust, linen, gunmetal, 's'}, {"red_wine", crimson, linen, leather, 'w'},
-    {"milk", linen, blue, blue, 'm'}, {"milk_rotten", birch, blue, blue, 'm'}, {"fruit_juice", brass, rust, rust, 'j'}, {"alchool", lamp, linen, crimson, 's'}, {"acqua_ossigenata", rust, linen, linen, 's'},
-    {"shampoo", violet, linen, violet, 'm'}, {"spray_bug", moss, brass, gunmetal, 'c'},
+    {"water_bottle", lamp, blue, blue, 'b'},
+    {"water_bottle_rotten", lamp, moss, blue, 'r'},
+    {"vodka", linen, crimson, steel, 'b'},
+    {"whisky", rust, linen, gunmetal, 's'},
+    {"red_wine", crimson, linen, leather, 'w'},
+    {"milk", linen, blue, blue, 'm'},
+    {"milk_rotten", birch, blue, blue, 'm'},
+    {"fruit_juice", brass, rust, rust, 'j'},
+    {"alchool", lamp, linen, crimson, 's'},
+    {"acqua_ossigenata", rust, linen, linen, 's'},
+    {"shampoo", violet, linen, violet, 'm'},
+    {"spray_bug", moss, brass, gunmetal, 'c'},
 };
 
 void draw_bottle(canvas& c, const bottle_look& b)
 {
     const ramp& g = b.glass;
-    if (b.shape == 'j') {                                  // a carton
-        c.polygon({{3, 8}, {6, 3}, {11, 3}, {13, 8}}, g[5]), c.box(6, 2, 5, 2, g[3]), side_box(c, 3, 8, 10, 22, g);
-        c.disk(8, 17, 3.4, 3.4, b.label[4]), c.disk(7.4, 16.4, 1.6, 1.6, b.label[6]), c.box(8, 12, 2, 2, moss[4]), c.box(4, 25, 8, 2, linen[5]);
+    if (b.shape == 'j') { // a carton
+        c.polygon({{3, 8}, {6, 3}, {11, 3}, {13, 8}}, g[5]);
+        c.box(6, 2, 5, 2, g[3]);
+        side_box(c, 3, 8, 10, 22, g);
+        c.disk(8, 17, 3.4, 3.4, b.label[4]);
+        c.disk(7.4, 16.4, 1.6, 1.6, b.label[6]);
+        c.box(8, 12, 2, 2, moss[4]);
+        c.box(4, 25, 8, 2, linen[5]);
         c.outline();
         return;
     }
@@ -32,7 +53,11 @@ void draw_bottle(canvas& c, const bottle_look& b)
     c.tube(left + width / 2 - (can ? 2 : 1), 2, can ? 5 : 3, 3, b.cap, 2, 5);
     if (b.shape == 'r')
         c.tube(left, 22, width, 8, moss, 1, 3);
-    c.box(left, 17, width, 7, b.label[4]), c.box(left, 17, 2, 7, b.label[5]), c.box(left + width - 2, 17, 2, 7, b.label[2]), c.box(left + 2, 19, width - 5, 1, b.label[6]), c.box(left + 2, 21, width - 6, 1, b.label[2]);
+    c.box(left, 17, width, 7, b.label[4]);
+    c.box(left, 17, 2, 7, b.label[5]);
+    c.box(left + width - 2, 17, 2, 7, b.label[2]);
+    c.box(left + 2, 19, width - 5, 1, b.label[6]);
+    c.box(left + 2, 21, width - 6, 1, b.label[2]);
     c.box(left + 1, shoulder + 1, 1, 3, g[6]);
     c.outline();
 }
@@ -41,34 +66,49 @@ void draw_bottle(canvas& c, const bottle_look& b)
 void tin(canvas& c, const ramp& label, const ramp& content, bool tall)
 {
     const int left = tall ? 4 : 2, width = tall ? 8 : 12, top = tall ? 2 : 4;
-    c.tube(left, top, width, 15 - top, steel, 2, 6), c.box(left, top, width, 1, steel[6]);
+    c.tube(left, top, width, 15 - top, steel, 2, 6);
+    c.box(left, top, width, 1, steel[6]);
     c.tube(left, top + 2, width, 11 - top, label, 2, 5);
-    c.disk(left + width / 2.0, 9, tall ? 2 : 3.2, 2.2, content[5]), c.disk(left + width / 2.0 + 0.6, 9.4, tall ? 1 : 2, 1.2, content[3]);
+    c.disk(left + width / 2.0, 9, tall ? 2 : 3.2, 2.2, content[5]);
+    c.disk(left + width / 2.0 + 0.6, 9.4, tall ? 1 : 2, 1.2, content[3]);
     c.outline();
 }
 
 void packet(canvas& c, const ramp& colours, const ramp& mark, int sign)
 {
-    side_box(c, 3, 3, 10, 12, colours), c.box(3, 2, 10, 2, colours[6]);
-    if (sign == 0)
-        c.box(3, 6, 10, 4, linen[5]), c.disk(8, 8, 1.6, 1.6, mark[4]);
-    else if (sign == 1)
-        c.disk(8, 9, 3, 3, mark[5]), c.disk(8, 9, 1.4, 1.4, mark[3]);
-    else
-        c.box(5, 6, 6, 1, mark[5]), c.box(5, 8, 6, 1, mark[5]), c.box(5, 10, 3, 1, mark[5]);
+    side_box(c, 3, 3, 10, 12, colours);
+    c.box(3, 2, 10, 2, colours[6]);
+    if (sign == 0) {
+        c.box(3, 6, 10, 4, linen[5]);
+        c.disk(8, 8, 1.6, 1.6, mark[4]);
+    } else if (sign == 1) {
+        c.disk(8, 9, 3, 3, mark[5]);
+        c.disk(8, 9, 1.4, 1.4, mark[3]);
+    } else {
+        c.box(5, 6, 6, 1, mark[5]);
+        c.box(5, 8, 6, 1, mark[5]);
+        c.box(5, 10, 3, 1, mark[5]);
+    }
     c.outline();
 }
 
 void sandwich(canvas& c, const ramp& filling)
 {
-    c.polygon({{1, 11}, {8, 3}, {15, 11}}, wood[5]), c.polygon({{3, 11}, {8, 5}, {13, 11}}, wood[6]);
-    c.box(1, 11, 14, 1, filling[5]), c.box(2, 12, 13, 1, filling[3]), c.box(1, 13, 14, 2, wood[4]), c.box(1, 14, 14, 1, wood[3]);
+    c.polygon({{1, 11}, {8, 3}, {15, 11}}, wood[5]);
+    c.polygon({{3, 11}, {8, 5}, {13, 11}}, wood[6]);
+    c.box(1, 11, 14, 1, filling[5]);
+    c.box(2, 12, 13, 1, filling[3]);
+    c.box(1, 13, 14, 2, wood[4]);
+    c.box(1, 14, 14, 1, wood[3]);
     c.outline();
 }
 
 void meal(canvas& c, const ramp& food, const ramp& sauce)
 {
-    c.disk(8, 11, 7, 3.8, linen[5]), c.disk(8, 10.4, 5.4, 2.6, linen[3]), c.disk(8, 9, 5, 3, food[4]), c.disk(7, 8.2, 3.4, 1.8, food[5]);
+    c.disk(8, 11, 7, 3.8, linen[5]);
+    c.disk(8, 10.4, 5.4, 2.6, linen[3]);
+    c.disk(8, 9, 5, 3, food[4]);
+    c.disk(7, 8.2, 3.4, 1.8, food[5]);
     for (const int x : {5, 8, 11})
         c.box(x, 8 + x % 2, 2, 1, sauce[4]);
     c.outline();
@@ -76,14 +116,24 @@ void meal(canvas& c, const ramp& food, const ramp& sauce)
 
 void cup(canvas& c, const ramp& drink)
 {
-    c.disk(12, 10, 2.6, 2.6, linen[4]), c.disk(12, 10, 1.2, 1.2, clear), side_box(c, 3, 6, 9, 8, linen), c.disk(7.5, 6, 4.5, 1.7, drink[3]), c.box(4, 5, 3, 1, drink[5]), c.box(6, 1, 1, 3, linen[5]), c.box(9, 2, 1, 2, linen[4]);
+    c.disk(12, 10, 2.6, 2.6, linen[4]);
+    c.disk(12, 10, 1.2, 1.2, clear);
+    side_box(c, 3, 6, 9, 8, linen);
+    c.disk(7.5, 6, 4.5, 1.7, drink[3]);
+    c.box(4, 5, 3, 1, drink[5]);
+    c.box(6, 1, 1, 3, linen[5]);
+    c.box(9, 2, 1, 2, linen[4]);
     c.outline();
 }
 
-struct simple { std::string_view id; std::string_view lines; };
+struct simple {
+    std::string_view id;
+    std::string_view lines;
+};
 
 // One alphabet for all that is drawn letter by letter.
-const legend grocery{{"0123456", wood}, {"abcdefg", rust}, {"ABCDEFG", linen}, {"hijklmn", flesh}, {"pqrstuv", moss}, {"PQRSTUV", crimson}, {"wxyzWXY", brass}, {"HIJKLMN", steel}};
+const legend grocery{{"0123456", wood}, {"abcdefg", rust}, {"ABCDEFG", linen}, {"hijklmn", flesh}, {"pqrstuv", moss},
+    {"PQRSTUV", crimson}, {"wxyzWXY", brass}, {"HIJKLMN", steel}};
 
 const simple drawn[] = {
     {"bread", R"(
@@ -94,7 +144,8 @@ const simple drawn[] = {
 345555555443
 334444444433
 .2333333322.
-)"}, {"bread_rotten", R"(
+)"},
+    {"bread_rotten", R"(
 ...44rs5....
 .445ss65554.
 44rs555ts554
@@ -102,7 +153,8 @@ const simple drawn[] = {
 345rs5555443
 334444s44433
 .2333333322.
-)"}, {"butter", R"(
+)"},
+    {"butter", R"(
 ..XXYYXXW...
 .XXXXXXWWz..
 XXXXXXWWzz..
@@ -110,7 +162,8 @@ WWWWWWWzzy..
 FFFFWWWWzEE.
 EEFFFFFFEEDD
 .DDEEEEEEDD.
-)"}, {"cheese", R"(
+)"},
+    {"cheese", R"(
 .......zWXX.
 ....zWXXXXWz
 .zWXXXXXXWWz
@@ -118,7 +171,8 @@ WXXXXyXXXXWz
 WWyyWWWWyWWz
 WWyWWWyWWWWy
 zzzzzzzzzzy.
-)"}, {"cheese_rotten", R"(
+)"},
+    {"cheese_rotten", R"(
 .......zWts.
 ....zWXssXWz
 .zWtsXXXsWWz
@@ -126,7 +180,8 @@ WXssXyXXXXWz
 WWsyWWtsyWWz
 WWyWWWssWWWy
 zzzzzzzzzzy.
-)"}, {"crackers", R"(
+)"},
+    {"crackers", R"(
 .55555555...
 5656565654..
 566666665455
@@ -134,7 +189,8 @@ zzzzzzzzzzy.
 566666665465
 .4444444446.
 ...33333333.
-)"}, {"crackers_rotten", R"(
+)"},
+    {"crackers_rotten", R"(
 .5555st55...
 56565s5654..
 5666666s5455
@@ -142,7 +198,8 @@ zzzzzzzzzzy.
 5ss66666546.
 .44444s4446.
 ...33333333.
-)"}, {"egg", R"(
+)"},
+    {"egg", R"(
 ...EFF...
 ..EFGGF..
 .EFGGGFE.
@@ -151,7 +208,8 @@ EEFFFFFED
 DEEFFFEED
 .DDEEEDD.
 ..CDDDC..
-)"}, {"egg_rotten", R"(
+)"},
+    {"egg_rotten", R"(
 ...rss...
 ..stuts..
 .rstttsr.
@@ -160,7 +218,8 @@ qrssrsrsq
 qrrsssrrq
 .qqrrrqq.
 ..pqqqp..
-)"}, {"egg_boiled", R"(
+)"},
+    {"egg_boiled", R"(
 ..FGGGF..
 .FGGGGGF.
 FGGXXXGGF
@@ -169,7 +228,8 @@ FGXXXWXGE
 FGGXWXGFE
 .EFFGFFE.
 ..DEEED..
-)"}, {"egg_cooked", R"(
+)"},
+    {"egg_cooked", R"(
 ...GGGF.....
 .GGGGGGGFF..
 GGGXXXGGGGFE
@@ -178,7 +238,8 @@ FGXXXXWGGGE.
 FGGXXWGGFEE.
 .EFFFGGFE...
 ...EEEE.....
-)"}, {"hamburger", R"(
+)"},
+    {"hamburger", R"(
 ...45665....
 .4566656654.
 456656665654
@@ -188,7 +249,8 @@ aabbccbbccba
 RSSSRSSRSSSR
 345555555543
 .3344444433.
-)"}, {"raw_meat", R"(
+)"},
+    {"raw_meat", R"(
 ...GGFE.....
 .GGlmmmlk...
 GGlmmnmmlkj.
@@ -197,7 +259,8 @@ FlmmGGmmllkj
 .kllGGlmlkj.
 ..jkkllkkj..
 ....jjjj....
-)"}, {"meat_cooked", R"(
+)"},
+    {"meat_cooked", R"(
 ....bcccb...
 ..bcdeedcb..
 .bcdedddedcb
@@ -205,7 +268,8 @@ bcddcddedccb
 bccdddcddcbG
 .bbccccccbGF
 ...bbbbb.GF.
-)"}, {"salt", R"(
+)"},
+    {"salt", R"(
 ..HIIH..
 .IJKKJI.
 .HLMMLH.
@@ -215,7 +279,8 @@ bccdddcddcbG
 .FGiiGE.
 .FGGGGE.
 .EEEEED.
-)"}, {"pepper", R"(
+)"},
+    {"pepper", R"(
 ..HIIH..
 .IJKKJI.
 .HLMMLH.
@@ -225,7 +290,8 @@ bccdddcddcbG
 .2GGGG21
 .2333321
 .1111111
-)"}, {"coffee", R"(
+)"},
+    {"coffee", R"(
 .4555554.
 .3GGGGG3.
 34444442.
@@ -234,7 +300,8 @@ bccdddcddcbG
 34GG4442.
 34444442.
 23333331.
-)"}, {"tea_bag", R"(
+)"},
+    {"tea_bag", R"(
 .....ss.
 ....Gss.
 ...G....
@@ -244,7 +311,8 @@ bccdddcddcbG
 FGtstGE.
 FGGGGGE.
 .EEEEE..
-)"}, {"wurstel", R"(
+)"},
+    {"wurstel", R"(
 .........lm.
 .......klml.
 .....klmmlk.
@@ -252,7 +320,8 @@ FGGGGGE.
 .klmmlkj....
 klmlkj......
 .kkj........
-)"}, {"anti_bleed_gel", R"(
+)"},
+    {"anti_bleed_gel", R"(
 .....HI.....
 ....PQQP....
 ...GGGGGG...
@@ -263,7 +332,8 @@ klmlkj......
 ..FGGGGGFE..
 ..FFFFFFEE..
 ...EEEEEE...
-)"}, {"bandage", R"(
+)"},
+    {"bandage", R"(
 ..DEFGFF..
 .DFGGGFFE.
 DFGGSGFFED
@@ -272,7 +342,8 @@ DEGGRGFFEC
 CEFFFFEEDC
 .CDEEEEDC.
 ..CCCCCC..
-)"}, {"bandage_military", R"(
+)"},
+    {"bandage_military", R"(
 .rsttttsr.
 rstttttssr
 rsGGGGGGsr
@@ -281,7 +352,8 @@ rsGGSSGGsq
 rsGGGGGGrq
 rssssssrrq
 .qqqqqqqq.
-)"}, {"bandage_sterilizzata", R"(
+)"},
+    {"bandage_sterilizzata", R"(
 .IJKKKKJI.
 JFGGGGGGFJ
 JGGGSSGGGJ
@@ -290,7 +362,8 @@ JGSSSSSSGI
 JGGGSSGGGI
 JFGGGGGGFI
 .IIIIIIII.
-)"}, {"pills_anti_rad", R"(
+)"},
+    {"pills_anti_rad", R"(
 ..WXXXW..
 ..zWWWy..
 .abcdcba.
@@ -305,27 +378,40 @@ JFGGGGGGFI
 
 void medicine(album& art)
 {
-    struct case_look { std::string_view id; const ramp& colours; };
-    for (const case_look& look : {case_look{"medikit_1", crimson}, {"medikit_2", linen}, {"medikit_3", olive}, {"medikit_long", crimson}, {"med_wound_1", linen}, {"med_wound_2", lamp}})
+    struct case_look {
+        std::string_view id;
+        const ramp& colours;
+    };
+    for (const case_look& look : {case_look{"medikit_1", crimson}, {"medikit_2", linen}, {"medikit_3", olive},
+             {"medikit_long", crimson}, {"med_wound_1", linen}, {"med_wound_2", lamp}})
         art.draw("s_item_" + std::string(look.id), [look](canvas& c, int) {
             const int w = c.width(), h = c.height();
             const rgba cross = &look.colours == &linen || &look.colours == &lamp ? crimson[4] : linen[6];
             c.box(w / 2 - 4, 1, 8, 1, steel[5]);
-            c.box(2, 2, w - 4, h / 5, look.colours[5]), side_box(c, 2, 2 + h / 5, w - 4, h - 4 - h / 5, look.colours);
+            c.box(2, 2, w - 4, h / 5, look.colours[5]);
+            side_box(c, 2, 2 + h / 5, w - 4, h - 4 - h / 5, look.colours);
             const int size = h > 20 ? 12 : 8;
-            c.box(w / 2 - 1 - (h > 20), h / 2 - size / 2 + 2, 2 + 2 * (h > 20), size, cross), c.box(w / 2 - size / 2, h / 2 + 1 - (h > 20), size, 2 + 2 * (h > 20), cross);
-            if (look.id.starts_with("med_wound"))
-                c.line(4, h - 4, 9, h - 9, steel[6]), c.line(w - 6, h - 4, w - 10, h - 9, steel[5]);
+            c.box(w / 2 - 1 - (h > 20), h / 2 - size / 2 + 2, 2 + 2 * (h > 20), size, cross);
+            c.box(w / 2 - size / 2, h / 2 + 1 - (h > 20), size, 2 + 2 * (h > 20), cross);
+            if (look.id.starts_with("med_wound")) {
+                c.line(4, h - 4, 9, h - 9, steel[6]);
+                c.line(w - 6, h - 4, w - 10, h - 9, steel[5]);
+            }
             clasps(c, h / 5 + 1, {5, w - 7}, steel[6]);
             c.outline();
         });
     // Injectors differ by the colour of what is in them.
     const ramp* serums[] = {&crimson, &blue, &brass, &moss, &violet, &lamp, &fire};
     for (int i = 0; i < 8; ++i)
-        art.draw(i < 7 ? "s_item_injector" + std::to_string(i + 1) : "s_item_injector_vuoto", [&serums = *serums[i % 7], full = i < 7](canvas& c, int) {
-            c.line(2, 13, 5, 10, steel[6]), c.line(5, 10, 11, 4, full ? serums[4] : linen[5], 4), c.line(5, 9, 10, 4, full ? serums[6] : linen[6]), c.line(11, 2, 14, 5, gunmetal[4], 2), c.line(12, 3, 14, 1, steel[5], 2);
-            c.outline();
-        });
+        art.draw(i < 7 ? "s_item_injector" + std::to_string(i + 1) : "s_item_injector_vuoto",
+            [&serums = *serums[i % 7], full = i < 7](canvas& c, int) {
+                c.line(2, 13, 5, 10, steel[6]);
+                c.line(5, 10, 11, 4, full ? serums[4] : linen[5], 4);
+                c.line(5, 9, 10, 4, full ? serums[6] : linen[6]);
+                c.line(11, 2, 14, 5, gunmetal[4], 2);
+                c.line(12, 3, 14, 1, steel[5], 2);
+                c.outline();
+            });
 }
 
 }
@@ -337,7 +423,9 @@ void provisions(album& art)
     for (const bottle_look& b : bottles)
         art.draw("s_item_" + std::string(b.id), [&b](canvas& c, int) { draw_bottle(c, b); });
 
-    const auto one = [&](const char* id, std::function<void(canvas&)> how) { art.draw("s_item_" + std::string(id), [how](canvas& c, int) { how(c); }); };
+    const auto one = [&](const char* id, std::function<void(canvas&)> how) {
+        art.draw("s_item_" + std::string(id), [how](canvas& c, int) { how(c); });
+    };
     one("canned_beans", [](canvas& c) { tin(c, moss, rust, false); });
     one("tushonka_meat", [](canvas& c) { tin(c, crimson, flesh, false); });
     one("tushonka_fish", [](canvas& c) { tin(c, blue, steel, false); });
@@ -346,8 +434,26 @@ void provisions(album& art)
     one("blue_cigarettes", [](canvas& c) { packet(c, blue, blue, 0); });
     one("red_cigarettes", [](canvas& c) { packet(c, crimson, crimson, 0); });
     one("pasta", [](canvas& c) { packet(c, blue, brass, 2); });
-    one("generic_chocolate", [](canvas& c) { side_box(c, 2, 4, 12, 9, leather), c.box(2, 4, 6, 9, violet[4]), c.box(2, 4, 6, 1, violet[5]); for (int x = 9; x < 14; x += 3) c.box(x, 7, 2, 2, leather[5]), c.box(x, 10, 2, 2, leather[5]); c.outline(); });
-    one("russian_chocolate", [](canvas& c) { side_box(c, 2, 4, 12, 9, leather), c.box(2, 4, 7, 9, crimson[4]), c.disk(5.5, 8.5, 2, 2, brass[5]); for (int x = 10; x < 14; x += 3) c.box(x, 7, 2, 2, leather[5]), c.box(x, 10, 2, 2, leather[5]); c.outline(); });
+    one("generic_chocolate", [](canvas& c) {
+        side_box(c, 2, 4, 12, 9, leather);
+        c.box(2, 4, 6, 9, violet[4]);
+        c.box(2, 4, 6, 1, violet[5]);
+        for (int x = 9; x < 14; x += 3) {
+            c.box(x, 7, 2, 2, leather[5]);
+            c.box(x, 10, 2, 2, leather[5]);
+        }
+        c.outline();
+    });
+    one("russian_chocolate", [](canvas& c) {
+        side_box(c, 2, 4, 12, 9, leather);
+        c.box(2, 4, 7, 9, crimson[4]);
+        c.disk(5.5, 8.5, 2, 2, brass[5]);
+        for (int x = 10; x < 14; x += 3) {
+            c.box(x, 7, 2, 2, leather[5]);
+            c.box(x, 10, 2, 2, leather[5]);
+        }
+        c.outline();
+    });
     one("sandwich_butter", [](canvas& c) { sandwich(c, brass); });
     one("sandwich_meat", [](canvas& c) { sandwich(c, flesh); });
     one("sandwich_salame", [](canvas& c) { sandwich(c, crimson); });
@@ -357,11 +463,33 @@ void provisions(album& art)
     one("stew_meat_beans", [](canvas& c) { meal(c, rust, moss); });
     one("cup_coffee", [](canvas& c) { cup(c, leather); });
     one("cup_tea", [](canvas& c) { cup(c, rust); });
-    one("mre", [](canvas& c) { side_box(c, 3, 4, 26, 24, olive), c.box(3, 3, 26, 3, olive[6]); for (int x = 4; x < 28; x += 2) c.box(x, 3, 1, 2, olive[3]); c.box(7, 11, 18, 10, khaki[5]), c.box(9, 13, 10, 1, olive[1]), c.box(9, 15, 14, 1, olive[1]), c.box(9, 17, 7, 2, crimson[4]); c.outline(); });
-    one("chips", [](canvas& c) { c.polygon({{6, 3}, {26, 3}, {24, 15}, {27, 29}, {5, 29}, {8, 15}}, brass[4]), c.polygon({{6, 3}, {13, 3}, {12, 15}, {12, 29}, {5, 29}, {8, 15}}, brass[5]), c.box(5, 2, 22, 2, brass[6]), c.box(5, 27, 22, 2, brass[2]); c.disk(17, 13, 6, 4, crimson[4]), c.disk(16, 21, 4.4, 3, brass[6]), c.disk(20, 22, 3.4, 2.4, wood[5]); c.outline(); });
+    one("mre", [](canvas& c) {
+        side_box(c, 3, 4, 26, 24, olive);
+        c.box(3, 3, 26, 3, olive[6]);
+        for (int x = 4; x < 28; x += 2)
+            c.box(x, 3, 1, 2, olive[3]);
+        c.box(7, 11, 18, 10, khaki[5]);
+        c.box(9, 13, 10, 1, olive[1]);
+        c.box(9, 15, 14, 1, olive[1]);
+        c.box(9, 17, 7, 2, crimson[4]);
+        c.outline();
+    });
+    one("chips", [](canvas& c) {
+        c.polygon({{6, 3}, {26, 3}, {24, 15}, {27, 29}, {5, 29}, {8, 15}}, brass[4]);
+        c.polygon({{6, 3}, {13, 3}, {12, 15}, {12, 29}, {5, 29}, {8, 15}}, brass[5]);
+        c.box(5, 2, 22, 2, brass[6]);
+        c.box(5, 27, 22, 2, brass[2]);
+        c.disk(17, 13, 6, 4, crimson[4]);
+        c.disk(16, 21, 4.4, 3, brass[6]);
+        c.disk(20, 22, 3.4, 2.4, wood[5]);
+        c.outline();
+    });
     for (const bool rotten : {false, true})
         one(rotten ? "salame_rotten" : "salame", [rotten](canvas& c) {
-            c.tube(5, 4, 22, 9, crimson, 2, 5, false), c.disk(26, 8.5, 3, 4.4, flesh[5]), c.disk(26, 8.5, 1.8, 3, crimson[4]), c.line(1, 8, 4, 8, linen[4]);
+            c.tube(5, 4, 22, 9, crimson, 2, 5, false);
+            c.disk(26, 8.5, 3, 4.4, flesh[5]);
+            c.disk(26, 8.5, 1.8, 3, crimson[4]);
+            c.line(1, 8, 4, 8, linen[4]);
             for (int x = 8; x < 24; x += 3)
                 c.box(x, 6 + x % 4, 1, 1, rotten ? moss[5] : linen[6]), rotten ? c.box(x - 1, 9, 2, 2, moss[4]) : void();
             c.outline();

@@ -1,5 +1,5 @@
-// Items that come in families: cartridges and their boxes, keys, books, kits, scrap. A family is one drawing; its members differ by
-// colour, size and mark.
+// Items that come in families: cartridges and their boxes, keys, books, kits, scrap. A family is one drawing; its members
+// differ by colour, size and mark.
 
 #include "album.h"
 #include "joinery.h"
@@ -8,30 +8,41 @@
 
 namespace {
 
-// The items whose names begin so and that nobody has drawn.
-std::vector<std::string> family(const album& art, std::string_view start)
+bool has(std::string_view text, std::string_view word)
 {
-    std::vector<std::string> ids;
-    for (const auto& [name, s] : art.sheets())
-        if (name.starts_with("s_item_" + std::string(start)) && s.subject.empty() && s.same_as.empty())
-            ids.push_back(name.substr(7));
-    return ids;
+    return text.find(word) != text.npos;
 }
-
-bool has(std::string_view text, std::string_view word) { return text.find(word) != text.npos; }
 
 // --- cartridges
 
-struct calibre { std::string_view id; int width, body, bullet; bool shoulder; const ramp& box; };
+struct calibre {
+    std::string_view id;
+    int width, body, bullet;
+    bool shoulder;
+    const ramp& box;
+};
 const calibre calibres[] = {
-    {"9x18", 3, 5, 3, false, leather}, {"9x19", 3, 6, 3, false, blue}, {"9x39", 4, 7, 5, true, wool}, {"45", 4, 6, 3, false, rust}, {"57x28", 3, 6, 4, true, lamp},
-    {"762x25", 3, 6, 4, true, wood}, {"545x39", 3, 8, 4, true, olive}, {"556x45", 3, 9, 4, true, moss}, {"762x39", 4, 8, 4, true, khaki}, {"762x51", 4, 9, 4, true, steel},
-    {"762x54R", 4, 9, 5, true, brick}, {"50bmg", 5, 9, 5, true, gunmetal}, {"50_bmg", 5, 9, 5, true, gunmetal}, {"127x55", 5, 7, 6, true, violet}, {"12x70", 5, 12, 0, false, crimson},
+    {"9x18", 3, 5, 3, false, leather},
+    {"9x19", 3, 6, 3, false, blue},
+    {"9x39", 4, 7, 5, true, wool},
+    {"45", 4, 6, 3, false, rust},
+    {"57x28", 3, 6, 4, true, lamp},
+    {"762x25", 3, 6, 4, true, wood},
+    {"545x39", 3, 8, 4, true, olive},
+    {"556x45", 3, 9, 4, true, moss},
+    {"762x39", 4, 8, 4, true, khaki},
+    {"762x51", 4, 9, 4, true, steel},
+    {"762x54R", 4, 9, 5, true, brick},
+    {"50bmg", 5, 9, 5, true, gunmetal},
+    {"50_bmg", 5, 9, 5, true, gunmetal},
+    {"127x55", 5, 7, 6, true, violet},
+    {"12x70", 5, 12, 0, false, crimson},
 };
 
 const calibre& calibre_of(std::string_view id)
 {
-    const auto found = std::find_if(std::begin(calibres), std::end(calibres), [&](const calibre& k) { return has(id, "_" + std::string(k.id)); });
+    const auto found = std::find_if(
+        std::begin(calibres), std::end(calibres), [&](const calibre& k) { return has(id, "_" + std::string(k.id)); });
     return found == std::end(calibres) ? calibres[0] : *found;
 }
 
@@ -41,14 +52,19 @@ const ramp& tip_of(std::string_view id)
     for (const std::string_view hard : {"_ap", "_bp", "_bt", "_pst", "_ps", "_pbm", "_snb", "_m61", "_m995", "_ss190"})
         if (id.ends_with(hard))
             return gunmetal;
-    return id.ends_with("_m856a1") ? moss : id.ends_with("_sub") ? blue : id.ends_with("chemical") ? rot : id.ends_with("horizon") ? violet : rust;
+    return id.ends_with("_m856a1")    ? moss
+           : id.ends_with("_sub")     ? blue
+           : id.ends_with("chemical") ? rot
+           : id.ends_with("horizon")  ? violet
+                                      : rust;
 }
 
 void cartridge(canvas& c, int x, int foot, const calibre& k, std::string_view id)
 {
     if (k.id == "12x70") {
         const ramp& hull = has(id, "slug") ? moss : crimson;
-        c.tube(x, foot - k.body, k.width, k.body - 3, hull, 2, 5), c.tube(x, foot - 3, k.width, 3, brass, 2, 6);
+        c.tube(x, foot - k.body, k.width, k.body - 3, hull, 2, 5);
+        c.tube(x, foot - 3, k.width, 3, brass, 2, 6);
         if (id.ends_with("_ap"))
             c.tube(x, foot - k.body, k.width, 2, gunmetal, 1, 4);
         return;
@@ -57,9 +73,13 @@ void cartridge(canvas& c, int x, int foot, const calibre& k, std::string_view id
     const int neck = k.shoulder ? 1 : 0;
     c.tube(x, foot - k.body, k.width, k.body, brass, 2, 6);
     if (neck) {
-        c.box(x, foot - k.body, 1, 2, clear), c.set(x, foot - k.body, clear), c.set(x, foot - k.body + 1, clear);
-        if (k.width > 3)
-            c.set(x + k.width - 1, foot - k.body, clear), c.set(x + k.width - 1, foot - k.body + 1, clear);
+        c.box(x, foot - k.body, 1, 2, clear);
+        c.set(x, foot - k.body, clear);
+        c.set(x, foot - k.body + 1, clear);
+        if (k.width > 3) {
+            c.set(x + k.width - 1, foot - k.body, clear);
+            c.set(x + k.width - 1, foot - k.body + 1, clear);
+        }
     }
     const int width = std::max(2, k.width - (k.width > 3 ? 2 * neck : neck));
     c.tube(x + neck, foot - k.body - k.bullet, width, k.bullet, tip, 2, 5);
@@ -81,8 +101,12 @@ void cartridges(canvas& c, const std::string& id)
 void cartridge_box(canvas& c, const std::string& id)
 {
     const calibre& k = calibre_of(id);
-    c.box(1, 3, 14, 4, k.box[5]), c.box(1, 3, 14, 1, k.box[6]), side_box(c, 1, 7, 14, 8, k.box);
-    c.box(3, 9, 10, 4, linen[5]), c.box(4, 10, std::min(8, k.body + k.bullet / 2 - 2), 2, brass[4]), c.box(4 + std::min(8, k.body + k.bullet / 2 - 2), 10, 2, 2, tip_of(id)[3]);
+    c.box(1, 3, 14, 4, k.box[5]);
+    c.box(1, 3, 14, 1, k.box[6]);
+    side_box(c, 1, 7, 14, 8, k.box);
+    c.box(3, 9, 10, 4, linen[5]);
+    c.box(4, 10, std::min(8, k.body + k.bullet / 2 - 2), 2, brass[4]);
+    c.box(4 + std::min(8, k.body + k.bullet / 2 - 2), 10, 2, 2, tip_of(id)[3]);
     if (id.ends_with("_hp"))
         c.box(12, 9, 1, 4, crimson[4]);
     c.outline();
@@ -98,38 +122,59 @@ void key_picture(canvas& c, const std::string& id)
     const ramp& metal = has(id, "rovinata") ? rust : *metals[seed % 3];
     const ramp& tag = has(id, "blue") ? blue : has(id, "green") ? moss : has(id, "violet") ? violet : *tags[seed / 3 % 6];
     if (has(id, "elevator") || has(id, "laboratory") || has(id, "tech")) {
-        side_box(c, 2, 4, 12, 9, linen), c.box(2, 5, 12, 2, tag[4]), c.box(4, 9, 4, 3, metal[5]), c.box(10, 10, 3, 1, stone[3]);
+        side_box(c, 2, 4, 12, 9, linen);
+        c.box(2, 5, 12, 2, tag[4]);
+        c.box(4, 9, 4, 3, metal[5]);
+        c.box(10, 10, 3, 1, stone[3]);
         c.outline();
         return;
     }
-    c.disk(5, 5, 3.6, 3.6, metal[4]), c.disk(5, 5, 1.6, 1.6, clear);
-    for (int y = 4; y < 7; ++y)
-        c.set(4, y, clear), c.set(5, y, clear);
-    c.line(7, 7, 13, 13, metal[5], 2), c.box(12, 10, 2, 1, metal[4]), c.box(9, 12, 2, 2, metal[3]);
-    c.box(1, 9, 4, 5, tag[4]), c.box(1, 9, 4, 1, tag[5]), c.set(3, 10, ink);
+    c.disk(5, 5, 3.6, 3.6, metal[4]);
+    c.disk(5, 5, 1.6, 1.6, clear);
+    for (int y = 4; y < 7; ++y) {
+        c.set(4, y, clear);
+        c.set(5, y, clear);
+    }
+    c.line(7, 7, 13, 13, metal[5], 2);
+    c.box(12, 10, 2, 1, metal[4]);
+    c.box(9, 12, 2, 2, metal[3]);
+    c.box(1, 9, 4, 5, tag[4]);
+    c.box(1, 9, 4, 1, tag[5]);
+    c.set(3, 10, ink);
     c.outline();
 }
 
 // A sign of what something is about, 8 x 8.
 void draw_sign(canvas& c, int x, int y, std::string_view about, rgba colour)
 {
-    struct sign { std::string_view word, lines; };
-    static constexpr sign signs[] = {
-        {"cardio", ".mm.mm.\nmmmmmmm\nmmmmmmm\n.mmmmm.\n..mmm..\n...m..."}, {"charisma", ".mmmmm.\nmmmmmmm\nmmmmmmm\n.mmmmm.\n..mm...\n.m....."},
-        {"cook", "mmmmmm.\nmmmmmmm\nmmmmmm.\n.mmmm.."}, {"kitchen", "mmmmmm.\nmmmmmmm\nmmmmmm.\n.mmmm.."}, {"food", "..mm...\n.mmmm..\nmmmmmm.\nmmmmmm.\n.mmmm.."},
-        {"gunsmith", "mmmmmmm\nmmmm...\n.mm....\nmm....."}, {"workshop", "mm.....\nmmm..mm\n.mmmmmm\n..mmm..\n.mm.mm.\nmm...mm"}, {"weapon", "mmmmmmm\nmmmm...\n.mm....\nmm....."},
-        {"medicine", "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm.."}, {"med", "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm.."}, {"infirmary", "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm.."},
-        {"shooting", "..mmm..\n.m...m.\nm..m..m\nm.mmm.m\nm..m..m\n.m...m.\n..mmm.."}, {"style", "m.....m\nmmm.mmm\n.mmmmm.\n..mmm..\n..mmm.."}, {"armor", "mm...mm\nmmmmmmm\nmmmmmmm\n.mmmmm.\n.mmmmm.\n.mmmmm."},
-        {"ammo", "m..m..m\nm..m..m\nmm.mm.mm\nmm.mm.mm\nmm.mm.mm"}, {"bed", "m......\nm.mm...\nmmmmmmm\nmmmmmmm\nm.....m"}, {"forge", "mmmmmmm\n.mmmmm.\n...m...\n..mmm..\n.mmmmm."},
-        {"garden", "..m.m..\n.mm.mm.\n..mmm..\n...m...\n.mmmmm."}, {"gym", "m.....m\nmmmmmmm\nmmmmmmm\nm.....m"}, {"recycling", "..mmm..\n.m...m.\nm.....m\n.mm.mm.\n..mmm.."},
-        {"scav", ".mmm...\nm...m..\nm...m..\n.mmm...\n....mm.\n.....mm"}, {"storage", "mmmmmmm\nm.....m\nmmmmmmm\nm..m..m\nmmmmmmm"}, {"material", "..mmm..\n.mm.mm.\nmm...mm\n.mm.mm.\n..mmm.."}};
+    struct sign {
+        std::string_view word, lines;
+    };
+    static constexpr sign signs[] = {{"cardio", ".mm.mm.\nmmmmmmm\nmmmmmmm\n.mmmmm.\n..mmm..\n...m..."},
+        {"charisma", ".mmmmm.\nmmmmmmm\nmmmmmmm\n.mmmmm.\n..mm...\n.m....."}, {"cook", "mmmmmm.\nmmmmmmm\nmmmmmm.\n.mmmm.."},
+        {"kitchen", "mmmmmm.\nmmmmmmm\nmmmmmm.\n.mmmm.."}, {"food", "..mm...\n.mmmm..\nmmmmmm.\nmmmmmm.\n.mmmm.."},
+        {"gunsmith", "mmmmmmm\nmmmm...\n.mm....\nmm....."},
+        {"workshop", "mm.....\nmmm..mm\n.mmmmmm\n..mmm..\n.mm.mm.\nmm...mm"},
+        {"weapon", "mmmmmmm\nmmmm...\n.mm....\nmm....."}, {"medicine", "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm.."},
+        {"med", "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm.."},
+        {"infirmary", "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm.."},
+        {"shooting", "..mmm..\n.m...m.\nm..m..m\nm.mmm.m\nm..m..m\n.m...m.\n..mmm.."},
+        {"style", "m.....m\nmmm.mmm\n.mmmmm.\n..mmm..\n..mmm.."},
+        {"armor", "mm...mm\nmmmmmmm\nmmmmmmm\n.mmmmm.\n.mmmmm.\n.mmmmm."},
+        {"ammo", "m..m..m\nm..m..m\nmm.mm.mm\nmm.mm.mm\nmm.mm.mm"}, {"bed", "m......\nm.mm...\nmmmmmmm\nmmmmmmm\nm.....m"},
+        {"forge", "mmmmmmm\n.mmmmm.\n...m...\n..mmm..\n.mmmmm."}, {"garden", "..m.m..\n.mm.mm.\n..mmm..\n...m...\n.mmmmm."},
+        {"gym", "m.....m\nmmmmmmm\nmmmmmmm\nm.....m"}, {"recycling", "..mmm..\n.m...m.\nm.....m\n.mm.mm.\n..mmm.."},
+        {"scav", ".mmm...\nm...m..\nm...m..\n.mmm...\n....mm.\n.....mm"},
+        {"storage", "mmmmmmm\nm.....m\nmmmmmmm\nm..m..m\nmmmmmmm"},
+        {"material", "..mmm..\n.mm.mm.\nmm...mm\n.mm.mm.\n..mmm.."}};
     for (const sign& s : signs)
         if (has(about, s.word)) {
             const canvas drawn = picture({{"m", colour}}, s.lines);
             c.draw(drawn, x + (8 - drawn.width()) / 2, y + (8 - drawn.height()) / 2);
             return;
         }
-    c.box(x + 3, y + 1, 2, 4, colour), c.box(x + 3, y + 6, 2, 1, colour);
+    c.box(x + 3, y + 1, 2, 4, colour);
+    c.box(x + 3, y + 6, 2, 1, colour);
 }
 
 void book_picture(canvas& c, const std::string& id)
@@ -140,41 +185,70 @@ void book_picture(canvas& c, const std::string& id)
     while (which < 6 && !has(id, order[which]))
         ++which;
     const ramp& r = *covers[which];
-    side_box(c, 1, 4, 13, 24, r), c.box(1, 4, 3, 24, r[2]), c.box(1, 27, 14, 2, linen[5]), c.box(1, 29, 14, 1, r[2]), c.box(14, 5, 1, 24, linen[4]);
+    side_box(c, 1, 4, 13, 24, r);
+    c.box(1, 4, 3, 24, r[2]);
+    c.box(1, 27, 14, 2, linen[5]);
+    c.box(1, 29, 14, 1, r[2]);
+    c.box(14, 5, 1, 24, linen[4]);
     draw_sign(c, 5, 8, id, linen[6]);
-    c.box(6, 19, 6, 1, r[6]), c.box(6, 21, 4, 1, r[6]);
-    if (id.ends_with("_r"))                                // the one that makes one forget
-        c.line(4, 25, 12, 6, brass[5]), c.box(10, 24, 4, 4, brass[5]), c.box(11, 25, 2, 2, brass[3]);
+    c.box(6, 19, 6, 1, r[6]);
+    c.box(6, 21, 4, 1, r[6]);
+    if (id.ends_with("_r")) { // the one that makes one forget
+        c.line(4, 25, 12, 6, brass[5]);
+        c.box(10, 24, 4, 4, brass[5]);
+        c.box(11, 25, 2, 2, brass[3]);
+    }
     c.outline();
 }
 
 void kit(canvas& c, const std::string& id, const ramp& colours, rgba mark)
 {
-    c.box(10, 3, 12, 2, steel[5]), c.box(10, 4, 2, 4, steel[4]), c.box(20, 4, 2, 4, steel[3]);
-    c.box(2, 7, 28, 5, colours[5]), c.box(2, 7, 28, 1, colours[6]), side_box(c, 2, 12, 28, 16, colours), c.box(2, 12, 28, 1, colours[1]);
-    c.box(9, 13, 14, 12, colours[2]), draw_sign(c, 12, 15, id, mark);
+    c.box(10, 3, 12, 2, steel[5]);
+    c.box(10, 4, 2, 4, steel[4]);
+    c.box(20, 4, 2, 4, steel[3]);
+    c.box(2, 7, 28, 5, colours[5]);
+    c.box(2, 7, 28, 1, colours[6]);
+    side_box(c, 2, 12, 28, 16, colours);
+    c.box(2, 12, 28, 1, colours[1]);
+    c.box(9, 13, 14, 12, colours[2]);
+    draw_sign(c, 12, 15, id, mark);
     clasps(c, 10, {6, 24});
     const char last = id.back();
-    for (int i = 0; i < (last >= '1' && last <= '4' ? last - '0' : 0); ++i)                   // its level
+    for (int i = 0; i < (last >= '1' && last <= '4' ? last - '0' : 0); ++i) // its level
         c.box(4, 24 - i * 3, 3, 2, brass[5]);
     c.outline();
 }
 
 void scrap_heap(canvas& c, const std::string& id)
 {
-    const ramp& main = has(id, "ammo") ? brass : has(id, "armor") ? olive : has(id, "food") ? rust : has(id, "med") ? linen : has(id, "weapon") ? gunmetal : wood;
+    const ramp& main = has(id, "ammo")     ? brass
+                       : has(id, "armor")  ? olive
+                       : has(id, "food")   ? rust
+                       : has(id, "med")    ? linen
+                       : has(id, "weapon") ? gunmetal
+                                           : wood;
     const ramp& other = has(id, "med") ? crimson : has(id, "food") ? moss : steel;
-    constexpr struct { int x, y, w, h; } parts[] = {{5, 4, 5, 4}, {2, 7, 5, 4}, {8, 7, 6, 4}, {4, 10, 5, 4}, {9, 11, 4, 3}, {1, 12, 4, 2}};
+    constexpr struct {
+        int x, y, w, h;
+    } parts[] = {{5, 4, 5, 4}, {2, 7, 5, 4}, {8, 7, 6, 4}, {4, 10, 5, 4}, {9, 11, 4, 3}, {1, 12, 4, 2}};
     for (int i = 0; i < 6; ++i) {
         const ramp& r = i % 3 == 1 ? other : main;
-        c.box(parts[i].x, parts[i].y, parts[i].w, parts[i].h, r[4]), c.box(parts[i].x, parts[i].y, parts[i].w, 1, r[6]), c.box(parts[i].x, parts[i].y + parts[i].h - 1, parts[i].w, 1, r[2]);
+        c.box(parts[i].x, parts[i].y, parts[i].w, parts[i].h, r[4]);
+        c.box(parts[i].x, parts[i].y, parts[i].w, 1, r[6]);
+        c.box(parts[i].x, parts[i].y + parts[i].h - 1, parts[i].w, 1, r[2]);
     }
     c.outline();
 }
 
 void scrap_case(canvas& c, const std::string& id)
 {
-    crate(c, 7, has(id, "med") ? linen : has(id, "weapon") ? gunmetal : has(id, "armor") ? olive : has(id, "food") ? rust : has(id, "ammo") ? moss : wood);
+    crate(c, 7,
+        has(id, "med")      ? linen
+        : has(id, "weapon") ? gunmetal
+        : has(id, "armor")  ? olive
+        : has(id, "food")   ? rust
+        : has(id, "ammo")   ? moss
+                            : wood);
     canvas heap(16, 16);
     scrap_heap(heap, id.substr(10));
     c.draw(heap, 8, 12);
@@ -186,16 +260,18 @@ void scrap_case(canvas& c, const std::string& id)
 void supplies(album& art)
 {
     const auto draw = [&](std::string_view start, auto how) {
-        for (const std::string& id : family(art, start))
-            art.draw("s_item_" + id, [id, how](canvas& c, int) { how(c, id); });
+        for (const std::string& name : art.undrawn("s_item_" + std::string(start)))
+            art.draw(name, [id = name.substr(7), how](canvas& c, int) { how(c, id); });
     };
     draw("ammo_pack_", cartridge_box);
     draw("ammo_", cartridges);
     draw("key_", key_picture);
     draw("book_", book_picture);
     draw("base_", [](canvas& c, const std::string& id) { kit(c, id, blue, linen[6]); });
-    draw("repair_weapon", [](canvas& c, const std::string& id) { kit(c, id, id.ends_with("high") ? brass : wool, linen[6]); });
-    draw("repair_armor_", [](canvas& c, const std::string& id) { kit(c, id, id.ends_with("high") ? brass : olive, linen[6]); });
+    draw("repair_weapon",
+        [](canvas& c, const std::string& id) { kit(c, id, id.ends_with("high") ? brass : wool, linen[6]); });
+    draw("repair_armor_",
+        [](canvas& c, const std::string& id) { kit(c, id, id.ends_with("high") ? brass : olive, linen[6]); });
     draw("scrap_", scrap_heap);
     draw("container_scrap_", scrap_case);
 }

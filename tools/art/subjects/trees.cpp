@@ -18,7 +18,10 @@ void scots_pine(canvas& c, double lean, double size)
     const double x = 32 + lean;
     c.line(x, 34, x - 13, 27, bark[2], 2);
     c.line(x, 30, x + 12, 24, bark[2], 2);
-    foliage(c, {{x + 13 * size, 25, 9 * size, 6}, {x - 13 * size, 27, 10 * size, 6}, {x + 5, 18, 13 * size, 8}, {x - 6, 13, 12 * size, 8}, {x + 2, 8, 8 * size, 5}}, pine, 0.16, 0.95);
+    foliage(c,
+        {{x + 13 * size, 25, 9 * size, 6}, {x - 13 * size, 27, 10 * size, 6}, {x + 5, 18, 13 * size, 8},
+            {x - 6, 13, 12 * size, 8}, {x + 2, 8, 8 * size, 5}},
+        pine, 0.16, 0.95);
 }
 
 void silver_birch(canvas& c, double lean, double size)
@@ -26,10 +29,14 @@ void silver_birch(canvas& c, double lean, double size)
     trunk(c, 32, 78, 14, 5, lean, linen, 2, 6);
     for (int y = 20; y < 76; y += 4) {
         const double t = (78 - y) / 64.0;
-        c.box(int(32 + lean * t * t) - 2 + int(speck(y, 1, c.seed()) * 3), y, 2, 1 + int(speck(y, 2, c.seed()) * 2), bark[0]);
+        c.box(
+            int(32 + lean * t * t) - 2 + int(speck(y, 1, c.seed()) * 3), y, 2, 1 + int(speck(y, 2, c.seed()) * 2), bark[0]);
     }
     const double x = 32 + lean;
-    foliage(c, {{x + 9, 40, 8 * size, 9}, {x - 11, 38, 9 * size, 10}, {x + 12, 27, 10 * size, 10}, {x - 9, 24, 12 * size, 11}, {x + 2, 14, 12 * size, 10}}, birch, 0.16, 0.85);
+    foliage(c,
+        {{x + 9, 40, 8 * size, 9}, {x - 11, 38, 9 * size, 10}, {x + 12, 27, 10 * size, 10}, {x - 9, 24, 12 * size, 11},
+            {x + 2, 14, 12 * size, 10}},
+        birch, 0.16, 0.85);
 }
 
 void oak(canvas& c, double size)
@@ -37,20 +44,39 @@ void oak(canvas& c, double size)
     trunk(c, 32, 78, 38, 9, 1, bark, 1, 4);
     c.line(32, 50, 20, 38, bark[2], 3);
     c.line(33, 50, 45, 37, bark[1], 3);
-    foliage(c, {{46, 40, 12 * size, 10}, {18, 40, 13 * size, 10}, {48, 25, 12 * size, 12}, {17, 25, 13 * size, 12}, {32, 32, 16 * size, 13}, {32, 16, 17 * size, 12}}, moss, 0.16, 0.9);
+    foliage(c,
+        {{46, 40, 12 * size, 10}, {18, 40, 13 * size, 10}, {48, 25, 12 * size, 12}, {17, 25, 13 * size, 12},
+            {32, 32, 16 * size, 13}, {32, 16, 17 * size, 12}},
+        moss, 0.16, 0.9);
 }
 
 void draw_tree(canvas& c, int frame)
 {
     switch (frame) {
-    case 0: spruce(c, 22, 3); break;
-    case 1: spruce(c, 18, 10); break;
-    case 2: spruce(c, 24, 0); break;
-    case 3: scots_pine(c, 3, 1); break;
-    case 4: scots_pine(c, -4, 0.9); break;
-    case 5: silver_birch(c, 3, 1); break;
-    case 6: silver_birch(c, -3, 0.85); break;
-    default: oak(c, 1); break;
+    case 0:
+        spruce(c, 22, 3);
+        break;
+    case 1:
+        spruce(c, 18, 10);
+        break;
+    case 2:
+        spruce(c, 24, 0);
+        break;
+    case 3:
+        scots_pine(c, 3, 1);
+        break;
+    case 4:
+        scots_pine(c, -4, 0.9);
+        break;
+    case 5:
+        silver_birch(c, 3, 1);
+        break;
+    case 6:
+        silver_birch(c, -3, 0.85);
+        break;
+    default:
+        oak(c, 1);
+        break;
     }
 }
 
@@ -64,8 +90,10 @@ void branch(canvas& c, double x, double y, double angle, double length, int thic
         c.line(x - 1, y, tip_x - 1, tip_y, colours[step + 1]);
     if (length < 5)
         return;
-    branch(c, tip_x, tip_y, angle + c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
-    branch(c, tip_x, tip_y, angle - c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
+    branch(
+        c, tip_x, tip_y, angle + c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
+    branch(
+        c, tip_x, tip_y, angle - c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
 }
 
 void draw_dead_tree(canvas& c, int frame)
@@ -75,7 +103,7 @@ void draw_dead_tree(canvas& c, int frame)
     const double lean = std::array{2.0, -3.0, 1.0, 3.0}[std::size_t(frame)];
     const int top = std::array{30, 34, 26, 30}[std::size_t(frame)];
     trunk(c, x, int(foot), top, 7, lean, colours, frame == 3 ? 2 : 1, 4);
-    if (frame == 2) {                                      // struck by lightning
+    if (frame == 2) { // struck by lightning
         c.line(x + 1, top, x - 2, top - 9, colours[4], 2);
         c.line(x + 3, top + 2, x + 4, top - 4, colours[3], 2);
         branch(c, x + 2, 44, 0.5, 11, 2, colours);
@@ -91,7 +119,7 @@ void draw_dead_tree(canvas& c, int frame)
 void draw_fallen_tree(canvas& c, int frame)
 {
     const ramp& colours = frame == 1 ? linen : bark;
-    if (frame == 2) {                                      // a stump with its chips
+    if (frame == 2) { // a stump with its chips
         c.tube(16, 14, 17, 15, bark, 1, 4);
         c.disk(24.5, 14, 8.5, 4, wood[5]);
         c.disk(24.5, 14, 6, 2.7, wood[4]);
@@ -109,14 +137,17 @@ void draw_fallen_tree(canvas& c, int frame)
     c.disk(39, 21.5, 1.8, 2.8, wood[3]);
     branch(c, 14, 18, 2.1, 8, 2, colours);
     branch(c, 24, 18, 1.2, 6, 1, colours);
-    c.disk(6, 21, 5, 7, colours[2]);                       // its torn roots
+    c.disk(6, 21, 5, 7, colours[2]); // its torn roots
     for (int i = 0; i < 6; ++i)
         c.line(5, 21, 0 + i % 2 * 2, 13 + i * 3, colours[i < 3 ? 4 : 2]);
     if (frame == 3)
-        c.each(10, 16, 26, 4, [&](int x, int y) { return hills(x, y, 4, 8) > 0.5 && c.filled(x, y) ? moss[y < 18 ? 5 : 4] : clear; });
+        c.each(10, 16, 26, 4,
+            [&](int x, int y) { return hills(x, y, 4, 8) > 0.5 && c.filled(x, y) ? moss[y < 18 ? 5 : 4] : clear; });
     if (frame == 0)
-        for (const int x : {18, 21, 29})
-            c.box(x, 15, 3, 2, rust[5]), c.set(x + 1, 17, linen[5]);
+        for (const int x : {18, 21, 29}) {
+            c.box(x, 15, 3, 2, rust[5]);
+            c.set(x + 1, 17, linen[5]);
+        }
 }
 
 void draw_bush(canvas& c, int frame)
@@ -124,8 +155,10 @@ void draw_bush(canvas& c, int frame)
     const ramp& colours = frame == 2 ? birch : frame == 3 ? moss : pine;
     foliage(c, {{17, 13, 6, 5}, {7, 13, 6, 5}, {12, 9, 8, 6.5}}, colours, 0.18, 0.9);
     if (frame == 1)
-        for (const int x : {6, 10, 15, 18, 12})
-            c.set(x, 8 + x % 5 * 2, crimson[5]), c.set(x, 9 + x % 5 * 2, crimson[3]);
+        for (const int x : {6, 10, 15, 18, 12}) {
+            c.set(x, 8 + x % 5 * 2, crimson[5]);
+            c.set(x, 9 + x % 5 * 2, crimson[3]);
+        }
 }
 
 // Three faces: the top catches the light, the right lies in shadow.
@@ -140,16 +173,21 @@ void draw_rock(canvas& c, int frame)
             x = 16 + (x - 16) * 0.78;
         return spot{(x + c.random(-wobble, wobble) / 2) * w, (y + c.random(-wobble, wobble) / 2) * h};
     };
-    const spot left = at(3, 13), back = at(10, 4), peak = at(20, 2.5), right = at(28, 10), ridge = at(20, 13), chin = at(9, 15.5),
-        foot_left = at(3, 22), foot = at(8, 26.4), foot_middle = at(19, 26.6), foot_right = at(28, 23.5);
+    const spot left = at(3, 13), back = at(10, 4), peak = at(20, 2.5), right = at(28, 10), ridge = at(20, 13),
+               chin = at(9, 15.5), foot_left = at(3, 22), foot = at(8, 26.4), foot_middle = at(19, 26.6),
+               foot_right = at(28, 23.5);
     c.polygon({left, chin, ridge, foot_middle, foot, foot_left}, stone[3]);
     c.polygon({right, ridge, foot_middle, foot_right}, stone[2]);
     c.polygon({left, back, peak, right, ridge, chin}, stone[4]);
-    c.polygon({left, back, peak, {(peak.x + ridge.x) / 2, (peak.y + ridge.y) / 2}, {(left.x + chin.x) / 2, (left.y + chin.y) / 2}}, stone[5]);
+    c.polygon(
+        {left, back, peak, {(peak.x + ridge.x) / 2, (peak.y + ridge.y) / 2}, {(left.x + chin.x) / 2, (left.y + chin.y) / 2}},
+        stone[5]);
     if (c.width() > 20) {
         c.line(chin.x + 4, chin.y + 2, chin.x + 6, chin.y + 7, stone[2]);
         c.line(ridge.x + 3, ridge.y + 4, ridge.x + 5, ridge.y + 6, stone[1]);
-        c.each(0, 0, c.width(), int(ridge.y) + 1, [&](int x, int y) { return c.filled(x, y) && hills(x, y, 5, c.seed() + 4) > 0.62 ? moss[y < back.y + 4 ? 5 : 4] : clear; });
+        c.each(0, 0, c.width(), int(ridge.y) + 1, [&](int x, int y) {
+            return c.filled(x, y) && hills(x, y, 5, c.seed() + 4) > 0.62 ? moss[y < back.y + 4 ? 5 : 4] : clear;
+        });
     }
 }
 

@@ -1,4 +1,4 @@
-// Pictures that fill the screen: menu, loading, splash, title. They are painted at 480 x 270 like the world and enlarged four times.
+// Pictures that fill the screen: menu, loading, splash, title. Painted at 480 x 270 like the world and enlarged four times.
 
 #include "album.h"
 #include "growth.h"
@@ -8,28 +8,38 @@ namespace {
 constexpr int wide = 480, tall = 270;
 
 // From the zenith to the horizon, then the haze between the hills and the light that falls on edges.
-struct mood { std::array<rgba, 5> sky; rgba haze, dark, rim; };
+struct mood {
+    std::array<rgba, 5> sky;
+    rgba haze, dark, rim;
+};
 
-const mood dusk{{hex(0x0d1522), hex(0x16283a), hex(0x2b4553), hex(0x6a6a62), hex(0xc08a54)}, hex(0x4e5a58), hex(0x0a1116), hex(0xf0b070)};
-const mood poisoned{{hex(0x0b1718), hex(0x12302c), hex(0x255241), hex(0x5a7f4a), hex(0xb4bd68)}, hex(0x45644a), hex(0x08120f), hex(0xd8e48a)};
-const mood cold{{hex(0x0c111d), hex(0x17243a), hex(0x2c4560), hex(0x567486), hex(0x9db4b0)}, hex(0x4a6272), hex(0x090e16), hex(0xc8e0dc)};
-const mood burnt{{hex(0x160f18), hex(0x331a22), hex(0x63302a), hex(0xa95a34), hex(0xeaa85a)}, hex(0x6e453a), hex(0x100b10), hex(0xffd08a)};
-const mood violet_night{{hex(0x0b0a18), hex(0x1a1536), hex(0x38255c), hex(0x6c4088), hex(0xb678b4)}, hex(0x433560), hex(0x080710), hex(0xe8b8f0)};
+const mood dusk{{hex(0x0d1522), hex(0x16283a), hex(0x2b4553), hex(0x6a6a62), hex(0xc08a54)}, hex(0x4e5a58), hex(0x0a1116),
+    hex(0xf0b070)};
+const mood poisoned{{hex(0x0b1718), hex(0x12302c), hex(0x255241), hex(0x5a7f4a), hex(0xb4bd68)}, hex(0x45644a),
+    hex(0x08120f), hex(0xd8e48a)};
+const mood cold{{hex(0x0c111d), hex(0x17243a), hex(0x2c4560), hex(0x567486), hex(0x9db4b0)}, hex(0x4a6272), hex(0x090e16),
+    hex(0xc8e0dc)};
+const mood burnt{{hex(0x160f18), hex(0x331a22), hex(0x63302a), hex(0xa95a34), hex(0xeaa85a)}, hex(0x6e453a), hex(0x100b10),
+    hex(0xffd08a)};
+const mood violet_night{{hex(0x0b0a18), hex(0x1a1536), hex(0x38255c), hex(0x6c4088), hex(0xb678b4)}, hex(0x433560),
+    hex(0x080710), hex(0xe8b8f0)};
 
 void sky(canvas& c, const mood& m, double sun_x, double sun_y, double size, rgba sun)
 {
     c.each(0, 0, wide, tall, [&](int x, int y) {
         double at = std::min(1.0, y / 190.0) * 4;
-        at += 0.9 * (hills(x * 0.35, y * 1.6, 22, 3) - 0.5) + 0.35 * (hills(x * 0.5, y * 2.2, 8, 4) - 0.5);         // long clouds
+        at += 0.9 * (hills(x * 0.35, y * 1.6, 22, 3) - 0.5) + 0.35 * (hills(x * 0.5, y * 2.2, 8, 4) - 0.5); // long clouds
         const double far = std::hypot(x - sun_x, (y - sun_y) * 1.2);
         at += 1.5 * std::max(0.0, 1 - far / (size * 5));
         const double step = std::clamp(at, 0.0, 3.999);
         const int low = int(step);
-        return mix(m.sky[std::size_t(low)], m.sky[std::size_t(low) + 1], std::floor((step - low) * 4 + dither(x, y) * 0.9) / 4);
+        return mix(
+            m.sky[std::size_t(low)], m.sky[std::size_t(low) + 1], std::floor((step - low) * 4 + dither(x, y) * 0.9) / 4);
     });
     c.disk(sun_x, sun_y, size, size, sun);
-    c.each(0, 0, wide, tall, [&](int x, int y) {           // thin clouds before it
-        return std::hypot(x - sun_x, y - sun_y) < size && hills(x * 0.4, y * 2.6, 9, 5) > 0.6 ? mix(sun, m.sky[3], 0.55) : clear;
+    c.each(0, 0, wide, tall, [&](int x, int y) { // thin clouds before it
+        return std::hypot(x - sun_x, y - sun_y) < size && hills(x * 0.4, y * 2.6, 9, 5) > 0.6 ? mix(sun, m.sky[3], 0.55)
+                                                                                              : clear;
     });
 }
 
@@ -47,13 +57,15 @@ void forest(canvas& c, int horizon, double size, rgba colour, std::uint32_t seed
 {
     c.each(0, 0, wide, tall, [&](int x, int y) { return y > horizon + 8 * (hills(x, 0, 70, seed) - 0.5) ? colour : clear; });
     for (double x = -10; x < wide + 10; x += size * 0.28 * gap * (0.6 + speck(int(x), 1, seed)))
-        fir(c, x, horizon + 8 * (hills(x, 0, 70, seed) - 0.5) + 4, size * (0.55 + 0.7 * speck(int(x), 2, seed)), colour, seed);
+        fir(c, x, horizon + 8 * (hills(x, 0, 70, seed) - 0.5) + 4, size * (0.55 + 0.7 * speck(int(x), 2, seed)), colour,
+            seed);
 }
 
 void fog(canvas& c, int from, int to, rgba colour, std::uint32_t seed)
 {
     c.each(0, from, wide, to - from, [&](int x, int y) {
-        const double t = double(y - from) / (to - from), thick = std::sin(t * 3.1416) * (0.35 + 0.9 * hills(x * 0.3, y, 18, seed));
+        const double t = double(y - from) / (to - from),
+                     thick = std::sin(t * 3.1416) * (0.35 + 0.9 * hills(x * 0.3, y, 18, seed));
         return thick > dither(x, y) * 0.9 + 0.1 ? with_alpha(colour, 120) : clear;
     });
 }
@@ -64,33 +76,40 @@ void cooling_tower(canvas& c, double x, double foot, double height, rgba colour,
 {
     for (int y = 0; y < int(height); ++y) {
         const double t = y / height, half = height * (0.2 + 0.15 * std::pow(std::abs(t - 0.3) / 0.7, 1.6));
-        c.box(int(x - half), int(foot - height) + y, int(half * 2), 1, colour), c.box(int(x - half), int(foot - height) + y, std::max(1, int(half / 6)), 1, edge);
+        c.box(int(x - half), int(foot - height) + y, int(half * 2), 1, colour);
+        c.box(int(x - half), int(foot - height) + y, std::max(1, int(half / 6)), 1, edge);
     }
 }
 
 void lit_block(canvas& c, int x, int foot, int width, int height, rgba colour, rgba edge, rgba window, std::uint32_t seed)
 {
-    c.box(x, foot - height, width, height, colour), c.box(x, foot - height, 1, height, edge);
+    c.box(x, foot - height, width, height, colour);
+    c.box(x, foot - height, 1, height, edge);
     for (int j = foot - height + 4; j < foot - 4; j += 5)
         for (int i = x + 3; i < x + width - 3; i += 4)
             if (speck(i, j, seed) < 0.06)
                 c.box(i, j, 2, 2, window);
-    if (speck(x, 0, seed) < 0.5)
-        c.box(x + width / 2, foot - height - 9, 1, 9, colour), c.set(x + width / 2, foot - height - 10, crimson[5]);
+    if (speck(x, 0, seed) < 0.5) {
+        c.box(x + width / 2, foot - height - 9, 1, 9, colour);
+        c.set(x + width / 2, foot - height - 10, crimson[5]);
+    }
 }
 
 void smoke(canvas& c, double x, double y, double size, rgba colour, std::uint32_t seed)
 {
     for (int i = 0; i < 26; ++i)
-        c.disk(x + i * 2.4 + 7 * (hills(i, 0, 4, seed) - 0.5), y - i * 2.6, size * (0.5 + i * 0.09), size * (0.4 + i * 0.07), with_alpha(colour, 70));
+        c.disk(x + i * 2.4 + 7 * (hills(i, 0, 4, seed) - 0.5), y - i * 2.6, size * (0.5 + i * 0.09), size * (0.4 + i * 0.07),
+            with_alpha(colour, 70));
 }
 
 void lattice_mast(canvas& c, double x, double foot, double height, rgba colour)
 {
     for (const int side : {-1, 1})
         c.line(x + side, foot - height, x + side * height * 0.1, foot, colour);
-    for (double y = 4; y < height; y += 6)
-        c.line(x - y * 0.1, foot - height + y, x + (y + 6) * 0.1, foot - height + y + 6, colour), c.line(x + y * 0.1, foot - height + y, x - (y + 6) * 0.1, foot - height + y + 6, colour);
+    for (double y = 4; y < height; y += 6) {
+        c.line(x - y * 0.1, foot - height + y, x + (y + 6) * 0.1, foot - height + y + 6, colour);
+        c.line(x + y * 0.1, foot - height + y, x - (y + 6) * 0.1, foot - height + y + 6, colour);
+    }
     c.box(int(x), int(foot - height) - 2, 1, 2, crimson[5]);
 }
 
@@ -119,10 +138,13 @@ void wanderer(canvas& c, double x, double foot, double size, rgba dark, rgba glo
             spots.push_back(at(u, v));
         figure.polygon(spots, colour);
     };
-    part({{-0.13, 0.42}, {-0.01, 0.42}, {-0.04, 0.05}, {-0.03, 0}, {-0.17, 0}, {-0.15, 0.05}}, dark);          // legs and boots
+    part({{-0.13, 0.42}, {-0.01, 0.42}, {-0.04, 0.05}, {-0.03, 0}, {-0.17, 0}, {-0.15, 0.05}}, dark); // legs and boots
     part({{0.01, 0.42}, {0.13, 0.42}, {0.16, 0.05}, {0.19, 0}, {0.05, 0}, {0.06, 0.05}}, dark);
-    part({{-0.16, 0.83}, {-0.05, 0.87}, {0.05, 0.87}, {0.16, 0.83}, {0.15, 0.55}, {0.19, 0.31}, {-0.19, 0.31}, {-0.15, 0.55}}, dark);
-    part({{0.14, 0.83}, {0.2, 0.78}, {0.245, 0.57}, {0.21, 0.4}, {0.16, 0.4}, {0.18, 0.57}}, dark), part({{-0.14, 0.83}, {-0.2, 0.78}, {-0.245, 0.57}, {-0.21, 0.4}, {-0.16, 0.4}, {-0.18, 0.57}}, dark);
+    part(
+        {{-0.16, 0.83}, {-0.05, 0.87}, {0.05, 0.87}, {0.16, 0.83}, {0.15, 0.55}, {0.19, 0.31}, {-0.19, 0.31}, {-0.15, 0.55}},
+        dark);
+    part({{0.14, 0.83}, {0.2, 0.78}, {0.245, 0.57}, {0.21, 0.4}, {0.16, 0.4}, {0.18, 0.57}}, dark);
+    part({{-0.14, 0.83}, {-0.2, 0.78}, {-0.245, 0.57}, {-0.21, 0.4}, {-0.16, 0.4}, {-0.18, 0.57}}, dark);
     part({{-0.1, 0.84}, {-0.105, 0.94}, {-0.06, 1.02}, {0.01, 1.05}, {0.075, 1.01}, {0.105, 0.93}, {0.1, 0.84}}, dark);
     const canvas body = figure;
     const rgba soft = mix(dark, glow, 0.45);
@@ -135,14 +157,18 @@ void wanderer(canvas& c, double x, double foot, double size, rgba dark, rgba glo
                     figure.set(i, j, soft);
             }
     const rgba pack = mix(dark, glow, 0.12), seam = mix(dark, glow, 0.3), fold = mix(dark, glow, 0.2);
-    part({{-0.11, 0.82}, {0.11, 0.82}, {0.13, 0.76}, {0.125, 0.52}, {0.1, 0.49}, {-0.1, 0.49}, {-0.125, 0.52}, {-0.13, 0.76}}, pack);
+    part(
+        {{-0.11, 0.82}, {0.11, 0.82}, {0.13, 0.76}, {0.125, 0.52}, {0.1, 0.49}, {-0.1, 0.49}, {-0.125, 0.52}, {-0.13, 0.76}},
+        pack);
     part({{-0.13, 0.87}, {0.13, 0.87}, {0.145, 0.84}, {0.13, 0.8}, {-0.13, 0.8}, {-0.145, 0.84}}, fold);
     figure.line(at(-0.12, 0.7).x, at(-0.12, 0.7).y, at(0.12, 0.7).x, at(0.12, 0.7).y, seam);
     part({{-0.06, 0.66}, {0.06, 0.66}, {0.06, 0.55}, {-0.06, 0.55}}, fold);
     if (rifle) {
         const spot stock = at(0.2, 0.36), breech = at(0.02, 0.68), muzzle = at(-0.2, 1.08);
-        figure.line(stock.x, stock.y, breech.x, breech.y, mix(dark, wood[4], 0.6), std::max(2, int(size / 24))), figure.line(breech.x, breech.y, muzzle.x, muzzle.y, mix(dark, steel[5], 0.55), size > 60 ? 2 : 1);
-        figure.line(breech.x - size * 0.02, breech.y, breech.x - size * 0.07, breech.y + size * 0.09, mix(dark, steel[4], 0.5), 2);
+        figure.line(stock.x, stock.y, breech.x, breech.y, mix(dark, wood[4], 0.6), std::max(2, int(size / 24)));
+        figure.line(breech.x, breech.y, muzzle.x, muzzle.y, mix(dark, steel[5], 0.55), size > 60 ? 2 : 1);
+        figure.line(
+            breech.x - size * 0.02, breech.y, breech.x - size * 0.07, breech.y + size * 0.09, mix(dark, steel[4], 0.5), 2);
     }
     if (from_left)
         c.draw(figure, int(2 * x) - wide, 0, true);
@@ -162,7 +188,9 @@ void flames(canvas& c, double x, double foot, double size)
 {
     for (int i = 0; i < 9; ++i) {
         const double side = (i - 4) * size * 0.14, high = size * (1 - std::abs(i - 4) * 0.17) * (0.7 + 0.5 * speck(i, 0, 5));
-        c.line(x + side, foot, x + side * 0.6, foot - high, fire[3], 3), c.line(x + side * 0.8, foot, x + side * 0.5, foot - high * 0.7, fire[4], 2), c.line(x + side * 0.6, foot, x + side * 0.3, foot - high * 0.4, fire[5], 2);
+        c.line(x + side, foot, x + side * 0.6, foot - high, fire[3], 3);
+        c.line(x + side * 0.8, foot, x + side * 0.5, foot - high * 0.7, fire[4], 2);
+        c.line(x + side * 0.6, foot, x + side * 0.3, foot - high * 0.4, fire[5], 2);
     }
     for (int i = 0; i < 12; ++i)
         c.set(int(x + (speck(i, 1, 6) - 0.5) * size * 3), int(foot - size - speck(i, 2, 6) * size * 3), fire[4 + i % 2]);
@@ -173,7 +201,8 @@ void frame_of_trees(canvas& c, rgba dark, rgba rim)
 {
     for (const auto& [x, width, lean] : {std::tuple{14.0, 22, 8.0}, {462.0, 18, -6.0}, {440.0, 8, 3.0}}) {
         for (int y = 0; y < tall; ++y) {
-            const int left = int(x + lean * (1 - y / 270.0) - width / 2.0 * (0.7 + 0.3 * y / 270.0)), w = int(width * (0.7 + 0.3 * y / 270.0));
+            const int left = int(x + lean * (1 - y / 270.0) - width / 2.0 * (0.7 + 0.3 * y / 270.0)),
+                      w = int(width * (0.7 + 0.3 * y / 270.0));
             c.box(left, y, w, 1, dark);
             if (speck(int(x), y / 5, 7) < 0.55)
                 c.set(x < 240 ? left + w - 1 : left, y, rim);
@@ -182,7 +211,8 @@ void frame_of_trees(canvas& c, rgba dark, rgba rim)
             const double y = 20 + i * 26, way = x < 240 ? 1 : -1;
             c.line(x, y + 14, x + way * (40 + i % 3 * 18), y, dark, 2);
             for (int twig = 0; twig < 14; ++twig)
-                c.line(x + way * twig * 4, y + 13 - twig * 0.9, x + way * (twig * 4 + 5), y + 20 - twig * 0.4 + speck(twig, i, 8) * 7, dark);
+                c.line(x + way * twig * 4, y + 13 - twig * 0.9, x + way * (twig * 4 + 5),
+                    y + 20 - twig * 0.4 + speck(twig, i, 8) * 7, dark);
         }
     }
 }
@@ -190,77 +220,147 @@ void frame_of_trees(canvas& c, rgba dark, rgba rim)
 void paint_place(canvas& c, const std::string& place)
 {
     const auto layers = [&](const mood& m, int horizon) {
-        forest(c, horizon, 20, mix(m.haze, m.sky[3], 0.35), 11), fog(c, horizon - 14, horizon + 22, m.haze, 12);
-        forest(c, horizon + 16, 34, mix(m.haze, m.dark, 0.45), 13), fog(c, horizon + 4, horizon + 40, m.haze, 14);
+        forest(c, horizon, 20, mix(m.haze, m.sky[3], 0.35), 11);
+        fog(c, horizon - 14, horizon + 22, m.haze, 12);
+        forest(c, horizon + 16, 34, mix(m.haze, m.dark, 0.45), 13);
+        fog(c, horizon + 4, horizon + 40, m.haze, 14);
     };
-    const auto near = [&](const mood& m, int top) { forest(c, top, 64, mix(m.haze, m.dark, 0.82), 15, 2.6), ground(c, top + 22, m.dark, mix(m.dark, m.rim, 0.45), 16); };
+    const auto near = [&](const mood& m, int top) {
+        forest(c, top, 64, mix(m.haze, m.dark, 0.82), 15, 2.6);
+        ground(c, top + 22, m.dark, mix(m.dark, m.rim, 0.45), 16);
+    };
 
     if (place == "forest") {
-        sky(c, poisoned, 330, 92, 20, hex(0xe8efa8)), layers(poisoned, 150), near(poisoned, 196);
-        wanderer(c, 250, 232, 56, poisoned.dark, mix(poisoned.rim, poisoned.dark, 0.25)), frame_of_trees(c, poisoned.dark, mix(poisoned.dark, poisoned.rim, 0.35));
+        sky(c, poisoned, 330, 92, 20, hex(0xe8efa8));
+        layers(poisoned, 150);
+        near(poisoned, 196);
+        wanderer(c, 250, 232, 56, poisoned.dark, mix(poisoned.rim, poisoned.dark, 0.25));
+        frame_of_trees(c, poisoned.dark, mix(poisoned.dark, poisoned.rim, 0.35));
     } else if (place == "makeshift_camp") {
-        sky(c, burnt, 120, 120, 24, hex(0xffe0a0)), layers(burnt, 150), lattice_mast(c, 360, 176, 120, mix(burnt.haze, burnt.dark, 0.6)), near(burnt, 204);
+        sky(c, burnt, 120, 120, 24, hex(0xffe0a0));
+        layers(burnt, 150);
+        lattice_mast(c, 360, 176, 120, mix(burnt.haze, burnt.dark, 0.6));
+        near(burnt, 204);
         for (int i = 0; i < 5; ++i)
-            lit_block(c, 200 + i * 44, 214, 38, 22 + i % 3 * 8, mix(burnt.dark, burnt.haze, 0.18), mix(burnt.dark, burnt.rim, 0.4), fire[5], 20 + std::uint32_t(i));
-        ground(c, 214, burnt.dark, mix(burnt.dark, burnt.rim, 0.45), 17), fire_light(c, 150, 226, 90, fire[4]), flames(c, 150, 232, 15), wanderer(c, 118, 236, 46, burnt.dark, fire[4]), wanderer(c, 186, 238, 46, burnt.dark, fire[4], false, true);
+            lit_block(c, 200 + i * 44, 214, 38, 22 + i % 3 * 8, mix(burnt.dark, burnt.haze, 0.18),
+                mix(burnt.dark, burnt.rim, 0.4), fire[5], 20 + std::uint32_t(i));
+        ground(c, 214, burnt.dark, mix(burnt.dark, burnt.rim, 0.45), 17);
+        fire_light(c, 150, 226, 90, fire[4]);
+        flames(c, 150, 232, 15);
+        wanderer(c, 118, 236, 46, burnt.dark, fire[4]);
+        wanderer(c, 186, 238, 46, burnt.dark, fire[4], false, true);
     } else if (place == "industrial_area") {
-        sky(c, burnt, 370, 84, 16, hex(0xffd890)), layers(burnt, 160);
+        sky(c, burnt, 370, 84, 16, hex(0xffd890));
+        layers(burnt, 160);
         const rgba wall = mix(burnt.haze, burnt.dark, 0.6), edge = mix(burnt.haze, burnt.rim, 0.4);
         for (const auto& [x, h] : {std::pair{90, 120}, {112, 104}, {300, 138}}) {
-            c.box(x, 196 - h, 9, h, wall), c.box(x + 8, 196 - h, 1, h, edge), smoke(c, x + 4, 194 - h, 6, mix(burnt.haze, burnt.sky[1], 0.5), std::uint32_t(x));
+            c.box(x, 196 - h, 9, h, wall);
+            c.box(x + 8, 196 - h, 1, h, edge);
+            smoke(c, x + 4, 194 - h, 6, mix(burnt.haze, burnt.sky[1], 0.5), std::uint32_t(x));
         }
         for (int i = 0; i < 8; ++i)
-            c.polygon({{40.0 + i * 26, 168}, {40.0 + i * 26, 152}, {66.0 + i * 26, 166}, {66.0 + i * 26, 200}, {40.0 + i * 26, 200}}, wall);
-        cooling_tower(c, 400, 200, 70, wall, edge), near(burnt, 212), wanderer(c, 210, 244, 50, burnt.dark, mix(burnt.rim, burnt.dark, 0.2));
+            c.polygon({{40.0 + i * 26, 168}, {40.0 + i * 26, 152}, {66.0 + i * 26, 166}, {66.0 + i * 26, 200},
+                          {40.0 + i * 26, 200}},
+                wall);
+        cooling_tower(c, 400, 200, 70, wall, edge);
+        near(burnt, 212);
+        wanderer(c, 210, 244, 50, burnt.dark, mix(burnt.rim, burnt.dark, 0.2));
     } else if (place == "swamp") {
-        sky(c, cold, 110, 70, 15, hex(0xe8f4ec)), layers(cold, 150);
+        sky(c, cold, 110, 70, 15, hex(0xe8f4ec));
+        layers(cold, 150);
         c.each(0, 172, wide, 98, [&](int x, int y) {
             const bool shine = hills(x * 0.25, y * 2.5, 7, 21) > 0.66;
             return shine ? mix(cold.haze, cold.sky[4], 0.3) : mix(water[2], cold.dark, (y - 172) / 130.0);
         });
         for (int y = 40; y < 180; ++y)
-            c.box(350 - (6 + y / 24), y, 2 * (6 + y / 24), 1, (y / 22) % 2 ? mix(linen[3], cold.dark, 0.35) : mix(crimson[3], cold.dark, 0.35));
-        c.box(342, 26, 16, 14, lamp[6]), c.polygon({{338, 27}, {350, 16}, {362, 27}}, cold.dark);
-        c.each(0, 0, 350, 120, [](int x, int y) { const double spread = (350 - x) * 0.11; return std::abs(y - 33 - (350 - x) * 0.05) < spread && dither(x, y) < 0.5 - (350 - x) / 800.0 ? with_alpha(lamp[6], 60) : clear; });
-        fog(c, 150, 200, cold.haze, 22), ground(c, 232, cold.dark, mix(cold.dark, cold.rim, 0.4), 23), wanderer(c, 200, 250, 50, cold.dark, mix(cold.rim, cold.dark, 0.3)), frame_of_trees(c, cold.dark, mix(cold.dark, cold.rim, 0.3));
+            c.box(350 - (6 + y / 24), y, 2 * (6 + y / 24), 1,
+                (y / 22) % 2 ? mix(linen[3], cold.dark, 0.35) : mix(crimson[3], cold.dark, 0.35));
+        c.box(342, 26, 16, 14, lamp[6]);
+        c.polygon({{338, 27}, {350, 16}, {362, 27}}, cold.dark);
+        c.each(0, 0, 350, 120, [](int x, int y) {
+            const double spread = (350 - x) * 0.11;
+            return std::abs(y - 33 - (350 - x) * 0.05) < spread && dither(x, y) < 0.5 - (350 - x) / 800.0
+                       ? with_alpha(lamp[6], 60)
+                       : clear;
+        });
+        fog(c, 150, 200, cold.haze, 22);
+        ground(c, 232, cold.dark, mix(cold.dark, cold.rim, 0.4), 23);
+        wanderer(c, 200, 250, 50, cold.dark, mix(cold.rim, cold.dark, 0.3));
+        frame_of_trees(c, cold.dark, mix(cold.dark, cold.rim, 0.3));
     } else if (place == "mall" || place == "city") {
         const mood& m = place == "mall" ? cold : dusk;
         sky(c, m, place == "mall" ? 380 : 90, 90, 18, place == "mall" ? hex(0xe4f2ec) : hex(0xffd9a0));
         for (int layer = 0; layer < 3; ++layer)
             for (int i = 0, x = -8 - layer * 9; x < wide; ++i) {
-                const int width = 22 + int(speck(i, layer, 31) * 26), height = 46 + layer * 14 + int(speck(i, layer, 32) * (place == "city" ? 84 : 34));
-                lit_block(c, x, 212, width, height, mix(m.haze, m.dark, 0.25 + layer * 0.28), mix(mix(m.haze, m.dark, layer * 0.28), m.rim, 0.35), layer == 2 ? fire[5] : fire[4], 33 + std::uint32_t(layer));
+                const int width = 22 + int(speck(i, layer, 31) * 26),
+                          height = 46 + layer * 14 + int(speck(i, layer, 32) * (place == "city" ? 84 : 34));
+                lit_block(c, x, 212, width, height, mix(m.haze, m.dark, 0.25 + layer * 0.28),
+                    mix(mix(m.haze, m.dark, layer * 0.28), m.rim, 0.35), layer == 2 ? fire[5] : fire[4],
+                    33 + std::uint32_t(layer));
                 x += width + int(speck(i, layer, 34) * 8);
             }
         fog(c, 150, 214, m.haze, 35);
-        if (place == "mall")
-            c.box(90, 166, 300, 50, mix(m.dark, m.haze, 0.2)), c.box(90, 166, 300, 2, mix(m.dark, m.rim, 0.6)), c.box(200, 182, 80, 34, m.dark), c.box(180, 172, 120, 6, mix(crimson[3], m.dark, 0.3));
-        ground(c, 214, m.dark, mix(m.dark, m.rim, 0.4), 36), wanderer(c, 250, 246, 52, m.dark, mix(m.rim, m.dark, 0.2));
+        if (place == "mall") {
+            c.box(90, 166, 300, 50, mix(m.dark, m.haze, 0.2));
+            c.box(90, 166, 300, 2, mix(m.dark, m.rim, 0.6));
+            c.box(200, 182, 80, 34, m.dark);
+            c.box(180, 172, 120, 6, mix(crimson[3], m.dark, 0.3));
+        }
+        ground(c, 214, m.dark, mix(m.dark, m.rim, 0.4), 36);
+        wanderer(c, 250, 246, 52, m.dark, mix(m.rim, m.dark, 0.2));
     } else if (place == "npp") {
-        sky(c, violet_night, 240, 96, 0.1, violet[6]), layers(violet_night, 160);
-        c.each(0, 0, wide, 190, [](int x, int y) { const double beam = std::abs(x - 262) - 5 - (190 - y) * 0.03; return beam < 0 ? with_alpha(violet[5], 110) : beam < 9 && dither(x, y) < 0.35 ? with_alpha(violet[5], 70) : clear; });
-        const rgba wall = mix(violet_night.haze, violet_night.dark, 0.55), edge = mix(violet_night.haze, violet_night.rim, 0.4);
-        cooling_tower(c, 110, 204, 100, wall, edge), cooling_tower(c, 176, 206, 84, wall, edge), lit_block(c, 206, 206, 130, 46, wall, edge, violet[6], 41), c.box(300, 110, 8, 96, wall), c.box(300, 110, 8, 4, crimson[4]), c.box(300, 120, 8, 4, crimson[4]);
+        sky(c, violet_night, 240, 96, 0.1, violet[6]);
+        layers(violet_night, 160);
+        c.each(0, 0, wide, 190, [](int x, int y) {
+            const double beam = std::abs(x - 262) - 5 - (190 - y) * 0.03;
+            return beam < 0                          ? with_alpha(violet[5], 110)
+                   : beam < 9 && dither(x, y) < 0.35 ? with_alpha(violet[5], 70)
+                                                     : clear;
+        });
+        const rgba wall = mix(violet_night.haze, violet_night.dark, 0.55),
+                   edge = mix(violet_night.haze, violet_night.rim, 0.4);
+        cooling_tower(c, 110, 204, 100, wall, edge);
+        cooling_tower(c, 176, 206, 84, wall, edge);
+        lit_block(c, 206, 206, 130, 46, wall, edge, violet[6], 41);
+        c.box(300, 110, 8, 96, wall);
+        c.box(300, 110, 8, 4, crimson[4]);
+        c.box(300, 120, 8, 4, crimson[4]);
         for (const int x : {236, 262, 286})
             crystal(c, x, 206, x == 262 ? 84 : 46, x == 262 ? 18 : 11, (x - 262) * 0.25, violet, 0.4);
-        near(violet_night, 222), wanderer(c, 200, 252, 52, violet_night.dark, mix(violet_night.rim, violet_night.dark, 0.2));
-    } else {                                               // the menu: its left side stays calm for the text
-        sky(c, dusk, 318, 104, 25, hex(0xffe2ae)), cooling_tower(c, 250, 162, 52, mix(dusk.haze, dusk.sky[3], 0.25), mix(dusk.haze, dusk.rim, 0.35)), cooling_tower(c, 282, 164, 44, mix(dusk.haze, dusk.sky[3], 0.25), mix(dusk.haze, dusk.rim, 0.35));
-        layers(dusk, 156), lattice_mast(c, 212, 190, 74, mix(dusk.haze, dusk.dark, 0.6)), near(dusk, 206);
-        fire_light(c, 398, 226, 110, fire[4]), c.tube(388, 222, 22, 26, rust, 1, 4), flames(c, 399, 224, 16);
-        wanderer(c, 344, 250, 74, dusk.dark, fire[4]), wanderer(c, 446, 248, 70, dusk.dark, fire[4], false, true), ground(c, 250, dusk.dark, mix(dusk.dark, dusk.rim, 0.3), 18);
-        c.each(0, 0, 190, tall, [](int x, int y) { return dither(x, y) < 0.9 - x / 190.0 ? with_alpha(dusk.dark, 90) : clear; });
+        near(violet_night, 222);
+        wanderer(c, 200, 252, 52, violet_night.dark, mix(violet_night.rim, violet_night.dark, 0.2));
+    } else { // the menu: its left side stays calm for the text
+        sky(c, dusk, 318, 104, 25, hex(0xffe2ae));
+        cooling_tower(c, 250, 162, 52, mix(dusk.haze, dusk.sky[3], 0.25), mix(dusk.haze, dusk.rim, 0.35));
+        cooling_tower(c, 282, 164, 44, mix(dusk.haze, dusk.sky[3], 0.25), mix(dusk.haze, dusk.rim, 0.35));
+        layers(dusk, 156);
+        lattice_mast(c, 212, 190, 74, mix(dusk.haze, dusk.dark, 0.6));
+        near(dusk, 206);
+        fire_light(c, 398, 226, 110, fire[4]);
+        c.tube(388, 222, 22, 26, rust, 1, 4);
+        flames(c, 399, 224, 16);
+        wanderer(c, 344, 250, 74, dusk.dark, fire[4]);
+        wanderer(c, 446, 248, 70, dusk.dark, fire[4], false, true);
+        ground(c, 250, dusk.dark, mix(dusk.dark, dusk.rim, 0.3), 18);
+        c.each(0, 0, 190, tall,
+            [](int x, int y) { return dither(x, y) < 0.9 - x / 190.0 ? with_alpha(dusk.dark, 90) : clear; });
     }
     // The corners sink into the dark.
-    c.each(0, 0, wide, tall, [&](int x, int y) { const double far = std::hypot((x - 240) / 290.0, (y - 130) / 190.0); return far > 0.75 && (far - 0.75) * 1.6 > dither(x, y) ? with_alpha(ink, 110) : clear; });
+    c.each(0, 0, wide, tall, [&](int x, int y) {
+        const double far = std::hypot((x - 240) / 290.0, (y - 130) / 190.0);
+        return far > 0.75 && (far - 0.75) * 1.6 > dither(x, y) ? with_alpha(ink, 110) : clear;
+    });
 }
 
 // --- the name
 
-constexpr std::string_view letters[] = {
-    "##....##\n###..###\n########\n##.##.##\n##....##\n##....##\n##....##\n##....##", ".######.\n########\n##....##\n##....##\n##....##\n##....##\n########\n.######.",
-    "#######.\n########\n##....##\n##...###\n#######.\n##.###..\n##..###.\n##...###", "##....##\n##....##\n##....##\n###..###\n.##..##.\n.######.\n..####..\n...##...",
-    "...##...\n..####..\n.######.\n.##..##.\n###..###\n########\n##....##\n##....##", ".######.\n########\n##......\n#######.\n.#######\n......##\n########\n.######.", "########\n########\n...##...\n...##...\n...##...\n...##...\n...##...\n...##..."};
+constexpr std::string_view letters[] = {"##....##\n###..###\n########\n##.##.##\n##....##\n##....##\n##....##\n##....##",
+    ".######.\n########\n##....##\n##....##\n##....##\n##....##\n########\n.######.",
+    "#######.\n########\n##....##\n##...###\n#######.\n##.###..\n##..###.\n##...###",
+    "##....##\n##....##\n##....##\n###..###\n.##..##.\n.######.\n..####..\n...##...",
+    "...##...\n..####..\n.######.\n.##..##.\n###..###\n########\n##....##\n##....##",
+    ".######.\n########\n##......\n#######.\n.#######\n......##\n########\n.######.",
+    "########\n########\n...##...\n...##...\n...##...\n...##...\n...##...\n...##..."};
 
 // MORVAST in worn steel with moss on its shoulders; the O is a lens that glows.
 void title(canvas& c, int left, int top)
@@ -273,10 +373,13 @@ void title(canvas& c, int left, int top)
                 if (letter.filled(x, y)) {
                     const double eaten = hills(x + i * 27, y, 6, 51) + 0.3 * hills(x + i * 27, y, 2, 52);
                     const int step = y < 2 ? 6 : y < 10 ? 5 : y < 18 ? 4 : 3;
-                    word.set(8 + i * 28 + x, 14 + y, eaten > 1.0 ? clear : eaten > 0.88 ? rust[step - 1] : steel[step - (eaten > 0.8)]);
+                    word.set(8 + i * 28 + x, 14 + y,
+                        eaten > 1.0    ? clear
+                        : eaten > 0.88 ? rust[step - 1]
+                                       : steel[step - (eaten > 0.8)]);
                 }
     }
-    for (int x = 0; x < 208; ++x)                          // moss hangs down from every upper edge
+    for (int x = 0; x < 208; ++x) // moss hangs down from every upper edge
         for (int y = 1; y < 50; ++y)
             if (word.filled(x, y) && !word.filled(x, y - 1) && hills(x, y, 7, 53) > 0.52) {
                 const int drip = 1 + int(speck(x, y, 54) * 4);
@@ -284,9 +387,13 @@ void title(canvas& c, int left, int top)
                     word.set(x, y + j, moss[j ? 4 : 5]);
                 break;
             }
-    word.disk(48, 26, 6, 6, violet[2]), word.disk(48, 26, 4.6, 4.6, violet[4]), word.disk(47, 25, 2.6, 2.6, violet[6]);
-    word.outline(), word.outline(with_alpha(ink, 170));
-    word.box(8, 44, 192, 1, with_alpha(lamp[4], 255)), word.box(8, 45, 192, 1, with_alpha(lamp[2], 255));
+    word.disk(48, 26, 6, 6, violet[2]);
+    word.disk(48, 26, 4.6, 4.6, violet[4]);
+    word.disk(47, 25, 2.6, 2.6, violet[6]);
+    word.outline();
+    word.outline(with_alpha(ink, 170));
+    word.box(8, 44, 192, 1, with_alpha(lamp[4], 255));
+    word.box(8, 45, 192, 1, with_alpha(lamp[2], 255));
     c.draw(word, left, top);
 }
 
@@ -296,12 +403,20 @@ void prompt_button(canvas& c, bool star, bool pressed)
     canvas small(c.width() / 4, c.height() / 4);
     const int w = small.width(), h = small.height(), down = pressed ? 1 : 0;
     const ramp& colours = star ? brass : steel;
-    small.box(1, 2, w - 2, h - 3, colours[1]), small.box(1, 1 + down, w - 2, h - 5, colours[pressed ? 3 : 4]), small.box(1, 1 + down, w - 2, 1, colours[6]), small.box(1, h - 5 + down, w - 2, 1, colours[2]);
-    const canvas sign = picture({{"w", linen[6]}}, star ? ".....ww.....\n.....ww.....\n....wwww....\nwwwwwwwwwwww\n.wwwwwwwwww.\n..wwwwwwww..\n..wwwwwwww..\n.wwww..wwww.\n.ww......ww."
-                                                        : "wwwww.......\nw.....ww....\nw......ww...\nw..wwwwwww..\nw..wwwwwwww.\nw..wwwwwww..\nw......ww...\nw.....ww....\nwwwww.......");
+    small.box(1, 2, w - 2, h - 3, colours[1]);
+    small.box(1, 1 + down, w - 2, h - 5, colours[pressed ? 3 : 4]);
+    small.box(1, 1 + down, w - 2, 1, colours[6]);
+    small.box(1, h - 5 + down, w - 2, 1, colours[2]);
+    const canvas sign =
+        picture({{"w", linen[6]}}, star ? ".....ww.....\n.....ww.....\n....wwww....\nwwwwwwwwwwww\n.wwwwwwwwww.\n..wwwwwwww."
+                                          ".\n..wwwwwwww..\n.wwww..wwww.\n.ww......ww."
+                                        : "wwwww.......\nw.....ww....\nw......ww...\nw..wwwwwww..\nw..wwwwwwww.\nw..wwwwwww."
+                                          ".\nw......ww...\nw.....ww....\nwwwww.......");
     small.draw(sign, star ? w / 2 - 34 : w / 2 - 6, h / 2 - 6 + down);
-    if (star)
-        small.line(w / 2 - 14, h / 2 - 2 + down, w / 2 + 30, h / 2 - 2 + down, linen[6]), small.line(w / 2 - 14, h / 2 + 1 + down, w / 2 + 18, h / 2 + 1 + down, linen[5]);
+    if (star) {
+        small.line(w / 2 - 14, h / 2 - 2 + down, w / 2 + 30, h / 2 - 2 + down, linen[6]);
+        small.line(w / 2 - 14, h / 2 + 1 + down, w / 2 + 18, h / 2 + 1 + down, linen[5]);
+    }
     small.outline();
     c.draw(small.scaled(4), 0, 0);
 }
@@ -325,9 +440,14 @@ void vistas(album& art)
     art.draw("spr_videoreplacement_mainmenu", [](canvas& c, int) { enlarged(c, "menu"); });
     art.draw("s_mv2_exit_english_background", [](canvas& c, int) {
         canvas small(wide, tall);
-        paint_place(small, "npp"), title(small, 128, 30);
-        for (const int x : {340, 350})                     // the second part
-            small.box(x, 44, 6, 24, steel[5]), small.box(x, 44, 6, 2, steel[6]), small.box(x + 4, 44, 2, 24, steel[3]), small.frame(x - 1, 43, 8, 26, ink);
+        paint_place(small, "npp");
+        title(small, 128, 30);
+        for (const int x : {340, 350}) { // the second part
+            small.box(x, 44, 6, 24, steel[5]);
+            small.box(x, 44, 6, 2, steel[6]);
+            small.box(x + 4, 44, 2, 24, steel[3]);
+            small.frame(x - 1, 43, 8, 26, ink);
+        }
         c.draw(small.scaled(4), 0, 0);
     });
     for (const bool pressed : {false, true}) {
@@ -345,7 +465,10 @@ void vistas(album& art)
     art.draw("s_menu_news", [](canvas& c, int) {
         canvas small(105, 150);
         small.each(0, 0, 105, 150, [](int, int y) { return with_alpha(mix(gunmetal[1], ink, y / 220.0), 232); });
-        small.frame(0, 0, 105, 150, ink), small.frame(1, 1, 103, 148, gunmetal[3]), small.box(1, 1, 103, 1, lamp[4]), small.box(1, 14, 103, 1, gunmetal[3]);
+        small.frame(0, 0, 105, 150, ink);
+        small.frame(1, 1, 103, 148, gunmetal[3]);
+        small.box(1, 1, 103, 1, lamp[4]);
+        small.box(1, 14, 103, 1, gunmetal[3]);
         c.draw(small.scaled(4), 0, 0);
     });
 }

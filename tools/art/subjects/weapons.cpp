@@ -27,7 +27,10 @@ struct long_gun {
 // The composed picture of a weapon is 96 px wide: long barrels run into their silencer.
 constexpr int longest_silencer = 27, silencer_limit = 94 - longest_silencer;
 
-double bore_of(const canvas& c) { return c.height() == 16 ? 6 : 12; }
+double bore_of(const canvas& c)
+{
+    return c.height() == 16 ? 6 : 12;
+}
 
 void draw(canvas& c, const long_gun& g)
 {
@@ -37,13 +40,18 @@ void draw(canvas& c, const long_gun& g)
     barrel(c, g.guard - 1, g.muzzle, bore, g.barrel_thickness, m);
     if (g.brake) {
         barrel(c, g.muzzle - 6, g.muzzle, bore, g.barrel_thickness + 2, m);
-        c.box(int(g.muzzle) - 4, int(bore) - 1, 1, 3, m[1]), c.box(int(g.muzzle) - 2, int(bore) - 1, 1, 3, m[1]);
+        c.box(int(g.muzzle) - 4, int(bore) - 1, 1, 3, m[1]);
+        c.box(int(g.muzzle) - 2, int(bore) - 1, 1, 3, m[1]);
     }
     if (g.gas_tube)
         barrel(c, g.front - 2, g.guard + 3, bore - 3, 2, m);
-    draw_magazine(c, g.magazine, bullpup ? g.rear - 4 : g.front - 5, bore + 4, g.magazine_length, g.magazine == magazine_kind::drum ? gunmetal : m);
+    draw_magazine(c, g.magazine, bullpup ? g.rear - 4 : g.front - 5, bore + 4, g.magazine_length,
+        g.magazine == magazine_kind::drum ? gunmetal : m);
     if (bullpup)
-        plate(c, {{g.butt, bore - 3}, {g.rear, bore - 4}, {g.front, bore - 2}, {g.front, bore + 5}, {g.butt + 2, bore + 6}, {g.butt, bore + 5}}, g.furniture);
+        plate(c,
+            {{g.butt, bore - 3}, {g.rear, bore - 4}, {g.front, bore - 2}, {g.front, bore + 5}, {g.butt + 2, bore + 6},
+                {g.butt, bore + 5}},
+            g.furniture);
     else
         draw_stock(c, g.stock, g.rear, bore, g.rear - g.butt, g.furniture);
     if (g.stock != stock_kind::classic && g.stock != stock_kind::thumbhole)
@@ -56,7 +64,7 @@ void draw(canvas& c, const long_gun& g)
             c.box(int(x), int(bore), 2, 1, m[1]);
     if (!bullpup) {
         plate(c, {{g.rear, bore - 3}, {g.front, bore - 3}, {g.front, bore + 4}, {g.rear, bore + 4}}, m);
-        c.box(int(g.front) - 8, int(bore) - 2, 5, 2, m[1]);                // where the cases fly out
+        c.box(int(g.front) - 8, int(bore) - 2, 5, 2, m[1]); // where the cases fly out
         c.box(int(g.front) - 5, int(bore) - 2, 3, 1, m[6]);
         c.box(int(g.rear) + 3, int(bore) + 2, 1, 1, m[5]);
     }
@@ -71,7 +79,8 @@ void draw(canvas& c, const long_gun& g)
         break;
     case sights::handle:
         barrel(c, g.rear + 2, g.front + 3, bore - 7, 2, m);
-        c.box(int(g.rear) + 2, int(bore) - 6, 2, 3, m[3]), c.box(int(g.front) + 1, int(bore) - 6, 2, 3, m[3]);
+        c.box(int(g.rear) + 2, int(bore) - 6, 2, 3, m[3]);
+        c.box(int(g.front) + 1, int(bore) - 6, 2, 3, m[3]);
         break;
     case sights::scoped:
         draw_scope(c, g.rear + 9, bore - 2, 20);
@@ -85,40 +94,59 @@ const long_gun long_guns[] = {
     {"ak_74", wood, gunmetal, stock_kind::solid, magazine_kind::curved, 12, 3, 24, 46, 59, 77},
     {"ak_101", wool, gunmetal, stock_kind::solid, magazine_kind::curved, 12, 3, 24, 46, 59, 77},
     {"akm", rust, gunmetal, stock_kind::solid, magazine_kind::curved, 13, 3, 24, 46, 59, 75},
-    {"ak_12", wool, gunmetal, stock_kind::telescopic, magazine_kind::curved, 12, 4, 24, 46, 61, 77, 3, sights::rail, true, false, true},
-    {"ak_15", khaki, gunmetal, stock_kind::telescopic, magazine_kind::curved, 13, 4, 24, 46, 61, 77, 3, sights::rail, true, false, true},
-    {"ak_74u_1", wood, gunmetal, stock_kind::skeleton, magazine_kind::curved, 11, 4, 22, 42, 52, 62, 3, sights::irons, true, false, true},
+    {"ak_12", wool, gunmetal, stock_kind::telescopic, magazine_kind::curved, 12, 4, 24, 46, 61, 77, 3, sights::rail, true,
+        false, true},
+    {"ak_15", khaki, gunmetal, stock_kind::telescopic, magazine_kind::curved, 13, 4, 24, 46, 61, 77, 3, sights::rail, true,
+        false, true},
+    {"ak_74u_1", wood, gunmetal, stock_kind::skeleton, magazine_kind::curved, 11, 4, 22, 42, 52, 62, 3, sights::irons, true,
+        false, true},
     {"santa_ak", crimson, linen, stock_kind::solid, magazine_kind::curved, 12, 3, 24, 46, 59, 77},
     {"rpk", wood, gunmetal, stock_kind::solid, magazine_kind::drum, 12, 3, 25, 47, 60, 94, 3},
-    {"as_val", wool, gunmetal, stock_kind::skeleton, magazine_kind::straight, 10, 4, 24, 45, 52, 77, 6, sights::irons, false},
-    {"ash12", wool, gunmetal, stock_kind::none, magazine_kind::straight, 11, 4, 26, 52, 62, 77, 5, sights::handle, false, false, true},
+    {"as_val", wool, gunmetal, stock_kind::skeleton, magazine_kind::straight, 10, 4, 24, 45, 52, 77, 6, sights::irons,
+        false},
+    {"ash12", wool, gunmetal, stock_kind::none, magazine_kind::straight, 11, 4, 26, 52, 62, 77, 5, sights::handle, false,
+        false, true},
     {"famas", wool, gunmetal, stock_kind::none, magazine_kind::straight, 10, 3, 22, 42, 50, 62, 3, sights::handle, false},
     {"g36", wool, gunmetal, stock_kind::skeleton, magazine_kind::curved, 11, 3, 24, 46, 62, 76, 3, sights::handle, false},
-    {"m4a1", wool, gunmetal, stock_kind::telescopic, magazine_kind::straight, 11, 4, 25, 45, 61, 76, 3, sights::handle, false},
-    {"mk47", khaki, gunmetal, stock_kind::telescopic, magazine_kind::curved, 12, 4, 25, 45, 63, 76, 3, sights::rail, false, false, true},
+    {"m4a1", wool, gunmetal, stock_kind::telescopic, magazine_kind::straight, 11, 4, 25, 45, 61, 76, 3, sights::handle,
+        false},
+    {"mk47", khaki, gunmetal, stock_kind::telescopic, magazine_kind::curved, 12, 4, 25, 45, 63, 76, 3, sights::rail, false,
+        false, true},
     {"m1a", wood, gunmetal, stock_kind::classic, magazine_kind::straight, 8, 3, 27, 49, 68, 93, 3, sights::irons, true},
     {"sks", wood, gunmetal, stock_kind::classic, magazine_kind::box, 3, 3, 25, 44, 60, 77, 3, sights::irons, true},
     {"tapco", olive, gunmetal, stock_kind::telescopic, magazine_kind::curved, 11, 4, 25, 45, 61, 77, 3, sights::irons, true},
     {"mosin", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 3, 26, 42, 74, 94, 3, sights::irons, false},
-    {"sv98_1", moss, gunmetal, stock_kind::thumbhole, magazine_kind::box, 5, 3, 28, 46, 62, 93, 4, sights::rail, false, false, true},
-    {"svd", wood, gunmetal, stock_kind::thumbhole, magazine_kind::straight, 7, 3, 28, 49, 64, 94, 3, sights::irons, true, false, true},
+    {"sv98_1", moss, gunmetal, stock_kind::thumbhole, magazine_kind::box, 5, 3, 28, 46, 62, 93, 4, sights::rail, false,
+        false, true},
+    {"svd", wood, gunmetal, stock_kind::thumbhole, magazine_kind::straight, 7, 3, 28, 49, 64, 94, 3, sights::irons, true,
+        false, true},
     {"dvl", stone, gunmetal, stock_kind::skeleton, magazine_kind::box, 6, 3, 27, 46, 58, 93, 6, sights::rail, false},
-    {"barret_m82", khaki, gunmetal, stock_kind::solid, magazine_kind::box, 8, 3, 26, 54, 66, 94, 4, sights::rail, false, false, true},
+    {"barret_m82", khaki, gunmetal, stock_kind::solid, magazine_kind::box, 8, 3, 26, 54, 66, 94, 4, sights::rail, false,
+        false, true},
     {"mp5", wool, gunmetal, stock_kind::solid, magazine_kind::curved, 12, 3, 21, 39, 51, 60, 3, sights::irons, false},
     {"ump_1", wool, gunmetal, stock_kind::skeleton, magazine_kind::tall, 13, 3, 21, 40, 50, 60, 3, sights::rail, false},
     {"vector", wool, gunmetal, stock_kind::skeleton, magazine_kind::tall, 13, 3, 20, 41, 47, 60, 4, sights::rail, false},
-    {"pp19_bizon", wool, gunmetal, stock_kind::skeleton, magazine_kind::helical, 14, 3, 21, 39, 50, 60, 3, sights::irons, true},
-    {"pp19_bizon_9x19", olive, gunmetal, stock_kind::skeleton, magazine_kind::helical, 14, 3, 21, 39, 50, 60, 3, sights::irons, true},
+    {"pp19_bizon", wool, gunmetal, stock_kind::skeleton, magazine_kind::helical, 14, 3, 21, 39, 50, 60, 3, sights::irons,
+        true},
+    {"pp19_bizon_9x19", olive, gunmetal, stock_kind::skeleton, magazine_kind::helical, 14, 3, 21, 39, 50, 60, 3,
+        sights::irons, true},
     {"pp91", wool, gunmetal, stock_kind::wire, magazine_kind::tall, 12, 4, 21, 40, 46, 58, 3, sights::irons, false},
-    {"ppsh_41_1", wood, gunmetal, stock_kind::classic, magazine_kind::drum, 12, 3, 26, 46, 49, 77, 5, sights::irons, false, true},
+    {"ppsh_41_1", wood, gunmetal, stock_kind::classic, magazine_kind::drum, 12, 3, 26, 46, 49, 77, 5, sights::irons, false,
+        true},
     {"mp_133", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 3, 27, 45, 62, 93, 3, sights::none, false},
     {"mp153", wool, gunmetal, stock_kind::classic, magazine_kind::none, 0, 3, 25, 43, 60, 77, 3, sights::none, false},
     {"toz34", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 3, 27, 40, 52, 93, 5, sights::none, false},
-    {"sawed_off_double_shotgun", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 14, 24, 36, 46, 61, 5, sights::none, false},
+    {"sawed_off_double_shotgun", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 14, 24, 36, 46, 61, 5,
+        sights::none, false},
 };
 
 // Pistols are small enough to be set pixel by pixel.
-struct pistol { std::string_view id; const ramp& slide; const ramp& grip; std::string_view picture; };
+struct pistol {
+    std::string_view id;
+    const ramp& slide;
+    const ramp& grip;
+    std::string_view picture;
+};
 
 const pistol pistols[] = {
     {"makarov", gunmetal, wood, R"(
@@ -169,31 +197,83 @@ bbcccb..................
 )"},
 };
 
-struct attachment { std::string_view id; spot mount; void (*draw)(canvas& c); };
+struct attachment {
+    std::string_view id;
+    spot mount;
+    void (*draw)(canvas& c);
+};
 
 // `mount` touches the weapon. What hangs below the barrel is turned over by the game.
 const attachment attachments[] = {
     {"mod_scope_pu", {16, 13}, [](canvas& c) { draw_scope(c, 16, 13, 22); }},
-    {"mod_scope_pso", {16, 13}, [](canvas& c) { draw_scope(c, 16, 13, 26, wool); c.box(14, 11, 6, 3, wool[3]); }},
-    {"mod_scope_leupold", {16, 13}, [](canvas& c) { draw_scope(c, 16, 13, 28); c.box(15, 5, 3, 2, steel[5]); }},
-    {"mod_scope_kobra", {8, 13}, [](canvas& c) { plate(c, {{3, 9}, {13, 9}, {13, 13}, {3, 13}}, wool); c.frame(8, 3, 5, 6, wool[4]); c.set(10, 6, crimson[5]); }},
-    {"mod_scope_mrs", {8, 13}, [](canvas& c) { plate(c, {{4, 10}, {12, 10}, {12, 13}, {4, 13}}, steel); c.frame(6, 4, 6, 6, steel[5]); c.set(8, 7, crimson[5]); }},
-    {"mod_foregrip_1", {8, 2}, [](canvas& c) { plate(c, {{5, 3}, {11, 3}, {10, 13}, {6, 13}}, wool); c.box(4, 2, 8, 2, steel[4]); }},
-    {"mod_foregrip_2", {8, 2}, [](canvas& c) { plate(c, {{3, 3}, {13, 3}, {9, 12}, {4, 10}}, wool); c.box(3, 2, 10, 2, steel[4]); }},
-    {"mod_laser_rosso", {8, 11}, [](canvas& c) { plate(c, {{3, 5}, {12, 5}, {12, 11}, {3, 11}}, wool); c.box(12, 7, 2, 2, crimson[5]); }},
-    {"mod_laser_verde", {8, 11}, [](canvas& c) { plate(c, {{3, 5}, {12, 5}, {12, 11}, {3, 11}}, wool); c.box(12, 7, 2, 2, rot[5]); }},
-    {"mod_torch_1", {8, 11}, [](canvas& c) { barrel(c, 3, 11, 8, 5, wool); barrel(c, 10, 14, 8, 7, wool); c.box(13, 6, 1, 5, fire[6]); }},
-    {"mod_torch_2", {8, 10}, [](canvas& c) { barrel(c, 2, 11, 8, 4, steel); barrel(c, 10, 14, 8, 6, steel); c.box(13, 6, 1, 4, lamp[6]); }},
+    {"mod_scope_pso", {16, 13},
+        [](canvas& c) {
+            draw_scope(c, 16, 13, 26, wool);
+            c.box(14, 11, 6, 3, wool[3]);
+        }},
+    {"mod_scope_leupold", {16, 13},
+        [](canvas& c) {
+            draw_scope(c, 16, 13, 28);
+            c.box(15, 5, 3, 2, steel[5]);
+        }},
+    {"mod_scope_kobra", {8, 13},
+        [](canvas& c) {
+            plate(c, {{3, 9}, {13, 9}, {13, 13}, {3, 13}}, wool);
+            c.frame(8, 3, 5, 6, wool[4]);
+            c.set(10, 6, crimson[5]);
+        }},
+    {"mod_scope_mrs", {8, 13},
+        [](canvas& c) {
+            plate(c, {{4, 10}, {12, 10}, {12, 13}, {4, 13}}, steel);
+            c.frame(6, 4, 6, 6, steel[5]);
+            c.set(8, 7, crimson[5]);
+        }},
+    {"mod_foregrip_1", {8, 2},
+        [](canvas& c) {
+            plate(c, {{5, 3}, {11, 3}, {10, 13}, {6, 13}}, wool);
+            c.box(4, 2, 8, 2, steel[4]);
+        }},
+    {"mod_foregrip_2", {8, 2},
+        [](canvas& c) {
+            plate(c, {{3, 3}, {13, 3}, {9, 12}, {4, 10}}, wool);
+            c.box(3, 2, 10, 2, steel[4]);
+        }},
+    {"mod_laser_rosso", {8, 11},
+        [](canvas& c) {
+            plate(c, {{3, 5}, {12, 5}, {12, 11}, {3, 11}}, wool);
+            c.box(12, 7, 2, 2, crimson[5]);
+        }},
+    {"mod_laser_verde", {8, 11},
+        [](canvas& c) {
+            plate(c, {{3, 5}, {12, 5}, {12, 11}, {3, 11}}, wool);
+            c.box(12, 7, 2, 2, rot[5]);
+        }},
+    {"mod_torch_1", {8, 11},
+        [](canvas& c) {
+            barrel(c, 3, 11, 8, 5, wool);
+            barrel(c, 10, 14, 8, 7, wool);
+            c.box(13, 6, 1, 5, fire[6]);
+        }},
+    {"mod_torch_2", {8, 10},
+        [](canvas& c) {
+            barrel(c, 2, 11, 8, 4, steel);
+            barrel(c, 10, 14, 8, 6, steel);
+            c.box(13, 6, 1, 4, lamp[6]);
+        }},
 };
 
 // What a mount replaces tells its shape; the colour sets it apart from its neighbours.
 const ramp& colour_of(std::string_view id)
 {
     const auto has = [id](std::string_view word) { return id.find(word) != id.npos; };
-    if (has("green") || has("ghillie")) return moss;
-    if (has("desert") || has("_y")) return khaki;
-    if (has("grey") || has("hexagon") || has("rail")) return steel;
-    if (has("_b") || has("black") || has("uas") || has("moe")) return wool;
+    if (has("green") || has("ghillie"))
+        return moss;
+    if (has("desert") || has("_y"))
+        return khaki;
+    if (has("grey") || has("hexagon") || has("rail"))
+        return steel;
+    if (has("_b") || has("black") || has("uas") || has("moe"))
+        return wool;
     const ramp* cloth[] = {&wool, &rust, &olive, &steel, &khaki};
     return *cloth[seed_of(id) % std::size(cloth)];
 }
@@ -201,9 +281,10 @@ const ramp& colour_of(std::string_view id)
 // The weapon for which a part is made, by the beginning of its name.
 const long_gun& gun_for(std::string_view id)
 {
-    constexpr std::pair<std::string_view, std::string_view> families[] = {{"mod_ak74u", "ak_74u_1"}, {"mod_ak74", "ak_74"}, {"mod_ar15", "m4a1"},
-        {"mod_famas", "famas"}, {"mod_g36", "g36"}, {"mod_m1a", "m1a"}, {"mod_mosin", "mosin"}, {"mod_mp5", "mp5"}, {"mod_mp153", "mp153"},
-        {"mod_pp91", "pp91"}, {"mod_rpk", "rpk"}, {"mod_sks", "sks"}, {"mod_svd", "svd"}, {"mod_tapco", "tapco"}, {"mod_val", "as_val"}, {"mod_vector", "vector"}};
+    constexpr std::pair<std::string_view, std::string_view> families[] = {{"mod_ak74u", "ak_74u_1"}, {"mod_ak74", "ak_74"},
+        {"mod_ar15", "m4a1"}, {"mod_famas", "famas"}, {"mod_g36", "g36"}, {"mod_m1a", "m1a"}, {"mod_mosin", "mosin"},
+        {"mod_mp5", "mp5"}, {"mod_mp153", "mp153"}, {"mod_pp91", "pp91"}, {"mod_rpk", "rpk"}, {"mod_sks", "sks"},
+        {"mod_svd", "svd"}, {"mod_tapco", "tapco"}, {"mod_val", "as_val"}, {"mod_vector", "vector"}};
     for (const auto& [start, gun] : families)
         if (id.starts_with(start))
             return *std::find_if(std::begin(long_guns), std::end(long_guns), [&](const long_gun& g) { return g.id == gun; });
@@ -218,11 +299,19 @@ spot draw_part(canvas& c, std::string_view id)
     const long_gun& gun = gun_for(id);
     if (has("silencer")) {
         const bool small = has("9x18") || has("57x28") || has("762x25");
-        draw_silencer(c, 2, 8, small ? 15 : longest_silencer, small ? 4 : has("12x70") ? 7 : has("_45") || has("9x19") ? 6 : 5, has("ghillie") ? moss : has("pbs") ? wool : gunmetal);
+        draw_silencer(c, 2, 8, small ? 15 : longest_silencer,
+            small                       ? 4
+            : has("12x70")              ? 7
+            : has("_45") || has("9x19") ? 6
+                                        : 5,
+            has("ghillie") ? moss
+            : has("pbs")   ? wool
+                           : gunmetal);
         return {2, 8};
     }
-    if (has("barrel")) {                                   // as long as its picture is wide
-        barrel(c, 0, c.width(), 8, 3), c.box(c.width() - 5, 4, 2, 4, gunmetal[4]);
+    if (has("barrel")) { // as long as its picture is wide
+        barrel(c, 0, c.width(), 8, 3);
+        c.box(c.width() - 5, 4, 2, 4, gunmetal[4]);
         return {0, 8};
     }
     if (has("handguard")) {
@@ -235,15 +324,19 @@ spot draw_part(canvas& c, std::string_view id)
         const double length = gun.rear - gun.butt;
         draw_stock(c, gun.stock == stock_kind::skeleton ? stock_kind::solid : gun.stock, 3 + length, 5, length, colours);
         if (has("_3") || has("uas") || has("tactical"))
-            plate(c, {{5.0, 2}, {length - 6, 2}, {length - 5, 4}, {5.0, 4}}, colours);     // a rest for the cheek
+            plate(c, {{5.0, 2}, {length - 6, 2}, {length - 5, 4}, {5.0, 4}}, colours); // a rest for the cheek
         return {3 + length, 5};
     }
     if (has("magazine") || has("mag_")) {
         const bool large = has("60") || has("50") || has("rpk") || has("35");
         const double length = std::max(gun.magazine_length, 6.0) + (large ? 8 : 3);
-        draw_magazine(c, gun.magazine == magazine_kind::curved || has("sks") ? magazine_kind::curved : magazine_kind::straight, 7, 3, length, colours);
-        if (large)
-            c.box(4, 3 + int(length) - 5, 9, 3, colours[4]), c.box(4, 3 + int(length) - 2, 9, 1, colours[2]);
+        draw_magazine(c,
+            gun.magazine == magazine_kind::curved || has("sks") ? magazine_kind::curved : magazine_kind::straight, 7, 3,
+            length, colours);
+        if (large) {
+            c.box(4, 3 + int(length) - 5, 9, 3, colours[4]);
+            c.box(4, 3 + int(length) - 2, 9, 1, colours[2]);
+        }
         return {7, 3};
     }
     draw_grip(c, 7, 3, colours);
@@ -258,14 +351,26 @@ void weapons(album& art)
         const std::string name = "s_item_" + std::string(g.id);
         sheet& s = art.draw(name, [&g](canvas& c, int) { draw(c, g); });
         const int bore = s.height == 16 ? 6 : 12;
-        s.point("stock", g.rear, bore).point("grip", g.rear + 5, bore + 4).point("barrel", g.guard - 1, bore).point("handguard", g.front, bore)
-            .point("magazine", g.front - 5, bore + 4).point("scope", g.rear + 11, bore - 3).point("brake", std::min<double>(g.muzzle, silencer_limit), bore)
-            .point("att_1", g.guard - 4, bore + 3).point("att_2", g.guard - 4, bore - 2).point("att_3", g.front + 4, bore + 3).point("att_4", g.front + 4, bore - 2);
+        s.point("stock", g.rear, bore)
+            .point("grip", g.rear + 5, bore + 4)
+            .point("barrel", g.guard - 1, bore)
+            .point("handguard", g.front, bore)
+            .point("magazine", g.front - 5, bore + 4)
+            .point("scope", g.rear + 11, bore - 3)
+            .point("brake", std::min<double>(g.muzzle, silencer_limit), bore)
+            .point("att_1", g.guard - 4, bore + 3)
+            .point("att_2", g.guard - 4, bore - 2)
+            .point("att_3", g.front + 4, bore + 3)
+            .point("att_4", g.front + 4, bore - 2);
         art.same(name + "_game", name).origin(int(g.rear) + 5, bore + 5);
     }
     for (const pistol& p : pistols) {
         const std::string name = "s_item_" + std::string(p.id);
-        art.draw(name, picture({{"0123456", p.slide}, {"abcdefg", p.grip}}, p.picture)).point("magazine", 9, 13).point("brake", 27, 6).point("att_1", 20, 8).point("scope", 12, 3);
+        art.draw(name, picture({{"0123456", p.slide}, {"abcdefg", p.grip}}, p.picture))
+            .point("magazine", 9, 13)
+            .point("brake", 27, 6)
+            .point("att_1", 20, 8)
+            .point("scope", 12, 3);
         art.same(name + "_game", name).origin(8, 10);
     }
     for (const attachment& a : attachments) {
@@ -273,11 +378,8 @@ void weapons(album& art)
         art.draw(name, [&a](canvas& c, int) { a.draw(c); });
         art.same(name + "_game", name).origin(int(a.mount.x), int(a.mount.y));
     }
-    std::vector<const sheet*> parts;
-    for (const auto& [name, sheet] : art.sheets())
-        if (name.starts_with("s_item_mod_") && sheet.same_as.empty() && sheet.subject.empty())
-            parts.push_back(&sheet);
-    for (const sheet* part : parts) {
+    for (const std::string& name : art.undrawn("s_item_mod_")) {
+        const sheet* part = art.find(name);
         const std::string id = part->name.substr(7);
         canvas trial(part->width, part->height);
         const spot mount = draw_part(trial, id);

@@ -10,11 +10,15 @@ void swamp_tree(canvas& c, int frame)
 {
     const double lean = frame ? -5 : 5;
     trunk(c, 32, 78, 26, 9, lean, bark, 1, 4);
-    for (const int side : {-1, 1})                         // roots that stand in the water
-        c.line(32 + side * 3, 70, 32 + side * 12, 78, bark[side < 0 ? 4 : 2], 2), c.line(32, 72, 32 + side * 7, 78, bark[2], 2);
-    c.line(32, 44, 14, 34, bark[3], 2), c.line(33, 40, 52, 30, bark[2], 2);
-    foliage(c, {{50, 28, 12, 8}, {14, 32, 12, 8}, {44, 16, 13, 9}, {22, 16, 14, 10}, {33 + lean, 11, 14, 8}}, water, 0.2, 0.95);
-    for (int i = 0; i < 18; ++i) {                         // moss hangs from everywhere
+    for (const int side : {-1, 1}) { // roots that stand in the water
+        c.line(32 + side * 3, 70, 32 + side * 12, 78, bark[side < 0 ? 4 : 2], 2);
+        c.line(32, 72, 32 + side * 7, 78, bark[2], 2);
+    }
+    c.line(32, 44, 14, 34, bark[3], 2);
+    c.line(33, 40, 52, 30, bark[2], 2);
+    foliage(
+        c, {{50, 28, 12, 8}, {14, 32, 12, 8}, {44, 16, 13, 9}, {22, 16, 14, 10}, {33 + lean, 11, 14, 8}}, water, 0.2, 0.95);
+    for (int i = 0; i < 18; ++i) { // moss hangs from everywhere
         const int x = 5 + i * 3, top = 24 + int(speck(i, frame, 3) * 14);
         if (c.filled(x, top))
             c.line(x, top, x, top + 6 + speck(frame, i, 4) * 12, moss[i % 3 + 3]);
@@ -25,8 +29,10 @@ void swamp_tree(canvas& c, int frame)
 void radiant_tree(canvas& c, int)
 {
     trunk(c, 32, 78, 24, 10, 2, wool, 1, 4);
-    for (int y = 30; y < 76; y += 2)
-        c.set(31 + int(speck(y / 6, 0, 5) * 4), y, rot[5]), c.set(31 + int(speck(y / 6, 0, 5) * 4), y + 1, rot[4]);
+    for (int y = 30; y < 76; y += 2) {
+        c.set(31 + int(speck(y / 6, 0, 5) * 4), y, rot[5]);
+        c.set(31 + int(speck(y / 6, 0, 5) * 4), y + 1, rot[4]);
+    }
     foliage(c, {{46, 30, 13, 10}, {18, 30, 13, 10}, {40, 16, 15, 11}, {24, 15, 15, 11}}, rot, 0.2, 0.8);
     c.each(0, 0, 64, 46, [&](int x, int y) { return c.filled(x, y) && speck(x / 2, y / 2, 6) < 0.06 ? rot[6] : clear; });
     for (int y = 0; y < 44; ++y)
@@ -42,8 +48,10 @@ void reeds(canvas& c, int frame, bool tall)
         const int x = 2 + i * 2 + int(speck(i, frame, 7) * 2), top = int(speck(frame, i, 8) * h * 0.35);
         const double lean = (speck(i, frame, 9) - 0.5) * 4;
         c.line(x, h - 1, x + lean, top + 2, moss[3 + i % 3]);
-        if (tall && i % 2)
-            c.box(int(x + lean), top, 1, 1, bark[4]), c.box(int(x + lean) - (i % 4 == 1), top + 1, 2, 4, bark[3]);
+        if (tall && i % 2) {
+            c.box(int(x + lean), top, 1, 1, bark[4]);
+            c.box(int(x + lean) - (i % 4 == 1), top + 1, 2, 4, bark[3]);
+        }
     }
 }
 
@@ -57,25 +65,38 @@ void anomaly(canvas& c, int frame, const ramp& ground, const ramp& glow)
             return clear;
         // Cracks glow between plates of crust.
         const double crack = std::abs(hills(x, y, 5, seed + 1) - 0.5) + 0.12 * d;
-        return d < 0.75 && crack < 0.05 ? glow[5] : d < 0.8 && crack < 0.1 ? glow[3] : crack < 0.15 ? glow[1] : ground[d > 0.75 ? 2 : 1];
+        return d < 0.75 && crack < 0.05 ? glow[5]
+               : d < 0.8 && crack < 0.1 ? glow[3]
+               : crack < 0.15           ? glow[1]
+                                        : ground[d > 0.75 ? 2 : 1];
     });
-    for (const int x : {5, 15, 10})                        // shards that push through
+    for (const int x : {5, 15, 10}) // shards that push through
         if ((x + frame) % 3)
             crystal(c, x, 9 + x % 4 * 2, 7, 3, x % 2 ? 1 : -1, glow, 0.3);
 }
 
 void grave(canvas& c, int)
 {
-    c.disk(8, 20, 7.5, 3.4, earth[2]), c.disk(7.5, 19.4, 6, 2.2, earth[4]);
-    c.box(7, 2, 2, 17, wood[4]), c.box(8, 2, 1, 17, wood[2]), c.box(3, 5, 10, 2, wood[4]), c.box(5, 11, 7, 1, wood[3]);
-    c.disk(11, 17, 2.4, 2, olive[3]), c.box(9, 17, 5, 1, olive[2]);       // his helmet
+    c.disk(8, 20, 7.5, 3.4, earth[2]);
+    c.disk(7.5, 19.4, 6, 2.2, earth[4]);
+    c.box(7, 2, 2, 17, wood[4]);
+    c.box(8, 2, 1, 17, wood[2]);
+    c.box(3, 5, 10, 2, wood[4]);
+    c.box(5, 11, 7, 1, wood[3]);
+    c.disk(11, 17, 2.4, 2, olive[3]);
+    c.box(9, 17, 5, 1, olive[2]); // his helmet
     c.outline();
 }
 
 void wheelbarrow(canvas& c, int)
 {
-    c.polygon({{6, 6}, {24, 5}, {20, 13}, {10, 13}}, paint[3]), c.line(6, 6, 24, 5, paint[5]), c.line(10, 12, 20, 12, paint[2]);
-    c.line(0, 8, 12, 13, wood[4]), c.line(8, 13, 6, 18, steel[3]), c.disk(21, 15, 3.4, 3.4, ink), c.disk(21, 15, 1.6, 1.6, steel[4]);
+    c.polygon({{6, 6}, {24, 5}, {20, 13}, {10, 13}}, paint[3]);
+    c.line(6, 6, 24, 5, paint[5]);
+    c.line(10, 12, 20, 12, paint[2]);
+    c.line(0, 8, 12, 13, wood[4]);
+    c.line(8, 13, 6, 18, steel[3]);
+    c.disk(21, 15, 3.4, 3.4, ink);
+    c.disk(21, 15, 1.6, 1.6, steel[4]);
     c.disk(15, 5, 6, 2.4, earth[4]);
     c.outline();
 }
@@ -84,23 +105,28 @@ void mesh(canvas& c, bool gate, bool open)
 {
     const int h = c.height();
     if (open) {
-        c.box(1, h - 26, 2, 25, steel[4]), c.box(2, h - 26, 1, 25, steel[2]);
+        c.box(1, h - 26, 2, 25, steel[4]);
+        c.box(2, h - 26, 1, 25, steel[2]);
         for (int y = h - 24; y < h - 4; y += 2)
             c.set(3 + y / 2 % 2, y - 2, steel[3]);
         return;
     }
     c.each(0, h - 24, 16, 22, [](int x, int y) { return (x + y) % 4 == 0 || (x - y + 64) % 4 == 0 ? steel[3] : clear; });
-    c.box(0, h - 25, 16, 1, steel[5]), c.box(0, h - 2, 16, 1, steel[2]);
+    c.box(0, h - 25, 16, 1, steel[5]);
+    c.box(0, h - 2, 16, 1, steel[2]);
     if (gate) {
         c.frame(0, h - 25, 16, 24, steel[4]);
-        c.box(11, h - 15, 4, 4, brass[4]), c.box(12, h - 14, 2, 2, ink);
+        c.box(11, h - 15, 4, 4, brass[4]);
+        c.box(12, h - 14, 2, 2, ink);
     }
 }
 
 void weather_post(canvas& c, int)
 {
-    c.box(15, 10, 2, 44, steel[4]), c.box(16, 10, 1, 44, steel[2]);
-    c.line(16, 40, 6, 54, steel[3]), c.line(16, 40, 26, 54, steel[2]);
+    c.box(15, 10, 2, 44, steel[4]);
+    c.box(16, 10, 1, 44, steel[2]);
+    c.line(16, 40, 6, 54, steel[3]);
+    c.line(16, 40, 26, 54, steel[2]);
     side_box(c, 9, 22, 14, 14, linen);
     for (int y = 24; y < 35; y += 3)
         c.box(10, y, 12, 1, linen[2]);
@@ -115,12 +141,20 @@ void weather_post(canvas& c, int)
 
 void wilds(album& art)
 {
-    const auto edged = [](void (*draw)(canvas&, int), rgba edge) { return [=](canvas& c, int frame) { draw(c, frame); c.outline(edge); }; };
+    const auto edged = [](void (*draw)(canvas&, int), rgba edge) {
+        return [=](canvas& c, int frame) {
+            draw(c, frame);
+            c.outline(edge);
+        };
+    };
     art.draw("s_tree_swamp", edged(swamp_tree, water[0]));
     art.draw("s_tree_special", edged(radiant_tree, rot[0]));
     for (const std::string name : {"s_erba_alta_swamp", "s_swamp_erba_alta", "s_swamp_erba_bassa"})
         art.draw(name, [name](canvas& c, int frame) { reeds(c, frame, name.find("alta") != name.npos); });
-    art.draw("s_tree5", [](canvas& c, int) { foliage(c, {{4, 5, 3.5, 4}}, pine, 0.2, 0.8); c.box(3, 9, 2, 3, bark[2]); });
+    art.draw("s_tree5", [](canvas& c, int) {
+        foliage(c, {{4, 5, 3.5, 4}}, pine, 0.2, 0.8);
+        c.box(3, 9, 2, 3, bark[2]);
+    });
     art.draw("s_anomaly_fire", [](canvas& c, int frame) { anomaly(c, frame, bark, fire); });
     art.draw("s_anomaly_gas", [](canvas& c, int frame) { anomaly(c, frame, earth, rot); });
     art.draw("s_anomaly_electric", [](canvas& c, int frame) { anomaly(c, frame, stone, lamp); });
@@ -138,47 +172,115 @@ void wilds(album& art)
     });
     art.draw("s_tomba", grave);
     art.draw("s_carriola_h", wheelbarrow);
-    art.draw("s_carriola_v", [](canvas& c, int) { side_box(c, 2, 8, 12, 9, paint); c.box(2, 6, 12, 3, earth[4]); c.line(3, 16, 2, 23, wood[4]), c.line(12, 16, 13, 23, wood[3]); c.outline(); });
-    art.draw("s_forcone", [](canvas& c, int) { c.line(8, 22, 8, 7, wood[4]); c.box(5, 7, 7, 1, steel[4]); for (const int x : {5, 8, 11}) c.box(x, 2, 1, 5, steel[5]); c.outline(); });
-    art.draw("s_zocco", [](canvas& c, int) {
-        c.tube(2, 14, 12, 9, bark, 1, 4), c.disk(8, 14, 6, 2.6, wood[5]), c.disk(8, 14, 3.6, 1.5, wood[3]);
-        c.line(9, 13, 14, 5, wood[4]), c.polygon({{5, 9}, {11, 10}, {10, 14}, {6, 13}}, steel[5]);
+    art.draw("s_carriola_v", [](canvas& c, int) {
+        side_box(c, 2, 8, 12, 9, paint);
+        c.box(2, 6, 12, 3, earth[4]);
+        c.line(3, 16, 2, 23, wood[4]);
+        c.line(12, 16, 13, 23, wood[3]);
         c.outline();
     });
-    art.draw("s_innaffiatore", [](canvas& c, int) { side_box(c, 4, 13, 8, 9, paint); c.line(12, 18, 15, 12, paint[4]), c.line(4, 12, 12, 12, paint[5]), c.line(2, 15, 4, 20, paint[3]); c.outline(); });
-    art.draw("s_cartelli", [](canvas& c, int) { c.box(7, 6, 2, 17, wood[3]); c.polygon({{1, 4}, {13, 4}, {15, 6.5}, {13, 9}, {1, 9}}, wood[5]); c.polygon({{3, 11}, {15, 11}, {15, 15}, {3, 15}, {1, 13}}, wood[4]); c.outline(); });
+    art.draw("s_forcone", [](canvas& c, int) {
+        c.line(8, 22, 8, 7, wood[4]);
+        c.box(5, 7, 7, 1, steel[4]);
+        for (const int x : {5, 8, 11})
+            c.box(x, 2, 1, 5, steel[5]);
+        c.outline();
+    });
+    art.draw("s_zocco", [](canvas& c, int) {
+        c.tube(2, 14, 12, 9, bark, 1, 4);
+        c.disk(8, 14, 6, 2.6, wood[5]);
+        c.disk(8, 14, 3.6, 1.5, wood[3]);
+        c.line(9, 13, 14, 5, wood[4]);
+        c.polygon({{5, 9}, {11, 10}, {10, 14}, {6, 13}}, steel[5]);
+        c.outline();
+    });
+    art.draw("s_innaffiatore", [](canvas& c, int) {
+        side_box(c, 4, 13, 8, 9, paint);
+        c.line(12, 18, 15, 12, paint[4]);
+        c.line(4, 12, 12, 12, paint[5]);
+        c.line(2, 15, 4, 20, paint[3]);
+        c.outline();
+    });
+    art.draw("s_cartelli", [](canvas& c, int) {
+        c.box(7, 6, 2, 17, wood[3]);
+        c.polygon({{1, 4}, {13, 4}, {15, 6.5}, {13, 9}, {1, 9}}, wood[5]);
+        c.polygon({{3, 11}, {15, 11}, {15, 15}, {3, 15}, {1, 13}}, wood[4]);
+        c.outline();
+    });
     for (const std::string side : {"sx", "dx", "centro"})
         art.draw("s_rete_basso_" + side, [](canvas& c, int) { mesh(c, false, false); });
     art.draw("s_rete_porta", [](canvas& c, int) { mesh(c, true, false); });
     art.draw("s_rete_porta_close", [](canvas& c, int) { mesh(c, true, false); });
     art.draw("s_rete_porta_open", [](canvas& c, int) { mesh(c, true, true); });
     art.draw("s_weather_station", weather_post);
-    art.draw("s_panchina_pietra_h", [](canvas& c, int) { c.box(2, 16, 28, 4, stone[5]), c.box(2, 20, 28, 2, stone[3]), c.box(4, 22, 5, 5, stone[3]), c.box(23, 22, 5, 5, stone[2]); c.outline(stone[0]); });
-    art.draw("s_panchina_pietra_v", [](canvas& c, int) { c.box(3, 4, 10, 22, stone[5]), c.box(3, 26, 10, 3, stone[3]), c.box(4, 29, 8, 5, stone[2]); c.outline(stone[0]); });
+    art.draw("s_panchina_pietra_h", [](canvas& c, int) {
+        c.box(2, 16, 28, 4, stone[5]);
+        c.box(2, 20, 28, 2, stone[3]);
+        c.box(4, 22, 5, 5, stone[3]);
+        c.box(23, 22, 5, 5, stone[2]);
+        c.outline(stone[0]);
+    });
+    art.draw("s_panchina_pietra_v", [](canvas& c, int) {
+        c.box(3, 4, 10, 22, stone[5]);
+        c.box(3, 26, 10, 3, stone[3]);
+        c.box(4, 29, 8, 5, stone[2]);
+        c.outline(stone[0]);
+    });
     art.draw("s_generatore", [](canvas& c, int) {
-        side_box(c, 2, 12, 44, 20, brass), c.box(2, 8, 44, 5, brass[5]), c.box(6, 16, 14, 12, steel[1]);
+        side_box(c, 2, 12, 44, 20, brass);
+        c.box(2, 8, 44, 5, brass[5]);
+        c.box(6, 16, 14, 12, steel[1]);
         for (int y = 17; y < 28; y += 2)
             c.box(7, y, 12, 1, steel[4]);
-        c.box(26, 16, 8, 5, ink), c.box(27, 17, 3, 2, rot[5]), c.disk(39, 22, 4, 4, steel[2]), c.disk(39, 22, 2, 2, crimson[4]), c.tube(34, 2, 4, 7, steel, 2, 5);
-        c.box(4, 32, 6, 3, ink), c.box(38, 32, 6, 3, ink);
+        c.box(26, 16, 8, 5, ink);
+        c.box(27, 17, 3, 2, rot[5]);
+        c.disk(39, 22, 4, 4, steel[2]);
+        c.disk(39, 22, 2, 2, crimson[4]);
+        c.tube(34, 2, 4, 7, steel, 2, 5);
+        c.box(4, 32, 6, 3, ink);
+        c.box(38, 32, 6, 3, ink);
         c.outline();
     });
     art.draw("s_muletto", [](canvas& c, int) {
-        side_box(c, 4, 14, 20, 12, brass), c.frame(6, 2, 16, 13, steel[3]), c.box(6, 2, 16, 2, steel[5]), c.box(11, 9, 6, 6, wool[3]);
-        c.box(26, 2, 2, 25, steel[4]), c.box(28, 25, 11, 2, steel[5]);
-        for (const int x : {9, 21})
-            c.disk(x, 27, 4, 4, ink), c.disk(x, 27, 2, 2, steel[4]);
+        side_box(c, 4, 14, 20, 12, brass);
+        c.frame(6, 2, 16, 13, steel[3]);
+        c.box(6, 2, 16, 2, steel[5]);
+        c.box(11, 9, 6, 6, wool[3]);
+        c.box(26, 2, 2, 25, steel[4]);
+        c.box(28, 25, 11, 2, steel[5]);
+        for (const int x : {9, 21}) {
+            c.disk(x, 27, 4, 4, ink);
+            c.disk(x, 27, 2, 2, steel[4]);
+        }
         c.outline();
     });
     art.draw("s_barrier_outpost", [](canvas& c, int) {
-        c.each(2, 12, 74, 4, [](int x, int) { return x / 8 % 2 ? crimson[4] : linen[5]; }), c.each(2, 16, 74, 1, [](int x, int) { return x / 8 % 2 ? crimson[2] : linen[3]; });
-        side_box(c, 4, 10, 9, 20, stone), c.box(72, 16, 2, 14, steel[3]);
+        c.each(2, 12, 74, 4, [](int x, int) { return x / 8 % 2 ? crimson[4] : linen[5]; });
+        c.each(2, 16, 74, 1, [](int x, int) { return x / 8 % 2 ? crimson[2] : linen[3]; });
+        side_box(c, 4, 10, 9, 20, stone);
+        c.box(72, 16, 2, 14, steel[3]);
         c.outline();
     });
     for (const std::string way : {"up", "down"})
-        art.draw("s_headquarter_block_" + way, [](canvas& c, int) { c.box(0, 0, 64, 28, stone[5]); c.each(0, 28, 64, 36, [wall = bricks(stone, 9)](int x, int y) { return wall(x, y); }); c.frame(0, 0, 64, 64, stone[1]); });
+        art.draw("s_headquarter_block_" + way, [](canvas& c, int) {
+            c.box(0, 0, 64, 28, stone[5]);
+            c.each(0, 28, 64, 36, [wall = bricks(stone, 9)](int x, int y) { return wall(x, y); });
+            c.frame(0, 0, 64, 64, stone[1]);
+        });
     for (const std::string name : {"s_quest_activate_gps", "s_quest_activate_sewer"})
-        art.draw(name, [](canvas& c, int) { side_box(c, 3, 8, 10, 12, steel); c.disk(8, 13, 3, 3, crimson[4]), c.disk(8, 13, 1.4, 1.4, ink), c.box(7, 1, 2, 7, steel[5]); c.outline(); });
+        art.draw(name, [](canvas& c, int) {
+            side_box(c, 3, 8, 10, 12, steel);
+            c.disk(8, 13, 3, 3, crimson[4]);
+            c.disk(8, 13, 1.4, 1.4, ink);
+            c.box(7, 1, 2, 7, steel[5]);
+            c.outline();
+        });
     for (const std::string name : {"s_mall_ghoul_entrance", "s_quest_machinery_entrance"})
-        art.draw(name, [](canvas& c, int) { c.box(0, 0, 64, 40, stone[4]), c.box(6, 6, 52, 30, ink); for (int y = 10; y < 36; y += 5) c.box(8, y, 48, 2, stone[std::max(1, 4 - y / 10)]); c.frame(0, 0, 64, 40, stone[2]); });
+        art.draw(name, [](canvas& c, int) {
+            c.box(0, 0, 64, 40, stone[4]);
+            c.box(6, 6, 52, 30, ink);
+            for (int y = 10; y < 36; y += 5)
+                c.box(8, y, 48, 2, stone[std::max(1, 4 - y / 10)]);
+            c.frame(0, 0, 64, 40, stone[2]);
+        });
 }

@@ -19,10 +19,12 @@ void burning_barrel(canvas& c, int)
 {
     barrel(c, 1, 23, rust, 15, 14);
     for (const int x : {4, 8, 11})
-        c.box(x, 15 + x % 3, 1, 3, fire[4]);               // holes that glow
+        c.box(x, 15 + x % 3, 1, 3, fire[4]); // holes that glow
     c.outline();
     c.disk(8, 8.6, 5.4, 2, fire[3]);
-    constexpr struct { int x, top; } flames[] = {{3, 5}, {5, 2}, {7, 4}, {9, 1}, {11, 5}};
+    constexpr struct {
+        int x, top;
+    } flames[] = {{3, 5}, {5, 2}, {7, 4}, {9, 1}, {11, 5}};
     for (const auto& f : flames) {
         c.line(f.x, 9, f.x + (f.top % 2 ? 1 : -1) * 0.5, f.top, fire[3], 2);
         c.line(f.x, 9, f.x, f.top + 2, fire[5]);
@@ -34,7 +36,8 @@ void campfire(canvas& c, int frame)
 {
     for (int i = 0; i < 7; ++i)
         c.disk(8 + std::cos(i * 0.9) * 6.2, 12 + std::sin(i * 0.9) * 2.6, 1.9, 1.6, stone[3 + (i > 3)]);
-    c.line(3, 13, 12, 10, bark[3], 2), c.line(4, 10, 13, 13, bark[2], 2);
+    c.line(3, 13, 12, 10, bark[3], 2);
+    c.line(4, 10, 13, 13, bark[2], 2);
     c.outline();
     for (int i = 0; i < 5; ++i) {
         const int top = 2 + (i * 3 + frame * 2) % 5;
@@ -47,8 +50,10 @@ void campfire(canvas& c, int frame)
 void street_lamp(canvas& c, int x, std::initializer_list<int> arms, bool lit, const ramp& colours = steel)
 {
     const int h = c.height();
-    c.box(x, 6, 2, h - 8, colours[4]), c.box(x + 1, 6, 1, h - 8, colours[2]);
-    c.box(x - 1, h - 8, 4, 7, colours[3]), c.box(x - 1, h - 8, 1, 7, colours[5]);
+    c.box(x, 6, 2, h - 8, colours[4]);
+    c.box(x + 1, 6, 1, h - 8, colours[2]);
+    c.box(x - 1, h - 8, 4, 7, colours[3]);
+    c.box(x - 1, h - 8, 1, 7, colours[5]);
     for (const int arm : arms) {
         c.line(x, 7, x + arm, 3, colours[4]);
         c.box(x + arm - 3, 2, 7, 2, colours[5]);
@@ -59,11 +64,15 @@ void street_lamp(canvas& c, int x, std::initializer_list<int> arms, bool lit, co
 
 void sign(canvas& c, int frame_x, const ramp& face, rgba mark, bool round, bool back)
 {
-    c.box(frame_x, 10, 2, 21, steel[4]), c.box(frame_x + 1, 10, 1, 21, steel[2]);
-    if (round)
-        c.disk(frame_x + 1, 8, 6.5, 6.5, back ? steel[3] : face[4]), c.disk(frame_x + 1, 8, 4.6, 4.6, back ? steel[4] : linen[6]);
-    else
-        c.box(frame_x - 5, 2, 12, 12, back ? steel[3] : face[4]), c.frame(frame_x - 5, 2, 12, 12, back ? steel[4] : linen[6]);
+    c.box(frame_x, 10, 2, 21, steel[4]);
+    c.box(frame_x + 1, 10, 1, 21, steel[2]);
+    if (round) {
+        c.disk(frame_x + 1, 8, 6.5, 6.5, back ? steel[3] : face[4]);
+        c.disk(frame_x + 1, 8, 4.6, 4.6, back ? steel[4] : linen[6]);
+    } else {
+        c.box(frame_x - 5, 2, 12, 12, back ? steel[3] : face[4]);
+        c.frame(frame_x - 5, 2, 12, 12, back ? steel[4] : linen[6]);
+    }
     if (!back)
         c.box(frame_x - 2, 7, 6, 2, mark);
     c.outline();
@@ -108,13 +117,13 @@ void rubble(canvas& c, const ramp& colours, bool bars)
         for (int i = 0; i < w / 5; ++i)
             c.box(c.random_whole(1, w - 4), y - i % 3, 2 + i % 2, 2, colours[3 + i % 3]);
     };
-    if (w > h) {                                           // one long piece
+    if (w > h) { // one long piece
         crumbs(h - 3);
         broken_block(c, 2, h - 16, w - 6, 6, 8, colours, bars);
-    } else if (w < 20) {                                   // the same, seen from its end
+    } else if (w < 20) { // the same, seen from its end
         crumbs(h - 3);
         broken_block(c, 2, 4, w - 4, h - 16, 9, colours, bars);
-    } else {                                               // a heap
+    } else { // a heap
         crumbs(h - 3);
         broken_block(c, 4, h / 8, w * 2 / 3, h / 6, h / 5, colours, bars);
         broken_block(c, w / 3, h * 3 / 8, w * 3 / 5, h / 6, h / 5, colours, bars);
@@ -127,12 +136,15 @@ void container(canvas& c, const ramp& colours, double broken)
 {
     const int w = c.width(), h = c.height();
     c.each(1, 1, w - 2, 15, [&](int x, int y) { return colours[y < 3 ? 6 : x % 6 < 3 ? 5 : 4]; });
-    c.each(1, 16, w - 2, h - 18, [&, wall = sheet_metal(colours, 31)](int x, int y) { return y < 18 ? colours[1] : wall(x, y); });
-    c.box(1, 16, 2, h - 18, colours[4]), c.box(w - 4, 16, 3, h - 18, colours[1]);
+    c.each(1, 16, w - 2, h - 18,
+        [&, wall = sheet_metal(colours, 31)](int x, int y) { return y < 18 ? colours[1] : wall(x, y); });
+    c.box(1, 16, 2, h - 18, colours[4]);
+    c.box(w - 4, 16, 3, h - 18, colours[1]);
     c.box(1, h - 5, w - 2, 3, colours[2]);
     if (broken > 0)
         c.each(int(w * 0.3), 4, int(w * 0.5), h - 8, [&](int x, int y) {
-            const double d = std::hypot((x - w * 0.55) / (w * 0.22 * broken), (y - h * 0.55) / (h * 0.36)) + 0.5 * (hills(x, y, 5, 32) - 0.5);
+            const double d = std::hypot((x - w * 0.55) / (w * 0.22 * broken), (y - h * 0.55) / (h * 0.36))
+                             + 0.5 * (hills(x, y, 5, 32) - 0.5);
             return d > 1 ? clear : d > 0.85 ? rust[3] : ink;
         });
     c.outline(colours[0]);
@@ -142,14 +154,22 @@ void log_pile(canvas& c, bool lying)
 {
     const int w = c.width(), h = c.height();
     if (lying) {
-        for (int row = 0; row < 4; ++row)
-            c.tube(2 + row * 3, h - 9 - row * 7, w - 9 - row * 6, 8, bark, 1, 4, false), c.disk(w - 7 - row * 3, h - 5 - row * 7, 3, 4, wood[5]), c.disk(w - 7 - row * 3, h - 5 - row * 7, 1.6, 2.3, wood[3]);
+        for (int row = 0; row < 4; ++row) {
+            c.tube(2 + row * 3, h - 9 - row * 7, w - 9 - row * 6, 8, bark, 1, 4, false);
+            c.disk(w - 7 - row * 3, h - 5 - row * 7, 3, 4, wood[5]);
+            c.disk(w - 7 - row * 3, h - 5 - row * 7, 1.6, 2.3, wood[3]);
+        }
     } else {
         for (int x = 2; x + 9 < w; x += 9)
-            c.each(x, 4, 9, h - 12, [&](int i, int) { return bark[std::array{2, 4, 4, 3, 3, 3, 2, 2, 1}[std::size_t(i - x)]]; });
+            c.each(x, 4, 9, h - 12, [&](int i, int) {
+                return bark[std::array{2, 4, 4, 3, 3, 3, 2, 2, 1}[std::size_t(i - x)]];
+            });
         for (int row = 0; row < 2; ++row)
-            for (int x = 6 - row; x + 3 < w; x += 9)
-                c.disk(x + 0.5, h - 6 - row * 7, 4, 4, wood[5]), c.disk(x + 0.5, h - 6 - row * 7, 2.4, 2.4, wood[4]), c.disk(x + 0.5, h - 6 - row * 7, 1, 1, wood[2]);
+            for (int x = 6 - row; x + 3 < w; x += 9) {
+                c.disk(x + 0.5, h - 6 - row * 7, 4, 4, wood[5]);
+                c.disk(x + 0.5, h - 6 - row * 7, 2.4, 2.4, wood[4]);
+                c.disk(x + 0.5, h - 6 - row * 7, 1, 1, wood[2]);
+            }
     }
     c.outline(bark[0]);
 }
@@ -174,7 +194,8 @@ void bench(canvas& c, const ramp& colours)
         c.box(x, h - 8, 2, 7, steel[3]);
     for (int y = 0; y < 3; ++y)
         c.box(1, h - 18 + y * 3, w - 2, 2, colours[4 - (y == 2)]);
-    c.box(1, h - 9, w - 2, 2, colours[5]), c.box(1, h - 7, w - 2, 1, colours[2]);
+    c.box(1, h - 9, w - 2, 2, colours[5]);
+    c.box(1, h - 7, w - 2, 1, colours[2]);
     c.outline(colours[0]);
 }
 
@@ -182,7 +203,8 @@ void wheelie_bin(canvas& c, const ramp& colours)
 {
     const int w = c.width(), h = c.height();
     side_box(c, 1, 6, w - 2, h - 9, colours);
-    c.box(0, 3, w, 3, colours[5]), c.box(0, 6, w, 1, colours[1]);
+    c.box(0, 3, w, 3, colours[5]);
+    c.box(0, 6, w, 1, colours[1]);
     for (int x = 6; x < w - 4; x += 7)
         c.box(x, 9, 1, h - 14, colours[2]);
     for (const int x : {3, w - 6})
@@ -197,10 +219,22 @@ void yard(album& art)
     art.draw("s_barrel", burning_barrel);
     art.draw("s_stick", campfire);
     art.draw("s_falo_1", campfire);
-    art.draw("s_barile_red", [](canvas& c, int) { barrel(c, 1, 23, crimson, 18, 14); c.outline(); });
-    art.draw("s_bidone_metal", [](canvas& c, int) { barrel(c, 1, 23, steel, 18, 14); c.outline(); });
-    art.draw("s_bidone_wood", [](canvas& c, int) { barrel(c, 1, 23, wood, 18, 14); c.outline(); });
-    art.draw("s_bidone_piccolo", [](canvas& c, int) { barrel(c, 1, 15, paint, 11, 10); c.outline(); });
+    art.draw("s_barile_red", [](canvas& c, int) {
+        barrel(c, 1, 23, crimson, 18, 14);
+        c.outline();
+    });
+    art.draw("s_bidone_metal", [](canvas& c, int) {
+        barrel(c, 1, 23, steel, 18, 14);
+        c.outline();
+    });
+    art.draw("s_bidone_wood", [](canvas& c, int) {
+        barrel(c, 1, 23, wood, 18, 14);
+        c.outline();
+    });
+    art.draw("s_bidone_piccolo", [](canvas& c, int) {
+        barrel(c, 1, 15, paint, 11, 10);
+        c.outline();
+    });
     art.draw("s_lampione1", [](canvas& c, int) { street_lamp(c, 4, {6}, true, wood); });
     art.draw("s_lampione_2", [](canvas& c, int) { street_lamp(c, 4, {6}, true); });
     art.draw("s_streetlight_l", [](canvas& c, int) { street_lamp(c, 17, {-12}, false); });
@@ -235,26 +269,33 @@ void yard(album& art)
     art.draw("s_recycle_bin", [](canvas& c, int) { wheelie_bin(c, blue); });
     art.draw("s_cono", [](canvas& c, int) {
         c.polygon({{4, 1}, {6, 1}, {8.4, 10}, {1.6, 10}}, rust[4]);
-        c.box(3, 5, 4, 2, linen[6]), c.box(1, 10, 8, 1, rust[3]);
+        c.box(3, 5, 4, 2, linen[6]);
+        c.box(1, 10, 8, 1, rust[3]);
         c.outline();
     });
     art.draw("s_fire_hydrant", [](canvas& c, int) {
         barrel(c, 3, 15, crimson, 10, 6);
-        c.disk(6, 5, 3, 2.4, crimson[5]), c.box(1, 8, 10, 3, crimson[4]);
+        c.disk(6, 5, 3, 2.4, crimson[5]);
+        c.box(1, 8, 10, 3, crimson[4]);
         c.outline();
     });
     art.draw("s_postal_letter", [](canvas& c, int) {
         side_box(c, 1, 3, 12, 12, blue);
-        c.box(1, 2, 12, 2, blue[5]), c.box(3, 6, 8, 1, ink), c.box(3, 15, 2, 4, steel[3]), c.box(9, 15, 2, 4, steel[2]);
+        c.box(1, 2, 12, 2, blue[5]);
+        c.box(3, 6, 8, 1, ink);
+        c.box(3, 15, 2, 4, steel[3]);
+        c.box(9, 15, 2, 4, steel[2]);
         c.outline();
     });
 
     art.draw("s_signal_stop", [](canvas& c, int) { sign(c, 7, crimson, linen[6], true, false); });
     art.draw("s_signal_pedoni", [](canvas& c, int) { sign(c, 7, blue, linen[6], false, false); });
     art.draw("s_street_sign", [](canvas& c, int) { sign(c, 7, blue, linen[6], false, false); });
-    for (const std::string name : {"rd_precedence_f", "rs_notres_f", "rs_stop_f", "rs_circle_l_side", "rs_circle_r_side", "rs_circle2_l_side", "rs_circle2_r_side"})
+    for (const std::string name : {"rd_precedence_f", "rs_notres_f", "rs_stop_f", "rs_circle_l_side", "rs_circle_r_side",
+             "rs_circle2_l_side", "rs_circle2_r_side"})
         art.draw("s_" + name, [](canvas& c, int) { sign(c, 7, crimson, crimson[4], true, false); });
-    for (const std::string name : {"rs_arrow_l_f", "rs_arrow_r_f", "rs_arrow_up_f", "rs_arrow_up_l_f", "rs_arrow_up_r_f", "rs_parking", "rs_pedestrians", "rs_square_l", "rs_square_r", "rs_traffic_light_f"})
+    for (const std::string name : {"rs_arrow_l_f", "rs_arrow_r_f", "rs_arrow_up_f", "rs_arrow_up_l_f", "rs_arrow_up_r_f",
+             "rs_parking", "rs_pedestrians", "rs_square_l", "rs_square_r", "rs_traffic_light_f"})
         art.draw("s_" + name, [](canvas& c, int) { sign(c, 7, blue, linen[6], false, false); });
     for (const std::string name : {"rs_circle_back", "rs_circle2_back"})
         art.draw("s_" + name, [](canvas& c, int) { sign(c, 7, steel, steel[2], true, true); });
@@ -262,11 +303,19 @@ void yard(album& art)
         art.draw("s_" + name, [](canvas& c, int) { sign(c, 7, steel, steel[2], false, true); });
     for (const std::string way : {"b", "f", "l", "r"})
         art.draw("s_traffic_light_" + way, [way](canvas& c, int) {
-            c.box(7, 16, 2, 31, steel[4]), c.box(8, 16, 1, 31, steel[2]);
-            c.box(4, 2, 8, 17, steel[2]), c.box(4, 2, 1, 17, steel[4]);
+            c.box(7, 16, 2, 31, steel[4]);
+            c.box(8, 16, 1, 31, steel[2]);
+            c.box(4, 2, 8, 17, steel[2]);
+            c.box(4, 2, 1, 17, steel[4]);
             if (way != "b")
                 for (int i = 0; i < 3; ++i)
-                    c.disk(way == "l" ? 6 : way == "r" ? 10 : 8, 5 + i * 5, 1.8, 1.8, i == 0 ? crimson[3] : i == 1 ? brass[3] : rot[3]);
+                    c.disk(way == "l"   ? 6
+                           : way == "r" ? 10
+                                        : 8,
+                        5 + i * 5, 1.8, 1.8,
+                        i == 0   ? crimson[3]
+                        : i == 1 ? brass[3]
+                                 : rot[3]);
             c.outline();
         });
 }

@@ -1,0 +1,633 @@
+// Small goods, letter by letter: tools, cutlery, electronics, jewellery.
+
+#include "album.h"
+
+namespace {
+
+struct simple {
+    std::string_view id;
+    std::string_view lines;
+};
+
+const legend trade{{"0123456", steel}, {"abcdefg", wood}, {"ABCDEFG", linen}, {"hijklmn", gunmetal}, {"pqrstuv", moss},
+    {"PQRSTUV", crimson}, {"wxyzWXY", brass}, {"HIJKLMN", lamp}};
+
+const simple drawn[] = {
+    {"hammer", R"(
+.455555554..
+34666666543.
+.3444443333.
+....cd......
+....cd......
+....cd......
+....de......
+....cd......
+....cd......
+....cd......
+....cd......
+....de......
+....PS......
+....QT......
+....QT......
+....QT......
+....QT......
+....QS......
+....PP......
+)"},
+    {"wrench", R"(
+.45....54.
+456....654
+456....653
+4566665543
+.34555543.
+...3443...
+...4543...
+...4543...
+...4543...
+...4543...
+...4543...
+...4543...
+...4543...
+...4543...
+...4543...
+..345543..
+..4533543.
+..45..453.
+..45..453.
+...3443...
+)"},
+    {"screwdriver", R"(
+..........PQ
+.........QST
+........QSTR
+.......QSTR.
+......PSRQ..
+.....45PQ...
+....45......
+...45.......
+..45........
+.45.........
+45..........
+)"},
+    {"pliers", R"(
+.45...54.
+456...654
+456...653
+.456.653.
+..45653..
+...464...
+..QS.SR..
+.QSR.QSR.
+.QS...SR.
+.QS...SR.
+.QS...SR.
+..Q...R..
+)"},
+    {"knife", R"(
+.........56
+........566
+.......565.
+......565..
+.....565...
+....565....
+...365.....
+..cb3......
+.cdb.......
+cdb........
+bb.........
+)"},
+    {"fork", R"(
+.........5.5
+........5.5.
+.......5.5.5
+........555.
+.......45...
+......45....
+.....45.....
+....45......
+...45.......
+..45........
+.34.........
+)"},
+    {"spoon", R"(
+........455.
+.......45665
+.......45665
+.......34554
+......45.33.
+.....45.....
+....45......
+...45.......
+..45........
+.45.........
+34..........
+)"},
+    {"scissors_surgery", R"(
+5.......5
+56.....65
+.56...65.
+..56.65..
+...565...
+...464...
+..45.54..
+.QS...SR.
+Q..S.S..R
+Q..S.S..R
+.QS...SR.
+)"},
+    {"screw_nut", R"(
+...456......
+..45665.....
+..34554.....
+...454..455.
+...343.46665
+...454.45.54
+...343.45.54
+...454.34443
+...343..333.
+...45.......
+...3........
+)"},
+    {"nail", R"(
+455...45....
+.45..4554...
+..5...45....
+..5...45.455
+..4...45..45
+..4...44..4.
+..4...34..4.
+..3....3..3.
+..3....3..3.
+..........3.
+)"},
+    {"bulb", R"(
+...XYYX...
+..XYYYYX..
+.XYYGGYYX.
+.XYGwwGYW.
+.XYYwwYYW.
+..XYwwYW..
+...WwwW...
+...3443...
+...4554...
+...3443...
+....33....
+)"},
+    {"lighter", R"(
+..56.WX.
+..66.YX.
+.455455.
+.PQRRQP.
+.QSTTSQ.
+.QSTTSQ.
+.QSTTSQ.
+.QSTTSQ.
+.QSSSSQ.
+.PQQQQP.
+)"},
+    {"zippo", R"(
+.456....
+4566.WY.
+455..XX.
+34433344
+45666654
+45666554
+45665554
+45655554
+44555543
+.333333.
+)"},
+    {"zippo_gold", R"(
+.WXY....
+WXYY.WY.
+WXX..XX.
+zWWzzzWW
+WXYYYYXW
+WXYYYXXW
+WXYYXXXW
+WXYXXXXW
+WWXXXXWz
+.zzzzzz.
+)"},
+    {"matches", R"(
+.SS.SS..
+.ST.ST..
+.ef.ef..
+.ef.efSS
+bbbbbbbb
+cdGGGGdc
+cdGSSGdc
+cdGSSGdc
+cdGGGGdc
+.bbbbbb.
+)"},
+    {"usb", R"(
+........456
+.......4465
+......45653
+.....HI533.
+....HJKI...
+...HJLKI...
+..HJLKI....
+.HJLKI.....
+.IJKI......
+..II.......
+)"},
+    {"cpu", R"(
+.X.X.X.X.X.
+XpqqqqqqqpX
+.q4555554q.
+Xq5666654qX
+.q5655554q.
+Xq5655554qX
+.q5555554q.
+Xq4444444qX
+.pqqqqqqqp.
+.X.X.X.X.X.
+)"},
+    {"ram", R"(
+pqqqqqqqqqqqq
+qhiihiihiihiq
+qhkihkihkihkq
+qhiihiihiihiq
+qrrrrrrrrrrrq
+XWXWXW.XWXWXW
+)"},
+    {"ssd", R"(
+.hhhhhhhhhh.
+hiJKKKKKKjkh
+hiJKLLLLKjkh
+hiJKKKKKKjkh
+hijjjjjjjjkh
+hikkkkkkkkkh
+hijjjjjjjjkh
+.hhhhhhhhhh.
+)"},
+    {"smartphone", R"(
+.hiiiiih.
+hJKKKKKIh
+hJKLLLKIh
+hJKLKLKIh
+hJKLLLKIh
+hJKKKKKIh
+hJJKKKJIh
+hJJJJJJIh
+hiiikiiih
+.hhhhhhh.
+)"},
+    {"gameboy", R"(
+.EFFFFFE.
+EFhhhhhFD
+EFhstshFD
+EFhtsthFD
+EFhhhhhFD
+EFFFFFFFD
+EFiFFFSFD
+EiiiFSFFD
+EFiFFFFFD
+.DDDDDDD.
+)"},
+    {"power_bank", R"(
+.hijjjjih.
+hijkkkkjih
+hikkkkkkih
+hikskskkih
+hikkkkkkih
+hikkkkkkih
+hikkkkkkih
+.hih55hih.
+)"},
+    {"power_outlet", R"(
+.EFFFFFFE.
+EFGGGGGGFD
+FGGEEEEGGE
+FGE4554EGE
+FGE5hh5EGE
+FGE5hh5EGE
+FGE4554EGE
+FGGEEEEGGE
+EFGGGGGGFD
+.DDDDDDDD.
+)"},
+    {"relay", R"(
+.JKKKKKKJ.
+JKLzWXzLKI
+JKLWXYXLKI
+JKLzWXzLKI
+JKKLLLLKKI
+IJJKKKKJJI
+hhhhhhhhhh
+.5..5..5..
+.4..4..4..
+)"},
+    {"military_circuit", R"(
+qqrrrrrrqq
+rWh55h.XWr
+r.h66hX..r
+rXh55hXXWr
+r..X..X..r
+rhhhX5665r
+rhkhW5665r
+rhhhX4554r
+qqrrrrrrqq
+)"},
+    {"spark_plug", R"(
+...45...
+...54...
+..EFGE..
+..FGGF..
+..EFGE..
+..FGGF..
+.345543.
+.456654.
+..3443..
+..4554..
+..3443..
+...4.5..
+...455..
+)"},
+    {"wristwatch", R"(
+...hii....
+...hij....
+..45665...
+.4FGGGF4..
+.5GGhGG5W.
+.5GGhhG4W.
+.4FGGGF3..
+..34443...
+...hij....
+...hii....
+)"},
+    {"wristwatch_gold", R"(
+...yWX....
+...yWX....
+..WXYYX...
+.WFGGGFW..
+.XGGhGGXW.
+.XGGhhGWW.
+.WFGGGFz..
+..zWWWz...
+...yWX....
+...yWX....
+)"},
+    {"bracelet_gold", R"(
+...WXYYXW...
+.WX......XW.
+WX........XW
+X..........X
+W..........W
+zW........Wz
+.zWXX..WWXz.
+...zzWWzz...
+)"},
+    {"bracelet_silver", R"(
+...456654...
+.45......54.
+45........54
+5..........5
+4..........4
+34........43
+.3455..4453.
+...334433...
+)"},
+    {"necklace_gold", R"(
+W..........W
+X..........X
+.W........W.
+.X........X.
+..W......W..
+..zX....Xz..
+...zWWWWz...
+....zSSz....
+....STUS....
+....QSSQ....
+.....QQ.....
+)"},
+    {"ring_grigory", R"(
+....JLLJ....
+...JLNMLJ...
+....JLLJ....
+...WXYYXW...
+..WX....XW..
+..X......X..
+..W......W..
+..zW....Wz..
+...zWWWWz...
+....zzzz....
+)"},
+    {"roubles", R"(
+.rssssssssr.
+rsttuuuuttsr
+rstuvuuvutsr
+rsttuuuuttsq
+rrrrrrrrrrrq
+XssssssssssW
+rrrrrrrrrrrq
+qqqqqqqqqqq.
+)"},
+    {"soap", R"(
+...GG.......
+..GMMG..NN..
+..GGGG.N..N.
+.KLLLLLLNN..
+KLMMNNMMLLK.
+KLMMMMMMLLKJ
+JKLLLLLLKKJI
+.JJJJJJJJII.
+)"},
+    {"dutch_tape", R"(
+...45665....
+.456666654..
+456544456544
+4654hhh45643
+565h...h5654
+565h...h5654
+4654hhh45643
+456544456543
+.34555544356
+...3333..345
+)"},
+    {"rope", R"(
+...cddeedc..
+.cdccccccdc.
+cdc.deed.cdc
+dc.dc..cd.cd
+dc.cd..dc.cd
+cdc.cddc.cdc
+.cdcccccccdc
+...cddddc.cd
+..........cd
+..........dc
+)"},
+    {"wires", R"(
+..SS..XX....
+.S..SX..X...
+S.KK.S..X...
+SK..KSXX....
+.K.SSK.XXX..
+.KS..K....X.
+..K.SK..XXX.
+...KK.SSX...
+.....XX.....
+)"},
+    {"carbone", R"(
+....hij.....
+...hijkkh...
+..hhijkjihh.
+.hijkkhhijkh
+hhijkjhijkkh
+hhhijhhhijjh
+.hhhhhhhhhh.
+)"},
+    {"paper", R"(
+.FGGGGGE..
+.GCCCCGFE.
+.GGGGGGGFE
+.GCCCCCGGE
+.GGGGGGGGE
+.GCCCCGGGE
+.GGGGGGGGE
+.GCCCGGGGE
+.GGGGGGGGE
+.EEEEEEEED
+)"},
+    {"toilet_paper", R"(
+..EFGGGFE..
+.EFGGGGGFE.
+.FGGEDEGGE.
+.FGGDBDGGE.
+.FGGEDEGGE.
+.FFGGGGGEE.
+.FFFGGFFEE.
+.FFFFFFEEE.
+.EFFFFFEED.
+..DEEEEDD..
+)"},
+    {"metro", R"(
+.WXXXXXXXXW.
+WXYYYYYYYXXW
+WXYhhhhhYXWz
+WXYh556hYXWz
+WXYhhhhhYXWz
+WXXXXXXXXXWz
+zWWWWWWWWWzz
+FGGFGGFGGE..
+)"},
+    {"spider_eye", R"(
+...hiih...
+..hPQQPh..
+.hPSTTSPh.
+.iQTVhTQi.
+.iQThhTQi.
+.hPSTTSPh.
+..hPQQPh..
+...hiih...
+)"},
+    {"devourer_tooth", R"(
+..DEFGGFE.
+.DEFGGFFED
+.CEFGGFFED
+..DFGGFED.
+..DFGGFED.
+...DFGFD..
+...DFGED..
+....DFD...
+....DED...
+.....D....
+)"},
+    {"boar_fang", R"(
+.........FG
+........FGG
+.......FGGE
+......FGGE.
+.....FGGE..
+..DEFGGFE..
+.DFGGFFE...
+DEFFFEE....
+.DDDDD.....
+)"},
+    {"blink_artiglio", R"(
+..........W.
+.........WX.
+..G.....WX..
+.GE....WXX..
+.FGE..WXXW..
+..FGEWXXW...
+..EFGXXW....
+...EFGE.....
+....EE......
+)"},
+    {"cassette", R"(
+hiiiiiiiiiih
+iFGGGGGGGGEi
+iFQQQQQQQQEi
+iFGhhGGhhGEi
+iFhGGhhGGhEi
+iFGhhGGhhGEi
+iEEEEEEEEEEi
+hij44444jjih
+)"},
+    {"prologue_letter", R"(
+FGGGGGGGGGGE
+GFGGGGGGGGFE
+GGFGGGGGGFGE
+GGGFGSSGFGGE
+GGGGSTSSGGGE
+GGGFGSSGFGGE
+GFFGGGGGGFFE
+EEEEEEEEEEED
+)"},
+    {"quest_dogtag_spy", R"(
+.4....4.....
+4......4....
+4......4....
+.4....4.....
+..4556......
+.456664.....
+.4hhh544....
+.456665654..
+..4hh54hh4..
+...344.5653.
+.......333..
+)"},
+    {"dumbell", R"(
+.45..........54.
+4564........4564
+4564........4564
+45645555555545643
+45643333333345643
+4564........4564
+4564........4564
+.33..........33.
+)"},
+    {"metal_pipe", R"(
+............4566
+...........45665
+.........455654.
+.......4556543..
+.....4556543....
+...4556543......
+.45566543.......
+4566543.........
+hh543...........
+hh3.............
+)"},
+    {"bolt_cutter", R"(
+.......................45.
+QRSSSSSSSSSSS4.......45665
+PQQQQQQQQQQQ4564...45665..
+...........345664.4665....
+............456665665.....
+...........34566..4665....
+QRSSSSSSSSSSS464....45665.
+PQQQQQQQQQQQ3........45665
+)"},
+};
+
+}
+
+void trinkets(album& art)
+{
+    for (const simple& s : drawn)
+        art.draw("s_item_" + std::string(s.id), with_edge(picture(trade, s.lines)));
+}

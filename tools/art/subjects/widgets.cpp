@@ -1,0 +1,201 @@
+// Frames, buttons and grounds of the screens. Nine-slices are in screen pixels; grey ones are tinted by the game.
+
+#include "album.h"
+
+namespace {
+
+void panel(canvas& c, const ramp& border, rgba ground, bool rivets)
+{
+    const int w = c.width() / 4;
+    canvas small(w, w);
+    small.box(0, 0, w, w, ground);
+    small.frame(0, 0, w, w, ink);
+    small.frame(1, 1, w - 2, w - 2, border[3]);
+    small.box(1, 1, w - 2, 1, border[5]);
+    small.box(1, 1, 1, w - 2, border[4]);
+    small.frame(2, 2, w - 4, w - 4, with_alpha(ink, 140));
+    if (rivets)
+        for (const int x : {3, w - 4})
+            for (const int y : {3, w - 4})
+                small.set(x, y, border[5]);
+    for (const int x : {0, w - 1})
+        for (const int y : {0, w - 1})
+            small.set(x, y, clear);
+    c.draw(small.scaled(4), 0, 0);
+}
+
+void thirds(canvas& c, const ramp& border)
+{
+    c.box(0, 0, 12, 12, with_alpha(gunmetal[1], 238));
+    c.frame(0, 0, 12, 12, ink);
+    c.frame(1, 1, 10, 10, border[3]);
+    c.box(1, 1, 10, 1, border[5]);
+    for (const int x : {0, 11})
+        for (const int y : {0, 11})
+            c.set(x, y, clear);
+}
+
+void controls(album& art)
+{
+    art.draw("s_hud_modal_background_9slice",
+        [](canvas& c, int) { panel(c, gunmetal, with_alpha(mix(gunmetal[1], gunmetal[2], 0.5), 246), true); });
+    art.draw("s_hud_pda_modal_background_9slice",
+        [](canvas& c, int) { panel(c, paint, with_alpha(mix(paint[0], ink, 0.3), 246), false); });
+    art.draw("s_hud_slider_bar_9slice_thick", [](canvas& c, int) { panel(c, steel, gunmetal[2], false); });
+    art.draw("s_hud_slider_bar_9slice_thin", [](canvas& c, int) {
+        c.frame(0, 0, 24, 24, lamp[5]);
+        c.frame(1, 1, 22, 22, lamp[5]);
+        c.frame(2, 2, 20, 20, lamp[3]);
+        c.frame(3, 3, 18, 18, lamp[3]);
+    });
+    art.draw("s_hud_checkbox_9slice", [](canvas& c, int) { panel(c, steel, ink, false); });
+    art.draw("s_context_menu_9slice", [](canvas& c, int) { panel(c, gunmetal, gunmetal[1], false); });
+    art.draw("s_pda_hover_frame_9slice", [](canvas& c, int) {
+        c.frame(0, 0, 24, 24, lamp[4]);
+        c.frame(1, 1, 22, 22, lamp[4]);
+        c.frame(2, 2, 20, 20, lamp[4]);
+        c.frame(3, 3, 18, 18, lamp[4]);
+    });
+    art.draw("s_box_testo_pop_up", [](canvas& c, int) { thirds(c, steel); });
+    art.draw("s_box_prologue", [](canvas& c, int) { thirds(c, brass); });
+    art.draw("s_box_testo2", [](canvas& c, int) { thirds(c, violet); });
+    art.draw("s_button_background", [](canvas& c, int) { // tinted: greys only
+        c.each(0, 0, 64, 16, [](int x, int y) {
+            return (x < 1 || x > 62) && (y < 1 || y > 14) ? clear
+                                                          : hex(y < 2    ? 0xffffff
+                                                                : y > 13 ? 0x8c9298
+                                                                : x < 2  ? 0xe6e9ec
+                                                                : x > 61 ? 0xa2a8ae
+                                                                         : 0xc9ced2);
+        });
+        for (const int x : {3, 60})
+            c.box(x, 7, 1, 2, hex(0x7a8088));
+    });
+    art.draw(
+        "s_hud_slider_point", std::vector{picture({{"0123456", steel}}, "######\n#6654#\n#6554#\n#5543#\n#4432#\n######"),
+                                  picture({{"0123456", lamp}}, "######\n#6654#\n#6554#\n#5543#\n#4432#\n######")});
+    art.draw("s_hud_inv_stat",
+        [](canvas& c, int frame) { frame ? c.frame(0, 0, 52, 5, steel[4]) : c.box(0, 0, 52, 5, gunmetal[1]); });
+    art.draw("s_hud_skills_pip_filled", [](canvas& c, int) {
+        c.box(0, 0, 8, 8, ink);
+        c.box(1, 1, 6, 6, white);
+        c.box(1, 6, 6, 1, hex(0xb8bdc2));
+    });
+    art.draw("s_hud_skills_pip_empty", [](canvas& c, int) {
+        c.box(0, 0, 8, 8, ink);
+        c.box(1, 1, 6, 6, hex(0x3a4048));
+    });
+    art.draw("s_pda_skill_level", [](canvas& c, int frame) {
+        c.box(0, 0, 6, 8, ink);
+        c.box(1, 1, 4, 6, frame ? lamp[5] : gunmetal[2]);
+        c.box(1, 1, 4, 1, frame ? lamp[6] : gunmetal[3]);
+    });
+    art.draw("s_pda_counter", [](canvas& c, int) {
+        c.polygon({{0, 2.5}, {24, 1}, {24, 4}}, crimson[5]);
+        c.disk(28, 2.5, 3, 2.5, gunmetal[4]);
+        c.box(24, 2, 2, 1, crimson[3]);
+        c.set(28, 2, steel[6]);
+    });
+    for (const std::string pda : {"", "_pda"}) {
+        art.draw("s_hud_testo_barra" + pda, [](canvas& c, int) {
+            c.box(0, 0, 5, 40, gunmetal[1]);
+            c.box(2, 1, 1, 38, gunmetal[3]);
+        });
+        art.draw("s_hud_testo_cursore" + pda, [pda](canvas& c, int) {
+            c.box(0, 0, 5, 8, ink);
+            c.box(1, 1, 3, 6, pda.empty() ? steel[5] : lamp[4]);
+        });
+    }
+    art.draw("s_mv_menu_bar", [](canvas& c, int) {
+        c.each(0, 0, 120, 2,
+            [](int x, int y) { return with_alpha(lamp[y ? 3 : 5], int(255 * std::min(1.0, (120 - x) / 60.0))); });
+    });
+    art.draw("s_loading_bar", [](canvas& c, int frame) {
+        c.box(0, 0, 240, 6, ink);
+        c.box(1, 1, 238, 4, frame ? lamp[4] : gunmetal[1]);
+        c.box(1, 1, 238, 1, frame ? lamp[6] : gunmetal[2]);
+    });
+    art.draw("s_radial_bg", [](canvas& c, int) {
+        c.each(0, 0, 96, 96, [](int x, int y) {
+            const double d = std::hypot(x - 47.5, y - 47.5),
+                         turn = std::fmod(std::atan2(y - 47.5, x - 47.5) * 57.29578 + 382.5, 45);
+            if (d > 47.5 || d < 15)
+                return clear;
+            return d > 46 || d < 16.5   ? steel[4]
+                   : d > 45 || d < 17.5 ? ink
+                                        : (turn * d / 57 < 0.8 ? gunmetal[3] : with_alpha(gunmetal[1], 225));
+        });
+    });
+    art.draw("s_radial_part", [](canvas& c, int) {
+        c.each(0, 0, 40, 32, [](int x, int y) {
+            const double u = x + 0.5 - 20, v = 48 - y - 0.5, d = std::hypot(u, v);
+            return d < 45.5 && d > 17 && std::abs(std::atan2(u, v)) < 0.3927 ? white_alpha(0.85) : clear;
+        });
+    });
+    art.draw("s_hud_quickbar_slot", [](canvas& c, int) {
+        c.box(1, 1, 14, 14, with_alpha(gunmetal[1], 190));
+        c.frame(0, 0, 16, 16, gunmetal[3]);
+        c.box(0, 0, 16, 1, gunmetal[5]);
+        for (const int x : {0, 15})
+            for (const int y : {0, 15})
+                c.set(x, y, clear);
+    });
+    art.draw("s_hud_item_visto", [](canvas& c, int) {
+        c.each(0, 0, 16, 16, [](int x, int y) { return (x + y) % 8 < 3 ? white_alpha(0.5) : white_alpha(0.16); });
+    });
+}
+
+// Grounds of the older screens: a dark wall with sunken fields.
+void grounds(album& art)
+{
+    struct field {
+        int x, y, w, h;
+    };
+    const auto ground = [&](const std::string& name, std::vector<field> fields) {
+        art.draw(name, [fields](canvas& c, int) {
+            c.each(0, 0, 480, 270, [](int x, int y) {
+                return mix(gunmetal[1], ink,
+                    0.25 + 0.35 * std::hypot((x - 240) / 300.0, (y - 135) / 180.0)
+                        + (speck(x / 3, y / 2, 5) < 0.03 ? -0.12 : 0));
+            });
+            for (const field& f : fields) {
+                c.box(f.x, f.y, f.w, f.h, mix(gunmetal[1], gunmetal[2], 0.75));
+                c.frame(f.x, f.y, f.w, f.h, gunmetal[3]);
+                c.box(f.x, f.y + f.h - 1, f.w, 1, gunmetal[4]);
+                c.box(f.x, f.y - 3, 24, 2, lamp[4]);
+            }
+        });
+    };
+    ground("s_hud_inv", {{16, 20, 130, 230}, {160, 20, 150, 230}, {324, 20, 140, 230}});
+    ground("s_hud_inv_trading", {{16, 20, 180, 230}, {210, 60, 60, 150}, {284, 20, 180, 230}});
+    ground("s_hud_inv_storage", {{16, 20, 212, 230}, {252, 20, 212, 230}});
+    ground("s_hud_craft_2", {{16, 20, 120, 230}, {150, 20, 180, 230}, {344, 20, 120, 230}});
+    ground("s_hud_item_spawn", {{16, 20, 100, 230}, {130, 20, 334, 230}});
+    ground("s_hud_mod", {{16, 20, 448, 120}, {16, 156, 448, 94}});
+    for (const std::string page : {"crosshair", "enemiesandarmor"})
+        art.draw("s_tutorial_" + page, [page](canvas& c, int) {
+            c.box(0, 0, 240, 135, gunmetal[1]);
+            c.frame(0, 0, 240, 135, gunmetal[4]);
+            for (int i = 0; i < 3; ++i) {
+                const double x = 45 + i * 75, size = 10 + i * 8;
+                c.ball(x, 50, 11, 11, i == 2 ? olive : leather, 0.2, 0.9);
+                c.polygon({{x - 17, 112}, {x - 12, 62}, {x + 12, 62}, {x + 17, 112}}, (i == 2 ? olive : leather)[3]);
+                if (page == "crosshair") {
+                    c.line(x - size, 80, x - size / 2, 80, white);
+                    c.line(x + size / 2, 80, x + size, 80, white);
+                    c.line(x, 80 - size, x, 80 - size / 2, white);
+                    c.line(x, 80 + size / 2, x, 80 + size, white);
+                } else
+                    for (int plate = 0; plate <= i * 2; ++plate)
+                        c.box(int(x) - 10, 66 + plate * 8, 20, 6, steel[4 - plate % 2]);
+            }
+        });
+}
+
+}
+
+void widgets(album& art)
+{
+    controls(art);
+    grounds(art);
+}
