@@ -51,8 +51,9 @@ float noise(vec2 p)
 
 struct shader {
     const shader_program* program = nullptr;
-    std::vector<std::vector<float>> numbers;         // of each uniform
-    std::vector<bool> changed;                       // not on the device yet
+    std::vector<float> numbers;                      // of all uniforms, one behind the other
+    bool changed = true;                             // not on the device yet
+    int scopes = 0;                                  // that use it
 
     GLuint name = 0;
     unsigned device = 0;
@@ -68,15 +69,32 @@ struct shader_state {
     unsigned bound_device = 0;
 };
 
+void set_numbers(shader& s, std::vector<float> numbers)
+{
+    s.numbers = std::move(numbers);
+    s.changed = true;
+}
+
 void rest(shader& s)
 {
-    const auto& uniforms = s.program->uniforms;
-    s.numbers.resize(uniforms.size());
-    s.changed.assign(uniforms.size(), true);
-    for (std::size_t i = 0; i < uniforms.size(); ++i) {
-        s.numbers[i].assign(uniforms[i].count, 0);
-        std::copy(uniforms[i].resting.begin(), uniforms[i].resting.end(), s.numbers[i].begin());
+    std::vector<float> numbers;
+    for (const shader_uniform& u : s.program->uniforms) {
+        numbers.insert(numbers.end(), u.resting.begin(), u.resting.end());
+        numbers.resize(numbers.size() + u.count - u.resting.size());
     }
+    set_numbers(s, std::move(numbers));
+}
+
+// Where the numbers of a uniform are; nothing when the shader has none of that name.
+std::span<float> numbers_of(shader& s, std::string_view name)
+{
+    std::size_t first = 0;
+    for (const shader_uniform& u : s.program->uniforms) {
+        if (u.name == name)
+            return std::span(s.numbers).subspan(first, u.count);
+        first += u.count;
+    }
+    return {};
 }
 
 shader_state& state()
@@ -139,12 +157,12 @@ void build(shader& s)
         s.places.push_back(glGetUniformLocation(s.name, u.name));
     s.view_place = glGetUniformLocation(s.name, "view");
     s.replaces_place = glGetUniformLocation(s.name, "replaces");
-    s.changed.assign(program.uniforms.size(), true);
+    s.changed = true;
     s.shown_view = {};
     s.replaces = -1;
 }
 
-void send(GLint place, const std::vector<float>& numbers)
+void send(GLint place, std::span<const float> numbers)
 {
     switch (numbers.size()) {
     case 1: glUniform1f(place, numbers[0]); break;
@@ -176,37 +194,47 @@ int number_of(std::string_view name)
 
 }
 
-shader_scope::shader_scope(std::string_view name) : before_(drawing().shader)
+shader_scope::shader_scope(std::string_view name) : before_(drawing().shader), number_(number_of(name))
 {
-    shader_state& s = state();
-    const int number = drawing().shader = number_of(name);
-    if (!number && !name.empty() && first_time("shader " + std::string(name)))
+    drawing().shader = number_;
+    if (!number_ && !name.empty() && first_time("shader " + std::string(name)))
         trace("Unknown shader: ", name);
-    if (s.shaders[number].program->uniforms.empty())
+    shader& s = current();
+    if (s.program->uniforms.empty())
         return;
     flush_quads();
-    rest(s.shaders[number]);
+    if (s.scopes++)
+        outer_numbers_ = s.numbers;
+    rest(s);
 }
 
-shader_scope::~shader_scope() { drawing().shader = before_; }
+shader_scope::~shader_scope()
+{
+    drawing().shader = before_;
+    shader& s = state().shaders[number_];
+    if (s.program->uniforms.empty())
+        return;
+    if (--s.scopes) {
+        flush_quads();
+        set_numbers(s, std::move(outer_numbers_));
+    }
+}
 
 void set_uniform(std::string_view name, std::span<const float> numbers)
 {
     shader& s = current();
-    const auto& uniforms = s.program->uniforms;
-    const auto found = std::find_if(uniforms.begin(), uniforms.end(), [&](const auto& u) { return u.name == name; });
-    if (found == uniforms.end()) {
-        if (first_time("uniform " + std::string(s.program->name) + "." + std::string(name)))
+    const std::span<float> now = numbers_of(s, name);
+    if (now.empty()) {
+        if (drawing().shader && first_time("uniform " + std::string(s.program->name) + "." + std::string(name)))
             trace("Shader ", s.program->name, " has no uniform ", name);
         return;
     }
-    std::vector<float>& now = s.numbers[found - uniforms.begin()];
     numbers = numbers.first(std::min(numbers.size(), now.size()));
     if (std::equal(numbers.begin(), numbers.end(), now.begin()))
         return;
     flush_quads();
     std::copy(numbers.begin(), numbers.end(), now.begin());
-    s.changed[found - uniforms.begin()] = true;
+    s.changed = true;
 }
 
 void set_uniform(std::string_view name, std::initializer_list<double> numbers)
@@ -220,14 +248,8 @@ std::string_view current_shader() { return current().program->name; }
 
 double shader_contour()
 {
-    const shader& s = current();
-    if (!s.program->contour_uniform)
-        return s.program->contour;
-    const auto& uniforms = s.program->uniforms;
-    for (std::size_t i = 0; i < uniforms.size(); ++i)
-        if (std::string_view(uniforms[i].name) == s.program->contour_uniform)
-            return s.numbers[i][0];
-    return 0;
+    shader& s = current();
+    return s.program->contour_uniform ? numbers_of(s, s.program->contour_uniform)[0] : s.program->contour;
 }
 
 void set_frame_part(const rectangle& part)
@@ -250,9 +272,12 @@ void bind_shader(int number, bool replaces)
     send_view(s);
     if (s.replaces_place >= 0 && s.replaces != int(replaces))
         glUniform1i(s.replaces_place, s.replaces = replaces);
-    for (std::size_t i = 0; i < s.places.size(); ++i)
-        if (s.changed[i]) {
-            send(s.places[i], s.numbers[i]);
-            s.changed[i] = false;
-        }
+    if (!std::exchange(s.changed, false))
+        return;
+    const float* numbers = s.numbers.data();
+    for (std::size_t i = 0; i < s.places.size(); ++i) {
+        const int count = s.program->uniforms[i].count;
+        send(s.places[i], {numbers, std::size_t(count)});
+        numbers += count;
+    }
 }

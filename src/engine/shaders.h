@@ -4,6 +4,7 @@
 #include <initializer_list>
 #include <span>
 #include <string_view>
+#include <vector>
 
 // Draws go through the shader while this lives; its uniforms start at their resting values. An empty name draws plainly; so does an
 // unknown one, which is logged once.
@@ -17,7 +18,8 @@ public:
     shader_scope& operator=(const shader_scope&) = delete;
 
 private:
-    int before_;
+    int before_, number_;
+    std::vector<float> outer_numbers_;              // of the same shader in a scope further out
 };
 
 // Of the current shader, for the draws that follow. An unknown name is ignored and logged once.

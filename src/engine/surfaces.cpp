@@ -22,9 +22,10 @@ struct surface_state {
     std::vector<outer> outer_targets;
 };
 
+// Never destroyed: statics elsewhere may hold surfaces until after the end of main.
 surface_state& state()
 {
-    static surface_state s;
+    static auto& s = *new surface_state;
     return s;
 }
 

@@ -19,9 +19,10 @@ struct texture_state {
     std::vector<int> free;
 };
 
+// Never destroyed: statics elsewhere may hold textures until after the end of main.
 texture_state& state()
 {
-    static texture_state s;
+    static auto& s = *new texture_state;
     if (s.textures.empty()) {
         texture& plain = s.textures.emplace_back();
         plain.width = plain.height = 1;

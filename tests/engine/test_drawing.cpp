@@ -277,6 +277,18 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
         CHECK(at(8, 10) == test_pixel{});
         CHECK(at(12, 1) == test_pixel{});
     }
+    SUBCASE("a scope inside another of the same shader leaves that one's uniforms alone")
+    {
+        const shader_scope outer("shd_silhouette");
+        set_uniform("colour", {1, 0, 0});
+        {
+            const shader_scope inner("shd_silhouette");
+            draw_sprite("s_corners", 1, 1, 1);
+        }
+        draw_sprite("s_corners", 1, 5, 1);
+        CHECK(at(1, 1) == opaque(black));
+        CHECK(at(5, 1) == opaque(test_red));
+    }
     SUBCASE("an unknown shader draws plainly")
     {
         const shader_scope shader("shd_nothing");
