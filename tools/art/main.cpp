@@ -67,9 +67,9 @@ void make(const std::string& sources, const std::string& out)
     if (read_file(stamp) == digest && file_exists(out + "/sprites.json"))
         return;
     const auto start = std::chrono::steady_clock::now();
+    const album art = draw_all(sources);                   // a mistake in a picture leaves the old ones in place
     delete_folder(out);
     create_folder(out);
-    const album art = draw_all(sources);
     bind(art, out);
     write_file(stamp, digest);
     report(art, false);
