@@ -4,23 +4,33 @@
 
 #include "engine/draw.h"
 
+#include <algorithm>
+
 namespace {
 
-// Children may come and go while they are visited: those that came wait for the next pass.
+// Children may come and go while they are visited: nobody is left out, and those that came wait for the next pass.
 template <typename Visit>
 void visit_children(std::vector<ui_element>& children, bool& dropped, Visit visit)
 {
     std::size_t count = children.size();
     for (std::size_t i = 0; i < count && i < children.size();) {
         const ui_element child = children[i];
-        if (child->destroyed()) {
+        if (!child->destroyed()) {
+            visit(*child);
+            if (i < children.size() && children[i] == child) [[likely]] {
+                ++i;
+                continue;
+            }
+            const auto place = std::find(children.begin(), children.end(), child);
+            if (place != children.end()) {
+                i = place - children.begin() + 1;
+                continue;
+            }
+        } else {
             children.erase(children.begin() + i);
-            --count;
             dropped = true;
-            continue;
         }
-        visit(*child);
-        ++i;
+        --count;
     }
 }
 

@@ -31,7 +31,8 @@ std::optional<push_move> begin_move(uiClassRoot& root, const ui_push& push)
 bool carry_by_cells(uiClassRoot& root, ui_side side, uiClassCommon& carried)
 {
     const double step = uiHost().carry_step;
-    const point ahead = step_towards(ui_degrees(side), 1);
+    static constexpr point directions[] = {{1, 0}, {0, -1}, {-1, 0}, {0, 1}};
+    const point ahead = directions[static_cast<std::size_t>(side)];
     const double wide = std::ceil(carried.width() / step), high = std::ceil(carried.height() / step);
     const point next = root.pointer + ahead * step;
     const point edge = next + point{ahead.x * wide, ahead.y * high} * (step / 2);

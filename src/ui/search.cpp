@@ -192,7 +192,7 @@ bool cross(double from, double step, double low, double high, double& enter, dou
 {
     if (step == 0)
         return low < from && from < high;
-    const auto [near, far] = std::minmax((low - from) / step, (high - from) / step);
+    const auto [near, far] = std::minmax({(low - from) / step, (high - from) / step});
     if (far <= enter || near >= leave)
         return false;
     enter = std::max(enter, near);
