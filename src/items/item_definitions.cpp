@@ -5,6 +5,7 @@
 #include "foundation/language.h"
 #include "items/attachments.h"
 #include "items/gamedata.h"
+#include "items/gamedata_setup.h"
 #include "items/item_compiler.h"
 #include "items/item_getters.h"
 #include "items/item_lookups.h"
@@ -69,10 +70,7 @@ void items_start_up()
 {
     forget_items();
     gamedata_register("item", {.clear = forget_items, .loaded = load_items});
-    gamedata_register("languages", {.loaded = [](gamedata_table& table) {
-        language_set_data(table.records);
-        gamedata_build_languages();
-    }});
+    gamedata_setup_start_up();
 }
 
 const item_definition* item_find(item_id id)

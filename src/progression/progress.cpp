@@ -32,6 +32,8 @@ std::vector<base_slot> base_slots()
     return {};
 }
 
+void stat_reset_all_values() { NOT_BUILT("statistics"); }
+
 ref<record> statistics()
 {
     NOT_BUILT("statistics");

@@ -16,3 +16,4 @@ struct base_slot { int id; int module; int occupied; };        // module -1: fre
 std::vector<base_slot> base_slots();
 
 ref<record> statistics();                              // the live record
+void stat_reset_all_values();                          // to 0
