@@ -1,10 +1,12 @@
-// Writing and reading a slot of 5 MB, as the game does it.
+// Writing and reading a slot of 5 MB, as the game does it, and the reads that rules make all the time.
 
 #include "core/files.h"
 #include "core/log.h"
+#include "foundation/difficulty.h"
 #include "foundation/game_databases.h"
 #include "foundation/save_files.h"
 #include "foundation/save_payload.h"
+#include "foundation/settings.h"
 #include "measure.h"
 #include "platform/platform.h"
 
@@ -30,6 +32,28 @@ void fill_slot(std::size_t bytes)
     db_close(true);
 }
 
+void hot_reads()
+{
+    constexpr int times = 1'000'000;
+    settings_start_up();
+    difficulty_start_up();
+    difficulty_reset_all("survivor");
+    difficulty_sandbox_save();
+    settings_set("fog of war alpha", 0.5);
+    double sum = 0;
+    const auto nanoseconds = [&](const char* name, auto read) {
+        const double all = median_milliseconds([&] { for (int i = 0; i < times; ++i) sum += read(); });
+        print_figure(name, all * 1e6 / times, "ns");
+    };
+    nanoseconds("saves.settings_get", [] { return settings_get(setting::fog_of_war_alpha); });
+    nanoseconds("saves.settings_get_by_name", [] { return settings_get("fog of war alpha").number(); });
+    nanoseconds("saves.difficulty_get", [] { return difficulty_get(difficulty::enemy_human_damage); });
+    difficulty_set_sandbox(false);
+    nanoseconds("saves.difficulty_get_from_slot", [] { return difficulty_get(difficulty::enemy_human_damage); });
+    if (sum < 0)
+        std::puts("");                   // keeps the reads
+}
+
 }
 
 int main()
@@ -50,5 +74,8 @@ int main()
     print_figure("saves.serialise", median_milliseconds([&] { write_payload(data, false); }), "ms");
     print_figure("saves.save", median_milliseconds([] { db_force_save("shared"); }), "ms, with its backup and flushed to disk");
     print_figure("saves.load", median_milliseconds([] { db_load("shared"); }), "ms");
+    db_load("shared settings");
+    db_load("local settings");
+    hot_reads();
     delete_folder(folder);
 }
