@@ -5,6 +5,7 @@
 #include "items/armed_weapon.h"
 #include "items/loot_grid.h"
 #include "items/weapons.h"
+#include "ui/state.h"
 
 #include <cmath>
 #include <unordered_map>
@@ -99,6 +100,7 @@ void loot_draw_on_grid(const loot& stack, double x, double y, const loot_look& l
 
 void loot_draw_highlight(const loot& stack, double x, double y, const loot_look& look)
 {
+    uiGetData().set("quest_reward_hover", true);           // shows the controls of rewards
     const double pixel = look.scale;
     const loot_look plain{look.rotation, look.scale, white, look.alpha};
     {
