@@ -135,10 +135,10 @@ armed_weapon work_out(item_id weapon, const ref<record>& mods)
 // Valid until the next question.
 const armed_weapon& armed(item_id weapon, const ref<record>& mods)
 {
-    static std::array<armed_weapon, 256> known;
+    static std::array<armed_weapon, 1024> known;
     static const record::member_list bare;
-    const auto place = reinterpret_cast<std::uintptr_t>(mods.get()) / 64 + reinterpret_cast<std::uintptr_t>(weapon.text()) / 16;
-    armed_weapon& entry = known[place % known.size()];
+    const std::uint64_t place = mixed(reinterpret_cast<std::uintptr_t>(mods.get()), weapon);
+    armed_weapon& entry = known[(place >> 32) % known.size()];
     if (!entry.is_for(weapon, mods ? mods->members() : bare))
         entry = work_out(weapon, mods);
     return entry;
