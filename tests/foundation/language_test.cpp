@@ -138,8 +138,7 @@ TEST_CASE("the game's own texts are whole")
         return text.empty() || (english->contains(key) && russian->contains(key));
     };
     for (const setting_definition& s : settings_table)
-        if (s.id != setting::language)
-            CHECK_MESSAGE(translated(s.description), s.name);
+        CHECK_MESSAGE(translated(s.description), s.name);
     for (const difficulty_definition& d : difficulty_table)
         CHECK_MESSAGE((translated(d.label) && translated(d.description)), d.name);
 }
