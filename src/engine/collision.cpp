@@ -5,16 +5,19 @@
 #include "engine/space.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 // A question made ready: who may answer, and which of the two grids can hold them.
 class asked {
 public:
     asked(const kind_filter& kinds, const asking& how) : except_(how.except), boxes_(how.compare == shapes::boxes),
-        sleepers_(how.seen == who::asleep_too), all_(kinds.all())
+        sleepers_(how.seen == who::asleep_too)
     {
-        if (all_)
+        if (kinds.all()) {
+            families_[count_++] = {0, std::numeric_limits<std::int32_t>::max()};
             note(members_of(everybody));
+        }
         for (const kind_id kind : kinds.kinds()) {
             families_[count_++] = links_of(kind).family;
             note(members_of(kind));
@@ -24,14 +27,17 @@ public:
     bool barriers() const { return barriers_; }
     bool others() const { return others_; }
     bool exact(const space_entry& entry) const { return boxes_ || entry.exact; }
+    // Of one kind, or of four at once.
+    template <typename Numbers> auto names(Numbers kind_order) const
+    {
+        auto found = kind_order < kind_order;
+        for (int i = 0; i < count_; ++i)
+            found |= (kind_order >= families_[i].first) & (kind_order <= families_[i].last);
+        return found;
+    }
     bool takes(const space_entry& entry) const
     {
-        if (!entry.has_mask || !(entry.active || entry.barrier || sleepers_) || entry.object == except_)
-            return false;
-        for (int i = 0; i < count_; ++i)
-            if (families_[i].has(entry.kind_order))
-                return true;
-        return all_;
+        return entry.has_mask && (entry.active || entry.barrier || sleepers_) && entry.object != except_;
     }
 
 private:
@@ -40,7 +46,7 @@ private:
     std::array<kind_span, kind_filter::limit> families_;
     int count_ = 0;
     const instance* except_;
-    bool boxes_, sleepers_, all_, barriers_ = false, others_ = false;
+    bool boxes_, sleepers_, barriers_ = false, others_ = false;
 };
 
 // Visits whoever may answer and stands in a cell of the area, each once, until a visit says true.
@@ -50,8 +56,10 @@ template <typename Visit> bool visit_area(space_index& index, space_grid& grid, 
     const int top = grid.row(area.top), bottom = grid.row(area.bottom);
     for (int row = top; row <= bottom; ++row)
         for (int column = left; column <= right; ++column)
-            for (const std::int32_t slot : grid.at(column, row)) {
-                const space_entry& entry = index.entries[slot];
+            for (int i = 0; i < grid.at(column, row).count(); ++i) {
+                if (!question.names(grid.at(column, row).kind_order(i)))
+                    continue;
+                const space_entry& entry = index.entries[grid.at(column, row).slot(i)];
                 const bool first_meeting = column == std::max<int>(entry.left, left) && row == std::max<int>(entry.top, top);
                 if (first_meeting && question.takes(entry) && visit(entry))
                     return true;
@@ -66,32 +74,112 @@ template <typename Visit> bool each_in_area(const rectangle& area, const asked& 
         || (question.others() && visit_area(index, index.others, area, question, visit));
 }
 
-// The same along a segment, row of cells by row of cells. Who stands in several cells is visited in each.
-template <typename Visit> bool visit_segment(space_index& index, space_grid& grid, const segment& line, const asked& question, Visit visit)
-{
-    constexpr double size = space_grid::cell_size;
-    const point to = line.at(1);
-    const int top = grid.row(std::min(line.from.y, to.y)), bottom = grid.row(std::max(line.from.y, to.y));
-    const double left_end = std::min(line.from.x, to.x), right_end = std::max(line.from.x, to.x);
-    for (int row = top; row <= bottom; ++row) {
-        double left = left_end, right = right_end;
-        if (top != bottom) {
-            // The outer rows hold what lies beyond them too.
-            const double a = row == top ? (line.way.y > 0 ? line.from.x : to.x) : line.from.x + (row * size - line.from.y) * line.y_inverse * line.way.x;
-            const double b = row == bottom ? (line.way.y > 0 ? to.x : line.from.x) : line.from.x + ((row + 1) * size - line.from.y) * line.y_inverse * line.way.x;
-            constexpr double dust = 1e-6;
-            left = std::min(a, b) - dust, right = std::max(a, b) + dust;
-        }
-        const int last = grid.column(right);
-        for (int column = grid.column(left); column <= last; ++column)
-            for (const std::int32_t slot : grid.at(column, row)) {
-                const space_entry& entry = index.entries[slot];
-                double enters, leaves;
-                if (line.crosses(entry.box, enters, leaves) && question.takes(entry) && visit(entry, enters))
-                    return true;
-            }
+// Tells of four boxes at once which ones a segment comes near.
+class rough_segment {
+public:
+    explicit rough_segment(const segment& line) : from_(line.from), x_inverse_(finite(line.x_inverse)), y_inverse_(finite(line.y_inverse)) {}
+
+    void enter_cell(int column, int row)
+    {
+        x_ = float(from_.x - column * space_grid::cell_size);
+        y_ = float(from_.y - row * space_grid::cell_size);
     }
-    return false;
+    four_numbers may_cross(const four_items& boxes) const
+    {
+        constexpr float dust = 0.01f;
+        const four_floats left = (boxes.edge(0) - (x_ + dust)) * x_inverse_, right = (boxes.edge(2) - (x_ - dust)) * x_inverse_;
+        const four_floats top = (boxes.edge(1) - (y_ + dust)) * y_inverse_, bottom = (boxes.edge(3) - (y_ - dust)) * y_inverse_;
+        const four_floats enters = larger(smaller(left, right), smaller(top, bottom)), leaves = smaller(larger(left, right), larger(top, bottom));
+        return (enters <= leaves) & (enters <= 1) & (leaves >= 0);
+    }
+
+private:
+    static float finite(double inverse) { return float(std::clamp(inverse, -1e30, 1e30)); }
+    static four_floats smaller(four_floats a, four_floats b) { return a < b ? a : b; }
+    static four_floats larger(four_floats a, four_floats b) { return a > b ? a : b; }
+
+    point from_;
+    float x_inverse_, y_inverse_, x_ = 0, y_ = 0;
+};
+
+// The cells that a segment passes, in their order. Cells beyond the room stand for those of its rim.
+class passed_cells {
+public:
+    explicit passed_cells(const segment& line) : x_(line.from.x, line.way.x, line.x_inverse), y_(line.from.y, line.way.y, line.y_inverse) {}
+
+    int steps() const { return x_.steps + y_.steps; }
+    int column() const { return x_.cell; }
+    int row() const { return y_.cell; }
+    void step()
+    {
+        const bool along_x = x_.next < y_.next;
+        x_.step(along_x);
+        y_.step(!along_x);
+    }
+
+private:
+    struct axis {
+        static constexpr double size = space_grid::cell_size, never = std::numeric_limits<double>::infinity();
+        int cell, direction, steps;
+        double next, share;                        // of the way: to the next cell, from one to another
+
+        axis(double from, double way, double inverse)
+        {
+            constexpr double far = 1e6;            // nobody stands farther out
+            cell = cell_of(std::clamp(from, -far, far), size);
+            direction = way < 0 ? -1 : 1;
+            steps = std::abs(cell_of(std::clamp(from + way, -far, far), size) - cell);
+            share = way != 0 ? std::abs(inverse) * size : 0;
+            next = way != 0 ? ((cell + (way > 0)) * size - from) * inverse : never;
+        }
+        void step(int yes)                         // 0 or 1; no branch, since nobody can foresee it
+        {
+            cell += yes * direction;
+            next += yes * share;
+        }
+    };
+    axis x_, y_;
+};
+
+// The same along a segment. Who stands in several cells may be visited in each. Hardly anybody in a cell is on the line, and which
+// can't be foreseen: so the cells are looked through without branches, and only who remains is looked at closely.
+template <typename Visit> bool visit_segment(const space_index& index, space_grid& grid, const segment& line, const asked& question, Visit visit)
+{
+    constexpr int enough = 4;
+    std::int32_t near[enough + 4];
+    int count = 0;
+    const auto visit_near = [&] {
+        for (int i = 0; i < count; ++i) {
+            const space_entry& entry = index.entries[near[i]];
+            if (const segment::part part = line.inside(entry.box); part && question.takes(entry) && visit(entry, part.first))
+                return true;
+        }
+        count = 0;
+        return false;
+    };
+
+    rough_segment rough(line);
+    passed_cells passed(line);
+    for (int steps = passed.steps(); steps >= 0; --steps, passed.step()) {
+        const int column = std::clamp(passed.column(), 0, grid.columns() - 1), row = std::clamp(passed.row(), 0, grid.rows() - 1);
+        const std::int32_t rim = -grid.on_rim(column, row);
+        const space_cell& cell = grid.at(column, row);
+        rough.enter_cell(column, row);
+        int fours = 0;
+        do {
+            const four_items& items = cell.fours(fours);
+            const four_numbers found = (rough.may_cross(items) | rim) & question.names(items.kind_order);
+            const int before = count;
+            for (int i = 0; i < 4; ++i) {
+                near[count] = items.slot[i];
+                count -= found[i];
+            }
+            __builtin_prefetch(&index.entries[count > before ? near[before] : 0]);
+            if (count >= enough && visit_near())
+                return true;
+        } while (++fours * 4 < cell.count());
+    }
+    return visit_near();
 }
 
 template <typename Visit> bool each_on_segment(const segment& line, const asked& question, Visit visit)
@@ -316,7 +404,7 @@ void hits_on_segment(point from, point to, const kind_filter& kinds, hit_list& o
 {
     const segment line(from, to);
     const asked question(kinds, how);
-    const double length = distance(from, to);
+    const double length = std::sqrt(line.way.x * line.way.x + line.way.y * line.way.y);
     out.clear();
     each_on_segment(line, question, [&](const space_entry& entry, double share) {
         const bool known = std::any_of(out.rbegin(), out.rend(), [&](const hit& h) { return h.object == entry.object; });
@@ -358,8 +446,7 @@ bool touches_segment(const instance& i, point from, point to, shapes compare)
     if (slot < 0 || !space().entries[slot].has_mask)
         return false;
     const space_entry& entry = space().entries[slot];
-    double enters, leaves;
-    return segment(from, to).crosses(entry.box, enters, leaves)
+    return segment(from, to).inside(entry.box)
         && (compare == shapes::boxes || entry.exact || placed_mask(i, i.position()).contact(from, to));
 }
 

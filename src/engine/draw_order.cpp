@@ -48,8 +48,8 @@ void add_pictures_in(space_grid& grid, const rectangle& view)
     const int top = grid.row(view.top - margin), bottom = grid.row(view.bottom + margin);
     for (int row = top; row <= bottom; ++row)
         for (int column = left; column <= right; ++column)
-            for (const std::int32_t slot : grid.at(column, row)) {
-                const space_entry& entry = index.entries[slot];
+            for (int i = 0; i < grid.at(column, row).count(); ++i) {
+                const space_entry& entry = index.entries[grid.at(column, row).slot(i)];
                 if (!entry.active || column != std::max<int>(entry.left, left) || row != std::max<int>(entry.top, top))
                     continue;
                 const double reach = entry.overhang;

@@ -79,11 +79,10 @@ bool placed_mask::covers(point p) const
 std::optional<double> placed_mask::contact(point from, point to) const
 {
     const segment line(to_picture(from), to_picture(to));
-    double share, last;
-    if (!line.crosses(box_, share, last))
-        return {};
-    if (!pixels_)
-        return share;
+    const segment::part part = line.inside(box_);
+    if (!part || !pixels_)
+        return part ? std::optional(part.first) : std::nullopt;
+    double share = part.first;
 
     const point entry = line.at(share);
     const auto pixel = [](double v, double low, double high) { return static_cast<int>(std::clamp(std::floor(v), low, high - 1)); };
@@ -93,7 +92,7 @@ std::optional<double> placed_mask::contact(point from, point to) const
     const int x_step = line.way.x < 0 ? -1 : 1, y_step = line.way.y < 0 ? -1 : 1;
     double next_x = line.way.x != 0 ? share + (x_step > 0 ? x + 1 - entry.x : entry.x - x) * x_share : never;
     double next_y = line.way.y != 0 ? share + (y_step > 0 ? y + 1 - entry.y : entry.y - y) * y_share : never;
-    while (share <= last) {
+    while (share <= part.last) {
         if (pixels_->opaque(x, y))
             return share;
         if (next_x < next_y)

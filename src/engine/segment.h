@@ -12,23 +12,27 @@ struct segment {
 
     // The shares of the way between which it is inside. The left and top edges belong to a box, the right and bottom ones do not;
     // both ends belong to the segment.
-    bool crosses(const rectangle& box, double& first, double& last) const
+    struct part {
+        double first, last;
+        bool any;
+        explicit operator bool() const { return any; }
+    };
+    part inside(const rectangle& box) const
     {
-        first = 0, last = 1;
-        if (way.x != 0) {
-            const double a = (box.left - from.x) * x_inverse, b = (box.right - from.x) * x_inverse;
-            first = std::max(first, std::min(a, b));
-            last = std::min(last, std::max(a, b));
-        } else if (from.x < box.left || from.x >= box.right) {
-            return false;
-        }
-        if (way.y != 0) {
-            const double a = (box.top - from.y) * y_inverse, b = (box.bottom - from.y) * y_inverse;
-            first = std::max(first, std::min(a, b));
-            last = std::min(last, std::max(a, b));
-        } else if (from.y < box.top || from.y >= box.bottom) {
-            return false;
-        }
-        return first < last || (first == last && box.contains(at(first)));
+        // A way that stands still in one direction is inside all the time or never.
+        const part x = way.x != 0 ? between((box.left - from.x) * x_inverse, (box.right - from.x) * x_inverse)
+                                  : part{0, 1, box.left <= from.x && from.x < box.right};
+        const part y = way.y != 0 ? between((box.top - from.y) * y_inverse, (box.bottom - from.y) * y_inverse)
+                                  : part{0, 1, box.top <= from.y && from.y < box.bottom};
+        const double first = larger(larger(x.first, y.first), 0), last = smaller(smaller(x.last, y.last), 1);
+        if (first == last)
+            return {first, last, box.contains(at(first))};
+        return {first, last, bool(int(first < last) & int(x.any) & int(y.any))};
     }
+
+private:
+    // By value, so that they become single instructions: nobody can foresee which one it will be.
+    static double smaller(double a, double b) { return a < b ? a : b; }
+    static double larger(double a, double b) { return a > b ? a : b; }
+    static part between(double a, double b) { return {smaller(a, b), larger(a, b), true}; }
 };

@@ -19,29 +19,44 @@ struct {
 
 space_grid& grid_of(const space_entry& entry) { return entry.barrier ? state.index.barriers : state.index.others; }
 
-void take_cells(std::int32_t slot)
+space_item item_of(const space_entry& entry, std::int32_t slot, int column, int row)
 {
-    space_entry& entry = state.index.entries[slot];
-    space_grid& grid = grid_of(entry);
-    entry.left = static_cast<std::int16_t>(grid.column(entry.box.left));
-    entry.top = static_cast<std::int16_t>(grid.row(entry.box.top));
-    entry.right = static_cast<std::int16_t>(grid.column(entry.box.right));
-    entry.bottom = static_cast<std::int16_t>(grid.row(entry.box.bottom));
-    for (int row = entry.top; row <= entry.bottom; ++row)
-        for (int column = entry.left; column <= entry.right; ++column)
-            grid.at(column, row).push_back(slot);
+    constexpr double size = space_grid::cell_size;
+    const auto inside = [&](double v) { return static_cast<std::int32_t>(std::clamp(v, 0.0, size)); };
+    const double x = column * size, y = row * size;
+    const int left = inside(std::floor(entry.box.left - x)), top = inside(std::floor(entry.box.top - y));
+    const int right = inside(std::ceil(entry.box.right - x)), bottom = inside(std::ceil(entry.box.bottom - y));
+    return {left | top << 8 | right << 16 | bottom << 24, slot, entry.kind_order};
 }
 
-void leave_cells(std::int32_t slot)
+template <typename Visit> void each_cell(std::int32_t slot, Visit visit)
 {
     const space_entry& entry = state.index.entries[slot];
     space_grid& grid = grid_of(entry);
     for (int row = entry.top; row <= entry.bottom; ++row)
-        for (int column = entry.left; column <= entry.right; ++column) {
-            auto& cell = grid.at(column, row);
-            *std::find(cell.begin(), cell.end(), slot) = cell.back();
-            cell.pop_back();
-        }
+        for (int column = entry.left; column <= entry.right; ++column)
+            visit(grid.at(column, row), item_of(entry, slot, column, row));
+}
+
+void take_cells(std::int32_t slot)
+{
+    space_entry& entry = state.index.entries[slot];
+    const space_grid& grid = grid_of(entry);
+    entry.left = static_cast<std::int16_t>(grid.column(entry.box.left));
+    entry.top = static_cast<std::int16_t>(grid.row(entry.box.top));
+    entry.right = static_cast<std::int16_t>(grid.column(entry.box.right));
+    entry.bottom = static_cast<std::int16_t>(grid.row(entry.box.bottom));
+    each_cell(slot, [](space_cell& cell, const space_item& item) { cell.add(item); });
+}
+
+void refresh_cells(std::int32_t slot)
+{
+    each_cell(slot, [](space_cell& cell, const space_item& item) { cell.change(item); });
+}
+
+void leave_cells(std::int32_t slot)
+{
+    each_cell(slot, [](space_cell& cell, const space_item& item) { cell.remove(item.slot); });
 }
 
 bool stands_in_its_cells(const space_entry& entry)
@@ -102,6 +117,47 @@ void follow_sprites()
 }
 }
 
+void space_cell::put(int place, const space_item& item)
+{
+    four_items& fours = const_cast<four_items&>(this->fours(place / 4));
+    const int i = place % 4;
+    fours.edges[i] = item.edges;
+    fours.slot[i] = item.slot;
+    fours.kind_order[i] = item.kind_order;
+}
+
+void space_cell::add(const space_item& item)
+{
+    if (count_ == room_) {
+        auto wider = std::make_unique<four_items[]>(room_ / 2 - 1);
+        std::copy_n(more_.get(), room_ / 4 - 1, wider.get());
+        more_ = std::move(wider);
+        room_ *= 2;
+    }
+    put(count_++, item);
+}
+
+void space_cell::remove(std::int32_t slot)
+{
+    const int hole = place_of(slot), last = --count_;
+    put(hole, {fours(last / 4).edges[last % 4], this->slot(last), kind_order(last)});
+    put(last, {0, 0, -1});
+}
+
+int space_cell::place_of(std::int32_t slot) const
+{
+    int place = 0;
+    while (this->slot(place) != slot)
+        ++place;
+    return place;
+}
+
+void space_grid::resize(int columns, int rows)
+{
+    columns_ = columns, rows_ = rows;
+    cells_ = std::vector<space_cell>(std::size_t(columns) * rows);
+}
+
 space_index& space()
 {
     if (state.sprites_seen != sprite_revision())
@@ -121,9 +177,11 @@ void resize_space(double width, double height)
 
 void renumber_space()
 {
-    for (space_entry& entry : state.index.entries)
-        if (entry.object)
+    for (std::size_t slot = 0; slot < state.index.entries.size(); ++slot)
+        if (space_entry& entry = state.index.entries[slot]; entry.object) {
             entry.kind_order = links_of(entry.object->kind()).family.first;
+            refresh_cells(static_cast<std::int32_t>(slot));
+        }
 }
 
 void enter_space(instance& i)
@@ -161,8 +219,10 @@ void place_in_space(instance& i)
     if (slot < 0)
         return;
     put_box(slot, i.position());
-    if (stands_in_its_cells(state.index.entries[slot]))
+    if (stands_in_its_cells(state.index.entries[slot])) {
+        refresh_cells(slot);
         return;
+    }
     leave_cells(slot);
     take_cells(slot);
 }

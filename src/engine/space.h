@@ -7,6 +7,8 @@
 #include "engine/world_parts.h"
 
 #include <cstdint>
+#include <memory>
+#include <span>
 #include <vector>
 
 // One cache line an instance.
@@ -20,21 +22,62 @@ struct alignas(64) space_entry {
 };
 static_assert(sizeof(space_entry) == 64);
 
+using four_floats = float __attribute__((vector_size(16)));
+using four_numbers = std::int32_t __attribute__((vector_size(16)));
+
+// What a cell knows of four who stand in it: enough to pass over most of them at once, without a look at their entries. The box is
+// the part inside the cell, in whole pixels from its corner, rounded outwards.
+struct four_items {
+    four_numbers edges{};                          // left, top, right, bottom, a byte each from the lowest
+    four_numbers slot{};
+    four_numbers kind_order{-1, -1, -1, -1};       // -1: nobody
+
+    four_floats edge(int which) const { return __builtin_convertvector(edges >> which * 8 & 255, four_floats); }
+};
+
+struct space_item { std::int32_t edges, slot, kind_order; };
+
+// The first four stand in the cell's own cache line.
+class alignas(64) space_cell {
+public:
+    int count() const { return count_; }
+    std::int32_t slot(int i) const { return fours(i / 4).slot[i % 4]; }
+    std::int32_t kind_order(int i) const { return fours(i / 4).kind_order[i % 4]; }
+    const four_items& fours(int i) const { return i == 0 ? here_ : more_[i - 1]; }
+
+    void add(const space_item& item);
+    void remove(std::int32_t slot);
+    void change(const space_item& item) { put(place_of(item.slot), item); }
+
+private:
+    void put(int place, const space_item& item);
+    int place_of(std::int32_t slot) const;
+
+    four_items here_;
+    std::unique_ptr<four_items[]> more_;
+    std::int32_t count_ = 0, room_ = 4;
+};
+static_assert(sizeof(space_cell) == 64);
+
 class space_grid {
 public:
     static constexpr int cell_size = 64;
 
-    void resize(int columns, int rows) { columns_ = columns, rows_ = rows, cells_.assign(std::size_t(columns) * rows, {}); }
-    int column(double x) const { return cell(x, columns_); }
-    int row(double y) const { return cell(y, rows_); }
-    std::vector<std::int32_t>& at(int column, int row) { return cells_[std::size_t(row) * columns_ + column]; }
+    void resize(int columns, int rows);
+    int columns() const { return columns_; }
+    int rows() const { return rows_; }
+    int column(double x) const { return index(x, columns_); }
+    int row(double y) const { return index(y, rows_); }
+    space_cell& at(int column, int row) { return cells_[std::size_t(row) * columns_ + column]; }
+    // Cells of the rim also hold what lies beyond them, so the boxes of their items say nothing.
+    bool on_rim(int column, int row) const { return column == 0 || row == 0 || column == columns_ - 1 || row == rows_ - 1; }
 
 private:
-    static int cell(double v, int count)
+    static int index(double v, int count)
     { return v > 0 ? v < double(count) * cell_size ? static_cast<int>(v) / cell_size : count - 1 : 0; }
 
     int columns_ = 1, rows_ = 1;
-    std::vector<std::vector<std::int32_t>> cells_{1};
+    std::vector<space_cell> cells_ = std::vector<space_cell>(1);
 };
 
 struct space_index {
