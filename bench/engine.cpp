@@ -55,7 +55,8 @@ void load_pictures()
     std::filesystem::remove_all(folder);
 }
 
-point anywhere() { return {game_random().real(map_size), game_random().real(map_size)}; }
+double map_left = 0;
+point anywhere() { return {map_left + game_random().real(map_size), game_random().real(map_size)}; }
 
 void scatter(kind_id kind, int count)
 {
@@ -72,6 +73,7 @@ public:
                          {.name = "walker", .sprite = "s_crate", .behaviour = class_of<wanderer>}}, map_size, map_size)
     {
         game_random().seed(1);
+        map_left = 0;
     }
     void furnish()
     {
@@ -93,15 +95,10 @@ void frames()
     const double awake = median_milliseconds([&] { world.step(steps); }) / steps;
     print_figure("engine.frame", awake, "ms a step: 25,000 instances, 100 moving and asking 2,000 sight lines");
 
-    const std::uint64_t newest = create(decor, 0, 0).id().id;
+    map_left = map_size;                                       // the same again beside it, asleep
+    set_room_size(2 * map_size, map_size);
     world.furnish();
-    for (instance& i : each(decor))
-        if (i.id().id > newest)
-            sleep(i);
-    for (const kind_id kind : {kind_id(shore), kind_id(walker)})
-        for (instance& i : each(kind))
-            if (i.id().id > newest)
-                sleep(i);
+    sleep_outside({0, 0, map_size, map_size});
     print_figure("engine.frame.sleepers", median_milliseconds([&] { world.step(steps); }) / steps, "ms a step with 25,000 more that sleep");
 }
 
@@ -180,8 +177,8 @@ private:
 void segments()
 {
     raid world;
-    scatter(solid, 6300);
-    scatter(house, 700);
+    scatter(solid, 6650);
+    scatter(house, 350);
     const std::vector<line> lines = shots(2000);
     tree_peer peer(solid);
     hit_list hits;

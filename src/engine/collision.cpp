@@ -27,10 +27,9 @@ public:
     bool barriers() const { return barriers_; }
     bool others() const { return others_; }
     bool exact(const space_entry& entry) const { return boxes_ || entry.exact; }
-    // Of one kind, or of four at once.
-    template <typename Numbers> auto names(Numbers kind_order) const
+    four_numbers names(four_numbers kind_order) const
     {
-        auto found = kind_order < kind_order;
+        four_numbers found{};
         for (int i = 0; i < count_; ++i)
             found |= (kind_order >= families_[i].first) & (kind_order <= families_[i].last);
         return found;
@@ -49,21 +48,34 @@ private:
     bool boxes_, sleepers_, barriers_ = false, others_ = false;
 };
 
-// Visits whoever may answer and stands in a cell of the area, each once, until a visit says true.
-template <typename Visit> bool visit_area(space_index& index, space_grid& grid, const rectangle& area, const asked& question, Visit visit)
+// Visits whoever may answer and comes near the area, each once, until a visit says true.
+template <typename Visit> bool visit_area(const space_index& index, space_grid& grid, const rectangle& area, const asked& question, Visit visit)
 {
     const int left = grid.column(area.left), right = grid.column(area.right);
     const int top = grid.row(area.top), bottom = grid.row(area.bottom);
     for (int row = top; row <= bottom; ++row)
-        for (int column = left; column <= right; ++column)
-            for (int i = 0; i < grid.at(column, row).count(); ++i) {
-                if (!question.names(grid.at(column, row).kind_order(i)))
-                    continue;
-                const space_entry& entry = index.entries[grid.at(column, row).slot(i)];
-                const bool first_meeting = column == std::max<int>(entry.left, left) && row == std::max<int>(entry.top, top);
-                if (first_meeting && question.takes(entry) && visit(entry))
-                    return true;
+        for (int column = left; column <= right; ++column) {
+            const space_cell& cell = grid.at(column, row);
+            const std::int32_t rim = -grid.on_rim(column, row);
+            const auto inside = [](double v, int corner) { return static_cast<std::int32_t>(std::clamp(v - corner, -1.0, 255.0)); };
+            const int x = column * space_grid::cell_size, y = row * space_grid::cell_size;
+            const std::int32_t area_left = inside(area.left, x), area_top = inside(area.top, y);
+            const std::int32_t area_right = inside(area.right, x), area_bottom = inside(area.bottom, y);
+            for (int fours = 0; fours * 4 < cell.count(); ++fours) {
+                const four_items& items = cell.fours(fours);
+                const four_numbers near = (items.edge_number(0) <= area_right) & (items.edge_number(1) <= area_bottom)
+                    & (items.edge_number(2) >= area_left) & (items.edge_number(3) >= area_top);
+                const four_numbers found = (near | rim) & question.names(items.kind_order);
+                for (int i = 0; i < 4; ++i) {
+                    if (!found[i])
+                        continue;
+                    const space_entry& entry = index.entries[items.slot[i]];
+                    const bool first_meeting = column == std::max<int>(entry.left, left) && row == std::max<int>(entry.top, top);
+                    if (first_meeting && question.takes(entry) && visit(entry))
+                        return true;
+                }
             }
+        }
     return false;
 }
 
@@ -146,7 +158,7 @@ private:
 template <typename Visit> bool visit_segment(const space_index& index, space_grid& grid, const segment& line, const asked& question, Visit visit)
 {
     constexpr int enough = 4;
-    std::int32_t near[enough + 4];
+    std::int32_t near[enough + space_cell::fours_here * 4];
     int count = 0;
     const auto visit_near = [&] {
         for (int i = 0; i < count; ++i) {
@@ -165,9 +177,7 @@ template <typename Visit> bool visit_segment(const space_index& index, space_gri
         const std::int32_t rim = -grid.on_rim(column, row);
         const space_cell& cell = grid.at(column, row);
         rough.enter_cell(column, row);
-        int fours = 0;
-        do {
-            const four_items& items = cell.fours(fours);
+        const auto note = [&](const four_items& items) {
             const four_numbers found = (rough.may_cross(items) | rim) & question.names(items.kind_order);
             const int before = count;
             for (int i = 0; i < 4; ++i) {
@@ -175,9 +185,16 @@ template <typename Visit> bool visit_segment(const space_index& index, space_gri
                 count -= found[i];
             }
             __builtin_prefetch(&index.entries[count > before ? near[before] : 0]);
+        };
+        for (int i = 0; i < space_cell::fours_here; ++i)
+            note(cell.fours(i));
+        if (count >= enough && visit_near())
+            return true;
+        for (int i = space_cell::fours_here; i * 4 < cell.count(); ++i) {
+            note(cell.fours(i));
             if (count >= enough && visit_near())
                 return true;
-        } while (++fours * 4 < cell.count());
+        }
     }
     return visit_near();
 }

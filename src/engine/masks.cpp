@@ -60,7 +60,12 @@ placed_mask::placed_mask(const instance& i, point place)
     origin_ = facts.origin;
     if (i.angle() != 0)
         set_turn(i.angle(), cosine_, sine_);
-    plain_ = x_factor_ == 1 && y_factor_ == 1 && cosine_ == 1 && whole(origin_.x) && whole(origin_.y);
+}
+
+// Neither scaled nor turned, at whole pixels: then rows of the picture are rows of the room.
+bool placed_mask::plain() const
+{
+    return x_factor_ == 1 && y_factor_ == 1 && cosine_ == 1 && whole(origin_.x) && whole(origin_.y);
 }
 
 point placed_mask::to_picture(point p) const
@@ -85,7 +90,7 @@ std::optional<double> placed_mask::contact(point from, point to) const
     double share = part.first;
 
     const point entry = line.at(share);
-    const auto pixel = [](double v, double low, double high) { return static_cast<int>(std::clamp(std::floor(v), low, high - 1)); };
+    const auto pixel = [](double v, double low, double high) { return static_cast<int>(std::clamp(v, low, high - 1)); };
     int x = pixel(entry.x, box_.left, box_.right), y = pixel(entry.y, box_.top, box_.bottom);
     constexpr double never = std::numeric_limits<double>::infinity();
     const double x_share = std::abs(line.x_inverse), y_share = std::abs(line.y_inverse);
@@ -123,7 +128,7 @@ std::uint64_t placed_mask::row_bits(int x, int y) const
 
 bool placed_mask::overlaps(const placed_mask& other, const rectangle& area) const
 {
-    if (!plain_ || !other.plain_)
+    if (!plain() || !other.plain())
         return any_pixel(area, [&](point p) { return other.covers(p); });
     const int left = static_cast<int>(std::floor(area.left)), right = static_cast<int>(std::ceil(area.right));
     for (int y = static_cast<int>(std::floor(area.top)); y < area.bottom; ++y)

@@ -33,6 +33,7 @@ public:
     bool overlaps(const placed_mask& other, const rectangle& area) const;
 
 private:
+    bool plain() const;
     point to_picture(point p) const;
     std::uint64_t row_bits(int x, int y) const;    // 64 pixels of the room from x on, lowest bit leftmost; plain masks only
 
@@ -40,5 +41,4 @@ private:
     rectangle box_;                                // in pixels of the picture
     point origin_, place_;
     double x_factor_, y_factor_, cosine_ = 1, sine_ = 0;
-    bool plain_;                                   // neither scaled nor turned, at whole pixels
 };

@@ -129,8 +129,8 @@ void space_cell::put(int place, const space_item& item)
 void space_cell::add(const space_item& item)
 {
     if (count_ == room_) {
-        auto wider = std::make_unique<four_items[]>(room_ / 2 - 1);
-        std::copy_n(more_.get(), room_ / 4 - 1, wider.get());
+        auto wider = std::make_unique<four_items[]>(room_ / 2 - fours_here);
+        std::copy_n(more_.get(), room_ / 4 - fours_here, wider.get());
         more_ = std::move(wider);
         room_ *= 2;
     }
@@ -140,7 +140,8 @@ void space_cell::add(const space_item& item)
 void space_cell::remove(std::int32_t slot)
 {
     const int hole = place_of(slot), last = --count_;
-    put(hole, {fours(last / 4).edges[last % 4], this->slot(last), kind_order(last)});
+    const four_items& from = fours(last / 4);
+    put(hole, {from.edges[last % 4], from.slot[last % 4], from.kind_order[last % 4]});
     put(last, {0, 0, -1});
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The index of space: where every instance stands, in cells of 64 px. Barriers have a grid of their own, which sleeping and waking
+// The index of space: where every instance stands, in cells of 128 px. Barriers have a grid of their own, which sleeping and waking
 // never touch. What lies outside the room is kept in the cells of its rim.
 
 #include "core/geometry.h"
@@ -32,18 +32,19 @@ struct four_items {
     four_numbers slot{};
     four_numbers kind_order{-1, -1, -1, -1};       // -1: nobody
 
-    four_floats edge(int which) const { return __builtin_convertvector(edges >> which * 8 & 255, four_floats); }
+    four_numbers edge_number(int which) const { return edges >> which * 8 & 255; }
+    four_floats edge(int which) const { return __builtin_convertvector(edge_number(which), four_floats); }
 };
 
 struct space_item { std::int32_t edges, slot, kind_order; };
 
-// The first four stand in the cell's own cache line.
-class alignas(64) space_cell {
+// The first eight stand in the cell itself, two cache lines that the processor fetches as one.
+class alignas(128) space_cell {
 public:
+    static constexpr int fours_here = 2;
     int count() const { return count_; }
     std::int32_t slot(int i) const { return fours(i / 4).slot[i % 4]; }
-    std::int32_t kind_order(int i) const { return fours(i / 4).kind_order[i % 4]; }
-    const four_items& fours(int i) const { return i == 0 ? here_ : more_[i - 1]; }
+    const four_items& fours(int i) const { return i < fours_here ? here_[i] : more_[i - fours_here]; }
 
     void add(const space_item& item);
     void remove(std::int32_t slot);
@@ -53,15 +54,15 @@ private:
     void put(int place, const space_item& item);
     int place_of(std::int32_t slot) const;
 
-    four_items here_;
+    four_items here_[fours_here];
     std::unique_ptr<four_items[]> more_;
-    std::int32_t count_ = 0, room_ = 4;
+    std::int32_t count_ = 0, room_ = fours_here * 4;
 };
-static_assert(sizeof(space_cell) == 64);
+static_assert(sizeof(space_cell) == 128);
 
 class space_grid {
 public:
-    static constexpr int cell_size = 64;
+    static constexpr int cell_size = 128;
 
     void resize(int columns, int rows);
     int columns() const { return columns_; }
@@ -69,7 +70,7 @@ public:
     int column(double x) const { return index(x, columns_); }
     int row(double y) const { return index(y, rows_); }
     space_cell& at(int column, int row) { return cells_[std::size_t(row) * columns_ + column]; }
-    // Cells of the rim also hold what lies beyond them, so the boxes of their items say nothing.
+    // Cells on the rim also hold what lies beyond them, so the boxes of their items say nothing.
     bool on_rim(int column, int row) const { return column == 0 || row == 0 || column == columns_ - 1 || row == rows_ - 1; }
 
 private:

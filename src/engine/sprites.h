@@ -40,7 +40,7 @@ struct sprite_mask {
     int words_per_row() const { return (width + 63) / 64; }
     bool opaque(int x, int y) const
     {
-        return x >= 0 && y >= 0 && x < width && y < height
+        return unsigned(x) < unsigned(width) && unsigned(y) < unsigned(height)
             && (bits[std::size_t(y) * words_per_row() + x / 64] >> (x % 64) & 1);
     }
 };
