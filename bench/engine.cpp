@@ -220,12 +220,14 @@ void paths()
         else if (grid.is_free_at(l.from) && grid.is_free_at(l.to))
             no_ways.push_back(l);
     }
-    allocations = 0;
+    const std::size_t before = allocations;
+    for (const line& l : ways)
+        grid.search(l.from, l.to, way);
+    print_figure("engine.paths.allocations", double(allocations - before), "in 200 searches after the first ones");
     const double found = median_milliseconds([&] { for (const line& l : ways) grid.search(l.from, l.to, way); });
     const double none = median_milliseconds([&] { for (const line& l : no_ways) grid.search(l.from, l.to, way); });
     print_figure("engine.paths", found * 1000 / ways.size(), "us a search across a map of 300 x 300 cells");
     print_figure("engine.paths.none", none * 1000 / no_ways.size(), "us a search without a way");
-    print_figure("engine.paths.allocations", double(allocations), "after the first search");
 }
 
 }

@@ -48,40 +48,48 @@ private:
     bool boxes_, sleepers_, barriers_ = false, others_ = false;
 };
 
-// Visits whoever may answer and comes near the area, each once, until a visit says true.
-template <typename Visit> bool visit_area(const space_index& index, space_grid& grid, const rectangle& area, const asked& question, Visit visit)
+// Visits those of a cell who may answer and whose box is `near`, which tells of four at once, until a visit says true.
+template <typename Near, typename Visit>
+bool visit_cell(const space_index& index, const space_grid& grid, int column, int row, const asked& question, Near near, Visit visit)
+{
+    const space_cell& cell = grid.at(column, row);
+    const std::int32_t rim = -grid.on_rim(column, row);
+    for (int fours = 0; fours * 4 < cell.count(); ++fours) {
+        const four_items& items = cell.fours(fours);
+        const four_numbers found = (near(items) | rim) & question.names(items.kind_order);
+        for (int i = 0; i < 4; ++i)
+            if (found[i] && question.takes(index.entries[items.slot[i]]) && visit(index.entries[items.slot[i]]))
+                return true;
+    }
+    return false;
+}
+
+// Visits everybody whose cells the area touches, each once.
+template <typename Visit> bool visit_area(const space_index& index, const space_grid& grid, const rectangle& area, const asked& question, Visit visit)
 {
     const int left = grid.column(area.left), right = grid.column(area.right);
     const int top = grid.row(area.top), bottom = grid.row(area.bottom);
+    const auto inside = [](double v, int cell) { return static_cast<std::int32_t>(std::clamp(v - cell * space_grid::cell_size, -1.0, 255.0)); };
     for (int row = top; row <= bottom; ++row)
         for (int column = left; column <= right; ++column) {
-            const space_cell& cell = grid.at(column, row);
-            const std::int32_t rim = -grid.on_rim(column, row);
-            const auto inside = [](double v, int corner) { return static_cast<std::int32_t>(std::clamp(v - corner, -1.0, 255.0)); };
-            const int x = column * space_grid::cell_size, y = row * space_grid::cell_size;
-            const std::int32_t area_left = inside(area.left, x), area_top = inside(area.top, y);
-            const std::int32_t area_right = inside(area.right, x), area_bottom = inside(area.bottom, y);
-            for (int fours = 0; fours * 4 < cell.count(); ++fours) {
-                const four_items& items = cell.fours(fours);
-                const four_numbers near = (items.edge_number(0) <= area_right) & (items.edge_number(1) <= area_bottom)
+            const std::int32_t area_left = inside(area.left, column), area_top = inside(area.top, row);
+            const std::int32_t area_right = inside(area.right, column), area_bottom = inside(area.bottom, row);
+            const auto near = [&](const four_items& items) {
+                return (items.edge_number(0) <= area_right) & (items.edge_number(1) <= area_bottom)
                     & (items.edge_number(2) >= area_left) & (items.edge_number(3) >= area_top);
-                const four_numbers found = (near | rim) & question.names(items.kind_order);
-                for (int i = 0; i < 4; ++i) {
-                    if (!found[i])
-                        continue;
-                    const space_entry& entry = index.entries[items.slot[i]];
-                    const bool first_meeting = column == std::max<int>(entry.left, left) && row == std::max<int>(entry.top, top);
-                    if (first_meeting && question.takes(entry) && visit(entry))
-                        return true;
-                }
-            }
+            };
+            const auto first_meeting = [&](const space_entry& entry) {
+                return column == std::max<int>(entry.left, left) && row == std::max<int>(entry.top, top) && visit(entry);
+            };
+            if (visit_cell(index, grid, column, row, question, near, first_meeting))
+                return true;
         }
     return false;
 }
 
 template <typename Visit> bool each_in_area(const rectangle& area, const asked& question, Visit visit)
 {
-    space_index& index = space();
+    const space_index& index = space();
     return (question.barriers() && visit_area(index, index.barriers, area, question, visit))
         || (question.others() && visit_area(index, index.others, area, question, visit));
 }
@@ -153,55 +161,28 @@ private:
     axis x_, y_;
 };
 
-// The same along a segment. Who stands in several cells may be visited in each. Hardly anybody in a cell is on the line, and which
-// can't be foreseen: so the cells are looked through without branches, and only who remains is looked at closely.
-template <typename Visit> bool visit_segment(const space_index& index, space_grid& grid, const segment& line, const asked& question, Visit visit)
+// The same along a segment. Who stands in several cells may be visited in each.
+template <typename Visit> bool visit_segment(const space_index& index, const space_grid& grid, const segment& line, const asked& question, Visit visit)
 {
-    constexpr int enough = 4;
-    std::int32_t near[enough + space_cell::fours_here * 4];
-    int count = 0;
-    const auto visit_near = [&] {
-        for (int i = 0; i < count; ++i) {
-            const space_entry& entry = index.entries[near[i]];
-            if (const segment::part part = line.inside(entry.box); part && question.takes(entry) && visit(entry, part.first))
-                return true;
-        }
-        count = 0;
-        return false;
-    };
-
     rough_segment rough(line);
     passed_cells passed(line);
     for (int steps = passed.steps(); steps >= 0; --steps, passed.step()) {
         const int column = std::clamp(passed.column(), 0, grid.columns() - 1), row = std::clamp(passed.row(), 0, grid.rows() - 1);
-        const std::int32_t rim = -grid.on_rim(column, row);
-        const space_cell& cell = grid.at(column, row);
         rough.enter_cell(column, row);
-        const auto note = [&](const four_items& items) {
-            const four_numbers found = (rough.may_cross(items) | rim) & question.names(items.kind_order);
-            const int before = count;
-            for (int i = 0; i < 4; ++i) {
-                near[count] = items.slot[i];
-                count -= found[i];
-            }
-            __builtin_prefetch(&index.entries[count > before ? near[before] : 0]);
+        const auto near = [&](const four_items& items) { return rough.may_cross(items); };
+        const auto crossed = [&](const space_entry& entry) {
+            const segment::part part = line.inside(entry.box);
+            return part && visit(entry, part.first);
         };
-        for (int i = 0; i < space_cell::fours_here; ++i)
-            note(cell.fours(i));
-        if (count >= enough && visit_near())
+        if (visit_cell(index, grid, column, row, question, near, crossed))
             return true;
-        for (int i = space_cell::fours_here; i * 4 < cell.count(); ++i) {
-            note(cell.fours(i));
-            if (count >= enough && visit_near())
-                return true;
-        }
     }
-    return visit_near();
+    return false;
 }
 
 template <typename Visit> bool each_on_segment(const segment& line, const asked& question, Visit visit)
 {
-    space_index& index = space();
+    const space_index& index = space();
     return (question.barriers() && visit_segment(index, index.barriers, line, question, visit))
         || (question.others() && visit_segment(index, index.others, line, question, visit));
 }

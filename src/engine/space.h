@@ -41,7 +41,6 @@ struct space_item { std::int32_t edges, slot, kind_order; };
 // The first eight stand in the cell itself, two cache lines that the processor fetches as one.
 class alignas(128) space_cell {
 public:
-    static constexpr int fours_here = 2;
     int count() const { return count_; }
     std::int32_t slot(int i) const { return fours(i / 4).slot[i % 4]; }
     const four_items& fours(int i) const { return i < fours_here ? here_[i] : more_[i - fours_here]; }
@@ -54,6 +53,7 @@ private:
     void put(int place, const space_item& item);
     int place_of(std::int32_t slot) const;
 
+    static constexpr int fours_here = 2;
     four_items here_[fours_here];
     std::unique_ptr<four_items[]> more_;
     std::int32_t count_ = 0, room_ = fours_here * 4;
@@ -69,6 +69,7 @@ public:
     int rows() const { return rows_; }
     int column(double x) const { return index(x, columns_); }
     int row(double y) const { return index(y, rows_); }
+    const space_cell& at(int column, int row) const { return cells_[std::size_t(row) * columns_ + column]; }
     space_cell& at(int column, int row) { return cells_[std::size_t(row) * columns_ + column]; }
     // Cells on the rim also hold what lies beyond them, so the boxes of their items say nothing.
     bool on_rim(int column, int row) const { return column == 0 || row == 0 || column == columns_ - 1 || row == rows_ - 1; }
