@@ -19,8 +19,8 @@ const ui_slot_names& ui_names_of(ui_slot slot)
 
 uiClassCommon& uiClassCommon::push_callback(ui_slot slot, callback c)
 {
-    std::int16_t& top = tops_[static_cast<std::size_t>(slot)];
-    c.below = std::exchange(top, static_cast<std::int16_t>(callbacks_.size()));
+    std::int32_t& top = tops_[static_cast<std::size_t>(slot)];
+    c.below = std::exchange(top, static_cast<std::int32_t>(callbacks_.size()));
     callbacks_.push_back(std::move(c));
     return *this;
 }

@@ -213,14 +213,13 @@ private:
     friend void uiInputButtonClick(uiClassRoot& root, key button, bool pressed, bool by_pad);
     friend value uiCallInherited();
 
-    struct callback { ui_behaviour behaviour; ref<function> written; std::int16_t below; bool from_script; };
+    struct callback { ui_behaviour behaviour; ref<function> written; std::int32_t below; bool from_script; };
     struct bound { key name; ref<function> get, set; };
 
     uiClassCommon& push_callback(ui_slot slot, callback c);
     value run_callback(int place, const value& first, const value& second);
     void lose_input();
     void add_child(uiClassCommon& child, bool silent);
-    void replace_child(uiClassCommon& child, std::size_t place, bool silent);
     void remove_child(uiClassCommon& child);
     void show_children_to_scripts();
     ref<array> children_for_scripts();
@@ -239,7 +238,7 @@ private:
     std::vector<ui_element> children_;
     ref<array> shown_children_;                  // what scripts were given as `children`
     std::vector<callback> callbacks_;
-    std::array<std::int16_t, ui_slot_count> tops_;
+    std::array<std::int32_t, ui_slot_count> tops_;       // the newest of each slot, -1 when it is empty
     ui_layout layout_;
     std::vector<key> click_buttons_, cast_buttons_, held_buttons_;
     std::array<ui_reference, 4> neighbours_;
