@@ -185,7 +185,7 @@ public:
     virtual void Step(double x, double y, bool run_callbacks);
     virtual void Draw(double x, double y, bool drag_pass);
     virtual void Draw_End(double x, double y, bool drag_pass);
-    virtual void ScrollTo(uiClassCommon& child);                   // a scroll box brings the child into view
+    virtual void ScrollTo(uiClassCommon& below);                   // a scroll box brings what lies below it into view
     void ScrollParentToSelf();
     virtual void ReplaceFromFile(const std::string& path);
 
@@ -200,6 +200,8 @@ protected:
     void step_children(double x, double y, bool run_callbacks);
     bool draw_self(double x, double y, bool drag_pass);            // draw rectangle and draw callback; false: not now, with all below
     void draw_children(double x, double y, bool drag_pass);
+    bool draw_end_self(double x, double y, bool drag_pass);
+    void draw_end_children(double x, double y, bool drag_pass);
     virtual void DestroyInner();                                   // frees what the element owns, then all below it
 
     bool clip_children_ = false;                                   // children can be hovered only inside this element

@@ -5,6 +5,7 @@
 #include "ui/building.h"
 #include "ui/environment.h"
 #include "ui/files.h"
+#include "ui/text_fitting.h"
 #include "ui/work.h"
 
 #include <cmath>
@@ -66,6 +67,13 @@ value author_is_player(const value&, arguments given)
     return !author || *author == uiHost().player_id();
 }
 
+value clip_text(const value&, arguments given)
+{
+    ui_font font = ui_font_of(ui_font_name(argument(given, 3)));
+    font.line_height = argument(given, 4).number(font.line_height);
+    return string_clip(argument(given, 0).number(), argument(given, 1).number(), text(given, 2), font);
+}
+
 value language_names(const value&, arguments)
 {
     auto names = make_ref<array>();
@@ -111,6 +119,7 @@ constexpr ui_exposed_function functions[] = {
         return uiTrace(line), value();
     }},
 
+    {"UiStringClip", clip_text},
     {"UiModAuthorIDIsValid", author_is_player},
     {"LanguageDataGetNames", language_names},
     {"LanguageGetData", [](const value&, arguments g) -> value { return uiHost().languages()->get(text(g, 0)); }},

@@ -33,16 +33,23 @@ public:
     virtual bool using_pad() { return false; }                         // it gave the last input; else keyboard or mouse
     virtual point pad_scrolling() { return {}; }                       // directions held: right minus left, down minus up
     virtual point pad_stick() { return {}; }                           // the left one, the same way
+    virtual bool take_cancel() { return false; }                       // pressed in this frame; it says so once, and to nobody else
 
     // Carrying things
     virtual bool pad_may_carry() { return true; }                      // false: pushes don't move what is carried
-    // Lays as much of the element's stack as fits onto stacks that the target holds already. True when nothing is left of it.
-    virtual bool merge_stacks(uiClassCommon& /*element*/, uiClassCommon& /*target*/) { return false; }
+    // Lays as much of the element's stack as fits onto the other's, if they hold the same. True when nothing is left of it.
+    virtual bool merge_stacks(uiClassCommon& /*element*/, uiClassCommon& /*onto*/) { return false; }
     virtual void placed(uiClassCommon& /*element*/) {}                 // it has found its place in a grid by itself
+
+    // How far the player is with a weapon: his rank, the way from there to the next (0 to 1), and whether he has put an ability on a
+    // rank.
+    struct mastery { double rank = 0, progress = 0; bool has_ability = false; };
+    virtual mastery mastery_of(std::string_view /*name*/, int /*rank*/) { return {}; }
 
     virtual std::string player_id() { return {}; }                     // on the store's platform
 
     // Options
+    bool plays_videos = true;                    // else pictures stand in for them
     double carry_step = 64;                      // px that a push moves what is carried by pad: one cell of an inventory
     std::vector<value> centred_elements;         // identifiers on whose centre the pad's pointer goes, whatever the element says
     std::vector<value> shared_slots;             // identifiers and hover groups left out when the pad skips a group

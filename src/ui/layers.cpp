@@ -243,6 +243,13 @@ bool uiClassOnion::HasModal() const
     return std::any_of(layers_.begin(), layers_.end(), [](const ui_layer& l) { return l->sensitivity > ui_sensitivity::input; });
 }
 
+bool uiClassOnion::reaches(const uiClassRoot& root) const
+{
+    const auto last = std::find_if(layers_.begin(), layers_.end(),
+        [&](const ui_layer& l) { return l->root.get() == &root || l->sensitivity > ui_sensitivity::input; });
+    return last != layers_.end() && (*last)->root.get() == &root && (*last)->sensitivity > ui_sensitivity::none;
+}
+
 // Tooltips
 
 // True when the tooltip stands already. One of the same name for another file makes room for the new one.

@@ -69,6 +69,7 @@ public:
     key LayerFindName(const uiClassRoot* root) const;
     bool HasInputReceiver() const;
     bool HasModal() const;
+    bool reaches(const uiClassRoot& root) const; // whether input gets down to it
 
     // The frame's input
     uiClassOnion& InputPointer(double x, double y);

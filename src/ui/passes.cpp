@@ -85,10 +85,12 @@ void uiClassCommon::step_self(double x, double y, bool run_callbacks)
     if (run_callbacks)
         build_in_tick();
     world = placed(local, x + animXOffset, y + animYOffset);
-    if (run_callbacks && active_)
+    if (!run_callbacks)
+        return;
+    if (active_)
         perform_init();
     init_performed_ = true;                      // who sleeps through the first step never gets it
-    if (run_callbacks && active_)
+    if (active_)
         Call(ui_slot::step);
 }
 
@@ -147,16 +149,27 @@ void uiClassCommon::Draw(double x, double y, bool drag_pass)
         draw_children(drawn.left, drawn.top, drag_pass);
 }
 
-void uiClassCommon::Draw_End(double x, double y, bool drag_pass)
+bool uiClassCommon::draw_end_self(double x, double y, bool drag_pass)
 {
     if (!place_for_drawing(x, y, drag_pass))
-        return;
+        return false;
     if (visible_ && CallbackExists(ui_slot::draw_end)) {
         const ui_open_scope open(*this);
         Call(ui_slot::draw_end);
     }
+    return true;
+}
+
+void uiClassCommon::draw_end_children(double x, double y, bool drag_pass)
+{
     for (std::size_t i = 0; i < children_.size(); ++i)
-        ui_element(children_[i])->Draw_End(drawn.left, drawn.top, drag_pass);
+        ui_element(children_[i])->Draw_End(x, y, drag_pass);
+}
+
+void uiClassCommon::Draw_End(double x, double y, bool drag_pass)
+{
+    if (draw_end_self(x, y, drag_pass))
+        draw_end_children(drawn.left, drawn.top, drag_pass);
 }
 
 void uiClassCommon::ScrollParentToSelf()
@@ -166,4 +179,8 @@ void uiClassCommon::ScrollParentToSelf()
 }
 
 // The nearest scroll box above answers.
-void uiClassCommon::ScrollTo(uiClassCommon&) { ScrollParentToSelf(); }
+void uiClassCommon::ScrollTo(uiClassCommon& below)
+{
+    if (uiClassCommon* above = parent())
+        above->ScrollTo(below);
+}

@@ -1,0 +1,64 @@
+#pragma once
+// What can be pressed. A screen names the buttons that it answers to (`captureClick`, `captureCast`) and what they do (`click`).
+
+#include "ui/widgets/widget.h"
+
+class uiClassButton : public uiClassWidget {
+public:
+    static constexpr std::string_view class_name = "uiClassButton";
+    static void list_members(ui_class& members);
+    uiClassButton();
+
+    bool enabled = true;                         // only looks: a grey button is pressed all the same
+    std::optional<double> hoverAlpha = 0.25;
+    colour fillColor = black;
+    std::optional<colour> borderColor;           // else as the rest
+    double borderSize = 1;                       // above 1 a band inside, else a line
+    value sprite_color, hover_invert_color;      // for buttons that are built on this one
+
+protected:
+    void draw_face();
+    void press(const value& button);
+    void release(const value& button);
+    colour shown_color() const { return enabled ? blended(color) : ui_dark_grey; }
+};
+
+class uiClassTextButton : public uiClassButton {
+public:
+    static constexpr std::string_view class_name = "uiClassTextButton";
+    static void list_members(ui_class& members);
+    uiClassTextButton();
+
+    const std::string& label() const { return label_; }
+    void set_label(const value& text);           // in the player's language
+    std::string font = "default";                // the name of a design font
+    double margin = 0;
+    void UpdateSize();
+
+private:
+    void draw();
+
+    std::string label_ = "???";
+};
+
+// Has a look of its own while it is hovered and while it is held. What isn't set falls back to the look before.
+class uiClassSpriteButton : public uiClassButton {
+public:
+    static constexpr std::string_view class_name = "uiClassSpriteButton";
+    static void list_members(ui_class& members);
+    uiClassSpriteButton();
+
+    sprite_id sprite() const { return sprite_; }
+    void set_sprite(sprite_id sprite);           // makes the button as large as it
+    double image = 0;
+    std::optional<sprite_id> hoverSprite, heldSprite;
+    std::optional<double> hoverImage, heldImage;
+    std::optional<colour> hoverColor = rgb(255, 255, 0), heldColor = rgb(0, 255, 0);
+    std::optional<double> heldAlpha;             // like hoverAlpha not changed by animations
+    bool stretch = false;
+
+private:
+    void draw();
+
+    sprite_id sprite_;
+};

@@ -1,0 +1,164 @@
+#include "ui/widgets/scroll_box.h"
+
+#include "engine/draw.h"
+#include "engine/input.h"
+#include "ui/host.h"
+#include "ui/layers.h"
+
+namespace {
+
+using box = uiClassScrollBox;
+
+constexpr double pad_speed = 10;                 // px a frame
+constexpr double right_part = 800;               // x from which on the pad is on the right
+
+template <auto Axis, auto Part>
+void list_scroll(ui_class& m, std::string_view name)
+{
+    m.bind<box>(name, [](box& b) { return b.*Axis.*Part; }, [](box& b, const value& v) { b.*Axis.*Part = v.number(); });
+}
+
+}
+
+void uiClassScrollBox::list_members(ui_class& m)
+{
+    uiClassCommon::list_members(m);
+    list_scroll<&box::scroll_x, &scroll::at>(m, "scrollX");
+    list_scroll<&box::scroll_x, &scroll::min>(m, "scrollXMin");
+    list_scroll<&box::scroll_x, &scroll::max>(m, "scrollXMax");
+    list_scroll<&box::scroll_y, &scroll::at>(m, "scrollY");
+    list_scroll<&box::scroll_y, &scroll::min>(m, "scrollYMin");
+    list_scroll<&box::scroll_y, &scroll::max>(m, "scrollYMax");
+    m.add<&box::draggableX>("draggableX");
+    m.add<&box::draggableY>("draggableY");
+    m.add<&box::mouseWheelScrollEnabled>("mouseWheelScrollEnabled");
+    m.add<&box::mouseWheelScrollAmount>("mouseWheelScrollAmount");
+}
+
+uiClassScrollBox::uiClassScrollBox(ways w) : ways_(w)
+{
+    clip_children_ = true;
+    if (!w.by_dragging)
+        return;
+    // That there is a callback lets the box be hovered.
+    CallbackSet(ui_slot::hover_start, [](uiClassCommon&, const value&, const value&) { return value(); });
+    CallbackSet(ui_slot::button_start, ui_method<&uiClassScrollBox::begin_drag>);
+    CallbackSet(ui_slot::button, ui_method<&uiClassScrollBox::drag>);
+}
+
+void uiClassScrollBox::DestroyInner()
+{
+    surface_.free();
+    uiClassCommon::DestroyInner();
+}
+
+// Scrolling
+
+void uiClassScrollBox::scroll_by_wheel()
+{
+    const point p = uiPointer();
+    if (!mouseWheelScrollEnabled || p.x < world.left || p.x > world.right || p.y < world.top || p.y > world.bottom)
+        return;
+    scroll_y.move_to(scroll_y.at + mouseWheelScrollAmount * (wheel_down() - wheel_up()));
+}
+
+void uiClassScrollBox::scroll_by_pad()
+{
+    point held;
+    if (ways_.by_pad == pad_scrolling::stick) {
+        const point stick = uiHost().pad_stick();
+        held = {double((stick.x > 0.5) - (stick.x < -0.5)), double((stick.y > 0.5) - (stick.y < -0.5))};
+    } else {
+        held = uiHost().pad_scrolling();
+    }
+    scroll_x.move_to(scroll_x.at + held.x * pad_speed);
+    scroll_y.move_to(scroll_y.at + held.y * pad_speed);
+    // What the pad points at stays in sight.
+    if (const uiClassRoot* top = root(); held != point{} && top && top->hover)
+        reveal(*top->hover.get());
+}
+
+void uiClassScrollBox::begin_drag()
+{
+    uiCallInherited();
+    drag_start_ = {scroll_x.at, scroll_y.at};
+}
+
+void uiClassScrollBox::drag()
+{
+    uiCallInherited();
+    const point moved = uiPointer() - uiPointerStart();
+    if (draggableX)
+        scroll_x.move_to(drag_start_.x - moved.x);
+    if (draggableY)
+        scroll_y.move_to(drag_start_.y - moved.y);
+}
+
+// Moves no farther than needed. What is larger than the box may show any part of itself.
+bool uiClassScrollBox::reveal(const uiClassCommon& below)
+{
+    rectangle area = below.local;
+    const uiClassCommon* above = below.parent();
+    for (; above && above != this; above = above->parent())
+        area = {area.left + above->local.left, area.top + above->local.top, area.right + above->local.left, area.bottom + above->local.top};
+    if (!above)
+        return false;
+    const auto nearest = [](double at, double from, double to) { return std::clamp(at, std::min(from, to), std::max(from, to)); };
+    const point before{scroll_x.at, scroll_y.at};
+    scroll_x.move_to(nearest(scroll_x.at, area.left, area.right - width()));
+    scroll_y.move_to(nearest(scroll_y.at, area.top, area.bottom - height()));
+    return before != point{scroll_x.at, scroll_y.at};
+}
+
+void uiClassScrollBox::ScrollTo(uiClassCommon& below)
+{
+    // The caller goes on with places on the screen.
+    if (reveal(below))
+        step_children(world.left - scroll_x.at, world.top - scroll_y.at, false);
+    ScrollParentToSelf();
+}
+
+// Passes
+
+void uiClassScrollBox::Step(double x, double y, bool run_callbacks)
+{
+    step_self(x, y, run_callbacks);
+    if (const uiClassRoot* top = run_callbacks ? root() : nullptr; top && uiDefaultOnion().reaches(*top)) {
+        if (ways_.by_wheel && active())
+            scroll_by_wheel();
+        const bool in_place = ways_.by_pad != pad_scrolling::directions_on_the_right || (uiPointerIsDirectional() && uiPointer().x > right_part);
+        if (ways_.by_pad != pad_scrolling::none && uiHost().using_pad() && in_place)
+            scroll_by_pad();
+    }
+    step_children(world.left - scroll_x.at, world.top - scroll_y.at, run_callbacks);
+}
+
+void uiClassScrollBox::Draw(double x, double y, bool drag_pass)
+{
+    if (!draw_self(x, y, drag_pass))
+        return;
+    const int wide = static_cast<int>(round_up(width())), high = static_cast<int>(round_up(height()));
+    if (!surface_.exists() || surface_width(surface_) != wide || surface_height(surface_) != high)
+        surface_ = owned_surface(create_surface(wide, high));
+    {
+        const target_scope target(surface_);
+        clear_target(black, 0);
+        draw_children(-scroll_x.at, -scroll_y.at, drag_pass);
+        draw_end_children(-scroll_x.at, -scroll_y.at, drag_pass);
+    }
+    draw_surface(surface_, drawn.left, drawn.top, 1, 1, 0, white, 1);
+}
+
+// The children have had theirs, on the surface.
+void uiClassScrollBox::Draw_End(double x, double y, bool drag_pass) { draw_end_self(x, y, drag_pass); }
+
+uiClassScrollBoxSettings::uiClassScrollBoxSettings() { CallbackSet(ui_slot::step, ui_method<&uiClassScrollBoxSettings::follow_content>); }
+
+void uiClassScrollBoxSettings::follow_content()
+{
+    double bottom = 0;
+    for (const ui_element& child : children())
+        bottom = std::max(bottom, child->local.bottom);
+    scroll_y.max = std::max(bottom - height(), 0.01);            // scrollbars want a range
+    scroll_y.move_to(scroll_y.at);
+}

@@ -1,0 +1,36 @@
+#pragma once
+// A slider that shows and moves where a scroll box stands.
+
+#include "ui/widgets/scroll_box.h"
+#include "ui/widgets/slider.h"
+
+class uiClassScrollbar : public uiClassSlider {
+public:
+    static void list_members(ui_class& members);
+
+    uiClassScrollBox* binding() const { return static_cast<uiClassScrollBox*>(binding_.get()); }
+    void bind(const value& box);
+
+protected:
+    explicit uiClassScrollbar(bool upright);
+
+private:
+    uiClassScrollBox::scroll& scroll() const { return upright_ ? binding()->scroll_y : binding()->scroll_x; }
+    value follow();
+    void scroll_to(const value& position);
+
+    ui_reference binding_;
+    double own_push_ = 0;                        // a push that the screen didn't choose follows the range
+};
+
+class uiClassHorizontalScrollbar : public uiClassScrollbar {
+public:
+    static constexpr std::string_view class_name = "uiClassHorizontalScrollbar";
+    uiClassHorizontalScrollbar() : uiClassScrollbar(false) {}
+};
+
+class uiClassVerticalScrollbar : public uiClassScrollbar {
+public:
+    static constexpr std::string_view class_name = "uiClassVerticalScrollbar";
+    uiClassVerticalScrollbar() : uiClassScrollbar(true) {}
+};

@@ -1,0 +1,126 @@
+#include "ui/widgets/text.h"
+
+#include "engine/text_layout.h"
+#include "ui/drawing_helpers.h"
+#include "ui/state.h"
+#include "ui/text_fitting.h"
+
+#include <array>
+
+namespace {
+
+struct alignment_name { std::string_view name; int place; };
+constexpr alignment_name across[] = {{"left", 0}, {"center", 1}, {"right", 2}, {"centre", 1}};
+constexpr alignment_name upright[] = {{"top", 0}, {"middle", 1}, {"bottom", 2}};
+
+int read_alignment(std::span<const alignment_name> names, const char* property, const value& wanted)
+{
+    const auto found = std::find_if(names.begin(), names.end(), [&](const alignment_name& a) { return wanted.text() == a.name; });
+    if (found == names.end())
+        uiError("Unhandled value for .", property, " \"", wanted, "\"");
+    return found->place;
+}
+
+// A member that changes how large the text is.
+template <auto Member>
+void list_measured(ui_class& m, std::string_view name)
+{
+    m.bind<uiClassText>(name, [](uiClassText& t) { return t.*Member; }, [](uiClassText& t, const value& v) {
+        read_field(v, t.*Member);
+        t.UpdateSize();
+    });
+}
+
+}
+
+void uiClassText::list_members(ui_class& m)
+{
+    uiClassWidget::list_members(m);
+    m.bind<uiClassText>("label", [](uiClassText& t) { return t.label_; }, [](uiClassText& t, const value& v) { t.set_label(v); });
+    m.add<&uiClassText::translateLabel>("translateLabel");
+    m.bind<uiClassText>("font", [](uiClassText& t) { return t.font; }, [](uiClassText& t, const value& v) {
+        t.font = ui_font_name(v);
+        t.UpdateSize();
+    });
+    list_measured<&uiClassText::margin>(m, "margin");
+    list_measured<&uiClassText::wrap>(m, "wrap");
+    list_measured<&uiClassText::wrapWidth>(m, "wrapWidth");
+    m.bind<uiClassText>("hAlign", [](uiClassText& t) { return value(across[int(t.hAlign)].name); },
+        [](uiClassText& t, const value& v) { t.hAlign = horizontal(read_alignment(across, "hAlign", v)); });
+    m.bind<uiClassText>("vAlign", [](uiClassText& t) { return value(upright[int(t.vAlign)].name); },
+        [](uiClassText& t, const value& v) { t.vAlign = vertical(read_alignment(upright, "vAlign", v)); });
+    m.method<uiClassText>("__UpdateSize", [](uiClassText& t, arguments) { t.UpdateSize(); });
+}
+
+uiClassText::uiClassText() { CallbackSet(ui_slot::draw, ui_method<&uiClassText::draw_label>); }
+
+void uiClassText::set_label(const value& text)
+{
+    label_ = to_text(text);
+    if (translateLabel)
+        label_ = uiHost().translate(label_);
+    UpdateSize();
+}
+
+std::string uiClassText::broken(const std::string& label) const
+{
+    return wrap && wrapWidth > 0 ? text_split(label, wrapWidth, true) : label;
+}
+
+void uiClassText::UpdateSize()
+{
+    const ui_font looks = ui_font_of(font);
+    const draw_scope scope;
+    drawing().font = looks.font;
+    lines_ = broken(label_);
+    const point size = text_size(lines_, {.separation = looks.line_height});
+    resize(size.x + 2 * margin, size.y + 2 * margin);
+}
+
+void uiClassText::draw_label()
+{
+    const ui_font looks = ui_font_of(font);
+    const point at = drawn.centre() + looks.offset;
+    const draw_scope scope;
+    drawing().align_x = hAlign;
+    drawing().align_y = vAlign;
+    draw_text(at.x, at.y, lines_, {.separation = looks.line_height, .font = looks.font, .tint = blended(color), .alpha = opacity()});
+}
+
+void uiClassTextBoxed::list_members(ui_class& m)
+{
+    uiClassText::list_members(m);
+    m.bind<uiClassTextBoxed>("linePoint",
+        [](uiClassTextBoxed& t) { return t.line_point ? value(make_ref<array>(std::initializer_list<value>{t.line_point->x, t.line_point->y})) : value(); },
+        [](uiClassTextBoxed& t, const value& v) {
+            t.line_point.reset();
+            if (v.is_array())
+                t.line_point = point{v.at(0).number(), v.at(1).number()};
+        });
+}
+
+uiClassTextBoxed::uiClassTextBoxed()
+{
+    font = "font_munro_32px";
+    CallbackSet(ui_slot::draw, ui_method<&uiClassTextBoxed::draw>);
+}
+
+std::string uiClassTextBoxed::broken(const std::string& label) const { return wrapWidth > 0 ? text_split(label, wrapWidth, true) : label; }
+
+void uiClassTextBoxed::draw()
+{
+    constexpr double rim = 8, line_width = 8;
+
+    // The box follows the text, whose anchor stays in the middle.
+    const double dx = drawn.width() * (1 - int(hAlign)) / 2, dy = drawn.height() * (1 - int(vAlign)) / 2;
+    const rectangle inside{drawn.left + dx - rim, drawn.top + dy - rim, drawn.right + dx, drawn.bottom + dy - rim};
+    const draw_scope scope;
+    drawing().colour = white;
+    drawing().alpha = 1;
+    if (line_point) {
+        const point from{std::clamp(line_point->x, inside.left, inside.right), std::clamp(line_point->y, inside.top, inside.bottom)};
+        draw_line(from.x, from.y, line_point->x, line_point->y, line_width);
+    }
+    draw_box("s_box_testo_pop_up", inside.left, inside.top, inside.width(), inside.height(), 1);
+    draw_label();
+}

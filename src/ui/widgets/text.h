@@ -1,0 +1,47 @@
+#pragma once
+// Texts on screens. They are measured when something about them is set, and as large as what they say.
+
+#include "ui/host.h"
+#include "ui/widgets/widget.h"
+
+class uiClassText : public uiClassWidget {
+public:
+    static constexpr std::string_view class_name = "uiClassText";
+    static void list_members(ui_class& members);
+    uiClassText();
+
+    const std::string& label() const { return label_; }
+    void set_label(const value& text);           // in the player's language, unless `translateLabel` is off
+    bool translateLabel = true;
+    std::string font = "default";                // the name of a design font
+    double margin = 0;
+    bool wrap = false;
+    double wrapWidth = 999999;
+
+    // Which part of the text lies on the element's centre.
+    horizontal hAlign = horizontal::centre;
+    vertical vAlign = vertical::middle;
+
+    void UpdateSize();                           // for whoever changed one of the above directly
+
+protected:
+    void draw_label();
+    virtual std::string broken(const std::string& label) const;       // into the lines that are drawn
+
+private:
+    std::string label_ = "???", lines_ = label_;
+};
+
+// A text in a box, with a line from it to what it is about.
+class uiClassTextBoxed : public uiClassText {
+public:
+    static constexpr std::string_view class_name = "uiClassTextBoxed";
+    static void list_members(ui_class& members);
+    uiClassTextBoxed();
+
+    std::optional<point> line_point;             // on the screen
+
+private:
+    void draw();
+    std::string broken(const std::string& label) const override;      // always at `wrapWidth`
+};
