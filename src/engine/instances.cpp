@@ -92,7 +92,7 @@ void leave(instance& i)
     state.destroyed.push_back(&i);
 }
 
-instance& make(kind_id kind, point place, const record* fields, double depth, int layer)
+instance& make(kind_id kind, point place, const ref<record>& fields, double depth, int layer)
 {
     if (!kind)
         trace_error("An instance of no kind was asked for at ", place.x, ", ", place.y, ".");
@@ -222,17 +222,17 @@ bool exists(instance_id id)
 
 bool is_gone(instance_id id) { return !find_instance(id); }
 
-instance& create(kind_id kind, double x, double y, const record* fields)
+instance& create(kind_id kind, double x, double y, const ref<record>& fields)
 {
     return make(kind, {x, y}, fields, facts_of(kind).depth, -1);
 }
 
-instance& create(kind_id kind, double x, double y, double depth, const record* fields)
+instance& create(kind_id kind, double x, double y, double depth, const ref<record>& fields)
 {
     return make(kind, {x, y}, fields, depth, -1);
 }
 
-instance& create_on(std::string_view layer, kind_id kind, double x, double y, const record* fields)
+instance& create_on(std::string_view layer, kind_id kind, double x, double y, const ref<record>& fields)
 {
     const int found = layer_by_name(layer);
     if (found < 0)

@@ -28,9 +28,9 @@ void place(const placed_instance& placed)
     if (!kind)
         trace_error("Room ", current_room_name(), " places an unknown kind: ", placed.kind);
     if (placed.layer.empty())
-        create(kind, placed.x, placed.y, placed.fields.get());
+        create(kind, placed.x, placed.y, placed.fields);
     else
-        create_on(placed.layer, kind, placed.x, placed.y, placed.fields.get());
+        create_on(placed.layer, kind, placed.x, placed.y, placed.fields);
 }
 
 // Whatever belongs to a room and is no instance.

@@ -66,7 +66,7 @@ struct talking_world : test_world {
     {
         const auto fields = make_ref<record>();
         fields->set("name", name);
-        return static_cast<talker&>(create(kind, 0, 0, fields.get()));
+        return static_cast<talker&>(create(kind, 0, 0, fields));
     }
     lines step_and_listen()
     {
