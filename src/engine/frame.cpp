@@ -7,6 +7,7 @@
 #include "engine/layers.h"
 #include "engine/rooms.h"
 #include "engine/space.h"
+#include "engine/window.h"
 #include "engine/world_parts.h"
 
 #include <chrono>
@@ -90,13 +91,14 @@ void run_frames()
         step_frame();
         // A late frame moves all later ones: the game slows down, it never catches up.
         due = std::max(due + duration_cast<steady_clock::duration>(duration<double>(1 / state.rate)), steady_clock::now());
-        std::this_thread::sleep_until(due);
+        if (window_mode() == display_mode::window)
+            std::this_thread::sleep_until(due);
     }
 }
 
 void start_up_world()
 {
-    clean_up_all();
+    clean_up_instances(true);
     free_destroyed();
     forget_timers();
     leave_rooms();

@@ -289,18 +289,19 @@ void free_destroyed()
     }
 }
 
-void clean_up_room()
+// Clean-up handlers may create further instances, which must not be left over; one that always makes another ends here.
+void clean_up_instances(bool persistent_too)
 {
-    for (instance& i : each(everybody, who::asleep_too))
-        if (!i.persistent && !core_of(i).ending)
-            clean_up(i);
-}
-
-void clean_up_all()
-{
-    for (instance& i : each(everybody, who::asleep_too))
-        if (!core_of(i).ending)
-            clean_up(i);
+    constexpr int most_rounds = 8;
+    bool any = true;
+    for (int round = 0; any && round < most_rounds; ++round) {
+        any = false;
+        for (instance& i : each(everybody, who::asleep_too))
+            if ((persistent_too || !i.persistent) && !core_of(i).ending) {
+                clean_up(i);
+                any = true;
+            }
+    }
 }
 
 bool exists(kind_id kind, who seen) { return !ask(kind, seen).empty(); }

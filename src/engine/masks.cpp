@@ -24,6 +24,23 @@ void set_turn(double angle, double& cosine, double& sine)
 }
 
 bool whole(double v) { return v == std::floor(v); }
+
+// The box around a part of a picture at the instance's scale and angle, relative to its position.
+rectangle around_turned(const rectangle& part, point origin, const instance& i)
+{
+    double cosine = 1, sine = 0;
+    set_turn(i.angle(), cosine, sine);
+    constexpr double far = std::numeric_limits<double>::max();
+    rectangle around{far, far, -far, -far};
+    for (const double x : {part.left, part.right})
+        for (const double y : {part.top, part.bottom}) {
+            const double dx = (x - origin.x) * i.x_scale(), dy = (y - origin.y) * i.y_scale();
+            const point corner{dx * cosine + dy * sine, dy * cosine - dx * sine};
+            around = {std::min(around.left, corner.x), std::min(around.top, corner.y),
+                      std::max(around.right, corner.x), std::max(around.bottom, corner.y)};
+        }
+    return around;
+}
 }
 
 std::optional<mask_reach> reach_of(const instance& i)
@@ -31,23 +48,18 @@ std::optional<mask_reach> reach_of(const instance& i)
     const sprite_id sprite = mask_sprite(i);
     if (!sprite_exists(sprite))
         return {};
-    const sprite_facts& facts = sprite_info(sprite);
     const rectangle& box = sprite_box(sprite);
     if (box.width() <= 0 || box.height() <= 0 || i.x_scale() == 0 || i.y_scale() == 0)
         return {};
+    const bool upright = std::fmod(i.angle(), 90) == 0;
+    return mask_reach{around_turned(box, sprite_info(sprite).origin, i), upright && !sprite_info(sprite).precise};
+}
 
-    double cosine = 1, sine = 0;
-    set_turn(i.angle(), cosine, sine);
-    constexpr double far = std::numeric_limits<double>::max();
-    mask_reach reach{{far, far, -far, -far}, !facts.precise && (cosine == 0 || sine == 0)};
-    for (const double x : {box.left, box.right})
-        for (const double y : {box.top, box.bottom}) {
-            const double dx = (x - facts.origin.x) * i.x_scale(), dy = (y - facts.origin.y) * i.y_scale();
-            const point corner{dx * cosine + dy * sine, dy * cosine - dx * sine};
-            reach.box = {std::min(reach.box.left, corner.x), std::min(reach.box.top, corner.y),
-                         std::max(reach.box.right, corner.x), std::max(reach.box.bottom, corner.y)};
-        }
-    return reach;
+rectangle picture_area(const instance& i)
+{
+    const sprite_facts& facts = sprite_info(i.sprite());
+    const rectangle reach = around_turned({0, 0, double(facts.width), double(facts.height)}, facts.origin, i);
+    return {i.x() + reach.left, i.y() + reach.top, i.x() + reach.right, i.y() + reach.bottom};
 }
 
 placed_mask::placed_mask(const instance& i, point place)

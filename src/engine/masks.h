@@ -13,6 +13,7 @@ struct mask_reach {
     bool exact = true;                             // the box is the whole truth: no pixels to look at
 };
 std::optional<mask_reach> reach_of(const instance& i);
+rectangle picture_area(const instance& i);         // in the room: what the whole frame covers
 
 // A mask put at a place rounded down. What it covers is asked with the middle of each pixel of the room.
 class placed_mask {

@@ -83,7 +83,7 @@ double instance::path_fraction() const
 
 void has_moved(instance& i)
 {
-    if (std::exchange(core_of(i).moved, true))
+    if (i.has_gone() || std::exchange(core_of(i).moved, true))
         return;
     state.moved.push_back(&i);
 }

@@ -39,6 +39,7 @@ void empty_room(int next)
     forget_layers();
     forget_tile_maps();
     forget_room_path_grid();
+    forget_scenery();
     reset_camera();
     for (instance& survivor : each(everybody, who::asleep_too))
         core_of(survivor).layer = -1;
@@ -138,7 +139,7 @@ void change_room()
         state.asked = request::none;
         const int next = state.next;
         each_in_phase(static_cast<int>(handler::room_end), [](instance& i) { i.on_room_end(); });
-        clean_up_room();
+        clean_up_instances(false);
         free_destroyed();
         enter_room(next);
     }

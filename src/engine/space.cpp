@@ -66,17 +66,6 @@ bool stands_in_its_cells(const space_entry& entry)
         && entry.top == grid.row(entry.box.top) && entry.bottom == grid.row(entry.box.bottom);
 }
 
-// From the instance to the farthest corner of its picture, at any angle.
-double picture_radius(const instance& i)
-{
-    if (!i.sprite())
-        return 0;
-    const sprite_facts& picture = sprite_info(i.sprite());
-    const double x = std::max(picture.origin.x, picture.width - picture.origin.x) * i.x_scale();
-    const double y = std::max(picture.origin.y, picture.height - picture.origin.y) * i.y_scale();
-    return std::hypot(x, y);
-}
-
 void put_box(std::int32_t slot, point at)
 {
     const rectangle& reach = state.index.reaches[slot];
@@ -91,11 +80,12 @@ void measure(std::int32_t slot, const instance& i)
     entry.exact = reach && reach->exact;
     rectangle& box = state.index.reaches[slot];
     box = reach ? reach->box : rectangle{};
-    const double radius = picture_radius(i);
-    const double overhang = radius + std::max({box.left, box.top, -box.right, -box.bottom});
-    entry.overhang = static_cast<float>(std::max(0.0, overhang));
-    state.index.widest_overhang = std::max(state.index.widest_overhang, entry.overhang);
     put_box(slot, i.position());
+
+    const rectangle picture = picture_area(i);
+    entry.overhang = static_cast<float>(std::max({0.0, entry.box.left - picture.left, entry.box.top - picture.top,
+                                                  picture.right - entry.box.right, picture.bottom - entry.box.bottom}));
+    state.index.widest_overhang = std::max(state.index.widest_overhang, entry.overhang);
 }
 
 // Somebody changed an origin or loaded other pictures: whoever wears them takes its place anew.

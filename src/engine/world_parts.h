@@ -47,8 +47,7 @@ kind_members& members_of(kind_id kind);
 void kinds_have_changed();
 void set_asleep(instance& i, bool asleep);
 void free_destroyed();                             // at the end of the frame
-void clean_up_room();                              // whoever does not persist ends, without a destroy handler
-void clean_up_all();
+void clean_up_instances(bool persistent_too);      // without a destroy handler
 
 // Phases with handlers of instances: lists of those that have one.
 constexpr int collision_phase = static_cast<int>(handler::count);
@@ -95,10 +94,11 @@ bool layer_is_visible(int layer);
 const std::string& layer_name(int layer);
 void forget_layers();
 
-// rooms.cpp, camera.cpp, tiles.cpp
+// rooms.cpp, and what goes with a room
 void change_room();                                // if one was asked for
 void leave_rooms();                                // and stand in none, without handlers
 void reset_camera();
 const std::vector<std::unique_ptr<class tile_map>>& tile_maps();
 void forget_tile_maps();
 void forget_room_path_grid();
+void forget_scenery();

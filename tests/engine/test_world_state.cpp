@@ -1,5 +1,6 @@
 #include "engine/camera.h"
 #include "engine/recording.h"
+#include "engine/scenery.h"
 #include "engine/test_shapes.h"
 #include "engine/tiles.h"
 
@@ -158,4 +159,27 @@ TEST_CASE("room, GUI and window lie over each other")
     const point there = window_to_room(room_to_window({123, 45}));
     CHECK(there.x == doctest::Approx(123));
     CHECK(there.y == doctest::Approx(45));
+}
+
+TEST_CASE("scenery stays when its instances are gone, until the room ends")
+{
+    shape_world world(2000, 2000);
+    instance& tree = create(wall, 1000, 1000, -1016);
+    tree.set_scale(-2, 2);                                         // covers 968 to 1000
+    const int piece = add_scenery(tree);
+    add_scenery(create(body, 990, 990));
+    destroy_all(wall);
+    world.step();
+    std::vector<int> found;
+    scenery_in({960, 990, 969, 1001}, found);
+    CHECK(found == std::vector<int>{piece});
+    CHECK(scenery(piece)->depth == -1016);
+    scenery_in({900, 900, 1100, 1100}, found);
+    CHECK(found.size() == 2);
+    remove_scenery(piece);
+    scenery_in({900, 900, 1100, 1100}, found);
+    CHECK(found.size() == 1);
+    restart_room();
+    world.step();
+    CHECK(scenery_count() == 0);
 }
