@@ -2,6 +2,7 @@
 // places enter the queue.
 
 #include "engine/collision.h"
+#include "engine/draw.h"
 #include "engine/paths.h"
 #include "engine/rooms.h"
 #include "engine/world_parts.h"
@@ -18,6 +19,20 @@ constexpr std::int32_t nowhere = -1;
 std::unique_ptr<path_grid> room_grid;
 
 int cells(double size) { return std::max(1, static_cast<int>(std::ceil(size / path_grid::cell_size))); }
+// Blocked cells that can be seen, as red squares.
+template <typename Blocked> void draw_blocked(Blocked blocked)
+{
+    constexpr int size = path_grid::cell_size;
+    const draw_scope scope;
+    drawing().colour = rgb(255, 0, 0);
+    drawing().alpha = 0.4;
+    const rectangle view = visible_area();
+    for (int row = cell_of(view.top, size); row * size < view.bottom; ++row)
+        for (int column = cell_of(view.left, size); column * size < view.right; ++column)
+            if (blocked(column, row))
+                draw_rectangle(column * size, row * size, column * size + size - 1, row * size + size - 1);
+}
+
 int sign(int v) { return (v > 0) - (v < 0); }
 
 float way_at_least(int columns, int rows)
@@ -34,6 +49,16 @@ path_grid& create_room_path_grid()
 {
     room_grid = std::make_unique<path_grid>(room_width(), room_height());
     return *room_grid;
+}
+
+void draw_path_grid(const path_grid& cells)
+{
+    draw_blocked([&](int column, int row) { return !cells.is_free(column, row); });
+}
+
+void draw_motion_grid(const grid<int>& cells)
+{
+    draw_blocked([&](int column, int row) { return cells.get(column, row, -1) < 0; });
 }
 
 path_grid::free_lines::free_lines(int length, int lines)
@@ -116,6 +141,15 @@ void path_grid::free_cell(int column, int row)
     for (const cell side : {cell{column - 1, row}, {column + 1, row}, {column, row - 1}, {column, row + 1}})
         if (is_free(side.column, side.row))
             join_regions(regions_[self], regions_[index(side)]);
+}
+
+grid<int> path_grid::motion_grid() const
+{
+    grid<int> copy(columns_, rows_);
+    for (int row = 0; row < rows_; ++row)
+        for (int column = 0; column < columns_; ++column)
+            copy.set(column, row, is_free(column, row) ? 0 : -1);
+    return copy;
 }
 
 void path_grid::block_kind(const kind_filter& kinds)

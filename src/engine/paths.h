@@ -2,6 +2,7 @@
 // Paths, and the grid that finds them.
 
 #include "core/geometry.h"
+#include "core/grid.h"
 #include "engine/kinds.h"
 
 #include <cstdint>
@@ -44,6 +45,8 @@ public:
     // every turn and the exact goal, no leg longer than 384 px. False, with an empty path, when an end is blocked or outside or
     // there is no way: test the answer, not the length.
     bool search(point from, point to, path& way);
+
+    grid<int> motion_grid() const;                 // a plain copy: -1 blocked, 0 free
 
 private:
     // Which cells of a line are free, as bits, with a blocked rim; kept by rows and by columns, so that a straight run costs a
@@ -90,3 +93,7 @@ private:
 path_grid* room_path_grid();
 path_grid& create_room_path_grid();                // as large as the room, all free
 void remove_room_path_grid();
+
+// For debugging, over the room: red is blocked.
+void draw_path_grid(const path_grid& cells);
+void draw_motion_grid(const grid<int>& cells);
