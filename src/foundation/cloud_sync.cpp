@@ -25,6 +25,7 @@ struct sync_job {
     sync_step next = begin;
     cloud_request request = nullptr;
     bool done = false;
+    bool failed = false;                       // some file is not as the player wants it
 
     std::string file() const { return files[index]; }
     std::string local() const { return db_path(file()); }
@@ -49,6 +50,7 @@ void raise_conflict(sync_job& job, cloud_conflict conflict)
 void report_push(sync_job& job)
 {
     db_report_cloud_write(*job.request);
+    job.failed |= !job.request->ok;
     finish_file(job);
 }
 
@@ -78,6 +80,7 @@ void pull(sync_job& job)
         = job.request->ok ? read_payload(cloud) : read_payload_result{.error = job.request->error};
     if (!theirs) {
         db_trace("Keeping \"", job.file(), "\": the cloud copy can't be used (", theirs.error, ")");
+        job.failed = true;
         return finish_file(job);
     }
     const auto local = read_file(job.local());
@@ -99,6 +102,8 @@ void pull(sync_job& job)
     db_trace("Restoring \"", job.local(), "\" from Steam Cloud");
     if (write_file(job.local(), cloud))
         reload_what_lies_in(job.file());
+    else
+        job.failed = true;
     finish_file(job);
 }
 
@@ -117,6 +122,16 @@ void read_cloud(sync_job& job, sync_step next)
     job.next = next;
 }
 
+// The copy that the player gives up stays with the backups.
+void replace_cloud_copy(sync_job& job)
+{
+    if (job.request->ok && read_file(job.local()) != job.request->text) {
+        create_folder(db_path("backup"));
+        write_file(db_path("backup/cloud_" + job.file()), job.request->text);
+    }
+    push(job);
+}
+
 void sync_with_cloud_copy(sync_job& job)
 {
     db_trace("Checking if \"", job.file(), "\" exists in Steam Cloud");
@@ -129,7 +144,7 @@ void sync_with_cloud_copy(sync_job& job)
     }
     if (job.mode == cloud_sync_mode::keep_local) {
         db_trace("Mode=2: Sending local file to Steam Cloud");
-        return push(job);
+        return read_cloud(job, replace_cloud_copy);
     }
     if (!state.used_before) {
         db_trace("Mode=0: Unknown cloud state");
@@ -173,6 +188,19 @@ void dispatch(sync_job& job)
     job.next = job.request->ok && job.request->exists ? sync_with_cloud_copy : sync_without_cloud_copy;
 }
 
+// The player's answer counts once every file has followed it; until then he is asked again.
+void settle_conflict(const sync_job& job)
+{
+    if (job.mode == cloud_sync_mode::ask || job.failed)
+        return;
+    state.conflict = cloud_conflict::none;
+    if (db_find("local settings")) {
+        db_open("local settings");
+        db_write("cloud", "using_cloud", db_cloud_enabled());
+        db_close();
+    }
+}
+
 void begin(sync_job& job)
 {
     db_trace("Trying to sync \"", job.file(), "\"");
@@ -201,6 +229,8 @@ void db_cloud_sync_step()
         job.request = nullptr;
         job.next = begin;
         job.done = ++job.index == files.size();
+        if (job.done)
+            settle_conflict(job);
     }
 }
 

@@ -23,7 +23,7 @@ void db_cloud_sync_step();
 bool db_cloud_sync_is_done();
 bool db_cloud_sync_in_progress();
 
-// The conflict that the last job in mode `ask` met; the menu asks the player about it.
+// The conflict that the last job in mode `ask` met; the menu asks the player about it. A job with his answer that went well ends it.
 cloud_conflict database_cloud_conflict();
 void set_database_cloud_conflict(cloud_conflict conflict);
 // Whether the cloud was in use when the game ran last; none when that was never recorded.

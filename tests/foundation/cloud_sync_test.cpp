@@ -53,7 +53,7 @@ TEST_CASE("local files and cloud copies come together by who is asked and what i
         {ask, true, none, "{}", quiet, none, "{}", 0},
         {take, true, newer, older, quiet, older, older, 1},
         {take, true, newer, none, quiet, none, none, 1},
-        {keep, true, older, newer, quiet, older, older, 0},
+        {keep, true, older, newer, quiet, older, older, 1},
         {keep, true, older, none, quiet, older, older, 0},
         {keep, true, none, older, quiet, older, older, 0},
     };
@@ -69,6 +69,21 @@ TEST_CASE("local files and cloud copies come together by who is asked and what i
         CHECK(area.text(slot) == c.local_after);
         CHECK((steam->files.contains(slot) ? steam->files[slot] : none) == c.cloud_after);
         CHECK(static_cast<int>(list_folder(area.path("backup")).files.size()) == c.backups);
+    }
+}
+
+TEST_CASE("the player is asked again until every file has followed his answer")
+{
+    const auto steam = std::make_shared<scripted_steam>();
+    save_area area({.steam = steam, .backend = nullptr});
+    REQUIRE(write_file(area.path(slot), payload(1, 1)));
+    for (const bool readable : {false, true}) {
+        steam->files[slot] = readable ? payload(2, 2) : "no save at all";
+        set_database_cloud_conflict(cloud_conflict::different);
+        db_cloud_sync_all(cloud_sync_mode::take_cloud);
+        db_cloud_sync_step();
+        CHECK((database_cloud_conflict() == cloud_conflict::none) == readable);
+        CHECK(db_read_ext("local settings", "cloud", "using_cloud").truthy() == readable);
     }
 }
 
