@@ -56,6 +56,7 @@ struct language_state {
     text_set missing;
     std::array<font_id, language_font_slots> fonts;
     std::array<point, language_font_slots> offsets;
+    std::array<double, language_font_slots> line_heights{-1, -1, -1, -1, -1, -1};      // -1: the font's own
     point offset;
 };
 
@@ -113,6 +114,7 @@ std::string make_fonts(const value& language)
         state->fonts[slot] = add_font(file, std::clamp(size, 4, 256));
         const value offset = language["font_offset"].at(slot);
         state->offsets[slot] = {offset["x"].number(), offset["y"].number()};
+        state->line_heights[slot] = offset["linebreak_height"].number(-1);
     }
     return {};
 }
@@ -320,6 +322,13 @@ font_id language_resolve_font(font_id font)
     const std::string name = font_name(font);
     const bool known = std::ranges::any_of(design_fonts, [&](const design_font& f) { return f.name == name; });
     return known ? language_resolve_font(name) : no_font;
+}
+
+language_font language_font_of(std::string_view design_font)
+{
+    const font_id font = language_resolve_font(design_font);
+    const std::size_t slot = std::ranges::find(state->fonts, font) - state->fonts.begin();
+    return slot < state->fonts.size() ? language_font{font, state->offsets[slot], state->line_heights[slot]} : language_font{font};
 }
 
 font_id language_get_font(int slot) { return state->fonts.at(slot); }

@@ -33,6 +33,10 @@ std::string language_get_string_multiline(std::string_view text);      // a key,
 font_id language_resolve_font(std::string_view design_font);
 font_id language_resolve_font(font_id design_font);
 font_id language_get_font(int slot = 1);
+
+// The same with all that the language says about it: what is added to where text is drawn, and from line to line.
+struct language_font { font_id font; point offset; double line_height = -1; };
+language_font language_font_of(std::string_view design_font);
 void draw_set_font_language(font_id font);     // for drawing, with the offset that the language gives it
 void language_set_font(int slot = 1);
 point language_font_offset();                  // of the font set last; whoever draws text adds it to the place

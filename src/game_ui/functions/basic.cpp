@@ -1,0 +1,113 @@
+// What has to do with no system of the game in particular.
+
+#include "game_ui/functions/functions.h"
+
+#include "core/clock.h"
+#include "core/log.h"
+#include "engine/audio.h"
+#include "engine/input.h"
+#include "engine/system.h"
+#include "engine/window.h"
+#include "foundation/language.h"
+#include "game/debug_mode.h"
+#include "game_ui/game_version.h"
+#include "game_ui/message_box.h"
+#include "platform/platform.h"
+#include "ui/building.h"
+#include "ui/state.h"
+
+#include <cmath>
+#include <list>
+
+namespace {
+
+constexpr double button_priority = 10;
+
+// Numbers before texts before the rest, so that any list has an order.
+bool comes_before(const value& a, const value& b)
+{
+    const auto rank = [](const value& v) { return v.is_number() || v.is_boolean() ? 0 : v.is_text() ? 1 : 2; };
+    if (rank(a) != rank(b))
+        return rank(a) < rank(b);
+    return a.is_text() ? a.text() < b.text() : a.number() < b.number();
+}
+
+// A list's sort stays inside the list whatever a screen's comparison answers.
+value sort(const value& self, arguments given)
+{
+    const ref<array> items(argument(given, 0).as_array());
+    if (!items)
+        return {};
+    std::list<value> sorted(items->begin(), items->end());
+    if (const ref<function> compare{argument(given, 1).as_function()}) {
+        sorted.sort([&](const value& a, const value& b) {
+            const value both[] = {a, b};
+            return compare->call(self, both).number() < 0;
+        });
+    } else {
+        const bool ascending = argument(given, 1).boolean(true);
+        sorted.sort([=](const value& a, const value& b) { return ascending ? comes_before(a, b) : comes_before(b, a); });
+    }
+    items->items.assign(sorted.begin(), sorted.end());
+    return {};
+}
+
+value play(const value&, arguments given)
+{
+    const value sound = argument(given, 0);
+    if (sound.is_asset())
+        play_sound(sound.asset(), button_priority);
+    else if (ui_debug().relaxed_sprites)
+        play_sound(sound_by_name(sound.text()), button_priority);
+    return {};
+}
+
+value focus(const value&, arguments given)
+{
+    uiClassRoot* root = uiCurrentRoot();
+    if (uiClassCommon* element = uiFindRelaxed(root, argument(given, 0)))
+        uiHoverSet(*root, element, true);
+    return {};
+}
+
+asset_id resolved_font(const value& font)
+{
+    return font.is_text() ? language_resolve_font(font.text()) : language_resolve_font(font_id(font.asset()));
+}
+
+value message(const value&, arguments given)
+{
+    draw_text_with_box(to_text(argument(given, 0)), argument(given, 1).boolean(true));
+    return {};
+}
+
+constexpr ui_exposed_function rows[] = {
+    {"ArraySort", sort},
+    {"SpriteGetNumber", [](const value&, arguments g) -> value { return sprite_info(screen_argument<sprite_id>(argument(g, 0))).frames; }},
+    {"DrawSetFontLanguage", [](const value&, arguments g) -> value { return draw_set_font_language(font_id(argument(g, 0).asset())), value(); }},
+    {"LanguageResolveFont", call<resolved_font>},
+    {"LanguageSet", [](const value&, arguments g) -> value { return language_set_new_language(std::string(argument(g, 0).text())); }},
+
+    {"IsDebug", [](const value&, arguments) -> value { return general_debug(); }},
+    {"Log", [](const value&, arguments g) -> value {
+        return debug_output(to_text(std::floor(milliseconds())) + ": " + to_text(argument(g, 0))), value();
+    }},
+    {"ShowMessage", [](const value&, arguments g) -> value { return message_box(to_text(argument(g, 0))), value(); }},
+    {"PopUpMessage", message},
+    {"AudioPlay", play},
+    {"UiFocusElement", focus},
+    {"UrlOpen", [](const value&, arguments g) -> value { return open_url(std::string(argument(g, 0).text())), value(); }},
+    {"GameInFocus", [](const value&, arguments) -> value { return window_focused(); }},
+
+    {"GetVersionString", call<game_version>},
+    {"GetFullVersionString", call<full_game_version>},
+
+    {"EndGameCreditsActive", [](const value&, arguments) -> value { return uiGetData().get("end_game_credits_active"); }},
+    {"EndGameCreditsComplete", [](const value&, arguments) -> value {
+        return uiGetData().set("end_game_credits_finish_requested", true), value();
+    }},
+};
+
+}
+
+function_table basic_functions() { return rows; }

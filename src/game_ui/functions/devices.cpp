@@ -1,0 +1,26 @@
+// What the player holds in his hands, for screens that want to know more than their buttons tell.
+
+#include "game_ui/functions/functions.h"
+
+#include "engine/input.h"
+#include "game_ui/input_mapping.h"
+#include "player/gamepad.h"
+#include "player/key_bindings.h"
+
+namespace {
+
+std::string key_of_action(std::string_view name) { return std::string(key_map(kb_now(gamepad_action_string_to_kb_enum(name)))); }
+
+constexpr ui_exposed_function rows[] = {
+    {"OnGamepad", [](const value&, arguments) -> value { return !last_input_keyboard(); }},
+    {"KeyboardCheckPressed", call<keyboard_check_pressed_ui>},
+    {"UiActionToKeyboardString", call<key_of_action>},
+    {"UiGamepadBackPressed", call<UiGamepadBackPressed>},
+    {"UiGamepadBackReleased", call<UiGamepadBackReleased>},
+    {"UiMouseCheckButtonPressed", [](const value&, arguments) -> value { return button_pressed(buttons::any); }},
+    {"UiMouseOverContext", call<UiMouseOverContext>},
+};
+
+}
+
+function_table device_functions() { return rows; }

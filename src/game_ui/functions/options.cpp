@@ -1,0 +1,84 @@
+// Settings, key bindings, difficulty, and what a new game begins with.
+
+#include "game_ui/functions/functions.h"
+
+#include "core/log.h"
+#include "foundation/difficulty.h"
+#include "foundation/save_database.h"
+#include "foundation/settings.h"
+#include "items/gamedata.h"
+#include "npc/alert_barks.h"
+#include "platform/platform.h"
+#include "player/key_bindings.h"
+#include "ui/state.h"
+
+namespace {
+
+void keep_chosen_difficulty(const value& entry) { uiGetData().set("difficulty_custom_selected", entry); }
+
+value loadout_name(const std::string& id)
+{
+    const value loadout = gamedata("loadouts").records->get(id);
+    if (!loadout.is_record())
+        trace_error("Loadout \"", id, "\" not recognised");
+    return loadout["name"];
+}
+
+// Screens count from 0, and may ask for what there is not.
+template <typename Result, Result (*Function)(input_action)>
+Result of_action(int action) { return Function(action >= 0 && action < input_action_count ? input_action(action) : input_action::none); }
+
+std::string binding_name(input_action action) { return std::string(key_map(kb_now(action))); }
+
+value data_collection_seen(const value&, arguments)
+{
+    db_open("shared settings");
+    db_write("Game analytics", "pop_up", false);
+    db_close();
+    return {};
+}
+
+// The client for messages from us has nothing to say yet.
+value start_messages(const value&, arguments)
+{
+    if (platform_ready() && db_read_ext("shared settings", "Game analytics", "collect_data").truthy())
+        trace("Init: Setting up LootLocker");
+    return {};
+}
+
+constexpr ui_exposed_function rows[] = {
+    {"SettingsGet", call<static_cast<value (*)(std::string_view)>(settings_get)>},
+    {"SettingsSet", call<settings_set>},
+    {"SettingsGetMin", call<settings_get_min>},
+    {"SettingsGetMax", call<settings_get_max>},
+    {"SettingsGetType", call<settings_get_type>},
+    {"SettingsGetDescription", call<settings_get_description>},
+    {"SettingsSetWriteToDisk", call<settings_set_write_to_disk>},
+    {"SeenGameAnalyticsModal", data_collection_seen},
+    {"SetupLootLocker", start_messages},
+
+    {"GetBindingName", call<of_action<std::string, binding_name>>},
+    {"KeybindStart", call<of_action<void, keybind_start>>},
+    {"KeybindResetToDefaults", call<keybind_reset_to_defaults>},
+
+    {"DifficultyGet", call<static_cast<value (*)(std::string_view)>(difficulty_get)>},
+    {"DifficultySet", call<difficulty_set>},
+    {"DifficultyResetAll", call<difficulty_reset_all>},
+    {"DifficultyGetMin", call<difficulty_get_min>},
+    {"DifficultyGetMax", call<difficulty_get_max>},
+    {"DifficultyGetType", call<difficulty_get_type>},
+    {"DifficultyGetDescription", call<difficulty_get_description>},
+    {"DifficultySave", call<difficulty_sandbox_save>},
+    {"DifficultyCustomSelected", call<keep_chosen_difficulty>},
+
+    {"EquipmentGetName", call<loadout_name>},
+    {"EquipmentNameSelected", [](const value&, arguments) -> value { return choices().equipment; }},
+    {"EquipmentNameSet", [](const value&, arguments g) -> value { return choices().equipment = argument(g, 0).text(), value(); }},
+
+    {"NpcBarkGet", call<npc_bark_get>},
+    {"NpcBarkSet", call<npc_bark_set>},
+};
+
+}
+
+function_table option_functions() { return rows; }

@@ -1,0 +1,91 @@
+// Numbers, dates and texts as screens show them.
+
+#include "game_ui/functions/functions.h"
+
+#include "core/clock.h"
+#include "core/text.h"
+#include "engine/text_layout.h"
+#include "foundation/language.h"
+#include "game_ui/news_text.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+namespace {
+
+constexpr int minutes_a_day = 24 * 60;
+constexpr double last_second = 253402300799;       // of the year 9999
+
+std::string text(arguments given, std::size_t place) { return to_text(argument(given, place)); }
+
+// At least so many characters before the point, and exactly so many digits after it.
+std::string fixed(double number, int before, int decimals)
+{
+    char digits[400];
+    const auto end = std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, std::clamp(decimals, 0, 20)).ptr;
+    const std::string written(digits, end);
+    const std::size_t whole = std::min(written.find('.'), written.size());
+    return std::string(std::max<std::ptrdiff_t>(std::clamp(before, 0, 100) - std::ptrdiff_t(whole), 0), ' ') + written;
+}
+
+std::string two_digits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
+std::string clock_time(double minutes)
+{
+    if (!std::isfinite(minutes))
+        return "--:--";
+    const int rest = static_cast<int>(nearest_whole(std::fmod(minutes, minutes_a_day)));
+    const int of_day = (rest + minutes_a_day) % minutes_a_day;
+    return two_digits(of_day / 60) + ":" + two_digits(of_day % 60);
+}
+
+std::string date(double seconds)
+{
+    const calendar_date day = date_of_unix(static_cast<std::int64_t>(std::clamp(std::isnan(seconds) ? 0 : seconds, 0.0, last_second)));
+    return std::to_string(day.day) + "/" + std::to_string(day.month) + "/" + std::to_string(day.year);
+}
+
+value from_hexadecimal(const value&, arguments given)
+{
+    const std::string digits = text(given, 0);
+    std::uint64_t number = 0;
+    std::from_chars(digits.data(), digits.data() + digits.size(), number, 16);
+    return number;
+}
+
+value replace_first(const value&, arguments given)
+{
+    std::string content = text(given, 0);
+    const std::string old = text(given, 1);
+    if (const std::size_t place = content.find(old); place != std::string::npos && !old.empty())
+        content.replace(place, old.size(), text(given, 2));
+    return content;
+}
+
+// Characters count from 1.
+value position(const value&, arguments given)
+{
+    const std::string part = text(given, 0), content = text(given, 1);
+    const std::size_t place = part.empty() ? std::string::npos : content.find(part);
+    return place == std::string::npos ? 0 : character_count(std::string_view(content).substr(0, place)) + 1;
+}
+
+constexpr ui_exposed_function rows[] = {
+    {"HexToDec", from_hexadecimal},
+    {"StringFormat", call<fixed>},
+    {"StringDecimal", [](const value&, arguments g) -> value { return fixed(argument(g, 0).number(), 1, 2); }},
+    {"String3DP", [](const value&, arguments g) -> value { return fixed(argument(g, 0).number(), 1, 3); }},
+    {"StringReplace", replace_first},
+    {"StringReplaceAll", [](const value&, arguments g) -> value { return replace_all(text(g, 0), text(g, 1), text(g, 2)); }},
+    {"StringPos", position},
+    {"StringWidth", [](const value&, arguments g) -> value { return text_width(text(g, 0)); }},
+    {"StringMinutesTo24hrClock", call<clock_time>},
+    {"DateTimeString", call<date>},
+    {"StringNewsCleanup", call<string_news_cleanup>},
+    {"Translate", [](const value&, arguments g) -> value { return language_get_string(text(g, 0)); }},
+};
+
+}
+
+function_table text_functions() { return rows; }

@@ -1,0 +1,134 @@
+#include "game_ui/input_mapping.h"
+
+#include "engine/input.h"
+#include "items/loot.h"
+#include "player/gamepad.h"
+#include "ui/building.h"
+#include "ui/layers.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace {
+
+bool pad_holds(gamepad_input input) { return gamepad_get(input).value; }
+template <int Key> bool key_down() { return key_held(Key); }
+template <input_action Action> bool action_begins() { return kb_pressed(Action); }
+template <gamepad_input Input> bool pad_down() { return pad_holds(Input); }
+
+// By pad a stack that is carried is divided by laying down one of it.
+bool lays_down_one()
+{
+    if (!gamepad_get(input_action::inventory_split).pressed)
+        return false;
+    const uiClassRoot* inventory = uiLayerGetRoot(key("inventory layer"));
+    uiClassCommon* carried = inventory ? inventory->dragged.get() : nullptr;
+    return carried && loot(carried->Get(key("loot"))).quantity() > 1;
+}
+
+// While a screen is open, leaving it waits for the release, so that the world below does not see the same press.
+bool pad_goes_back()
+{
+    const ActionData& cancel = gamepad_get(input_action::cancel);
+    return (uiDefaultOnion().HasInputReceiver() ? cancel.released : cancel.pressed) || kb_pressed(input_action::cancel);
+}
+
+// Screens use these names. Where there is no answer, the button is up.
+struct screen_button {
+    const char* name;
+    enum { target, cast } kind;                    // for the element pointed at, or for whoever listens to it
+    bool (*by_keyboard)() = nullptr;
+    bool (*by_pad)() = nullptr;
+};
+using enum gamepad_input;
+constexpr screen_button screen_buttons[] = {
+    {"action", screen_button::target, [] { return button_held(buttons::left); }, [] { return pad_holds(face_south) || lays_down_one(); }},
+    {"alt", screen_button::target, [] { return button_held(buttons::right); }, pad_down<right_shoulder>},
+    {"gamepad tooltip", screen_button::target, nullptr, pad_down<face_north>},
+    {"quick move", screen_button::target, nullptr, pad_down<face_west>},
+    {"pause", screen_button::cast, key_down<keys::escape>, pad_down<start>},
+    {"back", screen_button::cast, action_begins<input_action::cancel>, pad_goes_back},
+    {"use device", screen_button::cast, action_begins<input_action::device>},
+    {"inventory", screen_button::cast, action_begins<input_action::inventory>, pad_down<gamepad_input::select>},
+    {"map shortcut", screen_button::cast, action_begins<input_action::map>},
+    {"credits scroll up", screen_button::cast, [] { return wheel_up() || key_held(keys::up); },
+        [] { return pad_holds(dpad_up) || pad_holds(left_up); }},
+    {"credits scroll down", screen_button::cast, [] { return wheel_down() || key_held(keys::down); },
+        [] { return pad_holds(dpad_down) || pad_holds(left_down); }},
+    {"teleport hotkey 0", screen_button::cast, key_down<'0'>}, {"teleport hotkey 1", screen_button::cast, key_down<'1'>},
+    {"teleport hotkey 2", screen_button::cast, key_down<'2'>}, {"teleport hotkey 3", screen_button::cast, key_down<'3'>},
+    {"teleport hotkey 4", screen_button::cast, key_down<'4'>}, {"teleport hotkey 5", screen_button::cast, key_down<'5'>},
+    {"teleport hotkey 6", screen_button::cast, key_down<'6'>}, {"teleport hotkey 7", screen_button::cast, key_down<'7'>},
+    {"teleport hotkey 8", screen_button::cast, key_down<'8'>}, {"teleport hotkey 9", screen_button::cast, key_down<'9'>},
+};
+
+void feed_buttons(uiClassOnion& screens, bool (*screen_button::*device)())
+{
+    for (const screen_button& b : screen_buttons) {
+        if (!(b.*device))
+            continue;
+        const bool down = (b.*device)();
+        b.kind == screen_button::target ? screens.InputButtonTarget(key(b.name), down) : screens.InputButtonCast(key(b.name), down);
+    }
+}
+
+point stick(gamepad_input right, gamepad_input left, gamepad_input down, gamepad_input up)
+{
+    const auto pushed = [](gamepad_input input) { return gamepad_get(input).decimal; };
+    return {pushed(right) - pushed(left), pushed(down) - pushed(up)};
+}
+
+// The cross before the sticks, and of these the one that is pushed farther. The right one leaves the group of the element.
+void feed_direction(uiClassOnion& screens)
+{
+    const point cross{double(pad_holds(dpad_right)) - pad_holds(dpad_left), double(pad_holds(dpad_down)) - pad_holds(dpad_up)};
+    const bool uses_cross = pad_holds(dpad_right) || pad_holds(dpad_left) || pad_holds(dpad_down) || pad_holds(dpad_up);
+    const point first = stick(left_right, left_left, left_down, left_up), second = stick(right_right, right_left, right_down, right_up);
+    const bool skips_group = !uses_cross && std::hypot(second.x, second.y) > std::hypot(first.x, first.y);
+    const point way = uses_cross ? cross : skips_group ? second : first;
+
+    constexpr std::array held_ways{left_right, left_left, left_down, left_up};
+    const bool again = std::ranges::any_of(held_ways, [](gamepad_input way) {
+        constexpr int first_pause = 15, pause = 5;         // frames
+        const int held = gamepad_get(way).duration;
+        return held > first_pause && held % pause == 0;
+    });
+    screens.InputDirection(way.x, way.y, again, gamepad_deadzone_inner(), skips_group);
+}
+
+}
+
+void ui_handle_input()
+{
+    uiClassOnion& screens = uiDefaultOnion();
+    const bool by_pad = !last_input_keyboard(), same_device = screens.directional() == by_pad;
+    screens.InputSetMode(by_pad);
+    // The press that brings in another device does nothing else.
+    if (!same_device && !is_steamdeck())
+        return;
+    if (!by_pad || key_pressed(keys::any)) {
+        const point at = mouse_gui(1920, 1080);
+        screens.InputPointer(at.x, at.y);
+        feed_buttons(screens, &screen_button::by_keyboard);
+    } else {
+        feed_direction(screens);
+        feed_buttons(screens, &screen_button::by_pad);
+    }
+}
+
+bool keyboard_check_pressed_ui(std::string_view letter) { return !letter.empty() && key_pressed(static_cast<unsigned char>(letter.front())); }
+
+bool UiGamepadBackPressed() { return gamepad_get(input_action::cancel).pressed || gamepad_get(gamepad_input::select).pressed; }
+
+bool UiGamepadBackReleased()
+{
+    return gamepad_get(input_action::cancel).released || gamepad_get(gamepad_input::select).released || key_released(keys::escape);
+}
+
+bool UiMouseOverContext()
+{
+    uiClassRoot* root = uiCurrentRoot();
+    const uiClassCommon* menu = uiFindRelaxed(root, "context menu");
+    return menu && std::ranges::any_of(menu->children(), [](const ui_element& entry) { return entry->GetHover(); });
+}

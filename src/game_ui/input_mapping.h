@@ -1,0 +1,12 @@
+#pragma once
+// Keyboard, mouse and gamepad as screens know them: a pointer or a direction, and buttons with names.
+
+#include <string_view>
+
+// Feeds the layer stack with this frame's input. Whoever steps the stack calls it just before.
+void ui_handle_input();
+
+bool keyboard_check_pressed_ui(std::string_view letter);           // a capital letter or a digit
+bool UiGamepadBackPressed();
+bool UiGamepadBackReleased();                                      // or the Escape key was
+bool UiMouseOverContext();                                         // over an entry of the open context menu

@@ -1,0 +1,79 @@
+// What the framework of the screens asks of the game.
+
+#include "game_ui/screen_host.h"
+
+#include "engine/window.h"
+#include "foundation/language.h"
+#include "inventory/inventory.h"
+#include "inventory/trading.h"
+#include "items/item_getters.h"
+#include "platform/platform.h"
+#include "player/gamepad.h"
+#include "ui/element.h"
+#include "ui/state.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int quick_slots = 9;
+
+class screen_host final : public ui_host {
+public:
+    screen_host()
+    {
+        plays_videos = window_mode() == display_mode::window;
+        for (int i = 1; i <= quick_slots; ++i)
+            shared_slots.push_back("quick slot " + std::to_string(i));
+        centred_elements = shared_slots;
+        centred_elements.insert(centred_elements.end(), {"perk_skill", "perk_select_button"});
+    }
+
+    std::string translate(std::string_view text) override { return language_get_string(text); }
+    ref<record> languages() override { return language_get_records(); }
+    std::string player_id() override { return platform_user_id(); }
+    ui_font resolve_font(std::string_view design_font) override
+    {
+        const language_font font = language_font_of(design_font);
+        return {font.font, font.offset, font.line_height};
+    }
+
+    bool using_pad() override { return !last_input_keyboard(); }
+    point pad_stick() override
+    {
+        using enum gamepad_input;
+        const auto pushed = [](gamepad_input way) { return gamepad_get(way).decimal; };
+        return {pushed(left_right) - pushed(left_left), pushed(left_down) - pushed(left_up)};
+    }
+    point pad_scrolling() override
+    {
+        using enum input_action;
+        const auto held = [](input_action way) { return double(gamepad_get(way).value); };
+        return {held(navigation_right) - held(navigation_left), held(navigation_down) - held(navigation_up)};
+    }
+    bool take_cancel() override
+    {
+        const bool pressed = gamepad_get(input_action::cancel).pressed;
+        if (pressed)
+            reset_action(input_action::cancel);
+        return pressed;
+    }
+
+    bool pad_may_carry() override { return !ui_is_trading(); }
+    bool merge_stacks(uiClassCommon& element, uiClassCommon& onto) override
+    {
+        const loot moving(element.Get(key("loot"))), lying(onto.Get(key("loot")));
+        if (!moving || !lying || moving == lying || moving.item() != lying.item() || item_is_null(moving.item()))
+            return false;
+        const double room = lying.quantity() > 0 ? item_get_stack_max(lying.item()) - lying.quantity() : 0;
+        const double moved = std::clamp(room, 0.0, moving.quantity());
+        lying.set_quantity(lying.quantity() + moved);
+        moving.set_quantity(moving.quantity() - moved);
+        return moving.quantity() <= 0;
+    }
+    void placed(uiClassCommon&) override { inventory_check_weight(); }
+};
+
+}
+
+void start_up_screens() { start_up_ui(std::make_unique<screen_host>()); }
