@@ -20,13 +20,13 @@ uiClassButton::uiClassButton()
 {
     CallbackSet(ui_slot::hover_start, [](uiClassCommon& e, const value&, const value&) { return e.HoverStateSet(true), value(); });
     CallbackSet(ui_slot::hover_end, [](uiClassCommon& e, const value&, const value&) { return e.HoverStateSet(false), value(); });
-    CallbackSet(ui_slot::button_start, ui_method<&uiClassButton::press>);
-    CallbackSet(ui_slot::button_end, ui_method<&uiClassButton::release>);
+    CallbackSet(ui_slot::button_start, ui_method<&uiClassButton::note_press>);
+    CallbackSet(ui_slot::button_end, ui_method<&uiClassButton::note_release>);
     CallbackSet(ui_slot::draw, ui_method<&uiClassButton::draw_face>);
 }
 
-void uiClassButton::press(const value& button) { ButtonStateSet(key(button.as_text()), true); }
-void uiClassButton::release(const value& button) { ButtonStateSet(key(button.as_text()), false); }
+void uiClassButton::note_press(const value& button) { ButtonStateSet(key(button.as_text()), true); }
+void uiClassButton::note_release(const value& button) { ButtonStateSet(key(button.as_text()), false); }
 
 void uiClassButton::draw_face()
 {

@@ -18,8 +18,8 @@ public:
 
 protected:
     void draw_face();
-    void press(const value& button);
-    void release(const value& button);
+    void note_press(const value& button);
+    void note_release(const value& button);
     colour shown_color() const { return enabled ? blended(color) : ui_dark_grey; }
 };
 

@@ -4,6 +4,7 @@
 #include "engine/input.h"
 #include "ui/host.h"
 #include "ui/layers.h"
+#include "ui/widgets/widget.h"
 
 namespace {
 
@@ -62,20 +63,22 @@ void uiClassScrollBox::scroll_by_wheel()
     scroll_y.move_to(scroll_y.at + mouseWheelScrollAmount * (wheel_down() - wheel_up()));
 }
 
-void uiClassScrollBox::scroll_by_pad()
+void uiClassScrollBox::scroll_by_pad(uiClassRoot& top)
 {
-    point held;
-    if (ways_.by_pad == pad_scrolling::stick) {
-        const point stick = uiHost().pad_stick();
-        held = {double((stick.x > 0.5) - (stick.x < -0.5)), double((stick.y > 0.5) - (stick.y < -0.5))};
-    } else {
-        held = uiHost().pad_scrolling();
-    }
+    point held = ways_.by_pad == pad_scrolling::stick ? uiHost().pad_stick() : uiHost().pad_scrolling();
+    held = {double((held.x > 0.5) - (held.x < -0.5)), double((held.y > 0.5) - (held.y < -0.5))};
+    const ui_element hovered(top.hover.get());
+    const bool in_sight = hovered && shows(*hovered);
     scroll_x.move_to(scroll_x.at + held.x * pad_speed);
     scroll_y.move_to(scroll_y.at + held.y * pad_speed);
-    // What the pad points at stays in sight.
-    if (const uiClassRoot* top = root(); held != point{} && top && top->hover)
-        reveal(*top->hover.get());
+
+    // What the pad points at stays in sight as long as it leads on from there; beyond the last button there may be text.
+    if (in_sight && !shows(*hovered)) {
+        candidate next;
+        HoverSearchInDirection({hovered->world.centre(), held, hovered.get(), top.dragged.get(), {}}, next);
+        if (next.element)
+            reveal(*hovered);
+    }
 }
 
 void uiClassScrollBox::begin_drag()
@@ -94,42 +97,63 @@ void uiClassScrollBox::drag()
         scroll_y.move_to(drag_start_.y - moved.y);
 }
 
-// Moves no farther than needed. What is larger than the box may show any part of itself.
-bool uiClassScrollBox::reveal(const uiClassCommon& below)
+// The nearest one. What is larger than the box may show any part of itself; what isn't in the box changes nothing.
+point uiClassScrollBox::scroll_that_shows(const uiClassCommon& below) const
 {
     rectangle area = below.local;
     const uiClassCommon* above = below.parent();
     for (; above && above != this; above = above->parent())
-        area = {area.left + above->local.left, area.top + above->local.top, area.right + above->local.left, area.bottom + above->local.top};
+        area = ui_moved(area, above->local.left, above->local.top);
     if (!above)
-        return false;
-    const auto nearest = [](double at, double from, double to) { return std::clamp(at, std::min(from, to), std::max(from, to)); };
-    const point before{scroll_x.at, scroll_y.at};
-    scroll_x.move_to(nearest(scroll_x.at, area.left, area.right - width()));
-    scroll_y.move_to(nearest(scroll_y.at, area.top, area.bottom - height()));
-    return before != point{scroll_x.at, scroll_y.at};
+        return {scroll_x.at, scroll_y.at};
+    const auto nearest = [](const scroll& now, double from, double to) {
+        scroll wanted = now;
+        wanted.move_to(std::clamp(now.at, std::min(from, to), std::max(from, to)));
+        return wanted.at;
+    };
+    return {nearest(scroll_x, area.left, area.right - width()), nearest(scroll_y, area.top, area.bottom - height())};
 }
 
+bool uiClassScrollBox::reveal(const uiClassCommon& below)
+{
+    const point wanted = scroll_that_shows(below);
+    const bool moves = wanted != point{scroll_x.at, scroll_y.at};
+    scroll_x.at = wanted.x;
+    scroll_y.at = wanted.y;
+    return moves;
+}
+
+// The pad asks for the same element in every frame, and may yet have scrolled on from it.
 void uiClassScrollBox::ScrollTo(uiClassCommon& below)
 {
-    // The caller goes on with places on the screen.
-    if (reveal(below))
-        step_children(world.left - scroll_x.at, world.top - scroll_y.at, false);
+    if (shown_.get() != &below) {
+        shown_ = &below;
+        if (reveal(below))
+            step_children(world.left - scroll_x.at, world.top - scroll_y.at, false);       // the caller looks at places on the screen
+    }
     ScrollParentToSelf();
 }
 
 // Passes
 
+void uiClassScrollBox::take_input(uiClassRoot& top)
+{
+    if (top.hover && top.hover.get() != shown_.get())
+        shown_ = {};
+    if (!uiDefaultOnion().reaches(top))
+        return;
+    if (ways_.by_wheel && active())
+        scroll_by_wheel();
+    const bool in_place = ways_.by_pad != pad_scrolling::directions_on_the_right || (uiPointerIsDirectional() && top.pointer.x > right_part);
+    if (ways_.by_pad != pad_scrolling::none && uiHost().using_pad() && in_place)
+        scroll_by_pad(top);
+}
+
 void uiClassScrollBox::Step(double x, double y, bool run_callbacks)
 {
     step_self(x, y, run_callbacks);
-    if (const uiClassRoot* top = run_callbacks ? root() : nullptr; top && uiDefaultOnion().reaches(*top)) {
-        if (ways_.by_wheel && active())
-            scroll_by_wheel();
-        const bool in_place = ways_.by_pad != pad_scrolling::directions_on_the_right || (uiPointerIsDirectional() && uiPointer().x > right_part);
-        if (ways_.by_pad != pad_scrolling::none && uiHost().using_pad() && in_place)
-            scroll_by_pad();
-    }
+    if (uiClassRoot* top = run_callbacks ? root() : nullptr)
+        take_input(*top);
     step_children(world.left - scroll_x.at, world.top - scroll_y.at, run_callbacks);
 }
 

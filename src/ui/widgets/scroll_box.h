@@ -34,14 +34,18 @@ protected:
 
 private:
     void scroll_by_wheel();
-    void scroll_by_pad();
+    void scroll_by_pad(uiClassRoot& top);
+    void take_input(uiClassRoot& top);
     void begin_drag();
     void drag();
+    point scroll_that_shows(const uiClassCommon& below) const;
+    bool shows(const uiClassCommon& below) const { return scroll_that_shows(below) == point{scroll_x.at, scroll_y.at}; }
     bool reveal(const uiClassCommon& below);
 
     const ways ways_;
     owned_surface surface_;
     point drag_start_;
+    ui_reference shown_;                         // what was last brought into view, while the pad points at it
 };
 
 // Its range follows its children.
