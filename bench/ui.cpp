@@ -1,57 +1,44 @@
-// What a frame of a full screen costs the processor: input, step and building of the draw calls; nothing is rasterised.
+// What a frame of a full screen costs the processor: input, step and building of the draw calls. Nothing is rasterised.
 
 #include "core/files.h"
-#include "core/log.h"
 #include "engine/draw.h"
+#include "engine/images.h"
+#include "engine/presentation.h"
+#include "engine/window.h"
 #include "measure.h"
 #include "ui/building.h"
 #include "ui/environment.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 
+#include <cstdlib>
 #include <filesystem>
 #include <new>
+#include <string>
 
 namespace {
 
 std::size_t allocations = 0;
 
-// Draws a face as buttons do.
-struct face : uiClassCommon {
-    static constexpr std::string_view class_name = "face";
-    face()
-    {
-        CallbackSet(ui_slot::hover_start, [](uiClassCommon& e, const value&, const value&) { return e.HoverStateSet(true), value(); });
-        CallbackSet(ui_slot::draw, ui_method<&face::draw_face>);
-    }
-    void draw_face()
-    {
-        const draw_scope scope;
-        drawing().colour = 0x202020;
-        draw_rectangle(drawn.left, drawn.top, drawn.right, drawn.bottom);
-        drawing().colour = mix_colours(white, animBlend, animBlendAmount);
-        draw_rectangle(drawn.left, drawn.top, drawn.right, drawn.bottom, true);
-    }
-};
-
-// 600 elements: items in two grids, each with a picture and a line of text, a callback on every item.
+// 601 elements: items in two grids, each with a picture and its quantity, and a callback on every item.
 constexpr const char* inventory = R"(
     build UiRoot {
         ltrb = [0, 0, 1920, 1080]
+        captureCast = ["back", "inventory"]
         var side = 0
         while side < 2 {
-            build Face {
+            build UiRectangle {
                 ltrb = [100 + side * 900, 100, 800 + side * 900, 1000]
                 var i = 0
-                while i < 99 {
-                    build Face {
-                        width = 60 height = 60
-                        xy = [40 + (i % 9) * 70, 40 + (i div 9) * 70]
-                        captureClick = ["action"]
-                        count = i
-                        step = fn { if count > 50 { animAlpha = 0.5 } else { animAlpha = 1 } }
-                        build Face { ltrb = [4, 4, 40, 40] }
-                        build Face { ltrb = [4, 40, 56, 56] }
+                while i < 100 {
+                    build UiButton {
+                        size = [60, 60]
+                        xy = [40 + (i % 10) * 66, 40 + (i div 10) * 66]
+                        captureClick = ["action", "alt"]
+                        condition = i
+                        step = fn { if condition < 20 { borderColor = 255 } else { borderColor = 16777215 } }
+                        build UiSprite { sprite = "s_item" xy = [30, 30] }
+                        build UiText { label = String(i) xy = [45, 50] }
                     }
                     i += 1
                 }
@@ -60,25 +47,57 @@ constexpr const char* inventory = R"(
         }
     })";
 
+// Longer than the screen, with a scrollbar beside it.
+constexpr const char* settings = R"(
+    build UiRoot {
+        ltrb = [0, 0, 1920, 1080]
+        build UiScrollBoxSettings {
+            identifier = "list"
+            ltrb = [200, 100, 1600, 900]
+            layoutVerticalList = ["left", 8]
+            var i = 0
+            while i < 46 {
+                build UiRectangle {
+                    size = [1380, 64]
+                    setting = i
+                    build UiText { label = "How loud the wind is at night" xy = [300, 32] }
+                    build UiText { label = String(i) + " %" xy = [1300, 32] step = fn { if parent.setting == data.chosen { color = 255 } } }
+                    build UiHorizontalSlider {
+                        size = [500, 48] xy = [950, 32] captureClick = "action"
+                        valueUpdate = fn { parent.setting / 46 }
+                        onValueChange = fn(v) { parent.setting = v * 46 }
+                    }
+                }
+                i += 1
+            }
+        }
+        build UiVerticalScrollbar { ltrb = [1620, 100, 1660, 900] binding = UiFind("list") captureClick = "action" }
+    })";
+
+void open_screen(const char* name)
+{
+    uiDefaultOnion().Clear();
+    uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/" + std::string(name) + ".ui", key(name));
+}
+
 void play_frame()
 {
     static int frame = 0;
-    uiDefaultOnion().InputPointer(300 + ++frame % 100, 400).InputButtonTarget(key("action"), false).Step();
+    uiDefaultOnion().InputPointer(300 + ++frame % 100, 400).InputButtonTarget(key("action"), false).InputButtonCast(key("back"), false).Step();
+    // Without a window everything is made ready for the device and then dropped.
+    begin_picture();
+    begin_gui_drawing();
     uiDefaultOnion().Draw();
 }
 
-double open_screen(const char* text)
+void measure_screen(const char* name)
 {
-    const std::string folder = (std::filesystem::temp_directory_path() / "morvast_bench_ui").string() + "/";
-    create_folder(folder + "ZU_vuvudad/ui");
-    write_file(folder + "ZU_vuvudad/ui/bench.ui", text);
-    set_file_root(file_root::working, folder);
-    start_up_ui();
-    uiAddBoxType<face>("Face");
-    uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/bench.ui", key("bench"));
-    const double milliseconds = median_milliseconds([] { uiDefaultOnion().LayerDelete(key("bench")); uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/bench.ui", key("bench")); });
-    delete_folder(folder);
-    return milliseconds;
+    const std::string figure = std::string("ui.") + name;
+    print_figure((figure + ".open").c_str(), median_milliseconds([=] { open_screen(name); }), "ms");
+    print_figure(figure.c_str(), median_milliseconds(play_frame, 201), "ms a frame");
+    allocations = 0;
+    play_frame();
+    print_figure((figure + ".allocations").c_str(), double(allocations), "a frame");
 }
 
 }
@@ -96,9 +115,20 @@ void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 int main()
 {
     keep_freed_memory();
-    print_figure("ui.inventory.open", open_screen(inventory), "ms");
-    print_figure("ui.inventory", median_milliseconds(play_frame, 101), "ms");
-    allocations = 0;
-    play_frame();
-    print_figure("ui.inventory.allocations", double(allocations), "a frame");
+    start_up_fonts();
+    pretend_window({1920, 1080});
+    const std::string folder = (std::filesystem::temp_directory_path() / "morvast_bench_ui").string() + "/";
+    create_folder(folder + "ZU_vuvudad/ui");
+    write_file(folder + "ZU_vuvudad/ui/inventory.ui", inventory);
+    write_file(folder + "ZU_vuvudad/ui/settings.ui", settings);
+    save_image(folder + "page.png", 48, 48, make_image(48, 48).pixels.get());
+    write_file(folder + "sprites.json", R"({"groups": {"g": {"pages": ["page.png"]}},
+        "sprites": {"s_item": {"group": "g", "page": 0, "size": [48, 48], "origin": [24, 24], "frames": [[0, 0]]}}})");
+    load_sprites(folder + "sprites.json");
+    set_file_root(file_root::working, folder);
+    start_up_ui();
+    uiDebugRelaxedSprites(true);
+    measure_screen("inventory");
+    measure_screen("settings");
+    std::filesystem::remove_all(folder);
 }
