@@ -19,7 +19,7 @@ struct input_state {
     switch_panel<button_count> mouse;
     int last_key = 0, fed_last_key = 0;
     bool wheel_up = false, wheel_down = false, fed_wheel_up = false, fed_wheel_down = false;
-    point pointer, fed_pointer;
+    point pointer, fed_pointer, movement;
 };
 
 input_state input;
@@ -98,6 +98,7 @@ bool binding_released(int code) { return binding_is_on(code, input.mouse.release
 
 point mouse_window() { return input.pointer; }
 point mouse_display() { return window_position() + input.pointer; }
+point mouse_movement() { return input.movement; }
 point mouse_room() { return window_to_room(input.pointer); }
 point mouse_gui(double width, double height) { return window_to_gui(input.pointer, width, height); }
 
@@ -122,6 +123,7 @@ void start_input_frame()
     input.last_key = input.fed_last_key;
     input.wheel_up = std::exchange(input.fed_wheel_up, false);
     input.wheel_down = std::exchange(input.fed_wheel_down, false);
+    input.movement = input.fed_pointer - input.pointer;
     input.pointer = input.fed_pointer;
     start_pad_frame();
 }

@@ -53,6 +53,7 @@ point mouse_display();                             // on the desktop, in its uni
 point mouse_room();
 point mouse_gui(double width, double height);      // in a GUI of that size, whatever size is drawn in now
 void place_mouse(point window);
+point mouse_movement();                            // by the hand since the last frame, in the window's pixels
 
 enum class pad_button : int {
     south, east, west, north, left_shoulder, left_trigger, right_shoulder, right_trigger,

@@ -2,6 +2,7 @@
 // All gamepads as one: 31 inputs, the actions that they stand for, and which device the player has in his hands. The object
 // `gamepad` refreshes it at the start of every frame; until there is one everything is off.
 
+#include "core/value.h"
 #include "player/input_actions.h"
 
 enum class gamepad_input : int {
@@ -35,7 +36,7 @@ int gamepad_hold_frames();
 bool last_input_keyboard();                    // keyboard and mouse gave the last input, else a gamepad
 int number_of_gamepads_connected();
 double gamepad_deadzone_inner();
-double gamepad_tuning(const char* name);       // a number of the game data's record "gamepad"; 0 when it lacks it
+double gamepad_tuning(key name, double otherwise = 0);         // a number of the game data's record "gamepad"
 
 // The controller's maker, which is also the frame of every picture of a button.
 int gamepad_manufacturer();                    // 0 Xbox, 1 PlayStation, 2 Nintendo
