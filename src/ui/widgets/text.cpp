@@ -1,5 +1,6 @@
 #include "ui/widgets/text.h"
 
+#include "core/text.h"
 #include "engine/text_layout.h"
 #include "ui/drawing_helpers.h"
 #include "ui/state.h"
@@ -19,6 +20,12 @@ int read_alignment(std::span<const alignment_name> names, const char* property, 
     if (found == names.end())
         uiError("Unhandled value for .", property, " \"", wanted, "\"");
     return found->place;
+}
+
+// Without the blanks at which lines are broken: they would push centred lines aside.
+std::string wrapped(const std::string& text, double width)
+{
+    return width > 0 ? replace_all(text_split(text, width, true), " \n", "\n") : text;
 }
 
 // A member that changes how large the text is.
@@ -64,7 +71,7 @@ void uiClassText::set_label(const value& text)
 
 std::string uiClassText::broken(const std::string& label) const
 {
-    return wrap && wrapWidth > 0 ? text_split(label, wrapWidth, true) : label;
+    return wrap ? wrapped(label, wrapWidth) : label;
 }
 
 void uiClassText::UpdateSize()
@@ -105,7 +112,7 @@ uiClassTextBoxed::uiClassTextBoxed()
     CallbackSet(ui_slot::draw, ui_method<&uiClassTextBoxed::draw>);
 }
 
-std::string uiClassTextBoxed::broken(const std::string& label) const { return wrapWidth > 0 ? text_split(label, wrapWidth, true) : label; }
+std::string uiClassTextBoxed::broken(const std::string& label) const { return wrapped(label, wrapWidth); }
 
 void uiClassTextBoxed::draw()
 {
@@ -113,7 +120,7 @@ void uiClassTextBoxed::draw()
 
     // The box follows the text, whose anchor stays in the middle.
     const double dx = drawn.width() * (1 - int(hAlign)) / 2, dy = drawn.height() * (1 - int(vAlign)) / 2;
-    const rectangle inside{drawn.left + dx - rim, drawn.top + dy - rim, drawn.right + dx, drawn.bottom + dy - rim};
+    const rectangle inside = ui_inset(ui_moved(drawn, dx, dy), -rim);
     const draw_scope scope;
     drawing().colour = white;
     drawing().alpha = 1;

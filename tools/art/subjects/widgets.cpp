@@ -82,8 +82,8 @@ void controls(album& art)
         c.box(1, 6, 6, 1, hex(0xb8bdc2));
     });
     art.draw("s_hud_skills_pip_empty", [](canvas& c, int) {
-        c.box(0, 0, 8, 8, ink);
-        c.box(1, 1, 6, 6, hex(0x3a4048));
+        c.frame(0, 0, 8, 8, ink);                // hollow: progress shows through
+        c.frame(1, 1, 6, 6, hex(0xb8bdc2));
     });
     art.draw("s_pda_skill_level", [](canvas& c, int frame) {
         c.box(0, 0, 6, 8, ink);

@@ -1,0 +1,106 @@
+// play_gallery [FRAMES PICTURE]: every widget on one screen. Run it in content/. With a number of frames it ends after them and saves
+// the last picture, in which something is being carried.
+
+#include "core/files.h"
+#include "core/log.h"
+#include "engine/devices.h"
+#include "engine/frame.h"
+#include "engine/input_feed.h"
+#include "engine/instance.h"
+#include "engine/kinds.h"
+#include "engine/rooms.h"
+#include "engine/sprites.h"
+#include "engine/system.h"
+#include "engine/window.h"
+#include "ui/building.h"
+#include "ui/layers.h"
+#include "ui/environment.h"
+#include "ui/state.h"
+#include "ui/widgets/grid_inventory.h"
+
+#include <cstdlib>
+
+namespace {
+
+// Stacks are filled up to 60; masteries are at their third rank.
+class gallery_host : public ui_host {
+    bool merge_stacks(uiClassCommon& element, uiClassCommon& onto) override
+    {
+        static const key quantity("quantity"), item("item");
+        if (element.Get(item).is_undefined() || element.Get(item) != onto.Get(item))
+            return false;
+        const double there = onto.Get(quantity).number(), held = element.Get(quantity).number(), moved = std::min(held, 60 - there);
+        onto.Set(quantity, there + moved);
+        element.Set(quantity, held - moved);
+        if (held == moved)
+            element.Destroy();
+        return held == moved;
+    }
+    mastery mastery_of(std::string_view, int rank) override { return {2, 0.6, rank == 1}; }
+};
+
+class screen_player : public instance {
+public:
+    void on_step() override
+    {
+        uiClassOnion& screens = uiDefaultOnion();
+        const point pointer = mouse_gui(1920, 1080);
+        screens.InputPointer(pointer.x, pointer.y);
+        screens.InputButtonTarget(key("action"), button_held(buttons::left)).Step();
+    }
+    void on_gui_draw() override { uiDefaultOnion().Draw(); }
+};
+
+// A player without a hand: takes the cartridges and holds them over the cells beside them.
+void carry_something(int frame)
+{
+    constexpr int first_look = 5;
+    if (frame < first_look)
+        return;
+    const point from = uiFind(uiLayerGetRoot(key("gallery")), "carried").world.centre();
+    feed_pointer(frame <= first_look + 1 ? from : from + point{84, 48});
+    feed_button(buttons::left, frame > first_look);
+}
+
+void play(int count, char** arguments)
+{
+    open_window({.title = "Gallery"});
+    load_sprites();
+    start_up_devices(sound_output::silent);
+    for (const auto& [name, size] : {std::pair("font_munro_12px", 16), {"font_munro_24", 24}, {"font_munro_32px", 32}, {"font_munro_64px", 64}})
+        add_font("fonts/morvast.otb", size, name);
+    start_up_ui(std::make_unique<gallery_host>());
+    set_file_root(file_root::working, EXAMPLES "/gallery");
+
+    const kind_row rows[] = {{.name = "screen_player", .behaviour = class_of<screen_player>}};
+    add_kinds(rows);
+    start_up_world();
+    go_to_room(add_room({.name = "gallery", .placed = {{"screen_player", 0, 0}}}));
+    uiAddBoxType<uiClassDnDInventory>("UiDnDInventory");
+    uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/gallery.ui", key("gallery"));
+    if (count > 2) {
+        for (int frames = std::atoi(arguments[1]), i = 0; i < frames; ++i) {
+            carry_something(i);
+            step_frame();
+        }
+        save_screenshot(arguments[2]);
+    } else {
+        run_frames();
+    }
+    shut_down_world();
+    shut_down_devices();
+    close_window();
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    try {
+        play(count, arguments);
+        return 0;
+    } catch (const fatal_error& error) {
+        fatal_error_box(error.what());
+        return 1;
+    }
+}
