@@ -328,7 +328,7 @@ language_font language_font_of(std::string_view design_font)
 {
     const font_id font = language_resolve_font(design_font);
     const std::size_t slot = std::ranges::find(state->fonts, font) - state->fonts.begin();
-    return slot < state->fonts.size() ? language_font{font, state->offsets[slot], state->line_heights[slot]} : language_font{font};
+    return slot < state->fonts.size() ? language_font{font, state->offsets[slot], state->line_heights[slot]} : language_font{font, {}};
 }
 
 font_id language_get_font(int slot) { return state->fonts.at(slot); }

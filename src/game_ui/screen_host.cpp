@@ -4,6 +4,7 @@
 
 #include "engine/window.h"
 #include "foundation/language.h"
+#include "game_ui/widgets/widgets.h"
 #include "inventory/inventory.h"
 #include "inventory/trading.h"
 #include "items/item_getters.h"
@@ -76,4 +77,8 @@ public:
 
 }
 
-void start_up_screens() { start_up_ui(std::make_unique<screen_host>()); }
+void start_up_screens()
+{
+    start_up_ui(std::make_unique<screen_host>());
+    add_game_widgets();
+}

@@ -113,13 +113,8 @@ void uiClassSpriteButton::draw()
 {
     if (!sprite_exists(sprite_))
         return;
-    const bool held = GetButton(), noticed = held || GetHover();
-    const auto look = [&](const auto& when_held, const auto& when_hovered, auto otherwise) {
-        if (held && when_held)
-            return *when_held;
-        return noticed && when_hovered ? *when_hovered : otherwise;
-    };
-    const colour tint = look(heldColor, hoverColor, color);
-    ui_draw_picture(*this, look(heldSprite, hoverSprite, sprite_), look(heldImage, hoverImage, image), stretch,
-        enabled ? blended(tint) : noticed ? ui_grey : ui_dark_grey, look(heldAlpha, hoverAlpha, opacity()));
+    const bool noticed = GetButton() || GetHover();
+    const colour tint = now(heldColor, hoverColor, color);
+    ui_draw_picture(*this, now(heldSprite, hoverSprite, sprite_), now(heldImage, hoverImage, image), stretch,
+        enabled ? blended(tint) : noticed ? ui_grey : ui_dark_grey, now(heldAlpha, hoverAlpha, opacity()));
 }

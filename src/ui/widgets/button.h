@@ -21,6 +21,15 @@ protected:
     void note_press(const value& button);
     void note_release(const value& button);
     colour shown_color() const { return enabled ? blended(color) : ui_dark_grey; }
+
+    // What isn't set for the state that the button is in falls back to the state before.
+    template <typename T> T now(const std::optional<T>& when_held, const std::optional<T>& when_hovered, const T& otherwise) const
+    {
+        const bool held = GetButton();
+        if (held && when_held)
+            return *when_held;
+        return (held || GetHover()) && when_hovered ? *when_hovered : otherwise;
+    }
 };
 
 class uiClassTextButton : public uiClassButton {
@@ -41,7 +50,7 @@ private:
     std::string label_ = "???";
 };
 
-// Has a look of its own while it is hovered and while it is held. What isn't set falls back to the look before.
+// Has a look of its own while it is hovered and while it is held.
 class uiClassSpriteButton : public uiClassButton {
 public:
     static constexpr std::string_view class_name = "uiClassSpriteButton";

@@ -21,6 +21,7 @@ public:
 
 protected:
     explicit uiClassSlider(bool upright);
+    void follow_source();                        // before each picture
     const bool upright_;
 
 private:
@@ -32,7 +33,6 @@ private:
     void grab(const value& button);
     void hold(const value& button, const value& by_pad);
     void push(const value& direction);
-    void follow_source();
     void draw();
 
     std::optional<double> reported_;

@@ -40,6 +40,11 @@ void list_measured(ui_class& m, std::string_view name)
 
 }
 
+horizontal ui_horizontal(const value& name) { return horizontal(read_alignment(across, "hAlign", name)); }
+vertical ui_vertical(const value& name) { return vertical(read_alignment(upright, "vAlign", name)); }
+std::string_view ui_name_of(horizontal place) { return across[int(place)].name; }
+std::string_view ui_name_of(vertical place) { return upright[int(place)].name; }
+
 void uiClassText::list_members(ui_class& m)
 {
     uiClassWidget::list_members(m);
@@ -52,10 +57,7 @@ void uiClassText::list_members(ui_class& m)
     list_measured<&uiClassText::margin>(m, "margin");
     list_measured<&uiClassText::wrap>(m, "wrap");
     list_measured<&uiClassText::wrapWidth>(m, "wrapWidth");
-    m.bind<uiClassText>("hAlign", [](uiClassText& t) { return value(across[int(t.hAlign)].name); },
-        [](uiClassText& t, const value& v) { t.hAlign = horizontal(read_alignment(across, "hAlign", v)); });
-    m.bind<uiClassText>("vAlign", [](uiClassText& t) { return value(upright[int(t.vAlign)].name); },
-        [](uiClassText& t, const value& v) { t.vAlign = vertical(read_alignment(upright, "vAlign", v)); });
+    ui_list_alignment<uiClassText>(m);
     m.method<uiClassText>("__UpdateSize", [](uiClassText& t, arguments) { t.UpdateSize(); });
 }
 
@@ -84,14 +86,14 @@ void uiClassText::UpdateSize()
     resize(size.x + 2 * margin, size.y + 2 * margin);
 }
 
-void uiClassText::draw_label()
+void uiClassText::draw_lines(colour tint, point shift)
 {
     const ui_font looks = ui_font_of(font);
-    const point at = drawn.centre() + looks.offset;
+    const point at = drawn.centre() + looks.offset + shift;
     const draw_scope scope;
     drawing().align_x = hAlign;
     drawing().align_y = vAlign;
-    draw_text(at.x, at.y, lines_, {.separation = looks.line_height, .font = looks.font, .tint = blended(color), .alpha = opacity()});
+    draw_text(at.x, at.y, lines_, {.separation = looks.line_height, .font = looks.font, .tint = tint, .alpha = opacity()});
 }
 
 void uiClassTextBoxed::list_members(ui_class& m)

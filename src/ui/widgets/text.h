@@ -4,6 +4,21 @@
 #include "ui/host.h"
 #include "ui/widgets/widget.h"
 
+// "left", "center" or "centre", "right"; "top", "middle", "bottom". Another word stops the game.
+horizontal ui_horizontal(const value& name);
+vertical ui_vertical(const value& name);
+std::string_view ui_name_of(horizontal place);
+std::string_view ui_name_of(vertical place);
+
+// Two members `hAlign` and `vAlign`, as screens see them.
+template <typename Widget> void ui_list_alignment(ui_class& members)
+{
+    members.bind<Widget>("hAlign", [](Widget& w) { return value(ui_name_of(w.hAlign)); },
+        [](Widget& w, const value& v) { w.hAlign = ui_horizontal(v); });
+    members.bind<Widget>("vAlign", [](Widget& w) { return value(ui_name_of(w.vAlign)); },
+        [](Widget& w, const value& v) { w.vAlign = ui_vertical(v); });
+}
+
 class uiClassText : public uiClassWidget {
 public:
     static constexpr std::string_view class_name = "uiClassText";
@@ -25,7 +40,8 @@ public:
     void UpdateSize();                           // for whoever changed one of the above directly
 
 protected:
-    void draw_label();
+    void draw_label() { draw_lines(blended(color)); }
+    void draw_lines(colour tint, point shift = {});
     virtual std::string broken(const std::string& label) const;       // into the lines that are drawn
 
 private:

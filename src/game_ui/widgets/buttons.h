@@ -1,0 +1,97 @@
+#pragma once
+// Buttons in the game's look. All of them sound when the pointer comes and when they are clicked; a screen's own `enter` and `click`
+// keep the sound with CallInherited().
+
+#include "ui/widgets/button.h"
+#include "ui/widgets/text.h"
+
+// A word that a dark bar appears behind when it is hovered.
+class class_ui_text_button : public uiClassButton {
+public:
+    static constexpr std::string_view class_name = "class_ui_text_button";
+    static void list_members(ui_class& members);
+    class_ui_text_button();
+
+    std::string label = "???", font;
+    std::optional<int> input_action;             // whose gamepad button stands beside the text
+    value input_image_index;                     // kept for screens
+    bool oversize = false;                       // read when the element's block ends
+
+private:
+    void finish_building();
+    void draw();
+
+    double x_scale_ = 2.8, y_scale_ = 2.6;       // of the background's picture; x grows with the text
+};
+
+// A text with a background, as large as the text wants. Whether it is on or off is the screen's business.
+class class_ui_toggle_button : public uiClassButton {
+public:
+    static constexpr std::string_view class_name = "class_ui_toggle_button";
+    static void list_members(ui_class& members);
+    class_ui_toggle_button();
+
+    const std::string& label() const { return label_; }
+    void set_label(const value& text);
+    bool translateLabel = true;
+    double marginH = 10, marginV = 2;
+    std::string font;
+    bool wrap = false;
+    double wrapWidth = 999999;
+    horizontal hAlign = horizontal::centre;
+    vertical vAlign = vertical::middle;
+    colour backgroundColor = white;
+    double backgroundAlpha = 0;
+    std::optional<int> input_action;
+    value input_image_index = 0;                 // kept for screens
+
+    virtual void UpdateSize();
+
+protected:
+    colour draw_background() const;              // gives way to the highlight; the colour for what lies on it
+    void draw_label(colour tint) const;
+    void draw() { draw_label(draw_background()); }
+
+private:
+    std::string label_ = "???";
+};
+
+// An entry of a context menu, which is a layer of its own. The gamepad's cancel closes it.
+class class_ui_context_menu_button : public class_ui_toggle_button {
+public:
+    static constexpr std::string_view class_name = "class_ui_context_menu_button";
+    class_ui_context_menu_button();
+
+private:
+    void draw();
+};
+
+// Without a label it shows a picture.
+class class_ui_icon_toggle_button : public class_ui_toggle_button {
+public:
+    static constexpr std::string_view class_name = "class_ui_icon_toggle_button";
+    static void list_members(ui_class& members);
+    class_ui_icon_toggle_button();
+
+    sprite_id sprite() const { return sprite_; }
+    void set_sprite(sprite_id sprite);
+    double image = 0;
+    std::optional<sprite_id> heldSprite, hoverSprite;
+    std::optional<double> heldImage, hoverImage, heldAlpha;
+    std::optional<colour> heldColor = rgb(0, 255, 0), hoverColor = rgb(255, 255, 0);
+    bool stretch = false;
+
+    void UpdateSize() override;
+
+private:
+    bool shows_icon() const { return label().empty() && sprite_exists(sprite_); }
+    void draw();
+
+    sprite_id sprite_;
+};
+
+class class_ui_sprite_button : public uiClassSpriteButton {
+public:
+    static constexpr std::string_view class_name = "class_ui_sprite_button";
+    class_ui_sprite_button();
+};

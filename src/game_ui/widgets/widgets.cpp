@@ -1,0 +1,23 @@
+#include "game_ui/widgets/widgets.h"
+
+#include "game_ui/widgets/buttons.h"
+#include "game_ui/widgets/slider.h"
+#include "game_ui/widgets/text.h"
+#include "ui/environment.h"
+
+void add_game_widgets()
+{
+    uiAddBoxType<class_ui_text>("UiText");
+    uiAddBoxType<class_ui_text_action>("UiTextAction");
+    uiAddBoxType<class_ui_version_text>("UiVersionText");
+    uiAddBoxType<class_ui_modal_back>("UiModalBack");
+
+    uiAddBoxType<class_ui_text_button>("UiTextButton");
+    uiAddBoxType<class_ui_toggle_button>("UiToggleButton");
+    uiAddBoxType<class_ui_context_menu_button>("UiContextMenuButton");
+    uiAddBoxType<class_ui_icon_toggle_button>("UiIconToggleButton");
+    uiAddBoxType<class_ui_sprite_button>("UiSpriteButton");
+
+    uiAddBoxType<class_ui_horizontal_slider>("UiHorizontalSlider");
+    uiAddBoxType<class_ui_vertical_scrollbar>("UiVerticalScrollbar");
+}
