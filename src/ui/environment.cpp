@@ -40,6 +40,7 @@ public:
         return make_ref<closing>(element);
     }
     std::string_view name() const override { return name_.view(); }
+    const ui_class* made_class() const { return dynamic_cast<const ui_class*>(constructor_.as_function()); }
 
 private:
     key name_;
@@ -70,6 +71,13 @@ void uiAddBoxType(std::string_view name, const value& constructor, bool overwrit
             return;
     }
     names.expose(name, make_ref<box_type>(key(name), constructor));
+}
+
+const ui_class* uiFindBoxType(std::string_view name)
+{
+    const value* known = uiScriptGetEnvironment().find(key(name));
+    const auto* type = known ? dynamic_cast<const box_type*>(known->as_function()) : nullptr;
+    return type ? type->made_class() : nullptr;
 }
 
 void uiAddFunction(std::string_view name, const value& function) { uiScriptGetEnvironment().expose(name, function); }

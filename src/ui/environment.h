@@ -14,6 +14,9 @@ void uiAddBoxType(std::string_view name, const value& constructor, bool overwrit
 template <typename T> void uiAddBoxType(std::string_view name, bool overwrite = true)
 { uiAddBoxType(name, value(&ui_class::of<T>()), overwrite); }
 
+// What `build NAME` makes; null when that is no class of elements.
+const ui_class* uiFindBoxType(std::string_view name);
+
 // Functions run with the element whose callback called them as their self:
 //     uiAddFunction("Double", [](arguments given) -> value { return argument(given, 0).number() * 2; });
 void uiAddFunction(std::string_view name, const value& function);
