@@ -14,7 +14,6 @@
 namespace {
 constexpr float diagonal = 1.41421356f;
 constexpr double longest_leg = 384;
-constexpr std::int32_t nowhere = -1;
 
 std::unique_ptr<path_grid> room_grid;
 
@@ -209,59 +208,59 @@ void path_grid::join_regions(std::int32_t a, std::int32_t b)
 
 path_grid::cell path_grid::jump(cell from, int x, int y, cell goal) const
 {
-    if (y == 0)
-        return {by_row_.run(from.column, from.row, x, goal.row == from.row ? goal.column : -1), from.row};
+    if (y == 0) {
+        const int column = by_row_.run(from.column, from.row, x, goal.row == from.row ? goal.column : -1);
+        return column < 0 ? cell{} : cell{column, from.row};
+    }
     if (x == 0) {
         const int row = by_column_.run(from.row, from.column, y, goal.column == from.column ? goal.row : -1);
-        return {row < 0 ? -1 : from.column, row};
+        return row < 0 ? cell{} : cell{from.column, row};
     }
     while (is_free(from.column + x, from.row) && is_free(from.column, from.row + y) && is_free(from.column + x, from.row + y)) {
         from = {from.column + x, from.row + y};
-        if ((from.column == goal.column && from.row == goal.row) || jump(from, x, 0, goal).column >= 0 || jump(from, 0, y, goal).column >= 0)
+        if (from == goal || jump(from, x, 0, goal) || jump(from, 0, y, goal))
             return from;
     }
-    return {-1, -1};
+    return {};
 }
 
-void path_grid::offer(cell next, std::int32_t from, cell goal)
+void path_grid::offer(cell next, cell from, cell goal)
 {
-    if (next.column < 0)
+    if (!next)
         return;
-    const cell before = cell_at(from);
-    const float cost = nodes_[from].cost + way_at_least(next.column - before.column, next.row - before.row);
+    const float cost = nodes_[index(from)].cost + way_at_least(next.column - from.column, next.row - from.row);
     node& known = nodes_[index(next)];
     if (known.search == search_ && known.cost <= cost)
         return;
-    known = {cost, from, search_};
-    open_.push_back({cost + way_at_least(goal.column - next.column, goal.row - next.row), index(next)});
-    std::push_heap(open_.begin(), open_.end(), [](const open_node& a, const open_node& b) { return a.estimate > b.estimate; });
+    known = {cost, search_, from};
+    open_.push_back({cost + way_at_least(goal.column - next.column, goal.row - next.row), next});
+    std::push_heap(open_.begin(), open_.end());
 }
 
 bool path_grid::find_way(cell from, cell to)
 {
     ++search_;
     open_.clear();
-    nodes_[index(from)] = {0, nowhere, search_};
-    open_.push_back({way_at_least(to.column - from.column, to.row - from.row), index(from)});
+    nodes_[index(from)] = {0, search_, {}};
+    open_.push_back({way_at_least(to.column - from.column, to.row - from.row), from});
     while (!open_.empty()) {
-        std::pop_heap(open_.begin(), open_.end(), [](const open_node& a, const open_node& b) { return a.estimate > b.estimate; });
-        const open_node best = open_.back();
+        std::pop_heap(open_.begin(), open_.end());
+        const auto [estimate, here] = open_.back();
         open_.pop_back();
-        const cell here = cell_at(best.cell);
-        if (here.column == to.column && here.row == to.row)
+        if (here == to)
             return true;
-        const node& reached = nodes_[best.cell];
-        if (best.estimate > reached.cost + way_at_least(to.column - here.column, to.row - here.row) + 1e-3f)
+        const node reached = nodes_[index(here)];
+        if (estimate > reached.cost + way_at_least(to.column - here.column, to.row - here.row) + 1e-3f)
             continue;                              // a shorter way here was found meanwhile
 
         // Only directions in which a shortest way may go on: from the start all, else onwards and around corners.
-        const cell before = reached.from == nowhere ? here : cell_at(reached.from);
-        const int x = sign(here.column - before.column), y = sign(here.row - before.row);
+        const int x = reached.from ? sign(here.column - reached.from.column) : 0;
+        const int y = reached.from ? sign(here.row - reached.from.row) : 0;
         for (int next_y = -1; next_y <= 1; ++next_y)
             for (int next_x = -1; next_x <= 1; ++next_x) {
                 const bool back = next_x * x < 0 || next_y * y < 0;
                 if ((next_x != 0 || next_y != 0) && !back)
-                    offer(jump(here, next_x, next_y, to), best.cell, to);
+                    offer(jump(here, next_x, next_y, to), here, to);
             }
     }
     return false;
@@ -283,7 +282,7 @@ bool path_grid::search(point from, point to, path& way)
         return false;
     }
     trail_.clear();
-    for (std::int32_t at = index(goal); at != nowhere; at = nodes_[at].from)
+    for (cell at = goal; at; at = nodes_[index(at)].from)
         trail_.push_back(at);
     write_way(from, to, way);
     return true;
@@ -292,7 +291,7 @@ bool path_grid::search(point from, point to, path& way)
 void path_grid::write_way(point from, point to, path& way)
 {
     const auto direction_between = [&](std::size_t a, std::size_t b) {
-        const cell first = cell_at(trail_[a]), second = cell_at(trail_[b]);
+        const cell first = trail_[a], second = trail_[b];
         return std::pair(sign(second.column - first.column), sign(second.row - first.row));
     };
     const auto go_to = [&](point next) {
@@ -305,7 +304,7 @@ void path_grid::write_way(point from, point to, path& way)
     way.add(from);
     for (std::size_t i = trail_.size() - 1; i-- > 1;)
         if (direction_between(i + 1, i) != direction_between(i, i - 1)) {
-            const cell turn = cell_at(trail_[i]);
+            const cell turn = trail_[i];
             go_to({(turn.column + 0.5) * cell_size, (turn.row + 0.5) * cell_size});
         }
     go_to(to);

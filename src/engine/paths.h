@@ -63,19 +63,28 @@ private:
         int stride_;
         std::vector<std::uint64_t> words_;
     };
-    struct node { float cost; std::int32_t from; std::uint32_t search; };
-    struct open_node { float estimate; std::int32_t cell; };
-    struct cell { int column, row; };
+    struct cell {
+        std::int16_t column = -1, row = -1;        // -1: none
+        cell() = default;
+        cell(int column, int row) : column(std::int16_t(column)), row(std::int16_t(row)) {}
+        explicit operator bool() const { return column >= 0; }
+        friend bool operator==(cell, cell) = default;
+    };
+    struct node { float cost; std::uint32_t search; cell from; };
+    struct open_node {
+        float estimate;
+        cell at;
+        friend bool operator<(const open_node& a, const open_node& b) { return a.estimate > b.estimate; }     // the heap's top is the least
+    };
 
     std::int32_t index(cell c) const { return c.row * columns_ + c.column; }
-    cell cell_at(std::int32_t index) const { return {index % columns_, index / columns_}; }
     void set(int column, int row, bool free);
     std::int32_t region_of(std::int32_t cell);
     void label_regions();
     void join_regions(std::int32_t a, std::int32_t b);
-    cell jump(cell from, int x, int y, cell goal) const;       // column -1 when there is nothing in that direction
+    cell jump(cell from, int x, int y, cell goal) const;       // none when there is nothing in that direction
     bool find_way(cell from, cell to);
-    void offer(cell next, std::int32_t from, cell goal);
+    void offer(cell next, cell from, cell goal);
     void write_way(point from, point to, path& way);
 
     int columns_, rows_;
@@ -86,7 +95,7 @@ private:
     std::vector<node> nodes_;
     std::uint32_t search_ = 0;
     std::vector<open_node> open_;
-    std::vector<std::int32_t> trail_;              // the turns of the last way found, goal first
+    std::vector<cell> trail_;              // the turns of the last way found, goal first
 };
 
 // The room's own, absent until somebody creates it; it goes with the room.
