@@ -1,10 +1,10 @@
 #pragma once
-// The one camera, and how room, GUI and window map onto each other. The view and every GUI size lie over the picture rectangle
-// (window.h); nothing is clamped.
+// The one camera, and how room, GUI and window map onto each other. The view and every GUI size lie over the picture
+// rectangle (window.h); nothing is clamped.
 
 #include "core/geometry.h"
 
-// What of the room is seen, in room pixels: 480 x 270 at the start of each room. It may look outside the room; callers clamp.
+// What of the room is seen, in room pixels: 480 x 270 when a room begins. It may look outside; callers clamp.
 rectangle camera_view();
 void set_camera(double left, double top, double width, double height);
 void move_camera(double left, double top);         // keeps the size

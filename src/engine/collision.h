@@ -1,10 +1,10 @@
 #pragma once
 // What is here, on this line, nearest? Every question about space goes through these.
 //
-// A mask is a box with real edges or precise pixels, and follows scale and angle. Touching is not overlapping: boxes overlap when
-// each begins before the other ends, and fractions count. Precise masks compare pixel by pixel at positions rounded down.
-// Rectangles name two corner pixels that both belong to them: a cell of 16 is (left, top, left + 15, top + 15). Segments include
-// their ends, circles their rim.
+// A mask is a box with real edges or precise pixels, and follows scale and angle. Touching is not overlapping: boxes overlap
+// when each begins before the other ends, and fractions count. Precise masks compare pixel by pixel at positions rounded
+// down. Rectangles name two corner pixels that both belong to them: a cell of 16 is (left, top, left + 15, top + 15).
+// Segments include their ends, circles their rim.
 //
 //     if (overlap_at(*this, position() + step, solid)) ...
 //     if (!on_segment(eye, target, solid, {.except = this})) ...              // nothing blocks the view
@@ -38,8 +38,8 @@ instance* in_rectangle(const rectangle& corners, const kind_filter& kinds, const
 // Is there any? Stops at the first found, so it is the cheapest question.
 bool blocked(point from, point to, const kind_filter& kinds, const asking& how = {});
 
-// Lists go into a buffer of the caller's, emptied first, without allocation once it has grown. On a segment by first contact from
-// its start, elsewhere by distance between origins; ties go to the older.
+// Lists go into a buffer of the caller's, emptied first, without allocation once it has grown. On a segment by first contact
+// from its start, elsewhere by distance between origins; ties go to the older.
 struct hit {
     instance* object;
     double distance;                               // in pixels: along the segment, or from the asked centre to the origin
@@ -64,6 +64,6 @@ double gap(const instance& a, const instance& b);
 // The bounding box lies wholly outside the room; bullets end there.
 bool outside_room(const instance& i);
 
-// One step towards a goal around what stands in the way, without a path: straight, else turned by 30, 60, 90 and 120 degrees to the
-// side taken last, then to the other; the first free place wins. False when it stays.
+// One step towards a goal around what stands in the way, without a path: straight, else turned by 30, 60, 90 and 120 degrees
+// to the side taken last, then to the other; the first free place wins. False when it stays.
 bool steer_step(instance& self, point goal, double speed, const kind_filter& kinds);

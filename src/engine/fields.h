@@ -1,6 +1,6 @@
 #pragma once
-// The fields that scripts see by name. A class lists its typed members once; names that nobody lists land in the instance's spill
-// record.
+// The fields that scripts see by name. A class lists its typed members once; names that nobody lists land in the instance's
+// spill record.
 //
 //     static void list_fields(field_table& fields)
 //     {
@@ -73,8 +73,8 @@ private:
     std::unordered_map<const shared_text*, field> fields_;
 };
 
-// The built-in fields, the class's own, then the spill record. Missing reads as undefined. Of an instance that is gone reads give
-// undefined and writes are dropped; a sleeping one answers.
+// The built-in fields, the class's own, then the spill record. Missing reads as undefined. Of an instance that is gone reads
+// give undefined and writes are dropped; a sleeping one answers.
 value get_field(instance_id of, key name);
 void set_field(instance_id of, key name, const value& v);
 bool has_field(instance_id of, key name);

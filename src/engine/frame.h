@@ -9,7 +9,7 @@
 //   draw · draw end · post draw · GUI draw · GUI end
 //   end          pictures advance, on_animation_end; destroyed instances are freed; a room change takes place
 //
-// Inside a phase the older instance comes first (when drawing: the deeper). A new instance takes part from the next phase on.
+// Inside a phase the older instance comes first, when drawing the deeper. A new one takes part from the next phase on.
 
 #include <cstdint>
 #include <functional>

@@ -1,6 +1,6 @@
 #pragma once
-// Instances: the objects of the world. A class derives from `instance`, overrides the handlers it needs and is named by the rows of
-// kinds.h; a handler that a class does not override costs nothing in that phase.
+// Instances: the objects of the world. A class derives from `instance`, overrides the handlers it needs and is named by the
+// rows of kinds.h; a handler that a class does not override costs nothing in that phase.
 //
 //     class wolf : public npc {
 //     public:
@@ -125,8 +125,8 @@ public:
 
     void draw_self() const;                        // what an instance without on_draw shows
 
-    // 12 timers, 0 to 11. Set to n in one frame, a timer fires n frames later, before that frame's step, once. n is rounded up
-    // and at least 1. Setting again replaces.
+    // 12 timers, 0 to 11. Set to n in one frame, a timer fires n frames later, before that frame's step, once. n is rounded
+    // up and at least 1. Setting again replaces.
     void set_timer(int number, double frames);
     void stop_timer(int number);
     int timer_left(int number) const;              // -1 when idle
@@ -183,8 +183,8 @@ const instance_class& class_of()
     return description;
 }
 
-// The object behind an id; null once it is gone. A pointer stays valid until the end of the frame in which its instance goes, so
-// keep ids or handles between frames.
+// The object behind an id; null once it is gone. A pointer stays valid until the end of the frame in which its instance
+// goes, so keep ids or handles between frames.
 instance* find_instance(instance_id id);
 inline instance* find_instance(const value& v) { return find_instance(v.instance()); }
 
@@ -216,8 +216,8 @@ template <typename T> void read_field(const value& from, handle<T>& into) { into
 bool exists(instance_id id);                       // active only
 bool is_gone(instance_id id);                      // also true of no instance
 
-// Sets `fields`, runs on_create to its end and returns. The creator may set more in the same frame. An instance that destroys
-// itself in on_create is returned all the same, and gone. The kind must exist.
+// Sets `fields`, runs on_create to its end and returns. The creator may set more in the same frame. An instance that
+// destroys itself in on_create is returned all the same, and gone. The kind must exist.
 instance& create(kind_id kind, double x, double y, const ref<record>& fields = {});
 instance& create(kind_id kind, double x, double y, double depth, const ref<record>& fields = {});
 instance& create_on(std::string_view layer, kind_id kind, double x, double y, const ref<record>& fields = {});
@@ -229,8 +229,8 @@ template <typename T> T& create_as(kind_id kind, double x, double y)       // fo
     return *made;
 }
 
-// on_destroy, then on_clean_up, inside the call; quietly: clean-up only. Then the instance is gone for every query; its memory goes
-// at the end of the frame. Destroying twice does nothing.
+// on_destroy, then on_clean_up, inside the call; quietly: clean-up only. Then the instance is gone for every query; its
+// memory goes at the end of the frame. Destroying twice does nothing.
 enum class farewell { full, quiet };
 void destroy(instance_id id, farewell how = farewell::full);
 void destroy_all(kind_id kind, farewell how = farewell::full);     // sleeping ones too
@@ -286,6 +286,6 @@ void set_timers(kind_id kind, int number, double frames);          // of every a
 void add_handler(kind_id kind, std::string_view name, void (*body)(instance& self));
 bool run_handler(instance& self, std::string_view name);           // false when the kind knows none of that name
 
-// Runs in every frame in which the masks of an active `self` and an active `other` overlap. A child's handler for the same `other`
-// replaces its parent's.
+// Runs in every frame in which the masks of an active `self` and an active `other` overlap. A child's handler for the same
+// `other` replaces its parent's.
 void on_collision(kind_id self, kind_id other, void (*body)(instance& self, instance& other));

@@ -41,8 +41,8 @@ struct kind_row {
     const instance_class& (*behaviour)() = nullptr;
 };
 
-// A parent stands before its children, in the same table or an earlier one. A name that is taken or a parent that nobody knows is
-// a mistake of ours and stops the game.
+// A parent stands before its children, in the same table or an earlier one. A name that is taken or a parent that nobody
+// knows is a mistake of ours and stops the game.
 void add_kinds(std::span<const kind_row> rows);
 
 struct kind_facts {
@@ -65,7 +65,7 @@ bool parent_is(kind_id kind, kind_id parent);      // its direct parent
 
 // A kind under its name in C++, looked up once:
 //     inline constinit kind_ref solid{"solid"};
-// A name that nobody has registered reads as "no kind" and is logged once, so that a test may leave out what it does not need.
+// A name that nobody has registered reads as "no kind" and is logged once: a test may leave out what it doesn't need.
 class kind_ref {
 public:
     constexpr explicit kind_ref(const char* name) : name_(name) {}
@@ -83,7 +83,7 @@ private:
     mutable std::uint32_t generation_ = 0;
 };
 
-// "One, several or all kinds", descendants included: what queries ask for. Written as `solid`, `{solid, npc_parent}` or `all_kinds`.
+// One, several or all kinds, descendants included: whom a query asks for. `solid`, `{solid, npc_parent}` or `all_kinds`.
 class kind_filter {
 public:
     struct every_kind {};

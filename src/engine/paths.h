@@ -41,22 +41,23 @@ public:
     void free_cell(int column, int row);
     void block_kind(const kind_filter& kinds);     // every cell that a precise mask of theirs overlaps
 
-    // From pixel to pixel in eight directions; a diagonal only where both cells beside it are free. The path holds the exact start,
-    // every turn and the exact goal, no leg longer than 384 px. False, with an empty path, when an end is blocked or outside or
-    // there is no way: test the answer, not the length.
+    // From pixel to pixel in eight directions; a diagonal only where both cells beside it are free. The path holds the exact
+    // start, every turn and the exact goal, no leg longer than 384 px. False, with an empty path, when an end is blocked or
+    // outside or there is no way: test the answer, not the length.
     bool search(point from, point to, path& way);
 
     grid<int> motion_grid() const;                 // a plain copy: -1 blocked, 0 free
 
 private:
-    // Which cells of a line are free, as bits, with a blocked rim; kept by rows and by columns, so that a straight run costs a
-    // few words in every direction.
+    // Which cells of a line are free, as bits, with a blocked rim; kept by rows and by columns, so that a straight run costs
+    // a few words in every direction.
     class free_lines {
     public:
         free_lines(int length, int lines);
         bool get(int along, int line) const { return words_[place(along, line)] >> ((along + 1) & 63) & 1; }
         void set(int along, int line, bool free);
-        // From `along` forward (1) or back (-1) to the goal or the next cell where the way may bend; -1 when a wall comes first.
+        // From `along` forward (1) or back (-1) to the goal or the next cell where the way may bend; -1 when a wall comes
+        // first.
         int run(int along, int line, int step, int goal) const;
     private:
         std::size_t place(int along, int line) const { return std::size_t(line + 1) * stride_ + (along + 1) / 64; }

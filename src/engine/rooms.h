@@ -1,9 +1,10 @@
 #pragma once
 // Rooms and the way from one to the next.
 //
-// A change takes place at the end of the frame; the code after the call still runs and the last request wins. Then: on_room_end of
-// the active instances, with the old state still usable; clean-up of every instance that does not persist, sleeping ones too; the
-// new room's layers, tiles and placed instances; its creation code; on_room_start of persistent instances. No destroy handlers.
+// A change takes place at the end of the frame; the code after the call still runs and the last request wins. Then:
+// on_room_end of the active instances, with the old state still usable; clean-up of every instance that does not persist,
+// sleeping ones too; the new room's layers, tiles and placed instances; its creation code; on_room_start of persistent
+// instances. No destroy handlers.
 
 #include "core/geometry.h"
 #include "core/value.h"

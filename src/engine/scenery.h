@@ -1,6 +1,6 @@
 #pragma once
-// The scenery that stands still: one list of the room's pieces, asked by place. Whoever paints shadows, snow or batches reads it, also
-// after the instances themselves were taken out of the world.
+// The scenery that stands still: one list of the room's pieces, asked by place. Whoever paints shadows, snow or batches
+// reads it, also after the instances themselves were taken out of the world.
 
 #include "engine/instance.h"
 

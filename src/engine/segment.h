@@ -10,8 +10,8 @@ struct segment {
     segment(point from, point to) : from(from), way(to - from), x_inverse(1 / way.x), y_inverse(1 / way.y) {}
     point at(double share) const { return from + way * share; }
 
-    // The shares of the way between which it is inside. The left and top edges belong to a box, the right and bottom ones do not;
-    // both ends belong to the segment.
+    // The shares of the way between which it is inside. The left and top edges belong to a box, the right and bottom ones do
+    // not; both ends belong to the segment.
     struct part {
         double first, last;
         bool any;

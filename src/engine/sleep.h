@@ -1,7 +1,7 @@
 #pragma once
-// Putting instances to sleep and waking them. A sleeping instance has no handlers, timers, motion, animation or picture and is in no
-// query; barriers alone keep answering geometry queries, else sight and bullets would pass walls beyond the active area. All of it
-// counts from the next line on; a handler that runs finishes.
+// Putting instances to sleep and waking them. A sleeping instance has no handlers, timers, motion, animation or picture and
+// is in no query; barriers alone keep answering geometry queries, else sight and bullets would pass walls beyond the active
+// area. All of it counts from the next line on; a handler that runs finishes.
 
 #include "engine/instance.h"
 

@@ -100,7 +100,9 @@ void follow_sprites()
         changed[i] = !(now == state.shapes[i]);
         state.shapes[i] = now;
     }
-    const auto has_changed = [&](sprite_id sprite) { return sprite && std::size_t(sprite.index) < changed.size() && changed[sprite.index]; };
+    const auto has_changed = [&](sprite_id sprite) {
+        return sprite && std::size_t(sprite.index) < changed.size() && changed[sprite.index];
+    };
     for (std::size_t slot = 0; slot < state.index.entries.size(); ++slot)
         if (instance* i = state.index.entries[slot].object; i && (has_changed(i->mask()) || has_changed(i->sprite())))
             shape_in_space(*i);

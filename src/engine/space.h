@@ -1,6 +1,6 @@
 #pragma once
-// The index of space: where every instance stands, in cells of 128 px. Barriers have a grid of their own, which sleeping and waking
-// never touch. What lies outside the room is kept in the cells of its rim.
+// The index of space: where every instance stands, in cells of 128 px. Barriers have a grid of their own, which sleeping and
+// waking never touch. What lies outside the room is kept in the cells of its rim.
 
 #include "core/geometry.h"
 #include "engine/segment.h"
@@ -25,8 +25,8 @@ static_assert(sizeof(space_entry) == 64);
 using four_floats = float __attribute__((vector_size(16)));
 using four_numbers = std::int32_t __attribute__((vector_size(16)));
 
-// What a cell knows of four who stand in it: enough to pass over most of them at once, without a look at their entries. The box is
-// the part inside the cell, in whole pixels from its corner, rounded outwards.
+// What a cell knows of four who stand in it: enough to pass over most of them at once, without a look at their entries. The
+// box is the part inside the cell, in whole pixels from its corner, rounded outwards.
 struct four_items {
     four_numbers edges{};                          // left, top, right, bottom, a byte each from the lowest
     four_numbers slot{};

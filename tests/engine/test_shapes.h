@@ -7,8 +7,8 @@
 #include "engine/test_world.h"
 #include "test_folder.h"
 
-// s_cell: a box of 16 x 16 from its top-left corner. s_body: 8 x 4 around its middle. s_animated: three frames.
-// s_corner: 16 x 16 from its top-left corner, opaque only in the column and the row that meet at the top left: an L upside down.
+// s_cell: a box of 16 x 16 from its top-left corner. s_body: 8 x 4 around its middle. s_animated: three frames. s_corner: 16
+// x 16 from its top-left corner, opaque only in the column and the row that meet at the top left: an L upside down.
 inline void load_test_shapes()
 {
     const std::string folder = new_test_folder();
