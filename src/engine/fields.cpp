@@ -9,7 +9,7 @@ field_table make_built_in_fields()
     using in = const value&;
     field_table t;
     t.compute<self>("id", [](const self& i) { return i.id(); });
-    t.compute<self>("kind", [](const self& i) { return value(i.kind()); });
+    t.compute<self>("kind", [](const self& i) { return asset_id(i.kind()); });
     t.compute<self>("x", [](const self& i) { return i.x(); }, [](self& i, in v) { i.set_x(v.number()); });
     t.compute<self>("y", [](const self& i) { return i.y(); }, [](self& i, in v) { i.set_y(v.number()); });
     t.compute<self>("previous_x", [](const self& i) { return i.previous_position().x; });
@@ -25,9 +25,9 @@ field_table make_built_in_fields()
         [](self& i, in v) { i.set_velocity({v.number(), i.velocity().y}); });
     t.compute<self>("y_speed", [](const self& i) { return i.velocity().y; },
         [](self& i, in v) { i.set_velocity({i.velocity().x, v.number()}); });
-    t.compute<self>("sprite_index", [](const self& i) { return value(i.sprite()); },
+    t.compute<self>("sprite_index", [](const self& i) { return asset_id(i.sprite()); },
         [](self& i, in v) { i.set_sprite(v.is_text() ? sprite_id(v.text()) : sprite_id(v.asset())); });
-    t.compute<self>("mask_index", [](const self& i) { return value(i.mask()); },
+    t.compute<self>("mask_index", [](const self& i) { return asset_id(i.mask()); },
         [](self& i, in v) { i.set_mask(v.is_text() ? sprite_id(v.text()) : sprite_id(v.asset())); });
     t.add("image_index", &self::frame);
     t.compute<self>("image_speed", [](const self& i) { return i.frame_speed(); },

@@ -22,8 +22,8 @@ class instance;
 // How a member's type reads and writes as a value. Types of the game's own add their overloads beside the type.
 inline value field_value(const value& v) { return v; }
 inline value field_value(const std::string& v) { return value(v); }
-inline value field_value(asset_id v) { return value(v); }
-inline value field_value(instance_id v) { return value(v); }
+inline value field_value(asset_id v) { return v.index >= 0 ? value(v) : value(-1); }        // scripts see "none" as -1
+inline value field_value(instance_id v) { return v.id ? value(v) : value(-1); }
 template <typename T> requires std::is_arithmetic_v<T> value field_value(T v) { return value(v); }
 template <typename T> requires std::is_enum_v<T> value field_value(T v) { return value(static_cast<int>(v)); }
 template <typename T> value field_value(const ref<T>& v) { return value(v); }

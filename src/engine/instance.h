@@ -209,7 +209,7 @@ public:
 private:
     instance_id id_;
 };
-template <typename T> value field_value(const handle<T>& h) { return value(h.id()); }
+template <typename T> value field_value(const handle<T>& h) { return field_value(h.id()); }
 template <typename T> void read_field(const value& from, handle<T>& into) { into = handle<T>(from.instance()); }
 
 // Three states: active; asleep (neither exists nor is gone); gone. What an instance owns follows is_gone.

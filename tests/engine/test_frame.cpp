@@ -289,6 +289,7 @@ TEST_CASE("fields by name: typed members first, unknown names are kept")
     CHECK(get_field(t, mood).is_undefined());
     set_field(t, mood, value());
     CHECK(has_field(t, mood));                                     // holding undefined differs from being absent
+    CHECK(get_field(t, key("sprite_index")).number() == -1);       // no sprite, as scripts see it
     destroy(t);
     CHECK(!has_field(t, name));
     set_field(t, name, "ghost");
