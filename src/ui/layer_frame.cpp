@@ -93,7 +93,7 @@ void uiClassOnion::Step()
         }
         for (const ui_layer& layer : layers)
             layer->Step();
-        std::erase_if(layers_, [](const ui_layer& l) { return l->expired_; });
+        std::erase_if(layers_, [](const ui_layer& l) { return l->expired_ || l->root->destroyed(); });
     }
     push_.again = false;
     if (directional_)

@@ -76,6 +76,14 @@ TEST_CASE("a screen that fails leaves no layer that would lock the player")
     CHECK_THROWS_WITH_AS(uiDefaultOnion().LayerAddTop(box), doctest::Contains("There was an error loading \"ZU_vuvudad/ui/box.ui\"\nIt did not return a valid UI struct"), fatal_error);
 }
 
+TEST_CASE("a layer goes with its root")
+{
+    screen_test test;
+    test.open("build UiRoot { step = fn { self.Destroy() } }");
+    test.point(0, 0);
+    CHECK_FALSE(uiDefaultOnion().HasModal());
+}
+
 TEST_CASE("a tooltip lives as long as it is asked for, and changes with its text")
 {
     screen_test test;
