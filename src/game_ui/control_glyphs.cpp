@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "engine/text_layout.h"
 #include "foundation/language.h"
+#include "game_ui/world_texts.h"
 #include "player/gamepad.h"
 #include "player/key_bindings.h"
 #include "ui/text_fitting.h"
@@ -50,10 +51,7 @@ void draw_gamepad_action_button(input_action action, double x, double y, double 
 controlled_text draw_text_outlined_with_control(double x, double y, const std::string& text, input_action action, colour tint,
     double blink_rate)
 {
-    const auto draw = [&](const std::string& content) {
-        const point offset = language_font_offset();
-        draw_text(x + offset.x, y + offset.y, content, {.tint = tint, .alpha = 1, .outline = 1});
-    };
+    const auto draw = [&](const std::string& content) { draw_text_outlined(x, y, content, tint); };
     if (last_input_keyboard()) {
         const std::string whole = get_kb_string(action) + " " + text;
         draw(whole);

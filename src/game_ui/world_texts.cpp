@@ -1,0 +1,48 @@
+#include "game_ui/world_texts.h"
+
+#include "core/clock.h"
+#include "engine/draw.h"
+#include "engine/text_layout.h"
+#include "foundation/language.h"
+
+void draw_text_outlined(double x, double y, std::string_view text, colour tint, colour outline, double scale, double rim, double alpha)
+{
+    const point offset = language_font_offset();
+    draw_text(x + offset.x, y + offset.y, text,
+        {.x_scale = scale, .y_scale = scale, .tint = tint, .alpha = alpha, .outline = rim, .outline_colour = outline});
+}
+
+void draw_text_sopra_character(const instance& who, std::string_view text)
+{
+    constexpr double above = 19;
+    language_set_font(0);
+    const draw_scope scope;
+    drawing().align_x = horizontal::centre;
+    drawing().align_y = vertical::top;
+    const point at = who.position() + language_font_offset() - point{0, above};
+    draw_text(at.x, at.y + 1, text, {.tint = rgb(26, 26, 26), .alpha = 1});
+    draw_text(at.x, at.y, text, {.tint = rgb(218, 218, 229), .alpha = 1});
+}
+
+void draw_skill_npc_above(const instance& npc, bool slowed, bool kept_in_view)
+{
+    constexpr double above = 7, alpha = 0.8;
+    const double turn = milliseconds() / 400;
+    if (slowed)
+        draw_sprite("spr_slowed_star", 0, npc.x() + 4 * std::sin(turn), npc.y() + 2 * std::cos(turn) - above, 1, 1, 0, rgb(255, 255, 0), alpha);
+    if (kept_in_view)
+        draw_sprite("spr_skill_has_vision", 0, npc.x() - 3, npc.y() - above, 1, 1, 0, white, alpha);
+}
+
+void draw_shadow_decor(const instance& thing)
+{
+    if (!sprite_exists(thing.sprite()))
+        return;
+    constexpr double flatness = 0.4;
+    const sprite_facts& facts = sprite_info(thing.sprite());
+    const double height = facts.height * std::abs(thing.y_scale());
+    double ground = thing.y() + height - facts.origin.y;
+    if (facts.origin.y == 0)
+        ground += height * flatness - 1;
+    draw_sprite(thing.sprite(), thing.frame, thing.x(), ground - 3, thing.x_scale(), -flatness, 0, white, 1);
+}
