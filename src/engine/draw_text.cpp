@@ -9,16 +9,13 @@
 
 namespace {
 
-// Half a pixel is a common place for centred text, and there a picture could lose a column on some devices.
-constexpr double off_the_edge = 1.0 / 64;
-
 constexpr point around[] = {{1, 0}, {-1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}, {0, 1}, {0, -1}};
 
 // From the pixels of a layout to those of the target.
 class text_placer {
 public:
     text_placer(double x, double y, const text_options& options)
-        : x_(x + off_the_edge), y_(y + off_the_edge),
+        : x_(x), y_(y),
           right_(step_towards(options.angle, options.x_scale)), down_(step_towards(options.angle - 90, options.y_scale)) {}
 
     void draw(const glyph& letter, double x, double y, colour tint, double alpha) const
@@ -87,7 +84,7 @@ void draw_outline(const text_layout& layout, double x, double y, const text_opti
 void record_text(double x, double y, std::string_view text, const text_layout& layout, const text_options& options, colour tint,
     double alpha)
 {
-    const text_placer placer(x - off_the_edge, y - off_the_edge, options);
+    const text_placer placer(x, y, options);
     double left = 0;
     for (const text_line& line : layout.lines)
         left = std::min(left, line_start(line));

@@ -1,4 +1,5 @@
 #include "engine/draw.h"
+#include "engine/graphics.h"
 #include "engine/recording.h"
 
 namespace {
@@ -57,7 +58,8 @@ void draw_circle(double x, double y, double radius, bool outline)
     note(outline ? "ring" : "circle", {x, y}, {x - radius, y - radius, x + radius + 1, y + radius + 1});
     const point centre = point{x, y} + half_pixel;
     const double outer = radius + 0.5, inner = outline ? std::max(0.0, outer - 1) : 0;
-    const int corners = std::clamp(int(radius * 2), 12, 72);
+    const canvas& where = current_canvas();
+    const int corners = std::clamp(int(radius * where.width / where.view.width()), 12, 96);
     point before{1, 0};
     for (int i = 1; i <= corners; ++i) {
         const point now = step_towards(360.0 * i / corners, 1);
