@@ -1,4 +1,4 @@
-// play_showroom [FRAMES PICTURE]: run it in content/. With a number of frames it ends after them and saves the last picture.
+// Run it in content/. See engine/scripted_run.h for pictures of it without a display.
 
 #include "core/log.h"
 #include "engine/audio.h"
@@ -9,11 +9,9 @@
 #include "engine/window.h"
 #include "showroom.h"
 
-#include <cstdlib>
-
 namespace {
 
-void play(int count, char** arguments)
+void play()
 {
     open_window({.title = "Showroom"});
     load_sprites();
@@ -21,13 +19,7 @@ void play(int count, char** arguments)
     load_sound_list("sounds/sounds.json");
     load_sound_group("main");
     enter_showroom();
-    if (count > 2) {
-        for (int frames = std::atoi(arguments[1]); frames > 0; --frames)
-            step_frame();
-        save_screenshot(arguments[2]);
-    } else {
-        run_frames();
-    }
+    run_frames();
     shut_down_world();
     shut_down_devices();
     close_window();
@@ -35,10 +27,10 @@ void play(int count, char** arguments)
 
 }
 
-int main(int count, char** arguments)
+int main()
 {
     try {
-        play(count, arguments);
+        play();
         return 0;
     } catch (const fatal_error& error) {
         fatal_error_box(error.what());

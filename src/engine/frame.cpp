@@ -6,6 +6,7 @@
 #include "engine/instance.h"
 #include "engine/layers.h"
 #include "engine/rooms.h"
+#include "engine/scripted_run.h"
 #include "engine/space.h"
 #include "engine/window.h"
 #include "engine/world_parts.h"
@@ -86,9 +87,12 @@ void step_frame()
 void run_frames()
 {
     using namespace std::chrono;
+    start_scripted_run();
     auto due = steady_clock::now();
     while (!game_has_ended()) {
         step_frame();
+        if (window_mode() != display_mode::window)
+            continue;                                  // nobody watches
         // A late frame moves all later ones: the game slows down, it never catches up.
         due = std::max(due + duration_cast<steady_clock::duration>(duration<double>(1 / state.rate)), steady_clock::now());
         if (window_mode() == display_mode::window)

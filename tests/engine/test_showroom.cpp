@@ -5,7 +5,9 @@
 #include "engine/frame.h"
 #include "engine/input_feed.h"
 #include "engine/instance.h"
+#include "engine/input.h"
 #include "engine/recording.h"
+#include "engine/test_world.h"
 #include "showroom.h"
 
 namespace {
@@ -76,5 +78,25 @@ TEST_CASE("the showroom runs, plays and is lit")
 
     record_drawing(false);
     shut_down_world();
+    shut_down_devices();
+}
+
+TEST_CASE("a run can be played from a script")
+{
+    struct walker : instance {
+        void on_step() override { move_by(key_held('D'), key_pressed(keys::escape)); }
+    };
+    off_screen window;
+    window.target.reset();
+    const test_world world({{.name = "walker", .behaviour = class_of<walker>}});
+    start_up_devices(sound_output::silent);
+    const instance& subject = create(kind_by_name("walker"), 0, 0);
+    const std::string script = window.folder + "/run", picture = window.folder + "/run.png";
+    write_file(script, "5 key d down\n25 key D up\n\n30 key 27 tap\n31 dance\n40 picture " + picture + "\n50 end\n");
+    setenv("MORVAST_SCRIPT", script.c_str(), true);
+    run_frames();
+    unsetenv("MORVAST_SCRIPT");
+    CHECK(subject.position() == point{20, 1});
+    CHECK(file_exists(picture));
     shut_down_devices();
 }
