@@ -12,6 +12,7 @@
 namespace {
 
 bool closing = false;                              // stays until the game has ended: a room change may come in between
+std::function<void()> on_close;
 
 }
 
@@ -29,7 +30,10 @@ void shut_down_devices()
     shut_down_audio();
     shut_down_input();
     closing = false;
+    on_close = nullptr;
 }
+
+void on_window_close(std::function<void()> body) { on_close = std::move(body); }
 
 void start_device_frame()
 {
@@ -38,7 +42,11 @@ void start_device_frame()
         handle_window_event(event);
     }
     refresh_window();
-    closing |= window_close_requested();
+    if (window_close_requested()) {
+        closing = !on_close;
+        if (on_close)
+            on_close();
+    }
     if (closing)
         end_game();
     start_input_frame();

@@ -65,6 +65,8 @@ constexpr int pad_slots = 12;
 // A slot without a pad is at rest and has no description.
 bool pad_connected(int slot);
 bool pad_held(int slot, pad_button button);        // triggers count from half way
+bool pad_pressed(int slot, pad_button button);
+bool pad_released(int slot, pad_button button);
 double pad_value(int slot, pad_axis axis);         // -1 to 1, 0 inside the deadzone
 void set_pad_deadzone(int slot, double deadzone);
 void set_pad_motors(int slot, double left, double right);      // 0 to 1, until set again
@@ -72,6 +74,9 @@ std::string pad_description(int slot);
 std::string pad_guid(int slot);
 std::string pad_mapping(int slot);                 // in SDL's format; empty when there is none
 bool set_pad_mapping(int slot, const std::string& mapping);
+
+// Any key, mouse button or button of any pad was let go: what "press any key" waits for.
+bool any_input_released();
 
 struct pad_event { int slot; bool found; };        // else lost
 const std::vector<pad_event>& pad_events();        // of this frame

@@ -116,6 +116,7 @@ void resize_main_surface(int width, int height)
 void present_main_surface(bool by_itself) { state().presented = by_itself; }
 bool main_surface_presented() { return state().presented; }
 void set_background(colour tint) { state().background = tint; }
+bool frame_rate_shown() { return state().frame_rate; }
 void show_frame_rate(bool yes) { state().frame_rate = yes; }
 
 void begin_picture()

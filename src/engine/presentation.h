@@ -16,4 +16,5 @@ void set_background(colour tint);
 // For post passes: puts their result into the window where the main surface would stand. Call it while the window is drawn to.
 void show_surface(surface_id surface);
 
+bool frame_rate_shown();
 void show_frame_rate(bool yes);                      // pictures in the last second, in a corner

@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "engine/window.h"
 
+#include <SDL2/SDL_filesystem.h>
 #include <SDL2/SDL_messagebox.h>
 #include <SDL2/SDL_misc.h>
 
@@ -92,6 +93,15 @@ void set_launch_arguments(int count, const char* const* arguments)
 }
 
 const std::vector<std::string>& launch_arguments() { return state().arguments; }
+
+std::string player_folder(const std::string& game)
+{
+    const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath(nullptr, game.c_str()), SDL_free);
+    if (path)
+        return path.get();
+    trace("There is no folder for the player's files: ", SDL_GetError());
+    return "saves/";
+}
 
 void debug_output(const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); }
 

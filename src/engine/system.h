@@ -21,6 +21,8 @@ const std::vector<shown_text>& shown_texts();
 void set_launch_arguments(int count, const char* const* arguments);     // as main gets them; the program's own name is left out
 const std::vector<std::string>& launch_arguments();
 
+std::string player_folder(const std::string& game);     // where the player's files of that game belong; made when it is missing
+
 void debug_output(const std::string& line);        // past the log
 std::string call_stack(int entries = 64);          // innermost first, one entry a line; may be empty
 bool debugger_attached();

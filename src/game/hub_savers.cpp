@@ -1,12 +1,21 @@
 #include "game/hub_savers.h"
 
+#include "dialogue/guidance.h"
 #include "dialogue/story_actions.h"
+#include "environment/radio.h"
 #include "environment/time_played.h"
-#include "foundation/save_database.h"
+#include "foundation/save_files.h"
 #include "game/location.h"
 #include "inventory/inventory_target.h"
+#include "inventory/stash_pages.h"
+#include "mods/enabled_mods.h"
 #include "player/vitals.h"
+#include "progression/experience.h"
 #include "progression/progress.h"
+#include "progression/statistics.h"
+#include "quests/factions.h"
+#include "quests/quest_state.h"
+#include "worldgen/train_skin.h"
 
 #include <cmath>
 
@@ -19,8 +28,8 @@ std::string action_key(int action) { return "az_" + std::to_string(action); }
 void save_exp()
 {
     db_open("general");
-    db_write("Exp", "Amount", player_xp());
-    db_write("Exp", "Livello", player_xp_level());
+    db_write("Exp", "Amount", experience().xp);
+    db_write("Exp", "Livello", experience().xp_level_now);
     db_close();
 }
 
@@ -73,7 +82,7 @@ void save_time()
 {
     const time_played played = get_time_played();
     db_open("general");
-    db_write("Game time played", "seconds", played.game_seconds);
+    db_write("Game time played", "seconds", played.game_date);
     db_write("Real time played", "seconds", played.real_seconds);
     db_close();
 }
@@ -85,6 +94,27 @@ void save_unique_action()
     for (int action = 0; action < story_action_count; ++action)
         db_write("unique_action", action_key(action), done[action]);
     db_close();
+}
+
+void save_hub_state()
+{
+    const db_batch batch;
+    save_skill_and_base();
+    save_exp();
+    radio_save();
+    train_skin_save();
+    save_ftue();
+    save_time();
+    quest_save();
+    save_unique_action();
+    save_stat();
+    save_player_status();
+    faction_save();
+    stash_save();
+    save_player_skills();
+    mods_save_enabled_mods();
+    if (is_in_hub())
+        db_force_save("pre_raid");                 // with it the whole slot
 }
 
 void load_unique_action()

@@ -9,4 +9,7 @@ void save_stat();                  // always counts as a change
 void save_time();
 void save_unique_action();
 
+// All of them and what other areas keep for the slot, in one write.
+void save_hub_state();
+
 void load_unique_action();

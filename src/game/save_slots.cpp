@@ -18,11 +18,13 @@
 #include "npc/alert_barks.h"
 #include "player/new_game.h"
 #include "quests/quest_state.h"
+#include "ui/layers.h"
 
 #include <array>
 #include <cmath>
 #include <limits>
 #include <memory>
+#include <numeric>
 
 namespace {
 
@@ -51,7 +53,7 @@ std::optional<int> slot_number(const value& slot)
 
 void enter_hub()
 {
-    NOT_BUILT("clearing the layers of the screen");
+    uiDefaultOnion().Clear();
     go_to_room(hub_room);
 }
 
@@ -208,6 +210,12 @@ void mm_init_slot_metadata()
 
 void mm_clear_slot_metadata() { state->facts = {}; }
 std::optional<int> most_recent_save() { return state->most_recent; }
+
+double seconds_played_in_all_slots()
+{
+    return std::accumulate(state->facts.begin(), state->facts.end(), 0.0,
+        [](double sum, const slot_facts& facts) { return sum + facts.seconds_played; });
+}
 
 std::string saveslot_get_time(int slot)
 {

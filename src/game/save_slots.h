@@ -32,4 +32,5 @@ void saveslot_delete_cloud();                  // the cloud copies of all three
 void mm_init_slot_metadata();
 void mm_clear_slot_metadata();                 // over the pause menu no play time is shown
 std::optional<int> most_recent_save();
+double seconds_played_in_all_slots();
 std::string saveslot_get_time(int slot);       // "2H 5M"; empty for a slot without a game

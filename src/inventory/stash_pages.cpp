@@ -10,3 +10,6 @@ void for_each_stash_page(const std::function<void(const ref<array>& stacks, std:
             if (const ref<array> stacks(section.content["items"].as_array()); stacks)
                 visit(stacks, section.name.view());
 }
+
+void stash_load() { NOT_BUILT("pictures of the stash pages"); }
+void stash_save() { NOT_BUILT("pictures of the stash pages"); }

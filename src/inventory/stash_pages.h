@@ -8,3 +8,6 @@
 
 // Every page that is there, whatever number of pages the player has unlocked.
 void for_each_stash_page(const std::function<void(const ref<array>& stacks, std::string_view section)>& visit);
+
+void stash_load();                                         // which picture each page shows
+void stash_save();

@@ -4,7 +4,7 @@
 #include "foundation/language.h"
 #include "inventory/chest_items.h"
 #include "items/gamedata.h"
-#include "progression/progress.h"
+#include "progression/statistics.h"
 
 namespace {
 

@@ -19,3 +19,4 @@ void npc_bark_set(bool on)
 }
 
 void npc_bark_load() { barks_on = db_read_ext("shared", "audio", "npc_alert_bark", false).truthy(); }
+void npc_bark_reset() { barks_on = true; }

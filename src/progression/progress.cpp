@@ -2,18 +2,6 @@
 
 #include "core/log.h"
 
-double player_xp()
-{
-    NOT_BUILT("experience");
-    return 0;
-}
-
-int player_xp_level()
-{
-    NOT_BUILT("experience");
-    return 0;
-}
-
 std::vector<numbered_level> skill_levels()
 {
     NOT_BUILT("skills");
@@ -32,10 +20,11 @@ std::vector<base_slot> base_slots()
     return {};
 }
 
-void stat_reset_all_values() { NOT_BUILT("statistics"); }
 
-ref<record> statistics()
-{
-    NOT_BUILT("statistics");
-    return make_ref<record>();
-}
+void lista_skill() { NOT_BUILT("skills"); }
+void lista_skill_2() { NOT_BUILT("skills"); }
+void skills_load() { NOT_BUILT("skills"); }
+void lista_base() { NOT_BUILT("hub base"); }
+
+void save_player_skills() { NOT_BUILT("gun skills and perks"); }
+void skills_update_masteries() { NOT_BUILT("weapon masteries"); }

@@ -5,9 +5,6 @@
 
 #include <vector>
 
-double player_xp();
-int player_xp_level();
-
 struct numbered_level { int id; double level; };       // skills rise by fractions
 std::vector<numbered_level> skill_levels();            // in the order of the table
 std::vector<numbered_level> base_module_levels();
@@ -15,5 +12,12 @@ std::vector<numbered_level> base_module_levels();
 struct base_slot { int id; int module; int occupied; };        // module -1: free
 std::vector<base_slot> base_slots();
 
-ref<record> statistics();                              // the live record
-void stat_reset_all_values();                          // to 0
+// From the slot, in this order.
+void lista_skill();
+void lista_skill_2();
+void skills_load();
+void lista_base();
+
+// What the player himself has learnt.
+void save_player_skills();
+void skills_update_masteries();                        // after a raid's kills were counted

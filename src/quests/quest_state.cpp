@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -14,6 +15,31 @@ ref<array> filled(const value& content) { return ref<array>(new array(value_list
 }
 
 void quest_load() { NOT_BUILT("quest state"); }
+void quest_save() { NOT_BUILT("quest state"); }
+void quest_line_update() { NOT_BUILT("quest state"); }
+void quest_items_recount() { NOT_BUILT("quest items"); }
+
+const ref<array>& quest_slots()
+{
+    static const ref<array> slots = [] {
+        const auto empty = make_ref<array>();
+        for (int slot = 0; slot < quest_slot_count; ++slot)
+            empty->push(class_quest_state());
+        return empty;
+    }();
+    return slots;
+}
+
+value quest_definition(std::string_view)
+{
+    NOT_BUILT("quest database");
+    return {};
+}
+
+bool quest_is_active(std::string_view id)
+{
+    return !id.empty() && std::ranges::any_of(*quest_slots(), [&](const value& slot) { return slot["id"].text() == id; });
+}
 
 bool quest_is_complete(std::string_view)
 {

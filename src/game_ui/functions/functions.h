@@ -14,6 +14,7 @@ function_table basic_functions();
 function_table text_functions();
 function_table device_functions();
 function_table save_functions();
+function_table flow_functions();
 function_table option_functions();
 function_table trading_functions();
 function_table progress_functions();

@@ -6,7 +6,9 @@
 #include "engine/system.h"
 #include "foundation/language.h"
 #include "items/gamedata.h"
+#include "progression/experience.h"
 #include "progression/skill_factors.h"
+#include "progression/statistics.h"
 
 #include <algorithm>
 
@@ -74,6 +76,15 @@ value weapon_type_name(std::string_view type)
 }
 
 constexpr ui_exposed_function rows[] = {
+    {"ExperienceGet", call<experience_get>},
+    {"ExperienceGetLevel", call<experience_get_level>},
+    {"ExperienceGetName", call<experience_get_name>},
+    {"ExperienceGetForLevel", call<experience_get_for_level>},
+    {"StatGetCount", call<stat_count>},
+    {"StatGetID", call<stat_get_id>},
+    {"StatGetName", call<stat_get_name>},
+    {"StatGetValue", call<stat_get_value>},
+
     {"HasEyeForValueSkill", [](const value&, arguments) -> value { return skill_hunter_obtained("eyeforvalue"); }},
     {"HunterSkillsEnabled", [](const value&, arguments) -> value { return true; }},
     {"HunterSkillGetNameFromId", [](const value&, arguments g) { return perk(argument(g, 0))["name"]; }},

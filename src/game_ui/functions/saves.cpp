@@ -37,7 +37,6 @@ constexpr ui_exposed_function rows[] = {
     {"GameResume", call<saveslot_resume>},
     {"SaveSlotAssign", call<saveslot_assign>},
     {"SaveslotGetTime", call<saveslot_get_time>},
-    {"GameEnd", call<db_quit_with_flush>},
 
     {"CloudEnabled", call<db_cloud_enabled>},
     {"CloudWipe", forget_cloud_copies},

@@ -27,9 +27,6 @@ struct unbuilt_names {
     std::string_view names;                        // parted by blanks
 };
 
-constexpr auto boot = [] { NOT_BUILT("the notice after a failed start"); };
-constexpr auto menus = [] { NOT_BUILT("pausing and leaving the game"); };
-constexpr auto rooms = [] { NOT_BUILT("hub and raid"); };
 constexpr auto clock = [] { NOT_BUILT("the game's clock"); };
 constexpr auto news = [] { NOT_BUILT("news of the store"); };
 constexpr auto mods = [] { NOT_BUILT("the list of mods"); };
@@ -46,7 +43,6 @@ constexpr auto prices = [] { NOT_BUILT("prices"); };
 constexpr auto gun_skills = [] { NOT_BUILT("abilities with weapons"); };
 constexpr auto perks = [] { NOT_BUILT("perks of hunters"); };
 constexpr auto skills = [] { NOT_BUILT("skills"); };
-constexpr auto progress = [] { NOT_BUILT("experience and statistics"); };
 constexpr auto factions = [] { NOT_BUILT("factions"); };
 constexpr auto base = [] { NOT_BUILT("modules of the bunker"); };
 constexpr auto quests = [] { NOT_BUILT("tasks"); };
@@ -58,11 +54,8 @@ constexpr auto map_page = [] { NOT_BUILT("the map of the PDA"); };
 constexpr auto weather = [] { NOT_BUILT("the forecast"); };
 
 constexpr unbuilt_names unbuilt[] = {
-    {boot, nothing, "StartupHangTryAgain"},
-    {menus, nothing, "Unpause ExitToMainMenu MV2ExitRequest MV2ExitAction MV2ExitAssets ExitSurveyAction"},
-    {rooms, no, "CloudSavesAvailable IsMainMenu GameInRaid IsInRaid IsInHub IsInHubOrInRaid"},
-    {rooms, yes, "CanGoToMap TeleportAllowed"},
-    {rooms, nothing, "TeleportTo Sleep PlayerStateSetMove PlayerActionOpenInventory PlayerActionOpenMinimap"},
+    {travel, yes, "TeleportAllowed"},
+    {travel, nothing, "TeleportTo Sleep PlayerStateSetMove PlayerActionOpenInventory PlayerActionOpenMinimap"},
     {clock, zero, "GetPlaytimeDayMinutes"},
     {news, no_list, "NewsGetRecent"},
 
@@ -127,9 +120,6 @@ constexpr unbuilt_names unbuilt[] = {
     {skills, zero, "SkillGetSpecializationCount SkillGetSpecializationSkill SkillGetSpecialization"},
     {skills, no, "SkillCanSpecialize"},
     {skills, nothing, "SkillSpecialize"},
-    {progress, zero, "ExperienceGet ExperienceGetLevel StatGetCount StatGetValue"},
-    {progress, no_text, "ExperienceGetName StatGetName"},
-    {progress, nothing, "ExperienceGetForLevel StatGetID"},
 
     {factions, no_text, "FactionGetName"},
     {factions, zero, "FactionGetReputation"},

@@ -166,6 +166,7 @@ void particles(album& art)
     art.draw("s_particle_flies", std::vector{picture({}, "#"), picture({}, "#\n.#"), picture({}, "##")});
     art.draw("s_vuoto", one_pixel(clear));
     art.draw("s_1pixel", one_pixel(white));
+    art.draw("s_solid", [](canvas& c, int) { c.box(0, 0, 16, 16, white); });       // nobody sees it: the shape of a wall cell
     art.draw("s_testo_box", one_pixel(white));
 }
 

@@ -1,0 +1,5 @@
+#pragma once
+
+void debug_spawner_initialize();
+void debug_menu_close();
+void debug_menu_reset_flags();

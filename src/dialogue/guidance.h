@@ -1,0 +1,5 @@
+#pragma once
+// What a player has been shown, for the first time and never again.
+
+void save_ftue();
+void ftue_first_departure();                       // he has found the way to a raid

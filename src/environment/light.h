@@ -1,0 +1,26 @@
+#pragma once
+// Lights take darkness away where they stand and lay their colour over what is left.
+
+#include "engine/instance.h"
+#include "engine/surfaces.h"
+
+class light : public instance {
+public:
+    void on_create() override;
+    void on_draw() override {}                     // seen through the light surface only
+
+    sprite_id light_sprite;
+    double scale = 1, light_direction = 0;
+    double alpha_togliere = 1, alpha_mettere = 0.2;
+    colour light_color = 0xffffff;
+};
+
+class light_controller : public instance {
+public:
+    void on_create() override;
+    void on_step() override;
+    void on_draw() override;
+
+private:
+    owned_surface surface_light_;                  // as large as the view
+};

@@ -1,0 +1,81 @@
+#include "core/files.h"
+#include "engine/draw.h"
+#include "engine/text_layout.h"
+#include "engine/video.h"
+#include "foundation/save_files.h"
+#include "game/boot.h"
+#include "game/continue_prompt.h"
+#include "player/gamepad.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double bar_width = 600, bar_height = 60, bar_above_bottom = 180, border = 4;
+constexpr point title_place{960, 400}, notice_place{960, 340};
+
+void fill(double left, double top, double width, double height, colour tint, double alpha)
+{
+    const draw_scope scope;
+    drawing().colour = tint;
+    drawing().alpha = alpha;
+    draw_rectangle(left, top, left + width - 1, top + height - 1);
+}
+
+}
+
+void logo_screen::on_gui_draw()
+{
+    clear_target(black);
+    draw_video();
+    draw_bar();
+    draw_title();
+    const draw_scope scope;
+    drawing().align_y = vertical::bottom;
+    draw_text(5, 1075, to_text(phase), {.x_scale = 2, .y_scale = 2});
+    if (notice_shown_)
+        draw_notice();
+}
+
+void logo_screen::draw_video() const
+{
+    if (const video_view view = video_frame(); view.status == 0 && surface_exists(view.surface))
+        draw_surface(view.surface, 0, 0);
+    if (is_steamdeck() && prompt_alpha_ == 0 && !prompt_seen_)
+        draw_sprite("s_boot_splash", 0, 0, 0);
+}
+
+void logo_screen::draw_bar() const
+{
+    const point gui = gui_size();
+    const double left = (gui.x - bar_width) / 2, top = gui.y - bar_above_bottom;
+    const double alpha = fade_out_ ? prompt_alpha_ : 1;
+    fill(left - border, top - border, bar_width + 2 * border, bar_height + 2 * border, white, alpha);
+    fill(left, top, bar_width, bar_height, black, alpha);
+    const double share = std::min(1.0, phase / double(final_phase));
+    if (share > 0)
+        fill(left, top, bar_width * share, bar_height, white, alpha);
+    if (phase >= final_phase)
+        draw_continue_prompt({gui.x / 2, top + bar_height / 2 + 8}, {.scale = 4, .tint = black, .alpha = prompt_alpha_});
+}
+
+void logo_screen::draw_title()
+{
+    if (!logo_fade_in_)
+        return;
+    logo_alpha_ = std::min(1.0, logo_alpha_ + 0.05);
+    const sprite_facts& title = sprite_info("s_title");
+    draw_sprite("s_title", 0, title_place.x - title.width / 2.0, title_place.y - title.height / 2.0, 1, 1, 0, white,
+        std::min(logo_alpha_, prompt_alpha_));
+}
+
+void logo_screen::draw_notice() const
+{
+    const std::string text = "It seems the game failed to load correctly the last time it started.\n"
+        "You can try again by pressing [Space] or related Gamepad/Steamdeck button,\n"
+        "if the issue persists then you have to delete the folder\n" + db_path("") + "\n"
+        "Please make a backup of the folder before deleting it";
+    const draw_scope scope;
+    drawing().align_x = horizontal::centre;
+    draw_text(notice_place.x, notice_place.y, text, {.separation = 17.5, .wrap_width = 700, .x_scale = 2, .y_scale = 2});
+}

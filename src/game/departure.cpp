@@ -1,0 +1,59 @@
+#include "game/departure.h"
+
+#include "core/log.h"
+#include "dialogue/guidance.h"
+#include "engine/rooms.h"
+#include "foundation/save_files.h"
+#include "game/hub_savers.h"
+#include "game/location.h"
+#include "game/raid_tally.h"
+#include "game_ui/message_box.h"
+#include "inventory/inventory_target.h"
+#include "inventory/pre_raid_backup.h"
+#include "platform/platform.h"
+#include "progression/achievements.h"
+#include "ui/layers.h"
+
+namespace {
+
+void write(const char* database, const char* section, const char* name, const value& content)
+{
+    db_open(database);
+    db_write(section, name, content);
+    db_close();
+}
+
+}
+
+bool can_go_to_map()
+{
+    if (!inventory_category_exists("container"))
+        return true;
+    draw_text_with_box("You cant leave with a container in the inventory.");
+    return false;
+}
+
+void go_to_map(int area, bool skip_backup)
+{
+    if (!map_exists(area)) {
+        trace("There is no way to map ", area);
+        return;
+    }
+    {
+        const db_batch batch;                      // one write: the slot keeps this moment for the whole raid
+        write("raid", "Map", "Map id", area);
+        ftue_first_departure();
+        save_hub_state();
+        welcometozazuzcity_achievement();
+        if (!skip_backup) {
+            write("pre_raid", "inventory_value", "pre_raid", inventory_get_total_value());
+            inventory_handle_pre_raid_backup(true);
+            platform_stat_increment("raidsstarted");
+        }
+    }
+    if (skip_backup)
+        raid_tally_keep();
+    inventory_set_target_db_to_raid();
+    uiDefaultOnion().Clear();
+    go_to_room(raid_room);
+}

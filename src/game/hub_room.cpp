@@ -1,0 +1,204 @@
+#include "game/hub_room.h"
+
+#include "core/files.h"
+#include "core/grid.h"
+#include "core/log.h"
+#include "core/text.h"
+#include "engine/instance.h"
+#include "engine/layers.h"
+#include "engine/tiles.h"
+#include "game/location.h"
+#include "game/room_set_up.h"
+
+#include <algorithm>
+#include <sstream>
+#include <string>
+#include <string_view>
+
+namespace {
+
+constexpr int columns = 124, rows = 94, cell = 16;
+constexpr const char* plan_file = "rooms/hub.txt";
+constexpr const char* tile_set = "ts_indoor";
+
+struct named_tile { std::string_view name; tile number; };
+constexpr tile boards = 384;                       // a block of 2 x 2
+constexpr named_tile floors[] = {{"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"tiles", 96}, {"earth", 101}, {"metal", 335}};
+constexpr named_tile details[] = {{"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71},
+    {"oil", 768}, {"blood", 770}, {"rust", 772}, {"mould", 774}, {"cable", 776}, {"rubble", 780}, {"papers", 781}, {"glass", 782},
+    {"puddle", 783}, {"casings", 784}, {"moss", 785}, {"danger", 1024}, {"radiation", 1025}, {"fire", 1026}, {"help", 1027},
+    {"way_right", 1028}, {"way_left", 1029}, {"current", 1030}, {"poster", 1031}, {"clock", 1035}, {"plan", 1036}};
+
+// Rows of the tile set, each with all parts of one kind of wall.
+constexpr named_tile walls[] = {{"bunker", 4}, {"cottage", 5}, {"bricks", 6}, {"laboratory", 7}, {"dug", 8}};
+enum wall_part : tile { face_upper = 0, face_lower = 1, top = 6, lamp_upper = 29, lamp_lower = 30 };
+
+class hub_builder {
+public:
+    hub_builder()
+        : floor_(columns, rows, 0), walls_(columns, rows, walls[0].number),
+          ground_(create_tile_map("Floor", {}, tile_set, cell, columns, rows)),
+          over_(create_tile_map("Floor_details", {}, tile_set, cell, columns, rows)) {}
+
+    void read(const std::string& text)
+    {
+        std::istringstream lines(text);
+        int number = 0;
+        for (std::string line; std::getline(lines, line);) {
+            ++number;
+            std::istringstream words(line.substr(0, line.find('#')));
+            if (std::string what; words >> what && !read_line(what, words))
+                trace("The hub's plan, line ", number, ": ", line);
+        }
+    }
+
+    void lay()
+    {
+        for (int row = 0; row < rows; ++row)
+            for (int column = 0; column < columns; ++column)
+                ground_.set(column, row, tile_at(column, row));
+        for (int row = 0; row < rows; ++row)
+            place_solids(row);
+    }
+
+private:
+    template <std::size_t size> static tile find(const named_tile (&table)[size], const std::string& name)
+    {
+        const auto found = std::ranges::find(table, name, &named_tile::name);
+        return found == std::end(table) ? 0 : found->number;
+    }
+
+    bool read_line(const std::string& what, std::istream& words)
+    {
+        std::string name;
+        int x = 0, y = 0;
+        if (what == "room") {
+            int width = 0, height = 0;
+            std::string floor, wall;
+            words >> x >> y >> width >> height >> floor >> wall;
+            return words && room(x, y, width, height, find(floors, floor), find(walls, wall));
+        }
+        if (what == "lamp")
+            return words >> x >> y && lamp(x, y);
+        if (!(words >> name >> x >> y))
+            return false;
+        if (what == "detail")
+            return find(details, name) && (over_.set(x, y, find(details, name)), true);
+        return what == "put" && put(name, x, y);
+    }
+
+    bool room(int column, int row, int width, int height, tile floor, tile wall)
+    {
+        if (!floor || !wall)
+            return false;
+        constexpr int thickness = 3;
+        floor_.fill(column, row, column + width - 1, row + height - 1, floor);
+        walls_.fill(column - thickness, row - thickness, column + width + thickness, row + height + thickness, wall);
+        return true;
+    }
+
+    bool lamp(int column, int row)
+    {
+        const tile first = walls_.get(column, row) * tiles_in_a_row;
+        over_.set(column, row - 2, first + lamp_upper);
+        over_.set(column, row - 1, first + lamp_lower);
+        const double x = column * cell + 8, y = row * cell;
+        create(kind_by_name("light_wall_lamp_bulb"), x, y - 20);
+        create(kind_by_name("light_wall_lamp_light"), x, y + 24);
+        return true;
+    }
+
+    // Things sort by their lower edge.
+    static bool put(const std::string& name, double x, double y)
+    {
+        const kind_id kind = kind_by_name(name);
+        if (kind)
+            create(kind, x, y, -y);
+        return static_cast<bool>(kind);
+    }
+
+    bool open(int column, int row) const { return floor_.get(column, row) != 0; }
+    // Above a floor one sees the front of the wall, two cells high.
+    bool face(int column, int row) const { return !open(column, row) && (open(column, row + 1) || open(column, row + 2)); }
+    bool low(int column, int row) const { return open(column, row) || face(column, row); }
+
+    tile tile_at(int column, int row) const
+    {
+        if (const tile floor = floor_.get(column, row))
+            return floor == boards ? boards + column % 2 + row % 2 * tiles_in_a_row : floor;
+        const tile first = walls_.get(column, row) * tiles_in_a_row;
+        if (face(column, row))
+            return first + (open(column, row + 1) ? face_lower : face_upper);
+        return first + top_tile(column, row);
+    }
+
+    // Which edges the top of a wall shows.
+    tile top_tile(int column, int row) const
+    {
+        constexpr tile by_sides[16] = {6, 10, 7, 16, 8, 11, 13, 8, 9, 12, 14, 9, 15, 11, 13, 6};      // above 1, below 2, left 4, right 8
+        const int sides = low(column, row - 1) + 2 * low(column, row + 1) + 4 * low(column - 1, row) + 8 * low(column + 1, row);
+        if (sides)
+            return by_sides[sides];
+        if (low(column - 1, row - 1)) return 17;
+        if (low(column + 1, row - 1)) return 18;
+        if (low(column - 1, row + 1)) return 19;
+        if (low(column + 1, row + 1)) return 20;
+        return top;
+    }
+
+    bool blocks(int column, int row) const
+    {
+        if (open(column, row))
+            return false;
+        for (int y = row - 1; y <= row + 1; ++y)
+            for (int x = column - 1; x <= column + 1; ++x)
+                if (open(x, y))
+                    return true;
+        return false;
+    }
+
+    // One for each run of wall cells.
+    void place_solids(int row) const
+    {
+        for (int column = 0; column < columns; ++column) {
+            const int first = column;
+            while (column < columns && blocks(column, row))
+                ++column;
+            if (column > first)
+                create(kind_by_name("solid"), first * cell, row * cell).set_scale(column - first, 1);
+        }
+    }
+
+    grid<tile> floor_, walls_;
+    tile_map &ground_, &over_;
+};
+
+void prepare()
+{
+    create_layer("Floor", 10000);
+    create_layer("Floor_details", 9999);
+    create_layer("Natale_luci", 0);
+    show_layer("Natale_luci", false);
+}
+
+void build()
+{
+    set_up_hub_room();
+    const auto plan = read_file(file_root_path(file_root::working) + plan_file);
+    if (!plan)
+        trace_error("The hub's plan is missing: ", plan_file);
+    hub_builder hub;
+    hub.read(*plan);
+    hub.lay();
+}
+
+}
+
+room_plan hub_room_plan()
+{
+    room_plan plan{.name = hub_room, .width = columns * cell, .height = rows * cell};
+    plan.prepare = prepare;
+    plan.placed = {{.kind = "controller"}, {.kind = "player_room_spawn"}};
+    plan.on_create = build;
+    return plan;
+}

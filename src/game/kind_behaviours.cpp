@@ -1,0 +1,44 @@
+#include "game/kind_behaviours.h"
+
+#include "environment/light.h"
+#include "game/boot.h"
+#include "game/controller.h"
+#include "game/loading_screen.h"
+#include "game/main_menu.h"
+#include "game/raid_result.h"
+#include "game_ui/message_box.h"
+#include "npc/standing_people.h"
+#include "player/camera.h"
+#include "player/gamepad_service.h"
+#include "player/player.h"
+#include "worldgen/map_generator.h"
+
+#include <algorithm>
+
+namespace {
+
+struct behaviour_row { std::string_view kind; behaviour body; };
+constexpr behaviour_row rows[] = {
+    {"camera", class_of<player_camera>},
+    {"controller", class_of<controller>},
+    {"draw_something", class_of<draw_something>},
+    {"exit_screen", class_of<exit_screen>},
+    {"gamepad", class_of<gamepad>},
+    {"light", class_of<light>},
+    {"light_controller", class_of<light_controller>},
+    {"loading_map", class_of<loading_map>},
+    {"logo_screen", class_of<logo_screen>},
+    {"main_menu", class_of<main_menu>},
+    {"map_generator", class_of<map_generator>},
+    {"npc_human_parent", class_of<standing_person>},
+    {"player", class_of<player>},
+    {"player_room_spawn", class_of<player_room_spawn>},
+};
+
+}
+
+behaviour behaviour_of(std::string_view kind)
+{
+    const auto found = std::ranges::find(rows, kind, &behaviour_row::kind);
+    return found == std::end(rows) ? nullptr : found->body;
+}

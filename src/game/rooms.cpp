@@ -1,0 +1,48 @@
+#include "game/rooms.h"
+
+#include "engine/rooms.h"
+#include "game/hub_room.h"
+#include "game/location.h"
+#include "game/room_set_up.h"
+
+namespace {
+
+room_plan screen_room(const char* name, const char* kind)
+{
+    room_plan plan{.name = name, .width = 1920, .height = 1080};
+    plan.placed = {{.kind = kind}};
+    return plan;
+}
+
+room_plan raid()
+{
+    room_plan plan{.name = raid_room};             // the map sets its size
+    plan.placed = {{.kind = "map_generator"}};
+    return plan;
+}
+
+room_plan firing_ground()
+{
+    room_plan plan{.name = test_room, .width = 640, .height = 480};
+    plan.placed = {{.kind = "player_room_spawn"}, {.kind = "dummy", .x = 400, .y = 200}, {.kind = "dummy", .x = 460, .y = 260}};
+    for (double x = 0; x < plan.width; x += 16)
+        for (const double y : {0.0, plan.height - 16})
+            plan.placed.push_back({.kind = "solid", .x = x, .y = y});
+    for (double y = 16; y < plan.height - 16; y += 16)
+        for (const double x : {0.0, plan.width - 16})
+            plan.placed.push_back({.kind = "solid", .x = x, .y = y});
+    plan.on_create = set_up_test_room;
+    return plan;
+}
+
+}
+
+void register_rooms()
+{
+    add_room(screen_room(boot_room, "logo_screen"));
+    add_room(screen_room(menu_room, "main_menu"));
+    add_room(hub_room_plan());
+    add_room(raid());
+    add_room(firing_ground());
+    add_room({.name = "r_mod_empty"});
+}

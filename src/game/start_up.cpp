@@ -1,0 +1,91 @@
+#include "game/start_up.h"
+
+#include "engine/audio.h"
+#include "engine/fonts.h"
+#include "engine/frame.h"
+#include "engine/rooms.h"
+#include "engine/sprites.h"
+#include "engine/window.h"
+#include "foundation/callback_queue.h"
+#include "foundation/difficulty.h"
+#include "foundation/game_databases.h"
+#include "foundation/language.h"
+#include "foundation/log_file.h"
+#include "foundation/player_messages.h"
+#include "foundation/settings.h"
+#include "game/kinds.h"
+#include "game/leave_to_menu.h"
+#include "game/location.h"
+#include "game/rooms.h"
+#include "game/save_slots.h"
+#include "game_ui/message_box.h"
+#include "game_ui/screen_host.h"
+#include "items/gamedata.h"
+#include "items/gamedata_setup.h"
+#include "items/item_definitions.h"
+#include "ui/state.h"
+
+namespace {
+
+void start_up_content()
+{
+    load_sprites();
+    start_up_fonts();
+    load_sound_list("sounds/sounds.json");
+}
+
+void start_up_foundation()
+{
+    db_init();                                     // in the folder of the account, so the platform stands already
+    settings_start_up();
+    language_start_up();
+    set_player_message_box([](const std::string& text) { draw_text_with_box(text); });
+}
+
+// What screens share is one record, and some of the game's choices live in it.
+void start_up_choices()
+{
+    start_up_screens();
+    const ref<record> shared(&uiGetData());
+    difficulty_start_up(shared);
+    save_slots_start_up(shared);
+}
+
+void start_up_data()
+{
+    gamedata_start_up();
+    gamedata_setup_start_up();
+    items_start_up();
+}
+
+void start_up_rooms()
+{
+    start_up_world();
+    forget_kinds();
+    forget_rooms();
+    register_kinds();
+    register_rooms();
+}
+
+}
+
+void start_up_game(platform_set_up platform)
+{
+    scan_for_log_to_file();
+    platform_start_up(std::move(platform));
+    start_up_content();
+    start_up_foundation();
+    start_up_choices();
+    start_up_data();
+    start_up_rooms();
+    every_frame(platform_pump);
+    every_frame(callback_process);
+    on_window_close(game_close);
+    go_to_room(boot_room);
+}
+
+void shut_down_game()
+{
+    shut_down_world();
+    platform_shutdown();
+}

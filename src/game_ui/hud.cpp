@@ -1,0 +1,13 @@
+#include "core/log.h"
+#include "engine/input.h"
+#include "game_ui/aim_cursor.h"
+#include "game_ui/hud.h"
+
+point aim_cursor_position() { return mouse_room(); }
+void move_cursor_room_with_reset(point) { NOT_BUILT("the aim"); }
+
+void raid_hud_draw() { NOT_BUILT("the display of a raid"); }
+bool mouse_over_hud(const rectangle& room_area) { return room_area.contains(mouse_room()); }
+void ui_pda_close() {}
+void draw_npc_text(instance_id, int) { NOT_BUILT("lines above people's heads"); }
+void minimap_add_interesting(int, int, int) { NOT_BUILT("the small map"); }

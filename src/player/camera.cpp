@@ -1,0 +1,48 @@
+#include "player/camera.h"
+
+#include "core/log.h"
+#include "engine/camera.h"
+#include "engine/rooms.h"
+#include "game/location.h"
+#include "player/local_player.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double width = 480, height = 270;
+constexpr double bunker_bottom = 1114;             // the view shows the bunker or the yard before it, never both
+constexpr rectangle yard{384, 1130, 976, 0};
+
+}
+
+void player_camera::on_create()
+{
+    NOT_BUILT("a camera that looks ahead");
+    player_follow_local(*this);
+    const point corner = wanted();
+    set_camera(corner.x, corner.y, width, height);
+}
+
+void player_camera::on_end_step()
+{
+    if (!player_exists_local())
+        return;
+    player_follow_local(*this);
+    const point now{camera_view().left, camera_view().top}, way = wanted() - now;
+    const point next = std::hypot(way.x, way.y) > 400 ? wanted() : now + way * 0.2;
+    move_camera(next.x, next.y);
+}
+
+point player_camera::wanted() const
+{
+    point corner{std::clamp(x() - width / 2, 0.0, std::max(0.0, room_width() - width)),
+        std::clamp(y() - height / 2, 0.0, std::max(0.0, room_height() - height))};
+    if (!is_in_hub())
+        return corner;
+    if (is_inside_bunker())
+        corner.y = std::min(corner.y, bunker_bottom - height);
+    else
+        corner = {std::clamp(corner.x, yard.left, yard.right - width), std::max(corner.y, yard.top)};
+    return corner;
+}

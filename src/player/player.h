@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/instance.h"
+
+// The body that the local player walks around in.
+class player : public instance {
+public:
+    static void list_fields(field_table& fields);
+
+    void on_create() override;
+    void on_step() override;
+    void on_draw() override;
+
+    double hp_max = 100, hp = 100, stamina_max = 100, wound = 0;
+    double fatigue = 100, energy = 90, thirst = 90, radiation_accumulata = 0, bleed = 0;
+    double player_money = 8000;
+    int check_max_weight_timer = 0;
+    bool facing_left = false;
+
+private:
+    void load();
+    void walk(point step);
+};
+
+player* local_player();                            // null in the menu
+
+// Where a player appears in the rooms that have such a place: in the hub where he was last.
+class player_room_spawn : public instance {
+public:
+    void on_create() override;
+};

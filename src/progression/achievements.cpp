@@ -1,0 +1,6 @@
+#include "progression/achievements.h"
+
+#include "core/log.h"
+
+void achievement_step() { NOT_BUILT("achievements"); }
+void welcometozazuzcity_achievement() { NOT_BUILT("achievements"); }

@@ -1,0 +1,5 @@
+#include "quests/daily_quests.h"
+
+#include "core/log.h"
+
+void generate_dailies() { NOT_BUILT("daily quests"); }

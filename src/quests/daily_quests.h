@@ -1,0 +1,3 @@
+#pragma once
+
+void generate_dailies();                           // unless the slot has today's

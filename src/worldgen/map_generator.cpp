@@ -1,0 +1,71 @@
+#include "worldgen/map_generator.h"
+
+#include "core/log.h"
+#include "core/random.h"
+#include "engine/input.h"
+#include "engine/layers.h"
+#include "engine/rooms.h"
+#include "foundation/save_database.h"
+#include "game/controller.h"
+#include "game/location.h"
+#include "game/room_set_up.h"
+#include "player/local_player.h"
+
+namespace {
+
+constexpr double map_side = 300 * 16;
+constexpr int frames_a_step = 3;
+
+}
+
+void map_generator::on_create()
+{
+    NOT_BUILT("maps: raids lead to an empty plain");
+    area = db_read_ext("raid", "Map", "Map id", area_id::forest).whole();
+    map_seed() = static_cast<std::uint32_t>(game_random().whole(0, 0xffffffff));
+    game_random().seed(map_seed());
+    set_room_size(map_side, map_side);
+    create_draw_layers();
+    create(kind_by_name("loading_map"), 0, 0, -9999);
+    player_create({map_side / 2, map_side / 2});
+    create_on("layer_draw_inv_hud", kind_by_name("controller"), 0, 0);
+    create_on("layer_light", kind_by_name("light_controller"), 0, 0);
+    create(kind_by_name("camera"), map_side / 2, map_side / 2);
+    create_on("layer_mouse", kind_by_name("mouse"), 0, 0);
+}
+
+void map_generator::on_step()
+{
+    if (state == playable || ++pause_ < frames_a_step)
+        return;
+    if (state < waiting_for_player) {
+        pause_ = 0;
+        ++state;
+        return;
+    }
+    if (area == area_id::prologue || any_input_released()) {
+        state = playable;
+        if (controller* room = the_controller())
+            room->set_timer(controller::timer_raid_culling, 1);
+    }
+}
+
+map_generator* raid_map() { return dynamic_cast<map_generator*>(first(kind_by_name("map_generator"), who::asleep_too)); }
+
+bool raid_is_playable()
+{
+    const map_generator* raid = raid_map();
+    return raid && raid->state == map_generator::playable;
+}
+
+bool check_position_free(double x, double y)
+{
+    const controller* room = the_controller();
+    return !raid_map() || (room && room->grid_motion.get(cell_of(x, 16), cell_of(y, 16), -1) == 0);
+}
+
+std::uint32_t& map_seed()
+{
+    static std::uint32_t seed = 0;                 // of the current room
+    return seed;
+}
