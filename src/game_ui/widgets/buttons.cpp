@@ -28,14 +28,15 @@ void add_sounds(uiClassButton& button)
     button.CallbackSet(ui_slot::button_click, with_sound.template operator()<click>());
 }
 
-// To the right of the label, while a gamepad is in use.
+// Right behind the label, while a gamepad is in use.
 void draw_control_beside(const rectangle& area, const std::optional<int>& action, double label_width, double alpha)
 {
     if (!action || *action < 0 || *action >= input_action_count || last_input_keyboard())
         return;
     const draw_scope scope;
     drawing().alpha = alpha;
-    draw_gamepad_action_button(input_action(*action), area.centre().x + 2 * label_width, area.centre().y, art_scale);
+    constexpr double from_label = 40;            // to the picture's middle
+    draw_gamepad_action_button(input_action(*action), area.centre().x + label_width / 2 + from_label, area.centre().y, art_scale);
 }
 
 // Whatever changes how large the button has to be.
