@@ -71,9 +71,16 @@ void controls(album& art)
         for (const int x : {3, 60})
             c.box(x, 7, 1, 2, hex(0x7a8088));
     });
-    art.draw(
-        "s_hud_slider_point", std::vector{picture({{"0123456", steel}}, "######\n#6654#\n#6554#\n#5543#\n#4432#\n######"),
-                                  picture({{"0123456", lamp}}, "######\n#6654#\n#6554#\n#5543#\n#4432#\n######")});
+    art.draw("s_hud_slider_point", [](canvas& c, int selected) { // the selected one is tinted: greys only
+        const rgba body = selected ? hex(0xe6e9ec) : steel[5], light = selected ? white : steel[6], dark = selected ? hex(0x9aa0a6) : steel[3];
+        c.box(0, 0, 6, 14, ink);
+        c.box(1, 1, 4, 12, body);
+        c.box(1, 1, 4, 1, light);
+        c.box(4, 2, 1, 11, dark);
+        c.box(1, 12, 4, 1, dark);
+        for (const int y : {5, 7, 9})
+            c.box(2, y, 2, 1, dark);
+    });
     art.draw("s_hud_inv_stat",
         [](canvas& c, int frame) { frame ? c.frame(0, 0, 52, 5, steel[4]) : c.box(0, 0, 52, 5, gunmetal[1]); });
     art.draw("s_hud_skills_pip_filled", [](canvas& c, int) {
