@@ -106,6 +106,7 @@ void start_up_world()
     free_destroyed();
     forget_timers();
     leave_rooms();
+    state.tasks.clear();
 }
 
 void shut_down_world()

@@ -14,7 +14,7 @@
 #include <cstdint>
 #include <functional>
 
-void start_up_world();                             // no instance and no room; kinds and room plans stay
+void start_up_world();                             // no instance, no room, no every_frame function; kinds and room plans stay
 void shut_down_world();                            // game-end handlers, then clean-up of every instance
 
 void step_frame();

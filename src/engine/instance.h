@@ -241,6 +241,7 @@ bool exists(kind_id kind, who seen = who::active);
 int count(kind_id kind, who seen = who::active);
 instance* nth(kind_id kind, int index, who seen = who::active);    // null outside 0 to count - 1
 instance* first(kind_id kind, who seen = who::active);             // the oldest: "the" instance of a kind
+template <typename T> T* first_as(kind_id kind, who seen = who::active) { return dynamic_cast<T*>(first(kind, seen)); }
 instance* nearest(kind_id kind, point to, const instance* except = nullptr, who seen = who::active);   // by origin; ties: the older
 
 // A snapshot to walk over: what is created meanwhile is not visited, what is destroyed or put to sleep meanwhile is skipped.

@@ -55,7 +55,7 @@ void draw_path_grid(const path_grid& cells)
     draw_blocked([&](int column, int row) { return !cells.is_free(column, row); });
 }
 
-void draw_motion_grid(const grid<int>& cells)
+void draw_motion_grid(const grid<std::int8_t>& cells)
 {
     draw_blocked([&](int column, int row) { return cells.get(column, row, -1) < 0; });
 }
@@ -142,9 +142,9 @@ void path_grid::free_cell(int column, int row)
             join_regions(regions_[self], regions_[index(side)]);
 }
 
-grid<int> path_grid::motion_grid() const
+grid<std::int8_t> path_grid::motion_grid() const
 {
-    grid<int> copy(columns_, rows_);
+    grid<std::int8_t> copy(columns_, rows_);
     for (int row = 0; row < rows_; ++row)
         for (int column = 0; column < columns_; ++column)
             copy.set(column, row, is_free(column, row) ? 0 : -1);

@@ -46,7 +46,7 @@ public:
     // outside or there is no way: test the answer, not the length.
     bool search(point from, point to, path& way);
 
-    grid<int> motion_grid() const;                 // a plain copy: -1 blocked, 0 free
+    grid<std::int8_t> motion_grid() const;                 // a plain copy: -1 blocked, 0 free
 
 private:
     // Which cells of a line are free, as bits, with a blocked rim; kept by rows and by columns, so that a straight run costs
@@ -106,4 +106,4 @@ void remove_room_path_grid();
 
 // For debugging, over the room: red is blocked.
 void draw_path_grid(const path_grid& cells);
-void draw_motion_grid(const grid<int>& cells);
+void draw_motion_grid(const grid<std::int8_t>& cells);
