@@ -163,9 +163,12 @@ void resize_space(double width, double height)
     const auto cells = [](double size) { return std::clamp(static_cast<int>(std::ceil(size / space_grid::cell_size)), 1, 4096); };
     state.index.barriers.resize(cells(width), cells(height));
     state.index.others.resize(cells(width), cells(height));
+    state.index.widest_overhang = 0;
     for (std::size_t slot = 0; slot < state.index.entries.size(); ++slot)
-        if (state.index.entries[slot].object)
+        if (const space_entry& entry = state.index.entries[slot]; entry.object) {
             take_cells(static_cast<std::int32_t>(slot));
+            state.index.widest_overhang = std::max(state.index.widest_overhang, entry.overhang);
+        }
 }
 
 void renumber_space()
