@@ -39,16 +39,30 @@ class gallery_host : public ui_host {
     mastery mastery_of(std::string_view, int rank) override { return {2, 0.6, rank == 1}; }
 };
 
+// The mouse, or a pad once its stick or button is used.
 class screen_player : public instance {
 public:
     void on_step() override
     {
+        const point pointer = mouse_gui(1920, 1080), stick{pad_value(0, pad_axis::left_x), pad_value(0, pad_axis::left_y)};
+        const bool pad_button_held = pad_held(0, pad_button::south);
+        if (std::exchange(pointer_, pointer) != pointer || button_held(buttons::left))
+            by_pad_ = false;
+        else if (stick != point{} || pad_button_held)
+            by_pad_ = true;
+
         uiClassOnion& screens = uiDefaultOnion();
-        const point pointer = mouse_gui(1920, 1080);
-        screens.InputPointer(pointer.x, pointer.y);
-        screens.InputButtonTarget(key("action"), button_held(buttons::left)).Step();
+        if (by_pad_)
+            screens.InputDirection(stick.x, stick.y);
+        else
+            screens.InputPointer(pointer.x, pointer.y);
+        screens.InputButtonTarget(key("action"), by_pad_ ? pad_button_held : button_held(buttons::left)).Step();
     }
     void on_gui_draw() override { uiDefaultOnion().Draw(); }
+
+private:
+    point pointer_;
+    bool by_pad_ = false;
 };
 
 // A player without a hand: takes the cartridges and holds them over the cells beside them.

@@ -140,7 +140,7 @@ void uiClassScrollBox::take_input(uiClassRoot& top)
 {
     if (top.hover && top.hover.get() != shown_.get())
         shown_ = {};
-    if (!uiDefaultOnion().reaches(top))
+    if (!uiOnionCurrent() || !uiOnionCurrent()->reaches(top))
         return;
     if (ways_.by_wheel && active())
         scroll_by_wheel();

@@ -86,7 +86,8 @@ void uiClassSlider::hold(const value&, const value& by_pad)
 {
     uiClassRoot* top = root();
     if (!upright_ && top && uiHost().take_cancel()) {
-        uiDefaultOnion().InputButtonForget(key("back"));
+        if (uiOnionCurrent())
+            uiOnionCurrent()->InputButtonForget(key("back"));
         top->set_dragged(nullptr);
         uiCaptureSet(*top, nullptr);
         return;
