@@ -131,6 +131,7 @@ menu_stage::~menu_stage()
 void menu_stage::open(bool paused)
 {
     in_title_menu = !paused;
+    mm_init_slot_metadata();
     const std::string sidebar = std::string(screens) + (paused ? "mm_sidebar_pause.ui" : "mm_sidebar_main.ui");
     uiGetData().set("start_sidebar_path", sidebar);
     uiDefaultOnion().Clear();
@@ -146,6 +147,16 @@ void menu_stage::open_screen(const std::string& file)
 {
     uiDefaultOnion().LayerAddTop(screens + file, key(file));
     frames(2);
+}
+
+void menu_stage::save_game(int slot, double seconds_played)
+{
+    aggiorna_save_slot(slot);
+    db_load("shared");
+    db_clear("shared");
+    db_open("general");
+    db_write("Real time played", "seconds", seconds_played);
+    db_close();
 }
 
 void menu_stage::speak(const std::string& language) { language_set_new_language(language); }

@@ -14,6 +14,7 @@ public:
     ~menu_stage();
     menu_stage(const menu_stage&) = delete;
 
+    void save_game(int slot, double seconds_played);
     void open(bool paused = false);                // as the game opens it: the title menu, or that of a pause
     void open_screen(const std::string& file);     // another one of ZU_vuvudad/ui/, on top
     void speak(const std::string& language);
