@@ -109,6 +109,7 @@ menu_stage::menu_stage(int width, int height)
         open_window({.width = width, .height = height, .mode = display_mode::headless});
     set_window_size(width, height);
     start_up_devices(sound_output::silent);
+    feed_pad(0, true);
     start_up_content();
     start_up_options();
     start_up_menu();

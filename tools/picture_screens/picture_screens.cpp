@@ -31,11 +31,19 @@ const picture pictures[] = {
     {"settings_graphics", {"settings", "menu.settings.graphics"}, "resolution"},
     {"settings_game", {"settings", "menu.settings.game"}, "auto_switch_ammo"},
     {"settings_controls", {"settings", "menu.settings.controls"}, "key 3"},
+    {"new_game", {"new game", "slot 3"}, "survivor"},
+    {"difficulty", {"new game", "slot 3", "custom"}, "pro_min_carry_weight"},
+    {"credits", {"credits"}, "back"},
     {"pause", {}, "settings", true},
+    {"pause_difficulty", {"difficulty", "difficulty.page.death"}, "hardcore_perma_death", true},
+    {"cloud_conflict", {}, "keep", false, "modal_cloud_conflict.ui"},
+    {"update", {}, "continue", false, "modal_update.ui"},
+    {"survey", {}, "open", false, "modal_exit_survey.ui"},
+    {"prologue_complete", {}, "continue", true, "modal_prologue_complete.ui"},
 };
 
 struct wishes {
-    std::string folder, only, language = "english";
+    std::string folder, only = {}, language = "english";
     int width = 1920, height = 1080;
 };
 

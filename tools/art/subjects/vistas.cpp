@@ -196,6 +196,24 @@ void flames(canvas& c, double x, double foot, double size)
         c.set(int(x + (speck(i, 1, 6) - 0.5) * size * 3), int(foot - size - speck(i, 2, 6) * size * 3), fire[4 + i % 2]);
 }
 
+// The same flames, alive: every tongue leaps at its own pace and all of them meet again after the last frame.
+void living_flames(canvas& c, int frame, int frames, double x, double foot, double size)
+{
+    const double turn = 2 * 3.14159265 * frame / frames;
+    for (int i = 0; i < 9; ++i) {
+        const double leap = 0.85 + 0.2 * std::sin(turn * (1 + i % 2) + i * 1.9), sway = 1.2 * std::sin(turn + i * 0.7);
+        const double side = (i - 4) * size * 0.14, high = size * (1 - std::abs(i - 4) * 0.17) * (0.7 + 0.5 * speck(i, 0, 5)) * leap;
+        c.line(x + side, foot, x + side * 0.6 + sway, foot - high, fire[3], 3);
+        c.line(x + side * 0.8, foot, x + side * 0.5 + sway, foot - high * 0.7, fire[4], 2);
+        c.line(x + side * 0.6, foot, x + side * 0.3, foot - high * 0.4, fire[5], 2);
+    }
+    for (int i = 0; i < 14; ++i) {                 // embers rise, and go out on their way
+        const double way = std::fmod(speck(i, 2, 6) + double(frame) / frames, 1.0), drift = (speck(i, 1, 6) - 0.5) * size * 2.4;
+        if (way < 0.35 + 0.6 * speck(i, 3, 6))
+            c.set(int(x + drift * (0.4 + 0.6 * way) + 1.5 * std::sin(way * 9 + i)), int(foot - size * (0.8 + 3.6 * way)), fire[way < 0.4 ? 5 : 4]);
+    }
+}
+
 // Trees at both sides frame the view.
 void frame_of_trees(canvas& c, rgba dark, rgba rim)
 {
@@ -338,7 +356,8 @@ void paint_place(canvas& c, const std::string& place)
         near(dusk, 206);
         fire_light(c, 398, 226, 110, fire[4]);
         c.tube(388, 222, 22, 26, rust, 1, 4);
-        flames(c, 399, 224, 16);
+        if (place == "menu")
+            flames(c, 399, 224, 16);
         wanderer(c, 344, 250, 74, dusk.dark, fire[4]);
         wanderer(c, 446, 248, 70, dusk.dark, fire[4], false, true);
         ground(c, 250, dusk.dark, mix(dusk.dark, dusk.rim, 0.3), 18);
@@ -351,6 +370,8 @@ void paint_place(canvas& c, const std::string& place)
         return far > 0.75 && (far - 0.75) * 1.6 > dither(x, y) ? with_alpha(ink, 110) : clear;
     });
 }
+
+constexpr int menu_fire_frames = 24;
 
 // --- the name
 
@@ -392,8 +413,8 @@ void title(canvas& c, int left, int top)
     word.disk(47, 25, 2.6, 2.6, violet[6]);
     word.outline();
     word.outline(with_alpha(ink, 170));
-    word.box(8, 44, 192, 1, with_alpha(lamp[4], 255));
-    word.box(8, 45, 192, 1, with_alpha(lamp[2], 255));
+    word.box(8, 44, 192, 1, brass[5]);
+    word.box(8, 45, 192, 1, brass[3]);
     c.draw(word, left, top);
 }
 
@@ -436,7 +457,8 @@ void vistas(album& art)
 {
     for (const std::string place : {"forest", "makeshift_camp", "industrial_area", "swamp", "mall", "city", "npp"})
         art.draw("s_loading_" + place, [place](canvas& c, int) { enlarged(c, place); });
-    art.draw("s_menu_art", [](canvas& c, int) { enlarged(c, "menu"); });
+    art.draw("s_menu_art", [](canvas& c, int) { enlarged(c, "menu without flames"); });
+    art.draw("s_menu_fire", [](canvas& c, int frame) { living_flames(c, frame, menu_fire_frames, 32, 84, 16); });
     art.draw("spr_videoreplacement_mainmenu", [](canvas& c, int) { enlarged(c, "menu"); });
     art.draw("s_mv2_exit_english_background", [](canvas& c, int) {
         canvas small(wide, tall);

@@ -43,13 +43,15 @@ void controls(album& art)
         [](canvas& c, int) { panel(c, paint, with_alpha(mix(paint[0], ink, 0.3), 246), false); });
     art.draw("s_hud_slider_bar_9slice_thick", [](canvas& c, int) { panel(c, steel, gunmetal[2], false); });
     art.draw("s_hud_slider_bar_9slice_thin", [](canvas& c, int) {
-        c.frame(0, 0, 24, 24, lamp[5]);
-        c.frame(1, 1, 22, 22, lamp[5]);
-        c.frame(2, 2, 20, 20, lamp[3]);
-        c.frame(3, 3, 18, 18, lamp[3]);
+        for (int i = 0; i < 4; ++i)                // tinted: greys only
+            c.frame(i, i, 24 - 2 * i, 24 - 2 * i, i < 2 ? white : steel[4]);
     });
     art.draw("s_hud_checkbox_9slice", [](canvas& c, int) { panel(c, steel, ink, false); });
     art.draw("s_context_menu_9slice", [](canvas& c, int) { panel(c, gunmetal, gunmetal[1], false); });
+    art.draw("s_menu_card_9slice", [](canvas& c, int frame) { // at rest, pointed at, chosen
+        const rgba cold = with_alpha(gunmetal[1], 235), warm = with_alpha(mix(gunmetal[1], brass[1], 0.55), 245);
+        panel(c, frame == 1 ? brass : gunmetal, frame ? warm : cold, false);
+    });
     art.draw("s_pda_hover_frame_9slice", [](canvas& c, int) {
         c.frame(0, 0, 24, 24, lamp[4]);
         c.frame(1, 1, 22, 22, lamp[4]);
@@ -115,7 +117,7 @@ void controls(album& art)
     }
     art.draw("s_mv_menu_bar", [](canvas& c, int) {
         c.each(0, 0, 120, 2,
-            [](int x, int y) { return with_alpha(lamp[y ? 3 : 5], int(255 * std::min(1.0, (120 - x) / 60.0))); });
+            [](int x, int y) { return with_alpha(steel[y ? 4 : 6], int(255 * std::min(1.0, (120 - x) / 60.0))); });
     });
     art.draw("s_loading_bar", [](canvas& c, int frame) {
         c.box(0, 0, 240, 6, ink);
