@@ -22,6 +22,8 @@ constexpr word_rule words[] = {
     {"", ".txt", ""},
     {"", ".csv", ""},
     {"", ".png", ""},
+    {"", ".", ""},                       // the rest of the name is added while the game runs
+    {"", "_", ""},
 };
 
 constexpr call_rule calls[] = {

@@ -7,6 +7,7 @@
 #include "core/files.h"
 #include "core/log.h"
 #include "engine/window.h"
+#include "foundation/language.h"
 
 #include <cstdio>
 #include <iostream>
@@ -65,17 +66,19 @@ wishes read_wishes(int count, char** words)
 void take(menu_stage& stage, const picture& p, const wishes& w)
 {
     for (const bool by_pad : {false, true}) {
-        stage.open(p.paused);
+        p.paused ? stage.enter_pause() : stage.enter_menu();
         for (const char* step : p.clicks)
             stage.click(step);
         if (p.screen)
             stage.open_screen(p.screen);
-        if (by_pad)
+        if (by_pad) {
             stage.push(0, 1);
-        else
+            stage.push(0, 1);
+        } else {
             stage.point_at(p.pointed_at);
+        }
         stage.frames(20);
-        stage.save_picture(w.folder + "/" + p.name + (by_pad ? "_pad" : "") + ".png");
+        save_screenshot(w.folder + "/" + p.name + (by_pad ? "_pad" : "") + ".png");
     }
 }
 
@@ -89,8 +92,10 @@ int main(int count, char** words)
     }
     const wishes w = read_wishes(count, words);
     create_folder(w.folder);
-    menu_stage stage(w.width, w.height);
-    stage.speak(w.language);
+    menu_stage stage;
+    set_window_fullscreen(false);
+    set_window_size(w.width, w.height);
+    language_set_new_language(w.language);
     stage.save_game(1, 45000);
     stage.save_game(2, 3900);
     stage.complaints.clear();
