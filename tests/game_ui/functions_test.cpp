@@ -1,5 +1,8 @@
 #include "game_ui/game_screens.h"
 
+#include "foundation/cloud_sync.h"
+#include "game_ui/data_store.h"
+
 TEST_CASE_FIXTURE(game_screens, "numbers, dates and texts for screens")
 {
     struct { const char* expression; value answer; } cases[] = {
@@ -18,4 +21,84 @@ TEST_CASE_FIXTURE(game_screens, "numbers, dates and texts for screens")
         CAPTURE(c.expression);
         CHECK(to_text(ask(c.expression)) == to_text(c.answer));
     }
+}
+
+TEST_CASE_FIXTURE(game_screens, "lists are sorted, also by a comparison that can't make up its mind")
+{
+    CHECK(to_text(ask("do { var list = [3, 1, 2] ArraySort(list, true) list }")) == "[1,2,3]");
+    CHECK(to_text(ask("do { var list = [3, 1, 2] ArraySort(list, false) list }")) == "[3,2,1]");
+    CHECK(to_text(ask("do { var list = [\"b\", 2, \"a\", 1] ArraySort(list, true) list }")) == R"([1,2,"a","b"])");
+    CHECK(to_text(ask("do { var list = [1, 3, 2] ArraySort(list, fn(a, b) { b - a }) list }")) == "[3,2,1]");
+    CHECK(ask("do { var list = [1, 2, 3, 4, 5, 6, 7, 8, 9] ArraySort(list, fn(a, b) { -1 }) list }").size() == 9);
+}
+
+TEST_CASE_FIXTURE(game_screens, "screens can't reach out of the game")
+{
+    keep_shown_texts(true);
+    for (const char* address : {"file:///etc/passwd", "https://a.b/\\\"; rm -rf", "morvast", "javascript:alert(1)"})
+        ask(std::string("UrlOpen(\"") + address + "\")");
+    CHECK(shown_texts().empty());
+    ask("UrlOpen(\"https://example.org/\")");
+    CHECK(shown_texts().size() == 1);
+
+    write_file(folder + "secret", "");
+    CHECK(ask("FileExists(\"ZU_vuvudad/texts/english.csv\")").truthy());
+    CHECK_FALSE(ask("FileExists(\"../secret\")").truthy());
+    CHECK_FALSE(ask("LanguageSet(\"../../secret\")").truthy());
+    CHECK(language_current() == "english");
+
+    create_folder(folder + "content/Mods/mine");
+    for (const char* mod : {"", ".", "..", "../Mods/mine", "a/b", "C:\\\\x", "/tmp"}) {
+        CAPTURE(mod);
+        CHECK(ask(std::string("ugc_pre_check(\"") + mod + "\")")["value"].number() == 1);
+        CHECK(ask(std::string("ugc_check_owner(\"") + mod + "\")").number() == -1);
+    }
+}
+
+TEST_CASE_FIXTURE(game_screens, "a mod is ready for the workshop when nothing is missing and it is the player's")
+{
+    const std::string mod = folder + "content/Mods/mine/";
+    create_folder(mod);
+    const auto finding = [this] { return ask("ugc_pre_check(\"mine\")")["value"].whole(); };
+    CHECK(finding() == 2);
+    write_file(mod + "init.script", "");
+    CHECK(finding() == 3);
+    CHECK(ask("ugc_check_owner(\"mine\")").number() == -2);
+    write_file(mod + "meta.ini", "[mod]\nname=Mine\ndescription=Digs\nversion=1\n");
+    CHECK(finding() == 7);
+    write_file(mod + "meta.ini", "[mod]\nname=Mine\ndescription=Digs\nversion=1\nauthor=Me\n[leave blank]\nauthor_id=12\n");
+    CHECK(finding() == 8);
+    write_file(mod + "icon.png", "");
+    CHECK(finding() == 0);
+    CHECK(ask("ugc_check_owner(\"mine\")").number() == -3);
+}
+
+TEST_CASE_FIXTURE(game_screens, "what was chosen in a room is forgotten with it, what belongs to the player stays")
+{
+    CHECK(uiGetData().get("version").text() == "1.4.2");
+    CHECK(uiGetData().get("loot_name").text() == "Ground");
+    ask("do { data.trader_target = 1 data.chest_using = true data.reward_item = \"bandage\" data.map_selected = 4 data.own = 5 }");
+    ui_forget_selections();
+    CHECK(to_text(ask("[data.trader_target, data.chest_using, data.reward_item, data.map_selected, data.own]")) == "[null,false,null,4,5]");
+}
+
+TEST_CASE_FIXTURE(game_screens, "the version says what of the store is missing, and logs that once")
+{
+    CHECK(ask("GetFullVersionString()").text() == "v: 1.4.2 - NO CLOUD");
+    const auto size = [this] { return read_file(folder + "platform.log").value_or("").size(); };
+    const std::size_t before = size();
+    ask("GetFullVersionString()");
+    CHECK(size() == before);
+}
+
+TEST_CASE_FIXTURE(game_screens, "an answer to a conflict needs the question")
+{
+    CHECK_THROWS_AS(ask("CloudResolve(\"later\")"), fatal_error);
+    set_database_cloud_conflict(cloud_conflict::different);
+    ask("CloudResolve(\"keep\")");
+    CHECK(log.find("Cannot resolve cloud conflict right now") != std::string::npos);
+    open("build UiRoot {}", "cloud conflict");
+    set_database_cloud_conflict(cloud_conflict::none);
+    ask("CloudResolve(\"keep\")");
+    CHECK(log.find("No conflict to resolve") != std::string::npos);
 }

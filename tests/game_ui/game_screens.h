@@ -77,7 +77,12 @@ struct game_screens : hands {
         return *uiLayerGetRoot(uiDefaultOnion().LayerAddTop(path, key(name)));
     }
     // One screen with this inside.
-    uiClassRoot& show(const std::string& content) { return open("build UiRoot { ltrb = [0, 0, 1920, 1080] " + content + " }"); }
+    uiClassRoot& show(const std::string& content)
+    {
+        uiClassRoot& screen = open("build UiRoot { ltrb = [0, 0, 1920, 1080] " + content + " }");
+        step();                                    // from then on the pointer finds its elements
+        return screen;
+    }
 
     void point_at(double x, double y) { feed_pointer({x, y}); step(); }
     std::string noted() { return to_text(std::exchange(notes, make_ref<array>())); }

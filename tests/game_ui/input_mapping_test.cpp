@@ -1,0 +1,70 @@
+#include "game_ui/game_screens.h"
+
+namespace {
+
+// Six buttons in a row, the first of them under the pad's pointer.
+struct row_of_buttons : game_screens {
+    row_of_buttons()
+    {
+        plug_in();
+        press(pad_button::up);
+        std::string buttons;
+        for (const char* x : {"200", "400", "600", "800", "1000", "1200"})
+            buttons += std::string("build UiToggleButton { label = \"") + x + "\" xy = [" + x + ", 300] captureClick = [\"action\", \"alt\"]"
+                " enter = fn { Note(x) } click = fn(button) { Note(button) } }";
+        show("captureCast = [\"back\", \"inventory\"] click = fn(button) { Note(button) } " + buttons);
+        step();
+        noted();
+    }
+};
+
+}
+
+TEST_CASE_FIXTURE(row_of_buttons, "a stick that is held goes on from its 20th frame, every fifth; the cross never does")
+{
+    feed_pad_axis(0, pad_axis::left_x, 1);
+    step(19);
+    CHECK(noted() == "[400]");
+    step();
+    CHECK(noted() == "[600]");
+    step(10);
+    CHECK(noted() == "[800,1000]");
+    push(pad_axis::left_x, 0);
+    hold(pad_button::left);
+    step(40);
+    CHECK(noted() == "[800]");
+}
+
+TEST_CASE_FIXTURE(row_of_buttons, "what the devices press has a name on screens")
+{
+    press(pad_button::right_shoulder);
+    press(pad_button::select);
+    CHECK(noted() == R"(["alt","inventory"])");
+    hold(pad_button::east);                        // a screen is open: it waits for the release
+    CHECK(noted() == "[]");
+    let_go(pad_button::east);
+    step();
+    CHECK(noted() == R"(["back"])");
+
+    point_at(600, 300);                            // the mouse comes back, and only that
+    CHECK(noted() == "[]");
+    step();
+    CHECK(noted() == "[600]");
+    press(buttons::left);
+    press(buttons::right);
+    press(keys::backspace);
+    step();
+    CHECK(noted() == R"(["action","alt","back"])");
+}
+
+TEST_CASE_FIXTURE(game_screens, "keys by the names of their actions")
+{
+    CHECK(ask("UiActionToKeyboardString(\"interact\")").text() == "F");
+    CHECK(ask("GetBindingName(0)").text() == "W");
+    CHECK(ask("GetBindingName(1000)").text() == ask("GetBindingName(-1)").text());
+    CHECK_FALSE(ask("UiMouseOverContext()").truthy());
+    feed_key('Q', true);
+    open("build UiRoot { step = fn { Note(KeyboardCheckPressed(\"Q\")) } }");
+    step(2);
+    CHECK(noted() == "[true,false]");
+}
