@@ -80,13 +80,16 @@ TEST_CASE_FIXTURE(scrolling, "only what shows in the box can be hovered, where i
     CHECK(find(root, "row 1").world.top == 50);
 }
 
-constexpr const char* long_text = "build UiRoot { ltrb = [0, 0, 1920, 1080] build UiScrollBox { identifier = \"box\" ltrb = [0, 0, 100, 100] scrollYMax = 900"
+constexpr const char* long_text = "build UiRoot { ltrb = [0, 0, 1920, 1080] build UiButton { ltrb = [900, 0, 950, 50] } build UiScrollBox { identifier = \"box\" ltrb = [0, 0, 100, 100] scrollYMax = 900"
     " build UiButton { size = [50, 50] xy = [50, 25] } build UiRectangle { ltrb = [0, 50, 100, 1000] } } }";
 
 TEST_CASE_FIXTURE(scrolling, "boxes below a modal screen lie still")
 {
     host.pad = true;
     uiClassRoot& root = open(long_text);
+    push(0, 0);
+    push(-1, 0);
+    CHECK(root.hover.get() == box(root).children()[0].get());
     for (int i = 0; i < 10; ++i)
         push_and_scroll(0, 1);
     CHECK_MESSAGE(box(root).scroll_y.at == 200, "beyond the only button there is text to read");
@@ -112,6 +115,18 @@ TEST_CASE_FIXTURE(scrolling, "what the pad moves to comes into view and stays th
     };
     walk(1, 9, 1);
     walk(8, 0, -1);
+}
+
+TEST_CASE_FIXTURE(scrolling, "pushes through the rest of the screen leave a list alone")
+{
+    host.pad = true;
+    const std::string list = list_of_rows("UiScrollBox");
+    uiClassRoot& root = open("build UiRoot { ltrb = [0, 0, 1920, 1080] build UiButton { ltrb = [900, 0, 950, 50] } build UiButton { ltrb = [900, 100, 950, 150] }"
+        + list.substr(list.find("build UiScrollBox")));
+    push(0, 0);
+    push_and_scroll(0, 1);
+    CHECK(root.hover.get() == root.children()[1].get());
+    CHECK(box(root).scroll_y.at == 0);
 }
 
 TEST_CASE_FIXTURE(scrolling, "settings scroll as far as there are any")

@@ -10,7 +10,6 @@ namespace {
 
 using box = uiClassScrollBox;
 
-constexpr double pad_speed = 10;                 // px a frame
 constexpr double right_part = 800;               // x from which on the pad is on the right
 
 template <auto Axis, auto Part>
@@ -63,22 +62,49 @@ void uiClassScrollBox::scroll_by_wheel()
     scroll_y.move_to(scroll_y.at + mouseWheelScrollAmount * (wheel_down() - wheel_up()));
 }
 
-void uiClassScrollBox::scroll_by_pad(uiClassRoot& top)
+bool uiClassScrollBox::holds(const uiClassCommon* element) const
 {
-    point held = ways_.by_pad == pad_scrolling::stick ? uiHost().pad_stick() : uiHost().pad_scrolling();
-    held = {double((held.x > 0.5) - (held.x < -0.5)), double((held.y > 0.5) - (held.y < -0.5))};
-    const ui_element hovered(top.hover.get());
-    const bool in_sight = hovered && shows(*hovered);
-    scroll_x.move_to(scroll_x.at + held.x * pad_speed);
-    scroll_y.move_to(scroll_y.at + held.y * pad_speed);
+    while (element && element != this)
+        element = element->parent();
+    return element != nullptr;
+}
 
-    // What the pad points at stays in sight as long as it leads on from there; beyond the last button there may be text.
-    if (in_sight && !shows(*hovered)) {
-        candidate next;
-        HoverSearchInDirection({hovered->world.centre(), held, hovered.get(), top.dragged.get(), {}}, next);
-        if (next.element)
-            reveal(*hovered);
-    }
+void uiClassScrollBox::pan()
+{
+    const point stick = uiHost().pad_stick();
+    scroll_by({double((stick.x > 0.5) - (stick.x < -0.5)), double((stick.y > 0.5) - (stick.y < -0.5))});
+}
+
+// What the pad finds in the part that shows, on its way from the element.
+ui_element uiClassScrollBox::next_from(uiClassRoot& top, const uiClassCommon& element, point way)
+{
+    candidate next;
+    const point from = element.world.centre();
+    HoverSearchInDirection({from, way * (1 / std::hypot(way.x, way.y)), &element, top.dragged.get(), {}}, next);
+    return next.element.get() == this ? ui_element() : next.element;
+}
+
+// The pad moves through the buttons and scrolls at the same time. What it points at stays in sight, and pushes that lead through
+// another part of the screen leave the box alone; but where only text shows, there is no other way to read on.
+void uiClassScrollBox::scroll_along(uiClassRoot& top)
+{
+    const point held = uiHost().pad_scrolling();
+    const ui_element hovered(top.hover.get());
+    const bool is_here = holds(hovered.get());
+    if (held != point{} && hovered && !is_here)
+        if (const ui_element way_in = next_from(top, *hovered, world.centre() - hovered->world.centre()); way_in && shows(*way_in))
+            return;
+    const bool in_sight = is_here && shows(*hovered);
+    scroll_by(held);
+    if (held != point{} && in_sight && !shows(*hovered) && next_from(top, *hovered, held))
+        reveal(*hovered);
+}
+
+void uiClassScrollBox::scroll_by(point directions)
+{
+    constexpr double speed = 10;                 // px a frame
+    scroll_x.move_to(scroll_x.at + directions.x * speed);
+    scroll_y.move_to(scroll_y.at + directions.y * speed);
 }
 
 void uiClassScrollBox::begin_drag()
@@ -97,19 +123,15 @@ void uiClassScrollBox::drag()
         scroll_y.move_to(drag_start_.y - moved.y);
 }
 
-// The nearest one. What is larger than the box may show any part of itself; what isn't in the box changes nothing.
+// The nearest one. What is larger than the box may show any part of itself.
 point uiClassScrollBox::scroll_that_shows(const uiClassCommon& below) const
 {
     rectangle area = below.local;
-    const uiClassCommon* above = below.parent();
-    for (; above && above != this; above = above->parent())
+    for (const uiClassCommon* above = below.parent(); above && above != this; above = above->parent())
         area = ui_moved(area, above->local.left, above->local.top);
-    if (!above)
-        return {scroll_x.at, scroll_y.at};
-    const auto nearest = [](const scroll& now, double from, double to) {
-        scroll wanted = now;
-        wanted.move_to(std::clamp(now.at, std::min(from, to), std::max(from, to)));
-        return wanted.at;
+    const auto nearest = [](scroll now, double from, double to) {
+        now.move_to(std::clamp(now.at, std::min(from, to), std::max(from, to)));
+        return now.at;
     };
     return {nearest(scroll_x, area.left, area.right - width()), nearest(scroll_y, area.top, area.bottom - height())};
 }
@@ -144,9 +166,16 @@ void uiClassScrollBox::take_input(uiClassRoot& top)
         return;
     if (ways_.by_wheel && active())
         scroll_by_wheel();
-    const bool in_place = ways_.by_pad != pad_scrolling::directions_on_the_right || (uiPointerIsDirectional() && top.pointer.x > right_part);
-    if (ways_.by_pad != pad_scrolling::none && uiHost().using_pad() && in_place)
-        scroll_by_pad(top);
+    if (!uiHost().using_pad())
+        return;
+    switch (ways_.by_pad) {
+    case pad_scrolling::none: return;
+    case pad_scrolling::stick: return pan();
+    case pad_scrolling::directions: return scroll_along(top);
+    case pad_scrolling::directions_on_the_right:
+        if (uiPointerIsDirectional() && top.pointer.x > right_part)
+            scroll_along(top);
+    }
 }
 
 void uiClassScrollBox::Step(double x, double y, bool run_callbacks)

@@ -34,7 +34,11 @@ protected:
 
 private:
     void scroll_by_wheel();
-    void scroll_by_pad(uiClassRoot& top);
+    void scroll_along(uiClassRoot& top);
+    ui_element next_from(uiClassRoot& top, const uiClassCommon& element, point way);
+    void pan();
+    void scroll_by(point directions);
+    bool holds(const uiClassCommon* element) const;
     void take_input(uiClassRoot& top);
     void begin_drag();
     void drag();
