@@ -72,6 +72,11 @@ public:
         moving.set_quantity(moving.quantity() - moved);
         return moving.quantity() <= 0;
     }
+    mastery mastery_of(std::string_view, int) override
+    {
+        NOT_BUILT("gun skills");
+        return {};
+    }
     void placed(uiClassCommon&) override { inventory_check_weight(); }
 };
 
