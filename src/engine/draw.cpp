@@ -107,6 +107,8 @@ void note(const picture& what, point position, const corner_points& corners, col
 // Most of what a picture is made of: no angle, no shader.
 void draw_upright(const page_place& place, double x1, double y1, double x2, double y2, colour tint, double alpha)
 {
+    if (!place.texel_width)
+        return;
     const rectangle& view = current_canvas().view;
     if (std::min(x1, x2) > view.right || std::max(x1, x2) < view.left || std::min(y1, y2) > view.bottom || std::max(y1, y2) < view.top)
         return;
@@ -127,10 +129,6 @@ void draw_whole(const picture& what, double x, double y, double x_scale, double 
 {
     const double left = -what.origin.x * x_scale, top = -what.origin.y * y_scale;
     const double right = left + what.width * x_scale, bottom = top + what.height * y_scale;
-    if (!what.place.texel_width && !recording())
-        return;
-    if (angle == 0 && !drawing().shader && !recording())
-        return draw_upright(what.place, x + left, y + top, x + right, y + bottom, tint, alpha);
     const corner_points corners = place_corners(x, y, left, top, right, bottom, angle);
     note(what, {x, y}, corners, tint, alpha);
     put_picture(what, corners, what.place.part, tint, alpha);
@@ -215,13 +213,17 @@ void draw_quad(texture_id page, const corner_points& corners, const rectangle& p
 
 void draw_sprite(sprite_id sprite, double frame, double x, double y)
 {
-    draw_whole(picture_of(sprite, frame), x, y, 1, 1, 0, white, drawing().alpha);
+    draw_sprite(sprite, frame, x, y, 1, 1, 0, white, drawing().alpha);
 }
 
 void draw_sprite(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, double angle, colour tint,
     double alpha)
 {
-    draw_whole(picture_of(sprite, frame), x, y, x_scale, y_scale, angle, tint, alpha);
+    if (angle != 0 || drawing().shader || recording())
+        return draw_whole(picture_of(sprite, frame), x, y, x_scale, y_scale, angle, tint, alpha);
+    const auto& [facts, place] = find_picture(sprite, frame);
+    const double left = x - facts.origin.x * x_scale, top = y - facts.origin.y * y_scale;
+    draw_upright(place, left, top, left + facts.width * x_scale, top + facts.height * y_scale, tint, alpha);
 }
 
 void draw_sprite_stretched(sprite_id sprite, double frame, double x, double y, double width, double height)

@@ -6,7 +6,6 @@
 namespace {
 
 struct recording_state {
-    bool on = false;
     std::vector<drawn> calls;
 };
 
@@ -20,11 +19,10 @@ recording_state& state()
 
 void record_drawing(bool on)
 {
-    state().on = on;
+    recording_switch() = on;
     forget_recorded();
 }
 
-bool recording() { return state().on; }
 
 void record_draw(drawn call)
 {

@@ -22,7 +22,12 @@ struct drawn {
 };
 
 void record_drawing(bool on);                        // switching it on forgets what was recorded
-bool recording();
+inline bool& recording_switch()
+{
+    static constinit bool on = false;
+    return on;
+}
+inline bool recording() { return recording_switch(); }
 void record_draw(drawn call);
 const std::vector<drawn>& recorded();
 void forget_recorded();                              // every picture begins with this by itself
