@@ -95,8 +95,7 @@ void run_frames()
             continue;                                  // nobody watches
         // A late frame moves all later ones: the game slows down, it never catches up.
         due = std::max(due + duration_cast<steady_clock::duration>(duration<double>(1 / state.rate)), steady_clock::now());
-        if (window_mode() == display_mode::window)
-            std::this_thread::sleep_until(due);
+        std::this_thread::sleep_until(due);
     }
 }
 
