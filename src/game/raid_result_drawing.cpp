@@ -114,12 +114,11 @@ void exit_screen::draw_experience() const
     const std::string most = language_get_string("stats.experience.max");
     glow_row(bar.left, bar.right, bar.centre().y, survived ? alive : dead, 0.25);
     centred(240, 90, language_get_string("ui.experience"));
+    const draw_scope scope;
+    drawing().colour = white;
     draw_rectangle(bar.left - 1, bar.top - 1, bar.right, bar.bottom, true);
-    if (const double share = needed && *needed > 0 ? std::clamp(xp / *needed, 0.0, 1.0) : needed ? 0 : 1; share > 0) {
-        const draw_scope scope;
-        drawing().colour = white;
+    if (const double share = needed && *needed > 0 ? std::clamp(xp / *needed, 0.0, 1.0) : needed ? 0 : 1; share > 0)
         draw_rectangle(bar.left, bar.top, bar.left + bar.width() * share - 1, bar.bottom - 1);
-    }
     centred(bar.left - 14, bar.centre().y, to_text(needed ? level + 1 : level));
     centred(bar.right + 14, bar.centre().y, needed ? to_text(level + 2) : most);
     centred(bar.left + 30, bar.bottom + 10, with("ui.current_lower", needed ? whole(xp) : "0"));

@@ -3,7 +3,7 @@
 #include "core/log.h"
 #include "core/random.h"
 #include "engine/input.h"
-#include "engine/layers.h"
+#include "engine/presentation.h"
 #include "engine/rooms.h"
 #include "foundation/save_database.h"
 #include "game/controller.h"
@@ -25,6 +25,7 @@ void map_generator::on_create()
     map_seed() = static_cast<std::uint32_t>(game_random().whole(0, 0xffffffff));
     game_random().seed(map_seed());
     set_room_size(map_side, map_side);
+    set_background(rgb(46, 54, 40));
     create_draw_layers();
     create(kind_by_name("loading_map"), 0, 0, -9999);
     player_create({map_side / 2, map_side / 2});

@@ -1,0 +1,208 @@
+#include "game/running_game.h"
+
+#include "foundation/difficulty.h"
+#include "game/boot.h"
+#include "game/controller.h"
+#include "game/departure.h"
+#include "game/leave_to_menu.h"
+#include "game/pause.h"
+#include "game/raid_result.h"
+#include "game/raid_tally.h"
+#include "game/save_slots.h"
+#include "inventory/inventory_target.h"
+#include "player/player.h"
+#include "progression/statistics.h"
+#include "worldgen/map_generator.h"
+
+namespace {
+
+logo_screen* boot() { return dynamic_cast<logo_screen*>(first(kind_by_name("logo_screen"))); }
+exit_screen* result() { return dynamic_cast<exit_screen*>(first(kind_by_name("exit_screen"))); }
+
+struct game_in_hub : running_game {
+    explicit game_in_hub(const char* preset = "rookie")
+    {
+        REQUIRE(until([] { return boot()->phase == logo_screen::final_phase; }));
+        press(keys::space);
+        REQUIRE(reach(menu_room));
+        difficulty_reset_all(preset);
+        saveslot_new();
+        REQUIRE(reach(hub_room));
+        step(20);
+    }
+
+    void play_raid(int area = area_id::forest)
+    {
+        go_to_map(area);
+        REQUIRE(reach(raid_room));
+        REQUIRE(until([] { return raid_map()->state == map_generator::waiting_for_player; }));
+        press(keys::space);
+        REQUIRE(until(raid_is_playable));
+        step(250);
+        CHECK_FALSE(exists(kind_by_name("loading_map")));
+    }
+};
+
+}
+
+TEST_CASE("the start waits for the player, takes any device and tells of a start that failed")
+{
+    running_game game;
+    REQUIRE(game.until([] { return boot()->phase == logo_screen::final_phase; }));
+    game.step(100);
+    CHECK(current_room_name() == boot_room);
+    game.press(keys::space);
+    CHECK(game.reach(menu_room));
+    CHECK(db_read_ext("local settings", "startup", "works").truthy());
+
+    // The next one is closed before it gets anywhere, the one after it has only a gamepad.
+    game.start_again();
+    REQUIRE(game.until([] { return boot()->phase > 5; }));
+    game.start_again();
+    feed_pad(0, true);
+    game.step(100);
+    CHECK(boot()->phase == 3);
+    game.press(pad_button::west);
+    REQUIRE(game.until([] { return boot()->phase == logo_screen::final_phase; }));
+    game.press(pad_button::south);
+    CHECK(game.reach(menu_room));
+}
+
+TEST_CASE("a game goes on where it was left")
+{
+    game_in_hub game;
+    player* walker = local_player();
+    REQUIRE(walker);
+    const point before = walker->position();
+    game.hold('A', 60);
+    CHECK(walker->x() < before.x - 40);
+    game.hold('A', 600);                           // the wall of the bar
+    CHECK(walker->x() > 31 * 16);
+
+    game.press(keys::escape);
+    CHECK(game_is_paused());
+    const point place = walker->position();
+    game.hold('D', 30);
+    CHECK(walker->position() == place);
+    game_unpause();
+    game.step(5);
+    CHECK_FALSE(game_is_paused());
+    CHECK(walker->is_active());
+
+    experience() = {123, 2};
+    statistics()->set("tot_money", 50);
+    game.press(keys::escape);
+    const std::string saved = game.file("save_shared_1.dat");
+    game_end();
+    game.step();
+    CHECK(game_has_ended());
+
+    game.start_again();
+    REQUIRE(game.until([] { return boot()->phase == logo_screen::final_phase; }));
+    game.press(keys::space);
+    REQUIRE(game.reach(menu_room));
+    CHECK(saveslot_get_time(1) == "0H 0M");
+    REQUIRE(saveslot_resume());
+    REQUIRE(game.reach(hub_room));
+    CHECK(local_player()->position() == place);
+    CHECK(experience().xp == 123);
+    CHECK(experience().xp_level_now == 2);
+    CHECK(stat_get_value("tot_money") == 50);
+}
+
+TEST_CASE("a raid is entered, survived and paid")
+{
+    game_in_hub game;
+    go_to_map(7);                                  // no such map
+    game.step(2);
+    CHECK(is_in_hub());
+
+    game.play_raid();
+    const std::string at_departure = game.file("save_shared_1.dat");
+    CHECK(map_is(area_id::forest));
+    CHECK(inventory_target_db() == "raid");
+    db_open("general");
+    db_write("story", "told", true);
+    db_close();
+    game.press(keys::escape);
+    CHECK(game_is_paused());
+    CHECK(game.file("save_shared_1.dat") == at_departure);
+    game_unpause();
+    game.step(5);
+    CHECK(db_read_ext("general", "story", "told").truthy());       // what a raid wrote outlives the pause
+
+    raid_tally_now().xp_kill = 800;
+    const player_experience after = experience_after(experience(), 800 * difficulty_get(difficulty::pro_reputation_multiplier));
+    raid_result_show(true);
+    REQUIRE(game.until([] { return result()->can_leave(); }));
+    CHECK(experience().xp == std::floor(after.xp));
+    CHECK(experience().xp_level_now == after.xp_level_now);
+    game.click({960, 900});
+    REQUIRE(game.reach(hub_room, 5));
+    CHECK(inventory_target_db() == "pre_raid");
+    CHECK(stat_get_value("tot_hunt_survived") == 1);
+    CHECK(experience().xp_level_now == after.xp_level_now);
+    CHECK(db_read_ext("general", "story", "told").truthy());
+}
+
+TEST_CASE("a skipped count pays the same, death pays half")
+{
+    game_in_hub game;
+    game.play_raid();
+    raid_tally_now().xp_loot = 333;
+    const double earned = 333 * difficulty_get(difficulty::pro_reputation_multiplier) / 2;
+    const player_experience after = experience_after(experience(), earned);
+    raid_result_show(false);
+    game.step(80);
+    game.click({960, 900});
+    CHECK(result()->can_leave());
+    CHECK(experience().xp == std::floor(after.xp));
+    game.click({960, 900});
+    REQUIRE(game.reach(hub_room, 5));
+    CHECK(stat_get_value("tot_hunt") == 1);
+    CHECK(stat_get_value("tot_hunt_survived") == 0);
+    CHECK(db_read_ext("general", "Can get free equipment", "value").truthy());
+}
+
+TEST_CASE("a raid goes on to the next map with what it brought")
+{
+    game_in_hub game;
+    game.play_raid(area_id::city);
+    raid_tally_now().xp_kill = 70;
+    go_to_map(area_id::power_plant, true);
+    game.step(2);
+    CHECK(map_is(area_id::power_plant));
+    CHECK(raid_tally_now().xp_kill == 70);
+}
+
+TEST_CASE("one life: whoever dies loses the slot for good")
+{
+    game_in_hub game("hunter");
+    difficulty_set("hardcore_perma_death", true);
+    game.play_raid();
+    raid_result_show(false);
+    REQUIRE(game.until([] { return result()->can_leave(); }));
+    game.click({960, 900});
+    REQUIRE(game.reach(menu_room, 5));
+    game.step(10);
+    CHECK(game.file("save_shared_1.dat").empty());
+    CHECK_FALSE(most_recent_save().has_value());
+}
+
+TEST_CASE("closing the window on the result screen keeps the raid")
+{
+    game_in_hub game;
+    game.play_raid();
+    raid_result_show(true);
+    game.step(10);
+    game_close();
+    game.step();
+    CHECK(game_has_ended());
+    game.start_again();
+    REQUIRE(game.until([] { return boot()->phase == logo_screen::final_phase; }));
+    game.press(keys::space);
+    REQUIRE(game.reach(menu_room));
+    REQUIRE(saveslot_resume());
+    REQUIRE(game.reach(hub_room));
+    CHECK(stat_get_value("tot_hunt_survived") == 1);
+}
