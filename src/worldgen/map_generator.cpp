@@ -37,14 +37,10 @@ void map_generator::on_create()
 
 void map_generator::on_step()
 {
-    if (state == playable || ++pause_ < frames_a_step)
-        return;
     if (state < waiting_for_player) {
-        pause_ = 0;
-        ++state;
-        return;
-    }
-    if (area == area_id::prologue || any_input_released()) {
+        if (++pause_ == frames_a_step)
+            pause_ = 0, ++state;
+    } else if (state == waiting_for_player && (area == area_id::prologue || any_input_released())) {
         state = playable;
         if (controller* room = the_controller())
             room->set_timer(controller::timer_raid_culling, 1);

@@ -74,10 +74,12 @@ TEST_CASE("a game goes on where it was left")
     player* walker = local_player();
     REQUIRE(walker);
     const point before = walker->position();
+    game.hold('S', 30);
     game.hold('A', 60);
     CHECK(walker->x() < before.x - 40);
-    game.hold('A', 600);                           // the wall of the bar
-    CHECK(walker->x() > 31 * 16);
+    game.hold('A', 900);                           // through the corridor to the far wall of his corner
+    CHECK(walker->x() > 48);
+    CHECK(walker->x() < 60);
 
     game.press(keys::escape);
     CHECK(game_is_paused());
