@@ -22,6 +22,7 @@ class instance;
 // How a member's type reads and writes as a value. Types of the game's own add their overloads beside the type.
 inline value field_value(const value& v) { return v; }
 inline value field_value(const std::string& v) { return value(v); }
+inline value field_value(key v) { return v ? value(v) : value(); }
 inline value field_value(asset_id v) { return v.index >= 0 ? value(v) : value(-1); }        // scripts see "none" as -1
 inline value field_value(instance_id v) { return v.id ? value(v) : value(-1); }
 template <typename T> requires std::is_arithmetic_v<T> value field_value(T v) { return value(v); }
@@ -30,6 +31,7 @@ template <typename T> value field_value(const ref<T>& v) { return value(v); }
 
 inline void read_field(const value& from, value& into) { into = from; }
 inline void read_field(const value& from, std::string& into) { into = std::string(from.text()); }
+inline void read_field(const value& from, key& into) { into = from.is_text() ? key(from.as_text()) : key(); }
 inline void read_field(const value& from, asset_id& into) { into = from.asset(); }
 inline void read_field(const value& from, instance_id& into) { into = from.instance(); }
 inline void read_field(const value& from, bool& into) { into = from.truthy(); }

@@ -29,7 +29,6 @@
 #include "game_ui/data_store.h"
 #include "game_ui/hud.h"
 #include "game_ui/input_mapping.h"
-#include "inventory/stash_pages.h"
 #include "items/loot_drawing.h"
 #include "player/gamepad.h"
 #include "player/local_player.h"
@@ -120,7 +119,6 @@ void controller::load_slot()
     experience_load();
     quest_load();
     faction_load();
-    stash_load();
     radio_load();
     generate_dailies();
     load_unique_action();

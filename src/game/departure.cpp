@@ -8,6 +8,7 @@
 #include "game/location.h"
 #include "game/raid_tally.h"
 #include "game_ui/message_box.h"
+#include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
 #include "inventory/pre_raid_backup.h"
 #include "platform/platform.h"

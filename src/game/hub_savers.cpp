@@ -7,7 +7,6 @@
 #include "foundation/save_files.h"
 #include "game/location.h"
 #include "inventory/inventory_target.h"
-#include "inventory/stash_pages.h"
 #include "mods/enabled_mods.h"
 #include "player/vitals.h"
 #include "progression/experience.h"
@@ -110,7 +109,6 @@ void save_hub_state()
     save_stat();
     save_player_status();
     faction_save();
-    stash_save();
     save_player_skills();
     mods_save_enabled_mods();
     if (is_in_hub())

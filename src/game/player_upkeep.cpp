@@ -4,7 +4,7 @@
 #include "game/location.h"
 #include "game/raid_tally.h"
 #include "game_ui/hud.h"
-#include "inventory/inventory.h"
+#include "inventory/carry_weight.h"
 #include "player/local_player.h"
 #include "player/player.h"
 

@@ -15,6 +15,7 @@
 #include "game/leave_to_menu.h"
 #include "game/location.h"
 #include "game/raid_tally.h"
+#include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
 #include "inventory/pre_raid_backup.h"
 #include "mods/enabled_mods.h"

@@ -5,7 +5,7 @@
 #include "engine/window.h"
 #include "foundation/language.h"
 #include "game_ui/widgets/widgets.h"
-#include "inventory/inventory.h"
+#include "inventory/carry_weight.h"
 #include "inventory/trading.h"
 #include "items/item_getters.h"
 #include "platform/platform.h"

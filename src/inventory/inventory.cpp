@@ -1,30 +1,289 @@
 #include "inventory/inventory.h"
 
+#include "core/geometry.h"
 #include "core/log.h"
+#include "engine/instance.h"
+#include "foundation/save_files.h"
+#include "game/location.h"
+#include "inventory/inventory_screen.h"
+#include "inventory/inventory_target.h"
+#include "inventory/loot_arrays.h"
+#include "inventory/room_for_items.h"
+#include "inventory/stash_pages.h"
+#include "items/attachments.h"
+#include "items/item_getters.h"
+#include "mods/mod_events.h"
+#include "player/local_player.h"
 
-bool inventory_check_for_space(item_id, double)
+#include <algorithm>
+
+namespace {
+
+constexpr kind_ref chest_general{"chest_general"};
+
+void save_soon(const char* database)
 {
-    NOT_BUILT("the player's inventory");
-    return true;
+    if (is_in_hub())
+        db_force_save_soft(database);
 }
 
-bool inventory_add_item(item_id, double, double)
+// Told when everything lies in its place: a mod that hears of it may change the inventory.
+struct slot_change {
+    key where;
+    item_id before, after;
+
+    void tell() const
+    { mods_perform_event("equipment_changed", {player_get_local(), value(where), value(before), value(after)}); }
+};
+
+// What a walk over stacks has taken.
+struct removal {
+    item_id item;
+    double left;                                   // still wanted
+    std::vector<slot_change> emptied_slots = {};
+
+    // Up to what is there; gives how much that was.
+    double take(double there)
+    {
+        const double taken = std::clamp(there, 0.0, left);
+        left -= taken;
+        return taken;
+    }
+    bool take_units(const loot& stack)
+    {
+        const double taken = take(stack.quantity());
+        if (taken <= 0)
+            return false;
+        stack.set_quantity(stack.quantity() - taken);
+        if (stack.quantity() <= 0 && inventory_position_is_equipment(stack.placement()))
+            emptied_slots.push_back({stack.placement(), item, no_item});
+        return true;
+    }
+    void tell(double asked) const
+    {
+        for (const slot_change& change : emptied_slots)
+            change.tell();
+        if (left < asked)
+            mods_perform_event("item_removed", {value(item), asked - left});
+    }
+};
+
+// Out of stacks and containers; stacks that are used up go.
+void take_everywhere(array& stacks, removal& wanted, const char* database)
 {
-    NOT_BUILT("the player's inventory");
-    return false;
+    const double before = wanted.left;
+    std::vector<loot> used_up;
+    for (const value& v : stacks.items) {
+        const loot stack(v);
+        if (stack.item() == wanted.item && wanted.take_units(stack) && stack.quantity() <= 0)
+            used_up.push_back(stack);
+        else if (loot_holds_item(stack, wanted.item))
+            stack.set(loot_key::container_amount, stack.container_amount() - wanted.take(stack.container_amount()));
+    }
+    std::erase_if(stacks.items, [&](const value& v) { return std::ranges::find(used_up, loot(v)) != used_up.end(); });
+    std::ranges::for_each(used_up, inventory_screen_forget);
+    if (wanted.left < before)
+        save_soon(database);
 }
 
-bool inventory_and_stash_remove_item(item_id, double)
+double fill_stack(const loot& stack, double quantity)
 {
-    NOT_BUILT("the player's inventory");
-    return false;
+    const double room = std::clamp(item_get_stack_max(stack.item()) - stack.quantity(), 0.0, quantity);
+    stack.set_quantity(stack.quantity() + room);
+    return quantity - room;
 }
 
-void inventory_check_weight() { NOT_BUILT("carried weight"); }
-void inventory_screen_forget(const loot&) { NOT_BUILT("the inventory screen"); }
-
-bool loot_action_unload_now(const loot&, bool)
+// These give what is left.
+double fill_stacks(const array& stacks, item_id item, double quantity)
 {
-    NOT_BUILT("unloading of weapons");
-    return true;
+    for (const value& v : stacks.items)
+        if (const loot stack(v); stack.item() == item && stack.quantity() > 0)
+            quantity = fill_stack(stack, quantity);
+    return quantity;
+}
+
+double fill_grid(array& stacks, item_id item, double quantity, double durability)
+{
+    class_loot_grid grid(inventory_columns, inventory_rows);
+    grid.PlaceFromInventoryLootArray(stacks, placement::grid);
+    while (quantity > 0) {
+        const loot stack = class_loot(item, std::min<double>(quantity, item_get_stack_max(item)), 0, 0, 0, placement::grid);
+        if (!loot_grid_put(grid, stack))
+            break;
+        loot_set_from_chest(stack, true, durability);
+        stacks.push(stack.data());
+        inventory_screen_show(stack);
+        quantity -= stack.quantity();
+    }
+    return quantity;
+}
+
+double fill_slot(array& stacks, key where, item_id item, double quantity, double durability)
+{
+    if (const loot there(stacks.at(inventory_find_loot_index_in_position(stacks, where))); there)
+        return there.item() == item ? fill_stack(there, quantity) : quantity;
+    const loot stack = class_loot(item, quantity, 0, 0, 0, where);
+    loot_set_from_chest(stack, true, durability);
+    stacks.push(stack.data());
+    inventory_screen_show(stack);
+    return 0;
+}
+
+void drop_at_feet(item_id item, double quantity, double durability)
+{
+    trace("Failed to place ", quantity, " of ", item);
+    const instance* const player = find_instance(player_get_local());
+    if (!player)
+        return;
+    const ref<record> type(new record{{"tipo", "discard"}});
+    const instance& pile = create(chest_general, player->x(), player->y(), -player->y(), type);
+    const loot stack = class_loot(item, quantity, 0, 0, 0, placement::grid);
+    loot_set_from_chest(stack, true, durability);
+    db_get_data("all loot")->set("chest_" + std::to_string(pile.id().id), ref<record>(new record{
+        {"chest_x", pile.x()}, {"chest_y", pile.y()}, {"items", ref<array>(new array{stack.data()})}}));
+    mods_perform_event("item_dropped", {value(item), quantity, pile.id()});
+}
+
+}
+
+ref<array> inventory_get_items()
+{
+    static const key section("Inventory"), items("items");
+    const ref<record> data = db_get_data(inventory_target_db());
+    if (!data->get(section).is_record())
+        data->set(section, make_ref<record>());
+    record& inventory = *data->get(section).as_record();
+    if (!inventory.get(items).is_array())
+        inventory.set(items, make_ref<array>());
+    return ref<array>(inventory.get(items).as_array());
+}
+
+bool inventory_add_item(item_id item, double quantity, double durability, key where)
+{
+    if (quantity <= 0)
+        return true;
+    const ref<array> stacks = inventory_get_items();
+    const bool fills_slot = inventory_position_is_equipment(where) && !inventory_find_loot(where);
+    double left = quantity;
+    if (inventory_position_is_equipment(where))
+        left = fill_slot(*stacks, where, item, left, durability);
+    left = fill_stacks(*stacks, item, left);
+    left = fill_grid(*stacks, item, left, durability);
+
+    const double stored = quantity - left;
+    if (stored > 0)
+        save_soon("pre_raid");
+    if (left > 0)
+        drop_at_feet(item, left, durability);
+    if (fills_slot)
+        slot_change{where, no_item, item}.tell();
+    if (stored > 0)
+        mods_perform_event("item_acquired", {value(item), stored});
+    return stored > 0;
+}
+
+void inventory_remove_item(item_id item, double quantity)
+{
+    removal wanted{item, quantity};
+    for (const value& v : inventory_get_items()->items)
+        if (const loot stack(v); stack.item() == item)
+            wanted.take_units(stack);
+    if (wanted.left < quantity)
+        save_soon("pre_raid");
+    wanted.tell(quantity);
+}
+
+bool inventory_and_stash_remove_item(item_id item, double quantity)
+{
+    removal wanted{item, quantity};
+    take_everywhere(*inventory_get_items(), wanted, "pre_raid");
+    if (is_in_hub())
+        for (const ref<array>& page : stash_get_unlocked_pages())
+            take_everywhere(*page, wanted, "chest");
+    wanted.tell(quantity);
+    return wanted.left <= 0;
+}
+
+void inventory_clean_up_empty_items()
+{
+    if (loot_array_clean_up_empty_items(*inventory_get_items()))
+        save_soon("pre_raid");
+}
+
+void inventory_forget_stack(const loot& stack)
+{
+    if (std::erase_if(inventory_get_items()->items, [&](const value& v) { return loot(v) == stack; }))
+        save_soon("pre_raid");
+    inventory_screen_forget(stack);
+}
+
+double inventory_get_total_of_item(item_id item) { return loot_array_get_total_of_item(*inventory_get_items(), item); }
+double inventory_and_stash_get_total_of_item(item_id item) { return inventory_get_total_of_item(item) + stash_get_total_of_item(item); }
+
+double inventory_get_total_value() { return loot_array_get_total_value(*inventory_get_items()); }
+bool inventory_item_exists(item_id item) { return loot_array_item_exists(*inventory_get_items(), item); }
+
+bool inventory_category_exists(std::string_view category)
+{
+    return std::ranges::any_of(inventory_get_items()->items, [&](const value& v) {
+        return loot(v).quantity() > 0 && item_fits_category(loot(v).item(), category);
+    });
+}
+
+loot inventory_find_loot(key where)
+{
+    const ref<array> stacks = inventory_get_items();
+    return loot(stacks->at(inventory_find_loot_index_in_position(*stacks, where)));
+}
+
+int inventory_find_loot_index_in_position(const array& stacks, key where)
+{
+    const auto found = std::ranges::find_if(stacks.items, [&](const value& v) {
+        return loot(v).placement() == where && loot(v).quantity() > 0;
+    });
+    return where && found != stacks.items.end() ? int(found - stacks.items.begin()) : -1;
+}
+
+ref<array> inventory_and_stash_get_mod_array(item_id weapon, key position)
+{
+    const ref<array> found = make_ref<array>();
+    const auto count = [&](const array& stacks) {
+        for (const value& v : stacks.items) {
+            const item_id item = loot(v).item();
+            if (loot(v).quantity() <= 0 || !item_mod_fits_weapon(item, weapon) || !item_mod_fits_position(item, position))
+                continue;
+            const auto known = std::ranges::find_if(found->items, [&](const value& f) { return loot(f).item() == item; });
+            if (known == found->items.end())
+                found->push(class_loot(item, 1).data());
+            else
+                loot(*known).set_quantity(loot(*known).quantity() + 1);
+        }
+    };
+    count(*inventory_get_items());
+    if (is_in_hub())
+        for (const ref<array>& page : stash_get_unlocked_pages())
+            count(*page);
+    return found;
+}
+
+bool inventory_check_for_space(item_id item, double quantity) { return room_for_items(*inventory_get_items()).take(item, quantity); }
+
+bool inventory_check_for_space_for_quest(const value& entries, double factor)
+{
+    constexpr double most = 999;
+    const ref<array> stacks = inventory_get_items();
+    room_for_items room(*stacks);
+    const auto fits = [&](const value& entry) {
+        return room.take(entry["item"], std::clamp(round_up(entry["amount"].number() * factor), 1.0, most));
+    };
+    return entries.is_array() ? std::ranges::all_of(entries.as_array()->items, fits) : fits(entries);
+}
+
+void inventory_set_weapon_ammo(key where, double quantity, key ammo_id)
+{
+    const loot weapon = inventory_find_loot(where);
+    if (!weapon)
+        return;
+    weapon.set(loot_key::ammo_id, value_of(ammo_id));
+    weapon.set_ammo_quantity(quantity);
 }

@@ -1,15 +1,41 @@
 #pragma once
-// What the player carries.
+// Everything that the player carries: one list of stacks in the database that inventory_target_db() names. It holds the very
+// records that screens show and hands use, so a change to a stack is a change of the inventory.
+//
+// Nothing appears or vanishes but by these functions, item use and trade. They may be called while a database is open.
 
+#include "inventory/placements.h"
 #include "items/loot.h"
 
-bool inventory_check_for_space(item_id item, double quantity = 1);
-bool inventory_add_item(item_id item, double quantity, double durability = 100);      // without room it lands at his feet
+#include <string_view>
+
+// Stacks that were used up stay for a while with quantity 0: they take no room and count nowhere.
+ref<array> inventory_get_items();
+
+// Fills stacks of the same item first, then free cells; what finds no room lands at the player's feet. With a slot's name it goes
+// there when the slot is free or holds the same. True when something was stored, or nothing asked for.
+bool inventory_add_item(item_id item, double quantity, double durability = 100, key where = {});
+
+// Takes what there is. Whoever wants all or nothing asks for the total first.
+void inventory_remove_item(item_id item, double quantity);                 // never out of containers
 bool inventory_and_stash_remove_item(item_id item, double quantity);       // the stash only in the hub; true when all went
-void inventory_check_weight();
+void inventory_clean_up_empty_items();
+void inventory_forget_stack(const loot& stack);                            // this very one
 
-// Screens that show the stack take it away: it is used up.
-void inventory_screen_forget(const loot& stack);
+double inventory_get_total_of_item(item_id item);                          // with what containers hold
+double inventory_and_stash_get_total_of_item(item_id item);
+double inventory_get_total_value();
+bool inventory_item_exists(item_id item);
+bool inventory_category_exists(std::string_view category);
+loot inventory_find_loot(key where);                                       // the first there; none in an empty slot
+int inventory_find_loot_index_in_position(const array& stacks, key where);         // -1 when there is none
 
-// Puts a weapon's rounds back; false, and a message, when there is no room for them.
-bool loot_action_unload_now(const loot& weapon, bool quiet = false);
+// Attachments that fit there, one stack of each; its quantity counts the stacks that were found.
+ref<array> inventory_and_stash_get_mod_array(item_id weapon, key position);
+
+// Whether all of it could be added without anything landing on the ground.
+bool inventory_check_for_space(item_id item, double quantity = 1);
+// For one record {item, amount} or a list of them; amounts are multiplied and rounded up, and at least 1.
+bool inventory_check_for_space_for_quest(const value& entries, double factor = 1);
+
+void inventory_set_weapon_ammo(key where, double quantity, key ammo_id);

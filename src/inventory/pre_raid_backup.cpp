@@ -1,17 +1,82 @@
 #include "inventory/pre_raid_backup.h"
 
-#include "core/log.h"
+#include "foundation/difficulty.h"
+#include "foundation/save_database.h"
+#include "game/hub_savers.h"
+#include "items/item_getters.h"
+#include "items/loot.h"
 
-void inventory_handle_pre_raid_backup(bool, bool) { NOT_BUILT("what is at risk on a raid"); }
+#include <algorithm>
 
-double inventory_get_total_value()
+namespace {
+
+constexpr const char *slot = "pre_raid", *raid = "raid";
+
+struct risk_row { std::string_view category; difficulty lost; };
+constexpr risk_row risks[] = {
+    {"weapon", difficulty::hardcore_lose_equipment},      {"armor", difficulty::hardcore_lose_equipment},
+    {"headset", difficulty::hardcore_lose_equipment},     {"backpack", difficulty::hardcore_lose_equipment},
+    {"medication", difficulty::hardcore_lose_medication}, {"ammo", difficulty::hardcore_lose_ammo},
+    {"consumable", difficulty::hardcore_lose_consumable}, {"key", difficulty::hardcore_lose_keys},
+};
+
+bool is_lost(item_id item)
 {
-    NOT_BUILT("the value of what the player carries");
-    return 0;
+    if (!item_exists(item) || !item_get_can_be_sold(item).value_or(false))         // of the story
+        return false;
+    const auto row = std::ranges::find(risks, item_get_category(item).view(), &risk_row::category);
+    return difficulty_get(row == std::end(risks) ? difficulty::hardcore_lose_other : row->lost);
 }
 
-bool inventory_category_exists(const char*)
+struct condition_row { const char *section, *name; double otherwise; };
+constexpr condition_row conditions[] = {
+    {"player", "hp", 100}, {"player", "hp_max", 100}, {"player", "energy", 90}, {"player", "thirst", 90}, {"player", "fatigue", 100},
+    {"player", "radiation", 0}, {"player", "wound", 0}, {"stats", "money", 0},
+};
+
+struct belongings {
+    value stacks, quest_givers;
+
+    explicit belongings(const char* database) : stacks(db_read_ext(database, "Inventory", "items")), quest_givers(db_get_data(database)->get("NPC"))
+    {
+        stacks = stacks.is_array() ? deep_copy(stacks) : value(make_ref<array>());
+        quest_givers = quest_givers.is_record() ? deep_copy(quest_givers) : value(make_ref<record>());
+    }
+};
+
+void hand_over(const belongings& all, const char* from, const char* to)
 {
-    NOT_BUILT("looking for items of a category");
-    return false;
+    db_open(to);
+    for (const auto& [section, name, otherwise] : conditions)
+        db_write(section, name, db_read_ext(from, section, name, otherwise));
+    db_write("Inventory", "items", all.stacks);
+    db_section_write("NPC", all.quest_givers);
+    db_close();
+}
+
+void depart()
+{
+    const belongings all(slot);
+    const value kept = deep_copy(all.stacks);
+    loot_array_remove_gambled_items(*kept.as_array());
+    db_open(slot);
+    db_write("Inventory", "items", kept);
+    db_close();
+    save_player_status();
+    hand_over(all, slot, raid);
+}
+
+}
+
+void loot_array_remove_gambled_items(array& stacks)
+{
+    std::erase_if(stacks.items, [](const value& v) { return is_lost(loot(v).item()); });
+}
+
+void inventory_handle_pre_raid_backup(bool going, bool survived)
+{
+    if (going)
+        depart();
+    else
+        hand_over(belongings(survived ? raid : slot), raid, slot);
 }

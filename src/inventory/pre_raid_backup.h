@@ -1,6 +1,10 @@
 #pragma once
+// A raid is played with a copy. The slot keeps what a death can't take, so that also leaving the game in mid-raid costs just that.
 
-// Before a raid everything goes along and only what is not at risk stays in the slot; afterwards what came home replaces it.
+#include "core/value.h"
+
+// On departure, before the inventory's database is switched, and on the way back, before it is switched again. Money and health are
+// those of the raid either way.
 void inventory_handle_pre_raid_backup(bool going, bool survived = true);
-double inventory_get_total_value();
-bool inventory_category_exists(const char* category);
+
+void loot_array_remove_gambled_items(array& stacks);       // what a death costs under the slot's difficulty

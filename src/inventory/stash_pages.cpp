@@ -1,15 +1,125 @@
 #include "inventory/stash_pages.h"
 
-#include "foundation/save_database.h"
+#include "core/log.h"
+#include "foundation/language.h"
+#include "foundation/save_files.h"
+#include "game/location.h"
+#include "inventory/loot_arrays.h"
+#include "ui/state.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char *database = "chest", *storage = "Storage";
+
+struct stash_picture { const char *name, *sprite; };
+constexpr stash_picture pictures[stash_sprite_count] = {
+    {"none", "s_stash_blank"},        {"Medications", "s_stash_medication"}, {"Ammo", "s_stash_ammo"},
+    {"Ammo", "s_stash_ammo_2"},       {"Junk", "s_stash_junk"},              {"Food", "s_stash_food"},
+    {"Scrap", "s_stash_scrap"},       {"Armors", "s_stash_armor"},           {"Weapons", "s_stash_weapon"},
+    {"Keys", "s_stash_key"},          {"Grenades", "s_stash_grenade"},       {"Valuables", "s_stash_valuable"},
+    {"Injectors", "s_stash_injector"},
+};
+
+const stash_picture& picture_at(int picture)
+{
+    if (picture < 0 || picture >= stash_sprite_count)
+        trace_error("Stash picture ", picture, " not recognized");
+    return pictures[picture];
+}
+
+// By page; the stored list itself.
+ref<array> chosen_pictures()
+{
+    constexpr int pages = 14;
+    const ref<array> stored(db_read_ext(database, storage, "stash_sprite").as_array());
+    return stored ? stored : make_ref<array>(value_list(pages, value(0)));
+}
+
+}
 
 void for_each_stash_page(const std::function<void(const ref<array>& stacks, std::string_view section)>& visit)
 {
-    const ref<record> chest = db_get_data("chest");
+    const ref<record> chest = db_get_data(database);
     for (const record::member& section : chest->members())
         if (section.name.view().starts_with("chest_"))
             if (const ref<array> stacks(section.content["items"].as_array()); stacks)
                 visit(stacks, section.name.view());
 }
 
-void stash_load() { NOT_BUILT("pictures of the stash pages"); }
-void stash_save() { NOT_BUILT("pictures of the stash pages"); }
+int stash_get_unlocked() { return db_read_ext(database, storage, "slot now", 1).whole(1); }
+
+void increase_storage_slot(int pages)
+{
+    const int unlocked = stash_get_unlocked() + pages;
+    db_open(database);
+    db_write(storage, "slot now", unlocked);
+    db_close();
+}
+
+std::vector<ref<array>> stash_get_unlocked_pages()
+{
+    std::vector<ref<array>> pages;
+    for (int page = 0; page < stash_get_unlocked(); ++page)
+        if (const ref<array> stacks(db_read_ext(database, "chest_" + std::to_string(page), "items").as_array()); stacks)
+            pages.push_back(stacks);
+    return pages;
+}
+
+double stash_get_total_of_item(item_id item)
+{
+    double total = 0;
+    for (const ref<array>& page : stash_get_unlocked_pages())
+        total += loot_array_get_total_of_item(*page, item);
+    return total;
+}
+
+bool stash_item_exists(item_id item)
+{
+    return std::ranges::any_of(stash_get_unlocked_pages(), [&](const ref<array>& page) { return loot_array_item_exists(*page, item); });
+}
+
+double stash_get_total_value()
+{
+    double total = 0;
+    for (const ref<array>& page : stash_get_unlocked_pages())
+        total += loot_array_get_total_value(*page);
+    return total;
+}
+
+void stash_clean_up_empty_items()
+{
+    bool changed = false;
+    for (const ref<array>& page : stash_get_unlocked_pages())
+        changed |= loot_array_clean_up_empty_items(*page);
+    if (changed && is_in_hub())
+        db_force_save_soft(database);
+}
+
+int stash_get_sprite_index(int page) { return chosen_pictures()->at(page).whole(); }
+
+void stash_sprite_set(int page, int picture)
+{
+    if (page < 0 || page >= stash_get_unlocked())
+        return;
+    const ref<array> chosen = chosen_pictures();
+    chosen->set(page, picture);
+    db_open(database);
+    db_write(storage, "stash_sprite", chosen);
+    db_close(true);                                // the hub saves it with everything else
+    record& shown = uiGetData();
+    if (shown.get("stash_page") == value(page))
+        shown.set("loot_name", stash_get_title(page));
+}
+
+sprite_id stash_get_sprite_database(int picture) { return picture_at(picture).sprite; }
+std::string_view stash_get_name(int picture) { return picture_at(picture).name; }
+
+std::string stash_get_title(int page)
+{
+    const int picture = stash_get_sprite_index(page);
+    return picture ? language_get_string(stash_get_name(picture)) : language_get_string("ui.stash") + " " + std::to_string(page + 1);
+}
+
+void stash_sprite_sync() { uiGetData().set("stash_sprite_array", chosen_pictures()); }

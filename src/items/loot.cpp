@@ -1,9 +1,8 @@
 #include "items/loot.h"
 
 #include "core/log.h"
-#include "foundation/save_database.h"
+#include "inventory/carry_weight.h"
 #include "inventory/inventory.h"
-#include "inventory/inventory_target.h"
 #include "items/gamedata.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
@@ -17,40 +16,11 @@ namespace {
 
 constexpr double most_in_container = 99999;
 
-bool is_equipment(std::string_view placement)
-{
-    static constexpr std::string_view slots[] = {"weapon slot 1", "weapon slot 2", "armor slot", "backpack slot", "headset slot"};
-    return placement.starts_with("quick slot ") || std::find(std::begin(slots), std::end(slots), placement) != std::end(slots);
-}
-
 void report_removed(const loot& stack, double count)
 {
     mods_perform_event("item_removed", {value(stack.item()), count});
-    if (stack.quantity() <= 0 && is_equipment(stack.placement().view()))
+    if (stack.quantity() <= 0 && inventory_position_is_equipment(stack.placement()))
         mods_perform_event("equipment_changed", {player_get_local(), value(stack.placement()), value(stack.item()), value(no_item)});
-}
-
-void take_out_of_inventory(const loot& stack)
-{
-    db_open(inventory_target_db());
-    value stacks = db_read("Inventory", "items");
-    if (!stacks.is_array())
-        stacks = make_ref<array>();
-    value_list& items = stacks.as_array()->items;
-    const auto found = std::find_if(items.begin(), items.end(), [&](const value& v) { return v.as_record() == stack.data().get(); });
-    if (found != items.end())
-        items.erase(found);
-    db_write("Inventory", "items", stacks);
-    db_close();
-    inventory_screen_forget(stack);
-}
-
-// Strong shoulders carry worn armour with less effort.
-double worn_factor(const loot& stack)
-{
-    if (stack.placement() != "armor slot" || !item_fits_category(stack.item(), "armor") || !skill_hunter_obtained("bigboned"))
-        return 1;
-    return 1 - gamedata("skills_hunter").records->get("bigboned")["weight_reduction"].number();
 }
 
 }
@@ -134,7 +104,7 @@ std::optional<bool> loot_decrement(const loot& stack, double count, bool fire_ev
         return true;
     if (stack.quantity() <= 0) {
         stack.set_quantity(0);
-        take_out_of_inventory(stack);
+        inventory_forget_stack(stack);
     }
     inventory_check_weight();
     return stack.quantity() > 0;
@@ -149,6 +119,14 @@ std::optional<bool> loot_decrement_container_amount(const loot& stack, double co
     return left > 0;
 }
 
+// Strong shoulders carry worn armour with less effort.
+double loot_get_worn_factor(const loot& stack)
+{
+    if (stack.placement() != placement::armor || !item_fits_category(stack.item(), "armor") || !skill_hunter_obtained("bigboned"))
+        return 1;
+    return 1 - gamedata("skills_hunter").records->get("bigboned")["weight_reduction"].number();
+}
+
 bool loot_get_autoscrap(const loot& stack)
 {
     const key category = item_get_category(stack.item());
@@ -157,7 +135,7 @@ bool loot_get_autoscrap(const loot& stack)
 
 double item_get_weight(item_id id, const loot& stack)
 {
-    const double own = item_get_weight(id) * worn_factor(stack);
+    const double own = item_get_weight(id) * loot_get_worn_factor(stack);
     if (!item_fits_category(id, "container") || stack.container_amount() <= 0)
         return own;
     return own + item_get_weight(item_container_get_item_id(id)) * stack.container_amount();

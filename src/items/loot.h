@@ -93,6 +93,7 @@ loot loot_generate_from_item(const world_item_state& lying, double dx, double dy
 std::optional<bool> loot_decrement(const loot& stack, double count = 1, bool fire_events = true);
 std::optional<bool> loot_decrement_container_amount(const loot& stack, double count = 1);
 
+double loot_get_worn_factor(const loot& stack);                            // on its weight
 bool loot_get_autoscrap(const loot& stack);                                // may be scrapped without asking
 double item_get_weight(item_id id, const loot& stack);                     // of one unit where it lies, with what it holds
 

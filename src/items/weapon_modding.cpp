@@ -3,6 +3,7 @@
 #include "foundation/player_messages.h"
 #include "game/debug_mode.h"
 #include "inventory/inventory.h"
+#include "inventory/loot_actions.h"
 #include "items/attachments.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"

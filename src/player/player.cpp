@@ -7,6 +7,7 @@
 #include "foundation/save_database.h"
 #include "game/location.h"
 #include "inventory/inventory_target.h"
+#include "player/equipment.h"
 #include "player/input_actions.h"
 #include "player/local_player.h"
 #include "player/vitals.h"
@@ -39,6 +40,13 @@ void player::list_fields(field_table& fields)
     fields.add("thirst", &player::thirst);
     fields.add("radiation_accumulata", &player::radiation_accumulata);
     fields.add("bleed", &player::bleed);
+    fields.add("player_weight", &player::player_weight);
+    fields.add("max_weight", &player::max_weight);
+    fields.add("weapon_slot_now", &player::weapon_slot_now);
+    fields.add("arma_now", &player::arma_now);
+    fields.add("backpack_now", &player::backpack_now);
+    fields.add("armor_now", &player::armor_now);
+    fields.add("headset_now", &player::headset_now);
 }
 
 void player::on_create()
@@ -46,6 +54,7 @@ void player::on_create()
     NOT_BUILT("a player who does more than walk");
     set_sprite("s_pg1_idle");
     load();
+    player_init_load_items();
 }
 
 void player::load()
@@ -140,6 +149,12 @@ std::optional<player_vitals> player_get_vitals()
         return std::nullopt;
     return player_vitals{p->hp_max, p->hp, p->stamina_max, p->wound, p->fatigue, p->energy, p->thirst,
         p->radiation_accumulata, p->position()};
+}
+
+double injector_factor(int)
+{
+    NOT_BUILT("injections");
+    return 0;
 }
 
 double player_money()

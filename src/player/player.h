@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/instance.h"
+#include "items/item_id.h"
 
 // The body that the local player walks around in.
 class player : public instance {
@@ -14,6 +15,9 @@ public:
     double hp_max = 100, hp = 100, stamina_max = 100, wound = 0;
     double fatigue = 100, energy = 90, thirst = 90, radiation_accumulata = 0, bleed = 0;
     double player_money = 8000;
+    double player_weight = 0, max_weight = 0;      // carried, and what he can carry
+    int weapon_slot_now = 1;                       // 1 or 2
+    item_id arma_now = no_item, backpack_now = no_item, armor_now = no_item, headset_now = no_item;
     int check_max_weight_timer = 0;
     bool facing_left = false;
 

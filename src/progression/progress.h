@@ -18,6 +18,9 @@ void lista_skill_2();
 void skills_load();
 void lista_base();
 
+void skills_reset();                                   // those that everybody begins with at 0, nothing else learnt
+void base_reset();                                     // nothing built but the first storage
+
 // What the player himself has learnt.
 void save_player_skills();
 void skills_update_masteries();                        // after a raid's kills were counted

@@ -31,9 +31,7 @@ class uiClassCommon;
 void ui_push_callback(uiClassCommon& element, ui_slot slot, const value& written);
 
 inline value field_value(sprite_id v) { return v ? value(static_cast<asset_id>(v)) : value(); }
-inline value field_value(key v) { return v ? value(v) : value(); }
 template <typename T> value field_value(const std::optional<T>& v) { return v ? field_value(*v) : value(); }
-inline void read_field(const value& from, key& into) { into = from.is_text() ? key(from.as_text()) : key(); }
 inline void read_field(const value& from, sprite_id& into)
 { into = from.is_text() ? sprite_by_name(from.text()) : sprite_id(from.asset()); }
 template <typename T> void read_field(const value& from, std::optional<T>& into)

@@ -1,0 +1,14 @@
+#pragma once
+// How much the player carries and how much he can.
+
+#include "core/geometry.h"
+#include "items/loot.h"
+
+double inventory_calculate_max_weight(item_id backpack);
+
+// Works out both for the local player, as an open inventory screen has it or else as it is stored.
+void inventory_check_weight();
+
+// For a stack, from green for light or dear to red for heavy or worthless.
+enum class item_overlay { weight, value };
+colour item_overlay_get_color(const loot& stack, item_overlay kind);

@@ -1,0 +1,55 @@
+#include "inventory/loadouts.h"
+
+#include "core/log.h"
+#include "inventory/placements.h"
+#include "items/gamedata.h"
+#include "items/loot_grid.h"
+#include "items/weapon_modding.h"
+
+namespace {
+
+// It belongs to one rifle, which never comes without.
+const item_id mounted_scope("mod_scope_pu"), scoped_rifle("mosin");
+
+value loadout_get(key id)
+{
+    const value loadout = id ? gamedata("loadouts").records->get(id) : value();
+    if (!loadout.is_record())
+        trace_error("Loadout \"", id, "\" not recognised");
+    return loadout;
+}
+
+}
+
+key loadout_get_name(key id) { return item_id(loadout_get(id)["name"]); }
+key loadout_get_description(key id) { return item_id(loadout_get(id)["description"]); }
+double loadout_get_starting_money(key id) { return loadout_get(id)["starting_money"].number(); }
+
+std::vector<loot> loadout_make_stacks(key id)
+{
+    const ref<array> items(loadout_get(id)["items"].as_array());
+    if (!items)
+        trace_error("Loadout \"", id, "\" .item array not found");
+    std::vector<loot> stacks;
+    for (const value& entry : items->items) {
+        const item_id item = entry["id"];
+        if (item == mounted_scope)
+            continue;
+        const loot stack = stacks.emplace_back(class_loot(item, entry["stack"].number(1)));
+        if (item == scoped_rifle)
+            loot_weapon_mod_attach(stack, mounted_scope, key("scope"));
+    }
+    return stacks;
+}
+
+ref<array> loadout_generate_loot(key id, int width, int height)
+{
+    class_loot_grid grid(width, height);
+    const ref<array> laid_out = make_ref<array>();
+    for (const loot& stack : loadout_make_stacks(id)) {
+        stack.set_placement(placement::preview);
+        if (loot_grid_put(grid, stack))
+            laid_out->push(stack.data());
+    }
+    return laid_out;
+}

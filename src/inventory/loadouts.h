@@ -1,0 +1,17 @@
+#pragma once
+// What a new game can begin with: records of the game data, {name, description, starting_money, items: [{id, stack}]}. An id that
+// there is not stops the game.
+
+#include "items/loot.h"
+
+#include <vector>
+
+key loadout_get_name(key id);                              // both are keys of the language tables
+key loadout_get_description(key id);
+double loadout_get_starting_money(key id);
+
+// Its items in order, ready to be laid somewhere. Some attachments come mounted instead of loose.
+std::vector<loot> loadout_make_stacks(key id);
+
+// Laid out on a grid of so many cells, to be looked at.
+ref<array> loadout_generate_loot(key id, int width, int height);

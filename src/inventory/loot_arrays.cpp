@@ -1,0 +1,39 @@
+#include "inventory/loot_arrays.h"
+
+#include "inventory/prices.h"
+#include "items/item_getters.h"
+
+#include <algorithm>
+
+bool loot_holds_item(const loot& container, item_id item)
+{
+    return item_fits_category(container.item(), "container") && item_container_get_item_id(container.item()) == item;
+}
+
+double loot_array_get_total_of_item(const array& stacks, item_id item)
+{
+    double total = 0;
+    for (const value& v : stacks.items) {
+        const loot stack(v);
+        total += stack.item() == item ? std::max(stack.quantity(), 0.0) : loot_holds_item(stack, item) ? stack.container_amount() : 0;
+    }
+    return total;
+}
+
+double loot_array_get_total_value(const array& stacks)
+{
+    double total = 0;
+    for (const value& v : stacks.items)
+        total += loot_get_value(loot(v));
+    return total;
+}
+
+bool loot_array_item_exists(const array& stacks, item_id item)
+{
+    return std::ranges::any_of(stacks.items, [&](const value& v) { return loot(v).item() == item && loot(v).quantity() > 0; });
+}
+
+bool loot_array_clean_up_empty_items(array& stacks)
+{
+    return std::erase_if(stacks.items, [](const value& v) { return loot(v).quantity() <= 0; }) > 0;
+}
