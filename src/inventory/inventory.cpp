@@ -163,9 +163,10 @@ bool inventory_add_item(item_id item, double quantity, double durability, key wh
     if (quantity <= 0)
         return true;
     const ref<array> stacks = inventory_get_items();
-    const bool fills_slot = inventory_position_is_equipment(where) && !inventory_find_loot(where);
+    const bool suits_slot = inventory_position_takes(where, item_get_category(item));
+    const bool fills_slot = suits_slot && !inventory_find_loot(where);
     double left = quantity;
-    if (inventory_position_is_equipment(where))
+    if (suits_slot)
         left = fill_slot(*stacks, where, item, left, durability);
     left = fill_stacks(*stacks, item, left);
     left = fill_grid(*stacks, item, left, durability);

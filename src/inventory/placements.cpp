@@ -2,6 +2,16 @@
 
 #include <algorithm>
 
+namespace {
+
+struct slot_row { std::string_view where, category; };
+constexpr slot_row slots[] = {
+    {"weapon slot 1", "weapon"}, {"weapon slot 2", "weapon"}, {"armor slot", "armor"}, {"backpack slot", "backpack"},
+    {"headset slot", "headset"},
+};
+
+}
+
 bool inventory_position_is_quick_slot(key where)
 {
     constexpr std::string_view name = "quick slot ";
@@ -11,7 +21,11 @@ bool inventory_position_is_quick_slot(key where)
 
 bool inventory_position_is_equipment(key where)
 {
-    using namespace placement;
-    const key slots[] = {weapon_1, weapon_2, armor, backpack, headset};
-    return inventory_position_is_quick_slot(where) || std::ranges::find(slots, where) != std::end(slots);
+    return inventory_position_is_quick_slot(where) || std::ranges::find(slots, where.view(), &slot_row::where) != std::end(slots);
+}
+
+bool inventory_position_takes(key where, key category)
+{
+    const auto slot = std::ranges::find(slots, where.view(), &slot_row::where);
+    return slot != std::end(slots) ? slot->category == category.view() : inventory_position_is_quick_slot(where);
 }

@@ -14,3 +14,4 @@ constexpr int inventory_columns = 8, inventory_rows = 11;
 
 bool inventory_position_is_quick_slot(key where);          // "quick slot 1" to "quick slot 6"
 bool inventory_position_is_equipment(key where);           // any slot, quick ones too: a single stack
+bool inventory_position_takes(key where, key category);    // a slot, for what belongs there

@@ -5,6 +5,7 @@
 #include "game/save_migrations.h"
 #include "game/save_slots.h"
 #include "inventory/legacy_positions.h"
+#include "items/gamedata.h"
 #include "npc/alert_barks.h"
 #include "quests/quest_state.h"
 
@@ -19,6 +20,8 @@ struct menu : save_area {
     menu()
     {
         set_log_listener(nullptr);
+        gamedata_start_up();
+        gamedata("loadouts").records->set("equipment_1", ref<record>(new record{{"items", make_ref<array>()}}));
         if (room_by_name("r_hub") < 0) {
             room_plan hub;
             hub.name = "r_hub";

@@ -87,7 +87,7 @@ private:
         if (stack.quantity() <= 0)
             return;
         const key slot(one_of(places));
-        if (inventory_position_is_equipment(slot) && !inventory_find_loot(slot)) {
+        if (inventory_position_takes(slot, item_get_category(stack.item())) && !inventory_find_loot(slot)) {
             stack.set_placement(slot);
         } else if (is_in_hub() && flip()) {
             std::erase_if(inventory_get_items()->items, [&](const value& v) { return loot(v) == stack; });

@@ -18,6 +18,7 @@ function_table flow_functions();
 function_table option_functions();
 function_table trading_functions();
 function_table progress_functions();
+function_table inventory_functions();
 
 // What screens keep through functions of their own.
 struct screen_choices {

@@ -74,17 +74,13 @@ constexpr unbuilt_names unbuilt[] = {
     {debug_menu, no, "DebugMenuIsOn"},
     {debug_menu, nothing, "DebugMenuClick DebugMenuClose DebugSpawnerPopulate"},
 
-    {inventory, nothing, "InventoryClose PlayerRecalculateWeight InventorySort"},
-    {inventory, no_list, "LoadoutGenerate"},
+    {inventory, nothing, "InventoryClose InventorySort"},
     {trading, nothing, "InventoryTraderOpen InventoryTraderChangePage InventoryTraderDoDeal"},
     {trading, no, "UiTraderPagesHasItem"},
     {trading, zero, "InventoryTraderCalculateDealValue TraderGetMoney"},
-    {stash, no, "InventoryStashUnlocked"},
-    {stash, zero, "StashGetTotalOfAnItem StashGetSpriteIndex StashGetSpriteMax"},
-    {stash, no_text, "StashGetName"},
-    {stash, nothing, "InventoryStashChangePage StashSpriteSet StashGetSprite StashGetSpriteDatabase StashLoad StashSave StashSpriteSync"},
+    {stash, nothing, "InventoryStashChangePage"},
 
-    {player, zero, "PlayerGetWeight PlayerGetMaxWeight PlayerGetExtremeWeight PlayerGetMoney RadiationGetAmount"},
+    {player, zero, "PlayerGetMoney RadiationGetAmount"},
     {player, no_text, "PlayerGetFatigueString PlayerGetHungerString PlayerGetThirstString PlayerGetRadiationString PlayerGetBonusStatusesString"},
     {player, white_colour, "PlayerGetFatigueColor PlayerGetHungerColor PlayerGetThirstColor PlayerGetRadiationColor"},
     {player, forever, "GetMinutesToRestoreFatigue"},
@@ -102,7 +98,7 @@ constexpr unbuilt_names unbuilt[] = {
     {loot_actions, no_list, "LootActionGetArray"},
     {loot_actions, nothing, "LootActionExecute LootActionScrapNow"},
     {loot_actions, zero, "LootActionGetYOffset"},
-    {prices, zero, "LootGetValue LootGetValuePerUnit LootGetValueSell LootGetValueSellPerUnit LootGetValueDiffMultiplier "
+    {prices, zero, "LootGetValueSell LootGetValueSellPerUnit LootGetValueDiffMultiplier "
         "LootGetValuePerUnitDiffMultiplier"},
 
     {gun_skills, zero, "UiSkillsMasteryPipCount skill_gun_get_points"},
