@@ -21,7 +21,8 @@ struct menu : save_area {
     {
         set_log_listener(nullptr);
         gamedata_start_up();
-        gamedata("loadouts").records->set("equipment_1", ref<record>(new record{{"items", make_ref<array>()}}));
+        for (const char* loadout : {"equipment_1", "equipment_3"})
+            gamedata("loadouts").records->set(loadout, ref<record>(new record{{"items", make_ref<array>()}}));
         if (room_by_name("r_hub") < 0) {
             room_plan hub;
             hub.name = "r_hub";
