@@ -19,6 +19,20 @@ namespace {
 logo_screen* boot() { return dynamic_cast<logo_screen*>(first(kind_by_name("logo_screen"))); }
 exit_screen* result() { return dynamic_cast<exit_screen*>(first(kind_by_name("exit_screen"))); }
 
+// A new player's way, with what he has in his hands.
+struct device {
+    const char* name;
+    void (*press_any)(running_game&);
+    void (*pause)(running_game&);
+    bool (*choose)(running_game&, const std::string&);
+};
+constexpr device devices[] = {
+    {"keyboard and mouse", [](running_game& g) { g.press(keys::space); }, [](running_game& g) { g.press(keys::escape); },
+        [](running_game& g, const std::string& what) { return g.choose(what); }},
+    {"gamepad", [](running_game& g) { g.press(pad_button::south); }, [](running_game& g) { g.press(pad_button::start); },
+        [](running_game& g, const std::string& what) { return g.choose_by_pad(what); }},
+};
+
 struct game_in_hub : running_game {
     explicit game_in_hub(const char* preset = "rookie")
     {
@@ -66,6 +80,55 @@ TEST_CASE("the start waits for the player, takes any device and tells of a start
     REQUIRE(game.until([] { return boot()->phase == logo_screen::final_phase; }));
     game.press(pad_button::south);
     CHECK(game.reach(menu_room));
+}
+
+TEST_CASE("from the first picture to the hub and back, through the screens")
+{
+    for (const device& hands : devices) {
+        CAPTURE(std::string(hands.name));
+        running_game game;
+        feed_pad(0, true);
+        const auto enter_menu = [&] {
+            REQUIRE(game.until([] { return boot()->phase == logo_screen::final_phase; }));
+            hands.press_any(game);
+            REQUIRE(game.reach(menu_room));
+            game.step(60);
+        };
+        enter_menu();
+        for (const char* what : {"new game", "slot 2", "equipment_3", "survivor", "begin"})
+            REQUIRE_MESSAGE(hands.choose(game, what), std::string(what));
+        REQUIRE(game.reach(hub_room));
+        CHECK(slot_selected() == 2);
+        CHECK(db_read_ext("pre_raid", "loadout", "id").text() == "equipment_3");
+        CHECK(db_read_ext("shared", "difficulty", "__preset_name").text() == "survivor");
+        game.step(30);
+
+        hands.pause(game);
+        REQUIRE(game_is_paused());
+        game.step(10);
+        REQUIRE(hands.choose(game, "resume"));
+        game.step(10);
+        CHECK_FALSE(game_is_paused());
+
+        hands.pause(game);
+        game.step(10);
+        REQUIRE(hands.choose(game, "quit"));
+        REQUIRE(hands.choose(game, "exit"));       // of the prompt that comes once
+        game.step();
+        CHECK(game_has_ended());
+
+        game.start_again();
+        feed_pad(0, true);
+        enter_menu();
+        REQUIRE(hands.choose(game, "continue"));
+        REQUIRE(game.reach(hub_room));
+        CHECK(slot_selected() == 2);
+        hands.pause(game);
+        game.step(10);
+        REQUIRE(hands.choose(game, "quit"));
+        game.step(3);
+        CHECK(game_has_ended());
+    }
 }
 
 TEST_CASE("a game goes on where it was left")

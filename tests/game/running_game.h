@@ -16,6 +16,8 @@
 #include "game/location.h"
 #include "game/start_up.h"
 #include "test_folder.h"
+#include "ui/building.h"
+#include "ui/layers.h"
 
 #include <doctest/doctest.h>
 
@@ -71,9 +73,43 @@ public:
         feed_button(buttons::left, true), step(2), feed_button(buttons::left, false), step(2);
     }
 
+    // What the uppermost screens have under that name, by mouse or by pushing a gamepad's stick until it is lit.
+    bool choose(const std::string& name)
+    {
+        uiClassCommon* wanted = nullptr;
+        if (!until([&] { return wanted = find(name); }, 100))
+            return false;
+        step(2);
+        click(wanted->world.centre());
+        return true;
+    }
+    bool choose_by_pad(const std::string& name)
+    {
+        uiClassCommon* wanted = nullptr;
+        if (!until([&] { return wanted = find(name); }, 100))
+            return false;
+        for (int pushes = 0; pushes < 40; ++pushes) {
+            const uiClassCommon* lit = top()->hover.get();
+            if (lit == wanted)
+                return press(pad_button::south), true;
+            const point way = lit ? wanted->world.centre() - lit->world.centre() : point{0, 1};
+            // Where the nearer way leads nowhere, the other one does.
+            const bool upright = (std::abs(way.y) > std::abs(way.x)) != (pushes % 5 == 4);
+            press(upright ? (way.y > 0 ? pad_button::down : pad_button::up) : way.x > 0 ? pad_button::right : pad_button::left);
+        }
+        return false;
+    }
+
     std::string file(const std::string& name) const { return read_file(db_path(name)).value_or(""); }
 
 private:
+    static uiClassRoot* top()
+    {
+        uiClassOnionLayer* layer = uiDefaultOnion().GetTopLayer();
+        return layer ? layer->root.get() : nullptr;
+    }
+    static uiClassCommon* find(const std::string& name) { return top() ? uiFindRelaxed(top(), name) : nullptr; }
+
     void start()
     {
         open_window({.mode = display_mode::recorded});
