@@ -331,3 +331,32 @@ TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the sam
     CHECK(at(310, 250) == opaque(black));
     CHECK_FALSE(save_screenshot(folder + "/no/such/folder/shot.png"));
 }
+
+TEST_CASE_FIXTURE(off_screen, "a post pass takes the main surface's place")
+{
+    target.reset();
+    present_main_surface(false);
+    begin_picture();
+    begin_room_drawing({0, 0, 480, 270});
+    drawing().colour = test_red;
+    draw_rectangle(0, 0, 99, 99);
+    begin_window_drawing();
+    owned_surface result(surface_ensure({}, -1, -1));
+    {
+        const target_scope pass(result);
+        drawing().blending = blending::off;
+        const shader_scope shader("shd_grey");
+        set_uniform("amount", {1});
+        draw_surface(main_surface(), 0, 0);
+    }
+    drawing().blending = blending::normal;
+    show_surface(result);
+    end_picture();
+    present_main_surface(true);
+
+    REQUIRE(save_screenshot(folder + "/shot.png"));
+    const image shot = load_image(folder + "/shot.png");
+    CHECK(shot.at(50, 50)[0] == doctest::Approx(76).epsilon(0.02));       // as bright as red is
+    CHECK(shot.at(50, 50)[2] == shot.at(50, 50)[0]);
+    CHECK(shot.at(200, 50)[0] == 0);
+}
