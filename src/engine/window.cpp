@@ -91,6 +91,9 @@ point fitting_size(const window_options& options)
     return asked * std::min({1.0, room.w / asked.x, room.h / asked.y});
 }
 
+// SDL's off-screen display has 1024 x 768 pixels, to which a full screen would shrink: a headless run is spared that.
+bool on_a_display() { return state().window && state().mode == display_mode::window; }
+
 bool headless_asked_for()
 {
     const char* asked = std::getenv("MORVAST_HEADLESS");
@@ -105,6 +108,7 @@ void open_window(const window_options& options)
     auto& s = state();
     s.mode = options.mode == display_mode::window && headless_asked_for() ? display_mode::headless : options.mode;
     s.size = {double(options.width), double(options.height)};
+    s.display = {1920, 1080};
     s.focused = true;
     s.fullscreen = options.fullscreen;
     s.close_requested = false;
@@ -127,7 +131,7 @@ void open_window(const window_options& options)
     }
 
     const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
-        | (options.fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        | (options.fullscreen && s.mode == display_mode::window ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     const point size = fitting_size(options);
     s.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
     if (!s.window)
@@ -175,7 +179,8 @@ void refresh_window()
     s.position = {double(x), double(y)};
     // An off-screen window never gets the focus, but what runs in it has to play on.
     s.focused = s.mode == display_mode::headless || (flags & SDL_WINDOW_INPUT_FOCUS);
-    read_display();
+    if (on_a_display())
+        read_display();
     if (device_lost()) {
         trace("The graphics device was lost and is built anew");
         rebuild_device();
@@ -218,7 +223,7 @@ void set_window_position(int x, int y)
 void set_window_fullscreen(bool yes)
 {
     state().fullscreen = yes;
-    if (state().window)
+    if (on_a_display())
         SDL_SetWindowFullscreen(state().window, yes ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     refresh_window();
 }
@@ -234,7 +239,7 @@ void set_window_borderless(bool yes)
 {
     state().borderless = yes;
     set_window_border(!yes);
-    if (!yes || !state().window)
+    if (!yes || !on_a_display())
         return;
     SDL_Rect area;
     if (SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(state().window)), &area) == 0) {
