@@ -97,17 +97,48 @@ void feed_direction(uiClassOnion& screens)
     screens.InputDirection(way.x, way.y, again, gamepad_deadzone_inner(), skips_group);
 }
 
+constexpr int arrow_keys[] = {keys::left, keys::right, keys::up, keys::down};
+
+// The menu can be used without mouse and gamepad. Once an arrow was pressed the arrows lead from element to element, until the
+// mouse is moved or pressed; that first press only shows where one is.
+bool arrows_lead(const uiClassOnion& screens)
+{
+    if (!screens.LayerExists(key("root")) || button_pressed(buttons::any) || mouse_movement() != point{})
+        return false;
+    if (screens.directional())
+        return true;
+    const auto pressed = std::ranges::find_if(arrow_keys, key_pressed);
+    if (pressed == std::end(arrow_keys))
+        return false;
+    forget_key(*pressed);
+    return true;
+}
+
+void feed_arrows(uiClassOnion& screens)
+{
+    constexpr int first_pause = 15, pause = 5;             // frames
+    static int held = 0;
+    held = std::ranges::any_of(arrow_keys, key_held) ? held + 1 : 0;
+    screens.InputDirection(double(key_held(keys::right)) - key_held(keys::left), double(key_held(keys::down)) - key_held(keys::up),
+        held > first_pause && held % pause == 0);
+    feed_buttons(screens, &screen_button::by_keyboard);
+    screens.InputButtonTarget(key("action"), key_held(keys::enter));
+}
+
 }
 
 void ui_handle_input()
 {
     uiClassOnion& screens = uiDefaultOnion();
-    const bool by_pad = !last_input_keyboard(), same_device = screens.directional() == by_pad;
-    screens.InputSetMode(by_pad);
+    const bool by_pad = !last_input_keyboard(), by_arrows = !by_pad && arrows_lead(screens);
+    const bool same_device = screens.directional() == (by_pad || by_arrows);
+    screens.InputSetMode(by_pad || by_arrows);
     // The press that brings in another device does nothing else.
     if (!same_device && !is_steamdeck())
         return;
-    if (!by_pad || key_pressed(keys::any)) {
+    if (by_arrows) {
+        feed_arrows(screens);
+    } else if (!by_pad || key_pressed(keys::any)) {
         const point at = mouse_gui(1920, 1080);
         screens.InputPointer(at.x, at.y);
         feed_buttons(screens, &screen_button::by_keyboard);

@@ -178,6 +178,7 @@ public:
     ui_element HoverSearch(const hover_question& asked, rectangle clip = ui_everywhere);
     ui_element HoverSearchFirst(bool by_pad);
     void HoverSearchInDirection(const direction_question& asked, candidate& best, rectangle clip = ui_everywhere);
+    bool holds(const uiClassCommon* element) const;                       // or is it
     double HoverFreeSearchDistance(point from, point towards) const;      // infinite when it isn't ahead
     void HoverFreeSearchDebug(const direction_question& asked, std::vector<candidate>& found, rectangle clip = ui_everywhere);
 

@@ -156,6 +156,13 @@ bool uiClassCommon::in_skipped_group(key group) const
     return is_skipped(identifier) || (hoverGroup && is_skipped(hoverGroup));
 }
 
+bool uiClassCommon::holds(const uiClassCommon* element) const
+{
+    while (element && element != this)
+        element = element->parent();
+    return element != nullptr;
+}
+
 void uiClassCommon::HoverSearchInDirection(const direction_question& asked, candidate& best, rectangle clip)
 {
     const rectangle around = clip;
@@ -167,8 +174,10 @@ void uiClassCommon::HoverSearchInDirection(const direction_question& asked, cand
             if (const double distance = HoverFreeSearchDistance(asked.from, asked.towards); distance < best.distance)
                 best = {ui_element(this), distance};
     }
+    // From inside a scroll box a push also leads to what it will have to scroll to.
+    const bool narrows = clip_children_ && !holds(asked.current);
     for (std::size_t i = 0; i < children_.size(); ++i)
-        ui_element(children_[i])->HoverSearchInDirection(asked, best, clip_children_ ? clip : around);
+        ui_element(children_[i])->HoverSearchInDirection(asked, best, narrows ? clip : around);
 }
 
 void uiClassCommon::HoverFreeSearchDebug(const direction_question& asked, std::vector<candidate>& found, rectangle clip)

@@ -15,6 +15,7 @@
 #include "game/start_up.h"
 #include "ui/building.h"
 #include "ui/layers.h"
+#include "ui/state.h"
 
 #include <filesystem>
 
@@ -52,7 +53,7 @@ menu_stage::menu_stage() : saves_(new_folder())
     start_up_game();
     step_until("the menu", is_in_menu);
     set_drawing(true);
-    enter_menu();
+    enter(tour_start::menu);
 }
 
 menu_stage::~menu_stage()
@@ -74,25 +75,28 @@ void menu_stage::save_game(int slot, double seconds_played)
     db_close();
 }
 
-void menu_stage::enter_menu()
+void menu_stage::enter(tour_start place)
 {
-    go_to_room(menu_room);
-    frames(60);                                    // out of the dark that follows the boot
-}
-
-void menu_stage::enter_pause()
-{
+    if (place == tour_start::menu) {
+        go_to_room(menu_room);
+        return frames(60);                         // out of the dark that follows the boot
+    }
     saveslot_assign(3);
     saveslot_new();
     step_until("the bunker", is_in_hub);
     frames(10);
+    uiGetData().set("difficulty_post_prologue", place == tour_start::prologue_done);
     game_pause();
     frames(2);
 }
 
-void menu_stage::open_screen(const std::string& file)
+void menu_stage::go_to(const tour_stop& stop)
 {
-    uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/" + file, key(file));
+    enter(stop.from);
+    for (const char* step : stop.clicks)
+        click(step);
+    if (stop.screen)
+        uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/" + std::string(stop.screen), key(stop.screen));
     frames(2);
 }
 

@@ -2,6 +2,7 @@
 // The game off screen, up to its menu and its pause, played by real input events: for pictures of screens and for tests that walk
 // through them.
 
+#include "tour.h"
 #include "ui/root.h"
 
 #include <string>
@@ -16,9 +17,8 @@ public:
     menu_stage(const menu_stage&) = delete;
 
     void save_game(int slot, double seconds_played);
-    void enter_menu();
-    void enter_pause();                            // of a new game, in slot 3
-    void open_screen(const std::string& file);     // another one of ZU_vuvudad/ui/, on top
+    void enter(tour_start place);                  // pauses are those of a new game, in slot 3
+    void go_to(const tour_stop& stop);
     void frames(int count);
 
     // The player. Elements are named by their identifier in the top layer.

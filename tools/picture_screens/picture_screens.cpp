@@ -3,6 +3,7 @@
 // after a build.
 
 #include "menu_stage.h"
+#include "tour.h"
 
 #include "core/files.h"
 #include "core/log.h"
@@ -13,35 +14,6 @@
 #include <iostream>
 
 namespace {
-
-struct picture {
-    std::string name;
-    std::vector<const char*> clicks;               // the way there from the menu
-    const char* pointed_at;
-    bool paused = false;
-    const char* screen = nullptr;                  // opened on top of it
-};
-
-const picture pictures[] = {
-    {"title", {}, "new game"},
-    {"load", {"load"}, "slot 2"},
-    {"new_game_slot", {"new game"}, "slot 3"},
-    {"overwrite", {"new game", "slot 1"}, "yes"},
-    {"language", {"language"}, "russian"},
-    {"settings_sound", {"settings"}, "radiation volume"},
-    {"settings_graphics", {"settings", "menu.settings.graphics"}, "resolution"},
-    {"settings_game", {"settings", "menu.settings.game"}, "auto_switch_ammo"},
-    {"settings_controls", {"settings", "menu.settings.controls"}, "key 3"},
-    {"new_game", {"new game", "slot 3"}, "survivor"},
-    {"difficulty", {"new game", "slot 3", "custom"}, "pro_min_carry_weight"},
-    {"credits", {"credits"}, "back"},
-    {"pause", {}, "settings", true},
-    {"pause_difficulty", {"difficulty", "difficulty.page.death"}, "hardcore_perma_death", true},
-    {"cloud_conflict", {}, "keep", false, "modal_cloud_conflict.ui"},
-    {"update", {}, "continue", false, "modal_update.ui"},
-    {"survey", {}, "open", false, "modal_exit_survey.ui"},
-    {"prologue_complete", {}, "continue", true, "modal_prologue_complete.ui"},
-};
 
 struct wishes {
     std::string folder, only = {}, language = "english";
@@ -63,14 +35,10 @@ wishes read_wishes(int count, char** words)
     return w;
 }
 
-void take(menu_stage& stage, const picture& p, const wishes& w)
+void take(menu_stage& stage, const tour_stop& p, const wishes& w)
 {
     for (const bool by_pad : {false, true}) {
-        p.paused ? stage.enter_pause() : stage.enter_menu();
-        for (const char* step : p.clicks)
-            stage.click(step);
-        if (p.screen)
-            stage.open_screen(p.screen);
+        stage.go_to(p);
         if (by_pad) {
             stage.push(0, 1);
             stage.push(0, 1);
@@ -78,7 +46,7 @@ void take(menu_stage& stage, const picture& p, const wishes& w)
             stage.point_at(p.pointed_at);
         }
         stage.frames(20);
-        save_screenshot(w.folder + "/" + p.name + (by_pad ? "_pad" : "") + ".png");
+        save_screenshot(w.folder + "/" + p.name + (by_pad ? "_pad.png" : ".png"));
     }
 }
 
@@ -99,8 +67,8 @@ int main(int count, char** words)
     stage.save_game(1, 45000);
     stage.save_game(2, 3900);
     stage.complaints.clear();
-    for (const picture& p : pictures)
-        if (p.name.find(w.only) != std::string::npos)
+    for (const tour_stop& p : menu_tour())
+        if (std::string_view(p.name).find(w.only) != std::string::npos)
             take(stage, p, w);
     for (const std::string& line : stage.complaints)
         std::cout << line << "\n";

@@ -62,13 +62,6 @@ void uiClassScrollBox::scroll_by_wheel()
     scroll_y.move_to(scroll_y.at + mouseWheelScrollAmount * (wheel_down() - wheel_up()));
 }
 
-bool uiClassScrollBox::holds(const uiClassCommon* element) const
-{
-    while (element && element != this)
-        element = element->parent();
-    return element != nullptr;
-}
-
 void uiClassScrollBox::pan()
 {
     const point stick = uiHost().pad_stick();

@@ -38,7 +38,6 @@ private:
     ui_element next_from(uiClassRoot& top, const uiClassCommon& element, point way);
     void pan();
     void scroll_by(point directions);
-    bool holds(const uiClassCommon* element) const;
     void take_input(uiClassRoot& top);
     void begin_drag();
     void drag();

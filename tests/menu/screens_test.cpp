@@ -1,0 +1,83 @@
+// The screens of the menu, as the game opens them.
+
+#include "core/files.h"
+#include "engine/frame.h"
+#include "engine/input.h"
+#include "menu_stage.h"
+#include "ui/layers.h"
+#include "ui/work.h"
+
+#include <doctest/doctest.h>
+#include <set>
+
+namespace {
+
+using elements = std::vector<ui_element>;
+
+void list_controls(const ui_element& element, elements& controls)
+{
+    if (element->CanHover(true))
+        controls.push_back(element);
+    for (const ui_element& child : element->children())
+        list_controls(child, controls);
+}
+
+// Pushes from everything that can be reached, until nothing new is found.
+std::set<uiClassCommon*> reached_by_pad(menu_stage& stage, uiClassRoot& root)
+{
+    stage.push(0, -1);
+    std::set<uiClassCommon*> reached;
+    elements waiting{ui_element(root.hover.get())};
+    while (!waiting.empty() && waiting.back()) {
+        const ui_element from = waiting.back();
+        waiting.pop_back();
+        if (!reached.insert(from.get()).second)
+            continue;
+        for (const auto& [dx, dy] : {std::pair{1, 0}, {0, 1}, {-1, 0}, {0, -1}}) {
+            {
+                const ui_root_scope at_work(root);
+                uiHoverSet(root, from.get(), true);
+            }
+            stage.frames(1);
+            stage.push(dx, dy);
+            waiting.emplace_back(root.hover.get());
+        }
+    }
+    return reached;
+}
+
+std::string faults(const menu_stage& stage)
+{
+    std::string found;
+    for (const std::string& line : stage.complaints)
+        if (line.starts_with("UI:") || line.find("Morvast script") != line.npos || line.find("Identifier") != line.npos)
+            found += line + "\n";
+    return found;
+}
+
+}
+
+TEST_CASE("every screen of the menu opens without a fault, and a gamepad reaches all that is on it")
+{
+    set_file_root(file_root::working, SOURCE_ROOT "/content");
+    menu_stage stage;
+    set_drawing(false);
+    stage.save_game(1, 3600);
+    for (const tour_stop& stop : menu_tour()) {
+        CAPTURE(std::string(stop.name));
+        stage.complaints.clear();
+        stage.go_to(stop);
+        CHECK(faults(stage) == "");
+
+        uiClassRoot& root = *uiDefaultOnion().GetTopLayer()->root;
+        elements controls;
+        list_controls(ui_element(&root), controls);
+        const auto reached = reached_by_pad(stage, root);
+        CHECK_FALSE(controls.empty());
+        for (const ui_element& control : controls) {
+            CAPTURE(ui_text(control->identifier));
+            CHECK(reached.contains(control.get()));
+        }
+    }
+    set_drawing(true);
+}
