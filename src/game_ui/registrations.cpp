@@ -16,9 +16,8 @@ void ui_initialize_functions()
 {
     choices() = {};
     expose_unbuilt_functions();                    // before the others, who know better
-    for (const function_table table : {basic_functions(), text_functions(), device_functions(), save_functions(), flow_functions(), option_functions(),
-             trading_functions(), progress_functions(),
-             inventory_functions()})
+    for (const function_table table : {basic_functions(), text_functions(), device_functions(), save_functions(), flow_functions(),
+             option_functions(), trading_functions(), player_functions(), progress_functions(), story_functions(), inventory_functions()})
         uiAddFunctions(table);
     loot_expose(uiScriptGetEnvironment());
 }

@@ -1,7 +1,9 @@
 #include "game_ui/game_screens.h"
 
 #include "foundation/cloud_sync.h"
+#include "game/player_status.h"
 #include "game_ui/data_store.h"
+#include "player/player.h"
 
 TEST_CASE_FIXTURE(game_screens, "numbers, dates and texts for screens")
 {
@@ -101,4 +103,32 @@ TEST_CASE_FIXTURE(game_screens, "an answer to a conflict needs the question")
     set_database_cloud_conflict(cloud_conflict::none);
     ask("CloudResolve(\"keep\")");
     CHECK(log.find("No conflict to resolve") != std::string::npos);
+}
+
+TEST_CASE_FIXTURE(game_screens, "how the player fares, and where he may go")
+{
+    CHECK(ask("PlayerGetHungerString()").text() == "");
+    CHECK(ask("GetMinutesToRestoreFatigue()").number() == HUGE_VAL);
+    const std::array rows{kind_row{.name = "player", .behaviour = class_of<player>}};
+    add_kinds(rows);
+    auto& who = create_as<player>(kind_by_name("player"), 0, 0);
+    who.fatigue = 64.6;
+    who.energy = 10;
+    who.thirst = 60;
+    who.radiation_accumulata = 0.75;
+    CHECK(ask("PlayerGetFatigueString()").text() == "65/100  (Awake)");
+    CHECK(ask("PlayerGetHungerString()").text() == "10/100  (Starving)");
+    CHECK(ask("PlayerGetRadiationString()").text() == "0.75  (Slightly irradiated)");
+    CHECK(ask("PlayerGetHungerColor()").whole() == int(status_color.back()));
+    CHECK(ask("PlayerGetBonusStatusesString()").text() == "-10kg to carry\n\n");
+    CHECK(ask("GetMinutesToRestoreFatigue()").number() == doctest::Approx(35.4 / 0.27));
+
+    CHECK(ask("NPCDialogueMapIsUnlocked(9)").truthy());
+    CHECK_FALSE(ask("NPCDialogueMapIsUnlocked(4)").truthy());
+    CHECK(ask("NPCDialogueMapIsUnlocked()").truthy());
+    ask("do { data.map_selected = 4 NPCDialogueMapGo() }");
+    CHECK(log.find("Not yet unlocked") != std::string::npos);
+    CHECK(ask("TeleportAllowed(\"Barman\")").truthy());
+    CHECK_FALSE(ask("TeleportAllowed(\"Green Army\")").truthy());
+    CHECK(ask("TeleportAllowed(\"Nowhere\")").truthy());
 }

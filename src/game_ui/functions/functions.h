@@ -17,7 +17,9 @@ function_table save_functions();
 function_table flow_functions();
 function_table option_functions();
 function_table trading_functions();
+function_table player_functions();
 function_table progress_functions();
+function_table story_functions();
 function_table inventory_functions();
 
 // What screens keep through functions of their own.

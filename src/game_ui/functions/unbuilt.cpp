@@ -18,7 +18,6 @@ value no_text() { return ""; }
 value unknown_text() { return "???"; }
 value no_list() { return make_ref<array>(); }
 value far_away() { return -HUGE_VAL; }
-value forever() { return HUGE_VAL; }
 value white_colour() { return 0xffffff; }
 
 struct unbuilt_names {
@@ -27,7 +26,6 @@ struct unbuilt_names {
     std::string_view names;                        // parted by blanks
 };
 
-constexpr auto clock = [] { NOT_BUILT("the game's clock"); };
 constexpr auto news = [] { NOT_BUILT("news of the store"); };
 constexpr auto mods = [] { NOT_BUILT("the list of mods"); };
 constexpr auto workshop = [] { NOT_BUILT("the workshop"); };
@@ -35,7 +33,8 @@ constexpr auto debug_menu = [] { NOT_BUILT("the menu for developers"); };
 constexpr auto inventory = [] { NOT_BUILT("inventory screens"); };
 constexpr auto trading = [] { NOT_BUILT("trading"); };
 constexpr auto stash = [] { NOT_BUILT("pages of the stash"); };
-constexpr auto player = [] { NOT_BUILT("what the player's body tells"); };
+constexpr auto player = [] { NOT_BUILT("what the player does besides walking"); };
+constexpr auto radiation = [] { NOT_BUILT("radiation"); };
 constexpr auto tracking = [] { NOT_BUILT("tracked materials"); };
 constexpr auto crafting = [] { NOT_BUILT("the workbench"); };
 constexpr auto loot_actions = [] { NOT_BUILT("what can be done with an item"); };
@@ -48,15 +47,14 @@ constexpr auto base = [] { NOT_BUILT("modules of the bunker"); };
 constexpr auto quests = [] { NOT_BUILT("tasks"); };
 constexpr auto dialogue = [] { NOT_BUILT("talks"); };
 constexpr auto services = [] { NOT_BUILT("services of people"); };
-constexpr auto travel = [] { NOT_BUILT("journeys by train"); };
+constexpr auto trains = [] { NOT_BUILT("the looks of trains"); };
 constexpr auto story = [] { NOT_BUILT("the story"); };
 constexpr auto map_page = [] { NOT_BUILT("the map of the PDA"); };
 constexpr auto weather = [] { NOT_BUILT("the forecast"); };
 
 constexpr unbuilt_names unbuilt[] = {
-    {travel, yes, "TeleportAllowed"},
-    {travel, nothing, "TeleportTo Sleep PlayerStateSetMove PlayerActionOpenInventory PlayerActionOpenMinimap"},
-    {clock, zero, "GetPlaytimeDayMinutes"},
+    {player, nothing, "Sleep PlayerStateSetMove PlayerActionOpenInventory PlayerActionOpenMinimap"},
+    {radiation, zero, "RadiationGetAmount"},
     {news, no_list, "NewsGetRecent"},
 
     {mods, no, "ModsFailedToCompile UiModGetAnyDirty UiModGetSingleOn"},
@@ -69,6 +67,7 @@ constexpr unbuilt_names unbuilt[] = {
         "UiModOpenWorkshop UiModCloseUploadWindow UiModGetSingleCreatorHashed UiModGetSingleVersionGame UiModGetSingleVersionModdingSystem"},
     {workshop, [] { return value(-1); }, "ugc_upload"},
 
+    // Only while general_debug() is on, also when it is there.
     {debug_menu, no_list, "DebugMenuEntries DebugSpawnerGetCategoryNames"},
     {debug_menu, no_text, "DebugMenuLabel DebugMenuKeys"},
     {debug_menu, no, "DebugMenuIsOn"},
@@ -79,11 +78,6 @@ constexpr unbuilt_names unbuilt[] = {
     {trading, no, "UiTraderPagesHasItem"},
     {trading, zero, "InventoryTraderCalculateDealValue TraderGetMoney"},
     {stash, nothing, "InventoryStashChangePage"},
-
-    {player, zero, "PlayerGetMoney RadiationGetAmount"},
-    {player, no_text, "PlayerGetFatigueString PlayerGetHungerString PlayerGetThirstString PlayerGetRadiationString PlayerGetBonusStatusesString"},
-    {player, white_colour, "PlayerGetFatigueColor PlayerGetHungerColor PlayerGetThirstColor PlayerGetRadiationColor"},
-    {player, forever, "GetMinutesToRestoreFatigue"},
 
     {tracking, nothing, "ItemSetTrackingMaterials ItemTrackedGetTrackType ItemTrackedGetTrackQuestID"},
     {tracking, no, "ItemGetTrackingMaterials ItemIsTracked ItemIsTrackedMaterial"},
@@ -145,9 +139,8 @@ constexpr unbuilt_names unbuilt[] = {
         "NPCDialogueGetHealRadPrice NPCDialogueGetRepairPrice"},
     {services, nothing, "NPCDialogueFeed NPCDialogueDrink NPCDialogueHealHP NPCDialogueHealWound NPCDialogueHealRad NPCDialogueRepair "
         "NPCDialogueFreeEquipment"},
-    {travel, unknown_text, "NPCDialogueMapGetName"},
-    {travel, yes, "NPCDialogueMapIsUnlocked NPCDialogueTrainSkinAplliable"},
-    {travel, nothing, "NPCDialogueMapGo NPCDialogueTrainSkinApply NPCDialogueTrainSkinSync"},
+    {trains, yes, "NPCDialogueTrainSkinAplliable"},
+    {trains, nothing, "NPCDialogueTrainSkinApply NPCDialogueTrainSkinSync"},
     {story, nothing, "DialogueLogicGivePrologueLetterToBarman PrologueMapOpened"},
 
     {map_page, no, "MinimapGetPlayerOnMap"},
