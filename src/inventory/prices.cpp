@@ -1,20 +1,69 @@
 #include "inventory/prices.h"
 
 #include "foundation/difficulty.h"
+#include "game/location.h"
+#include "items/gamedata.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
+#include "progression/skill_factors.h"
+
+#include <algorithm>
+
+namespace {
+
+// Attachments keep their full value on a worn weapon, whatever the difficulty does to weapons.
+double value_of_attachments(const loot& stack)
+{
+    const item_id item = stack.item();
+    return item_fits_category(item, "weapon") && item_weapon_get_moddable(item) ? loot_mod_cont_get_value(stack.mods()) : 0;
+}
+
+double price_factor(item_id item)
+{
+    struct category_price { std::string_view category; difficulty factor; };
+    static constexpr category_price prices[] = {
+        {"weapon", difficulty::trade_price_weapon}, {"armor", difficulty::trade_price_armor}, {"backpack", difficulty::trade_price_backpack},
+        {"ammo", difficulty::trade_price_ammo}, {"medication", difficulty::trade_price_medication},
+    };
+    const auto found = std::ranges::find(prices, item_get_category(item).view(), &category_price::category);
+    return found == std::end(prices) ? 1 : difficulty_get(found->factor);
+}
+
+// Skills count once a game runs: the menu shows goods of games that aren't loaded.
+double bargaining()
+{
+    if (is_in_menu())
+        return 1;
+    constexpr const char* perk = "eyeforvalue";
+    const double extra = skill_hunter_obtained(perk) ? gamedata("skills_hunter").records->get(perk)["sell_multiplier"].number() : 0;
+    return sk_k(sk_sell_price) * (1 + extra);
+}
+
+}
 
 double loot_get_value_per_unit(const loot& stack)
 {
-    const item_id item = stack.item();
-    double worth = item_get_value(item) * stack.durability() / 100;
-    if (item_fits_category(item, "weapon") && item_weapon_get_moddable(item))
-        worth += loot_mod_cont_get_value(stack.mods());
+    double worth = item_get_value(stack.item()) * stack.durability() / 100 + value_of_attachments(stack);
     // Traders pay a share of the value, but money is worth what it says.
-    if (const double share = difficulty_get(difficulty::trade_sell_mult); item == "roubles" && share > 0)
+    if (const double share = difficulty_get(difficulty::trade_sell_mult); stack.item() == "roubles" && share > 0)
         worth /= share;
     return worth;
 }
 
+double loot_get_value_sell_per_unit(const loot& stack)
+{
+    constexpr double share_for_backpacks = 0.2;
+    const double price = loot_get_value_per_unit(stack) * difficulty_get(difficulty::trade_sell_mult) * bargaining();
+    return item_fits_category(stack.item(), "backpack") ? price * share_for_backpacks : price;
+}
+
+double loot_get_value_per_unit_diff_multiplier(const loot& stack)
+{
+    const item_id item = stack.item();
+    return item_get_value(item) * price_factor(item) * stack.durability() / 100 + value_of_attachments(stack);
+}
+
 double loot_get_value(const loot& stack) { return stack.quantity() * loot_get_value_per_unit(stack); }
+double loot_get_value_sell(const loot& stack) { return stack.quantity() * loot_get_value_sell_per_unit(stack); }
+double loot_get_value_diff_multiplier(const loot& stack) { return stack.quantity() * loot_get_value_per_unit_diff_multiplier(stack); }

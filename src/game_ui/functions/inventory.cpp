@@ -22,8 +22,12 @@ constexpr ui_exposed_function rows[] = {
     {"LoadoutGenerate", [](const value&, arguments g) -> value {
         return loadout_generate_loot(item_id(argument(g, 0)), argument(g, 1).whole(), argument(g, 2).whole());
     }},
-    {"LootGetValue", [](const value&, arguments g) -> value { return loot_get_value(loot(argument(g, 0))); }},
-    {"LootGetValuePerUnit", [](const value&, arguments g) -> value { return loot_get_value_per_unit(loot(argument(g, 0))); }},
+    {"LootGetValue", call<loot_get_value>},
+    {"LootGetValuePerUnit", call<loot_get_value_per_unit>},
+    {"LootGetValueSell", call<loot_get_value_sell>},
+    {"LootGetValueSellPerUnit", call<loot_get_value_sell_per_unit>},
+    {"LootGetValueDiffMultiplier", call<loot_get_value_diff_multiplier>},
+    {"LootGetValuePerUnitDiffMultiplier", call<loot_get_value_per_unit_diff_multiplier>},
 
     {"PlayerGetWeight", call<carried>},
     {"PlayerGetMaxWeight", call<limit>},

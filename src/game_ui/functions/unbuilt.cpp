@@ -38,7 +38,6 @@ constexpr auto radiation = [] { NOT_BUILT("radiation"); };
 constexpr auto tracking = [] { NOT_BUILT("tracked materials"); };
 constexpr auto crafting = [] { NOT_BUILT("the workbench"); };
 constexpr auto loot_actions = [] { NOT_BUILT("what can be done with an item"); };
-constexpr auto prices = [] { NOT_BUILT("prices"); };
 constexpr auto gun_skills = [] { NOT_BUILT("abilities with weapons"); };
 constexpr auto perks = [] { NOT_BUILT("perks of hunters"); };
 constexpr auto skills = [] { NOT_BUILT("skills"); };
@@ -92,8 +91,6 @@ constexpr unbuilt_names unbuilt[] = {
     {loot_actions, no_list, "LootActionGetArray"},
     {loot_actions, nothing, "LootActionExecute LootActionScrapNow"},
     {loot_actions, zero, "LootActionGetYOffset"},
-    {prices, zero, "LootGetValueSell LootGetValueSellPerUnit LootGetValueDiffMultiplier "
-        "LootGetValuePerUnitDiffMultiplier"},
 
     {gun_skills, zero, "UiSkillsMasteryPipCount skill_gun_get_points"},
     {gun_skills, no, "UiSkillsAssign"},
