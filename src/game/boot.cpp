@@ -72,52 +72,32 @@ void logo_screen::on_step()
     if (phase_delay_ > 0)
         --phase_delay_;
     else
-        run_phase();
+        (this->*phases[phase].run)();
 }
 
 // One a frame, so that the window answers and the bar moves.
-void logo_screen::run_phase()
-{
-    switch (phase) {
-    case 0: return say_who_plays();
-    case 1: return register_for_screens();
-    case 2:
-        trace("Init: Setting up databases");
-        setup_save_databases();
-        npc_bark_reset();
-        return next();
-    case 3: return look_at_last_start();
-    case 4: return wait_for_platform();
-    case 5: return apply_settings();
-    case 7:
-        trace("Setting up news feed");
-        create(kind_by_name("news"), 0, 0);
-        return next();
-    case 8: difficulty_reset_all("rookie"); return next();
-    case 9:
-        trace("Init: Loading game data from JSON");
-        gamedata_initialize_and_load();
-        return next();
-    case 10:
-        trace("Init: Loading templates");
-        building_index_load("template_index.json");
-        return next();
-    case 11: return read_command_line();
-    case 12:
-        trace("Loading mods");
-        mods_rebuild_data();
-        return next();
-    case 13: return create_services();
-    case 14:
-        for (const char* picture : {"s_menu_news", "s_title", "s_menu_art", "spr_videoreplacement_mainmenu"})
-            prefetch_sprite(picture);
-        return next();
-    case 15: return open_video();
-    case 16: return wait_for_player();
-    case 17: return enter_menu();
-    default: return next();
-    }
-}
+const logo_screen::phase_row logo_screen::phases[] = {
+    {"account", &logo_screen::say_who_plays},
+    {"what screens know", &logo_screen::register_for_screens},
+    {"databases", &logo_screen::set_up_databases},
+    {"last start", &logo_screen::look_at_last_start},
+    {"login and cloud", &logo_screen::wait_for_platform},
+    {"settings", &logo_screen::apply_settings},
+    {"window settles", &logo_screen::next},
+    {"news", &logo_screen::set_up_news},
+    {"difficulty", &logo_screen::reset_difficulty},
+    {"game data", &logo_screen::load_game_data},
+    {"templates", &logo_screen::load_templates},
+    {"command line", &logo_screen::read_command_line},
+    {"mods", &logo_screen::load_mods},
+    {"services", &logo_screen::create_services},
+    {"menu pictures", &logo_screen::read_menu_pictures},
+    {"video", &logo_screen::open_video},
+    {"player", &logo_screen::wait_for_player},
+    {"menu", &logo_screen::enter_menu},
+};
+
+const char* logo_screen::phase_name() const { return phases[phase].name; }
 
 void logo_screen::say_who_plays()
 {
@@ -134,6 +114,14 @@ void logo_screen::register_for_screens()
     ui_initialize_functions();
     ui_initialize_constants_and_assets();
     ui_initialize_data_struct();
+    next();
+}
+
+void logo_screen::set_up_databases()
+{
+    trace("Init: Setting up databases");
+    setup_save_databases();
+    npc_bark_reset();
     next();
 }
 
@@ -191,6 +179,33 @@ void logo_screen::apply_settings()
     next();
 }
 
+void logo_screen::set_up_news()
+{
+    trace("Setting up news feed");
+    create(kind_by_name("news"), 0, 0);
+    next();
+}
+
+void logo_screen::reset_difficulty()
+{
+    difficulty_reset_all("rookie");
+    next();
+}
+
+void logo_screen::load_game_data()
+{
+    trace("Init: Loading game data from JSON");
+    gamedata_initialize_and_load();
+    next();
+}
+
+void logo_screen::load_templates()
+{
+    trace("Init: Loading templates");
+    building_index_load("template_index.json");
+    next();
+}
+
 void logo_screen::read_command_line()
 {
     trace("Init: Done!");
@@ -206,6 +221,13 @@ void logo_screen::read_command_line()
     next();
 }
 
+void logo_screen::load_mods()
+{
+    trace("Loading mods");
+    mods_rebuild_data();
+    next();
+}
+
 void logo_screen::create_services()
 {
     for (const char* name : {"gamepad", "cursor", "sprite_downloader", "action_prompt", "buffer_async", "LootLocker", "news"})
@@ -214,6 +236,15 @@ void logo_screen::create_services()
     if (const point size = resolution_size(settings_get(setting::resolution)); size.x > 0)
         set_window_size(static_cast<int>(size.x), static_cast<int>(size.y));
     next();
+}
+
+// Each fills the whole screen, so one a frame.
+void logo_screen::read_menu_pictures()
+{
+    constexpr const char* pictures[] = {"s_menu_news", "s_title", "s_menu_art", "spr_videoreplacement_mainmenu"};
+    prefetch_sprite(pictures[pictures_read_]);
+    if (++pictures_read_ == std::size(pictures))
+        next();
 }
 
 // The title comes in a second before the end.

@@ -18,18 +18,27 @@ public:
     void try_again() { notice_shown_ = false; next(); }
 
     int phase = 0;
+    const char* phase_name() const;
 
 private:
-    void run_phase();
+    struct phase_row { const char* name; void (logo_screen::*run)(); };
+    static const phase_row phases[];
     void next() { ++phase; }
 
     void say_who_plays();
     void register_for_screens();
+    void set_up_databases();
     void look_at_last_start();
     void wait_for_platform();
     void apply_settings();
+    void set_up_news();
+    void reset_difficulty();
+    void load_game_data();
+    void load_templates();
     void read_command_line();
+    void load_mods();
     void create_services();
+    void read_menu_pictures();
     void open_video();
     void wait_for_player();
     void enter_menu();
@@ -40,6 +49,7 @@ private:
     void draw_notice() const;
 
     int phase_delay_ = 0;
+    std::size_t pictures_read_ = 0;
     bool notice_shown_ = false;                    // the last start never reached the menu
     double platform_gate_t0_ = -1;                 // ms, when the wait for the login began
     bool show_prompt_ = false, prompt_seen_ = false, fade_out_ = false, logo_fade_in_ = false;

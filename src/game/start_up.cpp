@@ -27,12 +27,7 @@
 
 namespace {
 
-void start_up_content()
-{
-    load_sprites();
-    start_up_fonts();
-    load_sound_list("sounds/sounds.json");
-}
+void start_up_sounds() { load_sound_list("sounds/sounds.json"); }
 
 void start_up_foundation()
 {
@@ -45,7 +40,6 @@ void start_up_foundation()
 // What screens share is one record, and some of the game's choices live in it.
 void start_up_choices()
 {
-    start_up_screens();
     const ref<record> shared(&uiGetData());
     difficulty_start_up(shared);
     save_slots_start_up(shared);
@@ -65,23 +59,28 @@ void start_up_rooms()
     forget_rooms();
     register_kinds();
     register_rooms();
+    go_to_room(boot_room);
 }
 
+constexpr start_up_step steps[] = {
+    {"sprites", [] { load_sprites(); }}, {"fonts", start_up_fonts}, {"sounds", start_up_sounds},
+    {"saves and settings", start_up_foundation}, {"screens", start_up_screens}, {"choices", start_up_choices},
+    {"tables of the game data", start_up_data}, {"kinds and rooms", start_up_rooms},
+};
+
 }
+
+std::span<const start_up_step> start_up_steps() { return steps; }
 
 void start_up_game(platform_set_up platform)
 {
     scan_for_log_to_file();
     platform_start_up(std::move(platform));
-    start_up_content();
-    start_up_foundation();
-    start_up_choices();
-    start_up_data();
-    start_up_rooms();
+    for (const start_up_step& step : steps)
+        step.body();
     every_frame(platform_pump);
     every_frame(callback_process);
     on_window_close(game_close);
-    go_to_room(boot_room);
 }
 
 void shut_down_game()

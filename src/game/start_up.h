@@ -3,6 +3,13 @@
 
 #include "platform/platform.h"
 
-// Content is read from the working directory; window, devices and the save area exist already.
+#include <span>
+
+// Content is read from the working directory; window, devices and the save area exist already. The first frame leads into the boot
+// screen, which does the rest.
 void start_up_game(platform_set_up platform = {});
 void shut_down_game();
+
+// What start_up_game does after the platform stands, for those who want to know how long it takes.
+struct start_up_step { const char* name; void (*body)(); };
+std::span<const start_up_step> start_up_steps();

@@ -15,6 +15,7 @@
 #include "foundation/save_files.h"
 #include "game/location.h"
 #include "game/start_up.h"
+#include "items/gamedata.h"
 #include "test_folder.h"
 #include "ui/building.h"
 #include "ui/layers.h"
@@ -36,6 +37,7 @@ public:
     ~running_game()
     {
         stop();
+        gamedata_clear();                          // other tests know nothing of the real items
         delete_folder(folder_);
     }
 
