@@ -2,26 +2,13 @@
 #include "core/log.h"
 #include "engine/devices.h"
 #include "engine/frame.h"
-#include "engine/rooms.h"
 #include "engine/system.h"
 #include "engine/window.h"
 #include "game/start_up.h"
 
-#include <cstdlib>
-
 #include <malloc.h>
 
 namespace {
-
-// For checks: MORVAST_UNTIL=r_menu ends the game as soon as it is there.
-void end_in_room(const char* room)
-{
-    if (room)
-        every_frame([room] {
-            if (current_room_name() == room)
-                end_game();
-        });
-}
 
 void play()
 {
@@ -29,7 +16,6 @@ void play()
     open_window();
     start_up_devices(sound_output::card);
     start_up_game();
-    end_in_room(std::getenv("MORVAST_UNTIL"));
     run_frames();
     shut_down_game();
     shut_down_devices();
