@@ -34,7 +34,8 @@ public:
     room_picture floor{width, height, [](const rectangle& area) {
         for (int row = int(area.top) / 16; row * 16 < area.bottom; ++row)
             for (int column = int(area.left) / 16; column * 16 < area.right; ++column)
-                draw_sprite(dice_of(column, row).chance(12) ? "s_floor_foglie" : "s_floor_grass_forest_2", 0, column * 16, row * 16);
+                draw_sprite(
+                    dice_of(column, row).chance(12) ? "s_floor_foglie" : "s_floor_grass_forest_2", 0, column * 16, row * 16);
     }};
     decal_map marks{width, height};
 };
@@ -54,8 +55,9 @@ public:
             if (distance({left, top}, fire_place) < 40 + random.real(30))
                 continue;
             const rectangle& on_page = place.part;
-            blades.add_quad(float(left), float(top), float(left + facts.width), float(top + facts.height), float(-top - facts.height),
-                float(on_page.left), float(on_page.top), float(on_page.right), float(on_page.bottom), float(top + facts.height / 2.0));
+            blades.add_quad(float(left), float(top), float(left + facts.width), float(top + facts.height),
+                float(-top - facts.height), float(on_page.left), float(on_page.top), float(on_page.right),
+                float(on_page.bottom), float(top + facts.height / 2.0));
             page = place.page;
         }
         blades.end();
@@ -83,15 +85,31 @@ class campfire : public instance {
 public:
     campfire()
     {
-        flames.add_emitter() = {.x_minimum = fire_place.x - 5, .x_maximum = fire_place.x + 5, .y_minimum = fire_place.y - 5,
-            .y_maximum = fire_place.y - 2, .streamed = std::make_shared<particle_type>(particle_type{.shape = particle_shape::disk,
-                .life = {14, 30}, .size = {0.06, 0.12, -0.003}, .speed = {0.3, 0.8}, .direction = {80, 100, 0, 8},
-                .colours = {rgb(255, 190, 90), rgb(230, 80, 20), rgb(90, 20, 10)}, .alphas = {0.5, 0.35, 0.0}, .additive = true}),
+        flames.add_emitter() = {.x_minimum = fire_place.x - 5,
+            .x_maximum = fire_place.x + 5,
+            .y_minimum = fire_place.y - 5,
+            .y_maximum = fire_place.y - 2,
+            .streamed = std::make_shared<particle_type>(particle_type{.shape = particle_shape::disk,
+                .life = {14, 30},
+                .size = {0.06, 0.12, -0.003},
+                .speed = {0.3, 0.8},
+                .direction = {80, 100, 0, 8},
+                .colours = {rgb(255, 190, 90), rgb(230, 80, 20), rgb(90, 20, 10)},
+                .alphas = {0.5, 0.35, 0.0},
+                .additive = true}),
             .stream_count = 1};
-        smoke.add_emitter() = {.x_minimum = fire_place.x - 3, .x_maximum = fire_place.x + 3, .y_minimum = fire_place.y - 18,
-            .y_maximum = fire_place.y - 14, .streamed = std::make_shared<particle_type>(particle_type{.shape = particle_shape::smoke,
-                .life = {90, 160}, .size = {0.12, 0.2, 0.003}, .speed = {0.25, 0.5}, .direction = {70, 100}, .orientation = {0, 360, 0.5},
-                .colours = rgb(120, 120, 130), .alphas = {0.0, 0.25, 0.0}}),
+        smoke.add_emitter() = {.x_minimum = fire_place.x - 3,
+            .x_maximum = fire_place.x + 3,
+            .y_minimum = fire_place.y - 18,
+            .y_maximum = fire_place.y - 14,
+            .streamed = std::make_shared<particle_type>(particle_type{.shape = particle_shape::smoke,
+                .life = {90, 160},
+                .size = {0.12, 0.2, 0.003},
+                .speed = {0.25, 0.5},
+                .direction = {70, 100},
+                .orientation = {0, 360, 0.5},
+                .colours = rgb(120, 120, 130),
+                .alphas = {0.0, 0.25, 0.0}}),
             .stream_count = -5};
     }
 
@@ -108,7 +126,8 @@ public:
     {
         path round;
         for (int angle = 0; angle <= 360; angle += 15)
-            round.add(fire_place + point{150 * std::cos(angle * degrees_to_radians), 70 * std::sin(angle * degrees_to_radians)});
+            round.add(
+                fire_place + point{150 * std::cos(angle * degrees_to_radians), 70 * std::sin(angle * degrees_to_radians)});
         follow(round, 1.1);
     }
 
@@ -127,7 +146,8 @@ public:
     void on_step() override
     {
         const auto keys_of = [](int more, int less) { return double(key_held(more)) - double(key_held(less)); };
-        const point wish{keys_of('D', 'A') + pad_value(0, pad_axis::left_x), keys_of('S', 'W') + pad_value(0, pad_axis::left_y)};
+        const point wish{
+            keys_of('D', 'A') + pad_value(0, pad_axis::left_x), keys_of('S', 'W') + pad_value(0, pad_axis::left_y)};
         const double strength = std::min(1.0, distance({}, wish));
         if (strength > 0)
             walk(wish * (1.2 * strength / distance({}, wish)));
@@ -138,7 +158,8 @@ public:
         if (button_pressed(buttons::left) || pad_held(0, pad_button::right_trigger))
             shoot(mouse_room());
         move_listener(position());
-        move_camera(std::clamp(std::round(x()) - 240, 0.0, width - 480), std::clamp(std::round(y()) - 135, 0.0, height - 270));
+        move_camera(
+            std::clamp(std::round(x()) - 240, 0.0, width - 480), std::clamp(std::round(y()) - 135, 0.0, height - 270));
     }
 
     void walk(point step)
@@ -209,7 +230,8 @@ public:
         const gui_scope hud(480, 270);
         drawing().colour = rgb(226, 214, 180);
         double y = 8;
-        for (const char* line : {"Leave before dark!", "Уходи до темноты!", "Wyjdź, zanim się ściemni!", "Karanlık basmadan git!"})
+        for (const char* line :
+            {"Leave before dark!", "Уходи до темноты!", "Wyjdź, zanim się ściemni!", "Karanlık basmadan git!"})
             y = draw_line_of_text(y, line, {});
         for (const char* line : {"天黑之前离开！", "暗くなる前に去れ！"})      // not to be read in 8 pixels
             y = draw_line_of_text(y, line, twelve_high);

@@ -1,6 +1,6 @@
 #pragma once
-// Sorting what is drawn in a picture: deepest first, and at equal depth by rank and age. Thousands of items every frame, so the
-// order is one number and the sort looks at its bytes.
+// Sorting what is drawn in a picture: deepest first, and at equal depth by rank and age. Thousands of items every frame, so
+// the order is one number and the sort looks at its bytes.
 
 #include <algorithm>
 #include <array>

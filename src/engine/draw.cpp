@@ -6,8 +6,8 @@
 
 namespace {
 
-// Half a pixel is a common place. There the centres of pixels lie exactly on a picture's edge, and rounding would show its neighbour
-// on the page: so everything lies this much further right and down, which no other place notices.
+// Half a pixel is a common place. There the centres of pixels lie exactly on a picture's edge, and rounding would show its
+// neighbour on the page: so everything lies this much further right and down, which no other place notices.
 constexpr double off_the_edge = 1.0 / 64;
 
 // A picture as it can be drawn: a frame of a sprite or a surface.
@@ -110,7 +110,8 @@ void draw_upright(const page_place& place, double x1, double y1, double x2, doub
     if (!place.texel_width)
         return;
     const rectangle& view = current_canvas().view;
-    if (std::min(x1, x2) > view.right || std::max(x1, x2) < view.left || std::min(y1, y2) > view.bottom || std::max(y1, y2) < view.top)
+    if (std::min(x1, x2) > view.right || std::max(x1, x2) < view.left || std::min(y1, y2) > view.bottom
+        || std::max(y1, y2) < view.top)
         return;
     const std::uint32_t c = vertex_colour(tint, alpha);
     quad_vertex* v = queue_quad(place.page, c != ~0u);
@@ -125,7 +126,8 @@ void draw_upright(const page_place& place, double x1, double y1, double x2, doub
     v[3] = {left, bottom, z, u1, v2, c};
 }
 
-void draw_whole(const picture& what, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
+void draw_whole(
+    const picture& what, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
 {
     const double left = -what.origin.x * x_scale, top = -what.origin.y * y_scale;
     const double right = left + what.width * x_scale, bottom = top + what.height * y_scale;
@@ -149,17 +151,19 @@ void draw_part(const picture& what, double left, double top, double width, doubl
     const double cut_left = std::max(left, 0.0), cut_top = std::max(top, 0.0);
     if (cut_left >= right || cut_top >= bottom)
         return;
-    const corner_points corners = place_corners(x, y, (cut_left - left) * x_scale, (cut_top - top) * y_scale, (right - left) * x_scale,
-        (bottom - top) * y_scale, angle);
+    const corner_points corners = place_corners(x, y, (cut_left - left) * x_scale, (cut_top - top) * y_scale,
+        (right - left) * x_scale, (bottom - top) * y_scale, angle);
     note(what, {x, y}, corners, tints[0], alpha);
     put_picture(what, corners, part_of(what, cut_left, cut_top, right, bottom),
-        {vertex_colour(tints[0], alpha), vertex_colour(tints[1], alpha), vertex_colour(tints[2], alpha), vertex_colour(tints[3], alpha)});
+        {vertex_colour(tints[0], alpha), vertex_colour(tints[1], alpha), vertex_colour(tints[2], alpha),
+            vertex_colour(tints[3], alpha)});
 }
 
 // The borders keep their size, or share the room evenly when there is too little; the rest is stretched.
 void draw_slices(const picture& what, const sprite_facts& facts, const rectangle& area, colour tint, double alpha)
 {
-    const auto cuts = [](double size, double first, double last, double target, std::array<double, 4>& from, std::array<double, 4>& to) {
+    const auto cuts = [](double size, double first, double last, double target, std::array<double, 4>& from,
+                          std::array<double, 4>& to) {
         const double shrink = std::min(1.0, target / std::max(first + last, 1.0));
         from = {0, first, size - last, size};
         to = {0, first * shrink, target - last * shrink, target};
@@ -204,11 +208,13 @@ void draw_quad(texture_id page, const corner_points& corners, const rectangle& p
         put(page, corners, part, {c, c, c, c});
 }
 
-void draw_quad(texture_id page, const corner_points& corners, const rectangle& part, const corner_colours& tints, double alpha)
+void draw_quad(
+    texture_id page, const corner_points& corners, const rectangle& part, const corner_colours& tints, double alpha)
 {
     if (can_be_seen(corners))
-        put(page, corners, part, {vertex_colour(tints[0], alpha), vertex_colour(tints[1], alpha), vertex_colour(tints[2], alpha),
-                                  vertex_colour(tints[3], alpha)});
+        put(page, corners, part,
+            {vertex_colour(tints[0], alpha), vertex_colour(tints[1], alpha), vertex_colour(tints[2], alpha),
+                vertex_colour(tints[3], alpha)});
 }
 
 void draw_sprite(sprite_id sprite, double frame, double x, double y)
@@ -216,8 +222,8 @@ void draw_sprite(sprite_id sprite, double frame, double x, double y)
     draw_sprite(sprite, frame, x, y, 1, 1, 0, white, drawing().alpha);
 }
 
-void draw_sprite(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, double angle, colour tint,
-    double alpha)
+void draw_sprite(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, double angle,
+    colour tint, double alpha)
 {
     if (angle != 0 || drawing().shader || recording())
         return draw_whole(picture_of(sprite, frame), x, y, x_scale, y_scale, angle, tint, alpha);
@@ -231,7 +237,8 @@ void draw_sprite_stretched(sprite_id sprite, double frame, double x, double y, d
     draw_sprite_stretched(sprite, frame, x, y, width, height, white, drawing().alpha);
 }
 
-void draw_sprite_stretched(sprite_id sprite, double frame, double x, double y, double width, double height, colour tint, double alpha)
+void draw_sprite_stretched(
+    sprite_id sprite, double frame, double x, double y, double width, double height, colour tint, double alpha)
 {
     const picture what = picture_of(sprite, frame);
     const sprite_facts& facts = sprite_info(sprite);
@@ -241,19 +248,21 @@ void draw_sprite_stretched(sprite_id sprite, double frame, double x, double y, d
     draw_slices(what, facts, {x, y, x + width, y + height}, tint, alpha);
 }
 
-void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y)
+void draw_sprite_part(
+    sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y)
 {
     draw_sprite_part(sprite, frame, left, top, width, height, x, y, 1, 1, white, drawing().alpha);
 }
 
-void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y,
-    double x_scale, double y_scale, colour tint, double alpha)
+void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, double x,
+    double y, double x_scale, double y_scale, colour tint, double alpha)
 {
-    draw_part(picture_of(sprite, frame), left, top, width, height, x, y, x_scale, y_scale, 0, {tint, tint, tint, tint}, alpha);
+    draw_part(
+        picture_of(sprite, frame), left, top, width, height, x, y, x_scale, y_scale, 0, {tint, tint, tint, tint}, alpha);
 }
 
-void draw_sprite_general(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y,
-    double x_scale, double y_scale, double angle, const corner_colours& tints, double alpha)
+void draw_sprite_general(sprite_id sprite, double frame, double left, double top, double width, double height, double x,
+    double y, double x_scale, double y_scale, double angle, const corner_colours& tints, double alpha)
 {
     draw_part(picture_of(sprite, frame), left, top, width, height, x, y, x_scale, y_scale, angle, tints, alpha);
 }
@@ -265,14 +274,15 @@ void draw_sprite_corners(sprite_id sprite, double frame, const corner_points& co
     put_picture(what, corners, what.place.part, white, alpha);
 }
 
-void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, colour tint, double alpha)
+void draw_sprite_tiled(
+    sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, colour tint, double alpha)
 {
     const rectangle room{0, 0, room_width(), room_height()};
     draw_sprite_tiled(sprite, frame, x, y, x_scale, y_scale, tint, alpha, current_canvas().room ? room : visible_area());
 }
 
-void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, colour tint, double alpha,
-    const rectangle& area)
+void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, colour tint,
+    double alpha, const rectangle& area)
 {
     const picture what = picture_of(sprite, frame);
     const double width = what.width * std::abs(x_scale), height = what.height * std::abs(y_scale);
@@ -286,15 +296,21 @@ void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, doubl
     const rectangle view = visible_area();
     const rectangle shown{std::max(area.left, view.left), std::max(area.top, view.top), std::min(area.right, view.right),
                           std::min(area.bottom, view.bottom)};
-    const auto first = [](double from, double start, double step) { return start + std::floor((from - start) / step) * step; };
+    const auto first = [](double from, double start, double step) {
+        return start + std::floor((from - start) / step) * step;
+    };
     for (double tile_y = first(shown.top, top, height); tile_y < shown.bottom; tile_y += height)
         for (double tile_x = first(shown.left, left, width); tile_x < shown.right; tile_x += width) {
             const double x1 = std::max(tile_x, area.left), y1 = std::max(tile_y, area.top);
             const double x2 = std::min(tile_x + width, area.right), y2 = std::min(tile_y + height, area.bottom);
-            const auto column = [&](double at) { return x_scale < 0 ? what.width - (at - tile_x) / -x_scale : (at - tile_x) / x_scale; };
-            const auto row = [&](double at) { return y_scale < 0 ? what.height - (at - tile_y) / -y_scale : (at - tile_y) / y_scale; };
-            put_picture(what, place_corners(x1, y1, 0, 0, x2 - x1, y2 - y1, 0), part_of(what, column(x1), row(y1), column(x2), row(y2)),
-                tint, alpha);
+            const auto column = [&](double at) {
+                return x_scale < 0 ? what.width - (at - tile_x) / -x_scale : (at - tile_x) / x_scale;
+            };
+            const auto row = [&](double at) {
+                return y_scale < 0 ? what.height - (at - tile_y) / -y_scale : (at - tile_y) / y_scale;
+            };
+            put_picture(what, place_corners(x1, y1, 0, 0, x2 - x1, y2 - y1, 0),
+                part_of(what, column(x1), row(y1), column(x2), row(y2)), tint, alpha);
         }
 }
 
@@ -303,7 +319,8 @@ void draw_surface(surface_id surface, double x, double y)
     draw_whole(picture_of(surface), x, y, 1, 1, 0, white, drawing().alpha);
 }
 
-void draw_surface(surface_id surface, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
+void draw_surface(
+    surface_id surface, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
 {
     draw_whole(picture_of(surface), x, y, x_scale, y_scale, angle, tint, alpha);
 }
@@ -323,8 +340,8 @@ void draw_surface_part(surface_id surface, double left, double top, double width
     draw_surface_part(surface, left, top, width, height, x, y, 1, 1, white, drawing().alpha);
 }
 
-void draw_surface_part(surface_id surface, double left, double top, double width, double height, double x, double y, double x_scale,
-    double y_scale, colour tint, double alpha)
+void draw_surface_part(surface_id surface, double left, double top, double width, double height, double x, double y,
+    double x_scale, double y_scale, colour tint, double alpha)
 {
     draw_part(picture_of(surface), left, top, width, height, x, y, x_scale, y_scale, 0, {tint, tint, tint, tint}, alpha);
 }

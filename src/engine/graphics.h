@@ -1,6 +1,6 @@
 #pragma once
-// Inside the drawing half of the engine only: the OpenGL device, the canvas that draws go to, and the queue in front of both.
-// In all textures and framebuffers the first row is the top one; only the last copy into the window turns the picture over.
+// Inside the drawing half of the engine only: the OpenGL device, the canvas that draws go to, and the queue in front of
+// both. The first row of a texture or framebuffer is the top one; only the last copy into the window turns the picture over.
 
 #include "core/geometry.h"
 #include "engine/draw.h"
@@ -12,8 +12,8 @@
 
 #include <functional>
 
-// False without a window and when draw calls are only recorded. Names on the device count only for the device they were made on:
-// its number changes when a lost one is rebuilt.
+// False without a window and when draw calls are only recorded. Names on the device count only for the device they were made
+// on: its number changes when a lost one is rebuilt.
 bool graphics_ready();
 unsigned graphics_device();
 
@@ -42,7 +42,7 @@ quad_vertex* queue_quad(texture_id page, bool tinted);
 void flush_quads();
 void clear_canvas(colour tint, double alpha);
 void forget_depth();                                     // with every picture
-// Copies all of a framebuffer over a part of another, enlarged smoothly; a part given from its bottom to its top turns it over.
+// Copies a whole framebuffer over a part of another, smoothly; a part given from its bottom to its top turns it over.
 void copy_framebuffer(GLuint from, int width, int height, GLuint to, const rectangle& part);
 void forget_queue();                                     // with a new device
 

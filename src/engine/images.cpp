@@ -41,7 +41,8 @@ image load_image(const std::string& file)
     }
     image loaded;
     int channels = 0;
-    loaded.pixels.reset(stbi_load_from_memory(bytes_of(*content), int(content->size()), &loaded.width, &loaded.height, &channels, 4));
+    loaded.pixels.reset(
+        stbi_load_from_memory(bytes_of(*content), int(content->size()), &loaded.width, &loaded.height, &channels, 4));
     if (!loaded)
         trace("Picture damaged: ", file, ": ", stbi_failure_reason());
     return loaded;

@@ -196,7 +196,8 @@ void end_picture()
         return;
     }
     const canvas screen = surface_canvas(state().screen);
-    copy_framebuffer(screen.framebuffer, screen.width, screen.height, 0, {0, double(screen.height), double(screen.width), 0});
+    copy_framebuffer(
+        screen.framebuffer, screen.width, screen.height, 0, {0, double(screen.height), double(screen.width), 0});
     SDL_GL_SwapWindow(window_handle());
 }
 

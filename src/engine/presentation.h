@@ -13,7 +13,7 @@ void end_picture();                                  // shows it
 // A background colour for the part of the room that nothing covers.
 void set_background(colour tint);
 
-// For post passes: puts their result into the window where the main surface would stand. Call it while the window is drawn to.
+// For post passes, while the window is drawn to: puts their result where the main surface would stand.
 void show_surface(surface_id surface);
 
 bool frame_rate_shown();

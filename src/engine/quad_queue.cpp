@@ -7,8 +7,8 @@
 namespace {
 
 constexpr int most_quads = 16384;                        // as many as indices of 16 bits reach
-// Mesa's software renderer looks at 1024 indices at a time; it knows a rectangle when both triangles are among them, and draws
-// it several times faster.
+// Mesa's software renderer looks at 1024 indices at a time; it knows a rectangle when both triangles are among them, and
+// draws it several times faster.
 constexpr int quads_per_call = 170;
 constexpr std::size_t quad_bytes = 4 * sizeof(quad_vertex);
 constexpr std::size_t stream_bytes = 4 * most_quads * quad_bytes;
@@ -18,7 +18,10 @@ struct run_key {
     std::uint8_t shader;
     ::blending blending;
     bool depth_test, depth_write;
-    friend bool operator==(run_key a, run_key b) { return std::bit_cast<std::uint64_t>(a) == std::bit_cast<std::uint64_t>(b); }
+    friend bool operator==(run_key a, run_key b)
+    {
+        return std::bit_cast<std::uint64_t>(a) == std::bit_cast<std::uint64_t>(b);
+    }
 };
 
 struct run { run_key key; int first; bool tinted; };
@@ -55,7 +58,8 @@ void create_stream(queue_state& q)
     glBindVertexArray(q.array);
     glGenBuffers(1, &index_buffer);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, index_buffer);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(std::uint16_t)), indices.data(), GL_STATIC_DRAW);
+    glBufferData(
+        GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(std::uint16_t)), indices.data(), GL_STATIC_DRAW);
     glGenBuffers(1, &q.stream);
     glBindBuffer(GL_ARRAY_BUFFER, q.stream);
     glBufferData(GL_ARRAY_BUFFER, stream_bytes, nullptr, GL_STREAM_DRAW);
@@ -81,8 +85,9 @@ void begin_writing(queue_state& q)
         glBufferData(GL_ARRAY_BUFFER, stream_bytes, nullptr, GL_STREAM_DRAW);
         q.stream_position = 0;
     }
-    q.vertices = static_cast<quad_vertex*>(glMapBufferRange(GL_ARRAY_BUFFER, GLintptr(q.stream_position), most_quads * quad_bytes,
-        GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_FLUSH_EXPLICIT_BIT));
+    q.vertices =
+        static_cast<quad_vertex*>(glMapBufferRange(GL_ARRAY_BUFFER, GLintptr(q.stream_position), most_quads * quad_bytes,
+            GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_FLUSH_EXPLICIT_BIT));
     q.room = q.vertices ? most_quads : 0;
 }
 
@@ -109,7 +114,8 @@ void draw_quads(GLint first_vertex, int count)
         indices[calls] = 6 * std::min(quads_per_call, count - quad);
         first[calls++] = first_vertex + 4 * quad;
     }
-    glMultiDrawElementsBaseVertex(GL_TRIANGLES, indices.data(), GL_UNSIGNED_SHORT, from_the_start.data(), calls, first.data());
+    glMultiDrawElementsBaseVertex(
+        GL_TRIANGLES, indices.data(), GL_UNSIGNED_SHORT, from_the_start.data(), calls, first.data());
 }
 
 void set_blending(blending how)
@@ -163,7 +169,8 @@ run_key key_for(texture_id page)
     const int shader = now.shader;
     // Vertices of additive pictures carry alpha 0, which does the same under normal blending.
     const blending how = now.blending == blending::additive && !shader ? blending::normal : now.blending;
-    return {page.index, std::uint8_t(shader || !now.depth_write ? shader : depth_writing_shader), how, now.depth_test, now.depth_write};
+    return {page.index, std::uint8_t(shader || !now.depth_write ? shader : depth_writing_shader), how, now.depth_test,
+        now.depth_write};
 }
 
 void bind_canvas(const queue_state& q)
@@ -239,7 +246,8 @@ void clear_canvas(colour tint, double alpha)
     if (!graphics_ready() || queue().where.lost)
         return;
     const float opaque = float(std::clamp(alpha, 0.0, 1.0));
-    glClearColor(float(red(tint)) / 255 * opaque, float(green(tint)) / 255 * opaque, float(blue(tint)) / 255 * opaque, opaque);
+    glClearColor(
+        float(red(tint)) / 255 * opaque, float(green(tint)) / 255 * opaque, float(blue(tint)) / 255 * opaque, opaque);
     glClear(GL_COLOR_BUFFER_BIT);
 }
 

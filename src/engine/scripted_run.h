@@ -1,6 +1,6 @@
 #pragma once
-// A run without a player, for looking at the game from a script or a test. MORVAST_SCRIPT in the environment names a file with one
-// line for each thing that happens, the frame first, counted from the start of the loop:
+// A run without a player, for looking at the game from a script or a test. MORVAST_SCRIPT in the environment names a file
+// with one line for each thing that happens, the frame first, counted from the start of the loop:
 //
 //     30 key D down            a character, or the number of a key from input.h; down, up or tap
 //     60 pointer 640 360       in pixels of the window

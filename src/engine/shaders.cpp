@@ -147,7 +147,8 @@ void build(shader& s)
 
     s.name = glCreateProgram();
     s.device = graphics_device();
-    for (const GLuint part : {compile(GL_VERTEX_SHADER, vertex, program.name), compile(GL_FRAGMENT_SHADER, fragment, program.name)}) {
+    for (const GLuint part :
+        {compile(GL_VERTEX_SHADER, vertex, program.name), compile(GL_FRAGMENT_SHADER, fragment, program.name)}) {
         glAttachShader(s.name, part);
         glDeleteShader(part);
     }

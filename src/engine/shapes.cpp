@@ -6,7 +6,10 @@ namespace {
 
 // Shapes are parts of the plain white texture.
 void fill(const corner_points& corners) { draw_quad({}, corners, {0, 0, 1, 1}, drawing().colour, drawing().alpha); }
-void fill(double left, double top, double right, double bottom) { fill({{{left, top}, {right, top}, {right, bottom}, {left, bottom}}}); }
+void fill(double left, double top, double right, double bottom)
+{
+    fill({{{left, top}, {right, top}, {right, bottom}, {left, bottom}}});
+}
 
 void note(const char* name, point position, const rectangle& area)
 {
@@ -50,7 +53,8 @@ void draw_rectangle(double x1, double y1, double x2, double y2, const corner_col
 {
     const rectangle r = with_corners(x1, y1, x2, y2);
     note("rectangle", {x1, y1}, r);
-    draw_quad({}, {{{r.left, r.top}, {r.right, r.top}, {r.right, r.bottom}, {r.left, r.bottom}}}, {0, 0, 1, 1}, tints, drawing().alpha);
+    draw_quad({}, {{{r.left, r.top}, {r.right, r.top}, {r.right, r.bottom}, {r.left, r.bottom}}}, {0, 0, 1, 1}, tints,
+        drawing().alpha);
 }
 
 void draw_circle(double x, double y, double radius, bool outline)
@@ -70,7 +74,8 @@ void draw_circle(double x, double y, double radius, bool outline)
 
 void draw_triangle(point a, point b, point c, bool outline)
 {
-    note("triangle", a, {std::min({a.x, b.x, c.x}), std::min({a.y, b.y, c.y}), std::max({a.x, b.x, c.x}), std::max({a.y, b.y, c.y})});
+    note("triangle", a,
+        {std::min({a.x, b.x, c.x}), std::min({a.y, b.y, c.y}), std::max({a.x, b.x, c.x}), std::max({a.y, b.y, c.y})});
     if (!outline)
         return fill({a, b, c, c});
     stroke(a, b, 1);

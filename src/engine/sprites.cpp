@@ -193,7 +193,8 @@ sprite_record read_sprite(std::string_view name, const value& row)
                     std::clamp(box.at(2).number(), 0.0, whole.right), std::clamp(box.at(3).number(), 0.0, whole.bottom)};
 
     const auto& groups = state().groups;
-    const auto found = std::find_if(groups.begin(), groups.end(), [&](const group& g) { return g.name == row["group"].text(); });
+    const auto found =
+        std::find_if(groups.begin(), groups.end(), [&](const group& g) { return g.name == row["group"].text(); });
     const int page = row["page"].whole();
     if (found != groups.end() && page >= 0 && page < int(found->pages.size())) {
         sprite.group = int(found - groups.begin());
@@ -209,7 +210,8 @@ void find_places(sprite_record& sprite)
         return;
     const double x = 1.0 / p.width, y = 1.0 / p.height;
     for (const auto& [left, top] : sprite.frames)
-        sprite.places.push_back({p.texture, {left * x, top * y, (left + sprite.facts.width) * x, (top + sprite.facts.height) * y}, x, y});
+        sprite.places.push_back(
+            {p.texture, {left * x, top * y, (left + sprite.facts.width) * x, (top + sprite.facts.height) * y}, x, y});
 }
 
 sprite_id add_sprite(sprite_record sprite)
@@ -336,8 +338,8 @@ sprite_id load_sprite(const std::string& file, int frames, bool remove_backgroun
     const auto unused = std::find_if(s.pages.begin(), s.pages.end(), [](const page& p) { return p.file.empty(); });
     const int number = int(unused - s.pages.begin());
     page& made = unused == s.pages.end() ? s.pages.emplace_back() : *unused;
-    made = {file, create_texture(picture.width, picture.height, smooth ? sampling::linear : sampling::nearest), picture.width,
-            picture.height, true};
+    made = {file, create_texture(picture.width, picture.height, smooth ? sampling::linear : sampling::nearest),
+        picture.width, picture.height, true};
     write_texture(made.texture, 0, 0, picture.width, picture.height, picture.pixels.get());
 
     sprite_record sprite;

@@ -149,7 +149,8 @@ surface_id surface_ensure(surface_id surface, int width, int height)
 {
     if (surface_exists(surface))
         return surface;
-    return create_surface(width == -1 ? surface_width(main_surface()) : width, height == -1 ? surface_height(main_surface()) : height);
+    return create_surface(
+        width == -1 ? surface_width(main_surface()) : width, height == -1 ? surface_height(main_surface()) : height);
 }
 
 void clear_surface(surface_id surface, colour tint, double alpha)
@@ -195,7 +196,8 @@ canvas surface_canvas(surface_id surface)
     const drawn_surface* s = find(surface);
     if (!s)
         return {0, 0, 0, 0, 1, 1, {0, 0, 1, 1}, {}, true};
-    return {s->framebuffer, s->with_depth, 0, 0, s->width, s->height, {0, 0, double(s->width), double(s->height)}, surface, false};
+    return {s->framebuffer, s->with_depth, 0, 0, s->width, s->height, {0, 0, double(s->width), double(s->height)}, surface,
+        false};
 }
 
 target_scope::target_scope(surface_id surface)

@@ -13,7 +13,8 @@ void describe(vertex_layout layout)
 {
     const auto stride = GLsizei(numbers_of(layout) * sizeof(float));
     const auto attribute = [&](GLuint number, GLint count, std::size_t first) {
-        glVertexAttribPointer(number, count, GL_FLOAT, GL_FALSE, stride, reinterpret_cast<const void*>(first * sizeof(float)));
+        glVertexAttribPointer(
+            number, count, GL_FLOAT, GL_FALSE, stride, reinterpret_cast<const void*>(first * sizeof(float)));
         glEnableVertexAttribArray(number);
     };
     attribute(0, 3, 0);
@@ -75,7 +76,8 @@ void vertex_buffer::submit(texture_id page) const
         glGenBuffers(1, &buffer_);
         glBindVertexArray(array_);
         glBindBuffer(GL_ARRAY_BUFFER, buffer_);
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(data_.size() * sizeof(float)), data_.data(), frozen_ ? GL_STATIC_DRAW : GL_STREAM_DRAW);
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(data_.size() * sizeof(float)), data_.data(),
+            frozen_ ? GL_STATIC_DRAW : GL_STREAM_DRAW);
         describe(layout_);
         device_ = graphics_device();
     }

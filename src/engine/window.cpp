@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr const char* way_out = "Start the game from a desktop, or with MORVAST_HEADLESS=1 to run it without a picture.";
+
 struct window_state {
     display_mode mode = display_mode::recorded;
     SDL_Window* window = nullptr;
@@ -122,18 +124,19 @@ void open_window(const window_options& options)
     else
         SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        trace_error("No display found: ", SDL_GetError(), ". Start the game from a desktop, or with MORVAST_HEADLESS=1 to run it without a picture.");
+        trace_error("No display found: ", SDL_GetError(), ". ", way_out);
     // SDL falls back to drawing off screen by itself: the player would see nothing.
     const std::string driver = SDL_GetCurrentVideoDriver();
     if (s.mode == display_mode::window && (driver == "offscreen" || driver == "dummy")) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        trace_error("No display found. Start the game from a desktop, or with MORVAST_HEADLESS=1 to run it without a picture.");
+        trace_error("No display found. ", way_out);
     }
 
     const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
         | (options.fullscreen && s.mode == display_mode::window ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     const point size = fitting_size(options);
-    s.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
+    s.window = SDL_CreateWindow(
+        options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
     if (!s.window)
         trace_error("The window can't be opened: ", SDL_GetError());
     create_device();
@@ -271,7 +274,8 @@ void pretend_window(point size, bool focused, point display)
 rectangle picture_rectangle()
 {
     const point size = state().size;
-    const double width = nearest_whole(std::min(size.x, size.y * 16 / 9)), height = nearest_whole(std::min(size.y, size.x * 9 / 16));
+    const double width = nearest_whole(std::min(size.x, size.y * 16 / 9));
+    const double height = nearest_whole(std::min(size.y, size.x * 9 / 16));
     const double left = std::floor((size.x - width) / 2), top = std::floor((size.y - height) / 2);
     return {left, top, left + width, top + height};
 }

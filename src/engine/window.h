@@ -59,9 +59,10 @@ void set_window_title(const std::string& title);
 // For tests that have no window: what the functions above answer.
 void pretend_window(point size, bool focused = true, point display = {1920, 1080});
 
-// Where the game stands in the window: 16:9, as large as fits, in the middle. The camera's view and every GUI size lie over it.
+// Where the game stands in the window: 16:9, as large as fits, in the middle. The camera's view and every GUI size lie over
+// it.
 rectangle picture_rectangle();
-point window_to_area(point in_window, const rectangle& area);        // the camera's view, or {0, 0, width, height} of the GUI
+point window_to_area(point in_window, const rectangle& area); // the camera's view, or {0, 0, width, height} of the GUI
 point area_to_window(point in_area, const rectangle& area);
 
 bool save_screenshot(const std::string& file);       // the last picture shown, as PNG; false with a log line when it failed

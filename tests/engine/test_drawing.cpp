@@ -154,7 +154,8 @@ TEST_CASE_FIXTURE(off_screen, "sprites and batched quads cover each other by dep
     vertex_buffer trees;
     trees.begin(vertex_layout::scenery);
     const auto add = [&](float left, float z) {
-        trees.add_quad(left, 0, left + 8, 8, z, float(red.part.left), float(red.part.top), float(red.part.right), float(red.part.bottom), 0);
+        trees.add_quad(left, 0, left + 8, 8, z, float(red.part.left), float(red.part.top), float(red.part.right),
+            float(red.part.bottom), 0);
     };
     add(0, -100);
     add(20, -100);
@@ -211,8 +212,9 @@ TEST_CASE_FIXTURE(off_screen, "shaders at rest give the picture back")
         return read_surface(sheet);
     };
     const auto plain = draw();
-    for (const char* name : {"shd_outline", "shd_loot_seen", "shd_grey", "shd_scope", "shd_full_alpha", "shd_radiation", "shd_night_vision",
-             "shd_grade_1", "shd_grade_2", "shd_grade_3", "shd_chroma_1", "shd_chroma_2", "shd_chroma_3", "shd_grass", "shd_props", "shd_tree"}) {
+    for (const char* name : {"shd_outline", "shd_loot_seen", "shd_grey", "shd_scope", "shd_full_alpha", "shd_radiation",
+             "shd_night_vision", "shd_grade_1", "shd_grade_2", "shd_grade_3", "shd_chroma_1", "shd_chroma_2", "shd_chroma_3",
+             "shd_grass", "shd_props", "shd_tree"}) {
         CAPTURE(name);
         REQUIRE(shader_exists(name));
         clear_target(0, 0);
@@ -265,7 +267,8 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
     {
         vertex_buffer edge;
         edge.begin(vertex_layout::position);
-        for (const auto& [x, y, z] : {std::array{110.f, 105.f, 0.f}, {110, 105, 1}, {110, 115, 0}, {110, 105, 1}, {110, 115, 0}, {110, 115, 1}})
+        for (const auto& [x, y, z] :
+            {std::array{110.f, 105.f, 0.f}, {110, 105, 1}, {110, 115, 0}, {110, 105, 1}, {110, 115, 0}, {110, 115, 1}})
             edge.add(x, y, z);
         edge.end();
         const shader_scope shader("shd_fog_new");
