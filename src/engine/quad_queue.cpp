@@ -8,7 +8,7 @@ namespace {
 
 constexpr int most_quads = 16384;                        // as many as indices of 16 bits reach
 // Mesa's software renderer looks at 1024 indices at a time; it knows a rectangle when both triangles are among them, and
-// draws it several times faster.
+// draws it several times faster. Told the range of the indices, it also needn't look for shared corners.
 constexpr int quads_per_call = 170;
 constexpr std::size_t quad_bytes = 4 * sizeof(quad_vertex);
 constexpr std::size_t stream_bytes = 4 * most_quads * quad_bytes;
@@ -105,17 +105,11 @@ GLint end_writing(queue_state& q)
 
 void draw_quads(GLint first_vertex, int count)
 {
-    constexpr int most_calls = most_quads / quads_per_call + 1;
-    static constexpr std::array<const void*, most_calls> from_the_start{};
-    std::array<GLsizei, most_calls> indices;
-    std::array<GLint, most_calls> first;
-    int calls = 0;
     for (int quad = 0; quad < count; quad += quads_per_call) {
-        indices[calls] = 6 * std::min(quads_per_call, count - quad);
-        first[calls++] = first_vertex + 4 * quad;
+        const int some = std::min(quads_per_call, count - quad);
+        glDrawRangeElementsBaseVertex(
+            GL_TRIANGLES, 0, GLuint(4 * some - 1), 6 * some, GL_UNSIGNED_SHORT, nullptr, first_vertex + 4 * quad);
     }
-    glMultiDrawElementsBaseVertex(
-        GL_TRIANGLES, indices.data(), GL_UNSIGNED_SHORT, from_the_start.data(), calls, first.data());
 }
 
 void set_blending(blending how)
