@@ -6,6 +6,7 @@
 #include "game/save_slots.h"
 #include "inventory/legacy_positions.h"
 #include "items/gamedata.h"
+#include "items/item_definitions.h"
 #include "npc/alert_barks.h"
 #include "quests/quest_state.h"
 
@@ -21,6 +22,7 @@ struct menu : save_area {
     {
         set_log_listener(nullptr);
         gamedata_start_up();
+        items_start_up();                          // knows none: a test before may have loaded the game's
         for (const char* loadout : {"equipment_1", "equipment_3"})
             gamedata("loadouts").records->set(loadout, ref<record>(new record{{"items", make_ref<array>()}}));
         if (room_by_name("r_hub") < 0) {
