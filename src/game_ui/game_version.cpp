@@ -18,7 +18,8 @@ std::string full_game_version()
         text += " - " + language_get_string("when_cloud_saving_is_disabled.no_cloud");
 
     // Labels ask in every frame.
-    if (const std::string line = join_text({"[platform] GetFullVersionString: cloud_available=", cloud, " ready=", ready}); first_time(line))
+    const std::string line = join_text({"[platform] GetFullVersionString: cloud_available=", cloud, " ready=", ready});
+    if (first_time(line))
         platform_log(line);
     return text;
 }

@@ -43,7 +43,8 @@ struct screen_button {
 };
 using enum gamepad_input;
 constexpr screen_button screen_buttons[] = {
-    {"action", screen_button::target, [] { return button_held(buttons::left); }, [] { return pad_holds(face_south) || lays_down_one(); }},
+    {"action", screen_button::target, [] { return button_held(buttons::left); },
+        [] { return pad_holds(face_south) || lays_down_one(); }},
     {"alt", screen_button::target, [] { return button_held(buttons::right); }, pad_down<right_shoulder>},
     {"gamepad tooltip", screen_button::target, nullptr, pad_down<face_north>},
     {"quick move", screen_button::target, nullptr, pad_down<face_west>},
@@ -69,7 +70,10 @@ void feed_buttons(uiClassOnion& screens, bool (*screen_button::*device)())
         if (!(b.*device))
             continue;
         const bool down = (b.*device)();
-        b.kind == screen_button::target ? screens.InputButtonTarget(key(b.name), down) : screens.InputButtonCast(key(b.name), down);
+        if (b.kind == screen_button::target)
+            screens.InputButtonTarget(key(b.name), down);
+        else
+            screens.InputButtonCast(key(b.name), down);
     }
 }
 
@@ -84,7 +88,8 @@ void feed_direction(uiClassOnion& screens)
 {
     const point cross{double(pad_holds(dpad_right)) - pad_holds(dpad_left), double(pad_holds(dpad_down)) - pad_holds(dpad_up)};
     const bool uses_cross = pad_holds(dpad_right) || pad_holds(dpad_left) || pad_holds(dpad_down) || pad_holds(dpad_up);
-    const point first = stick(left_right, left_left, left_down, left_up), second = stick(right_right, right_left, right_down, right_up);
+    const point first = stick(left_right, left_left, left_down, left_up);
+    const point second = stick(right_right, right_left, right_down, right_up);
     const bool skips_group = !uses_cross && std::hypot(second.x, second.y) > std::hypot(first.x, first.y);
     const point way = uses_cross ? cross : skips_group ? second : first;
 
@@ -148,7 +153,10 @@ void ui_handle_input()
     }
 }
 
-bool keyboard_check_pressed_ui(std::string_view letter) { return !letter.empty() && key_pressed(static_cast<unsigned char>(letter.front())); }
+bool keyboard_check_pressed_ui(std::string_view letter)
+{
+    return !letter.empty() && key_pressed(static_cast<unsigned char>(letter.front()));
+}
 
 bool UiGamepadBackPressed() { return gamepad_get(input_action::cancel).pressed || gamepad_get(gamepad_input::select).pressed; }
 

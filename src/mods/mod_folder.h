@@ -8,6 +8,6 @@
 // What the folder lacks: {value, error}, 0 and "" when it is complete.
 value ugc_pre_check(const std::string& folder);
 
-// True when the folder names no owner or this player, by the account's id; -1 without the folder, -2 without its "meta.ini", -3 when
-// it belongs to somebody else. The workshop has the last word.
+// True when the folder names no owner or this player, by the account's id; -1 without the folder, -2 without its "meta.ini", -3
+// when it belongs to somebody else. The workshop has the last word.
 value ugc_check_owner(const std::string& folder);

@@ -53,7 +53,10 @@ struct game_screens : hands {
         ui_initialize_functions();
         ui_initialize_constants_and_assets();
         ui_initialize_data_struct();
-        uiAddFunction("Note", [this](arguments given) -> value { return notes->items.insert(notes->items.end(), given.begin(), given.end()), value(); });
+        uiAddFunction("Note", [this](arguments given) {
+            notes->items.insert(notes->items.end(), given.begin(), given.end());
+            return value();
+        });
     }
     ~game_screens()
     {

@@ -38,8 +38,10 @@ TEST_CASE_FIXTURE(game_screens, "screens: every name is a function, a constant o
 {
     set_file_root(file_root::working, SOURCE_ROOT "/content");
     screen_names names;
-    for (const std::string& path : ui_list_screens())
-        names.collect(*script_parse(skip_byte_order_mark(read_file(file_root_path(file_root::working) + path).value_or("")), screen_dialect)->file, path);
+    for (const std::string& path : ui_list_screens()) {
+        const std::string text = read_file(file_root_path(file_root::working) + path).value_or("");
+        names.collect(*script_parse(skip_byte_order_mark(text), screen_dialect)->file, path);
+    }
 
     std::string unknown;
     for (const auto& [name, place] : names.read) {

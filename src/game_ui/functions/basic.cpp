@@ -81,12 +81,15 @@ value message(const value&, arguments given)
     return {};
 }
 
+int sprite_frames(sprite_id sprite) { return sprite_info(sprite).frames; }
+void set_font(asset_id font) { draw_set_font_language(font_id(font)); }
+
 constexpr ui_exposed_function rows[] = {
     {"ArraySort", sort},
-    {"SpriteGetNumber", [](const value&, arguments g) -> value { return sprite_info(screen_argument<sprite_id>(argument(g, 0))).frames; }},
-    {"DrawSetFontLanguage", [](const value&, arguments g) -> value { return draw_set_font_language(font_id(argument(g, 0).asset())), value(); }},
+    {"SpriteGetNumber", call<sprite_frames>},
+    {"DrawSetFontLanguage", call<set_font>},
     {"LanguageResolveFont", call<resolved_font>},
-    {"LanguageSet", [](const value&, arguments g) -> value { return language_set_new_language(std::string(argument(g, 0).text())); }},
+    {"LanguageSet", call<language_set_new_language>},
 
     {"IsDebug", [](const value&, arguments) -> value { return general_debug(); }},
     {"Log", [](const value&, arguments g) -> value {
@@ -96,8 +99,8 @@ constexpr ui_exposed_function rows[] = {
     {"PopUpMessage", message},
     {"AudioPlay", play},
     {"UiFocusElement", focus},
-    {"UrlOpen", [](const value&, arguments g) -> value { return open_url(std::string(argument(g, 0).text())), value(); }},
-    {"GameInFocus", [](const value&, arguments) -> value { return window_focused(); }},
+    {"UrlOpen", call<open_url>},
+    {"GameInFocus", call<window_focused>},
 
     {"GetVersionString", call<game_version>},
     {"GetFullVersionString", call<full_game_version>},

@@ -9,7 +9,7 @@
 
 namespace {
 
-std::string key_of_action(std::string_view name) { return std::string(key_map(kb_now(gamepad_action_string_to_kb_enum(name)))); }
+std::string_view key_of_action(std::string_view name) { return key_map(kb_now(gamepad_action_string_to_kb_enum(name))); }
 
 constexpr ui_exposed_function rows[] = {
     {"OnGamepad", [](const value&, arguments) -> value { return !last_input_keyboard(); }},

@@ -1,5 +1,5 @@
 #pragma once
-// The functions of the game that screens may call, a table for each subject. Screens, also those of mods, rely on every name here.
+// The functions of the game that screens may call, a table for each subject. Screens, also those of mods, rely on every name.
 //
 //     constexpr ui_exposed_function rows[] = {
 //         {"SaveslotGetTime", call<saveslot_get_time>},                            // a function of the game as it stands
@@ -32,7 +32,7 @@ screen_choices& choices();
 // Names whose systems are not there yet: each gives a neutral answer.
 void expose_unbuilt_functions();
 
-// Turns a function of the game into one for screens. Arguments and answer are converted by their types; missing ones are undefined.
+// Turns a function of the game into one for screens. Arguments and answer are converted by their types.
 template <auto Function> value call(const value&, arguments given);
 
 template <typename T> T screen_argument(const value& v)

@@ -26,7 +26,10 @@ value loadout_name(const std::string& id)
 
 // Screens count from 0, and may ask for what there is not.
 template <typename Result, Result (*Function)(input_action)>
-Result of_action(int action) { return Function(action >= 0 && action < input_action_count ? input_action(action) : input_action::none); }
+Result of_action(int action)
+{
+    return Function(action >= 0 && action < input_action_count ? input_action(action) : input_action::none);
+}
 
 std::string binding_name(input_action action) { return std::string(key_map(kb_now(action))); }
 

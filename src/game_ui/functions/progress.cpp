@@ -104,8 +104,8 @@ constexpr ui_exposed_function rows[] = {
     {"UiNewsDisplay", [](const value&, arguments) -> value { return true; }},
     {"UiNewsGetName", [](const value&, arguments) -> value { return "Morvast Speedrun Competition:"; }},
     {"UiNewsGetDesc", [](const value&, arguments) -> value {
-        return "Think you have what it takes to be the fastest hunter in Zazuz? Here’s your chance to prove it. Join in on our first-ever "
-               "Speedrun community competition!";
+        return "Think you have what it takes to be the fastest hunter in Zazuz? Here’s your chance to prove it. Join in on our "
+               "first-ever Speedrun community competition!";
     }},
     {"UiNewsGetDate", [](const value&, arguments) -> value { return "2025-01-09"; }},
 };

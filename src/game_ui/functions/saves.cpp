@@ -16,7 +16,9 @@ namespace {
 // What keeps the player from sending something to the workshop.
 value check_store(const value&, arguments)
 {
-    const auto answer = [](const value& result, const char* error) { return ref<record>(new record{{"value", result}, {"error", error}}); };
+    const auto answer = [](const value& result, const char* error) {
+        return ref<record>(new record{{"value", result}, {"error", error}});
+    };
     if (!platform_is(platform_kind::steam))
         return answer(-2, "Steam not active");
     if (!platform_user_logged_on())

@@ -42,7 +42,8 @@ std::string clock_time(double minutes)
 
 std::string date(double seconds)
 {
-    const calendar_date day = date_of_unix(static_cast<std::int64_t>(std::clamp(std::isnan(seconds) ? 0 : seconds, 0.0, last_second)));
+    const double known = std::isnan(seconds) ? 0 : std::clamp(seconds, 0.0, last_second);
+    const calendar_date day = date_of_unix(static_cast<std::int64_t>(known));
     return std::to_string(day.day) + "/" + std::to_string(day.month) + "/" + std::to_string(day.year);
 }
 

@@ -1,5 +1,5 @@
-// What screens can ask of systems that aren't there yet. Whoever builds one takes its names away here and answers for them in a table
-// of their own.
+// What screens can ask of systems that aren't there yet. Whoever builds one takes its names away here and answers for them in a
+// table of its own.
 
 #include "game_ui/functions/functions.h"
 

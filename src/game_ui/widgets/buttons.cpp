@@ -36,13 +36,15 @@ void draw_control_beside(const rectangle& area, const std::optional<int>& action
     const draw_scope scope;
     drawing().alpha = alpha;
     constexpr double from_label = 40;            // to the picture's middle
-    draw_gamepad_action_button(input_action(*action), area.centre().x + label_width / 2 + from_label, area.centre().y, art_scale);
+    const point at = area.centre() + point{label_width / 2 + from_label, 0};
+    draw_gamepad_action_button(input_action(*action), at.x, at.y, art_scale);
 }
 
 // Whatever changes how large the button has to be.
 template <auto Member> void list_measured(ui_class& m, std::string_view name)
 {
-    m.bind<class_ui_toggle_button>(name, [](class_ui_toggle_button& b) { return b.*Member; }, [](class_ui_toggle_button& b, const value& v) {
+    using button = class_ui_toggle_button;
+    m.bind<button>(name, [](button& b) { return b.*Member; }, [](button& b, const value& v) {
         read_field(v, b.*Member);
         b.UpdateSize();
     });
@@ -56,7 +58,8 @@ void class_ui_text_button::list_members(ui_class& m)
 {
     using button = class_ui_text_button;
     uiClassButton::list_members(m);
-    m.bind<button>("label", [](button& b) { return b.label; }, [](button& b, const value& v) { b.label = uiHost().translate(to_text(v)); });
+    m.bind<button>("label", [](button& b) { return b.label; },
+        [](button& b, const value& v) { b.label = uiHost().translate(to_text(v)); });
     m.bind<button>("font", [](button& b) { return b.font; }, [](button& b, const value& v) { b.font = ui_font_name(v); });
     m.add<&button::input_action>("input_action");
     m.add<&button::input_image_index>("input_image_index");
@@ -114,7 +117,8 @@ void class_ui_toggle_button::list_members(ui_class& m)
     using button = class_ui_toggle_button;
     uiClassButton::list_members(m);
     m.bind<button>("label", [](button& b) { return b.label_; }, [](button& b, const value& v) { b.set_label(v); });
-    m.bind<button>("font", [](button& b) { return b.font; }, [](button& b, const value& v) { b.font = ui_font_name(v), b.UpdateSize(); });
+    m.bind<button>("font", [](button& b) { return b.font; },
+        [](button& b, const value& v) { b.font = ui_font_name(v), b.UpdateSize(); });
     m.add<&button::translateLabel>("translateLabel");
     list_measured<&button::marginH>(m, "marginH");
     list_measured<&button::marginV>(m, "marginV");
@@ -196,7 +200,8 @@ void class_ui_context_menu_button::draw()
     const double half = text_width(label(), {.font = ui_font_of(font).font}) / 2 + frame_margin, middle = drawn.centre().x;
     drawn.left = middle - half;
     drawn.right = middle + half;
-    draw_sprite_stretched("s_context_menu_9slice", 0, drawn.left, drawn.top, drawn.width(), drawn.height(), blended(color), opacity());
+    draw_sprite_stretched("s_context_menu_9slice", 0, drawn.left, drawn.top, drawn.width(), drawn.height(), blended(color),
+        opacity());
     class_ui_toggle_button::draw();
 }
 
@@ -204,22 +209,8 @@ void class_ui_context_menu_button::draw()
 
 void class_ui_icon_toggle_button::list_members(ui_class& m)
 {
-    using button = class_ui_icon_toggle_button;
     class_ui_toggle_button::list_members(m);
-    m.bind<button>("sprite", [](button& b) { return b.sprite_; }, [](button& b, const value& v) { 
-        sprite_id sprite;
-        read_field(v, sprite);
-        b.set_sprite(sprite);
-    });
-    m.add<&button::image>("image");
-    m.add<&button::stretch>("stretch");
-    m.add<&button::heldSprite>("heldSprite");
-    m.add<&button::heldImage>("heldImage");
-    m.add<&button::heldAlpha>("heldAlpha");
-    m.add<&button::heldColor>("heldColor");
-    m.add<&button::hoverSprite>("hoverSprite");
-    m.add<&button::hoverImage>("hoverImage");
-    m.add<&button::hoverColor>("hoverColor");
+    ui_list_picture<class_ui_icon_toggle_button>(m);
 }
 
 class_ui_icon_toggle_button::class_ui_icon_toggle_button()
@@ -250,8 +241,8 @@ void class_ui_icon_toggle_button::draw()
         return draw_label(on_background);
     const colour resting = enabled ? on_background : GetButton() || GetHover() ? ui_grey : ui_dark_grey;
     const colour tint = now(heldColor, hoverColor, resting);
-    ui_draw_picture(*this, now(heldSprite, hoverSprite, sprite_), now(heldImage, hoverImage, image), stretch, enabled ? blended(tint) : tint,
-        now(heldAlpha, hoverAlpha, opacity()));
+    ui_draw_picture(*this, now(heldSprite, hoverSprite, sprite_), now(heldImage, hoverImage, image), stretch,
+        enabled ? blended(tint) : tint, now(heldAlpha, hoverAlpha, opacity()));
 }
 
 class_ui_sprite_button::class_ui_sprite_button() { add_sounds(*this); }

@@ -1,6 +1,6 @@
 #pragma once
-// Buttons in the game's look. All of them sound when the pointer comes and when they are clicked; a screen's own `enter` and `click`
-// keep the sound with CallInherited().
+// Buttons in the game's look. All of them sound when the pointer comes and when they are clicked; a screen's own `enter` and
+// `click` keep the sound with CallInherited().
 
 #include "ui/widgets/button.h"
 #include "ui/widgets/text.h"

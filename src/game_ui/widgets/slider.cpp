@@ -9,7 +9,10 @@ constexpr double handle_length = 24, handle_breadth = 60;
 constexpr colour selected_track = rgb(204, 201, 50);
 
 // Held or under the mouse.
-bool is_selected(const uiClassSlider& slider) { return slider.GetButton() || (slider.GetHover() && !uiPointerIsDirectional()); }
+bool is_selected(const uiClassSlider& slider)
+{
+    return slider.GetButton() || (slider.GetHover() && !uiPointerIsDirectional());
+}
 
 struct slider_look { colour track, handle; double alpha; };
 
@@ -23,7 +26,8 @@ void draw_slider(const uiClassSlider& slider, const slider_look& look)
         stretched("s_hud_slider_bar_9slice_thin", ui_inset(track, slider.GetButton() ? -10 : -14));
     stretched("s_hud_slider_bar_9slice_thick", track);
     const point at = ui_moved(slider.handle, track.left, track.top).centre();
-    draw_sprite("s_hud_slider_point", is_selected(slider), at.x, at.y, art_scale, art_scale, slider.is_upright() ? 90 : 0, look.handle, look.alpha);
+    draw_sprite("s_hud_slider_point", is_selected(slider), at.x, at.y, art_scale, art_scale, slider.is_upright() ? 90 : 0,
+        look.handle, look.alpha);
 }
 
 // Whatever size the screen has given it.

@@ -81,20 +81,7 @@ void uiClassTextButton::draw()
 void uiClassSpriteButton::list_members(ui_class& m)
 {
     uiClassButton::list_members(m);
-    m.bind<uiClassSpriteButton>("sprite", [](uiClassSpriteButton& b) { return b.sprite_; }, [](uiClassSpriteButton& b, const value& v) {
-        sprite_id sprite;
-        read_field(v, sprite);
-        b.set_sprite(sprite);
-    });
-    m.add<&uiClassSpriteButton::image>("image");
-    m.add<&uiClassSpriteButton::hoverSprite>("hoverSprite");
-    m.add<&uiClassSpriteButton::hoverImage>("hoverImage");
-    m.add<&uiClassSpriteButton::hoverColor>("hoverColor");
-    m.add<&uiClassSpriteButton::heldSprite>("heldSprite");
-    m.add<&uiClassSpriteButton::heldImage>("heldImage");
-    m.add<&uiClassSpriteButton::heldColor>("heldColor");
-    m.add<&uiClassSpriteButton::heldAlpha>("heldAlpha");
-    m.add<&uiClassSpriteButton::stretch>("stretch");
+    ui_list_picture<uiClassSpriteButton>(m);
 }
 
 uiClassSpriteButton::uiClassSpriteButton()

@@ -50,6 +50,25 @@ private:
     std::string label_ = "???";
 };
 
+// The names of a picture's members, for buttons that have one.
+template <typename Button> void ui_list_picture(ui_class& members)
+{
+    members.bind<Button>("sprite", [](Button& b) { return b.sprite(); }, [](Button& b, const value& v) {
+        sprite_id sprite;
+        read_field(v, sprite);
+        b.set_sprite(sprite);
+    });
+    members.add<&Button::image>("image");
+    members.add<&Button::hoverSprite>("hoverSprite");
+    members.add<&Button::hoverImage>("hoverImage");
+    members.add<&Button::hoverColor>("hoverColor");
+    members.add<&Button::heldSprite>("heldSprite");
+    members.add<&Button::heldImage>("heldImage");
+    members.add<&Button::heldColor>("heldColor");
+    members.add<&Button::heldAlpha>("heldAlpha");
+    members.add<&Button::stretch>("stretch");
+}
+
 // Has a look of its own while it is hovered and while it is held.
 class uiClassSpriteButton : public uiClassButton {
 public:
