@@ -24,9 +24,8 @@ void set_player_message_box(std::function<void(const std::string&)> show)
 
 void tell_player(const std::string& english)
 {
-    trace("Message: ", english);
     if (state.box)
-        state.box(english);
-    else
-        state.waiting.push_back(english);
+        return state.box(english);
+    trace("Message: ", english);
+    state.waiting.push_back(english);
 }

@@ -28,7 +28,7 @@ public:
             step();
             check_places();
             for (const char* thing : things)
-                REQUIRE_MESSAGE(owned(thing) == expected_[thing], thing, " after ", story_);
+                REQUIRE_MESSAGE(owned(thing) == expected_[thing], std::string(thing), " after ", story_);
         }
     }
 
