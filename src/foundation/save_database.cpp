@@ -267,6 +267,13 @@ void db_section_delete(db_name section)
         mark_changed();
 }
 
+void db_write_ext(std::string_view alias, db_name section, db_name key, value content)
+{
+    db_open(alias);
+    db_write(section, key, std::move(content));
+    db_close();
+}
+
 value db_read_ext(std::string_view alias, db_name section, db_name key, value otherwise)
 {
     const value* found = db_reader(alias).find(section, key);

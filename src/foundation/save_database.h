@@ -83,6 +83,9 @@ value db_section_read(db_name section);                    // the stored record 
 void db_section_write(db_name section, value content);
 void db_section_delete(db_name section);
 
+// For a single value: opens, writes and closes.
+void db_write_ext(std::string_view alias, db_name section, db_name key, value content);
+
 // Without the cursor.
 value db_read_ext(std::string_view alias, db_name section, db_name key, value otherwise = {});
 value db_meta_read(std::string_view alias, db_name key, value otherwise = {});

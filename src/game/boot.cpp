@@ -16,9 +16,9 @@
 #include "foundation/log_file.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
-#include "foundation/version.h"
 #include "game/location.h"
 #include "game/main_menu.h"
+#include "game_ui/game_version.h"
 #include "game_ui/registrations.h"
 #include "items/gamedata.h"
 #include "mods/mod_runtime.h"
@@ -38,13 +38,6 @@ constexpr int fullscreen_frames = 20;              // until a change of the wind
 
 value read_local(const char* section, const char* name) { return db_read_ext("local settings", section, name, true); }
 
-void write_local(const char* section, const char* name, const value& content)
-{
-    db_open("local settings");
-    db_write(section, name, content);
-    db_close();
-}
-
 // Without a window nobody is there to press a key.
 bool player_goes_on() { return window_mode() == display_mode::headless || any_input_released(); }
 
@@ -59,7 +52,7 @@ std::string shortened(const std::string& account)
 
 void logo_screen::on_create()
 {
-    trace("Morvast   ", version_major, ".", version_minor, ".", version_patch, " (QA=true)   ", __DATE__, " ", __TIME__);
+    trace("Morvast   ", game_version(), " (QA=true)   ", __DATE__, " ", __TIME__);
     trace("Init: Starting!");
     platform_init();
     menu_comes_from_boot();
@@ -133,7 +126,7 @@ void logo_screen::look_at_last_start()
         db_load("local settings");
         db_load("shared settings");
         notice_shown_ = !read_local("startup", "works").truthy();
-        write_local("startup", "works", false);
+        db_write_ext("local settings", "startup", "works", false);
         if (!notice_shown_)
             next();
     } else if (player_goes_on()) {
@@ -279,8 +272,8 @@ void logo_screen::enter_menu()
         return;
     {
         const db_batch batch;
-        write_local("first_time", "first_time", true);
-        write_local("startup", "works", true);
+        db_write_ext("local settings", "first_time", "first_time", true);
+        db_write_ext("local settings", "startup", "works", true);
     }
     video_close();
     sync_train_skin_data();

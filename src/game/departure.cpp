@@ -6,6 +6,7 @@
 #include "foundation/save_files.h"
 #include "game/hub_savers.h"
 #include "game/location.h"
+#include "game/quit_prompts.h"
 #include "game/raid_tally.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
@@ -14,17 +15,6 @@
 #include "platform/platform.h"
 #include "progression/achievements.h"
 #include "ui/layers.h"
-
-namespace {
-
-void write(const char* database, const char* section, const char* name, const value& content)
-{
-    db_open(database);
-    db_write(section, name, content);
-    db_close();
-}
-
-}
 
 bool can_go_to_map()
 {
@@ -42,18 +32,19 @@ void go_to_map(int area, bool skip_backup)
     }
     {
         const db_batch batch;                      // one write: the slot keeps this moment for the whole raid
-        write("raid", "Map", "Map id", area);
+        db_write_ext("raid", "Map", "Map id", area);
         ftue_first_departure();
         save_hub_state();
         welcometozazuzcity_achievement();
         if (!skip_backup) {
-            write("pre_raid", "inventory_value", "pre_raid", inventory_get_total_value());
+            db_write_ext("pre_raid", "inventory_value", "pre_raid", inventory_get_total_value());
             inventory_handle_pre_raid_backup(true);
             platform_stat_increment("raidsstarted");
         }
     }
     if (skip_backup)
         raid_tally_keep();
+    last_run_succeeded() = false;
     inventory_set_target_db_to_raid();
     uiDefaultOnion().Clear();
     go_to_room(raid_room);

@@ -23,11 +23,14 @@ constexpr const char* tile_set = "ts_indoor";
 
 struct named_tile { std::string_view name; tile number; };
 constexpr tile boards = 384;                       // a block of 2 x 2
-constexpr named_tile floors[] = {{"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"tiles", 96}, {"earth", 101}, {"metal", 335}};
-constexpr named_tile details[] = {{"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71},
-    {"oil", 768}, {"blood", 770}, {"rust", 772}, {"mould", 774}, {"cable", 776}, {"rubble", 780}, {"papers", 781}, {"glass", 782},
-    {"puddle", 783}, {"casings", 784}, {"moss", 785}, {"danger", 1024}, {"radiation", 1025}, {"fire", 1026}, {"help", 1027},
-    {"way_right", 1028}, {"way_left", 1029}, {"current", 1030}, {"poster", 1031}, {"clock", 1035}, {"plan", 1036}};
+constexpr named_tile floors[] = {
+    {"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"tiles", 96}, {"earth", 101}, {"metal", 335}};
+constexpr named_tile details[] = {
+    {"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71},
+    {"oil", 768}, {"blood", 770}, {"rust", 772}, {"mould", 774}, {"cable", 776}, {"cable_up", 777}, {"rubble", 780}, {"papers", 781},
+    {"glass", 782}, {"puddle", 783}, {"casings", 784}, {"moss", 785},
+    {"danger", 1024}, {"radiation", 1025}, {"fire", 1026}, {"help", 1027}, {"way_right", 1028}, {"way_left", 1029},
+    {"current", 1030}, {"poster", 1031}, {"poster_2", 1032}, {"poster_3", 1033}, {"poster_4", 1034}, {"clock", 1035}, {"plan", 1036}};
 
 // Rows of the tile set, each with all parts of one kind of wall.
 constexpr named_tile walls[] = {{"bunker", 4}, {"cottage", 5}, {"bricks", 6}, {"laboratory", 7}, {"dug", 8}};
@@ -135,8 +138,10 @@ private:
     // Which edges the top of a wall shows.
     tile top_tile(int column, int row) const
     {
-        constexpr tile by_sides[16] = {6, 10, 7, 16, 8, 11, 13, 8, 9, 12, 14, 9, 15, 11, 13, 6};      // above 1, below 2, left 4, right 8
-        const int sides = low(column, row - 1) + 2 * low(column, row + 1) + 4 * low(column - 1, row) + 8 * low(column + 1, row);
+        // By the sides that are open: above 1, below 2, left 4, right 8.
+        constexpr tile by_sides[16] = {6, 10, 7, 16, 8, 11, 13, 8, 9, 12, 14, 9, 15, 11, 13, 6};
+        const int sides =
+            low(column, row - 1) + 2 * low(column, row + 1) + 4 * low(column - 1, row) + 8 * low(column + 1, row);
         if (sides)
             return by_sides[sides];
         if (low(column - 1, row - 1)) return 17;

@@ -24,7 +24,8 @@ constexpr point prompt_place{240, 67.5};
 constexpr std::string_view step_texts[] = {
     "map.generation.preparing", "map.generation.generating_tearrain", "map.generation.generating_railroad_and_road",
     "map.generation.generating_terrain_variants", "map.generation.autotiling_of_the_road_and_railroad",
-    "map.generation.choosing_train_s_stop_position", "map.generation.general_grid_adjustment", "map.generation.generating_water",
+    "map.generation.choosing_train_s_stop_position", "map.generation.general_grid_adjustment",
+    "map.generation.generating_water",
     "map.generation.autotiling_of_the_terrain", "map.generation.generating_solid_object",
     "map.generation.placing_building_may_take_a_while", "map.generation.placing_building_may_take_a_while",
     "map.generation.generating_environment", "map.generation.general_adjustment", "misc.insert.quest_generation",
@@ -102,7 +103,8 @@ void loading_map::draw_progress(int state) const
     const double left = 240 - facts.width / 2.0;
     dark_box(0, bar_top - 10.5, 480, bar_top + facts.height + 7);
     draw_sprite(bar, 0, left, bar_top);
-    draw_sprite_part(bar, 1, 0, 0, facts.width * state / double(map_generator::waiting_for_player), facts.height, left, bar_top);
+    const double built = facts.width * state / double(map_generator::waiting_for_player);
+    draw_sprite_part(bar, 1, 0, 0, built, facts.height, left, bar_top);
 
     const draw_scope scope;
     language_set_font(0);

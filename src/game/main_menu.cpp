@@ -11,11 +11,11 @@
 #include "foundation/difficulty.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
-#include "foundation/version.h"
 #include "game/debug_mode.h"
 #include "game/location.h"
 #include "game/pause.h"
 #include "game/save_slots.h"
+#include "game_ui/game_version.h"
 #include "game_ui/input_mapping.h"
 #include "inventory/inventory_target.h"
 #include "inventory/pre_raid_backup.h"
@@ -42,15 +42,6 @@ bool& from_boot()
 {
     static bool yes = false;
     return yes;
-}
-
-std::string version_now() { return join_text({version_major, ".", version_minor, ".", version_patch}); }
-
-void write_local(const char* section, const char* name, const value& content)
-{
-    db_open("local settings");
-    db_write(section, name, content);
-    db_close();
 }
 
 }
@@ -133,7 +124,7 @@ void main_menu::open_pending_questions()
         uiGetData().set("cloud_conflict", static_cast<int>(database_cloud_conflict()));
         open_screen("modal_cloud_conflict.ui", "cloud conflict");
     }
-    const std::string version = version_now();
+    const std::string version = game_version();
     if (db_read_ext("local settings", "game_version", "version", version).text() != version)
         open_screen("modal_update.ui", "game update");
 }
@@ -141,9 +132,9 @@ void main_menu::open_pending_questions()
 void main_menu::record_version()
 {
     const db_batch batch;
-    write_local("game_version", "version", version_now());
+    db_write_ext("local settings", "game_version", "version", game_version());
     if (database_cloud_conflict() == cloud_conflict::none)
-        write_local("cloud", "using_cloud", db_cloud_enabled());
+        db_write_ext("local settings", "cloud", "using_cloud", db_cloud_enabled());
 }
 
 // The news come when the menu can be seen.

@@ -59,12 +59,7 @@ bool load_pictures()
     return true;
 }
 
-void remember(const char* section)
-{
-    db_open("shared settings");
-    db_write(section, "shown", true);
-    db_close();
-}
+void remember(const char* section) { db_write_ext("shared settings", section, "shown", true); }
 
 bool was_shown(const char* section) { return db_read_ext("shared settings", section, "shown", false).truthy(); }
 

@@ -14,6 +14,7 @@
 #include "game/hub_savers.h"
 #include "game/leave_to_menu.h"
 #include "game/location.h"
+#include "game/quit_prompts.h"
 #include "game/raid_tally.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
@@ -39,13 +40,6 @@ namespace {
 constexpr double opacity_gain = 0.015, kept_after_death = 0.5;
 constexpr int sound_fade = 60, steps_of_bar = 50;
 enum : int { timer_target, timer_number, timer_bar };
-
-void write(const char* database, const char* section, const char* name, const value& content)
-{
-    db_open(database);
-    db_write(section, name, content);
-    db_close();
-}
 
 void count_survival(const raid_outcome& raid)
 {
@@ -81,7 +75,7 @@ exit_screen* raid_result_show(bool survived)
         return nullptr;
     exit_screen& screen = create_as<exit_screen>(kind, 0, 0);
     screen.depth = -9999;
-    screen.survived = survived;
+    screen.survived = last_run_succeeded() = survived;
     screen.factor_survived = survived ? 1 : kept_after_death;
     return &screen;
 }
@@ -201,8 +195,8 @@ void exit_screen::store()
     const db_batch batch;
     save_ftue();
     if (survived || prologue) {
-        write("general", "prologue", "map_done", true);
-        write("shared settings", "prologue", "at least one completed", true);
+        db_write_ext("general", "prologue", "map_done", true);
+        db_write_ext("shared settings", "prologue", "at least one completed", true);
     }
     if (!lost && !prologue) {
         stat_increment("tot_hunt");
@@ -231,7 +225,7 @@ void exit_screen::store()
         inventory_handle_pre_raid_backup(false, survived);
     inventory_set_target_db_to_pre_raid();
     if (!survived) {
-        write("general", "Can get free equipment", "value", true);
+        db_write_ext("general", "Can get free equipment", "value", true);
         platform_stat_increment("playerdeaths");
     }
     if (!lost)

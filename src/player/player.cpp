@@ -119,8 +119,11 @@ bool player_exists_local() { return first(player_kind) != nullptr; }
 
 instance_id player_create(point place)
 {
-    if (const instance_id old = player_get_local(); old.id)
+    if (const instance_id old = player_get_local(); old.id) {
+        trace("MP: Warning! An instance for player index 0 already exists");
         destroy(old);
+    }
+    trace("MP: Creating player index 0 as player");
     return create(player_kind, place.x, place.y).id();
 }
 

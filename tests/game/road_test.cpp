@@ -1,7 +1,6 @@
 #include "game/running_game.h"
 
 #include "foundation/difficulty.h"
-#include "game/boot.h"
 #include "game/controller.h"
 #include "game/departure.h"
 #include "game/leave_to_menu.h"
@@ -16,7 +15,6 @@
 
 namespace {
 
-logo_screen* boot() { return dynamic_cast<logo_screen*>(first(kind_by_name("logo_screen"))); }
 exit_screen* result() { return dynamic_cast<exit_screen*>(first(kind_by_name("exit_screen"))); }
 
 // A new player's way, with what he has in his hands.
@@ -36,9 +34,7 @@ constexpr device devices[] = {
 struct game_in_hub : running_game {
     explicit game_in_hub(const char* preset = "rookie")
     {
-        REQUIRE(until([] { return boot()->phase == logo_screen::final_phase; }));
-        press(keys::space);
-        REQUIRE(reach(menu_room));
+        enter_menu();
         difficulty_reset_all(preset);
         saveslot_new();
         REQUIRE(reach(hub_room));
@@ -62,7 +58,7 @@ struct game_in_hub : running_game {
 TEST_CASE("the start waits for the player, takes any device and tells of a start that failed")
 {
     running_game game;
-    REQUIRE(game.until([] { return boot()->phase == logo_screen::final_phase; }));
+    REQUIRE(game.waits_for_player());
     game.step(100);
     CHECK(current_room_name() == boot_room);
     game.press(keys::space);
@@ -71,13 +67,13 @@ TEST_CASE("the start waits for the player, takes any device and tells of a start
 
     // The next one is closed before it gets anywhere, the one after it has only a gamepad.
     game.start_again();
-    REQUIRE(game.until([] { return boot()->phase > 5; }));
+    REQUIRE(game.until([&] { return game.boot()->phase > 5; }));
     game.start_again();
     feed_pad(0, true);
     game.step(100);
-    CHECK(boot()->phase == 3);
+    CHECK(game.boot()->phase == 3);
     game.press(pad_button::west);
-    REQUIRE(game.until([] { return boot()->phase == logo_screen::final_phase; }));
+    REQUIRE(game.waits_for_player());
     game.press(pad_button::south);
     CHECK(game.reach(menu_room));
 }
@@ -89,7 +85,7 @@ TEST_CASE("from the first picture to the hub and back, through the screens")
         running_game game;
         feed_pad(0, true);
         const auto enter_menu = [&] {
-            REQUIRE(game.until([] { return boot()->phase == logo_screen::final_phase; }));
+            REQUIRE(game.waits_for_player());
             hands.press_any(game);
             REQUIRE(game.reach(menu_room));
             game.step(60);
@@ -163,9 +159,7 @@ TEST_CASE("a game goes on where it was left")
     CHECK(game_has_ended());
 
     game.start_again();
-    REQUIRE(game.until([] { return boot()->phase == logo_screen::final_phase; }));
-    game.press(keys::space);
-    REQUIRE(game.reach(menu_room));
+    game.enter_menu();
     CHECK(saveslot_get_time(1) == "0H 0M");
     REQUIRE(saveslot_resume());
     REQUIRE(game.reach(hub_room));
@@ -264,9 +258,7 @@ TEST_CASE("closing the window on the result screen keeps the raid")
     game.step();
     CHECK(game_has_ended());
     game.start_again();
-    REQUIRE(game.until([] { return boot()->phase == logo_screen::final_phase; }));
-    game.press(keys::space);
-    REQUIRE(game.reach(menu_room));
+    game.enter_menu();
     REQUIRE(saveslot_resume());
     REQUIRE(game.reach(hub_room));
     CHECK(stat_get_value("tot_hunt_survived") == 1);

@@ -13,6 +13,7 @@
 #include "engine/system.h"
 #include "engine/window.h"
 #include "foundation/save_files.h"
+#include "game/boot.h"
 #include "game/location.h"
 #include "game/start_up.h"
 #include "items/gamedata.h"
@@ -63,6 +64,15 @@ public:
     bool reach(const char* room, int frames = 1000)
     {
         return until([=] { return current_room_name() == room; }, frames);
+    }
+
+    logo_screen* boot() { return dynamic_cast<logo_screen*>(first(kind_by_name("logo_screen"))); }
+    bool waits_for_player() { return until([this] { return boot() && boot()->phase == logo_screen::final_phase; }); }
+    void enter_menu()
+    {
+        REQUIRE(waits_for_player());
+        press(keys::space);
+        REQUIRE(reach(menu_room));
     }
 
     void press(int key) { feed_key(key, true), step(), feed_key(key, false), step(); }

@@ -1,0 +1,132 @@
+// Tables and rules that rooms are played by, without playing.
+
+#include "core/files.h"
+#include "core/log.h"
+#include "foundation/save_area.h"
+#include "game/air_drop.h"
+#include "game/controller.h"
+#include "game/culling.h"
+#include "game/kinds.h"
+#include "game/player_status.h"
+#include "game/raid_result.h"
+#include "game/running_game.h"
+#include "game/save_slots.h"
+#include "game/vocabularies.h"
+#include "items/gamedata.h"
+#include "player/player.h"
+#include "progression/experience.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("a status on a threshold takes the better level")
+{
+    using enum player_status;
+    struct { player_status status; double rated; int level; } cases[] = {
+        {fatigue, 65, 0}, {fatigue, 64, 1}, {fatigue, 10, 1}, {fatigue, -40, 3}, {fatigue, -41, 4}, {hunger, 20, 3}, {hunger, 62, 2},
+        {thirst, 62, 1}, {thirst, 58, 2}, {radiation, -1, 0}, {radiation, 0.4, 0}, {radiation, 10, 3}, {radiation, 10.01, 4}};
+    for (const auto& c : cases) {
+        CAPTURE(c.rated);
+        CHECK(get_status_state(c.status, c.rated) == c.level);
+    }
+}
+
+TEST_CASE("experience turns into levels, each by its own price")
+{
+    gamedata_start_up();
+    gamedata("xp").records->set("levels", ref<array>(new array{ref<record>(new record{{"xp", 0}}), ref<record>(new record{{"xp", 1200}}),
+        ref<record>(new record{{"xp", 4000}})}));
+    struct { double xp; int level; double gain, xp_after; int level_after; } cases[] = {
+        {0, 0, 0, 0, 1}, {0, 1, 5000, 2800, 2}, {1000, 2, 3000, 0, 3}, {500, 3, 900, 0, 3}, {-5, 1, 0, 0, 1}, {0, 0, 1300, 100, 2}};
+    for (const auto& c : cases) {
+        CAPTURE(c.gain);
+        const player_experience after = experience_after({c.xp, c.level}, c.gain);
+        CHECK(after.xp == c.xp_after);
+        CHECK(after.xp_level_now == c.level_after);
+    }
+    gamedata_start_up();
+}
+
+TEST_CASE("a raid survived counts for the quests that ask for it")
+{
+    const auto objective = [](const char* type, int map, double most, const char* asks = "", double amount = 0) {
+        const auto made = ref<record>(new record{{"type", type}, {"map", map}, {"amount_max", most}});
+        if (*asks)
+            made->set(asks, amount);
+        return value(made);
+    };
+    const ref<record> quest(new record{{"objective", ref<array>(new array{objective("survive", 1, 1), objective("survive", 2, 1),
+        objective("survive", -1, 5), objective("survive_exp", -1, 1, "exp_amount", 300), objective("survive_exp", -1, 2, "exp_amount", 301),
+        objective("survive_money", 1, 1, "money_amount", 50), objective("kill", 1, 5)})}});
+    const ref<array> counts(new array{1, 0, 0, 0, 0, 1, 0});
+    const ref<record> slot(new record{{"id", "q"}, {"amount_now", counts}});
+    count_survived_objectives(*slot, quest, {.area = 1, .xp = 300, .value_made = 60});
+    CHECK(to_text(counts) == "[2,0,1,1,0,1,0]");
+}
+
+TEST_CASE("tips, prices and maps follow what they depend on")
+{
+    CHECK(loading_tips(false, true).size() == 31);
+    CHECK(loading_tips(true, true).size() == 31);
+    CHECK(loading_tips(false, false).size() == 34);
+    CHECK(loading_tips(true, false).size() == 40);
+
+    const save_area area;
+    difficulty_set("pro_service_price", 0.3);
+    const service_prices prices = service_prices_now();
+    CHECK(prices.heal_hp_k == 3);
+    CHECK(prices.heal_rad_k == 90);
+    CHECK(prices.refill_thirst_k == 2);
+
+    CHECK(from_map_enum_to_map_macro(area_id::prologue) == "forest");
+    CHECK(from_map_macro_to_map_enum("npp") == area_id::power_plant);
+    CHECK(from_map_macro_to_map_enum("Forest") == area_id::forest);
+    CHECK_THROWS_AS(from_map_enum_to_map_macro(7), fatal_error);
+}
+
+TEST_CASE("containers and people have their records, furniture its pictures")
+{
+    running_game game;
+    game.enter_menu();
+    const auto has_record = [](const char* family, const char* usage) {
+        const ref<record> records = gamedata(usage).records;
+        for (int index = 0; index < kind_count(); ++index)
+            if (const kind_id kind{index}; is_a(kind, kind_by_name(family)) && facts_of(kind).name != family
+                && facts_of(kind).visible && !record_of(kind).empty()) {
+                CAPTURE(facts_of(kind).name);
+                CHECK(records->has(record_of(kind)));
+            }
+    };
+    has_record("npc_human_parent", "npc");
+    has_record("enemy_mutant_parent", "npc");
+    has_record("chest_general", "chests");
+    CHECK(facts_of(kind_by_name("car")).sprite == sprite_by_name("s_car_all"));
+    CHECK(is_a(kind_by_name("truck"), kind_by_name("solid")));
+    CHECK_FALSE(is_a(kind_by_name("tree"), kind_by_name("solid")));
+}
+
+TEST_CASE("on a raid only what is near the player lives")
+{
+    running_game game;
+    game.enter_menu();
+    go_to_room(test_room);
+    game.step(2);
+    controller* room = the_controller();
+    REQUIRE(room);
+    const instance& near = create(kind_by_name("tree"), room->x() + 400, room->y());
+    const instance& far = create(kind_by_name("tree"), room->x() + 900, room->y());
+    const instance& service = create(kind_by_name("news"), 9000, 9000);
+    room->disattiva = true;
+    game.step(70);
+    CHECK(near.is_active());
+    CHECK(far.is_asleep());
+    CHECK(service.is_active());
+    local_player()->move_by(600, 0);
+    game.step(70);
+    CHECK(far.is_active());
+
+    // Supplies fall beside those who want them.
+    drop_supplies(10, 10);
+    CHECK(count(kind_by_name("chest_general")) == 1);
+    const int guards = count(kind_by_name("npc_human_parent")) + count(kind_by_name("ghoul_spawn"));
+    CHECK(guards >= 5);
+}
