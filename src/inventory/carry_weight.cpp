@@ -28,7 +28,9 @@ int free_weapon_slots() { return !inventory_find_loot(placement::weapon_1) + !in
 // Weapons in their slots weigh nothing.
 double weight_of(const loot& stack)
 {
-    return is_weapon_slot(stack.placement()) ? 0 : item_get_weight(stack.item()) * loot_get_worn_factor(stack) * stack.quantity();
+    if (is_weapon_slot(stack.placement()))
+        return 0;
+    return item_get_weight(stack.item()) * loot_get_worn_factor(stack) * stack.quantity();
 }
 
 std::vector<loot> carried_stacks()
@@ -45,7 +47,8 @@ std::vector<loot> carried_stacks()
 
 double inventory_calculate_max_weight(item_id backpack)
 {
-    const double own = difficulty_get(difficulty::pro_min_carry_weight) + sk_k(sk_max_weight) + injector_factor(injector_max_weight);
+    const double own = difficulty_get(difficulty::pro_min_carry_weight) + sk_k(sk_max_weight)
+        + injector_factor(injector_max_weight);
     const double skills = skill_number("mule", "carry_weight_bonus")
         + skill_number("bighands", "carry_weight_bonus_per") * free_weapon_slots();
     return std::clamp(own + (item_exists(backpack) ? item_backpack_get_weight(backpack) : 0) + skills, 0.0, most_weight);

@@ -219,7 +219,10 @@ void inventory_forget_stack(const loot& stack)
 }
 
 double inventory_get_total_of_item(item_id item) { return loot_array_get_total_of_item(*inventory_get_items(), item); }
-double inventory_and_stash_get_total_of_item(item_id item) { return inventory_get_total_of_item(item) + stash_get_total_of_item(item); }
+double inventory_and_stash_get_total_of_item(item_id item)
+{
+    return inventory_get_total_of_item(item) + stash_get_total_of_item(item);
+}
 
 double inventory_get_total_value() { return loot_array_get_total_value(*inventory_get_items()); }
 bool inventory_item_exists(item_id item) { return loot_array_item_exists(*inventory_get_items(), item); }
@@ -267,7 +270,10 @@ ref<array> inventory_and_stash_get_mod_array(item_id weapon, key position)
     return found;
 }
 
-bool inventory_check_for_space(item_id item, double quantity) { return room_for_items(*inventory_get_items()).take(item, quantity); }
+bool inventory_check_for_space(item_id item, double quantity)
+{
+    return room_for_items(*inventory_get_items()).take(item, quantity);
+}
 
 bool inventory_check_for_space_for_quest(const value& entries, double factor)
 {

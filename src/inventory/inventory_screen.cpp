@@ -87,7 +87,9 @@ void inventory_write_to_db()
 
 void autoclose_inventory()
 {
-    const auto reads = [](const char* layer, setting wish) { return settings_get(wish) && uiDefaultOnion().LayerExists(key(layer)); };
+    const auto reads = [](const char* layer, setting wish) {
+        return settings_get(wish) && uiDefaultOnion().LayerExists(key(layer));
+    };
     if (reads("inventory layer", setting::close_inv) || reads("pda layer", setting::close_pda))
         uiGetData().set("player_got_hit", true);
 }

@@ -15,7 +15,10 @@ double loot_array_get_total_of_item(const array& stacks, item_id item)
     double total = 0;
     for (const value& v : stacks.items) {
         const loot stack(v);
-        total += stack.item() == item ? std::max(stack.quantity(), 0.0) : loot_holds_item(stack, item) ? stack.container_amount() : 0;
+        if (stack.item() == item)
+            total += std::max(stack.quantity(), 0.0);
+        else if (loot_holds_item(stack, item))
+            total += stack.container_amount();
     }
     return total;
 }

@@ -30,14 +30,15 @@ bool is_lost(item_id item)
 
 struct condition_row { const char *section, *name; double otherwise; };
 constexpr condition_row conditions[] = {
-    {"player", "hp", 100}, {"player", "hp_max", 100}, {"player", "energy", 90}, {"player", "thirst", 90}, {"player", "fatigue", 100},
-    {"player", "radiation", 0}, {"player", "wound", 0}, {"stats", "money", 0},
+    {"player", "hp", 100},      {"player", "hp_max", 100},  {"player", "energy", 90}, {"player", "thirst", 90},
+    {"player", "fatigue", 100}, {"player", "radiation", 0}, {"player", "wound", 0},   {"stats", "money", 0},
 };
 
 struct belongings {
     value stacks, quest_givers;
 
-    explicit belongings(const char* database) : stacks(db_read_ext(database, "Inventory", "items")), quest_givers(db_get_data(database)->get("NPC"))
+    explicit belongings(const char* database)
+        : stacks(db_read_ext(database, "Inventory", "items")), quest_givers(db_get_data(database)->get("NPC"))
     {
         stacks = stacks.is_array() ? deep_copy(stacks) : value(make_ref<array>());
         quest_givers = quest_givers.is_record() ? deep_copy(quest_givers) : value(make_ref<record>());

@@ -77,7 +77,9 @@ double stash_get_total_of_item(item_id item)
 
 bool stash_item_exists(item_id item)
 {
-    return std::ranges::any_of(stash_get_unlocked_pages(), [&](const ref<array>& page) { return loot_array_item_exists(*page, item); });
+    return std::ranges::any_of(stash_get_unlocked_pages(), [&](const ref<array>& page) {
+        return loot_array_item_exists(*page, item);
+    });
 }
 
 double stash_get_total_value()
@@ -119,7 +121,9 @@ std::string_view stash_get_name(int picture) { return picture_at(picture).name; 
 std::string stash_get_title(int page)
 {
     const int picture = stash_get_sprite_index(page);
-    return picture ? language_get_string(stash_get_name(picture)) : language_get_string("ui.stash") + " " + std::to_string(page + 1);
+    if (picture)
+        return language_get_string(stash_get_name(picture));
+    return language_get_string("ui.stash") + " " + std::to_string(page + 1);
 }
 
 void stash_sprite_sync() { uiGetData().set("stash_sprite_array", chosen_pictures()); }

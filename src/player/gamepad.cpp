@@ -136,7 +136,8 @@ void gamepad_update_glyph_type()
 {
     const controller_type_record type = platform_input_controller_type();
     const int slot = state.reading.last;
-    state.manufacturer = int(type.handles.empty() && slot >= 0 ? gamepad_family_from_description(pad_description(slot)) : type.family);
+    const bool by_name = type.handles.empty() && slot >= 0;
+    state.manufacturer = int(by_name ? gamepad_family_from_description(pad_description(slot)) : type.family);
     state.steamdeck = type.is_steam_deck;
     state.handles = type.handles.size();
 }

@@ -146,7 +146,9 @@ std::string kb_name(input_action action)
     if (!can_be_bound(action))
         return {};
     const std::string_view label = row_of(action).label;
-    return label == quick_slot ? with_slot_number(language_get_string("controls.menu.quick_slot"), int(action)) : std::string(label);
+    if (label == quick_slot)
+        return with_slot_number(language_get_string("controls.menu.quick_slot"), int(action));
+    return std::string(label);
 }
 
 std::string get_kb_string(input_action action, bool brackets)

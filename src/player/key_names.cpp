@@ -11,12 +11,15 @@ constexpr name_run runs[] = {
     {12, "NumLock\nEnter"},
     {16, "Shift\nControl left\nAlt left\nPause\nCapsLock"},
     {27, "Escape"},
-    {32, "Space\nPageUp\nPageDown\nEnd\nHome\nArrow Left\nArrow up\nArrow right\nArrow Down\nSelect\nPrint\nExecute\nF13\nInsert\nDelete"},
+    {32, "Space\nPageUp\nPageDown\nEnd\nHome\nArrow Left\nArrow up\nArrow right\nArrow Down\n"
+         "Select\nPrint\nExecute\nF13\nInsert\nDelete"},
     {48, "0\n1\n2\n3\n4\n5\n6\n7\n8\n9\nPeriod\nSemicolom\nBackquote\nEqual\n\nMinus"},
-    {65, "A\nB\nC\nD\nE\nF\nG\nH\nI\nJ\nK\nL\nM\nN\nO\nP\nQ\nR\nS\nT\nU\nV\nW\nX\nY\nZ\nWindows left\nWindows right\nMenu Key\n\nSleep"},
+    {65, "A\nB\nC\nD\nE\nF\nG\nH\nI\nJ\nK\nL\nM\nN\nO\nP\nQ\nR\nS\nT\nU\nV\nW\nX\nY\nZ\n"
+         "Windows left\nWindows right\nMenu Key\n\nSleep"},
     {96, "Numpad0\nNumpad1\nNumpad2\nNumpad3\nNumpad4\nNumpad5\nNumpad6\nNumpad7\nNumpad8\nNumpad9\nNumpadMultiply\nNumpadAdd\n"
          "NumpadDecimal\nNumpadSubtract\nNumpadDecimal\nNumpadDivide"},
-    {112, "F1\nF2\nF3\nF4\nF5\nF6\nF7\nF8\nF9\nF10\nF11\nF12\nF13\nF14\nF15\nF16\nF17\nF18\nF19\nF20\nF21\nF22\nF23\nF24\nF25\nF26\nF27"},
+    {112, "F1\nF2\nF3\nF4\nF5\nF6\nF7\nF8\nF9\nF10\nF11\nF12\nF13\nF14\n"
+          "F15\nF16\nF17\nF18\nF19\nF20\nF21\nF22\nF23\nF24\nF25\nF26\nF27"},
     {144, "NumLock\nScrollLock"},
     {160, "L Shift\nR Shift\nL Ctrl\nR Ctrl\nL alt\nR alt\nPage backward\nPage forward\nRefresh\n)\n*\n+\nHome\n-\nVolume Down\n"
           "Volume Up\nNext\nPrevious\nStop\nPlay/pause\n\nMute\nVolume Down\nVolume Up"},

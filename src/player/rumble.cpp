@@ -82,7 +82,8 @@ void play_curve()
         state.feeding = true;
         if (milliseconds() - state.last_value_log >= log_pause) {
             state.last_value_log = milliseconds();
-            platform_log("rumble send value=" + to_text(strength) + " curve=" + state.curve->name + " pad=" + std::to_string(state.slot));
+            platform_log("rumble send value=" + to_text(strength) + " curve=" + state.curve->name + " pad="
+                + std::to_string(state.slot));
         }
     }
     if (--state.frames_left < 0)

@@ -203,7 +203,8 @@ TEST_CASE_FIXTURE(pockets, "weapons in hand weigh nothing, a backpack lifts the 
 
 TEST_CASE_FIXTURE(pockets, "a screen that lacks some slots leaves them as they are")
 {
-    const loot worn = put("armor_bandit_1", 1, placement::armor), rope = put("rope", 1, placement::grid), sold = put("vodka", 1, placement::grid);
+    const loot worn = put("armor_bandit_1", 1, placement::armor), rope = put("rope", 1, placement::grid);
+    put("vodka", 1, placement::grid);                      // which the screen has taken away
     const ref<uiClassRoot> screen = uiOpen<uiClassRoot>();
     const auto grid = uiOpen<uiClassCommon>();
     grid->identifier = value(placement::grid);

@@ -11,12 +11,12 @@
 
 namespace {
 
-constexpr const char* things[] = {"bandage", "ammo_9x18", "ammo_762x54R", "makarov", "mosin", "ak_74u_1", "backpack9", "armor_bandit_1",
-    "vodka", "bread", "medikit_long", "roubles", "grenade_rgd5", "rope", "knife"};
+constexpr const char* things[] = {"bandage", "ammo_9x18", "ammo_762x54R", "makarov", "mosin", "ak_74u_1", "backpack9",
+    "armor_bandit_1", "vodka", "bread", "medikit_long", "roubles", "grenade_rgd5", "rope", "knife"};
 constexpr const char* places[] = {"", "inventory", "player inventory", "weapon slot 1", "weapon slot 2", "armor slot", "backpack slot",
     "headset slot", "quick slot 1", "quick slot 2", "quick slot 6", "nowhere"};
-constexpr difficulty rules[] = {difficulty::hardcore_lose_equipment, difficulty::hardcore_lose_ammo, difficulty::hardcore_lose_medication,
-    difficulty::hardcore_lose_consumable, difficulty::hardcore_lose_keys, difficulty::hardcore_lose_other};
+constexpr difficulty rules[] = {difficulty::hardcore_lose_equipment, difficulty::hardcore_lose_ammo,
+    difficulty::hardcore_lose_medication, difficulty::hardcore_lose_consumable, difficulty::hardcore_lose_keys, difficulty::hardcore_lose_other};
 
 class life {
 public:

@@ -50,5 +50,6 @@ struct pockets : item_data {
         return total;
     }
 
-    test_world world{{.name = "player", .behaviour = class_of<player>}, {.name = "chest_general"}, {.name = "solid"}, {.name = "solid_can_see"}};
+    test_world world{{.name = "player", .behaviour = class_of<player>}, {.name = "chest_general"}, {.name = "solid"},
+        {.name = "solid_can_see"}};
 };
