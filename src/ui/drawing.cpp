@@ -36,7 +36,7 @@ void show_ways(uiClassRoot& root, const uiClassCommon& hovered)
         return;
     const point towards = stick * (1 / length);
     std::vector<uiClassCommon::candidate> found;
-    root.HoverFreeSearchDebug({from, towards, &hovered, root.dragged.get(), {}}, found);
+    root.HoverFreeSearchDebug({from, towards, &hovered, root.dragged, {}}, found);
     if (!found.empty()) {
         const auto [nearest, farthest] = std::minmax_element(found.begin(), found.end(),
             [](const auto& a, const auto& b) { return a.distance < b.distance; });
@@ -60,7 +60,7 @@ void uiDraw(uiClassCommon& tree)
     tree.Draw_End(0, 0, false);
     if (!root)
         return;
-    if (const ui_element dragged{root->dragged.get()})
+    if (const ui_element dragged = root->dragged.lock())
         dragged->Draw(0, 0, true);
     if (!root->active() || !root->visible() || !(ui_debug().show_pointer || ui_debug().show_free_navigation))
         return;
@@ -70,6 +70,6 @@ void uiDraw(uiClassCommon& tree)
     drawing().alpha = 1;
     if (ui_debug().show_pointer)
         mark_pointer(root->pointer);
-    if (const ui_element hovered{root->hover.get()}; hovered && ui_debug().show_free_navigation)
+    if (const ui_element hovered = root->hover.lock(); hovered && ui_debug().show_free_navigation)
         show_ways(*root, *hovered);
 }

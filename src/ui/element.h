@@ -20,6 +20,7 @@ public:
     ui_reference() = default;
     ui_reference(uiClassCommon* element);
     uiClassCommon* get() const;
+    ref<uiClassCommon> lock() const { return ref<uiClassCommon>(get()); }      // keeps it alive through callbacks
     uiClassCommon* operator->() const { return get(); }
     explicit operator bool() const { return get() != nullptr; }
 
@@ -166,11 +167,11 @@ public:
     value OnReceiveDnD(uiClassCommon& dragged);
     value OnPlaceDnD(uiClassCommon* target);
 
-    struct hover_question { point at; uiClassCommon* dragged; value by_pad; };      // undefined: neither pointer nor pad
+    struct hover_question { point at; ui_reference dragged; value by_pad; };      // undefined: neither pointer nor pad
     struct direction_question {
         point from, towards;                     // a unit vector
         const uiClassCommon* current;
-        uiClassCommon* dragged;
+        ui_reference dragged;
         key group_to_skip;
     };
     struct candidate { ui_element element; double distance = HUGE_VAL; };
@@ -232,6 +233,7 @@ private:
     void build_in_tick();
     bool hides(rectangle& clip) const;
     bool agrees_to_capture(const std::vector<key>& names, key button, bool by_pad);
+    bool takes(const ui_reference& dragged);
     bool in_skipped_group(key group) const;
     const bound* find_bound(key name) const;
 

@@ -42,7 +42,7 @@ value focus_me(const value& self, arguments)
         const bool stepped = element->world != rectangle{};
         root->pointer = stepped ? element->world.centre() : point{element->x(), element->y()};
         const ui_root_scope at_work(*root);
-        uiHoverSet(*root, element->HoverSearch({root->pointer, root->dragged.get(), false}).get(), false);
+        uiHoverSet(*root, element->HoverSearch({root->pointer, root->dragged, false}).get(), false);
     }
     return {};
 }

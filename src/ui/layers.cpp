@@ -54,7 +54,7 @@ void uiClassOnionLayer::HoverDirectionalOverrideCheck(point push)
 
 void uiClassOnionLayer::HoverFirst()
 {
-    ui_element hovered(root->hover.get());
+    ui_element hovered = root->hover.lock();
     if (!hovered)
         hovered = root->HoverSearchFirst(true);
     if (!hovered)

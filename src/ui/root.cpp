@@ -29,7 +29,7 @@ void uiClassRoot::set_dragged(uiClassCommon* element)
 
 void uiHoverSet(uiClassRoot& root, uiClassCommon* element, bool scroll, bool scroll_when_same)
 {
-    const ui_element next(element), before(root.hover.get());
+    const ui_element next(element), before = root.hover.lock();
     if (next == before) {
         if (!next)
             return;
@@ -52,7 +52,7 @@ void uiHoverSet(uiClassRoot& root, uiClassCommon* element, bool scroll, bool scr
 
 void uiCaptureSet(uiClassRoot& root, uiClassCommon* element, key button)
 {
-    const ui_element next(element), before(root.capture.element.get());
+    const ui_element next(element), before = root.capture.element.lock();
     if (next == before)
         return;
     if (before) {
@@ -69,7 +69,7 @@ void uiCaptureSet(uiClassRoot& root, uiClassCommon* element, key button)
 
 void uiDraggingSet(uiClassRoot& root, uiClassCommon* element)
 {
-    const ui_element next(element), before(root.dragged.get());
+    const ui_element next(element), before = root.dragged.lock();
     if (next == before)
         return;
     root.set_dragged(next.get());
@@ -85,7 +85,7 @@ void uiInputPointer(uiClassRoot& root, point at)
 {
     const ui_root_scope at_work(root);
     root.pointer = at;
-    uiHoverSet(root, root.HoverSearch({at, root.dragged.get(), false}).get(), false);
+    uiHoverSet(root, root.HoverSearch({at, root.dragged, false}).get(), false);
 }
 
 point uiPointer()

@@ -34,7 +34,7 @@ struct button_frame {
 
 void hold(uiClassRoot& root, key button, bool by_pad)
 {
-    if (const ui_element captured{root.capture.element.get()}; captured && root.capture.button == button)
+    if (const ui_element captured = root.capture.element.lock(); captured && root.capture.button == button)
         captured->Call(ui_slot::button, button, by_pad);
 }
 
@@ -67,7 +67,7 @@ void uiInputButtonClick(uiClassRoot& root, key button, bool pressed, bool by_pad
         frame.before = frame.now = true;
 
     if (frame.now && !frame.before) {
-        const ui_element hovered(root.hover.get());
+        const ui_element hovered = root.hover.lock();
         if (hovered && !root.capture.focus && hovered->CanCaptureClick(button, by_pad))
             uiCaptureSet(root, hovered.get(), button);
     } else if (frame.now) {
@@ -75,16 +75,16 @@ void uiInputButtonClick(uiClassRoot& root, key button, bool pressed, bool by_pad
     } else if (!frame.before) {
         set(root.consumed_buttons, button, false);
     } else if (root.capture.button == button) {
-        const ui_element dragged(root.dragged.get());
+        const ui_element dragged = root.dragged.lock();
         if (dragged) {
-            const ui_element target(root.hover.get());
+            const ui_element target = root.hover.lock();
             if (target && target->CanReceiveDnD(*dragged)) {
                 dragged->drag_success_ = true;
                 target->OnReceiveDnD(*dragged);
             }
             dragged->OnPlaceDnD(root.hover.get());
         }
-        const ui_element captured(root.capture.element.get()), carried(root.dragged.get());
+        const ui_element captured = root.capture.element.lock(), carried = root.dragged.lock();
         if (captured && !frame.consumed && is_click(root, carried.get()))
             uiClick(carried ? *carried : *captured, button);
         uiCaptureSet(root, nullptr);
@@ -102,7 +102,7 @@ void uiInputButtonCast(uiClassRoot& root, key button, bool pressed, bool by_pad)
         if (root.capture.element && root.capture.focus)
             return;
         ui_element taker;
-        if (const ui_element last{root.last_hover.get()})
+        if (const ui_element last = root.last_hover.lock())
             taker = last->FindCaptureCast(button, by_pad);
         if (!taker)
             taker = root.FindCaptureCast(button, by_pad);
@@ -112,7 +112,7 @@ void uiInputButtonCast(uiClassRoot& root, key button, bool pressed, bool by_pad)
     } else if (!frame.before) {
         set(root.consumed_buttons, button, false);
     } else if (root.capture.button == button) {
-        if (const ui_element captured{root.capture.element.get()}; captured && !frame.consumed)
+        if (const ui_element captured = root.capture.element.lock(); captured && !frame.consumed)
             uiClick(*captured, button);
         uiCaptureSet(root, nullptr);
     }

@@ -56,14 +56,14 @@ bool carry_by_cells(uiClassRoot& root, ui_side side, uiClassCommon& carried)
 // False when everything lies in the group that is to be skipped: nothing moves then.
 bool move_hover(uiClassRoot& root, const push_move& move, bool skip_group)
 {
-    const ui_element hovered(root.hover.get());
+    const ui_element hovered = root.hover.lock();
     if (!hovered)
         return true;
     ui_element next(hovered->neighbour(move.side));
     if (!next && !hovered->navigationLock) {
         const key group = skip_group ? hovered->hoverGroup : key();
         uiClassCommon::candidate best;
-        root.HoverSearchInDirection({root.pointer, move.towards, hovered.get(), root.dragged.get(), group}, best);
+        root.HoverSearchInDirection({root.pointer, move.towards, hovered.get(), root.dragged, group}, best);
         next = best.element;
         if (group && !next)
             return false;
@@ -90,7 +90,7 @@ void uiInputDirection(uiClassRoot& root, const ui_push& push)
 {
     const ui_root_scope at_work(root);
     const std::optional<push_move> move = begin_move(root, push);
-    const ui_element carried(root.dragged.get()), captured(root.capture.element.get());
+    const ui_element carried = root.dragged.lock(), captured = root.capture.element.lock();
     const bool locked = captured && root.capture.focus;
     if (carried && !uiHost().pad_may_carry())
         return;
@@ -108,5 +108,5 @@ void uiInputDirection(uiClassRoot& root, const ui_push& push)
             return;
         rest_pointer_on_hover(root);
     }
-    uiHoverSet(root, root.HoverSearch({root.pointer, root.dragged.get(), true}).get(), true);
+    uiHoverSet(root, root.HoverSearch({root.pointer, root.dragged, true}).get(), true);
 }

@@ -97,6 +97,14 @@ bool uiClassCommon::CanHover(const value& by_pad)
 }
 
 bool uiClassCommon::CanReceiveDnD(uiClassCommon& dragged) { return Call(ui_slot::dnd_can_receive, value(&dragged)).truthy(); }
+
+// Always, when nothing is dragged.
+bool uiClassCommon::takes(const ui_reference& dragged)
+{
+    const ui_element carried = dragged.lock();
+    return !carried || CanReceiveDnD(*carried);
+}
+
 value uiClassCommon::OnReceiveDnD(uiClassCommon& dragged) { return Call(ui_slot::dnd_on_receive, value(&dragged)); }
 value uiClassCommon::OnPlaceDnD(uiClassCommon* target) { return Call(ui_slot::dnd_on_place, value(target)); }
 
@@ -111,12 +119,12 @@ bool uiClassCommon::hides(rectangle& clip) const
 ui_element uiClassCommon::HoverSearch(const hover_question& asked, rectangle clip)
 {
     const rectangle around = clip;
-    if (this == asked.dragged || hides(clip))
+    if (this == asked.dragged.get() || hides(clip))
         return {};
     ui_element found;
     if (active_ && visible_) {
         const ui_open_scope open(*this);
-        if (CanHover(asked.by_pad) && (!asked.dragged || CanReceiveDnD(*asked.dragged))
+        if (CanHover(asked.by_pad) && takes(asked.dragged)
             && clip.left <= asked.at.x && asked.at.x <= clip.right && clip.top <= asked.at.y && asked.at.y <= clip.bottom)
             found = ui_element(this);
     }
@@ -166,11 +174,11 @@ bool uiClassCommon::holds(const uiClassCommon* element) const
 void uiClassCommon::HoverSearchInDirection(const direction_question& asked, candidate& best, rectangle clip)
 {
     const rectangle around = clip;
-    if (this == asked.dragged || hides(clip))
+    if (this == asked.dragged.get() || hides(clip))
         return;
     if (active_ && visible_ && this != asked.current) {
         const ui_open_scope open(*this);
-        if ((CanCaptureClickAnyEver() || CanHover({})) && (!asked.dragged || CanReceiveDnD(*asked.dragged)) && !in_skipped_group(asked.group_to_skip))
+        if ((CanCaptureClickAnyEver() || CanHover({})) && takes(asked.dragged) && !in_skipped_group(asked.group_to_skip))
             if (const double distance = HoverFreeSearchDistance(asked.from, asked.towards); distance < best.distance)
                 best = {ui_element(this), distance};
     }
@@ -183,7 +191,7 @@ void uiClassCommon::HoverSearchInDirection(const direction_question& asked, cand
 void uiClassCommon::HoverFreeSearchDebug(const direction_question& asked, std::vector<candidate>& found, rectangle clip)
 {
     const rectangle around = clip;
-    if (this == asked.dragged || hides(clip))
+    if (this == asked.dragged.get() || hides(clip))
         return;
     if (active_ && visible_ && this != asked.current && CanCaptureClickAnyEver() && !in_skipped_group(asked.group_to_skip))
         if (const double distance = HoverFreeSearchDistance(asked.from, asked.towards); distance < HUGE_VAL)
