@@ -98,7 +98,7 @@ void uiClassCommon::ParentChange(uiClassCommon* new_parent)
     const ui_element alive(this), target(new_parent);
     for (const uiClassCommon* above = new_parent; above; above = above->parent())
         if (above == this)
-            uiError("Can't move \"", value(this), "\" into itself");
+            return trace("UI: \"", toString(), "\" can't move into itself");
     if (const ui_element old{parent()})
         old->remove_child(*this);
     if (target)

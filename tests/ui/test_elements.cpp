@@ -180,7 +180,9 @@ TEST_CASE("an element moves between parents and tells them")
     test.noted();
     find(root, "b").ParentChange(&find(root, "to"));
     CHECK(test.noted() == R"(["from changed","from to to","to changed"])");
-    CHECK_THROWS_WITH_AS(find(root, "to").ParentChange(&find(root, "b")), doctest::Contains("into itself"), fatal_error);
+    find(root, "to").ParentChange(&find(root, "b"));                 // into itself
+    CHECK(find(root, "to").parent() == &root);
+    CHECK(test.noted() == "[]");
     find(root, "to").ChildrenClear();
     CHECK(test.noted() == R"(["to changed","to changed"])");
 }

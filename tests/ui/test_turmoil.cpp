@@ -46,7 +46,7 @@ TEST_CASE("whatever callbacks do to the tree and the layers, the frame goes on")
         switch (random.whole(0, 8)) {
         case 0: self->Destroy(); break;
         case 1: other->Destroy(); break;
-        case 2: if (!other->is_root() && !self->is_root() && !other->Find(self->identifier)) other->ParentChange(self.get()); break;
+        case 2: if (!other->is_root()) other->ParentChange(self.get()); break;
         case 3: if (!other->destroyed()) other->ReplaceFromFile(test.path(other->is_root() ? "screen" : "part")); break;
         case 4: other->set_visible(random.chance(50)); break;
         case 5: other->ChildrenClear(); break;
@@ -71,5 +71,6 @@ TEST_CASE("whatever callbacks do to the tree and the layers, the frame goes on")
         REQUIRE(uiCurrentRoot() == nullptr);
     }
     CHECK(done > 1000);
+    std::erase_if(test.log, [](const std::string& line) { return line.ends_with("can't move into itself"); });
     CHECK(test.log.empty());
 }
