@@ -34,7 +34,7 @@ constexpr named_tile details[] = {
 
 // Rows of the tile set, each with all parts of one kind of wall.
 constexpr named_tile walls[] = {{"bunker", 4}, {"cottage", 5}, {"bricks", 6}, {"laboratory", 7}, {"dug", 8}};
-enum wall_part : tile { face_upper = 0, face_lower = 1, top = 6, lamp_upper = 29, lamp_lower = 30 };
+enum wall_part : tile { face_upper = 0, face_lower = 1, top = 6, door_upper = 23, lamp_upper = 29 };     // lower halves follow
 
 class hub_builder {
 public:
@@ -83,6 +83,10 @@ private:
         }
         if (what == "lamp")
             return words >> x >> y && lamp(x, y);
+        if (what == "door")
+            return words >> x >> y && on_wall(door_upper, x, y);
+        if (int pieces = 0; what == "rails")
+            return words >> x >> y >> pieces && rails(x, y, pieces);
         if (!(words >> name >> x >> y))
             return false;
         if (what == "detail")
@@ -100,11 +104,27 @@ private:
         return true;
     }
 
-    bool lamp(int column, int row)
+    bool on_wall(wall_part upper, int column, int row)
     {
         const tile first = walls_.get(column, row) * tiles_in_a_row;
-        over_.set(column, row - 2, first + lamp_upper);
-        over_.set(column, row - 1, first + lamp_lower);
+        over_.set(column, row - 2, first + upper);
+        over_.set(column, row - 1, first + upper + 1);
+        return true;
+    }
+
+    static bool rails(double x, double y, int pieces)
+    {
+        constexpr int size = 96;
+        constexpr tile across = 1;
+        tile_map& way = create_tile_map("Floor_details", {x, y}, "ts_railroad", size, pieces, 1);
+        for (int column = 0; column < pieces; ++column)
+            way.set(column, 0, across);
+        return true;
+    }
+
+    bool lamp(int column, int row)
+    {
+        on_wall(lamp_upper, column, row);
         const double x = column * cell + 8, y = row * cell;
         create(kind_by_name("light_wall_lamp_bulb"), x, y - 20);
         create(kind_by_name("light_wall_lamp_light"), x, y + 24);

@@ -1,8 +1,10 @@
 #include "game/running_game.h"
 
+#include "engine/collision.h"
 #include "foundation/difficulty.h"
 #include "game/controller.h"
 #include "game/departure.h"
+#include "game/hub_places.h"
 #include "game/leave_to_menu.h"
 #include "game/pause.h"
 #include "game/raid_result.h"
@@ -167,6 +169,31 @@ TEST_CASE("a game goes on where it was left")
     CHECK(experience().xp == 123);
     CHECK(experience().xp_level_now == 2);
     CHECK(stat_get_value("tot_money") == 50);
+}
+
+TEST_CASE("wherever the player arrives in the hub, he can stand and walk on")
+{
+    game_in_hub game;
+    std::vector<std::string> mistakes;
+    set_log_listener([&](const std::string& line) {
+        if (line.starts_with("The hub's plan"))
+            mistakes.push_back(line);
+    });
+    restart_room();
+    game.step(2);
+    set_log_listener(nullptr);
+    CHECK(mistakes == std::vector<std::string>());
+
+    player* walker = local_player();
+    for (const char* place : {"Stash", "Conductor", "Barman", "Doctor", "Networker", "Shooting Range"}) {
+        CAPTURE(std::string(place));
+        teleport_to(place);
+        game.step(30);
+        CHECK_FALSE(overlap(*walker, {kind_by_name("solid"), kind_by_name("solid_can_see")}));
+        const point arrival = walker->position();
+        game.hold('S', 20);
+        CHECK(walker->y() > arrival.y + 10);
+    }
 }
 
 TEST_CASE("a raid is entered, survived and paid")
