@@ -485,6 +485,64 @@ void draw_packed(canvas& c, const pack_look& look)
     c.outline();
 }
 
+const look& look_of(std::string_view name)
+{ return *std::find_if(std::begin(looks), std::end(looks), [=](const look& l) { return l.name == name; }); }
+
+// A clearing for the pages of help: three people in a row, four times as large as life.
+void draw_row_of_three(canvas& c, const std::array<canvas, 3>& people)
+{
+    c.each(0, 0, 240, 135, [](int x, int y) {
+        const double light = 1 - std::hypot((x - 120) / 150.0, (y - 84) / 80.0) + 0.25 * (hills(x, y, 9, 71) - 0.5);
+        return light > 0.45 ? moss[3] : light > 0.1 ? moss[2] : moss[1];
+    });
+    for (int i = 0; i < 70; ++i) {
+        const int x = int(speck(i, 1, 72) * 236), y = int(speck(i, 2, 72) * 130);
+        c.box(x, y, 1, 2, moss[4]);
+        c.box(x + 1, y + 1, 1, 2, moss[3]);
+    }
+    for (int i = 0; i < 3; ++i) {
+        c.disk(46 + i * 74, 91, 24, 5, moss[1]);
+        c.draw(people[i].scaled(4), 14 + i * 74, 12);
+    }
+}
+
+// The same man in one's sights, from standing, walking and running.
+void draw_aiming(canvas& c)
+{
+    const canvas target = edged(body(look_of("bandit_novice"), standing, 0));
+    draw_row_of_three(c, {target, target, target});
+    const look& shooter = look_of("hunter");
+    const std::array<canvas, 3> paces{body(shooter, standing, 0), body(shooter, running[1], 0), body(shooter, running[3], 1)};
+    for (int i = 0; i < 3; ++i) {
+        const int x = 46 + i * 74, y = 58, gap = 4 + i * 7, length = 7;
+        for (const auto& [tint, wide] : {std::pair{ink, 3}, {white, 1}}) {
+            const int more = wide / 2;
+            c.box(x - gap - length - more, y - more, length + 2 * more, wide, tint);
+            c.box(x + gap + 1 - more, y - more, length + 2 * more, wide, tint);
+            c.box(x - more, y - gap - length - more, wide, length + 2 * more, tint);
+            c.box(x - more, y + gap + 1 - more, wide, length + 2 * more, tint);
+        }
+        c.draw(edged(paces[i]).scaled(2), x - 16, 92);
+    }
+}
+
+// Nothing, a vest, plates: the better it is, the fewer rounds go through.
+void draw_armour_lesson(canvas& c)
+{
+    draw_row_of_three(c, {edged(body(look_of("bandit_novice"), standing, 0)), edged(body(look_of("green_army"), standing, 0)),
+                             edged(body(look_of("mercenary"), standing, 0))});
+    for (int i = 0; i < 3; ++i)
+        for (int plate = 0; plate < 3; ++plate) {
+            const int x = 25 + i * 74 + plate * 15, y = 104;
+            c.box(x, y, 13, 17, ink);
+            c.box(x + 1, y + 1, 11, 15, plate <= i ? steel[4] : gunmetal[1]);
+            if (plate <= i) {
+                c.box(x + 1, y + 1, 11, 1, steel[6]);
+                c.box(x + 1, y + 14, 11, 2, steel[3]);
+            }
+        }
+}
+
 // Several people thrown on a heap.
 void draw_heap(canvas& c, int frame, int columns, int rows)
 {
@@ -503,6 +561,8 @@ void draw_heap(canvas& c, int frame, int columns, int rows)
 void people(album& art)
 {
     art.draw("s_shadow", [](canvas& c, int) { c.disk(7, 3, 7, 3, white); });
+    art.draw("s_tutorial_crosshair", [](canvas& c, int) { draw_aiming(c); });
+    art.draw("s_tutorial_enemiesandarmor", [](canvas& c, int) { draw_armour_lesson(c); });
     art.draw("spr_slowed_star", picture({{"w", white}}, "..w\n..w\nwwwww\n.www\n.w.w"));
     art.draw("spr_skill_has_vision", picture({{"w", white}}, ".wwwww\nww###ww\nww#w#ww\nww###ww\n.wwwww"));
 

@@ -181,24 +181,6 @@ void grounds(album& art)
     ground("s_hud_craft_2", {{16, 20, 120, 230}, {150, 20, 180, 230}, {344, 20, 120, 230}});
     ground("s_hud_item_spawn", {{16, 20, 100, 230}, {130, 20, 334, 230}});
     ground("s_hud_mod", {{16, 20, 448, 120}, {16, 156, 448, 94}});
-    for (const std::string page : {"crosshair", "enemiesandarmor"})
-        art.draw("s_tutorial_" + page, [page](canvas& c, int) {
-            c.box(0, 0, 240, 135, gunmetal[1]);
-            c.frame(0, 0, 240, 135, gunmetal[4]);
-            for (int i = 0; i < 3; ++i) {
-                const double x = 45 + i * 75, size = 10 + i * 8;
-                c.ball(x, 50, 11, 11, i == 2 ? olive : leather, 0.2, 0.9);
-                c.polygon({{x - 17, 112}, {x - 12, 62}, {x + 12, 62}, {x + 17, 112}}, (i == 2 ? olive : leather)[3]);
-                if (page == "crosshair") {
-                    c.line(x - size, 80, x - size / 2, 80, white);
-                    c.line(x + size / 2, 80, x + size, 80, white);
-                    c.line(x, 80 - size, x, 80 - size / 2, white);
-                    c.line(x, 80 + size / 2, x, 80 + size, white);
-                } else
-                    for (int plate = 0; plate <= i * 2; ++plate)
-                        c.box(int(x) - 10, 66 + plate * 8, 20, 6, steel[4 - plate % 2]);
-            }
-        });
 }
 
 }
