@@ -75,6 +75,7 @@ exit_screen* raid_result_show(bool survived)
         return nullptr;
     exit_screen& screen = create_as<exit_screen>(kind, 0, 0);
     screen.depth = -9999;
+    player_follow_local(screen);                   // far from him it would fall asleep before its first step
     screen.survived = last_run_succeeded() = survived;
     screen.factor_survived = survived ? 1 : kept_after_death;
     return &screen;

@@ -19,14 +19,17 @@ constexpr rectangle bar{140, 100, 340, 108};
 constexpr point button_next{240, 225};
 constexpr double button_height = 24, line = 15;
 
-void centred(double x, double y, const std::string& text, colour tint = white, double scale = 1)
+void write(horizontal side, double x, double y, const std::string& text, colour tint = white, double scale = 1)
 {
     const draw_scope scope;
-    drawing().align_x = horizontal::centre;
+    drawing().align_x = side;
     drawing().align_y = vertical::middle;
     const point offset = language_font_offset();
     draw_text(x + offset.x, y + offset.y, text, {.x_scale = scale, .y_scale = scale, .tint = tint, .outline = 1});
 }
+
+void centred(double x, double y, const std::string& text, colour tint = white, double scale = 1)
+{ write(horizontal::centre, x, y, text, tint, scale); }
 
 void glow_row(double left, double right, double y, colour tint, double alpha)
 {
@@ -121,8 +124,8 @@ void exit_screen::draw_experience() const
         draw_rectangle(bar.left, bar.top, bar.left + bar.width() * share - 1, bar.bottom - 1);
     centred(bar.left - 14, bar.centre().y, to_text(needed ? level + 1 : level));
     centred(bar.right + 14, bar.centre().y, needed ? to_text(level + 2) : most);
-    centred(bar.left + 30, bar.bottom + 10, with("ui.current_lower", needed ? whole(xp) : "0"));
-    centred(bar.right - 30, bar.bottom + 10, with("ui.next_level_lower", needed ? to_text(*needed) : most));
+    write(horizontal::left, bar.left, bar.bottom + 10, with("ui.current_lower", needed ? whole(xp) : "0"));
+    write(horizontal::right, bar.right, bar.bottom + 10, with("ui.next_level_lower", needed ? to_text(*needed) : most));
 }
 
 void exit_screen::draw_cause_of_death() const

@@ -1,6 +1,5 @@
 // The screens of the menu, as the game opens them.
 
-#include "core/files.h"
 #include "engine/frame.h"
 #include "engine/input.h"
 #include "menu_stage.h"
@@ -59,7 +58,6 @@ std::string faults(const menu_stage& stage)
 
 TEST_CASE("every screen of the menu opens without a fault, and a gamepad reaches all that is on it")
 {
-    set_file_root(file_root::working, SOURCE_ROOT "/content");
     menu_stage stage;
     set_drawing(false);
     stage.save_game(1, 3600);
@@ -77,6 +75,25 @@ TEST_CASE("every screen of the menu opens without a fault, and a gamepad reaches
         for (const ui_element& control : controls) {
             CAPTURE(ui_text(control->identifier));
             CHECK(reached.contains(control.get()));
+        }
+    }
+    set_drawing(true);
+}
+
+TEST_CASE("there is a way back from every page, by gamepad and by keyboard")
+{
+    menu_stage stage;
+    set_drawing(false);
+    stage.save_game(1, 3600);
+    for (const tour_stop& stop : menu_tour()) {
+        if (stop.from != tour_start::menu || stop.clicks.empty())
+            continue;
+        CAPTURE(std::string(stop.name));
+        for (const bool by_pad : {true, false}) {
+            stage.go_to(stop);
+            for (int steps = 0; steps < 4 && !stage.find("quit"); ++steps)
+                by_pad ? stage.press('B') : stage.tap_key(keys::escape);
+            CHECK(stage.find("quit"));
         }
     }
     set_drawing(true);

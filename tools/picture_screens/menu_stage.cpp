@@ -21,16 +21,7 @@
 
 namespace {
 
-constexpr int longest_start = 2000;                // frames
-
-void step_until(const char* what, bool (*arrived)())
-{
-    for (int frame = 0; !arrived(); ++frame) {
-        if (frame == longest_start)
-            trace_error("The game never came to ", what);
-        step_frame();
-    }
-}
+constexpr int longest_way = 3000;                  // frames
 
 std::string new_folder()
 {
@@ -51,7 +42,7 @@ menu_stage::menu_stage() : saves_(new_folder())
     feed_pad(0, true);
     set_drawing(false);
     start_up_game();
-    step_until("the menu", is_in_menu);
+    until("the menu", is_in_menu);
     set_drawing(true);
     enter(tour_start::menu);
 }
@@ -83,7 +74,7 @@ void menu_stage::enter(tour_start place)
     }
     saveslot_assign(3);
     saveslot_new();
-    step_until("the bunker", is_in_hub);
+    until("the bunker", is_in_hub);
     frames(10);
     uiGetData().set("difficulty_post_prologue", place == tour_start::prologue_done);
     game_pause();
@@ -98,6 +89,15 @@ void menu_stage::go_to(const tour_stop& stop)
     if (stop.screen)
         uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/" + std::string(stop.screen), key(stop.screen));
     frames(2);
+}
+
+void menu_stage::until(const char* place, bool (*arrived)())
+{
+    for (int frame = 0; !arrived(); ++frame) {
+        if (frame == longest_way)
+            trace_error("The game never came to ", place);
+        step_frame();
+    }
 }
 
 void menu_stage::frames(int count)

@@ -20,6 +20,7 @@ public:
     void enter(tour_start place);                  // pauses are those of a new game, in slot 3
     void go_to(const tour_stop& stop);
     void frames(int count);
+    void until(const char* place, bool (*arrived)());              // stops when it takes too long
 
     // The player. Elements are named by their identifier in the top layer.
     uiClassCommon* find(std::string_view identifier) const;

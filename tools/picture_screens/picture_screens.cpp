@@ -1,14 +1,20 @@
 // picture_screens FOLDER [--only WORD] [--size WIDTHxHEIGHT] [--language ID]
-// Takes a picture of every screen of the menu, once with the mouse on something and once with the pad's focus. Run it in content/,
-// after a build.
+// Takes a picture of every screen, those of the menu once with the mouse on something and once with the pad's focus. Run it in
+// content/, after a build.
 
 #include "menu_stage.h"
 #include "tour.h"
 
 #include "core/files.h"
 #include "core/log.h"
+#include "engine/input.h"
+#include "engine/rooms.h"
 #include "engine/window.h"
 #include "foundation/language.h"
+#include "game/departure.h"
+#include "game/location.h"
+#include "game/raid_result.h"
+#include "worldgen/map_generator.h"
 
 #include <cstdio>
 #include <iostream>
@@ -50,6 +56,35 @@ void take(menu_stage& stage, const tour_stop& p, const wishes& w)
     }
 }
 
+// What the game draws without a screen of its own, in the order in which a player meets it.
+void take_the_road(menu_stage& stage, const std::string& folder)
+{
+    const auto take = [&](const char* name) { save_screenshot(folder + "/road_" + name + ".png"); };
+    go_to_room(boot_room);
+    stage.frames(20);
+    take("boot");
+    stage.enter(tour_start::pause);
+    stage.click("resume");
+    stage.frames(60);
+    take("bunker");
+    go_to_map(area_id::forest);
+    stage.frames(15);
+    take("loading");
+    stage.until("the end of the map's making", [] { return raid_map() && raid_map()->state == map_generator::waiting_for_player; });
+    stage.frames(2);
+    take("loaded");
+    stage.tap_key(keys::space);
+    stage.until("the raid", raid_is_playable);
+    stage.frames(250);
+    for (const bool survived : {true, false}) {
+        exit_screen* result = raid_result_show(survived);
+        stage.frames(250);
+        take(survived ? "survived" : "died");
+        destroy(*result);
+        stage.frames(1);
+    }
+}
+
 }
 
 int main(int count, char** words)
@@ -70,6 +105,8 @@ int main(int count, char** words)
     for (const tour_stop& p : menu_tour())
         if (std::string_view(p.name).find(w.only) != std::string::npos)
             take(stage, p, w);
+    if (w.only.empty() || w.only == "road")
+        take_the_road(stage, w.folder);
     for (const std::string& line : stage.complaints)
         std::cout << line << "\n";
 }
