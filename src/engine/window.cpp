@@ -139,6 +139,7 @@ void open_window(const window_options& options)
         options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
     if (!s.window)
         trace_error("The window can't be opened: ", SDL_GetError());
+    SDL_ShowCursor(SDL_DISABLE);                   // the game draws its own
     create_device();
     refresh_window();
 }

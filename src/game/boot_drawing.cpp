@@ -56,7 +56,7 @@ void logo_screen::draw_bar() const
     if (share > 0)
         fill(left, top, bar_width * share, bar_height, white, alpha);
     if (phase >= final_phase)
-        draw_continue_prompt({gui.x / 2, top + bar_height / 2 + 8}, {.scale = 4, .tint = black, .alpha = prompt_alpha_});
+        draw_continue_prompt({gui.x / 2, top + bar_height / 2}, {.scale = 4, .tint = black, .alpha = prompt_alpha_});
 }
 
 void logo_screen::draw_title()

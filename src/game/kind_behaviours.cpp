@@ -6,6 +6,7 @@
 #include "game/loading_screen.h"
 #include "game/main_menu.h"
 #include "game/raid_result.h"
+#include "game_ui/aim_cursor.h"
 #include "game_ui/message_box.h"
 #include "npc/standing_people.h"
 #include "player/camera.h"
@@ -30,6 +31,7 @@ constexpr behaviour_row rows[] = {
     {"logo_screen", class_of<logo_screen>},
     {"main_menu", class_of<main_menu>},
     {"map_generator", class_of<map_generator>},
+    {"mouse", class_of<crosshair>},
     {"npc_human_parent", class_of<standing_person>},
     {"player", class_of<player>},
     {"player_room_spawn", class_of<player_room_spawn>},

@@ -1,10 +1,7 @@
-#include "core/log.h"
-#include "engine/input.h"
-#include "game_ui/aim_cursor.h"
 #include "game_ui/hud.h"
 
-point aim_cursor_position() { return mouse_room(); }
-void move_cursor_room_with_reset(point) { NOT_BUILT("the aim"); }
+#include "core/log.h"
+#include "engine/input.h"
 
 void raid_hud_draw() { NOT_BUILT("the display of a raid"); }
 bool mouse_over_hud(const rectangle& room_area) { return room_area.contains(mouse_room()); }

@@ -1,0 +1,20 @@
+#include "game_ui/aim_cursor.h"
+
+#include "core/log.h"
+#include "engine/draw.h"
+#include "engine/input.h"
+#include "player/gamepad.h"
+#include "ui/layers.h"
+
+point aim_cursor_position() { return mouse_room(); }
+void move_cursor_room_with_reset(point) { NOT_BUILT("the aim"); }
+
+void crosshair::on_gui_draw()
+{
+    if (!last_input_keyboard())
+        return;
+    const bool on_screen = uiDefaultOnion().HasInputReceiver();        // there it points, in the room it aims
+    const gui_scope hud(480, 270);
+    const point place = mouse_gui(480, 270);
+    draw_sprite(on_screen ? "s_menu_cursor" : "s_mouse", 0, place.x, place.y);
+}
