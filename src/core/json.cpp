@@ -344,7 +344,8 @@ std::string write_json(const value& v, bool pretty)
 {
     writer w(pretty);
     w.write(v);
-    return std::move(w.out);
+    // A text of a mod or a file name may hold malformed bytes, and one of them would make the whole document unreadable.
+    return find_malformed(w.out) == std::string::npos ? std::move(w.out) : well_formed(w.out);
 }
 
 }

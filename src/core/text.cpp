@@ -61,6 +61,15 @@ std::size_t find_malformed(std::string_view text)
     return std::string_view::npos;
 }
 
+std::string well_formed(std::string_view text)
+{
+    std::string out;
+    out.reserve(text.size());
+    for (std::size_t position = 0; position < text.size();)
+        append_character(out, next_character(text, position));
+    return out;
+}
+
 std::size_t character_count(std::string_view text)
 {
     std::size_t count = 0;

@@ -14,6 +14,7 @@ void append_character(std::string& text, char32_t character);
 
 // Where the first malformed character stands, in bytes; npos when all is well.
 std::size_t find_malformed(std::string_view text);
+std::string well_formed(std::string_view text);            // with bad_character in the place of malformed bytes
 
 std::size_t character_count(std::string_view text);
 std::string substring(std::string_view text, std::size_t first, std::size_t count = std::string::npos);    // in characters, from 0

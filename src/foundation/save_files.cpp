@@ -113,10 +113,10 @@ void write_database(const std::string& alias, database_record& database)
 }
 
 // Named after its content, so that the same bad file is kept once however often it is met.
-void keep_damaged(const std::string& filename, const std::string& text)
+void keep_damaged(const std::string& filename, const std::optional<std::string>& text)
 {
-    const std::string kept = db_path("backup/damaged_" + md5(text).substr(0, 8) + "_" + filename);
-    if (!file_exists(kept) && write_file(kept, text))
+    const std::string kept = db_path("backup/damaged_" + (text ? md5(*text).substr(0, 8) : "unreadable") + "_" + filename);
+    if ((!text || !file_exists(kept)) && keep_as(db_path(filename), kept))
         db_trace("Kept the damaged file as \"", kept, "\"");
 }
 
@@ -149,8 +149,7 @@ load_result read_database(const database_record& database, read_payload_result& 
     if (payload)
         return load_result::loaded;
     trace("DB:\n\"", filename, "\" is damaged: ", payload.error);
-    if (text)
-        keep_damaged(filename, *text);
+    keep_damaged(filename, text);
     if (database.flags.create_backups)
         payload = restore(filename, database.group_names);
     return payload ? load_result::restored : load_result::damaged;

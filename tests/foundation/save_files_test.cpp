@@ -160,6 +160,15 @@ TEST_CASE("a damaged slot gives way to its newest good backup")
     CHECK(amount_in(area, slot) == 6);
 }
 
+TEST_CASE("a save with malformed text in it can be read again")
+{
+    save_area area;
+    store("general", "mods", "caf\xe9", "name \xe2\x82");
+    save_amount(2);
+    CHECK(area.open_slot(1) == load_result::loaded);
+    CHECK(amount() == 2);
+}
+
 TEST_CASE("a save that can't be written says so and uses up no backup")
 {
     save_area area;
