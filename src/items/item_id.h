@@ -23,4 +23,4 @@ inline bool item_exists(item_id id) { return id && id != no_item && id != no_wea
 inline bool item_is_null(item_id id) { return !item_exists(id); }
 
 inline bool operator==(key a, std::string_view b) { return a.view() == b; }
-inline value value_of(key text) { return text ? value(text) : value(); }
+inline value value_of(key text) { return text; }

@@ -5,6 +5,7 @@
 
 #include "engine/audio.h"
 #include "foundation/language.h"
+#include "game/save_slots.h"
 #include "game_ui/input_mapping.h"
 #include "game_ui/message_box.h"
 #include "game_ui/registrations.h"
@@ -49,6 +50,8 @@ struct game_screens : hands {
         create(kind_by_name("screen_keeper"), 0, 0);
 
         start_up_screens();
+        difficulty_start_up(ref<record>(&uiGetData()));
+        save_slots_start_up(ref<record>(&uiGetData()));
         ui_initialize_debug_behaviours();
         ui_initialize_functions();
         ui_initialize_constants_and_assets();
