@@ -194,11 +194,8 @@ void settle_conflict(const sync_job& job)
     if (job.mode == cloud_sync_mode::ask || job.failed)
         return;
     state.conflict = cloud_conflict::none;
-    if (db_find("local settings")) {
-        db_open("local settings");
-        db_write("cloud", "using_cloud", db_cloud_enabled());
-        db_close();
-    }
+    if (db_find("local settings"))
+        db_write_ext("local settings", "cloud", "using_cloud", db_cloud_enabled());
 }
 
 void begin(sync_job& job)

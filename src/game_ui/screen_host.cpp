@@ -70,7 +70,10 @@ public:
         const double moved = std::clamp(room, 0.0, moving.quantity());
         lying.set_quantity(lying.quantity() + moved);
         moving.set_quantity(moving.quantity() - moved);
-        return moving.quantity() <= 0;
+        if (moving.quantity() > 0)
+            return false;
+        element.Destroy();
+        return true;
     }
     mastery mastery_of(std::string_view, int) override
     {

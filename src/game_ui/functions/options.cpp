@@ -35,10 +35,7 @@ std::string binding_name(input_action action) { return std::string(key_map(kb_no
 
 value data_collection_seen(const value&, arguments)
 {
-    db_open("shared settings");
-    db_write("Game analytics", "pop_up", false);
-    db_close();
-    return {};
+    return db_write_ext("shared settings", "Game analytics", "pop_up", false), value();
 }
 
 // The client for messages from us has nothing to say yet.
