@@ -14,30 +14,30 @@ constexpr double button_priority = 15;
 constexpr const char* button_picture = "s_button_background";
 constexpr double frame_margin = 16;              // beside the text of a context menu's entry
 
+constexpr char hover_sound[] = "snd_button_hover_rad", click_sound[] = "snd_button_click_rad";
+
+template <const auto& Sound> value with_sound(uiClassCommon&, const value&, const value&)
+{
+    const value answer = uiCallInherited();
+    play_sound(sound_by_name(Sound), button_priority);
+    return answer;
+}
+
 void add_sounds(uiClassButton& button)
 {
-    const auto with_sound = []<const auto& name>() -> ui_behaviour {
-        return [](uiClassCommon&, const value&, const value&) {
-            const value answer = uiCallInherited();
-            play_sound(sound_by_name(name), button_priority);
-            return answer;
-        };
-    };
-    static constexpr char hover[] = "snd_button_hover_rad", click[] = "snd_button_click_rad";
-    button.CallbackSet(ui_slot::hover_start, with_sound.template operator()<hover>());
-    button.CallbackSet(ui_slot::button_click, with_sound.template operator()<click>());
+    button.CallbackSet(ui_slot::hover_start, with_sound<hover_sound>);
+    button.CallbackSet(ui_slot::button_click, with_sound<click_sound>);
 }
 
 // Right behind the label, while a gamepad is in use.
-void draw_control_beside(const rectangle& area, const std::optional<int>& action, double label_width, double alpha)
+void draw_control_after(point label_end, const std::optional<int>& action, double alpha)
 {
     if (!action || *action < 0 || *action >= input_action_count || last_input_keyboard())
         return;
     const draw_scope scope;
     drawing().alpha = alpha;
     constexpr double from_label = 40;            // to the picture's middle
-    const point at = area.centre() + point{label_width / 2 + from_label, 0};
-    draw_gamepad_action_button(input_action(*action), at.x, at.y, art_scale);
+    draw_gamepad_action_button(input_action(*action), label_end.x + from_label, label_end.y, art_scale);
 }
 
 // Whatever changes how large the button has to be.
@@ -107,7 +107,7 @@ void class_ui_text_button::draw()
     drawing().align_y = vertical::middle;
     draw_text(centre.x + looks.offset.x, centre.y + looks.offset.y, label,
         {.font = looks.font, .tint = enabled ? tint : ui_dark_grey, .alpha = opacity()});
-    draw_control_beside(drawn, input_action, width, opacity());
+    draw_control_after(centre + point{width / 2, 0}, input_action, opacity());
 }
 
 // Toggle button
@@ -172,7 +172,8 @@ void class_ui_toggle_button::draw_label(colour tint) const
     drawing().align_y = vAlign;
     draw_text(at.x + looks.offset.x, at.y + looks.offset.y, label_,
         {.wrap_width = wrap ? wrapWidth : -1, .font = looks.font, .tint = tint, .alpha = opacity()});
-    draw_control_beside(drawn, input_action, text_width(label_, {.font = looks.font}), opacity());
+    const double behind_anchor = text_width(label_, {.font = looks.font}) * (1 - int(hAlign) / 2.0);
+    draw_control_after({at.x + behind_anchor, drawn.centre().y}, input_action, opacity());
 }
 
 // Context menu
