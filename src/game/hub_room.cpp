@@ -27,10 +27,11 @@ constexpr named_tile floors[] = {
     {"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"tiles", 96}, {"earth", 101}, {"metal", 335}};
 constexpr named_tile details[] = {
     {"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71},
-    {"oil", 768}, {"blood", 770}, {"rust", 772}, {"mould", 774}, {"cable", 776}, {"cable_up", 777}, {"rubble", 780}, {"papers", 781},
-    {"glass", 782}, {"puddle", 783}, {"casings", 784}, {"moss", 785},
+    {"oil", 768}, {"blood", 770}, {"rust", 772}, {"mould", 774}, {"cable", 776}, {"cable_up", 777}, {"rubble", 780},
+    {"papers", 781}, {"glass", 782}, {"puddle", 783}, {"casings", 784}, {"moss", 785},
     {"danger", 1024}, {"radiation", 1025}, {"fire", 1026}, {"help", 1027}, {"way_right", 1028}, {"way_left", 1029},
-    {"current", 1030}, {"poster", 1031}, {"poster_2", 1032}, {"poster_3", 1033}, {"poster_4", 1034}, {"clock", 1035}, {"plan", 1036}};
+    {"current", 1030}, {"poster", 1031}, {"poster_2", 1032}, {"poster_3", 1033}, {"poster_4", 1034}, {"clock", 1035},
+    {"plan", 1036}};
 
 // Rows of the tile set, each with all parts of one kind of wall.
 constexpr named_tile walls[] = {{"bunker", 4}, {"cottage", 5}, {"bricks", 6}, {"laboratory", 7}, {"dug", 8}};

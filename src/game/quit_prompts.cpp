@@ -100,8 +100,8 @@ ref<record> mv2_exit_assets()
     const prompt_places& where = prompt_language();
     const std::string set = "s_mv2_exit_" + std::string(where.language);
     const ref<record> pack = make_ref<record>();
-    const std::string background = other_store() ? "s_mv2_exit_egs_" + std::string(where.language) + "_background" : set + "_background";
-    pack->set("background", value(sprite_id(background)));
+    const std::string background = other_store() ? "s_mv2_exit_egs_" + std::string(where.language) : set;
+    pack->set("background", value(sprite_id(background + "_background")));
     constexpr std::pair<const char*, const char*> buttons[] = {{"wishlist_normal", "_wishlist"},
         {"wishlist_pressed", "_wishlist_pressed"}, {"exit_normal", "_exit"}, {"exit_pressed", "_exit_pressed"}};
     for (const auto& [name, picture] : buttons) {

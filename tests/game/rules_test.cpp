@@ -8,6 +8,7 @@
 #include "game/culling.h"
 #include "game/kinds.h"
 #include "game/player_status.h"
+#include "game/quit_prompts.h"
 #include "game/raid_result.h"
 #include "game/running_game.h"
 #include "game/save_slots.h"
@@ -81,6 +82,41 @@ TEST_CASE("tips, prices and maps follow what they depend on")
     CHECK(from_map_macro_to_map_enum("npp") == area_id::power_plant);
     CHECK(from_map_macro_to_map_enum("Forest") == area_id::forest);
     CHECK_THROWS_AS(from_map_enum_to_map_macro(7), fatal_error);
+}
+
+namespace {
+
+struct store_with_survey : steam_client {
+    bool initialised() override { return true; }
+    std::string user_id() override { return "7"; }
+    std::string exit_survey() override { return "https://example.com/survey"; }
+};
+
+}
+
+TEST_CASE("only who has played for long and came home is asked how it was")
+{
+    save_area area({.steam = std::make_shared<store_with_survey>()});
+    save_slots_start_up();
+    const auto played = [&](int slot, int seconds) {
+        write_file(db_path("save_shared_" + std::to_string(slot) + ".dat"),
+            R"({"data":{"general":{"Real time played":{"seconds":)" + std::to_string(seconds) + "}}}}");
+        mm_init_slot_metadata();
+    };
+    last_run_succeeded() = true;
+    played(1, 7000);
+    played(3, 199);
+    CHECK_FALSE(review_prompt_should_show());
+    played(2, 1);
+    CHECK(review_prompt_should_show());
+    last_run_succeeded() = false;
+    CHECK_FALSE(review_prompt_should_show());
+    last_run_succeeded() = true;
+    mm_clear_slot_metadata();                      // the pause menu knows no times
+    CHECK_FALSE(review_prompt_should_show());
+    mm_init_slot_metadata();
+    exit_survey_action("no");
+    CHECK_FALSE(review_prompt_should_show());
 }
 
 TEST_CASE("containers and people have their records, furniture its pictures")
