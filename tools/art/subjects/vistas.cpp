@@ -422,21 +422,21 @@ void title(canvas& c, int left, int top)
 void prompt_button(canvas& c, bool star, bool pressed)
 {
     canvas small(c.width() / 4, c.height() / 4);
-    const int w = small.width(), h = small.height(), down = pressed ? 1 : 0;
-    const ramp& colours = star ? brass : steel;
-    small.box(1, 2, w - 2, h - 3, colours[1]);
-    small.box(1, 1 + down, w - 2, h - 5, colours[pressed ? 3 : 4]);
-    small.box(1, 1 + down, w - 2, 1, colours[6]);
-    small.box(1, h - 5 + down, w - 2, 1, colours[2]);
+    const int w = small.width(), h = small.height();
+    const ramp& border = pressed ? brass : gunmetal;
+    small.box(1, 1, w - 2, h - 2, with_alpha(pressed ? mix(gunmetal[1], brass[1], 0.55) : gunmetal[1], 240));
+    small.frame(1, 1, w - 2, h - 2, border[3]);
+    small.box(1, 1, w - 2, 1, border[5]);
+    small.box(1, 1, 1, h - 2, border[4]);
     const canvas sign =
-        picture({{"w", linen[6]}}, star ? ".....ww.....\n.....ww.....\n....wwww....\nwwwwwwwwwwww\n.wwwwwwwwww.\n..wwwwwwww."
+        picture({{"w", pressed ? brass[6] : linen[6]}}, star ? ".....ww.....\n.....ww.....\n....wwww....\nwwwwwwwwwwww\n.wwwwwwwwww.\n..wwwwwwww."
                                           ".\n..wwwwwwww..\n.wwww..wwww.\n.ww......ww."
                                         : "wwwww.......\nw.....ww....\nw......ww...\nw..wwwwwww..\nw..wwwwwwww.\nw..wwwwwww."
                                           ".\nw......ww...\nw.....ww....\nwwwww.......");
-    small.draw(sign, star ? w / 2 - 34 : w / 2 - 6, h / 2 - 6 + down);
+    small.draw(sign, star ? w / 2 - 34 : w / 2 - 6, h / 2 - 6);
     if (star) {
-        small.line(w / 2 - 14, h / 2 - 2 + down, w / 2 + 30, h / 2 - 2 + down, linen[6]);
-        small.line(w / 2 - 14, h / 2 + 1 + down, w / 2 + 18, h / 2 + 1 + down, linen[5]);
+        small.line(w / 2 - 14, h / 2 - 2, w / 2 + 30, h / 2 - 2, linen[6]);
+        small.line(w / 2 - 14, h / 2 + 1, w / 2 + 18, h / 2 + 1, linen[5]);
     }
     small.outline();
     c.draw(small.scaled(4), 0, 0);
@@ -470,6 +470,8 @@ void vistas(album& art)
             small.box(x + 4, 44, 2, 24, steel[3]);
             small.frame(x - 1, 43, 8, 26, ink);
         }
+        small.box(328, 74, 28, 1, brass[5]);
+        small.box(328, 75, 28, 1, brass[3]);
         c.draw(small.scaled(4), 0, 0);
     });
     for (const bool pressed : {false, true}) {
