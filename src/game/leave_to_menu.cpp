@@ -5,6 +5,7 @@
 #include "engine/instance.h"
 #include "engine/rooms.h"
 #include "foundation/save_files.h"
+#include "foundation/settings.h"
 #include "game/hub_savers.h"
 #include "game/location.h"
 #include "game/pause.h"
@@ -57,6 +58,7 @@ void game_close()
         result->store();                           // the raid is over, only the button was not pressed
     else if (is_in_hub() && player_exists_local())
         save_hub_state();
+    settings_set_write_to_disk(true);              // the page with the settings held them back
     db_quit_with_flush();
     // A change of rooms that was asked for in the same frame must not win.
     if (!std::exchange(state().closing, true))

@@ -1,7 +1,13 @@
 // The screens of the menu, as the game opens them.
 
+#include "core/files.h"
+#include "core/json.h"
 #include "engine/frame.h"
-#include "engine/input.h"
+#include "engine/input_feed.h"
+#include "engine/window.h"
+#include "foundation/save_files.h"
+#include "foundation/settings.h"
+#include "game/leave_to_menu.h"
 #include "menu_stage.h"
 #include "ui/layers.h"
 #include "ui/work.h"
@@ -96,5 +102,55 @@ TEST_CASE("there is a way back from every page, by gamepad and by keyboard")
             CHECK(stage.find("quit"));
         }
     }
+    set_drawing(true);
+}
+
+TEST_CASE("whoever only looks at the rules of a preset keeps it")
+{
+    menu_stage stage;
+    set_drawing(false);
+    for (const char* preset : {"rookie", "standard", "survivor", "hunter"}) {
+        CAPTURE(std::string(preset));
+        stage.go_to({"", {"new game", "slot 1", preset, "custom"}, ""});
+        array& pages = *uiGetData().get("options")["pages"].as_array();
+        REQUIRE(pages.size() > 1);
+        for (const value& page : pages)
+            stage.click(page["name"].text());
+        CHECK(uiGetData().get("difficulty_name").text() == preset);
+        stage.click("difficulty.page.enemies");
+        stage.click("smart_ai");
+        CHECK(uiGetData().get("difficulty_name").text() == "custom");
+    }
+    set_drawing(true);
+}
+
+TEST_CASE("options are changed by mouse and by pad, and kept when the window is closed among them")
+{
+    menu_stage stage;
+    set_drawing(false);
+    stage.go_to({"", {"settings", "menu.settings.sound"}, ""});
+    stage.point_at("main volume");
+    const rectangle row = stage.find("main volume")->world;
+    const auto press_at = [&](double x, bool down) {
+        feed_pointer(area_to_window({x, row.centre().y}, {0, 0, 1920, 1080}));
+        stage.frames(2);
+        feed_button(buttons::left, down);
+        stage.frames(2);
+    };
+    press_at(row.left + 772, true);                // the beginning of the track, then beyond its end
+    CHECK(settings_get(setting::main_volume) == 0);
+    press_at(row.right + 200, false);
+    CHECK(settings_get(setting::main_volume) == 1);
+
+    stage.point_at("main volume");
+    stage.push(0, 1);                              // to the next row, which is held between two presses
+    const double before = settings_get(setting::radiation_volume);
+    stage.press('A');
+    stage.push(-1, 0);
+    stage.press('A');
+    CHECK(settings_get(setting::radiation_volume) == doctest::Approx(before - 0.05));
+
+    game_close();
+    CHECK(json_parse(read_file(db_path("settings.json")).value_or("")).content["data"]["settings"]["main volume"].number() == 1);
     set_drawing(true);
 }
