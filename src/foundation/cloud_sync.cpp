@@ -64,12 +64,13 @@ void push(sync_job& job)
     job.next = report_push;
 }
 
-// A database that holds the old content would write it back over the new file.
+// A database that holds the old content would write it back over the new file. Where no game is left, none is made by the way.
 void reload_what_lies_in(const std::string& file)
 {
     for (const std::string& alias : db_get_aliases())
         if (const database_record* database = db_find(alias); database->filename == file && database->loaded)
-            db_load(alias);
+            if (db_load(alias) == load_result::missing && database->flags.create_backups)
+                db_seal(alias);
 }
 
 // Takes the cloud's text for the file, unless it is the same, is none, or is older than what the player has.

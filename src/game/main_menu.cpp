@@ -7,7 +7,6 @@
 #include "engine/draw.h"
 #include "engine/input.h"
 #include "engine/rooms.h"
-#include "foundation/cloud_sync.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
@@ -120,8 +119,9 @@ void main_menu::open_root()
 
 void main_menu::open_pending_questions()
 {
-    if (database_cloud_conflict() != cloud_conflict::none) {
-        uiGetData().set("cloud_conflict", static_cast<int>(database_cloud_conflict()));
+    conflict_ = database_cloud_conflict();
+    if (conflict_ != cloud_conflict::none && !pause_role_) {       // a game that runs keeps its files
+        uiGetData().set("cloud_conflict", static_cast<int>(conflict_));
         open_screen("modal_cloud_conflict.ui", "cloud conflict");
     }
     const std::string version = game_version();
@@ -156,9 +156,9 @@ void main_menu::on_step()
         ui_handle_input();
     play_music();
     uiDefaultOnion().Step();
-    if (db_cloud_sync_in_progress())
+    if (db_cloud_sync_in_progress() && !pause_role_)
         db_cloud_sync_step();
-    look_at_focus();
+    look_at_saves();
     look_at_test_room_keys();
 }
 
@@ -168,14 +168,18 @@ void main_menu::play_music()
         play_sound(sound_by_name(music), music_priority);
 }
 
-// Saves may have changed while the player was elsewhere.
-void main_menu::look_at_focus()
+// They may have changed while the player was elsewhere, or by his answer about the cloud.
+void main_menu::look_at_saves()
 {
     const bool came_back = game_in_focus() && !window_focused_;
     window_focused_ = game_in_focus();
-    if (!came_back || pause_role_)
+    const bool answered = std::exchange(conflict_, database_cloud_conflict()) != database_cloud_conflict();
+    if (pause_role_ || (!came_back && !answered))
         return;
-    mm_init_slot_metadata();
+    if (answered)
+        load_slot();
+    else
+        mm_init_slot_metadata();
     if (uiFindRelaxed(uiLayerGetRoot(key(root_layer)), "saveslot frame"))
         replace_element(root_layer, "sidebar frame", "mm_sidebar_saveslots.ui");
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/instance.h"
+#include "foundation/cloud_sync.h"
 
 #include <string>
 
@@ -22,10 +23,11 @@ private:
     void open_pending_questions();
     void record_version();
     void play_music();
-    void look_at_focus();
+    void look_at_saves();
     void look_at_test_room_keys();
 
     double black_overlay_alpha_ = 0;               // after the boot the menu comes out of the dark
+    cloud_conflict conflict_ = cloud_conflict::none;
     bool window_focused_ = false;
     bool pause_role_ = false;
 };

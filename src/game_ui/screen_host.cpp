@@ -69,7 +69,7 @@ public:
         const double room = lying.quantity() > 0 ? item_get_stack_max(lying.item()) - lying.quantity() : 0;
         const double moved = std::clamp(room, 0.0, moving.quantity());
         lying.set_quantity(lying.quantity() + moved);
-        moving.set_quantity(moving.quantity() - moved);
+        loot_decrement(moving, moved, false);          // what is used up leaves the inventory, too
         if (moving.quantity() > 0)
             return false;
         element.Destroy();

@@ -1,6 +1,6 @@
 #pragma once
-// The parts of an item definition, as gameplay reads them. Fields are named as in the data files.
-// what each does. Missing fields have the values written here.
+// The parts of an item definition, as gameplay reads them. Fields are named as in the data files; missing ones have the values
+// written here.
 
 #include "core/geometry.h"
 #include "engine/assets.h"

@@ -102,6 +102,21 @@ TEST_CASE("a file that comes from the cloud is the one in memory too")
     CHECK_FALSE(steam->files.contains(slot));
 }
 
+TEST_CASE("a game that the player gave up for the cloud doesn't come back as an empty one")
+{
+    const auto steam = std::make_shared<scripted_steam>();
+    save_area area({.steam = steam, .backend = nullptr});
+    area.open_slot(2);
+    store("general", "Exp", "Amount", 8);
+    steam->files.erase(slot);
+    sync(cloud_sync_mode::take_cloud, true);
+    store("shared", "difficulty", "smart_ai", true);       // as the menu may
+    CHECK(area.text(slot) == "<missing>");
+    area.open_slot(2);                                     // a new game
+    store("general", "Exp", "Amount", 1);
+    CHECK(file_exists(area.path(slot)));
+}
+
 TEST_CASE("the job waits for a slow store without holding up the frame")
 {
     slow_store_facts store;

@@ -1,6 +1,7 @@
 #include "inventory/pockets.h"
 
 #include "foundation/save_files.h"
+#include "game_ui/screen_host.h"
 #include "inventory/carry_weight.h"
 #include "inventory/inventory_screen.h"
 #include "inventory/loadouts.h"
@@ -8,6 +9,7 @@
 #include "items/mod_container.h"
 #include "player/new_game.h"
 #include "ui/building.h"
+#include "ui/host.h"
 #include "ui/layers.h"
 
 #include <doctest/doctest.h>
@@ -223,5 +225,29 @@ TEST_CASE_FIXTURE(pockets, "a screen that lacks some slots leaves them as they a
     CHECK(inventory_find_loot(placement::grid) == rope);
     CHECK(rope.x() == 16);
     CHECK(rope.y() == 32);
+    uiDefaultOnion().Clear();
+}
+
+TEST_CASE_FIXTURE(pockets, "what is laid onto another stack until nothing is left is gone from the inventory and its screen")
+{
+    start_up_screens();
+    const double most = item_get_stack_max("ammo_9x18");
+    const loot lying = put("ammo_9x18", most - 10, placement::grid), moving = put("ammo_9x18", 15, placement::grid, 16);
+    const ref<uiClassRoot> screen = uiOpen<uiClassRoot>();
+    const auto below = uiCreate<item_on_screen>(), carried = uiCreate<item_on_screen>();
+    below->stack = lying.data();
+    carried->stack = moving.data();
+    uiClose();
+    uiDefaultOnion().LayerAddTop(screen.get(), key("inventory layer"));
+
+    CHECK_FALSE(uiHost().merge_stacks(*carried, *below));
+    CHECK(lying.quantity() == most);
+    CHECK(moving.quantity() == 5);
+    lying.set_quantity(1);
+    CHECK(uiHost().merge_stacks(*carried, *below));
+    CHECK(lying.quantity() == 6);
+    CHECK(inventory_get_items()->size() == 1);
+    CHECK(carried->destroyed());
+    CHECK_FALSE(below->destroyed());
     uiDefaultOnion().Clear();
 }
