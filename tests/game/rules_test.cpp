@@ -96,7 +96,7 @@ struct store_with_survey : steam_client {
 
 TEST_CASE("only who has played for long and came home is asked how it was")
 {
-    save_area area({.steam = std::make_shared<store_with_survey>()});
+    save_area area({std::make_shared<store_with_survey>(), nullptr});
     save_slots_start_up();
     const auto played = [&](int slot, int seconds) {
         write_file(db_path("save_shared_" + std::to_string(slot) + ".dat"),
