@@ -261,6 +261,24 @@ TEST_CASE("a raid goes on to the next map with what it brought")
     CHECK(raid_tally_now().xp_kill == 70);
 }
 
+TEST_CASE("a raid left for the menu is lost, and the menu can save again")
+{
+    game_in_hub game;
+    game.play_raid();
+    experience().xp = 200;
+    game.press(keys::escape);
+    game.step(10);
+    REQUIRE(game.choose("exit to menu"));
+    REQUIRE(game.reach(menu_room, 5));
+    CHECK(inventory_target_db() == "pre_raid");
+    difficulty_reset_all("hunter");
+    difficulty_sandbox_save();
+    CHECK(game.file("save_shared_1.dat").find("hunter") != std::string::npos);
+    REQUIRE(saveslot_resume());
+    REQUIRE(game.reach(hub_room));
+    CHECK(experience().xp == 0);
+}
+
 TEST_CASE("one life: whoever dies loses the slot for good")
 {
     game_in_hub game("hunter");
