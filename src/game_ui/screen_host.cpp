@@ -8,7 +8,7 @@
 #include "inventory/carry_weight.h"
 #include "inventory/trading.h"
 #include "items/item_getters.h"
-#include "platform/platform.h"
+#include "mods/mod_folder.h"
 #include "player/gamepad.h"
 #include "ui/element.h"
 #include "ui/state.h"
@@ -32,7 +32,7 @@ public:
 
     std::string translate(std::string_view text) override { return language_get_string(text); }
     ref<record> languages() override { return language_get_records(); }
-    std::string player_id() override { return platform_user_id(); }
+    bool may_own_mod(const std::string& folder) override { return mod_may_be_own(folder); }
     ui_font resolve_font(std::string_view design_font) override
     {
         const language_font font = language_font_of(design_font);

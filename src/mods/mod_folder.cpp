@@ -8,14 +8,13 @@
 
 namespace {
 
-// Ends with "/". None for what isn't a plain name of an existing folder.
-std::optional<std::string> path_of(const std::string& folder)
+bool is_plain_name(const std::string& folder)
 {
-    if (folder.empty() || folder.starts_with('.') || folder.find_first_of("/\\:") != std::string::npos)
-        return std::nullopt;
-    const std::string path = file_root_path(file_root::working) + "Mods/" + folder + "/";
-    return folder_exists(path) ? std::optional(path) : std::nullopt;
+    return !folder.empty() && !folder.starts_with('.') && folder.find_first_of("/\\:") == std::string::npos;
 }
+
+std::string path_of(const std::string& folder) { return file_root_path(file_root::working) + "Mods/" + folder + "/"; }
+bool is_there(const std::string& folder) { return is_plain_name(folder) && folder_exists(path_of(folder)); }
 
 value finding(int number, const std::string& error) { return ref<record>(new record{{"value", number}, {"error", error}}); }
 
@@ -23,12 +22,12 @@ value finding(int number, const std::string& error) { return ref<record>(new rec
 
 value ugc_pre_check(const std::string& folder)
 {
-    const auto path = path_of(folder);
-    if (!path)
+    if (!is_there(folder))
         return finding(1, "Directory does not exist");
-    if (!file_exists(*path + "init.script"))
+    const std::string path = path_of(folder);
+    if (!file_exists(path + "init.script"))
         return finding(2, "'init.script' is a mandatory file");
-    const auto meta = read_file(*path + "meta.ini");
+    const auto meta = read_file(path + "meta.ini");
     if (!meta)
         return finding(3, "'metadata.ini' is a mandatory file");
     const ini_file content(*meta);
@@ -38,19 +37,23 @@ value ugc_pre_check(const std::string& folder)
             return finding(number, std::string("Missing '") + key + "' in metadata.ini");
         ++number;
     }
-    return file_exists(*path + "icon.png") ? finding(0, "") : finding(8, "'icon.png' is required in mod folder");
+    return file_exists(path + "icon.png") ? finding(0, "") : finding(8, "'icon.png' is required in mod folder");
 }
 
 value ugc_check_owner(const std::string& folder)
 {
-    const auto path = path_of(folder);
-    if (!path)
+    if (!is_there(folder))
         return -1;
-    const auto meta = read_file(*path + "meta.ini");
-    if (!meta)
+    if (!file_exists(path_of(folder) + "meta.ini"))
         return -2;
-    const auto owner = ini_file(*meta).find("leave blank", "author_id");
-    if (!owner || *owner == platform_user_id())
-        return true;
-    return -3;
+    return mod_may_be_own(folder) ? value(true) : value(-3);
+}
+
+bool mod_may_be_own(const std::string& folder)
+{
+    if (!is_plain_name(folder))
+        return false;
+    const auto meta = read_file(path_of(folder) + "meta.ini");
+    const auto owner = meta ? ini_file(*meta).find("leave blank", "author_id") : std::nullopt;
+    return !owner || *owner == platform_user_id();
 }

@@ -13,6 +13,7 @@ namespace {
 
 double number(arguments given, std::size_t place) { return argument(given, place).number(); }
 bool yes(arguments given, std::size_t place) { return argument(given, place).truthy(); }
+colour tint(arguments given, std::size_t place) { return colour(argument(given, place).whole()); }
 
 sprite_id sprite(arguments given)
 {
@@ -82,22 +83,31 @@ constexpr ui_exposed_function functions[] = {
     {"DrawRectangle", [](const value&, arguments g) -> value {
         return draw_rectangle(number(g, 0), number(g, 1), number(g, 2), number(g, 3), yes(g, 4)), value();
     }},
-    {"DrawCircle", [](const value&, arguments g) -> value { return draw_circle(number(g, 0), number(g, 1), number(g, 2), yes(g, 3)), value(); }},
+    {"DrawCircle", [](const value&, arguments g) -> value {
+        return draw_circle(number(g, 0), number(g, 1), number(g, 2), yes(g, 3)), value();
+    }},
     {"DrawText", [](const value&, arguments g) -> value {
         return draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2))), value();
     }},
     {"DrawTextExt", [](const value&, arguments g) -> value {
-        return draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2)), {.separation = number(g, 3), .wrap_width = number(g, 4)}), value();
+        const text_options layout{.separation = number(g, 3), .wrap_width = number(g, 4)};
+        return draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2)), layout), value();
     }},
-    {"DrawSprite", [](const value&, arguments g) -> value { return draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3)), value(); }},
+    {"DrawSprite", [](const value&, arguments g) -> value {
+        return draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3)), value();
+    }},
     {"DrawSpriteExt", [](const value&, arguments g) -> value {
-        return draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), number(g, 6), colour(argument(g, 7).whole()), number(g, 8)), value();
+        draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), number(g, 6), tint(g, 7),
+            number(g, 8));
+        return {};
     }},
     {"DrawSpriteStretched", [](const value&, arguments g) -> value {
         return draw_sprite_stretched(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5)), value();
     }},
     {"DrawSpriteStretchedExt", [](const value&, arguments g) -> value {
-        return draw_sprite_stretched(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), colour(argument(g, 6).whole()), number(g, 7)), value();
+        draw_sprite_stretched(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), tint(g, 6),
+            number(g, 7));
+        return {};
     }},
 
     // Screens ask only about files of the game.

@@ -151,8 +151,9 @@ void uiClassCommon::lose_input()
         return;                                  // still under construction
     uiClassRoot* top = root();
     if (!top) {
-        uiTrace("Warning! Root element \"" + FindRoot().toString() + "\" for \"" + toString() + "\" is the wrong type (" + std::string(FindRoot().GetType()) + ")");
-        return;
+        const uiClassCommon& above = FindRoot();
+        return uiTrace("Warning! Root element \"" + above.toString() + "\" for \"" + toString() + "\" is the wrong type ("
+            + std::string(above.GetType()) + ")");
     }
     const ui_element alive(this);
     if (top->hover.get() == this)

@@ -1,7 +1,6 @@
 // What screens know of the framework: layers, other elements, files, the pointer. `self` is the element whose callback calls.
 
 #include "core/data_formats.h"
-#include "core/files.h"
 #include "ui/building.h"
 #include "ui/environment.h"
 #include "ui/files.h"
@@ -31,7 +30,8 @@ value tooltip(const value&, arguments given)
 {
     static const key tooltip_text("tooltip_text");
     if (uiClassOnion* current = uiOnionCurrent())
-        current->TooltipEnsureOver(text(given, 0), key(text(given, 1) + " " + md5(to_text(uiGetData().get(tooltip_text)))), uiOnionCurrentLayer());
+        current->TooltipEnsureOver(text(given, 0), key(text(given, 1) + " " + md5(to_text(uiGetData().get(tooltip_text)))),
+            uiOnionCurrentLayer());
     return {};
 }
 
@@ -54,17 +54,6 @@ value directional_override(const value& self, arguments given)
         element->directional_override[side & 3] = argument(given, 1);
     }
     return {};
-}
-
-// Shows whether a mod's folder is the player's own; the store checks the right to upload.
-value author_is_player(const value&, arguments given)
-{
-    const std::string folder = text(given, 0);
-    if (folder.empty() || folder.starts_with('.') || folder.find_first_of("/\\:") != std::string::npos)
-        return false;
-    const auto content = read_file(file_root_path(file_root::working) + "Mods/" + folder + "/meta.ini");
-    const auto author = content ? ini_file(*content).find("leave blank", "author_id") : std::nullopt;
-    return !author || *author == uiHost().player_id();
 }
 
 value clip_text(const value&, arguments given)
@@ -101,7 +90,9 @@ constexpr ui_exposed_function functions[] = {
         return {};
     }},
     {"OnionLayerDeleteCurrent", [](const value&, arguments) -> value { return onion().LayerDelete(uiOnionCurrentLayer()), value(); }},
-    {"OnionLayerSensitivity", [](const value&, arguments g) -> value { return onion().LayerSensitivity(name(g, 0), argument(g, 1).whole()), value(); }},
+    {"OnionLayerSensitivity", [](const value&, arguments g) -> value {
+        return onion().LayerSensitivity(name(g, 0), argument(g, 1).whole()), value();
+    }},
     {"OnionFind", find_in_layer},
     {"Tooltip", tooltip},
     {"UiOpen", [](const value&, arguments g) -> value { return field_value(uiDefaultOnion().LayerAddTop(argument(g, 0))); }},
@@ -120,7 +111,7 @@ constexpr ui_exposed_function functions[] = {
     }},
 
     {"UiStringClip", clip_text},
-    {"UiModAuthorIDIsValid", author_is_player},
+    {"UiModAuthorIDIsValid", [](const value&, arguments g) -> value { return uiHost().may_own_mod(text(g, 0)); }},
     {"LanguageDataGetNames", language_names},
     {"LanguageGetData", [](const value&, arguments g) -> value { return uiHost().languages()->get(text(g, 0)); }},
 

@@ -46,7 +46,7 @@ public:
     struct mastery { double rank = 0, progress = 0; bool has_ability = false; };
     virtual mastery mastery_of(std::string_view /*name*/, int /*rank*/) { return {}; }
 
-    virtual std::string player_id() { return {}; }                     // on the store's platform
+    virtual bool may_own_mod(const std::string& /*folder*/) { return true; }
 
     // Options
     bool plays_videos = true;                    // else pictures stand in for them

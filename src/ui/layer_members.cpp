@@ -6,7 +6,11 @@
 
 namespace {
 
-key name(arguments given, std::size_t place) { return argument(given, place).is_undefined() ? key() : key(to_text(argument(given, place))); }
+key name(arguments given, std::size_t place)
+{
+    const value v = argument(given, place);
+    return v.is_undefined() ? key() : key(to_text(v));
+}
 int sensitivity(arguments given, std::size_t place, int otherwise) { return argument(given, place).whole(otherwise); }
 double number(arguments given, std::size_t place) { return argument(given, place).number(); }
 std::string text(arguments given, std::size_t place) { return to_text(argument(given, place)); }
@@ -18,22 +22,38 @@ constexpr int input = ui_sensitivity::input, modal = ui_sensitivity::modal;
 
 constexpr named_method methods[] = {
     {"toString", [](uiClassOnion& o, arguments) -> value { return o.toString(); }},
-    {"LayerAdd", [](uiClassOnion& o, arguments g) { return field_value(o.LayerAdd(argument(g, 0), name(g, 1), number(g, 2), sensitivity(g, 3, modal))); }},
-    {"LayerAddTop", [](uiClassOnion& o, arguments g) { return field_value(o.LayerAddTop(argument(g, 0), name(g, 1), sensitivity(g, 2, modal), number(g, 3))); }},
-    {"LayerAddOver", [](uiClassOnion& o, arguments g) { return field_value(o.LayerAddOver(argument(g, 0), name(g, 1), name(g, 2), sensitivity(g, 3, modal))); }},
-    {"TooltipEnsure", [](uiClassOnion& o, arguments g) { return field_value(o.TooltipEnsure(text(g, 0), name(g, 1), number(g, 2), sensitivity(g, 3, input))); }},
-    {"TooltipEnsureTop", [](uiClassOnion& o, arguments g) { return field_value(o.TooltipEnsureTop(text(g, 0), name(g, 1), sensitivity(g, 2, input), number(g, 3))); }},
-    {"TooltipEnsureOver", [](uiClassOnion& o, arguments g) { return field_value(o.TooltipEnsureOver(text(g, 0), name(g, 1), name(g, 2), sensitivity(g, 3, input))); }},
+    {"LayerAdd", [](uiClassOnion& o, arguments g) {
+        return field_value(o.LayerAdd(argument(g, 0), name(g, 1), number(g, 2), sensitivity(g, 3, modal)));
+    }},
+    {"LayerAddTop", [](uiClassOnion& o, arguments g) {
+        return field_value(o.LayerAddTop(argument(g, 0), name(g, 1), sensitivity(g, 2, modal), number(g, 3)));
+    }},
+    {"LayerAddOver", [](uiClassOnion& o, arguments g) {
+        return field_value(o.LayerAddOver(argument(g, 0), name(g, 1), name(g, 2), sensitivity(g, 3, modal)));
+    }},
+    {"TooltipEnsure", [](uiClassOnion& o, arguments g) {
+        return field_value(o.TooltipEnsure(text(g, 0), name(g, 1), number(g, 2), sensitivity(g, 3, input)));
+    }},
+    {"TooltipEnsureTop", [](uiClassOnion& o, arguments g) {
+        return field_value(o.TooltipEnsureTop(text(g, 0), name(g, 1), sensitivity(g, 2, input), number(g, 3)));
+    }},
+    {"TooltipEnsureOver", [](uiClassOnion& o, arguments g) {
+        return field_value(o.TooltipEnsureOver(text(g, 0), name(g, 1), name(g, 2), sensitivity(g, 3, input)));
+    }},
     {"OverwriteNext", [](uiClassOnion& o, arguments g) -> value { return &o.OverwriteNext(g.empty() || g[0].truthy()); }},
     {"OverwriteAlways", [](uiClassOnion& o, arguments g) -> value { return &o.OverwriteAlways(argument(g, 0).truthy()); }},
     {"LayerMove", [](uiClassOnion& o, arguments g) { return o.LayerMove(name(g, 0), number(g, 1)), value(); }},
     {"LayerMoveTop", [](uiClassOnion& o, arguments g) { return o.LayerMoveTop(name(g, 0), number(g, 1)), value(); }},
     {"LayerMoveOver", [](uiClassOnion& o, arguments g) { return o.LayerMoveOver(name(g, 0), name(g, 1)), value(); }},
-    {"LayerSensitivity", [](uiClassOnion& o, arguments g) { return o.LayerSensitivity(name(g, 0), sensitivity(g, 1, modal)), value(); }},
+    {"LayerSensitivity", [](uiClassOnion& o, arguments g) {
+        return o.LayerSensitivity(name(g, 0), sensitivity(g, 1, modal)), value();
+    }},
     {"LayerDelete", [](uiClassOnion& o, arguments g) { return o.LayerDelete(name(g, 0)), value(); }},
     {"Clear", [](uiClassOnion& o, arguments) { return o.Clear(), value(); }},
     {"LayerExists", [](uiClassOnion& o, arguments g) -> value { return o.LayerExists(name(g, 0)); }},
-    {"LayerFindName", [](uiClassOnion& o, arguments g) { return field_value(o.LayerFindName(dynamic_cast<uiClassRoot*>(argument(g, 0).as_record()))); }},
+    {"LayerFindName", [](uiClassOnion& o, arguments g) {
+        return field_value(o.LayerFindName(dynamic_cast<uiClassRoot*>(argument(g, 0).as_record())));
+    }},
     {"GetLayerCount", [](uiClassOnion& o, arguments) -> value { return o.layers().size(); }},
     {"GetStruct", [](uiClassOnion& o, arguments g) -> value { return o.GetStruct(name(g, 0)); }},
     {"GetPriority", [](uiClassOnion& o, arguments g) { const auto* l = o.GetLayer(name(g, 0)); return l ? value(l->priority) : value(); }},

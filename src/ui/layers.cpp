@@ -23,7 +23,8 @@ std::string numbers_of(double priority, int sensitivity)
 uiClassOnionLayer::uiClassOnionLayer(ref<uiClassRoot> root, key name, double priority, int sensitivity)
     : root(std::move(root)), name(name), priority(priority), sensitivity(sensitivity)
 {
-    uiTrace("Created onion layer \"" + name.str() + "\" for root struct " + this->root->toString() + " (" + numbers_of(priority, sensitivity) + ")");
+    uiTrace("Created onion layer \"" + name.str() + "\" for root struct " + this->root->toString() + " ("
+        + numbers_of(priority, sensitivity) + ")");
 }
 
 void uiClassOnionLayer::Step()
@@ -264,7 +265,8 @@ bool uiClassOnion::keep_tooltip(const std::string& path, key name)
         layer->kept_alive_ = true;
         return true;
     }
-    uiTrace("Tooltip filename for layer \"" + name.str() + "\" has changed from \"" + to_text(layer->root->file_origin()) + "\" to \"" + path + "\"");
+    uiTrace("Tooltip filename for layer \"" + name.str() + "\" has changed from \"" + to_text(layer->root->file_origin())
+        + "\" to \"" + path + "\"");
     layers_.erase(layers_.begin() + find(name));
     return false;
 }

@@ -74,40 +74,12 @@ namespace {
 
 using element = uiClassCommon;
 
-value pair_of(double a, double b) { return make_ref<array>(std::initializer_list<value>{a, b}); }
 double number(arguments given, std::size_t place) { return argument(given, place).number(); }
+key text(arguments given, std::size_t place) { return key(to_text(argument(given, place))); }
+ref<function> callback(arguments given, std::size_t place) { return ref<function>(argument(given, place).as_function()); }
 rectangle area(arguments given) { return {number(given, 0), number(given, 1), number(given, 2), number(given, 3)}; }
 
-void list_geometry(ui_class& m)
-{
-    m.bind<element>("left", [](element& e) { return e.local.left; }, [](element& e, const value& v) { e.local.left = e.PercentageWidth(v); });
-    m.bind<element>("top", [](element& e) { return e.local.top; }, [](element& e, const value& v) { e.local.top = e.PercentageHeight(v); });
-    m.bind<element>("right", [](element& e) { return e.local.right; }, [](element& e, const value& v) { e.local.right = e.PercentageWidth(v); });
-    m.bind<element>("bottom", [](element& e) { return e.local.bottom; }, [](element& e, const value& v) { e.local.bottom = e.PercentageHeight(v); });
-    m.bind<element>("ltrb",
-        [](element& e) { return value(make_ref<array>(std::initializer_list<value>{e.local.left, e.local.top, e.local.right, e.local.bottom})); },
-        [](element& e, const value& v) {
-            e.local = {e.PercentageWidth(v.at(0)), e.PercentageHeight(v.at(1)), e.PercentageWidth(v.at(2)), e.PercentageHeight(v.at(3))};
-        });
-
-    m.bind<element>("width", [](element& e) { return e.width(); }, [](element& e, const value& v) { e.resize(e.PercentageWidth(v), e.height()); });
-    m.bind<element>("height", [](element& e) { return e.height(); }, [](element& e, const value& v) { e.resize(e.width(), e.PercentageHeight(v)); });
-    m.bind<element>("size", [](element& e) { return pair_of(e.width(), e.height()); },
-        [](element& e, const value& v) { e.resize(e.PercentageWidth(v.at(0)), e.PercentageHeight(v.at(1))); });
-    m.bind<element>("x", [](element& e) { return e.x(); }, [](element& e, const value& v) { e.move_to(e.PercentageWidth(v), e.y()); });
-    m.bind<element>("y", [](element& e) { return e.y(); }, [](element& e, const value& v) { e.move_to(e.x(), e.PercentageHeight(v)); });
-    m.bind<element>("xy", [](element& e) { return pair_of(e.x(), e.y()); },
-        [](element& e, const value& v) { e.move_to(e.PercentageWidth(v.at(0)), e.PercentageHeight(v.at(1))); });
-
-    m.read_only<element>("drawLeft", [](element& e) { return e.drawn.left; });
-    m.read_only<element>("drawTop", [](element& e) { return e.drawn.top; });
-    m.read_only<element>("drawRight", [](element& e) { return e.drawn.right; });
-    m.read_only<element>("drawBottom", [](element& e) { return e.drawn.bottom; });
-    m.read_only<element>("drawX", [](element& e) { return e.drawn.centre().x; });
-    m.read_only<element>("drawY", [](element& e) { return e.drawn.centre().y; });
-    m.read_only<element>("drawWidth", [](element& e) { return e.drawn.width(); });
-    m.read_only<element>("drawHeight", [](element& e) { return e.drawn.height(); });
-}
+value list_of(std::initializer_list<value> items) { return make_ref<array>(items); }
 
 // Moving an edge in the world moves the stored one as far.
 template <double rectangle::* Edge>
@@ -117,16 +89,51 @@ void move_edge(element& e, double to)
     e.world.*Edge = to;
 }
 
-void list_world_geometry(ui_class& m)
+// `Resolve` knows the axis that shares are of.
+template <double rectangle::* Edge, double (element::*Resolve)(const value&)>
+void list_edge(ui_class& m, std::string_view local, std::string_view world, std::string_view drawn)
 {
-    m.bind<element>("worldLeft", [](element& e) { return e.world.left; },
-        [](element& e, const value& v) { move_edge<&rectangle::left>(e, e.PercentageWidth(v)); });
-    m.bind<element>("worldTop", [](element& e) { return e.world.top; },
-        [](element& e, const value& v) { move_edge<&rectangle::top>(e, e.PercentageHeight(v)); });
-    m.bind<element>("worldRight", [](element& e) { return e.world.right; },
-        [](element& e, const value& v) { move_edge<&rectangle::right>(e, e.PercentageWidth(v)); });
-    m.bind<element>("worldBottom", [](element& e) { return e.world.bottom; },
-        [](element& e, const value& v) { move_edge<&rectangle::bottom>(e, e.PercentageHeight(v)); });
+    m.bind<element>(local, [](element& e) { return e.local.*Edge; },
+        [](element& e, const value& v) { e.local.*Edge = (e.*Resolve)(v); });
+    m.bind<element>(world, [](element& e) { return e.world.*Edge; },
+        [](element& e, const value& v) { move_edge<Edge>(e, (e.*Resolve)(v)); });
+    m.read_only<element>(drawn, [](element& e) { return e.drawn.*Edge; });
+}
+
+void list_edges(ui_class& m)
+{
+    list_edge<&rectangle::left, &element::PercentageWidth>(m, "left", "worldLeft", "drawLeft");
+    list_edge<&rectangle::top, &element::PercentageHeight>(m, "top", "worldTop", "drawTop");
+    list_edge<&rectangle::right, &element::PercentageWidth>(m, "right", "worldRight", "drawRight");
+    list_edge<&rectangle::bottom, &element::PercentageHeight>(m, "bottom", "worldBottom", "drawBottom");
+    m.bind<element>("ltrb",
+        [](element& e) { return list_of({e.local.left, e.local.top, e.local.right, e.local.bottom}); },
+        [](element& e, const value& v) {
+            e.local = {e.PercentageWidth(v.at(0)), e.PercentageHeight(v.at(1)), e.PercentageWidth(v.at(2)),
+                e.PercentageHeight(v.at(3))};
+        });
+}
+
+void list_size(ui_class& m)
+{
+    m.bind<element>("width", [](element& e) { return e.width(); },
+        [](element& e, const value& v) { e.resize(e.PercentageWidth(v), e.height()); });
+    m.bind<element>("height", [](element& e) { return e.height(); },
+        [](element& e, const value& v) { e.resize(e.width(), e.PercentageHeight(v)); });
+    m.bind<element>("size", [](element& e) { return list_of({e.width(), e.height()}); },
+        [](element& e, const value& v) { e.resize(e.PercentageWidth(v.at(0)), e.PercentageHeight(v.at(1))); });
+    m.read_only<element>("drawWidth", [](element& e) { return e.drawn.width(); });
+    m.read_only<element>("drawHeight", [](element& e) { return e.drawn.height(); });
+}
+
+void list_centre(ui_class& m)
+{
+    m.bind<element>("x", [](element& e) { return e.x(); },
+        [](element& e, const value& v) { e.move_to(e.PercentageWidth(v), e.y()); });
+    m.bind<element>("y", [](element& e) { return e.y(); },
+        [](element& e, const value& v) { e.move_to(e.x(), e.PercentageHeight(v)); });
+    m.bind<element>("xy", [](element& e) { return list_of({e.x(), e.y()}); },
+        [](element& e, const value& v) { e.move_to(e.PercentageWidth(v.at(0)), e.PercentageHeight(v.at(1))); });
     m.bind<element>("worldX", [](element& e) { return e.world.centre().x; }, [](element& e, const value& v) {
         const double by = e.PercentageWidth(v) - e.world.centre().x;
         move_edge<&rectangle::left>(e, e.world.left + by);
@@ -137,6 +144,8 @@ void list_world_geometry(ui_class& m)
         move_edge<&rectangle::top>(e, e.world.top + by);
         move_edge<&rectangle::bottom>(e, e.world.bottom + by);
     });
+    m.read_only<element>("drawX", [](element& e) { return e.drawn.centre().x; });
+    m.read_only<element>("drawY", [](element& e) { return e.drawn.centre().y; });
 }
 
 // How far the children reach; without any, the element's own edge.
@@ -156,7 +165,9 @@ void list_neighbour(ui_class& m, std::string_view property, std::string_view met
 {
     m.bind<element>(property, [](element& e) { return value(e.neighbour(Side)); },
         [](element& e, const value& v) { e.set_neighbour(Side, ui_element_in(v)); });
-    m.method<element>(method, [](element& e, arguments g) { e.NavigationLink(Side, ui_element_in(argument(g, 0)), g.size() < 2 || g[1].truthy()); });
+    m.method<element>(method, [](element& e, arguments g) {
+        e.NavigationLink(Side, ui_element_in(argument(g, 0)), g.size() < 2 || g[1].truthy());
+    });
 }
 
 template <std::size_t Slot>
@@ -167,7 +178,7 @@ void list_callback(ui_class& m)
     if (!names.property.empty())
         m.callback<slot>(names.property);
     m.method<element>("CallbackSet" + std::string(names.setter), [](element& e, arguments g) {
-        return value(&e.CallbackSet(slot, ref<function>(argument(g, 0).as_function())));
+        return value(&e.CallbackSet(slot, callback(g, 0)));
     });
 }
 
@@ -179,16 +190,16 @@ void list_methods(ui_class& m)
     m.method<element>("SetVisibleWithChildren", [](element& e, arguments g) { e.SetVisibleWithChildren(argument(g, 0).truthy()); });
     m.method<element>("ReplaceFromFile", [](element& e, arguments g) { e.ReplaceFromFile(to_text(argument(g, 0))); });
 
-    m.method<element>("Get", [](element& e, arguments g) { return e.Get(key(to_text(argument(g, 0)))); });
-    m.method<element>("Set", [](element& e, arguments g) { e.Set(key(to_text(argument(g, 0))), argument(g, 1)); });
+    m.method<element>("Get", [](element& e, arguments g) { return e.Get(text(g, 0)); });
+    m.method<element>("Set", [](element& e, arguments g) { e.Set(text(g, 0), argument(g, 1)); });
     m.method<element>("VariableBind", [](element& e, arguments g) {
-        e.VariableBind(key(to_text(argument(g, 0))), ref<function>(argument(g, 1).as_function()), ref<function>(argument(g, 2).as_function()));
+        e.VariableBind(text(g, 0), callback(g, 1), callback(g, 2));
     });
     m.method<element>("CallbackSet", [](element& e, arguments g) {
         const int slot = argument(g, 0).whole(-1);
         if (slot < 0 || slot >= static_cast<int>(ui_slot::count))
             uiError("Unhandled call type ", slot);
-        return value(&e.CallbackSet(static_cast<ui_slot>(slot), ref<function>(argument(g, 1).as_function())));
+        return value(&e.CallbackSet(static_cast<ui_slot>(slot), callback(g, 1)));
     });
 
     m.method<element>("GetHover", [](element& e, arguments) { return e.GetHover(); });
@@ -197,19 +208,23 @@ void list_methods(ui_class& m)
     m.method<element>("GetDragSuccess", [](element& e, arguments) { return e.GetDragSuccess(); });
     m.method<element>("GetDraggedStruct", [](element& e, arguments) { return value(e.GetDraggedStruct()); });
     m.method<element>("GetAnyDragging", [](element& e, arguments) { return e.GetAnyDragging(); });
-    m.method<element>("GetButton", [](element& e, arguments g) { return e.GetButton(g.empty() || g[0].is_undefined() ? key() : key(to_text(g[0]))); });
+    m.method<element>("GetButton", [](element& e, arguments g) {
+        return e.GetButton(argument(g, 0).is_undefined() ? key() : text(g, 0));
+    });
     m.method<element>("HoverStateSet", [](element& e, arguments g) { return e.HoverStateSet(argument(g, 0).truthy()), value(&e); });
-    m.method<element>("ButtonStateSet", [](element& e, arguments g) { e.ButtonStateSet(key(to_text(argument(g, 0))), argument(g, 1).truthy()); });
+    m.method<element>("ButtonStateSet", [](element& e, arguments g) { e.ButtonStateSet(text(g, 0), argument(g, 1).truthy()); });
 
     m.method<element>("BuildIn", [](element& e, arguments) { e.BuildIn(); });
     m.method<element>("BuildFinish", [](element& e, arguments) { e.BuildFinish(); });
     m.method<element>("GetBuilding", [](element& e, arguments) { return e.GetBuilding(); });
-    m.method<element>("LayoutAsVerticalList", [](element& e, arguments g) { e.LayoutAsVerticalList(argument(g, 0), number(g, 1), argument(g, 2).truthy()); });
+    m.method<element>("LayoutAsVerticalList", [](element& e, arguments g) {
+        e.LayoutAsVerticalList(argument(g, 0), number(g, 1), argument(g, 2).truthy());
+    });
 
     m.method<element>("Find", [](element& e, arguments g) { return value(e.Find(argument(g, 0))); });
     m.method<element>("FindType", [](element& e, arguments g) {
         std::vector<ui_element> found;
-        e.FindType(found, key(to_text(argument(g, 1))));
+        e.FindType(found, text(g, 1));
         if (array* list = argument(g, 0).as_array())
             list->items.insert(list->items.end(), found.begin(), found.end());
     });
@@ -236,10 +251,13 @@ void list_methods(ui_class& m)
 
 void uiClassCommon::list_members(ui_class& m)
 {
-    list_geometry(m);
-    list_world_geometry(m);
+    list_edges(m);
+    list_size(m);
+    list_centre(m);
     list_methods(m);
-    [&]<std::size_t... Slots>(std::index_sequence<Slots...>) { (list_callback<Slots>(m), ...); }(std::make_index_sequence<ui_slot_count>());
+    [&]<std::size_t... Slots>(std::index_sequence<Slots...>) {
+        (list_callback<Slots>(m), ...);
+    }(std::make_index_sequence<ui_slot_count>());
 
     m.add<&uiClassCommon::identifier>("identifier");
     m.add<&uiClassCommon::file_origin_>("__fileOrigin");

@@ -34,7 +34,10 @@ void visit_children(std::vector<ui_element>& children, bool& dropped, Visit visi
     }
 }
 
-rectangle placed(const rectangle& local, double x, double y) { return {x + local.left, y + local.top, x + local.right, y + local.bottom}; }
+rectangle placed(const rectangle& local, double x, double y)
+{
+    return {x + local.left, y + local.top, x + local.right, y + local.bottom};
+}
 
 void draw_links(const uiClassCommon& element)
 {

@@ -5,6 +5,12 @@
 #include <algorithm>
 #include <cmath>
 
+namespace {
+
+bool contains(const std::vector<key>& names, key name) { return std::find(names.begin(), names.end(), name) != names.end(); }
+
+}
+
 // State
 
 void uiClassCommon::ButtonStateSet(key button, bool held)
@@ -16,7 +22,7 @@ void uiClassCommon::ButtonStateSet(key button, bool held)
 
 bool uiClassCommon::GetButton(key button) const
 {
-    return button ? std::find(held_buttons_.begin(), held_buttons_.end(), button) != held_buttons_.end() : !held_buttons_.empty();
+    return button ? contains(held_buttons_, button) : !held_buttons_.empty();
 }
 
 uiClassCommon* uiClassCommon::GetHoverStruct()
@@ -43,8 +49,6 @@ void uiClassCommon::NavigationLink(ui_side side, uiClassCommon* target, bool ove
 // Buttons
 
 namespace {
-
-bool contains(const std::vector<key>& names, key name) { return std::find(names.begin(), names.end(), name) != names.end(); }
 
 void add_names(std::vector<key>& names, const value& given)
 {
@@ -111,7 +115,8 @@ value uiClassCommon::OnPlaceDnD(uiClassCommon* target) { return Call(ui_slot::dn
 // What can be seen of the element through those around it. Nothing, and nothing below it, while its screen opens.
 bool uiClassCommon::hides(rectangle& clip) const
 {
-    clip = {std::max(clip.left, world.left), std::max(clip.top, world.top), std::min(clip.right, world.right), std::min(clip.bottom, world.bottom)};
+    clip = {std::max(clip.left, world.left), std::max(clip.top, world.top), std::min(clip.right, world.right),
+        std::min(clip.bottom, world.bottom)};
     return building_ || clip.left >= clip.right || clip.top >= clip.bottom;
 }
 

@@ -79,7 +79,8 @@ std::string text_split(std::string_view text, double width, bool hard_break)
 std::string number_to_roman(int number)
 {
     struct symbol { int amount; const char* letters; };
-    static constexpr symbol symbols[] = {{100, "C"}, {90, "XC"}, {50, "L"}, {40, "XL"}, {10, "X"}, {9, "IX"}, {5, "V"}, {4, "IV"}, {1, "I"}};
+    static constexpr symbol symbols[]
+        = {{100, "C"}, {90, "XC"}, {50, "L"}, {40, "XL"}, {10, "X"}, {9, "IX"}, {5, "V"}, {4, "IV"}, {1, "I"}};
     if (number == 0)
         return "0";
     std::string roman;

@@ -75,6 +75,22 @@ TEST_CASE_FIXTURE(game_screens, "a mod is ready for the workshop when nothing is
     CHECK(ask("ugc_check_owner(\"mine\")").number() == -3);
 }
 
+TEST_CASE_FIXTURE(game_screens, "a mod is the player's own unless it names another author")
+{
+    const auto may_be_own = [&](const std::string& mod) { return ask("UiModAuthorIDIsValid(\"" + mod + "\")").truthy(); };
+    const auto write_mod = [&](const std::string& mod, const std::string& author) {
+        create_folder(folder + "content/Mods/" + mod);
+        write_file(folder + "content/Mods/" + mod + "/meta.ini", "[leave blank]\n" + author);
+    };
+    write_mod("mine", "author_id=\"" + platform_user_id() + "\"");
+    write_mod("theirs", "author_id=\"76561198000000002\"");
+    write_mod("new", "");
+    CHECK(may_be_own("mine"));
+    CHECK_FALSE(may_be_own("theirs"));
+    CHECK(may_be_own("new"));
+    CHECK_FALSE(may_be_own("../Mods/mine"));
+}
+
 TEST_CASE_FIXTURE(game_screens, "what was chosen in a room is forgotten with it, what belongs to the player stays")
 {
     CHECK(uiGetData().get("version").text() == "1.4.2");

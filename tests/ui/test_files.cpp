@@ -49,21 +49,6 @@ TEST_CASE("screens come from their folder, and ask about no files outside the ga
     CHECK(test.noted() == "[true,false,false]");
 }
 
-TEST_CASE("a mod is the player's own when its author says so")
-{
-    struct host : ui_host { std::string player_id() override { return "76561198000000001"; } };
-    screen_test test(std::make_unique<host>());
-    const auto mod = [&](const char* name, const char* author) {
-        create_folder(test.folder + "/Mods/" + name);
-        write_file(test.folder + "/Mods/" + name + "/meta.ini", std::string("[leave blank]\n") + author);
-    };
-    mod("mine", "author_id=\"76561198000000001\"");
-    mod("theirs", "author_id=\"76561198000000002\"");
-    mod("new", "");
-    test.open(R"(build UiRoot { Note(UiModAuthorIDIsValid("mine"), UiModAuthorIDIsValid("theirs"), UiModAuthorIDIsValid("new"), UiModAuthorIDIsValid("../Mods/mine")) })");
-    CHECK(test.noted() == "[true,false,true,false]");
-}
-
 TEST_CASE("box types: the game's win, the framework's give way")
 {
     screen_test test;

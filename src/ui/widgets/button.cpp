@@ -18,8 +18,7 @@ void uiClassButton::list_members(ui_class& m)
 
 uiClassButton::uiClassButton()
 {
-    CallbackSet(ui_slot::hover_start, [](uiClassCommon& e, const value&, const value&) { return e.HoverStateSet(true), value(); });
-    CallbackSet(ui_slot::hover_end, [](uiClassCommon& e, const value&, const value&) { return e.HoverStateSet(false), value(); });
+    notice_hover();
     CallbackSet(ui_slot::button_start, ui_method<&uiClassButton::note_press>);
     CallbackSet(ui_slot::button_end, ui_method<&uiClassButton::note_release>);
     CallbackSet(ui_slot::draw, ui_method<&uiClassButton::draw_face>);
@@ -46,7 +45,8 @@ void uiClassButton::draw_face()
 void uiClassTextButton::list_members(ui_class& m)
 {
     uiClassButton::list_members(m);
-    m.bind<uiClassTextButton>("label", [](uiClassTextButton& b) { return b.label_; }, [](uiClassTextButton& b, const value& v) { b.set_label(v); });
+    m.bind<uiClassTextButton>("label", [](uiClassTextButton& b) { return b.label_; },
+        [](uiClassTextButton& b, const value& v) { b.set_label(v); });
     m.bind<uiClassTextButton>("margin", [](uiClassTextButton& b) { return b.margin; },
         [](uiClassTextButton& b, const value& v) { b.margin = v.number(), b.UpdateSize(); });
     m.bind<uiClassTextButton>("font", [](uiClassTextButton& b) { return b.font; },

@@ -71,8 +71,7 @@ std::optional<bool> uiClassDnD::AutoPlace(uiClassDnDInventory& target, bool merg
 uiClassDnDTarget::uiClassDnDTarget()
 {
     CallbackSet(ui_slot::can_hover, [](uiClassCommon& e, const value&, const value&) { return value(e.GetAnyDragging()); });
-    CallbackSet(ui_slot::hover_start, [](uiClassCommon& e, const value&, const value&) { return e.HoverStateSet(true), value(); });
-    CallbackSet(ui_slot::hover_end, [](uiClassCommon& e, const value&, const value&) { return e.HoverStateSet(false), value(); });
+    notice_hover();
     CallbackSet(ui_slot::dnd_can_receive, [](uiClassCommon& e, const value&, const value&) { return value(!e.HasChildren()); });
     CallbackSet(ui_slot::dnd_on_receive, ui_method<&uiClassDnDTarget::receive>);
     CallbackSet(ui_slot::draw, ui_method<&uiClassDnDTarget::draw>);

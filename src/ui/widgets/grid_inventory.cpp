@@ -22,7 +22,7 @@ value find_empty_place(uiClassDnDInventory& grid, arguments given)
     if (argument(given, 1).truthy() && grid.Merge(*element))
         return true;
     const auto place = grid.FindRoom(*element, argument(given, 2).truthy());
-    return place ? value(make_ref<array>(std::initializer_list<value>{place->centre.x, place->centre.y, place->turned ? 1 : 0})) : value();
+    return place ? value(ref<array>(new array{place->centre.x, place->centre.y, place->turned ? 1 : 0})) : value();
 }
 
 }
@@ -36,7 +36,8 @@ void uiClassDnDInventory::list_members(ui_class& m)
     list_sizing<&uiClassDnDInventory::cellCountY>(m, "cellCountY");
     m.add<&uiClassDnDInventory::overlapTolerance>("overlapTolerance");
     m.add<&uiClassDnDInventory::showGridLines>("showGridLines");
-    m.method<uiClassDnDInventory>("FindEmptyPlace", [](uiClassDnDInventory& g, arguments given) { return find_empty_place(g, given); });
+    m.method<uiClassDnDInventory>("FindEmptyPlace",
+        [](uiClassDnDInventory& g, arguments given) { return find_empty_place(g, given); });
     m.method<uiClassDnDInventory>("__UpdateSize", [](uiClassDnDInventory& g, arguments) { g.UpdateSize(); });
 }
 
@@ -113,7 +114,9 @@ std::optional<point> uiClassDnDInventory::HandleDnD(uiClassCommon& dragged, bool
     if (!over_grid || last_column < 0 || last_row < 0)
         return {};
 
-    const auto nearest_cell = [](double corner, double cell, int last) { return std::clamp(static_cast<int>(nearest_whole(corner / cell)), 0, last); };
+    const auto nearest_cell = [](double corner, double cell, int last) {
+        return std::clamp(static_cast<int>(nearest_whole(corner / cell)), 0, last);
+    };
     const rectangle area = area_of(nearest_cell(centre.x - dragged.width() / 2, cellWidth, last_column),
                                    nearest_cell(centre.y - dragged.height() / 2, cellHeight, last_row), size);
     highlight_taken = RectangleCollidesWithChildren(area, &dragged, overlapTolerance);

@@ -18,7 +18,8 @@ void draw_pip(const rectangle& area, std::string_view mastery, int level, const 
     const sprite_id filled = "s_hud_skills_pip_filled", empty = "s_hud_skills_pip_empty";
     const ui_host::mastery state = uiHost().mastery_of(mastery, level);
     const sprite_facts& facts = sprite_info(filled);
-    const rectangle inside{area.left + art_scale, area.top + art_scale, area.left + art_scale * (facts.width - 1), area.top + art_scale * (facts.height - 1)};
+    const rectangle picture{area.left, area.top, area.left + art_scale * facts.width, area.top + art_scale * facts.height};
+    const rectangle inside = ui_inset(picture, art_scale);
 
     colour tint = look.tint, progress = tint;
     if (!look.plain) {
@@ -33,7 +34,8 @@ void draw_pip(const rectangle& area, std::string_view mastery, int level, const 
             tint = progress = *look.hovered;
     }
     if (state.rank == level)
-        ui_fill({inside.left, mix(inside.bottom, inside.top, std::clamp(state.progress, 0.0, 1.0)), inside.right, inside.bottom}, progress);
+        ui_fill({inside.left, mix(inside.bottom, inside.top, std::clamp(state.progress, 0.0, 1.0)), inside.right, inside.bottom},
+            progress);
     draw_sprite_stretched(state.rank > level ? filled : empty, 0, area.left, area.top, area.width(), area.height(), tint);
 }
 

@@ -198,7 +198,10 @@ void uiClassScrollBox::Draw(double x, double y, bool drag_pass)
 // The children have had theirs, on the surface.
 void uiClassScrollBox::Draw_End(double x, double y, bool drag_pass) { draw_end_self(x, y, drag_pass); }
 
-uiClassScrollBoxSettings::uiClassScrollBoxSettings() { CallbackSet(ui_slot::step, ui_method<&uiClassScrollBoxSettings::follow_content>); }
+uiClassScrollBoxSettings::uiClassScrollBoxSettings()
+{
+    CallbackSet(ui_slot::step, ui_method<&uiClassScrollBoxSettings::follow_content>);
+}
 
 void uiClassScrollBoxSettings::follow_content()
 {

@@ -54,7 +54,10 @@ void uiClassHorizontalProgressBar::list_members(ui_class& m)
     m.add<&uiClassHorizontalProgressBar::border>("border");
 }
 
-uiClassHorizontalProgressBar::uiClassHorizontalProgressBar() { CallbackSet(ui_slot::draw, ui_method<&uiClassHorizontalProgressBar::draw>); }
+uiClassHorizontalProgressBar::uiClassHorizontalProgressBar()
+{
+    CallbackSet(ui_slot::draw, ui_method<&uiClassHorizontalProgressBar::draw>);
+}
 
 void uiClassHorizontalProgressBar::draw()
 {

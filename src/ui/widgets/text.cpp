@@ -48,7 +48,8 @@ std::string_view ui_name_of(vertical place) { return upright[int(place)].name; }
 void uiClassText::list_members(ui_class& m)
 {
     uiClassWidget::list_members(m);
-    m.bind<uiClassText>("label", [](uiClassText& t) { return t.label_; }, [](uiClassText& t, const value& v) { t.set_label(v); });
+    m.bind<uiClassText>("label", [](uiClassText& t) { return t.label_; },
+        [](uiClassText& t, const value& v) { t.set_label(v); });
     m.add<&uiClassText::translateLabel>("translateLabel");
     m.bind<uiClassText>("font", [](uiClassText& t) { return t.font; }, [](uiClassText& t, const value& v) {
         t.font = ui_font_name(v);
@@ -100,7 +101,9 @@ void uiClassTextBoxed::list_members(ui_class& m)
 {
     uiClassText::list_members(m);
     m.bind<uiClassTextBoxed>("linePoint",
-        [](uiClassTextBoxed& t) { return t.line_point ? value(make_ref<array>(std::initializer_list<value>{t.line_point->x, t.line_point->y})) : value(); },
+        [](uiClassTextBoxed& t) {
+            return t.line_point ? value(ref<array>(new array{t.line_point->x, t.line_point->y})) : value();
+        },
         [](uiClassTextBoxed& t, const value& v) {
             t.line_point.reset();
             if (v.is_array())

@@ -15,6 +15,7 @@ public:
     double scale = 1;                            // for screens to use; nothing is drawn by it
 
 protected:
+    void notice_hover();                         // for constructors: GetHover() then tells
     colour blended(colour c) const { return animBlendAmount == 0 ? c : mix_colours(c, animBlend, animBlendAmount); }
     double opacity() const { return alpha * animAlpha; }
 };
