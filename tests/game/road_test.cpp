@@ -1,11 +1,13 @@
-#include "game/running_game.h"
-
 #include "engine/collision.h"
+#include "engine/frame.h"
+#include "engine/rooms.h"
 #include "foundation/difficulty.h"
+#include "foundation/save_files.h"
 #include "game/controller.h"
 #include "game/departure.h"
 #include "game/hub_places.h"
 #include "game/leave_to_menu.h"
+#include "game/location.h"
 #include "game/pause.h"
 #include "game/raid_result.h"
 #include "game/raid_tally.h"
@@ -13,7 +15,10 @@
 #include "inventory/inventory_target.h"
 #include "player/player.h"
 #include "progression/statistics.h"
+#include "running_game.h"
 #include "worldgen/map_generator.h"
+
+#include <doctest/doctest.h>
 
 namespace {
 
@@ -71,7 +76,6 @@ TEST_CASE("the start waits for the player, takes any device and tells of a start
     game.start_again();
     REQUIRE(game.until([&] { return game.boot()->phase > 5; }));
     game.start_again();
-    feed_pad(0, true);
     game.step(100);
     CHECK(game.boot()->phase == 3);
     game.press(pad_button::west);
@@ -85,7 +89,6 @@ TEST_CASE("from the first picture to the hub and back, through the screens")
     for (const device& hands : devices) {
         CAPTURE(std::string(hands.name));
         running_game game;
-        feed_pad(0, true);
         const auto enter_menu = [&] {
             REQUIRE(game.waits_for_player());
             hands.press_any(game);
@@ -116,7 +119,6 @@ TEST_CASE("from the first picture to the hub and back, through the screens")
         CHECK(game_has_ended());
 
         game.start_again();
-        feed_pad(0, true);
         enter_menu();
         REQUIRE(hands.choose(game, "continue"));
         REQUIRE(game.reach(hub_room));
@@ -174,15 +176,10 @@ TEST_CASE("a game goes on where it was left")
 TEST_CASE("wherever the player arrives in the hub, he can stand and walk on")
 {
     game_in_hub game;
-    std::vector<std::string> mistakes;
-    set_log_listener([&](const std::string& line) {
-        if (line.starts_with("The hub's plan"))
-            mistakes.push_back(line);
-    });
+    game.log.clear();
     restart_room();
     game.step(2);
-    set_log_listener(nullptr);
-    CHECK(mistakes == std::vector<std::string>());
+    CHECK(std::ranges::none_of(game.log, [](const std::string& line) { return line.starts_with("The hub's plan"); }));
 
     player* walker = local_player();
     for (const char* place : {"Stash", "Conductor", "Barman", "Doctor", "Networker", "Shooting Range"}) {

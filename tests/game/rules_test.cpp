@@ -2,20 +2,22 @@
 
 #include "core/files.h"
 #include "core/log.h"
+#include "engine/rooms.h"
 #include "foundation/save_area.h"
 #include "game/air_drop.h"
 #include "game/controller.h"
 #include "game/culling.h"
 #include "game/kinds.h"
+#include "game/location.h"
 #include "game/player_status.h"
 #include "game/quit_prompts.h"
 #include "game/raid_result.h"
-#include "game/running_game.h"
 #include "game/save_slots.h"
 #include "game/vocabularies.h"
 #include "items/gamedata.h"
 #include "player/player.h"
 #include "progression/experience.h"
+#include "running_game.h"
 
 #include <doctest/doctest.h>
 

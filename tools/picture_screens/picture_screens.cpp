@@ -2,7 +2,6 @@
 // Takes a picture of every screen, those of the menu once with the mouse on something and once with the pad's focus. Run it in
 // content/, after a build.
 
-#include "menu_stage.h"
 #include "tour.h"
 
 #include "core/files.h"
@@ -41,47 +40,47 @@ wishes read_wishes(int count, char** words)
     return w;
 }
 
-void take(menu_stage& stage, const tour_stop& p, const wishes& w)
+void take(running_game& game, const tour_stop& p, const wishes& w)
 {
     for (const bool by_pad : {false, true}) {
-        stage.go_to(p);
+        go_to(game, p);
         if (by_pad) {
-            stage.push(0, 1);
-            stage.push(0, 1);
+            game.press(pad_button::down);
+            game.press(pad_button::down);
         } else {
-            stage.point_at(p.pointed_at);
+            game.point_at(std::string(p.pointed_at));
         }
-        stage.frames(20);
+        game.step(20);
         save_screenshot(w.folder + "/" + p.name + (by_pad ? "_pad.png" : ".png"));
     }
 }
 
 // What the game draws without a screen of its own, in the order in which a player meets it.
-void take_the_road(menu_stage& stage, const std::string& folder)
+void take_the_road(running_game& game, const std::string& folder)
 {
     const auto take = [&](const char* name) { save_screenshot(folder + "/road_" + name + ".png"); };
     go_to_room(boot_room);
-    stage.frames(20);
+    game.step(20);
     take("boot");
-    stage.enter(tour_start::pause);
-    stage.click("resume");
-    stage.frames(60);
+    go_to(game, tour_start::pause);
+    game.choose("resume");
+    game.step(60);
     take("bunker");
     go_to_map(area_id::forest);
-    stage.frames(15);
+    game.step(15);
     take("loading");
-    stage.until("the end of the map's making", [] { return raid_map() && raid_map()->state == map_generator::waiting_for_player; });
-    stage.frames(2);
+    game.until([] { return raid_map() && raid_map()->state == map_generator::waiting_for_player; });
+    game.step(2);
     take("loaded");
-    stage.tap_key(keys::space);
-    stage.until("the raid", raid_is_playable);
-    stage.frames(250);
+    game.press(keys::space);
+    game.until(raid_is_playable);
+    game.step(250);
     for (const bool survived : {true, false}) {
         exit_screen* result = raid_result_show(survived);
-        stage.frames(250);
+        game.step(250);
         take(survived ? "survived" : "died");
         destroy(*result);
-        stage.frames(1);
+        game.step(1);
     }
 }
 
@@ -95,18 +94,19 @@ int main(int count, char** words)
     }
     const wishes w = read_wishes(count, words);
     create_folder(w.folder);
-    menu_stage stage;
+    running_game game(display_mode::headless);
+    game.enter_menu();
     set_window_fullscreen(false);
     set_window_size(w.width, w.height);
     language_set_new_language(w.language);
-    stage.save_game(1, 45000);
-    stage.save_game(2, 3900);
-    stage.complaints.clear();
+    save_played_game(1, 45000);
+    save_played_game(2, 3900);
+    game.log.clear();
     for (const tour_stop& p : menu_tour())
         if (std::string_view(p.name).find(w.only) != std::string::npos)
-            take(stage, p, w);
+            take(game, p, w);
     if (w.only.empty() || w.only == "road")
-        take_the_road(stage, w.folder);
-    for (const std::string& line : stage.complaints)
+        take_the_road(game, w.folder);
+    for (const std::string& line : game.log)
         std::cout << line << "\n";
 }

@@ -1,5 +1,14 @@
 #include "tour.h"
 
+#include "core/log.h"
+#include "engine/rooms.h"
+#include "foundation/save_files.h"
+#include "game/location.h"
+#include "game/pause.h"
+#include "game/save_slots.h"
+#include "ui/layers.h"
+#include "ui/state.h"
+
 std::span<const tour_stop> menu_tour()
 {
     static const tour_stop stops[] = {
@@ -26,4 +35,39 @@ std::span<const tour_stop> menu_tour()
         {"prologue_difficulty", {"continue"}, "survivor", tour_start::prologue_done},
     };
     return stops;
+}
+
+void go_to(running_game& game, tour_start place)
+{
+    if (place == tour_start::menu) {
+        go_to_room(menu_room);
+        return game.step(60);                      // out of the dark that follows the boot
+    }
+    saveslot_assign(3);
+    saveslot_new();
+    if (!game.reach(hub_room))
+        trace_error("The game never came to the bunker");
+    game.step(10);
+    uiGetData().set("difficulty_post_prologue", place == tour_start::prologue_done);
+    game_pause();
+    game.step(2);
+}
+
+void go_to(running_game& game, const tour_stop& stop)
+{
+    go_to(game, stop.from);
+    for (const char* name : stop.clicks)
+        if (!game.choose(name))
+            trace_error("No \"", name, "\" on the top screen");
+    if (stop.screen)
+        uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/" + std::string(stop.screen), key(stop.screen));
+    game.step(2);
+}
+
+void save_played_game(int slot, double seconds)
+{
+    aggiorna_save_slot(slot);
+    db_load("shared");
+    db_clear("shared");
+    db_write_ext("general", "Real time played", "seconds", seconds);
 }

@@ -1,8 +1,9 @@
 #pragma once
 // Every screen of the menu, and the way to it.
 
+#include "running_game.h"
+
 #include <span>
-#include <string>
 #include <vector>
 
 enum class tour_start { menu, pause, prologue_done };
@@ -15,3 +16,7 @@ struct tour_stop {
     const char* screen = nullptr;                  // opened on top
 };
 std::span<const tour_stop> menu_tour();
+
+void go_to(running_game& game, tour_start place);  // from anywhere; pauses are those of a new game, in slot 3
+void go_to(running_game& game, const tour_stop& stop);
+void save_played_game(int slot, double seconds);   // for the list of slots

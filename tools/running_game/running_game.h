@@ -1,0 +1,56 @@
+#pragma once
+// The whole game as the program starts it, from its own content, in a save area of its own, and a player's hands: keys, mouse and
+// pads are fed as the window's events would be. For tests, and for pictures of what a player sees.
+
+#include "core/geometry.h"
+#include "engine/input.h"
+#include "engine/window.h"
+#include "game/boot.h"
+#include "ui/root.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class running_game {
+public:
+    // The working directory is content/. Without pictures unless asked for: `headless` draws them off screen.
+    explicit running_game(display_mode display = display_mode::recorded);
+    ~running_game();
+    running_game(const running_game&) = delete;
+
+    void start_again();                            // as when the player starts the program again
+
+    void step(int frames = 1);
+    bool until(const std::function<bool()>& done, int frames = 1000);      // false when it took longer than that
+    bool reach(const char* room, int frames = 1000);
+
+    logo_screen* boot() const;
+    bool waits_for_player();
+    void enter_menu();                             // from the start; stops when there is no way
+
+    void press(int key);
+    void hold(int key, int frames);
+    void press(pad_button button);
+    void point_at(point gui);                      // in a GUI of 1920 x 1080
+    void click(point gui);
+
+    // What the uppermost screen has under that name.
+    uiClassCommon* find(const std::string& name) const;
+    std::string hovered() const;                   // empty without one
+    bool point_at(const std::string& name);
+    bool choose(const std::string& name);
+    bool choose_by_pad(const std::string& name);   // pushes the cross until it is lit
+
+    std::string file(const std::string& name) const;               // of the save area; empty without one
+
+    std::vector<std::string> log;                  // lines since the start, or since somebody cleared them
+
+private:
+    void start();
+    void stop();
+    uiClassCommon* wait_for(const std::string& name);
+
+    display_mode display_;
+    std::string folder_;
+};
