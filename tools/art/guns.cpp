@@ -86,9 +86,14 @@ void draw_magazine(canvas& c, magazine_kind kind, double x, double y, double len
         return;
     case magazine_kind::curved:
     case magazine_kind::straight:
-    case magazine_kind::tall: {
-        const int width = kind == magazine_kind::tall ? 5 : 7;
-        const double curve = kind == magazine_kind::curved ? 6 : kind == magazine_kind::straight ? 1.5 : 0.8;
+    case magazine_kind::tall:
+    case magazine_kind::slim: {
+        const bool narrow = kind == magazine_kind::tall || kind == magazine_kind::slim;
+        const int width = narrow ? 5 : 7;
+        const double curve = kind == magazine_kind::curved     ? 6
+                             : kind == magazine_kind::slim     ? 4
+                             : kind == magazine_kind::straight ? 1.5
+                                                               : 0.8;
         for (int i = 0; i < int(length); ++i) {
             const double t = i / length;
             const int left = int(x - width / 2.0 + curve * t * t + 0.5);
@@ -103,6 +108,10 @@ void draw_magazine(canvas& c, magazine_kind kind, double x, double y, double len
         }
         break;
     }
+    case magazine_kind::swept: // behind a deep belly that runs back to the grip
+        draw_magazine(c, magazine_kind::tall, x + 2, y, length, colours);
+        plate(c, {{x - 11, y - 1}, {x + 11, y - 1}, {x + 7, y + 6}, {x - 2, y + 6}}, colours);
+        break;
     case magazine_kind::drum:
         c.disk(x, y + 5, 6.5, 6, colours[2]), c.disk(x - 0.5, y + 4.5, 5, 4.6, colours[4]),
             c.disk(x, y + 5, 2, 2, colours[2]);

@@ -22,38 +22,64 @@ rgba surface(int x, int y, rgba base, rgba light, rgba dark, std::uint32_t seed,
     return base;
 }
 
-// Floor images hang over into their neighbours' cells; their ragged edges never bite into the cell itself.
+// Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
+// hole in the cell itself.
+constexpr int reach = 8;
 bool on_patch(int x, int y, std::uint32_t seed)
 {
-    constexpr double size = cell + 2 * hang, corner = 9;
-    const double u = std::min(x + 0.5, size - x - 0.5), v = std::min(y + 0.5, size - y - 0.5);
-    const bool near_corner = u < corner && v < corner;
-    const double depth = near_corner ? corner - std::hypot(corner - u, corner - v) : std::min(u, v);
-    const double bite =
-        hills(x, y, 2.6, seed) * 1.6 + (near_corner ? 0.2 : 2.4 * hills(x, y, 4.1, seed + 1)) + speck(x, y, seed + 2) * 0.9;
-    return depth > bite;
+    const auto beyond = [](int i) { return std::max({0, reach - i, i - (reach + cell - 1)}); };
+    const double out = std::hypot(beyond(x), beyond(y));
+    const double edge = 0.4 + 6.2 * hills(x, y, 4.6, seed);
+    return out <= edge || (out < edge + 2.5 && speck(x / 2, y, seed + 2) < 0.3);
 }
 
 struct floor_look {
     std::string_view name;
-    rgba base, light, dark;
-    double marks;
+    rgba base; // clear where the land shows between what lies on it
+    rgba light, dark;
+    std::string_view marks; // l, d, b: light, dark, base; several pictures side by side, 4 px each
+    int count;
 };
 
+constexpr std::string_view grains = "ll......dd......\n.d..dd...d..l...";
+constexpr std::string_view gravel = "ll...l..dll.dd..\nldd.ldd..ddd.dd.";
+constexpr std::string_view blades = "l.....l.l.....d.\n.l.d..l..l.d.d..\n.d.d.d...d.d....";
+constexpr std::string_view leaves = ".ll.ll...b..d...\nlb...lb.bb..dd..\n..........d..d..";
+constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
+
 const floor_look floors[] = {
-    {"dirt", mix(earth[3], earth[2], 0.3), earth[3], earth[2], 0.07},
-    {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), 0.1},
-    {"dirt_swamp", mix(earth[2], water[2], 0.4), mix(earth[3], water[3], 0.4), mix(earth[1], water[1], 0.4), 0.08},
-    {"grass2", mix(moss[3], moss[4], 0.25), mix(moss[4], moss[5], 0.1), moss[3], 0.1},
-    {"dirt2", stone[3], mix(stone[3], stone[4], 0.6), mix(stone[3], stone[2], 0.6), 0.14},
-    {"foglie", mix(earth[2], moss[2], 0.5), mix(rust[3], earth[3], 0.5), mix(earth[3], moss[2], 0.3), 0.11},
-    {"dirt_rad", mix(earth[2], rot[2], 0.35), mix(earth[3], rot[3], 0.45), earth[1], 0.09},
-    {"grass_forest_2", mix(moss[2], pine[2], 0.4), mix(moss[3], pine[3], 0.3), mix(moss[1], moss[2], 0.5), 0.09},
-    {"snow_1", snow[5], snow[5], snow[5], 0},
-    {"snow_2", snow[5], snow[6], snow[4], 0.03},
-    {"snow_3", snow[5], snow[6], snow[4], 0.05},
-    {"snow_4", snow[5], snow[4], mix(snow[4], moss[4], 0.5), 0.06},
+    {"dirt", mix(earth[3], earth[2], 0.35), mix(earth[3], earth[4], 0.35), mix(earth[2], earth[3], 0.2), grains, 9},
+    {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
+    {"dirt_swamp", mix(earth[2], water[2], 0.4), mix(earth[3], water[3], 0.4), mix(earth[1], water[1], 0.4), drifts, 6},
+    {"grass2", mix(moss[3], moss[4], 0.2), mix(moss[4], moss[5], 0.1), moss[3], blades, 8},
+    {"dirt2", mix(stone[3], stone[2], 0.2), mix(stone[3], stone[4], 0.5), stone[2], gravel, 11},
+    {"foglie", clear, mix(rust[4], earth[3], 0.45), mix(rust[2], earth[2], 0.4), leaves, 9},
+    {"dirt_rad", mix(earth[2], rot[2], 0.35), mix(earth[3], rot[3], 0.45), earth[1], grains, 8},
+    {"grass_forest_2", mix(moss[2], pine[2], 0.3), mix(moss[3], pine[3], 0.3), mix(moss[1], moss[2], 0.5), blades, 7},
+    {"snow_1", snow[5], snow[5], snow[5], drifts, 0},
+    {"snow_2", snow[5], snow[6], snow[4], drifts, 3},
+    {"snow_3", snow[5], snow[6], snow[4], drifts, 5},
+    {"snow_4", snow[5], snow[4], mix(snow[4], moss[4], 0.5), blades, 4},
 };
+
+// One cell without a seam: marks lie scattered over it, far from each other.
+canvas strewn(const floor_look& look, std::uint32_t seed)
+{
+    constexpr std::array<std::array<int, 2>, 11> places{
+        {{1, 2}, {9, 5}, {4, 11}, {13, 13}, {5, 6}, {12, 0}, {0, 8}, {9, 10}, {13, 8}, {6, 15}, {5, 1}}};
+    const canvas marks =
+        picture({{"l", look.light}, {"d", look.dark}, {"b", mix(look.light, look.dark, 0.5)}}, look.marks);
+    canvas c(cell, cell);
+    c.box(0, 0, cell, cell, look.base);
+    for (int i = 0; i < look.count; ++i) {
+        const canvas mark = marks.part(int(speck(i, 0, seed) * 4) * 4, 0, 4, marks.height());
+        const int x = places[std::size_t(i)][0] + int(seed % 16), y = places[std::size_t(i)][1] + int(seed / 16 % 16);
+        for (const int across : {0, cell})
+            for (const int down : {0, cell})
+                c.draw(mark, x % cell - across, y % cell - down, speck(i, 1, seed) < 0.5);
+    }
+    return c;
+}
 
 void draw_concrete(canvas& c, int variant)
 {
@@ -197,15 +223,29 @@ canvas draw_rock(const rock_look& look)
 
 // --- water
 
+// Low waves: a lit back, a dark foot, here and there a glint.
 rgba open_water(int x, int y)
 {
-    const int i = x % cell, j = y % cell;
-    constexpr std::string_view ripples[] = {"................", "................", "...lll..........", "..d..ddd........",
-        "................", "................", "..........ll....", ".........d..dd..", "................",
-        "................", "................", "....ll..........", "...d..d.........", "................",
-        "...........lll..", "..........d...d."};
-    const char mark = ripples[std::size_t(j)][std::size_t(i)];
-    return mark == 'l' ? mix(water[2], water[3], 0.45) : mark == 'd' ? mix(water[2], water[1], 0.5) : water[2];
+    static const canvas waves = picture({{"g", water[4]}, {"l", mix(water[2], water[3], 0.75)}, {"d", water[1]}}, R"(
+................
+....lll.........
+...ldddll.......
+..d.....dd......
+................
+...........ll...
+..........dddd..
+................
+.ll.............
+lddl............
+d..dd....gl.....
+........lddll...
+.......d....dd..
+................
+................
+................
+)");
+    const rgba c = waves.get(x % cell, y % cell);
+    return c.a ? c : water[2];
 }
 
 // `land` is how far a pixel lies from the water's edge, towards the land. Mud, a line of foam, shallows with a few reeds.
@@ -425,9 +465,9 @@ void ground(album& art)
     for (const floor_look& look : floors)
         art.draw("s_floor_" + std::string(look.name), [&look](canvas& c, int) {
             const std::uint32_t seed = seed_of(look.name);
+            const canvas surface = strewn(look, seed);
             c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-                return on_patch(x, y, seed) ? surface(x - hang, y - hang, look.base, look.light, look.dark, seed, look.marks)
-                                            : clear;
+                return on_patch(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear;
             });
         });
     for (int variant = 0; variant < 4; ++variant)

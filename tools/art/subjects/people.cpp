@@ -7,131 +7,172 @@ namespace {
 // Letters of the grids below:  1234 head gear, dark to light   sSz skin, lit and shaded   abcd jacket   pqr trousers   ok boots
 // vwx what is worn over the jacket   eE lenses   t a scarf or badge
 constexpr std::string_view bare = R"(
-..3433..
-.343322.
-.3322221
-.32zssss
-.2ss#s#s
-..zsssss
-...zzss.
+....3433....
+...343322...
+...3322221..
+...32zssss..
+...2ss#s#s..
+....zsssss..
+.....zzss...
 )";
 constexpr std::string_view bald = R"(
-..sSSs..
-.sSSsss.
-.sSssssz
-.ssszsss
-.zss#s#s
-..zsssss
-...zzss.
+....sSSs....
+...sSSsss...
+...sSssssz..
+...ssszsss..
+...zss#s#s..
+....zsssss..
+.....zzss...
 )";
 constexpr std::string_view bearded = R"(
-..3433..
-.343322.
-.3322221
-.32zssss
-.2ss#s#s
-..222222
-...2212.
+....3433....
+...343322...
+...3322221..
+...32zssss..
+...2ss#s#s..
+....222222..
+.....2212...
 )";
-constexpr std::string_view balaclava = R"(
-..3433..
-.3433322
-.3332222
-.332zssz
-.322#s#s
-.2tttttt
-..2tttt.
+// A dark cap and a kerchief over the face, its ends blowing behind: bandits.
+constexpr std::string_view kerchief = R"(
+....2332....
+...232221...
+...2222211..
+...12zsssz..
+.tt2ss#s#s..
+tt.tttttttt.
+t...tttttt..
 )";
 constexpr std::string_view hood = R"(
-..34433..
-.3443322.
-.34321112
-.3321sss1
-.332z#s#1
-.3222sss1
-..322221.
+...443......
+...34443....
+...344333...
+..34321112..
+..3321ssss1.
+..332z#s#s1.
+..3222sss1..
 )";
-constexpr std::string_view masked_hood = R"(
-..34433..
-.3443322.
-.34321112
-.332ttEe1
-.332tEet1
-.3222tttk
-..322221k
+constexpr std::string_view pointed_hood = R"(
+.....44.....
+....3443....
+...344332...
+..34321112..
+..332ttEe1..
+..332tEet1..
+..3222ttt1..
 )";
 constexpr std::string_view cap = R"(
-..3443...
-.344332..
-.33322222
-.3zssz11.
-.2ss#s#s.
-..zsssss.
-...zzss..
+....3443....
+...344332...
+...33322222.
+...3zssz11..
+...2ss#s#s..
+....zsssss..
+.....zzss...
 )";
+// Worn low over one ear.
+constexpr std::string_view beret = R"(
+..34444.....
+.344433333..
+.3333322221.
+..2232zssss.
+...2ss#s#s..
+....zsssss..
+.....zzss...
+)";
+// A steel pot with a wide brim.
 constexpr std::string_view helmet = R"(
-..34443..
-.3444332.
-.34433322
-.33322221
-.1zss#s#.
-.21zssss.
-..1zzss..
+...344443...
+..34444333..
+..34443332..
+..34433332..
+.33333222222
+...1ss#s#s..
+...11zzss...
 )";
 constexpr std::string_view combat_helmet = R"(
-..34443..
-.3444332.
-.34433322
-.33222221
-.322eeEE1
-.2221tttk
-..211ttt.
+....34443...
+...3444332..
+..344333322.
+..333222221.
+..3222eeEE..
+...221tttt..
+....11ttt...
+)";
+// A comb from front to back, a visor down to the jaw: the Crimson Corporation.
+constexpr std::string_view crested_helmet = R"(
+..334444433.
+...33444333.
+..344333332.
+..333eeeEE1.
+..3322eeee1.
+...22211111.
+....11111...
+)";
+constexpr std::string_view wireless_helmet = R"(
+.4..........
+.3..3444....
+.3.344433...
+..344333322.
+..4332eeEE1.
+..4332eeee1.
+...3221111..
 )";
 // One lens, closed all round: the heaviest armour of every army.
 constexpr std::string_view cyclops = R"(
-.334443..
-33444332.
-344333322
-333211111
-3321eEEe1
-33221ee1.
-.3222221.
+..3344443...
+.344443332..
+.3443333321.
+.333211111..
+.3321eEEEe1.
+.3322eeee11.
+..32222221..
 )";
 constexpr std::string_view fur_hat = R"(
-.334443..
-334443332
-334222333
-33tttttt3
-.3ss#s#s.
-.22sssss.
-..2zzss..
+...334443...
+..334443332.
+..334222333.
+..33tttttt3.
+...3ss#s#s..
+...22sssss..
+....2zzss...
 )";
 constexpr std::string_view respirator = R"(
-..3433..
-.343322.
-.3322221
-.32zssss
-.2eEe#Ee
-..1tttxx
-...ttt..
+....3433....
+...343322...
+...3322221..
+...32zssss..
+...2eEe#Ee..
+....1tttxxx.
+.....ttt.x..
+)";
+// A clear dome over the whole head.
+constexpr std::string_view dome = R"(
+....EEEee...
+...Ee3332e..
+..Ee3zssszE.
+..ee2ss#s#e.
+..ee2zssszz.
+..4eezzsse4.
+..344444432.
 )";
 constexpr std::string_view hunter_hat = R"(
-...3443..
-..343322.
-..ttttttt
-333322221
-.3ss#s#s.
-..zsssss.
-...zzss..
+.....3443...
+....343322..
+....ttttttt.
+.33333322221
+...3ss#s#s..
+....zsssss..
+.....zzss...
 )";
 constexpr std::string_view skull = R"(
-..sSSs..
-.sSSSss.
-.sSsssss
-.sseEseE
-.zs##s##
-..zsssz.
-...zs#s.
+....sSSs....
+...sSSSss...
+...sSsssss..
+...sseEseE..
+...zs##s##..
+....zsssz...
+.....zs#s...
 )";
 
 constexpr std::string_view jacket = R"(
@@ -256,7 +297,7 @@ struct look {
 
 const look looks[] = {
     {"pg1", bare, bark, paint, wool, scarf, khaki, rust[4]},
-    {"bandit_novice", balaclava, wool, leather, wool, straps, khaki, crimson[4]},
+    {"bandit_novice", kerchief, wool, leather, wool, straps, khaki, crimson[4]},
     {"hunter", hood, khaki, khaki, olive, straps, leather},
     {"green_army", helmet, olive, olive, olive, vest, moss},
     {"green_army_officer", cap, olive, olive, olive, straps, leather, crimson[4]},
@@ -266,14 +307,14 @@ const look looks[] = {
     {"capotreno", cap, blue, blue, wool, nothing, brass, brass[4], lamp, skin, coat},
     {"trader", fur_hat, fur, rust, wool, vest, khaki, fur[5]},
 
-    {"crimson", combat_helmet, wool, crimson, wool, vest, wool, steel[2], fire},
-    {"crimson_officer", cap, crimson, crimson, wool, straps, wool, brass[4], fire, skin, coat},
-    {"watcher", masked_hood, violet, wool, wool, straps, violet, steel[2], violet},
-    {"scientist", respirator, linen, linen, linen, nothing, linen, lamp[3], lamp, skin, coat},
+    {"crimson", crested_helmet, wool, crimson, wool, vest, wool, steel[2], fire},
+    {"crimson_officer", beret, crimson, crimson, wool, straps, wool, brass[4], fire, skin, coat},
+    {"watcher", pointed_hood, violet, wool, wool, straps, violet, steel[2], violet},
+    {"scientist", dome, linen, linen, linen, nothing, linen, lamp[3], lamp, skin, coat},
     {"mercenary", combat_helmet, khaki, wool, khaki, plates, khaki, steel[2]},
-    {"horizon", combat_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
+    {"horizon", wireless_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
     {"zombie", skull, water, wool, wool, straps, rust, clear, rot, water},
-    {"unknown_sewer", masked_hood, water, water, wool, scarf, water, rust[3], rot},
+    {"unknown_sewer", pointed_hood, water, water, wool, scarf, water, rust[3], rot},
     {"forest_trader", hunter_hat, fur, moss, leather, vest, leather, rust[4]},
     {"junk_trader", respirator, rust, khaki, wool, apron, rust, steel[3], brass},
     {"guide", hunter_hat, khaki, olive, khaki, straps, leather, crimson[4]},
@@ -282,15 +323,15 @@ const look looks[] = {
 
     {"arman", combat_helmet, rust, leather, wool, plates, rust, steel[2], fire},
     {"killa", combat_helmet, steel, wool, wool, plates, linen, steel[1], linen},
-    {"phantom", masked_hood, moss, moss, olive, vest, pine, moss[2], rot},
+    {"phantom", pointed_hood, moss, moss, olive, vest, pine, moss[2], rot},
     {"rotking", skull, water, moss, wool, plates, rust, clear, rot, water},
     {"orel", fur_hat, wool, leather, khaki, plates, khaki, fur[5]},
-    {"lazar", balaclava, crimson, leather, wool, plates, wool, crimson[3]},
+    {"lazar", kerchief, crimson, leather, wool, plates, wool, crimson[3]},
     {"valentin", hunter_hat, wool, wool, wool, scarf, crimson, crimson[4], lamp, skin, coat},
     {"watcher_devil", cyclops, violet, wool, violet, plates, violet, steel[1], fire},
-    {"voss", combat_helmet, blue, steel, steel, plates, brass, steel[1], fire},
+    {"voss", wireless_helmet, blue, steel, steel, plates, brass, steel[1], fire},
 
-    {"armor_bandit_1", balaclava, leather, leather, wool, vest, wool, crimson[4]},
+    {"armor_bandit_1", kerchief, leather, leather, wool, vest, wool, crimson[4]},
     {"armor_loner_0", hood, leather, khaki, wool, straps, leather},
     {"armor_loner_1", hood, olive, olive, khaki, vest, leather},
     {"armor_loner_2", respirator, khaki, khaki, olive, vest, olive, steel[3]},
@@ -299,35 +340,35 @@ const look looks[] = {
     {"armor_faction1_0", helmet, olive, olive, olive, vest, moss},
     {"armor_faction1_1", combat_helmet, olive, olive, olive, plates, moss, steel[2], rot},
     {"armor_faction1_cyclops", cyclops, olive, olive, olive, plates, olive, steel[2], rot},
-    {"armor_faction2_0", helmet, crimson, crimson, wool, vest, wool},
-    {"armor_faction2_1", combat_helmet, crimson, crimson, wool, plates, wool, steel[2], fire},
+    {"armor_faction2_0", beret, crimson, crimson, wool, vest, wool},
+    {"armor_faction2_1", crested_helmet, crimson, crimson, wool, plates, wool, steel[2], fire},
     {"armor_faction2_cyclops", cyclops, crimson, crimson, wool, plates, crimson, steel[2], fire},
     {"armor_arman", combat_helmet, rust, leather, wool, plates, rust, steel[2], fire},
     {"armor_boss_city", hunter_hat, wool, wool, wool, plates, crimson, crimson[4]},
-    {"armor_ghillie", masked_hood, moss, moss, olive, vest, birch, moss[3], rot},
-    {"armor_horizon", combat_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
-    {"armor_horizon_boss", combat_helmet, blue, steel, steel, plates, brass, steel[1], fire},
+    {"armor_ghillie", pointed_hood, moss, moss, olive, vest, birch, moss[3], rot},
+    {"armor_horizon", wireless_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
+    {"armor_horizon_boss", wireless_helmet, blue, steel, steel, plates, brass, steel[1], fire},
     {"armor_killa", combat_helmet, steel, wool, wool, plates, linen, steel[1], linen},
-    {"armor_killa_2", combat_helmet, wool, crimson, wool, plates, linen, steel[1], fire},
-    {"armor_lazar", balaclava, crimson, leather, wool, plates, wool, crimson[3]},
+    {"armor_killa_2", crested_helmet, wool, crimson, wool, plates, linen, steel[1], fire},
+    {"armor_lazar", kerchief, crimson, leather, wool, plates, wool, crimson[3]},
     {"armor_natale", fur_hat, crimson, crimson, crimson, scarf, linen, linen[6]},
     {"armor_orel", fur_hat, wool, leather, khaki, plates, khaki, fur[5]},
     {"armor_police", helmet, blue, blue, wool, plates, wool},
-    {"armor_rotking", masked_hood, water, moss, wool, plates, rust, rust[2], rot},
-    {"armor_scientist_2", masked_hood, brass, brass, brass, straps, steel, steel[2], lamp},
+    {"armor_rotking", pointed_hood, water, moss, wool, plates, rust, rust[2], rot},
+    {"armor_scientist_2", dome, brass, brass, brass, straps, steel, steel[2], lamp},
     {"armor_un_2", helmet, blue, khaki, khaki, plates, blue},
     {"armor_watcher_devil", cyclops, violet, wool, violet, plates, violet, steel[1], fire},
 };
 
 // Those who only lie about.
 const look fallen[] = {
-    {"cc_standard_0", helmet, crimson, crimson, wool, vest, wool},
+    {"cc_standard_0", beret, crimson, crimson, wool, vest, wool},
     {"cc_standard_1", bare, wool, crimson, wool, vest, wool},
-    {"cc_standard_2", combat_helmet, crimson, crimson, wool, plates, wool, steel[2], steel},
-    {"cc_standard_3", balaclava, wool, crimson, wool, straps, wool},
+    {"cc_standard_2", crested_helmet, crimson, crimson, wool, plates, wool, steel[2], steel},
+    {"cc_standard_3", kerchief, wool, crimson, wool, straps, wool},
     {"cc_cyclops", cyclops, crimson, crimson, wool, plates, crimson, steel[2], steel},
     {"pg_scientist_1", bald, linen, linen, linen, nothing, linen, clear, lamp, skin, coat},
-    {"pg_scientist_2", respirator, linen, linen, linen, nothing, linen, lamp[3], lamp, skin, coat},
+    {"pg_scientist_2", dome, linen, linen, linen, nothing, linen, lamp[3], lamp, skin, coat},
     {"pg_scientist_3", bare, rust, linen, blue, nothing, linen, clear, lamp, skin, coat},
 };
 
@@ -356,7 +397,7 @@ canvas body(const look& l, std::string_view legs, int sink)
     c.draw(picture(colours, l.torso), 3, 8 + sink);
     if (!l.over.empty())
         c.draw(picture(colours, l.over), 3, 8 + sink);
-    c.draw(picture(colours, l.head), 4, 1 + sink);
+    c.draw(picture(colours, l.head), 2, 1 + sink);
     return c;
 }
 
@@ -384,12 +425,85 @@ canvas lying(const look& l, bool in_blood = true)
 
 namespace {
 
+void lay_out_headgear(canvas& c, const look& l)
+{
+    const ramp& h = l.head_colours;
+    const auto visor = [&](int x, int y, int width, int height) {
+        c.box(x, y, width, height, ink);
+        c.box(x + 1, y + 1, width - 2, height - 2, l.lens[4]);
+        c.box(x + 2, y + 1, width / 3, 1, l.lens[6]);
+    };
+    if (l.head == beret) {
+        c.ball(22, 8.5, 12, 6, h, 0.2, 0.95);
+        c.box(15, 12, 17, 3, h[1]);
+        c.disk(29, 9, 2, 2, brass[5]);
+        return;
+    }
+    if (l.head == hunter_hat) {
+        c.disk(24, 13.5, 15, 3.5, h[2]);
+        c.disk(23.5, 12.5, 14, 2.5, h[4]);
+        c.ball(24, 7.5, 7.5, 6.5, h, 0.25, 0.95);
+        c.box(17, 10, 15, 2, l.badge);
+        return;
+    }
+    if (l.head == fur_hat) {
+        c.ball(24, 7, 9, 6, h, 0.3, 0.95);
+        c.ball(24, 11, 12, 4, l.badge == linen[6] ? linen : fur, 0.35, 0.95, 0.25);
+        return;
+    }
+    if (l.head == dome) {
+        c.ball(24, 10, 10, 9.5, l.lens, 0.45, 1);
+        c.disk(25, 11, 7.5, 7, l.lens[2]);
+        c.line(18, 7, 21, 4, l.lens[6], 2);
+        return;
+    }
+    if (l.head == pointed_hood || l.head == hood) {
+        const double tip = l.head == hood ? 18 : 24;
+        c.polygon({{tip, 1}, {tip + 6, 3}, {34, 12}, {33, 18}, {15, 18}, {14, 12}, {tip - 4, 4}}, h[3]);
+        c.polygon({{tip, 1}, {tip + 2, 2}, {19, 9}, {17, 17}, {15, 18}, {14, 12}, {tip - 4, 4}}, h[5]);
+        c.disk(24.5, 12, 5.5, 5.5, h[0]);
+        if (l.head == pointed_hood) // two lenses in the dark
+            c.box(21, 10, 3, 2, l.lens[5]), c.box(26, 10, 3, 2, l.lens[5]);
+        return;
+    }
+    if (l.head == cyclops) {
+        c.ball(24, 9.5, 11, 9, h, 0.25, 0.95);
+        c.box(14, 9, 20, 8, h[3]);
+        c.disk(25, 10.5, 6, 5, ink);
+        c.disk(25, 10.5, 4.5, 3.5, l.lens[4]);
+        c.box(22, 8, 3, 2, l.lens[6]);
+        return;
+    }
+    c.ball(24, 9.5, 8.5, 8.5, h, 0.2, 0.95);
+    c.box(16, 11, 16, 3, h[2]);
+    if (l.head == helmet) {
+        c.box(13, 11, 22, 2, h[4]);
+        c.box(13, 13, 22, 1, h[1]);
+    } else if (l.head == kerchief)
+        c.box(17, 10, 14, 3, skin[2]);
+    else if (l.head == crested_helmet) {
+        c.box(21, 1, 6, 2, h[5]);
+        c.box(25, 1, 2, 6, h[2]);
+        c.polygon({{18, 8}, {31, 8}, {29, 15}, {21, 15}}, ink);
+        c.polygon({{20, 9}, {30, 9}, {28, 13}, {22, 13}}, l.lens[4]);
+        c.box(21, 9, 4, 1, l.lens[6]);
+    } else if (l.head == respirator) {
+        visor(17, 9, 7, 5);
+        visor(24, 9, 7, 5);
+        c.disk(24, 16, 3.5, 2.5, steel[4]);
+    } else
+        visor(18, 9, 12, 5);
+    if (l.head == wireless_helmet) {
+        c.line(15, 2, 15, 12, h[5]);
+        c.box(14, 9, 3, 5, h[3]);
+    }
+}
+
 // The same clothes laid out for the inventory, 3 x 3 cells.
 void draw_armour(canvas& c, const look& l)
 {
     const ramp& j = l.jacket_colours;
     const ramp& o = l.over_colours;
-    const ramp& h = l.head_colours;
     c.polygon({{15, 17}, {8, 21}, {4, 39}, {11, 41}, {16, 28}}, j[3]);
     c.polygon({{33, 17}, {40, 21}, {44, 39}, {37, 41}, {32, 28}}, j[2]);
     c.line(8, 21, 5, 37, j[5]);
@@ -427,14 +541,7 @@ void draw_armour(canvas& c, const look& l)
         c.box(16, 35, 5, 5, o[3]);
         c.box(27, 35, 5, 5, o[2]);
     }
-    c.ball(24, 9.5, 8.5, 8.5, h, 0.2, 0.95);
-    c.box(16, 11, 16, 3, h[2]);
-    if (l.head == combat_helmet || l.head == cyclops || l.head == masked_hood || l.head == respirator) {
-        c.box(18, 9, 12, 5, ink);
-        c.box(19, 10, 10, 3, l.lens[4]);
-        c.box(20, 10, 4, 1, l.lens[6]);
-    } else if (l.head == hood || l.head == balaclava)
-        c.disk(24, 11, 5, 4.4, h[0]);
+    lay_out_headgear(c, l);
     if (l.badge.a)
         c.box(17, 15, 14, 3, l.badge);
     c.outline();

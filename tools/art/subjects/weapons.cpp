@@ -8,7 +8,7 @@
 
 namespace {
 
-enum class sights { irons, rail, handle, scoped, none };
+enum class sights { irons, rail, handle, long_handle, scoped, none };
 
 struct long_gun {
     std::string_view id;
@@ -81,6 +81,12 @@ void draw(canvas& c, const long_gun& g)
         barrel(c, g.rear + 2, g.front + 3, bore - 7, 2, m);
         c.box(int(g.rear) + 2, int(bore) - 6, 2, 3, m[3]);
         c.box(int(g.front) + 1, int(bore) - 6, 2, 3, m[3]);
+        c.polygon({{g.guard + 1, bore - 1}, {g.guard + 3, bore - 7}, {g.guard + 5, bore - 7}, {g.guard + 6, bore - 1}}, m[4]);
+        break;
+    case sights::long_handle:
+        barrel(c, g.rear + 1, g.guard, bore - 7, 3, m);
+        c.box(int(g.rear) + 1, int(bore) - 6, 4, 3, m[3]);
+        c.box(int(g.guard) - 3, int(bore) - 6, 3, 4, m[3]);
         break;
     case sights::scoped:
         draw_scope(c, g.rear + 9, bore - 2, 20);
@@ -94,7 +100,7 @@ const long_gun long_guns[] = {
     {"ak_74", wood, gunmetal, stock_kind::solid, magazine_kind::curved, 12, 3, 24, 46, 59, 77},
     {"ak_101", wool, gunmetal, stock_kind::solid, magazine_kind::curved, 12, 3, 24, 46, 59, 77},
     {"akm", rust, gunmetal, stock_kind::solid, magazine_kind::curved, 13, 3, 24, 46, 59, 75},
-    {"ak_12", wool, gunmetal, stock_kind::telescopic, magazine_kind::curved, 12, 4, 24, 46, 61, 77, 3, sights::rail, true,
+    {"ak_12", olive, gunmetal, stock_kind::telescopic, magazine_kind::curved, 12, 4, 24, 46, 61, 77, 3, sights::rail, true,
         false, true},
     {"ak_15", khaki, gunmetal, stock_kind::telescopic, magazine_kind::curved, 13, 4, 24, 46, 61, 77, 3, sights::rail, true,
         false, true},
@@ -104,10 +110,10 @@ const long_gun long_guns[] = {
     {"rpk", wood, gunmetal, stock_kind::solid, magazine_kind::drum, 12, 3, 25, 47, 60, 94, 3},
     {"as_val", wool, gunmetal, stock_kind::skeleton, magazine_kind::straight, 10, 4, 24, 45, 52, 77, 6, sights::irons,
         false},
-    {"ash12", wool, gunmetal, stock_kind::none, magazine_kind::straight, 11, 4, 26, 52, 62, 77, 5, sights::handle, false,
+    {"ash12", khaki, gunmetal, stock_kind::none, magazine_kind::straight, 11, 4, 26, 52, 62, 77, 5, sights::handle, false,
         false, true},
-    {"famas", wool, gunmetal, stock_kind::none, magazine_kind::straight, 10, 3, 22, 42, 50, 62, 3, sights::handle, false},
-    {"g36", wool, gunmetal, stock_kind::skeleton, magazine_kind::curved, 11, 3, 24, 46, 62, 76, 3, sights::handle, false},
+    {"famas", steel, gunmetal, stock_kind::none, magazine_kind::straight, 10, 3, 22, 42, 50, 62, 3, sights::long_handle, false},
+    {"g36", stone, gunmetal, stock_kind::skeleton, magazine_kind::curved, 11, 3, 24, 46, 62, 76, 3, sights::long_handle, false},
     {"m4a1", wool, gunmetal, stock_kind::telescopic, magazine_kind::straight, 11, 4, 25, 45, 61, 76, 3, sights::handle,
         false},
     {"mk47", khaki, gunmetal, stock_kind::telescopic, magazine_kind::curved, 12, 4, 25, 45, 63, 76, 3, sights::rail, false,
@@ -123,9 +129,9 @@ const long_gun long_guns[] = {
     {"dvl", stone, gunmetal, stock_kind::skeleton, magazine_kind::box, 6, 3, 27, 46, 58, 93, 6, sights::rail, false},
     {"barret_m82", khaki, gunmetal, stock_kind::solid, magazine_kind::box, 8, 3, 26, 54, 66, 94, 4, sights::rail, false,
         false, true},
-    {"mp5", wool, gunmetal, stock_kind::solid, magazine_kind::curved, 12, 3, 21, 39, 51, 60, 3, sights::irons, false},
-    {"ump_1", wool, gunmetal, stock_kind::skeleton, magazine_kind::tall, 13, 3, 21, 40, 50, 60, 3, sights::rail, false},
-    {"vector", wool, gunmetal, stock_kind::skeleton, magazine_kind::tall, 13, 3, 20, 41, 47, 60, 4, sights::rail, false},
+    {"mp5", wool, gunmetal, stock_kind::solid, magazine_kind::slim, 12, 3, 21, 39, 51, 60, 3, sights::irons, true},
+    {"ump_1", steel, gunmetal, stock_kind::skeleton, magazine_kind::tall, 13, 3, 21, 40, 50, 60, 3, sights::irons, false},
+    {"vector", wool, gunmetal, stock_kind::skeleton, magazine_kind::swept, 13, 3, 20, 41, 47, 60, 4, sights::rail, false},
     {"pp19_bizon", wool, gunmetal, stock_kind::skeleton, magazine_kind::helical, 14, 3, 21, 39, 50, 60, 3, sights::irons,
         true},
     {"pp19_bizon_9x19", olive, gunmetal, stock_kind::skeleton, magazine_kind::helical, 14, 3, 21, 39, 50, 60, 3,
@@ -331,7 +337,7 @@ spot draw_part(canvas& c, std::string_view id)
         const bool large = has("60") || has("50") || has("rpk") || has("35");
         const double length = std::max(gun.magazine_length, 6.0) + (large ? 8 : 3);
         draw_magazine(c,
-            gun.magazine == magazine_kind::curved || has("sks") ? magazine_kind::curved : magazine_kind::straight, 7, 3,
+            gun.magazine == magazine_kind::curved || gun.magazine == magazine_kind::slim || has("sks") ? magazine_kind::curved : magazine_kind::straight, 7, 3,
             length, colours);
         if (large) {
             c.box(4, 3 + int(length) - 5, 9, 3, colours[4]);
