@@ -38,7 +38,7 @@ void sky(canvas& c, const mood& m, double sun_x, double sun_y, double size, rgba
     });
     c.disk(sun_x, sun_y, size, size, sun);
     c.each(0, 0, wide, tall, [&](int x, int y) { // thin clouds before it
-        return std::hypot(x - sun_x, y - sun_y) < size && hills(x * 0.4, y * 2.6, 9, 5) > 0.6 ? mix(sun, m.sky[3], 0.55)
+        return std::hypot(x - sun_x, y - sun_y) < size && hills(x * 0.3, y * 2.6, 9, 5) > 0.68 ? mix(sun, m.sky[3], 0.4)
                                                                                               : clear;
     });
 }
@@ -138,24 +138,23 @@ void wanderer(canvas& c, double x, double foot, double size, rgba dark, rgba glo
             spots.push_back(at(u, v));
         figure.polygon(spots, colour);
     };
-    part({{-0.13, 0.42}, {-0.01, 0.42}, {-0.04, 0.05}, {-0.03, 0}, {-0.17, 0}, {-0.15, 0.05}}, dark); // legs and boots
-    part({{0.01, 0.42}, {0.13, 0.42}, {0.16, 0.05}, {0.19, 0}, {0.05, 0}, {0.06, 0.05}}, dark);
-    part(
-        {{-0.16, 0.83}, {-0.05, 0.87}, {0.05, 0.87}, {0.16, 0.83}, {0.15, 0.55}, {0.19, 0.31}, {-0.19, 0.31}, {-0.15, 0.55}},
-        dark);
-    part({{0.14, 0.83}, {0.2, 0.78}, {0.245, 0.57}, {0.21, 0.4}, {0.16, 0.4}, {0.18, 0.57}}, dark);
-    part({{-0.14, 0.83}, {-0.2, 0.78}, {-0.245, 0.57}, {-0.21, 0.4}, {-0.16, 0.4}, {-0.18, 0.57}}, dark);
-    part({{-0.1, 0.84}, {-0.105, 0.94}, {-0.06, 1.02}, {0.01, 1.05}, {0.075, 1.01}, {0.105, 0.93}, {0.1, 0.84}}, dark);
+    part({{-0.13, 0.2}, {-0.02, 0.2}, {-0.03, 0.03}, {-0.02, 0}, {-0.16, 0}, {-0.13, 0.05}}, dark); // boots
+    part({{0.02, 0.2}, {0.12, 0.2}, {0.13, 0.05}, {0.17, 0}, {0.04, 0}, {0.04, 0.05}}, dark);
+    part({{-0.08, 0.87}, {0.08, 0.87}, {0.17, 0.82}, {0.21, 0.72}, {0.23, 0.55}, {0.19, 0.44}, {0.17, 0.42}, {0.2, 0.22},
+             {0.13, 0.19}, {0.04, 0.15}, {-0.05, 0.18}, {-0.13, 0.15}, {-0.2, 0.2}, {-0.17, 0.42}, {-0.19, 0.44}, {-0.23, 0.55},
+             {-0.21, 0.72}, {-0.17, 0.82}},
+        dark); // a long coat, the hands in its pockets
+    part({{-0.13, 0.82}, {-0.115, 0.93}, {-0.07, 1.02}, {0.0, 1.06}, {0.06, 1.03}, {0.11, 0.94}, {0.13, 0.82}}, dark);
     const canvas body = figure;
     const rgba soft = mix(dark, glow, 0.45);
-    for (int j = 0; j < tall; ++j)
-        for (int i = 0; i < wide; ++i)
-            if (body.filled(i, j)) {
-                if (!body.filled(i + 1, j))
-                    figure.set(i, j, glow);
-                else if (!body.filled(i + 2, j) || (!body.filled(i + 3, j) && dither(i, j) < 0.4))
-                    figure.set(i, j, soft);
-            }
+    for (int j = 0; j < tall; ++j) {
+        int edge = wide - 1;
+        while (edge > 0 && !body.filled(edge, j))
+            --edge;
+        for (int i = edge; i > edge - 3 && body.filled(i, j); --i)
+            if (i == edge || i == edge - 1 || dither(i, j) < 0.4)
+                figure.set(i, j, i == edge ? glow : soft);
+    }
     const rgba pack = mix(dark, glow, 0.12), seam = mix(dark, glow, 0.3), fold = mix(dark, glow, 0.2);
     part(
         {{-0.11, 0.82}, {0.11, 0.82}, {0.13, 0.76}, {0.125, 0.52}, {0.1, 0.49}, {-0.1, 0.49}, {-0.125, 0.52}, {-0.13, 0.76}},
@@ -184,33 +183,24 @@ void fire_light(canvas& c, double x, double y, double radius, rgba colour)
     });
 }
 
-void flames(canvas& c, double x, double foot, double size)
+// Tongues of fire in a draught that goes round in a circle, so that the last picture leads back to the first.
+void flames(canvas& c, double x, double foot, double size, int frame = 0, int frames = 1)
 {
-    for (int i = 0; i < 9; ++i) {
-        const double side = (i - 4) * size * 0.14, high = size * (1 - std::abs(i - 4) * 0.17) * (0.7 + 0.5 * speck(i, 0, 5));
-        c.line(x + side, foot, x + side * 0.6, foot - high, fire[3], 3);
-        c.line(x + side * 0.8, foot, x + side * 0.5, foot - high * 0.7, fire[4], 2);
-        c.line(x + side * 0.6, foot, x + side * 0.3, foot - high * 0.4, fire[5], 2);
-    }
-    for (int i = 0; i < 12; ++i)
-        c.set(int(x + (speck(i, 1, 6) - 0.5) * size * 3), int(foot - size - speck(i, 2, 6) * size * 3), fire[4 + i % 2]);
-}
-
-// The same flames, alive: every tongue leaps at its own pace and all of them meet again after the last frame.
-void living_flames(canvas& c, int frame, int frames, double x, double foot, double size)
-{
-    const double turn = 2 * 3.14159265 * frame / frames;
-    for (int i = 0; i < 9; ++i) {
-        const double leap = 0.85 + 0.2 * std::sin(turn * (1 + i % 2) + i * 1.9), sway = 1.2 * std::sin(turn + i * 0.7);
-        const double side = (i - 4) * size * 0.14, high = size * (1 - std::abs(i - 4) * 0.17) * (0.7 + 0.5 * speck(i, 0, 5)) * leap;
-        c.line(x + side, foot, x + side * 0.6 + sway, foot - high, fire[3], 3);
-        c.line(x + side * 0.8, foot, x + side * 0.5 + sway, foot - high * 0.7, fire[4], 2);
-        c.line(x + side * 0.6, foot, x + side * 0.3, foot - high * 0.4, fire[5], 2);
+    const double turn = 2 * 3.14159265 * frame / frames, half = size * 0.7;
+    for (int i = int(x - half); i <= int(x + half); ++i) {
+        const double aside = (i + 0.5 - x) / half, swell = std::sqrt(std::max(0.0, 1 - aside * aside));
+        const double tongue = hills(i + 2.5 * std::cos(turn), 50 + 5 * std::sin(turn), 3.4, 71);
+        const double high = size * swell * (0.35 + 1.25 * tongue);
+        for (int j = 0; j < int(high); ++j) {
+            const double heat = swell * (1.05 - j / high) + 0.1 * (1 - j / size);
+            c.set(i, int(foot) - 1 - j, fire[heat > 0.78 ? 6 : heat > 0.52 ? 5 : heat > 0.28 ? 4 : 3]);
+        }
     }
     for (int i = 0; i < 14; ++i) {                 // embers rise, and go out on their way
         const double way = std::fmod(speck(i, 2, 6) + double(frame) / frames, 1.0), drift = (speck(i, 1, 6) - 0.5) * size * 2.4;
         if (way < 0.35 + 0.6 * speck(i, 3, 6))
-            c.set(int(x + drift * (0.4 + 0.6 * way) + 1.5 * std::sin(way * 9 + i)), int(foot - size * (0.8 + 3.6 * way)), fire[way < 0.4 ? 5 : 4]);
+            c.set(int(x + drift * (0.4 + 0.6 * way) + 1.5 * std::sin(way * 9 + i)), int(foot - size * (0.8 + 3.6 * way)),
+                fire[way < 0.4 ? 5 : 4]);
     }
 }
 
@@ -225,12 +215,16 @@ void frame_of_trees(canvas& c, rgba dark, rgba rim)
             if (speck(int(x), y / 5, 7) < 0.55)
                 c.set(x < 240 ? left + w - 1 : left, y, rim);
         }
-        for (int i = 0; i < 5; ++i) {
-            const double y = 20 + i * 26, way = x < 240 ? 1 : -1;
-            c.line(x, y + 14, x + way * (40 + i % 3 * 18), y, dark, 2);
-            for (int twig = 0; twig < 14; ++twig)
-                c.line(x + way * twig * 4, y + 13 - twig * 0.9, x + way * (twig * 4 + 5),
-                    y + 20 - twig * 0.4 + speck(twig, i, 8) * 7, dark);
+        // Boughs sag under their needles, the lower ones reach farther.
+        const double way = x < 240 ? 1 : -1;
+        const auto seed = std::uint32_t(x);
+        for (double y = -12 + 10 * speck(0, 3, seed); y < 150; y += 17 + 16 * speck(int(y), 4, seed)) {
+            const double length = (30 + y * 0.3) * (0.6 + 0.7 * speck(int(y), 5, seed)), sag = 6 + 12 * speck(int(y), 6, seed);
+            for (int i = 0; i < int(length); ++i) {
+                const double along = i / length, bough = y + sag * (1.6 * along - along * along);
+                const double tuft = (11 - 8 * along) * (0.35 + 0.9 * hills(i, y, 3.1, seed));
+                c.box(int(x + way * (i + width * 0.3)), int(bough), 1, 2 + int(tuft), dark);
+            }
         }
     }
 }
@@ -458,7 +452,7 @@ void vistas(album& art)
     for (const std::string place : {"forest", "makeshift_camp", "industrial_area", "swamp", "mall", "city", "npp"})
         art.draw("s_loading_" + place, [place](canvas& c, int) { enlarged(c, place); });
     art.draw("s_menu_art", [](canvas& c, int) { enlarged(c, "menu without flames"); });
-    art.draw("s_menu_fire", [](canvas& c, int frame) { living_flames(c, frame, menu_fire_frames, 32, 84, 16); });
+    art.draw("s_menu_fire", [](canvas& c, int frame) { flames(c, 32, 84, 16, frame, menu_fire_frames); });
     art.draw("spr_videoreplacement_mainmenu", [](canvas& c, int) { enlarged(c, "menu"); });
     art.draw("s_mv2_exit_english_background", [](canvas& c, int) {
         canvas small(wide, tall);
