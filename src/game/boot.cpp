@@ -145,12 +145,11 @@ void logo_screen::wait_for_platform()
     if (platform_gate_t0_ < 0)
         platform_gate_t0_ = milliseconds();
     const double waited = milliseconds() - platform_gate_t0_;
-    if (!platform_login_settled()) {
-        if (waited < longest_login)
-            return;
-        platform_log("[platform] login gate timed out; continuing offline");
-    }
+    if (!platform_login_settled() && waited < longest_login)
+        return;
     if (!db_cloud_sync_in_progress()) {
+        if (!platform_login_settled())
+            platform_log("[platform] login gate timed out; continuing offline");
         const value used = db_read_ext("local settings", "cloud", "using_cloud");
         set_previously_using_cloud_saves(used.is_undefined() ? std::optional<bool>() : used.truthy());
         db_cloud_sync_all();

@@ -24,6 +24,7 @@
 #include "game/leave_to_menu.h"
 #include "game/location.h"
 #include "game/pause.h"
+#include "game/player_upkeep.h"
 #include "game/raid_tally.h"
 #include "game/save_slots.h"
 #include "game_ui/data_store.h"
@@ -32,7 +33,6 @@
 #include "items/loot_drawing.h"
 #include "player/gamepad.h"
 #include "player/local_player.h"
-#include "game/player_upkeep.h"
 #include "progression/achievements.h"
 #include "progression/experience.h"
 #include "progression/progress.h"
@@ -210,15 +210,21 @@ void controller::on_end_step()
     const instance* player = find_instance(player_get_local());
     if (player && is_in_raid() && raid_is_playable())
         ai_roaming_step(player->position());
-    if ((key_pressed(keys::escape) || gamepad_get(gamepad_input::start).pressed) && !uiDefaultOnion().HasInputReceiver()) {
+    if (player_wants_pause() && !uiDefaultOnion().HasInputReceiver()) {
         uiGetData().set("reward_item", value());
         game_pause();
     }
     offer_difficulty_after_prologue();
     run_once(function_queue_end_step);
-    if (uiDefaultOnion().HasInputReceiver())
-        ui_pda_close();
     can_pause = true;
+}
+
+// Also by turning to another window.
+bool controller::player_wants_pause()
+{
+    const bool turned_away = std::exchange(focused_, game_in_focus()) && !focused_;
+    return key_pressed(keys::escape) || gamepad_get(gamepad_input::start).pressed
+        || (turned_away && settings_get(setting::lost_focus_pause));
 }
 
 void controller::offer_difficulty_after_prologue()

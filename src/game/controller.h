@@ -56,16 +56,12 @@ private:
     void make_motion_grid();
     void cull();
     void maybe_drop_supplies();
+    bool player_wants_pause();
     void offer_difficulty_after_prologue();
 
     int achievement_update_timer_ = 0;
     bool airdrop_created_ = false;
+    bool focused_ = false;                         // the window, in the last frame
 };
 
 controller* the_controller();                      // null in the menu; also while it sleeps
-
-// What lives on a raid: half a view beyond the view on every side.
-rectangle active_area_around(point centre);
-
-// The things that go on while the room is paused or culled.
-void wake_singletons();

@@ -11,11 +11,9 @@
 
 namespace {
 
-// Runs as long as the program does, paused or not.
 constexpr const char* singletons[] = {
     "platform_pump", "gamepad", "cursor", "sprite_downloader", "action_prompt", "LootLocker", "mods", "news"};
-// Each room has one of these, and needs it wherever it stands.
-constexpr const char* of_the_room[] = {"map_generator", "loading_map", "mouse", "sound_controller", "light_controller",
+constexpr const char* room_parts[] = {"map_generator", "loading_map", "mouse", "sound_controller", "light_controller",
     "meteo_controller", "snow_draw", "minimap", "surface_aim", "shader_controller", "object_shadow", "camera", "vertex_props",
     "train"};
 
@@ -39,6 +37,7 @@ void wake_lighthouse_beam(const controller& room, const rectangle& area)
 rectangle active_area_around(point centre) { return {centre.x - 480, centre.y - 270, centre.x + 480, centre.y + 270}; }
 
 void wake_singletons() { wake_kinds(singletons); }
+void wake_room_parts() { wake_kinds(room_parts); }
 
 void cull_raid(const controller& room)
 {
@@ -48,7 +47,7 @@ void cull_raid(const controller& room)
     wake_singletons();
     wake_kind(kind_by_name("player_parent"));
     wake_inside(area);
-    wake_kinds(of_the_room);
+    wake_room_parts();
     wake_lighthouse_beam(room, area);
     if (player_all_dead()) {
         ai_human_before_cull(area, true);
@@ -65,5 +64,5 @@ void cull_hub(const controller& room)
     wake_inside(active_area_around(room.position()));
     wake_singletons();
     wake_kind(kind_by_name("player_parent"));
-    wake_kinds(of_the_room);
+    wake_room_parts();
 }

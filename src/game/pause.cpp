@@ -7,6 +7,7 @@
 #include "engine/window.h"
 #include "foundation/save_files.h"
 #include "game/controller.h"
+#include "game/culling.h"
 #include "game/hub_savers.h"
 #include "game/location.h"
 #include "game/main_menu.h"
@@ -65,10 +66,12 @@ void game_unpause()
     if (!menu || is_in_menu())
         return;
     resume_all_sounds();
-    if (is_in_hub())
+    if (is_in_hub()) {
         wake_all();
-    else
+    } else {
         wake_inside(active_area_around(menu->position()));
+        wake_room_parts();                         // light and sound don't wait for the next cull
+    }
     if (controller* room = the_controller()) {
         wake(*room);
         room->can_pause = false;                   // the press that closes the menu would open it again

@@ -103,6 +103,7 @@ void count_survived_objectives(record& slot, const value& definition, const raid
 
 void exit_screen::on_create()
 {
+    uiDefaultOnion().Clear();                      // an open inventory would lie over the result
     raid_tally& raid = raid_tally_now();
     raid.xp_survive = (raid.xp_survive + raid.xp_loot + raid.xp_kill) * difficulty_get(difficulty::pro_reputation_multiplier);
     const double before = db_read_ext("pre_raid", "inventory_value", "pre_raid", 0).number();

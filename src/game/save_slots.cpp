@@ -51,6 +51,12 @@ std::optional<int> slot_number(const value& slot)
     return std::nullopt;
 }
 
+void set_most_recent(std::optional<int> slot)
+{
+    state->most_recent = slot;
+    state->data_store->set("most_recent_save", slot ? value(*slot) : value());
+}
+
 void enter_hub()
 {
     uiDefaultOnion().Clear();
@@ -191,24 +197,29 @@ void saveslot_delete_cloud()
 
 void mm_init_slot_metadata()
 {
-    state->most_recent.reset();
+    std::optional<int> most_recent;
     double latest = 0;
     for (int slot = 1; slot <= save_slot_count; ++slot) {
         slot_facts& facts = state->facts[slot - 1];
         facts = read_slot_facts(slot);
         if (facts.saved_at > latest) {
             latest = facts.saved_at;
-            state->most_recent = slot;
+            most_recent = slot;
         }
     }
-    if (state->most_recent)
-        trace("Main Menu: Most recent save is slot ", *state->most_recent);
+    if (most_recent)
+        trace("Main Menu: Most recent save is slot ", *most_recent);
     else
         trace("Main Menu: No recent save found");
-    state->data_store->set("most_recent_save", state->most_recent ? value(*state->most_recent) : value());
+    set_most_recent(most_recent);
 }
 
-void mm_clear_slot_metadata() { state->facts = {}; }
+void mm_clear_slot_metadata()
+{
+    state->facts = {};
+    set_most_recent(state->selected);
+}
+
 std::optional<int> most_recent_save() { return state->most_recent; }
 
 double seconds_played_in_all_slots()

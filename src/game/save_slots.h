@@ -30,7 +30,7 @@ void saveslot_delete_cloud();                  // the cloud copies of all three
 
 // What the menu shows of the slots, read from their files: neither the selected slot nor its content in memory is touched.
 void mm_init_slot_metadata();
-void mm_clear_slot_metadata();                 // over the pause menu no play time is shown
+void mm_clear_slot_metadata();                 // for the pause menu: no play times, and the slot being played is the newest
 std::optional<int> most_recent_save();
 double seconds_played_in_all_slots();
 std::string saveslot_get_time(int slot);       // "2H 5M"; empty for a slot without a game

@@ -6,6 +6,5 @@
 
 void raid_hud_draw();                              // in a GUI of 480 x 270
 bool mouse_over_hud(const rectangle& room_area);   // while no screen takes input
-void ui_pda_close();                               // when something asked for it
 void draw_npc_text(instance_id speaker, int line); // above his head
 void minimap_add_interesting(int kind, int column, int row);

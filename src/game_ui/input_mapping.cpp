@@ -77,6 +77,9 @@ void feed_buttons(uiClassOnion& screens, bool (*screen_button::*device)())
     }
 }
 
+// A direction that is held is pushed again and again, after a first pause.
+bool pushes_again(int frames_held) { return frames_held > 15 && frames_held % 5 == 0; }
+
 point stick(gamepad_input right, gamepad_input left, gamepad_input down, gamepad_input up)
 {
     const auto pushed = [](gamepad_input input) { return gamepad_get(input).decimal; };
@@ -94,11 +97,7 @@ void feed_direction(uiClassOnion& screens)
     const point way = uses_cross ? cross : skips_group ? second : first;
 
     constexpr std::array held_ways{left_right, left_left, left_down, left_up};
-    const bool again = std::ranges::any_of(held_ways, [](gamepad_input way) {
-        constexpr int first_pause = 15, pause = 5;         // frames
-        const int held = gamepad_get(way).duration;
-        return held > first_pause && held % pause == 0;
-    });
+    const bool again = std::ranges::any_of(held_ways, [](gamepad_input way) { return pushes_again(gamepad_get(way).duration); });
     screens.InputDirection(way.x, way.y, again, gamepad_deadzone_inner(), skips_group);
 }
 
@@ -121,11 +120,10 @@ bool arrows_lead(const uiClassOnion& screens)
 
 void feed_arrows(uiClassOnion& screens)
 {
-    constexpr int first_pause = 15, pause = 5;             // frames
-    static int held = 0;
+    static int held = 0;                           // frames
     held = std::ranges::any_of(arrow_keys, key_held) ? held + 1 : 0;
     screens.InputDirection(double(key_held(keys::right)) - key_held(keys::left), double(key_held(keys::down)) - key_held(keys::up),
-        held > first_pause && held % pause == 0);
+        pushes_again(held));
     feed_buttons(screens, &screen_button::by_keyboard);
     screens.InputButtonTarget(key("action"), key_held(keys::enter));
 }

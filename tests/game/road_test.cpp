@@ -3,11 +3,13 @@
 #include "engine/rooms.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_files.h"
+#include "foundation/settings.h"
 #include "game/controller.h"
 #include "game/departure.h"
 #include "game/hub_places.h"
 #include "game/leave_to_menu.h"
 #include "game/location.h"
+#include "game/main_menu.h"
 #include "game/pause.h"
 #include "game/raid_result.h"
 #include "game/raid_tally.h"
@@ -16,6 +18,7 @@
 #include "player/player.h"
 #include "progression/statistics.h"
 #include "running_game.h"
+#include "ui/layers.h"
 #include "worldgen/map_generator.h"
 
 #include <doctest/doctest.h>
@@ -235,7 +238,9 @@ TEST_CASE("a skipped count pays the same, death pays half")
     raid_tally_now().xp_loot = 333;
     const double earned = 333 * difficulty_get(difficulty::pro_reputation_multiplier) / 2;
     const player_experience after = experience_after(experience(), earned);
+    open_screen("modal_update.ui", "his inventory");
     raid_result_show(false);
+    CHECK_FALSE(uiDefaultOnion().HasInputReceiver());
     game.step(80);
     game.click({960, 900});
     CHECK(result()->can_leave());
@@ -245,6 +250,28 @@ TEST_CASE("a skipped count pays the same, death pays half")
     CHECK(stat_get_value("tot_hunt") == 1);
     CHECK(stat_get_value("tot_hunt_survived") == 0);
     CHECK(db_read_ext("general", "Can get free equipment", "value").truthy());
+}
+
+TEST_CASE("who turns to another window finds the game paused, unless he wants it otherwise")
+{
+    game_in_hub game;
+    game.play_raid();
+    const auto look_away_and_back = [&] {
+        for (const bool focused : {false, true}) {
+            pretend_window({1920, 1080}, focused);
+            game.step(3);
+        }
+    };
+    look_away_and_back();
+    REQUIRE(game_is_paused());
+    game_unpause();
+    CHECK(first(kind_by_name("light_controller")));        // at once, although it stands far from the player
+    game.step(3);
+    CHECK_FALSE(game_is_paused());
+
+    settings_set("lost_focus_pause", false);
+    look_away_and_back();
+    CHECK_FALSE(game_is_paused());
 }
 
 TEST_CASE("a raid goes on to the next map with what it brought")
