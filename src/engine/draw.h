@@ -18,6 +18,7 @@ enum class blending : std::uint8_t {
     normal,
     additive,              // adds the colour, keeps the target's alpha
     subtract,              // takes colour and alpha away where the source is opaque: holes in darkness and fog
+    brighten,              // light on what is there: each of its colours grows by the source's share, black stays black
     off,                   // the source replaces what was there, also where it is transparent
 };
 enum class horizontal : std::uint8_t { left, centre, right };

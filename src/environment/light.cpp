@@ -12,13 +12,15 @@ namespace {
 
 constinit kind_ref light_kind{"light"};
 constexpr double bunker_darkness = 0.7;
+constexpr colour bunker_shade = rgb(9, 13, 24);    // what is dark down there is a little blue
 
 struct look { const char* kind; const char* sprite; colour tint; double scale, takes, adds; };
+constexpr colour tungsten = rgb(255, 214, 150), flame = rgb(255, 176, 84);
 constexpr look looks[] = {
-    {"light_wall_lamp_light", "s_glow_256x256", rgb(255, 214, 150), 0.9, 0.9, 0.16},
-    {"light_wall_lamp_bulb", "s_glow_wall_lamp", rgb(255, 226, 170), 0.6, 0.6, 0.35},
-    {"light_torch", "s_glow_general", rgb(255, 190, 110), 1, 0.9, 0.2},
-    {"light_general", "s_glow_general", rgb(255, 255, 255), 1, 0.5, 0},
+    {"light_wall_lamp_light", "s_glow_256x256", tungsten, 0.9, 0.62, 0.3},
+    {"light_wall_lamp_bulb", "s_glow_wall_lamp", tungsten, 0.75, 0.4, 0.6},
+    {"light_torch", "s_glow_general", flame, 1, 0.75, 0.8},
+    {"light_general", "s_glow_general", white, 1, 0.35, 0},
 };
 
 }
@@ -48,21 +50,22 @@ void light_controller::on_draw()
     if (darkness == 0)
         return;
     const rectangle view = camera_view();
-    surface_light_.ensure(static_cast<int>(view.width()), static_cast<int>(view.height()));
-    {
-        const target_scope target(surface_light_);
+    const auto compose = [&](owned_surface& surface, colour ground, double alpha, blending how, auto tint, auto strength) {
+        surface.ensure(static_cast<int>(view.width()), static_cast<int>(view.height()));
+        const target_scope target(surface);
         const draw_scope scope;
-        clear_target(black, darkness);
-        drawing().blending = blending::subtract;
+        clear_target(ground, alpha);
+        drawing().blending = how;
         each_as<light>(light_kind, [&](const light& l) {
-            draw_sprite(l.light_sprite, 0, l.x() - view.left, l.y() - view.top, l.scale, l.scale, l.light_direction, black,
-                l.alpha_togliere);
+            draw_sprite(l.light_sprite, 0, l.x() - view.left, l.y() - view.top, l.scale, l.scale, l.light_direction, tint(l),
+                l.*strength);
         });
-        drawing().blending = blending::normal;
-        each_as<light>(light_kind, [&](const light& l) {
-            draw_sprite(l.light_sprite, 0, l.x() - view.left, l.y() - view.top, l.scale, l.scale, l.light_direction,
-                l.light_color, l.alpha_mettere);
-        });
-    }
+    };
+    compose(surface_light_, bunker_shade, darkness, blending::subtract, [](const light&) { return black; }, &light::alpha_togliere);
+    // Colour falls on things, not into the air: a dark wall stays dark.
+    compose(surface_colour_, black, 1, blending::additive, [](const light& l) { return l.light_color; }, &light::alpha_mettere);
     draw_surface(surface_light_, view.left, view.top);
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    draw_surface(surface_colour_, view.left, view.top);
 }

@@ -22,5 +22,5 @@ public:
     void on_draw() override;
 
 private:
-    owned_surface surface_light_;                  // as large as the view
+    owned_surface surface_light_, surface_colour_;         // as large as the view: the dark that is left, the light that falls
 };

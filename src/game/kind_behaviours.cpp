@@ -1,6 +1,7 @@
 #include "game/kind_behaviours.h"
 
 #include "environment/light.h"
+#include "environment/static_shadows.h"
 #include "game/boot.h"
 #include "game/controller.h"
 #include "game/loading_screen.h"
@@ -33,6 +34,7 @@ constexpr behaviour_row rows[] = {
     {"map_generator", class_of<map_generator>},
     {"mouse", class_of<crosshair>},
     {"npc_human_parent", class_of<standing_person>},
+    {"object_shadow", class_of<object_shadow>},
     {"player", class_of<player>},
     {"player_room_spawn", class_of<player_room_spawn>},
 };

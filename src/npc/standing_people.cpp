@@ -2,6 +2,7 @@
 
 #include "core/random.h"
 #include "game/kinds.h"
+#include "environment/static_shadows.h"
 #include "items/gamedata.h"
 
 namespace {
@@ -31,5 +32,6 @@ void standing_person::on_create()
 void standing_person::on_draw()
 {
     depth = -y();
+    draw_walkers_shadow(*this);
     draw_self();
 }

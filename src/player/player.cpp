@@ -3,6 +3,7 @@
 #include "core/log.h"
 #include "engine/collision.h"
 #include "engine/draw.h"
+#include "environment/static_shadows.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
 #include "game/location.h"
@@ -96,7 +97,11 @@ void player::walk(point step)
         move_by(step);
 }
 
-void player::on_draw() { draw_sprite(sprite(), frame, x(), y(), facing_left ? -1 : 1, 1); }
+void player::on_draw()
+{
+    draw_walkers_shadow(*this);
+    draw_sprite(sprite(), frame, x(), y(), facing_left ? -1 : 1, 1);
+}
 
 void player_room_spawn::on_create()
 {

@@ -81,6 +81,13 @@ TEST_CASE_FIXTURE(off_screen, "blending")
         draw_sprite("s_corners", 1, 20, 20);
         CHECK(at(20, 20) == test_pixel{});
     }
+    SUBCASE("brighten is light: what is there shows more of its own colour")
+    {
+        clear_target(rgb(100, 0, 200));
+        now.blending = blending::brighten;
+        draw_sprite("s_half", 0, 10, 10, 1, 1, 0, rgb(255, 255, 0));
+        CHECK(at(10, 10) == test_pixel{150, 0, 200, 255});
+    }
     SUBCASE("off replaces, also where the source is clear")
     {
         now.blending = blending::off;

@@ -6,8 +6,11 @@
 
 #include "core/files.h"
 #include "core/log.h"
+#include "engine/camera.h"
 #include "engine/input.h"
 #include "engine/rooms.h"
+#include "engine/sleep.h"
+#include "engine/surfaces.h"
 #include "engine/window.h"
 #include "foundation/language.h"
 #include "game/departure.h"
@@ -84,6 +87,24 @@ void take_the_road(running_game& game, const std::string& folder)
     }
 }
 
+// The bunker and its yard in one picture, for those who furnish them.
+void take_the_hub(running_game& game, const std::string& folder)
+{
+    go_to(game, tour_start::pause);
+    game.choose("resume");
+    game.step(60);
+    sleep_kind(kind_by_name("camera"));
+    constexpr int width = 2688, height = 1512;     // of the window's form, and the room fits in
+    set_window_size(width, height);
+    set_camera(0, 0, width, height);
+    lose_surfaces();                               // those as large as the view
+    game.step(2);
+    wake_all();
+    sleep_kind(kind_by_name("camera"));
+    game.step(1);
+    save_screenshot(folder + "/hub.png");
+}
+
 }
 
 int main(int count, char** words)
@@ -107,6 +128,8 @@ int main(int count, char** words)
             take(game, p, w);
     if (w.only.empty() || w.only == "road")
         take_the_road(game, w.folder);
+    if (w.only.empty() || w.only == "hub")
+        take_the_hub(game, w.folder);
     for (const std::string& line : game.log)
         std::cout << line << "\n";
 }
