@@ -317,6 +317,22 @@ TEST_CASE("one life: whoever dies loses the slot for good")
     CHECK_FALSE(most_recent_save().has_value());
 }
 
+TEST_CASE("closing the window over the options keeps what was chosen there")
+{
+    running_game game;
+    game.enter_menu();
+    REQUIRE(replace_element("root", "main frame", "mm_settings.ui"));
+    game.step();
+    settings_set("main volume", 0.3);
+    settings_set("toggle_sprint", true);
+    game_close();
+    game.step();
+    game.start_again();
+    game.enter_menu();
+    CHECK(settings_get("main volume") == value(0.3));
+    CHECK(settings_get("toggle_sprint").truthy());
+}
+
 TEST_CASE("closing the window on the result screen keeps the raid")
 {
     game_in_hub game;
