@@ -20,6 +20,7 @@ void machines(album& art);
 void monsters(album& art);
 void people(album& art);
 void provisions(album& art);
+void signs(album& art);
 void supplies(album& art);
 void trees(album& art);
 void trinkets(album& art);
@@ -53,6 +54,7 @@ std::span<const subject> subjects()
         {"monsters", monsters},
         {"people", people},
         {"provisions", provisions},
+        {"signs", signs},
         {"supplies", supplies},
         {"trees", trees},
         {"trinkets", trinkets},

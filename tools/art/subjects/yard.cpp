@@ -62,22 +62,6 @@ void street_lamp(canvas& c, int x, std::initializer_list<int> arms, bool lit, co
     c.outline(colours[0]);
 }
 
-void sign(canvas& c, int frame_x, const ramp& face, rgba mark, bool round, bool back)
-{
-    c.box(frame_x, 10, 2, 21, steel[4]);
-    c.box(frame_x + 1, 10, 1, 21, steel[2]);
-    if (round) {
-        c.disk(frame_x + 1, 8, 6.5, 6.5, back ? steel[3] : face[4]);
-        c.disk(frame_x + 1, 8, 4.6, 4.6, back ? steel[4] : linen[6]);
-    } else {
-        c.box(frame_x - 5, 2, 12, 12, back ? steel[3] : face[4]);
-        c.frame(frame_x - 5, 2, 12, 12, back ? steel[4] : linen[6]);
-    }
-    if (!back)
-        c.box(frame_x - 2, 7, 6, 2, mark);
-    c.outline();
-}
-
 void slab(canvas& c, int x, int y, int w, int top, int height, const ramp& colours)
 {
     c.each(x, y, w, top, [&](int i, int j) { return colours[speck(i / 3, j / 2, c.seed()) < 0.12 ? 4 : 5]; });
@@ -287,35 +271,4 @@ void yard(album& art)
         c.box(9, 15, 2, 4, steel[2]);
         c.outline();
     });
-
-    art.draw("s_signal_stop", [](canvas& c, int) { sign(c, 7, crimson, linen[6], true, false); });
-    art.draw("s_signal_pedoni", [](canvas& c, int) { sign(c, 7, blue, linen[6], false, false); });
-    art.draw("s_street_sign", [](canvas& c, int) { sign(c, 7, blue, linen[6], false, false); });
-    for (const std::string name : {"rd_precedence_f", "rs_notres_f", "rs_stop_f", "rs_circle_l_side", "rs_circle_r_side",
-             "rs_circle2_l_side", "rs_circle2_r_side"})
-        art.draw("s_" + name, [](canvas& c, int) { sign(c, 7, crimson, crimson[4], true, false); });
-    for (const std::string name : {"rs_arrow_l_f", "rs_arrow_r_f", "rs_arrow_up_f", "rs_arrow_up_l_f", "rs_arrow_up_r_f",
-             "rs_parking", "rs_pedestrians", "rs_square_l", "rs_square_r", "rs_traffic_light_f"})
-        art.draw("s_" + name, [](canvas& c, int) { sign(c, 7, blue, linen[6], false, false); });
-    for (const std::string name : {"rs_circle_back", "rs_circle2_back"})
-        art.draw("s_" + name, [](canvas& c, int) { sign(c, 7, steel, steel[2], true, true); });
-    for (const std::string name : {"rs_square_back", "rs_traffic_light_b"})
-        art.draw("s_" + name, [](canvas& c, int) { sign(c, 7, steel, steel[2], false, true); });
-    for (const std::string way : {"b", "f", "l", "r"})
-        art.draw("s_traffic_light_" + way, [way](canvas& c, int) {
-            c.box(7, 16, 2, 31, steel[4]);
-            c.box(8, 16, 1, 31, steel[2]);
-            c.box(4, 2, 8, 17, steel[2]);
-            c.box(4, 2, 1, 17, steel[4]);
-            if (way != "b")
-                for (int i = 0; i < 3; ++i)
-                    c.disk(way == "l"   ? 6
-                           : way == "r" ? 10
-                                        : 8,
-                        5 + i * 5, 1.8, 1.8,
-                        i == 0   ? crimson[3]
-                        : i == 1 ? brass[3]
-                                 : rot[3]);
-            c.outline();
-        });
 }
