@@ -103,17 +103,23 @@ void table(canvas& c, const ramp& colours, on_table what, bool legs)
     else {
         side_box(c, 1, h - 9, w - 2, 7, colours);
         c.box(1, h - 9, w - 2, 1, colours[1]);
+        for (int x = 4; x + 9 < w; x += 11) { // panels
+            c.box(x, h - 7, 8, 4, colours[2]);
+            c.box(x + 1, h - 6, 7, 3, colours[3]);
+        }
     }
     c.box(1, top, w - 2, deep, colours[5]);
     c.box(1, top, w - 2, 1, colours[6]);
-    for (int y = top + 3; y < top + deep - 1; y += 3)
-        for (int x = 2 + y % 2 * 5; x < w - 6; x += 9)
-            c.box(x, y, 4, 1, colours[4]);
+    for (int y = top + 2; y < top + deep - 1; y += 3) // the grain
+        for (int x = 2 + int(speck(0, y, c.seed()) * 9); x < w - 7; x += 9 + int(speck(x, y, c.seed()) * 12))
+            c.box(x, y, 5, 1, mix(colours[5], colours[4], 0.6));
     c.box(1, top + deep - 1, w - 2, 2, colours[3]);
     const int foot = top + deep - 2;
+    // Things lie about as people left them: here close together, there a gap.
     const auto again = [&](int step, auto draw) {
         for (int x = 3; x + step - 2 < w; x += step)
-            draw(x, foot - 1 - x / 3 % 2 * 2);
+            if (w < 24 || speck(x, 1, c.seed()) > 0.16)
+                draw(x + int(speck(x, 2, c.seed()) * 2), foot - 1 - int(speck(x, 3, c.seed()) * 3));
     };
     switch (what) {
     case on_table::nothing:
@@ -142,8 +148,17 @@ void table(canvas& c, const ramp& colours, on_table what, bool legs)
         break;
     case on_table::bottles:
         again(6, [&](int x, int y) {
-            c.box(x, y - 4, 2, 5, x % 4 ? moss[4] : brass[4]);
-            c.box(x, y - 6, 1, 2, moss[3]);
+            const double pick = speck(x, 4, c.seed());
+            if (pick < 0.35) { // a glass, half full
+                c.box(x, y - 2, 3, 3, lamp[5]);
+                c.box(x, y - 1, 3, 2, pick < 0.2 ? brass[5] : crimson[4]);
+                return;
+            }
+            const ramp& glass = pick < 0.6 ? moss : pick < 0.8 ? rust : lamp;
+            c.box(x, y - 4, 3, 5, glass[3]);
+            c.box(x, y - 4, 1, 5, glass[5]);
+            c.box(x + 1, y - 6, 1, 2, glass[4]);
+            c.box(x, y - 2, 3, 1, linen[5]);
         });
         break;
     case on_table::cloth:
@@ -151,9 +166,11 @@ void table(canvas& c, const ramp& colours, on_table what, bool legs)
         break;
     case on_table::weapons:
         again(15, [&](int x, int y) {
-            c.box(x, y - 2, 12, 1, gunmetal[4]);
-            c.box(x, y - 1, 4, 2, wood[3]);
-            c.box(x + 6, y - 1, 2, 2, gunmetal[3]);
+            const bool pistol = speck(x, 4, c.seed()) < 0.3;
+            c.box(x, y - 2, pistol ? 7 : 12, 1, gunmetal[5]);
+            c.box(x, y - 1, pistol ? 7 : 12, 1, gunmetal[2]);
+            c.box(x, y - 1, pistol ? 2 : 4, 2, wood[3]);
+            c.box(x + 6, y - 1, 2, 2 - pistol, gunmetal[1]);
         });
         break;
     case on_table::medicine:

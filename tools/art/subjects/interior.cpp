@@ -150,11 +150,12 @@ void walls(tiles& t)
 
 // --- floors
 
-rgba worn(int x, int y, const ramp& colours, int step, std::uint32_t seed, double share = 0.06)
+// Calm, or the tile's repetition shows: a few short scratches, hardly darker or lighter.
+rgba worn(int x, int y, const ramp& colours, int step, std::uint32_t seed, double share = 0.035)
 {
-    const double s = speck(x / 2, y / 2, seed);
-    return s < share       ? mix(colours[step], colours[step - 1], 0.5)
-           : s > 1 - share ? mix(colours[step], colours[step + 1], 0.35)
+    const double s = speck((x + y / 3 * 2) / 3, y, seed);
+    return s < share       ? mix(colours[step], colours[step - 1], 0.35)
+           : s > 1 - share ? mix(colours[step], colours[step + 1], 0.22)
                            : colours[step];
 }
 
@@ -167,10 +168,11 @@ rgba slabs(int x, int y, const ramp& colours, int step, int size, std::uint32_t 
 
 rgba boards(int x, int y, const ramp& colours, std::uint32_t seed)
 {
-    const int board = y / 4;
+    const int board = y / 4, plank = (x + board % 3 * 11) / 32;
     if (y % 4 == 3 || (x + board % 3 * 11) % 32 == 0)
-        return colours[1];
-    return colours[(y % 4 == 0 ? 4 : 3) - (speck((x + board * 11) / 32, board, seed) < 0.35)];
+        return mix(colours[2], colours[1], 0.5);
+    const rgba plain = mix(colours[2], colours[3], 0.45 + 0.5 * speck(plank, board, seed));
+    return y % 4 == 0 ? mix(plain, colours[4], 0.3) : plain;
 }
 
 rgba chequer(int x, int y) // raised lozenges
