@@ -16,27 +16,28 @@ bool has(std::string_view text, std::string_view word)
 // --- cartridges
 
 struct calibre {
-    std::string_view id;
+    std::string_view id, printed;      // what its boxes say
     int width, body, bullet;
     bool shoulder;
+    const ramp& metal;                 // of the case
     const ramp& box;
 };
 const calibre calibres[] = {
-    {"9x18", 3, 5, 3, false, leather},
-    {"9x19", 3, 6, 3, false, blue},
-    {"9x39", 4, 7, 5, true, wool},
-    {"45", 4, 6, 3, false, rust},
-    {"57x28", 3, 6, 4, true, lamp},
-    {"762x25", 3, 6, 4, true, wood},
-    {"545x39", 3, 8, 4, true, olive},
-    {"556x45", 3, 9, 4, true, moss},
-    {"762x39", 4, 8, 4, true, khaki},
-    {"762x51", 4, 9, 4, true, steel},
-    {"762x54R", 4, 9, 5, true, brick},
-    {"50bmg", 5, 9, 5, true, gunmetal},
-    {"50_bmg", 5, 9, 5, true, gunmetal},
-    {"127x55", 5, 7, 6, true, violet},
-    {"12x70", 5, 12, 0, false, crimson},
+    {"9x18", "9", 3, 5, 3, false, rust, leather},
+    {"9x19", "9", 3, 6, 3, false, brass, blue},
+    {"9x39", "9", 4, 7, 5, true, wool, wool},
+    {"45", "45", 4, 6, 3, false, brass, rust},
+    {"57x28", "57", 3, 6, 4, true, linen, lamp},
+    {"762x25", "762", 3, 6, 4, true, wood, wood},
+    {"545x39", "545", 3, 8, 4, true, olive, olive},
+    {"556x45", "556", 3, 9, 4, true, brass, moss},
+    {"762x39", "762", 4, 8, 4, true, rust, khaki},
+    {"762x51", "762", 4, 9, 4, true, brass, steel},
+    {"762x54R", "762", 4, 9, 5, true, leather, brick},
+    {"50bmg", "50", 5, 9, 5, true, brass, gunmetal},
+    {"50_bmg", "50", 5, 9, 5, true, brass, gunmetal},
+    {"127x55", "127", 5, 7, 6, true, steel, violet},
+    {"12x70", "12", 5, 12, 0, false, brass, crimson},
 };
 
 const calibre& calibre_of(std::string_view id)
@@ -49,10 +50,12 @@ const calibre& calibre_of(std::string_view id)
 // The tip tells the load: copper plain, black or green against armour, blue subsonic, open soft.
 const ramp& tip_of(std::string_view id)
 {
-    for (const std::string_view hard : {"_ap", "_bp", "_bt", "_pst", "_ps", "_pbm", "_snb", "_m61", "_m995", "_ss190"})
+    for (const std::string_view hard : {"_ap", "_bp", "_pst", "_pbm", "_snb", "_m61", "_m995", "_ss190"})
         if (id.ends_with(hard))
             return gunmetal;
     return id.ends_with("_m856a1")    ? moss
+           : id.ends_with("_bt")      ? rot
+           : id.ends_with("_ps")      ? linen
            : id.ends_with("_sub")     ? blue
            : id.ends_with("chemical") ? rot
            : id.ends_with("horizon")  ? violet
@@ -71,7 +74,7 @@ void cartridge(canvas& c, int x, int foot, const calibre& k, std::string_view id
     }
     const ramp& tip = tip_of(id);
     const int neck = k.shoulder ? 1 : 0;
-    c.tube(x, foot - k.body, k.width, k.body, brass, 2, 6);
+    c.tube(x, foot - k.body, k.width, k.body, k.metal, 2, 6);
     if (neck) {
         c.box(x, foot - k.body, 1, 2, clear);
         c.set(x, foot - k.body, clear);
@@ -86,7 +89,7 @@ void cartridge(canvas& c, int x, int foot, const calibre& k, std::string_view id
     c.set(x + neck, foot - k.body - k.bullet, clear);
     if (id.ends_with("_hp"))
         c.box(x + neck, foot - k.body - k.bullet, width, 1, ink);
-    c.box(x, foot - 1, k.width, 1, brass[1]);
+    c.box(x, foot - 1, k.width, 1, k.metal[1]);
 }
 
 void cartridges(canvas& c, const std::string& id)
@@ -101,14 +104,16 @@ void cartridges(canvas& c, const std::string& id)
 void cartridge_box(canvas& c, const std::string& id)
 {
     const calibre& k = calibre_of(id);
-    c.box(1, 3, 14, 4, k.box[5]);
-    c.box(1, 3, 14, 1, k.box[6]);
-    side_box(c, 1, 7, 14, 8, k.box);
-    c.box(3, 9, 10, 4, linen[5]);
-    c.box(4, 10, std::min(8, k.body + k.bullet / 2 - 2), 2, brass[4]);
-    c.box(4 + std::min(8, k.body + k.bullet / 2 - 2), 10, 2, 2, tip_of(id)[3]);
+    const ramp& card = has(id, "slug") ? moss : k.box;
+    c.box(1, 3, 14, 4, card[5]);
+    c.box(1, 3, 14, 1, card[6]);
+    side_box(c, 1, 7, 14, 8, card);
+    if (&tip_of(id) != &rust) // a band in the colour of the tips
+        c.box(1, 4, 14, 2, tip_of(id)[4]);
     if (id.ends_with("_hp"))
-        c.box(12, 9, 1, 4, crimson[4]);
+        c.box(1, 4, 14, 2, linen[6]);
+    c.box(2, 8, 12, 7, linen[5]);
+    c.text(8 - canvas::text_width(k.printed) / 2, 9, k.printed, ink);
     c.outline();
 }
 
