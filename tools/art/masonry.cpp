@@ -35,7 +35,8 @@ surface_of bricks(const ramp& colours, std::uint32_t seed)
 surface_of plaster(const ramp& colours, const ramp& below, std::uint32_t seed)
 {
     return [&colours, seed, under = bricks(below, seed)](int x, int y) {
-        const double sound = hills(x, y, 9, seed) + 0.25 * (hills(x, y, 3, seed + 1) - 0.5);
+        // It has come off in few large pieces, where the damp sits.
+        const double sound = 0.6 * hills(x, y, 24, seed) + 0.5 * hills(x, y, 9, seed + 2) + 0.2 * (hills(x, y, 3, seed + 1) - 0.5);
         if (sound < 0.27)
             return under(x, y);
         return sound < 0.31 ? colours[2] : speck(x / 3, y / 6, seed) < 0.05 ? colours[3] : colours[4];
@@ -150,7 +151,7 @@ void ivy(canvas& c, int x, int y, int width, int height, const ramp& colours, do
         if (!c.filled(i, j))
             return clear;
         const double grown = hills(i, j, 6, c.seed() + 11) + 0.3 * (hills(i, j, 2, c.seed() + 13) - 0.5) + 0.5 * thick
-                             - 0.35 * double(j - y) / height;
+                             - 0.35 * double(j - y) / height - 0.9 * std::max(0.0, 0.55 - hills(i, 0, 30, c.seed() + 14));
         if (grown < 0.72)
             return clear;
         const double leaf = speck(i / 2, j / 2, c.seed() + 12);
@@ -269,6 +270,33 @@ void clutter(canvas& c, int width, int height, std::uint32_t seed)
 
 }
 
+namespace {
+
+// A slab, a railing, and now and then what somebody left there.
+void balcony(canvas& c, int x, int y, int width, const ramp& colours, double left_there)
+{
+    if (left_there < 0.3)
+        side_box(c, x + 2, y - 2, 5, 5, left_there < 0.1 ? blue : left_there < 0.2 ? wood : crimson);
+    for (int i = x; i < x + width; i += 2)
+        c.box(i, y, 1, 5, colours[4]);
+    c.box(x, y - 1, width, 1, colours[5]);
+    c.box(x - 1, y + 5, width + 2, 2, colours[4]);
+    c.box(x - 1, y + 7, width + 2, 2, with_alpha(ink, 110)); // its shadow on the wall
+}
+
+// Where one wall panel ends, water has run down for years.
+void joints(canvas& c, int eaves, int apart, std::uint32_t seed)
+{
+    for (int x = apart; x < c.width() - 6; x += apart) {
+        c.box(x, eaves + 4, 1, c.height() - eaves - 8, with_alpha(ink, 70));
+        const int run = 8 + int(speck(x, 1, seed) * 40);
+        for (int y = eaves + 4; y < std::min(eaves + 4 + run, c.height() - 4); ++y)
+            c.box(x - 1 - (y < eaves + 4 + run / 2), y, 2 + (y < eaves + 4 + run / 2) * 2, 1, with_alpha(ink, 34));
+    }
+}
+
+}
+
 void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate_width)
 {
     const int w = c.width(), h = c.height(), eaves = h - look.front;
@@ -297,6 +325,8 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
         c.box(0, eaves + 1, w, 2, look.trim[1]);
         break;
     }
+    if (look.balconies)
+        joints(c, eaves, look.across * look.balconies, seed);
     ivy(c, 0, eaves - 6, w, look.front + 6, pine, look.overgrown);
     const auto taken = [&](int x, int width) {
         return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18)
@@ -317,6 +347,8 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
                              : fate > 1 - look.lit               ? pane::warm
                                                                  : pane::dark;
             window(c, x, y, width, look.window_height, look.frame, how);
+            if (look.balconies && !ground && i % look.balconies == 1 && speck(i, storey, seed + 6) > 0.08)
+                balcony(c, x - 2, y + look.window_height - 5, width + 4, look.trim, speck(i, storey, seed + 7));
         }
         if (!ground)
             c.box(0, y + look.window_height + 4, w, 1, look.trim[2]);

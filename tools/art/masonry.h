@@ -49,6 +49,7 @@ struct block_look {
     double boarded = 0.25, broken = 0.35, lit = 0.03;
     bool shop = false;                                     // panes instead of windows on the ground floor
     double overgrown = 0.3;
+    int balconies = 0;                                     // every so many windows
 };
 void block(canvas& c, const block_look& look, int door_at, int gate_at = -1, int gate_width = 0);
 void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp& colours);

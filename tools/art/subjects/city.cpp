@@ -19,7 +19,8 @@ block_look quarter(std::string_view kind, int height)
     look.across = 20 + int(seed / 3 % 3) * 2;
     look.boarded = 0.16, look.broken = 0.3, look.lit = 0.012;
     look.shop = seed % 3 == 0;
-    look.overgrown = 0.18;
+    look.overgrown = 0.24;
+    look.balconies = height > 120 ? 2 + int(seed / 5 % 3) : 0;
     return look;
 }
 
@@ -98,7 +99,7 @@ void city(album& art)
             else if (has("ospedale"))
                 look.wall = plaster(linen, brick, 5);
             else if (has("infestated"))
-                look.wall = plaster(flesh, brick, 6), look.overgrown = 0.7;
+                look.wall = plaster(earth, brick, 6), look.overgrown = 0.7;
             const int gate = has("firestation_1") || has("firestation_2") || has("warehouse") || has("railroad") ? 30 : -1;
             if (has("office") || has("headquarter") || has("hotel"))
                 office(house, look, door_of(name));

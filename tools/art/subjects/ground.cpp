@@ -156,7 +156,23 @@ rgba rock_rim(int x, int y, double depth, const rock_look& look, int lit)
     return edge < 5.5 + 2 * speck(x / 2, y / 2, 39) ? look.cover[1] : rock_top(x, y, look);
 }
 
-// Broken slabs, 32 px high, without a seam from left to right; grass hangs over the top.
+// Which of the boulders of a cliff shows at a point; they go on without a seam from left to right.
+int boulder_at(int x, int y)
+{
+    constexpr std::array<std::array<int, 2>, 5> middles{{{4, 9}, {13, 12}, {6, 20}, {14, 25}, {5, 31}}};
+    int which = 0;
+    double nearest = 99;
+    for (int k = 0; k < int(middles.size()); ++k)
+        for (const int turn : {-cell, 0, cell}) {
+            const double u = std::abs(x - middles[std::size_t(k)][0] - turn), v = std::abs(y - middles[std::size_t(k)][1]);
+            const double d = std::hypot(u, v) + 0.7 * std::max(u, v) + 1.6 * hills(x, y, 4, 35 + std::uint32_t(k), 4);
+            if (d < nearest)
+                nearest = d, which = k;
+        }
+    return which;
+}
+
+// 32 px high, of boulders with a lit shoulder each, darker towards the ground; grass hangs over the top.
 rgba rock_front(int x, int y, const rock_look& look)
 {
     const int hanging = 3 + int(speck(x / 2 % 8, 0, 34) * 4.5);
@@ -164,24 +180,15 @@ rgba rock_front(int x, int y, const rock_look& look)
         return look.cover[y < 2 ? 4 : y < hanging - 1 ? 3 : 2];
     if (y < hanging + 2)
         return look.face[1];
-    constexpr std::array<std::array<int, 2>, 7> slabs{{{3, 10}, {12, 6}, {11, 15}, {2, 18}, {8, 23}, {15, 25}, {4, 30}}};
-    double nearest = 99, second = 99;
-    int which = 0;
-    spot centre{};
-    for (int k = 0; k < int(slabs.size()); ++k)
-        for (const int turn : {-cell, 0, cell}) {
-            const double u = slabs[std::size_t(k)][0] + turn, v = slabs[std::size_t(k)][1];
-            const double d = std::abs(x - u) * 0.55 + std::abs(y - v) * 1.15;
-            if (d < nearest)
-                second = nearest, nearest = d, which = k, centre = {u, v};
-            else if (d < second)
-                second = d;
-        }
-    const double height_light = 3.6 - y / 32.0 * 1.7;
-    if (second - nearest < 0.9)
-        return look.face[y > 20 ? 1 : 2];
-    const double facing = (centre.x - x) * 0.10 + (centre.y - y) * 0.16 + (speck(which, 0, 35) - 0.5) * 0.7;
-    return look.face[std::clamp(int(height_light + facing + 0.2), 1, 4)];
+    const int which = boulder_at(x, y), sunk = y > 21;
+    if (boulder_at(x, y + 1) != which || boulder_at(x + 1, y) != which)
+        return look.face[1 - sunk];
+    if (boulder_at(x, y - 1) != which)
+        return look.face[4 - sunk];
+    if (boulder_at(x, y - 2) != which || boulder_at(x - 1, y) != which)
+        return mix(look.face[3 - sunk], look.face[4 - sunk], 0.4);
+    const bool shaded = boulder_at(x + 2, y) != which || boulder_at(x, y + 3) != which;
+    return look.face[(shaded ? 2 : 3) - sunk];
 }
 
 canvas draw_rock(const rock_look& look)
@@ -272,6 +279,21 @@ rgba shore(int x, int y, double land_side, int bank)
     return clear; // the ground goes on
 }
 
+// Reeds grow where two shores meet: seldom enough not to look sown.
+void reeds(canvas& c, int x, int foot)
+{
+    c.draw(picture({{"g", moss[4]}, {"l", moss[5]}, {"d", moss[2]}, {"r", rust[3]}}, R"(
+...r....
+.r.r..r.
+.r.l..r.
+.l.l..g.
+.lgl.lg.
+dlgldlg.
+.dgddgd.
+)"),
+        x, foot - 7);
+}
+
 canvas draw_water()
 {
     canvas set = tile_set(7);
@@ -285,6 +307,10 @@ canvas draw_water()
         const auto tile = [&](int number, int bank, auto land_side) {
             canvas c(cell, cell);
             c.each(0, 0, cell, cell, [&](int x, int y) { return shore(x, y, land_side(x, y), bank); });
+            if (number == 1 || number == 13)
+                reeds(c, number == 1 ? 7 : 1, number == 1 ? 14 : 10);
+            else if (number == 16 || number == 20)
+                reeds(c, 4, 11);
             place(set, block * 30 + number, c);
         };
         // The last pixels of the bank belong to the water, so that its edge is ragged.
