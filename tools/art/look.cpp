@@ -50,11 +50,11 @@ canvas contact_sheet(const std::vector<const sheet*>& sprites)
 
 }
 
-void write_contact_sheets(const album& art, const std::string& folder)
+void write_contact_sheets(const album& art, const std::string& folder, std::string_view only)
 {
     std::map<std::string, std::vector<const sheet*>> by_subject;
     for (const auto& [name, s] : art.sheets())
-        if (!s.subject.empty() && !s.frames.empty())
+        if (!s.subject.empty() && !s.frames.empty() && (only.empty() || s.subject == only))
             by_subject[s.subject].push_back(&s);
     for (const auto& [subject, sprites] : by_subject)
         write_png(folder + "/" + subject + ".png", contact_sheet(sprites));

@@ -3,6 +3,6 @@
 
 #include "album.h"
 
-// Writes FOLDER/SUBJECT.png for every subject that has drawn something: its sprites with their names, enlarged.
-void write_contact_sheets(const album& art, const std::string& folder);
+// Writes FOLDER/SUBJECT.png for every subject that has drawn something, or for one: its sprites with their names, enlarged.
+void write_contact_sheets(const album& art, const std::string& folder, std::string_view only = {});
 void write_palette(const std::string& path);

@@ -85,7 +85,8 @@ int main(int count, char** words)
         if (arguments.size() >= 3 && arguments[1] == "--look") {
             create_folder(arguments[2]);
             write_palette(arguments[2] + "/palette.png");
-            write_contact_sheets(draw_all(arguments[0], arguments.size() > 3 ? arguments[3] : ""), arguments[2]);
+            const std::string only = arguments.size() > 3 ? arguments[3] : "";
+            write_contact_sheets(draw_all(arguments[0], only), arguments[2], only);
         } else if (arguments.size() == 3 && arguments[1] == "--scenes") {
             create_folder(arguments[2]);
             write_scenes(draw_all(arguments[0]), arguments[2]);

@@ -8,32 +8,52 @@ namespace {
 
 // --- vermin
 
+struct rodent {
+    std::string_view name;
+    const ramp& hide;
+    std::string_view body; // above its feet; p bare skin, e the eye, w teeth
+    int hind, fore;        // where the feet are
+};
+
+const rodent rodents[] = {{"rat", wool, R"(
+......p...
+...2332...
+..234333e.
+pp2344433p
+)",
+                              3, 7},
+    {"rat_v2", fur, R"(
+........pp....
+....222.2p....
+...2333332....
+..23344433e3..
+.p2344444333p.
+pp.244444433w.
+)",
+        4, 10}};
+
+void draw_rat(canvas& c, const rodent& r, int step, bool dead)
+{
+    const canvas body = picture({{"0123456", r.hide}, {"pt", flesh[4]}, {"e", dead ? ink : crimson[5]}, {"w", linen[6]}}, r.body);
+    const int foot = c.height() - 2, top = foot - body.height() + dead;
+    for (const int leg : {r.hind, r.fore})
+        if (!dead)
+            c.box(1 + leg + (step % 3 - 1) * (leg == r.hind ? 1 : -1), foot, 2, 1, flesh[3]);
+    c.draw(body, 1, top);
+    c.outline();
+}
+
 void rats(album& art)
 {
-    const auto family = [&](const std::string& name, const ramp& hide, int width, int length) {
-        const auto draw = [=, &hide](canvas& c, int step, bool dead) {
-            const int foot = c.height() - 2;
-            const double middle = width / 2.0 - 0.5;
-            c.line(1, foot - 1 - step % 2, middle - length / 2.0, foot - 1, flesh[4]);
-            c.ball(middle, foot - length * 0.22, length * 0.5, length * 0.28, hide, 0.25, 0.8);
-            c.ball(middle + length * 0.52, foot - length * 0.2, length * 0.22, length * 0.18, hide, 0.3, 0.9);
-            c.set(int(middle + length * 0.75), foot - 1, flesh[5]);
-            c.set(int(middle + length * 0.55), foot - 1 - length / 5, dead ? ink : crimson[5]);
-            c.set(int(middle + length * 0.3), foot - length / 2, flesh[4]);
-            if (!dead)
-                for (const int leg : {-1, 1})
-                    c.box(int(middle + leg * length * 0.3) + (step % 3 - 1) * leg, foot, 2, 1, flesh[3]);
-            c.outline();
-        };
-        art.draw("s_" + name + "_idle", [draw](canvas& c, int f) { draw(c, f / 2, false); });
-        art.draw("s_" + name + "_move", [draw](canvas& c, int f) { draw(c, f, false); });
-        art.draw("s_" + name + "_dead", [draw](canvas& c, int) {
+    for (const rodent& r : rodents) {
+        const std::string name = "s_" + std::string(r.name);
+        art.draw(name + "_idle", [&r](canvas& c, int) { draw_rat(c, r, 1, false); });
+        art.draw(name + "_move", [&r](canvas& c, int f) { draw_rat(c, r, f, false); });
+        art.draw(name + "_dead", [&r](canvas& c, int) {
             c.disk(c.width() / 2.0, c.height() - 2, c.width() / 2.5, 1.6, blood[2]);
-            draw(c, 0, true);
+            draw_rat(c, r, 0, true);
         });
-    };
-    family("rat", wool, 12, 6);
-    family("rat_v2", fur, 16, 8);
+    }
 }
 
 void draw_spider(canvas& c, double phase, bool dead)

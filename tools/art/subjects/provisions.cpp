@@ -92,12 +92,15 @@ void packet(canvas& c, const ramp& colours, const ramp& mark, int sign)
     c.outline();
 }
 
-void sandwich(canvas& c, const ramp& filling)
+void sandwich(canvas& c, const ramp& filling, const ramp& garnish)
 {
-    c.polygon({{1, 11}, {8, 3}, {15, 11}}, wood[5]);
-    c.polygon({{3, 11}, {8, 5}, {13, 11}}, wood[6]);
-    c.box(1, 11, 14, 1, filling[5]);
-    c.box(2, 12, 13, 1, filling[3]);
+    c.polygon({{1, 10}, {8, 2}, {15, 10}}, wood[5]);
+    c.polygon({{3, 10}, {8, 4}, {13, 10}}, wood[6]);
+    for (int x = 1; x < 15; x += 2)                // what hangs out
+        c.box(x, 9 + x / 2 % 2, 2, 2, garnish[5 - x / 2 % 2]);
+    c.box(1, 11, 14, 2, filling[4]);
+    for (int x = 2; x < 14; x += 4)
+        c.box(x, 11, 2, 1, filling[6]);
     c.box(1, 13, 14, 2, wood[4]);
     c.box(1, 14, 14, 1, wood[3]);
     c.outline();
@@ -454,10 +457,10 @@ void provisions(album& art)
         }
         c.outline();
     });
-    one("sandwich_butter", [](canvas& c) { sandwich(c, brass); });
-    one("sandwich_meat", [](canvas& c) { sandwich(c, flesh); });
-    one("sandwich_salame", [](canvas& c) { sandwich(c, crimson); });
-    one("sandwich_wurstel", [](canvas& c) { sandwich(c, rust); });
+    one("sandwich_butter", [](canvas& c) { sandwich(c, brass, linen); });
+    one("sandwich_meat", [](canvas& c) { sandwich(c, leather, moss); });
+    one("sandwich_salame", [](canvas& c) { sandwich(c, crimson, brass); });
+    one("sandwich_wurstel", [](canvas& c) { sandwich(c, flesh, crimson); });
     one("meatballs", [](canvas& c) { meal(c, leather, crimson); });
     one("pasta_cooked", [](canvas& c) { meal(c, brass, crimson); });
     one("stew_meat_beans", [](canvas& c) { meal(c, rust, moss); });
