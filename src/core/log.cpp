@@ -27,13 +27,17 @@ std::string join_text(std::initializer_list<value> parts)
     return text;
 }
 
+void debug_output(const std::string& line)
+{
+    if (state().echo)
+        std::fprintf(stderr, "%s\n", line.c_str());
+}
+
 void trace_line(const std::string& line)
 {
-    log_state& s = state();
-    if (s.echo)
-        std::fprintf(stderr, "%s\n", line.c_str());
-    if (s.listener)
-        s.listener(line);
+    debug_output(line);
+    if (state().listener)
+        state().listener(line);
 }
 
 void trace_error_line(const std::string& line)

@@ -35,3 +35,4 @@ bool first_time(const std::string& what);
 using log_listener = std::function<void(const std::string&)>;
 void set_log_listener(log_listener listener);
 void set_log_echo(bool to_standard_error);
+void debug_output(const std::string& line);        // to standard error alone

@@ -103,8 +103,6 @@ std::string player_folder(const std::string& game)
     return "saves/";
 }
 
-void debug_output(const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); }
-
 std::string call_stack(int entries)
 {
     std::string text;

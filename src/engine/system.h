@@ -23,6 +23,5 @@ const std::vector<std::string>& launch_arguments();
 
 std::string player_folder(const std::string& game);     // where the player's files of that game belong; made when it is missing
 
-void debug_output(const std::string& line);        // past the log
 std::string call_stack(int entries = 64);          // innermost first, one entry a line; may be empty
 bool debugger_attached();

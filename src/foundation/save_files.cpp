@@ -2,6 +2,7 @@
 
 #include "core/data_formats.h"
 #include "core/files.h"
+#include "core/log.h"
 #include "engine/system.h"
 #include "foundation/cloud_sync.h"
 #include "foundation/player_messages.h"

@@ -11,7 +11,8 @@ void move_cursor_room_with_reset(point) { NOT_BUILT("the aim"); }
 
 void crosshair::on_gui_draw()
 {
-    if (!last_input_keyboard())
+    static constinit kind_ref result{"exit_screen"};       // has a pointer of its own
+    if (!last_input_keyboard() || exists(result))
         return;
     const bool on_screen = uiDefaultOnion().HasInputReceiver();        // there it points, in the room it aims
     const gui_scope hud(480, 270);

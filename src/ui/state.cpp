@@ -1,6 +1,7 @@
 #include "ui/work.h"
 
 #include "core/clock.h"
+#include "core/log.h"
 #include "engine/system.h"
 #include "ui/files.h"
 

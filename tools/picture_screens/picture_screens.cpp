@@ -15,6 +15,7 @@
 #include "foundation/language.h"
 #include "game/departure.h"
 #include "game/location.h"
+#include "game/pause.h"
 #include "game/raid_result.h"
 #include "worldgen/map_generator.h"
 
@@ -66,7 +67,7 @@ void take_the_road(running_game& game, const std::string& folder)
     game.step(20);
     take("boot");
     go_to(game, tour_start::pause);
-    game.choose("resume");
+    game_unpause();
     game.step(60);
     take("bunker");
     go_to_map(area_id::forest);
