@@ -7,7 +7,7 @@
 #include "engine/instance.h"
 #include "game/interactions.h"
 #include "game/player_status.h"
-#include "game/vocabularies.h"
+#include "game/service_prices.h"
 
 #include <cstdint>
 #include <functional>

@@ -6,7 +6,7 @@
 #include "engine/system.h"
 #include "foundation/language.h"
 #include "foundation/save_files.h"
-#include "game/leave_to_menu.h"
+#include "game/leaving.h"
 #include "game/main_menu.h"
 #include "game/save_slots.h"
 #include "platform/platform.h"

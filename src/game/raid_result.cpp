@@ -12,7 +12,7 @@
 #include "foundation/settings.h"
 #include "game/controller.h"
 #include "game/hub_savers.h"
-#include "game/leave_to_menu.h"
+#include "game/leaving.h"
 #include "game/location.h"
 #include "game/quit_prompts.h"
 #include "game/raid_tally.h"
@@ -34,12 +34,19 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
 constexpr double opacity_gain = 0.015, kept_after_death = 0.5;
 constexpr int sound_fade = 60, steps_of_bar = 50;
 enum : int { timer_target, timer_number, timer_bar };
+
+bool& prologue_just_ended()
+{
+    static bool yes = false;
+    return yes;
+}
 
 void count_survival(const raid_outcome& raid)
 {
@@ -80,6 +87,8 @@ exit_screen* raid_result_show(bool survived)
     screen.factor_survived = survived ? 1 : kept_after_death;
     return &screen;
 }
+
+bool take_difficulty_after_prologue() { return std::exchange(prologue_just_ended(), false); }
 
 void count_survived_objectives(record& slot, const value& definition, const raid_outcome& raid)
 {
@@ -247,6 +256,6 @@ void exit_screen::leave()
         return exit_to_main_menu_permadeath();
     uiDefaultOnion().Clear();
     if (prologue)
-        ask_difficulty_after_prologue();
+        prologue_just_ended() = true;
     go_to_room(hub_room);
 }

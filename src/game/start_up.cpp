@@ -14,7 +14,7 @@
 #include "foundation/player_messages.h"
 #include "foundation/settings.h"
 #include "game/kinds.h"
-#include "game/leave_to_menu.h"
+#include "game/leaving.h"
 #include "game/location.h"
 #include "game/rooms.h"
 #include "game/save_slots.h"

@@ -7,7 +7,7 @@
 #include "game/controller.h"
 #include "game/departure.h"
 #include "game/hub_places.h"
-#include "game/leave_to_menu.h"
+#include "game/leaving.h"
 #include "game/location.h"
 #include "game/main_menu.h"
 #include "game/pause.h"

@@ -5,9 +5,11 @@
 #include "engine/frame.h"
 #include "engine/input_feed.h"
 #include "engine/window.h"
+#include "foundation/difficulty.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
-#include "game/leave_to_menu.h"
+#include "game/leaving.h"
+#include "game/location.h"
 #include "tour.h"
 #include "ui/layers.h"
 #include "ui/work.h"
@@ -149,4 +151,19 @@ TEST_CASE("options are changed by mouse and by pad, and kept when the window is 
 
     game_close();
     CHECK(json_parse(read_file(db_path("settings.json")).value_or("")).content["data"]["settings"]["main volume"].number() == 1);
+}
+
+TEST_CASE("rules that are changed in a pause are kept when the window is closed among them")
+{
+    running_game game;
+    game.enter_menu();
+    go_to(game, {"", {"difficulty", "difficulty.page.enemies"}, "", tour_start::pause});
+    const bool before = difficulty_get(difficulty::smart_ai);
+    REQUIRE(game.choose("smart_ai"));
+    game_close();
+    game.start_again();
+    game.enter_menu();
+    REQUIRE(game.choose("continue"));
+    REQUIRE(game.reach(hub_room));
+    CHECK(difficulty_get(difficulty::smart_ai) != before);
 }

@@ -113,6 +113,7 @@ void running_game::enter_menu()
     press(keys::space);
     if (!reach(menu_room))
         trace_error("The game never came to the menu");
+    step(30);                                      // out of the dark, in which it takes no input
 }
 
 void running_game::press(int key) { hold(key, 1); }

@@ -5,7 +5,7 @@
 #include "foundation/cloud_sync.h"
 #include "game/boot.h"
 #include "game/departure.h"
-#include "game/leave_to_menu.h"
+#include "game/leaving.h"
 #include "game/location.h"
 #include "game/pause.h"
 #include "game/quit_prompts.h"

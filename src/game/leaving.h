@@ -5,7 +5,3 @@ void exit_to_main_menu();                          // the hub is saved, a raid i
 void exit_to_main_menu_permadeath();               // and with it the slot
 void game_end();                                   // in order: what still has to be written is written first
 void game_close();                                 // the player closed the window, wherever he was
-
-// After the prologue the hub begins with the choice of a difficulty.
-void ask_difficulty_after_prologue();
-bool take_difficulty_after_prologue();             // true once

@@ -1,11 +1,6 @@
-#include "game/vocabularies.h"
-
-#include "foundation/difficulty.h"
+#include "game/loading_tips.h"
 
 namespace {
-
-constexpr marker_kind markers[] = {{3, "Normal"}, {3, "Igor's house"}, {3, "Mr. Junk"}, {15, "Air drop"}, {4, "Crimson outpost"},
-    {9, "Santa Claus"}, {13, "Christmas Airdrop"}, {3, "Find the letter"}, {6, "Phantom's Stash"}, {4, "Old Bunker"}};
 
 constexpr std::string_view tips_for_all[] = {
     "tips.loading.weapons_can_be_modded_only_in_the_bunker", "tips.loading.hunger_and_thirst_do_not_decrease_in",
@@ -34,8 +29,6 @@ constexpr std::string_view tips_for_keyboards[] = {
 
 }
 
-std::span<const marker_kind> marker_kinds() { return markers; }
-
 std::vector<std::string_view> loading_tips(bool keyboard, bool steam_deck)
 {
     std::vector<std::string_view> tips(std::begin(tips_for_all), std::end(tips_for_all));
@@ -45,11 +38,4 @@ std::vector<std::string_view> loading_tips(bool keyboard, bool steam_deck)
     if (keyboard)
         tips.insert(tips.end(), std::begin(tips_for_keyboards), std::end(tips_for_keyboards));
     return tips;
-}
-
-service_prices service_prices_now()
-{
-    const double factor = difficulty_get(difficulty::pro_service_price);
-    const auto price = [factor](double base) { return nearest_whole(base * factor); };
-    return {price(10), price(50), price(300), price(5), price(5)};
 }

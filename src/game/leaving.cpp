@@ -1,9 +1,10 @@
-#include "game/leave_to_menu.h"
+#include "game/leaving.h"
 
 #include "engine/audio.h"
 #include "engine/frame.h"
 #include "engine/instance.h"
 #include "engine/rooms.h"
+#include "foundation/difficulty.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/hub_savers.h"
@@ -14,17 +15,7 @@
 #include "platform/platform.h"
 #include "ui/layers.h"
 
-#include <utility>
-
 namespace {
-
-struct leaving_state { bool ask_difficulty = false, closing = false; };
-
-leaving_state& state()
-{
-    static leaving_state s;
-    return s;
-}
 
 void enter_menu()
 {
@@ -58,15 +49,13 @@ void game_close()
         result->store();                           // the raid is over, only the button was not pressed
     else if (is_in_hub() && player_exists_local())
         save_hub_state();
-    settings_set_write_to_disk(true);              // the page with the settings held them back
+    if (is_in_hub() && game_is_paused())
+        difficulty_sandbox_save();                 // held back, as settings are, by the page where they are changed
+    settings_set_write_to_disk(true);
     db_quit_with_flush();
     // A change of rooms that was asked for in the same frame must not win.
-    if (!std::exchange(state().closing, true))
-        every_frame([] {
-            if (platform_cloud_pending() == 0)
-                end_game();
-        });
+    every_frame([] {
+        if (platform_cloud_pending() == 0)
+            end_game();
+    });
 }
-
-void ask_difficulty_after_prologue() { state().ask_difficulty = true; }
-bool take_difficulty_after_prologue() { return std::exchange(state().ask_difficulty, false); }
