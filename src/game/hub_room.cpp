@@ -24,11 +24,12 @@ constexpr const char* tile_set = "ts_indoor";
 struct named_tile { std::string_view name; tile number; };
 constexpr tile boards = 384;                       // a block of 2 x 2
 constexpr named_tile floors[] = {
-    {"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"tiles", 96}, {"earth", 101}, {"metal", 335}};
+    {"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"tiles", 96}, {"earth", 101}, {"grass", 103}, {"gravel", 104},
+    {"metal", 335}};
 constexpr named_tile details[] = {
     {"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71},
     {"oil", 768}, {"blood", 770}, {"rust", 772}, {"mould", 774}, {"cable", 776}, {"cable_up", 777}, {"rubble", 780},
-    {"papers", 781}, {"glass", 782}, {"puddle", 783}, {"casings", 784}, {"moss", 785},
+    {"papers", 781}, {"glass", 782}, {"puddle", 783}, {"casings", 784}, {"moss", 785}, {"tufts", 786}, {"weeds", 787}, {"flowers", 788},
     {"danger", 1024}, {"radiation", 1025}, {"fire", 1026}, {"help", 1027}, {"way_right", 1028}, {"way_left", 1029},
     {"current", 1030}, {"poster", 1031}, {"poster_2", 1032}, {"poster_3", 1033}, {"poster_4", 1034}, {"clock", 1035},
     {"plan", 1036}};

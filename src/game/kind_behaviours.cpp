@@ -13,6 +13,7 @@
 #include "player/camera.h"
 #include "player/gamepad_service.h"
 #include "player/player.h"
+#include "worldgen/decor.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -23,6 +24,7 @@ struct behaviour_row { std::string_view kind; behaviour body; };
 constexpr behaviour_row rows[] = {
     {"camera", class_of<player_camera>},
     {"controller", class_of<controller>},
+    {"decor_parent", class_of<decor>},
     {"draw_something", class_of<draw_something>},
     {"exit_screen", class_of<exit_screen>},
     {"gamepad", class_of<gamepad>},

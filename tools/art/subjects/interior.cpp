@@ -233,6 +233,17 @@ void floors(tiles& t)
     t.put(101, [](int x, int y) { return worn(x, y, earth, 2, 25, 0.12); });
     t.put(102, [](int x, int y) { return (x / 8 + y / 8) % 2 ? worn(x, y, linen, 4, 26) : worn(x, y, stone, 2, 26); });
 
+    // Under the open sky.
+    t.put(103, [](int x, int y) {
+        const double blade = speck((x + y * 5) / 2, y, 41);
+        const rgba base = mix(moss[2], moss[3], 0.42);
+        return blade < 0.05 ? mix(moss[3], moss[4], 0.22) : blade > 0.94 ? mix(moss[2], moss[1], 0.25) : base;
+    });
+    t.put(104, [](int x, int y) {
+        const double pebble = speck(x / 2, y / 2, 43);
+        return pebble < 0.16 ? stone[x % 2 + y % 2 ? 3 : 4] : pebble > 0.85 ? stone[1] : mix(stone[2], earth[2], 0.35);
+    });
+
     // Carpets: middle, then the edge along the top, left, bottom, right.
     const ramp* carpets[] = {&crimson, &moss, &blue, &khaki};
     for (int i = 0; i < 4; ++i)
@@ -243,9 +254,16 @@ void floors(tiles& t)
                 return edge < 1 ? r[1] : edge < 3 ? brass[3] : (x + y) % 8 == 0 || (x - y + 16) % 8 == 0 ? r[2] : r[3];
             });
 
+    // Trodden by many boots: half of the colour has gone.
+    static const ramp old_wood = [] {
+        ramp r = wood;
+        for (int i = 0; i < 7; ++i)
+            r.steps[std::size_t(i)] = mix(wood[i], bark[i], 0.55);
+        return r;
+    }();
     // Wood: four tiles make a floor without a seam, 753 to 756 are its worn kin.
     for (const int number : {384, 385, 416, 417})
-        t.put(number, [number](int x, int y) { return boards(x + number % 2 * 16, y + (number > 400) * 16, wood, 27); });
+        t.put(number, [number](int x, int y) { return boards(x + number % 2 * 16, y + (number > 400) * 16, old_wood, 27); });
     const ramp* woods[] = {&bark, &bark, &khaki, &rust};
     for (int i = 0; i < 4; ++i)
         t.put(753 + i, [&, i](int x, int y) {
@@ -336,6 +354,19 @@ void details(tiles& t)
         for (int i = 0; i < 10; ++i)
             c.box(int(speck(i, 8) * 13), int(speck(i, 9) * 13), 2, 1, moss[3 + i % 2]);
     }); // moss in the joints
+    // What grows in the open, to lay where one ground ends.
+    const legend green{{"g", moss[4]}, {"l", moss[5]}, {"d", moss[3]}, {"y", brass[5]}, {"w", linen[6]}};
+    const auto scatter = [&](std::string_view tuft, int count, std::uint32_t seed) {
+        canvas c(cell, cell);
+        const canvas one = picture(green, tuft);
+        for (int i = 0; i < count; ++i)
+            c.draw(one, int(speck(i, 0, seed) * (cell - one.width())), i * (cell - one.height()) / std::max(1, count - 1),
+                speck(i, 1, seed) < 0.5);
+        t.put(number++, c);
+    };
+    scatter("..l..\ng.l.l\n.glg.\n.dgd.", 4, 51);
+    scatter("l...l.\n.g.l..\ngdgdg.\n.ddd..", 6, 52);
+    scatter(".w...\nwyw..\n.g.w.\n.gwyw\n..gg.", 2, 53);
 
     number = 32 * columns; // signs: a colour, a shape, never a word
     const auto board = [&](const ramp& ground, std::string_view sign, rgba mark) {

@@ -1,6 +1,7 @@
 // Pictures that fill the screen: menu, loading, splash, title. Painted at 480 x 270 like the world and enlarged four times.
 
 #include "album.h"
+#include "flames.h"
 #include "growth.h"
 
 namespace {
@@ -183,27 +184,6 @@ void fire_light(canvas& c, double x, double y, double radius, rgba colour)
     });
 }
 
-// Tongues of fire in a draught that goes round in a circle, so that the last picture leads back to the first.
-void flames(canvas& c, double x, double foot, double size, int frame = 0, int frames = 1)
-{
-    const double turn = 2 * 3.14159265 * frame / frames, half = size * 0.7;
-    for (int i = int(x - half); i <= int(x + half); ++i) {
-        const double aside = (i + 0.5 - x) / half, swell = std::sqrt(std::max(0.0, 1 - aside * aside));
-        const double tongue = hills(i + 2.5 * std::cos(turn), 50 + 5 * std::sin(turn), 3.4, 71);
-        const double high = size * swell * (0.35 + 1.25 * tongue);
-        for (int j = 0; j < int(high); ++j) {
-            const double heat = swell * (1.05 - j / high) + 0.1 * (1 - j / size);
-            c.set(i, int(foot) - 1 - j, fire[heat > 0.78 ? 6 : heat > 0.52 ? 5 : heat > 0.28 ? 4 : 3]);
-        }
-    }
-    for (int i = 0; i < 14; ++i) {                 // embers rise, and go out on their way
-        const double way = std::fmod(speck(i, 2, 6) + double(frame) / frames, 1.0), drift = (speck(i, 1, 6) - 0.5) * size * 2.4;
-        if (way < 0.35 + 0.6 * speck(i, 3, 6))
-            c.set(int(x + drift * (0.4 + 0.6 * way) + 1.5 * std::sin(way * 9 + i)), int(foot - size * (0.8 + 3.6 * way)),
-                fire[way < 0.4 ? 5 : 4]);
-    }
-}
-
 // Trees at both sides frame the view.
 void frame_of_trees(canvas& c, rgba dark, rgba rim)
 {
@@ -259,6 +239,7 @@ void paint_place(canvas& c, const std::string& place)
         ground(c, 214, burnt.dark, mix(burnt.dark, burnt.rim, 0.45), 17);
         fire_light(c, 150, 226, 90, fire[4]);
         flames(c, 150, 232, 15);
+        embers(c, 150, 232, 15);
         wanderer(c, 118, 236, 46, burnt.dark, fire[4]);
         wanderer(c, 186, 238, 46, burnt.dark, fire[4], false, true);
     } else if (place == "industrial_area") {
@@ -350,8 +331,10 @@ void paint_place(canvas& c, const std::string& place)
         near(dusk, 206);
         fire_light(c, 398, 226, 110, fire[4]);
         c.tube(388, 222, 22, 26, rust, 1, 4);
-        if (place == "menu")
+        if (place == "menu") {
             flames(c, 399, 224, 16);
+            embers(c, 399, 224, 16);
+        }
         wanderer(c, 344, 250, 74, dusk.dark, fire[4]);
         wanderer(c, 446, 248, 70, dusk.dark, fire[4], false, true);
         ground(c, 250, dusk.dark, mix(dusk.dark, dusk.rim, 0.3), 18);
@@ -452,7 +435,10 @@ void vistas(album& art)
     for (const std::string place : {"forest", "makeshift_camp", "industrial_area", "swamp", "mall", "city", "npp"})
         art.draw("s_loading_" + place, [place](canvas& c, int) { enlarged(c, place); });
     art.draw("s_menu_art", [](canvas& c, int) { enlarged(c, "menu without flames"); });
-    art.draw("s_menu_fire", [](canvas& c, int frame) { flames(c, 32, 84, 16, frame, menu_fire_frames); });
+    art.draw("s_menu_fire", [](canvas& c, int frame) {
+        flames(c, 32, 84, 16, frame, menu_fire_frames);
+        embers(c, 32, 84, 16, frame, menu_fire_frames);
+    });
     art.draw("spr_videoreplacement_mainmenu", [](canvas& c, int) { enlarged(c, "menu"); });
     art.draw("s_mv2_exit_english_background", [](canvas& c, int) {
         canvas small(wide, tall);

@@ -1,6 +1,7 @@
 // What stands about outdoors: barrels, lamps, barriers, rubble, wood, signs.
 
 #include "album.h"
+#include "flames.h"
 #include "growth.h"
 #include "masonry.h"
 
@@ -15,21 +16,16 @@ void barrel(canvas& c, int x, int foot, const ramp& colours, int height = 17, in
         c.tube(x, foot - band, width, 1, colours, 1, 3);
 }
 
-void burning_barrel(canvas& c, int)
+constexpr int fire_frames = 12;
+
+void burning_barrel(canvas& c, int frame)
 {
     barrel(c, 1, 23, rust, 15, 14);
     for (const int x : {4, 8, 11})
-        c.box(x, 15 + x % 3, 1, 3, fire[4]); // holes that glow
+        c.box(x, 15 + x % 3, 1, 3, fire[4 + (x + frame / 2) % 3 / 2]); // holes that glow
     c.outline();
     c.disk(8, 8.6, 5.4, 2, fire[3]);
-    constexpr struct {
-        int x, top;
-    } flames[] = {{3, 5}, {5, 2}, {7, 4}, {9, 1}, {11, 5}};
-    for (const auto& f : flames) {
-        c.line(f.x, 9, f.x + (f.top % 2 ? 1 : -1) * 0.5, f.top, fire[3], 2);
-        c.line(f.x, 9, f.x, f.top + 2, fire[5]);
-    }
-    c.box(5, 8, 6, 1, fire[6]);
+    flames(c, 8, 10, 6.6, frame, fire_frames);
 }
 
 void campfire(canvas& c, int frame)
@@ -39,11 +35,7 @@ void campfire(canvas& c, int frame)
     c.line(3, 13, 12, 10, bark[3], 2);
     c.line(4, 10, 13, 13, bark[2], 2);
     c.outline();
-    for (int i = 0; i < 5; ++i) {
-        const int top = 2 + (i * 3 + frame * 2) % 5;
-        c.line(5 + i * 1.5, 11, 6 + i + (frame + i) % 2, top, fire[3 + (i + frame) % 2], i % 2 + 1);
-    }
-    c.line(8, 11, 8 + frame % 2, 5, fire[6]);
+    flames(c, 8, 13, 7, frame, fire_frames);
 }
 
 // A mast with one or two arms.

@@ -1,0 +1,29 @@
+#include "engine/instance.h"
+#include "engine/sprites.h"
+#include "game/location.h"
+#include "game/save_slots.h"
+#include "running_game.h"
+
+#include <doctest/doctest.h>
+
+#include <set>
+#include <vector>
+
+TEST_CASE("A tree in the yard is one tree for good, and not the same as all others")
+{
+    running_game game;
+    game.enter_menu();
+    saveslot_new();
+    REQUIRE(game.reach(hub_room));
+    game.step(10);
+    const auto looks = [] {
+        std::vector<int> frames;
+        for (const instance& tree : each(kind_by_name("tree"), who::asleep_too))
+            frames.push_back(sprite_frame(sprite_info(tree.sprite()), tree.frame));
+        return frames;
+    };
+    const std::vector<int> first = looks();
+    CHECK(std::set(first.begin(), first.end()).size() > 1);
+    game.step(7);
+    CHECK(looks() == first);
+}
