@@ -285,6 +285,29 @@ TEST_CASE("a raid goes on to the next map with what it brought")
     CHECK(raid_tally_now().xp_kill == 70);
 }
 
+TEST_CASE("after the prologue one chooses how to go on, once")
+{
+    game_in_hub game;
+    go_to_map(area_id::prologue);
+    REQUIRE(game.until(raid_is_playable));         // without a question
+    raid_result_show(false);
+    REQUIRE(game.until([] { return result()->can_leave(); }));
+    game.click({960, 900});
+    REQUIRE(game.reach(hub_room, 5));
+    CHECK(stat_get_value("tot_hunt") == 0);
+    CHECK(db_read_ext("general", "prologue", "map_done").truthy());
+    game.step(10);
+    REQUIRE(game_is_paused());
+    REQUIRE(game.choose("continue"));
+    REQUIRE(game.choose("survivor"));
+    game.step(10);
+    CHECK_FALSE(game_is_paused());
+    CHECK(db_read_ext("shared", "difficulty", "__preset_name").text() == "survivor");
+    game.press(keys::escape);
+    game.step(10);
+    CHECK(game.find("resume"));
+}
+
 TEST_CASE("a raid left for the menu is lost, and the menu can save again")
 {
     game_in_hub game;

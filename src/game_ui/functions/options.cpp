@@ -38,7 +38,7 @@ value data_collection_seen(const value&, arguments)
     return db_write_ext("shared settings", "Game analytics", "pop_up", false), value();
 }
 
-// The client for messages from us has nothing to say yet.
+// Nothing is sent or fetched: the client for our messages to players has none.
 value start_messages(const value&, arguments)
 {
     if (platform_ready() && db_read_ext("shared settings", "Game analytics", "collect_data").truthy())

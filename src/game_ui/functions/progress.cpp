@@ -1,4 +1,4 @@
-// Perks, kinds of weapons and the older news, as the game data and fixed texts tell them.
+// Experience, statistics, perks and kinds of weapons, as the game data tells them.
 
 #include "game_ui/functions/functions.h"
 
@@ -98,16 +98,6 @@ constexpr ui_exposed_function rows[] = {
     {"HunterSkillsGetAllIconsInGroup", [](const value&, arguments g) { return icons_of(perks_in_group(argument(g, 0).number())); }},
 
     {"UiGunTypeToHumanString", call<weapon_type_name>},
-
-    // Kept for screens of mods; the news themselves come from "NewsGetRecent".
-    {"UiNewsCount", [](const value&, arguments) -> value { return 2; }},
-    {"UiNewsDisplay", [](const value&, arguments) -> value { return true; }},
-    {"UiNewsGetName", [](const value&, arguments) -> value { return "Morvast Speedrun Competition:"; }},
-    {"UiNewsGetDesc", [](const value&, arguments) -> value {
-        return "Think you have what it takes to be the fastest hunter in Zazuz? Here’s your chance to prove it. Join in on our "
-               "first-ever Speedrun community competition!";
-    }},
-    {"UiNewsGetDate", [](const value&, arguments) -> value { return "2025-01-09"; }},
 };
 
 }

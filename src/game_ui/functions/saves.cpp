@@ -50,6 +50,16 @@ constexpr ui_exposed_function rows[] = {
     {"steam_ok", check_store},
     {"ugc_pre_check", call<ugc_pre_check>},
     {"ugc_check_owner", call<ugc_check_owner>},
+
+    // So many the menu shows. The others are kept for screens of mods: the news themselves come from "NewsGetRecent".
+    {"UiNewsCount", [](const value&, arguments) -> value { return 2; }},
+    {"UiNewsDisplay", [](const value&, arguments) -> value { return true; }},
+    {"UiNewsGetName", [](const value&, arguments) -> value { return "Morvast Speedrun Competition:"; }},
+    {"UiNewsGetDesc", [](const value&, arguments) -> value {
+        return "Think you have what it takes to be the fastest hunter in Zazuz? Here’s your chance to prove it. Join in on our "
+               "first-ever Speedrun community competition!";
+    }},
+    {"UiNewsGetDate", [](const value&, arguments) -> value { return "2025-01-09"; }},
 };
 
 }

@@ -1,5 +1,4 @@
-// What screens can ask of systems that aren't there yet. Whoever builds one takes its names away here and answers for them in a
-// table of its own.
+// What screens can ask of systems that aren't there yet. Those that are answer in tables of their own.
 
 #include "game_ui/functions/functions.h"
 
@@ -66,7 +65,7 @@ constexpr unbuilt_names unbuilt[] = {
         "UiModOpenWorkshop UiModCloseUploadWindow UiModGetSingleCreatorHashed UiModGetSingleVersionGame UiModGetSingleVersionModdingSystem"},
     {workshop, [] { return value(-1); }, "ugc_upload"},
 
-    // Only while general_debug() is on, also when it is there.
+    // Never for players, only while general_debug() is on.
     {debug_menu, no_list, "DebugMenuEntries DebugSpawnerGetCategoryNames"},
     {debug_menu, no_text, "DebugMenuLabel DebugMenuKeys"},
     {debug_menu, no, "DebugMenuIsOn"},
