@@ -1,5 +1,6 @@
 #include "core/data_formats.h"
 
+#include "core/files.h"
 #include "core/text.h"
 
 #include <algorithm>
@@ -66,7 +67,7 @@ std::string write_csv(const std::vector<std::vector<std::string>>& rows)
 ini_file::ini_file(std::string_view text)
 {
     std::string section;
-    for (const std::string& raw : split(text, "\n")) {
+    for (const std::string& raw : split(skip_byte_order_mark(text), "\n")) {
         line l{.raw = std::string(raw.ends_with('\r') ? std::string_view(raw).substr(0, raw.size() - 1) : raw), .section = section};
         const std::string_view content = trim(l.raw);
         const std::size_t equals = content.find('=');

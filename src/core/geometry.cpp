@@ -3,7 +3,9 @@
 double wrap_angle(double a)
 {
     a = std::fmod(a, 360);
-    return a < 0 ? a + 360 : a;
+    if (a < 0)
+        a += 360;
+    return a < 360 ? a : 0;                        // a hair below 0 was rounded up to 360
 }
 
 double direction(point from, point to)

@@ -40,7 +40,11 @@ double wrap_angle(double a);                          // into 0 to below 360
 inline double nearest_whole(double v) { return std::round(v); }
 // Forgives binary dust.
 inline double round_up(double v) { return std::ceil(v - 1e-9); }
-inline int cell_of(double position, double cell_size) { return static_cast<int>(std::floor(position / cell_size)); }
+inline int cell_of(double position, double cell_size)
+{
+    constexpr double far = 1 << 30;                // nobody has so many cells; beyond, numbers would come round
+    return static_cast<int>(std::clamp(std::floor(position / cell_size), -far, far));
+}
 
 inline double mix(double a, double b, double share) { return a + (b - a) * share; }
 // Not clamped: what lies outside the first range lands outside the second.

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <vector>
 
 template <typename T>
@@ -15,12 +16,14 @@ public:
     int rows() const { return rows_; }
     bool inside(int column, int row) const { return column >= 0 && row >= 0 && column < columns_ && row < rows_; }
 
-    // Fractional indices are rounded down.
-    const T* find(double column, double row) const { return find(int(std::floor(column)), int(std::floor(row))); }
     const T* find(int column, int row) const { return inside(column, row) ? &cells_[place(column, row)] : nullptr; }
     T get(int column, int row, T outside = T()) const { return inside(column, row) ? cells_[place(column, row)] : outside; }
     void set(int column, int row, T v) { if (inside(column, row)) cells_[place(column, row)] = v; }
     void add(int column, int row, T v) { if (inside(column, row)) cells_[place(column, row)] += v; }
+    // Fractional indices are rounded down, so just left of or above the grid is outside.
+    const T* find(double column, double row) const { return find(down(column), down(row)); }
+    T get(double column, double row, T outside = T()) const { return get(down(column), down(row), outside); }
+    void set(double column, double row, T v) { set(down(column), down(row), v); }
     void clear(T fill = T()) { std::fill(cells_.begin(), cells_.end(), fill); }
 
     // Areas name two corner cells, both included.
@@ -33,19 +36,11 @@ public:
         return const_cast<grid*>(this)->each_row(left, top, right, bottom,
             [&](T* first, T* last) { return std::find(first, last, v) != last; });
     }
-    // The smallest cell of the area; `outside` when it lies wholly off the grid.
+    // The smallest and the largest cell of the area; `outside` when it lies wholly off the grid.
     T minimum(int left, int top, int right, int bottom, T outside = T()) const
-    {
-        bool any = false;
-        T least = outside;
-        const_cast<grid*>(this)->each_row(left, top, right, bottom, [&](T* first, T* last) {
-            const T smallest = *std::min_element(first, last);
-            least = any ? std::min(least, smallest) : smallest;
-            any = true;
-            return false;
-        });
-        return least;
-    }
+    { return most(left, top, right, bottom, outside, std::less<T>()); }
+    T maximum(int left, int top, int right, int bottom, T outside = T()) const
+    { return most(left, top, right, bottom, outside, std::greater<T>()); }
 
     // Disks take the cells with (column - x)^2 + (row - y)^2 <= radius^2; the centre may be fractional.
     template <typename Visit> void each_in_disk(double x, double y, double radius, Visit visit)
@@ -61,7 +56,20 @@ public:
     const std::vector<T>& cells() const { return cells_; }
 
 private:
+    static int down(double index) { return static_cast<int>(std::floor(std::clamp(index, -1.0, 1e9))); }
     std::size_t place(int column, int row) const { return std::size_t(row) * columns_ + column; }
+
+    template <typename Before> T most(int left, int top, int right, int bottom, T outside, Before before) const
+    {
+        const T* found = nullptr;
+        const_cast<grid*>(this)->each_row(left, top, right, bottom, [&](const T* first, const T* last) {
+            const T* best = std::min_element(first, last, before);
+            if (!found || before(*best, *found))
+                found = best;
+            return false;
+        });
+        return found ? *found : outside;
+    }
 
     // Visits the clipped area row by row until a visit says true.
     template <typename Visit> bool each_row(int left, int top, int right, int bottom, Visit visit)

@@ -159,7 +159,7 @@ public:
     value(std::string_view s) : type_(value_type::text) { bits_.text = shared_text::make(s); }
     value(const std::string& s) : value(std::string_view(s)) {}
     value(const char* s) : value(std::string_view(s)) {}
-    value(key k) : type_(k ? value_type::text : value_type::undefined) { if (k) { bits_.text = k.text(); bits_.text->retain(); } }
+    value(key k) : value() { if (k) *this = value(k.text()); }
     value(const shared_text* s) : type_(value_type::text) { bits_.text = s; s->retain(); }
     // An empty reference becomes undefined.
     value(array* a);

@@ -11,7 +11,9 @@
 
 #include "core/value.h"
 
+#include <cmath>
 #include <functional>
+#include <limits>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -22,7 +24,7 @@ class instance;
 // How a member's type reads and writes as a value. Types of the game's own add their overloads beside the type.
 inline value field_value(const value& v) { return v; }
 inline value field_value(const std::string& v) { return value(v); }
-inline value field_value(key v) { return v ? value(v) : value(); }
+inline value field_value(key v) { return value(v); }
 inline value field_value(asset_id v) { return v.index >= 0 ? value(v) : value(-1); }        // scripts see "none" as -1
 inline value field_value(instance_id v) { return v.id ? value(v) : value(-1); }
 template <typename T> requires std::is_arithmetic_v<T> value field_value(T v) { return value(v); }
@@ -37,7 +39,12 @@ inline void read_field(const value& from, instance_id& into) { into = from.insta
 inline void read_field(const value& from, bool& into) { into = from.truthy(); }
 inline void read_field(const value& from, double& into) { into = from.number(); }
 inline void read_field(const value& from, float& into) { into = static_cast<float>(from.number()); }
-template <typename T> requires std::is_integral_v<T> void read_field(const value& from, T& into) { into = static_cast<T>(from.whole()); }
+template <typename T> requires std::is_integral_v<T> void read_field(const value& from, T& into)      // cut toward zero, kept inside T
+{
+    constexpr T least = std::numeric_limits<T>::min(), most = std::numeric_limits<T>::max();
+    const double n = from.number();
+    into = n >= double(most) ? most : n > double(least) ? static_cast<T>(n) : std::isnan(n) ? T() : least;
+}
 template <typename T> requires std::is_enum_v<T> void read_field(const value& from, T& into) { into = static_cast<T>(from.whole()); }
 inline void read_field(const value& from, ref<record>& into) { into = ref<record>(from.as_record()); }
 inline void read_field(const value& from, ref<array>& into) { into = ref<array>(from.as_array()); }

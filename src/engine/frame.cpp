@@ -65,8 +65,8 @@ void step_frame()
     ++state.frame;
     state.timers_have_run = false;
     start_device_frame();
-    run_tasks();
     note_previous_positions();
+    run_tasks();
 
     run_handlers(handler::begin_step, &instance::on_begin_step);
     state.timers_have_run = true;

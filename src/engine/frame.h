@@ -1,7 +1,7 @@
 #pragma once
 // The frame: 60 steps a second, one picture a step, each phase over all active instances before the next phase begins.
 //
-//   start        input is sampled, events are delivered, free-standing functions run, previous positions are copied
+//   start        input is sampled, events are delivered, previous positions are copied, free-standing functions run
 //   begin step · timers · step
 //   motion       velocity and paths move instances; neither looks for walls
 //   collision    on_collision handlers, by pairs, in the order of creation

@@ -151,6 +151,24 @@ std::uint32_t particle_system::course_of(const particle_type& type)
     return std::uint32_t(courses_.size() - 1);
 }
 
+// Types that change all the time leave courses behind that nobody follows any more.
+void particle_system::forget_unused_courses()
+{
+    constexpr std::uint32_t unused = ~0u;
+    std::vector<std::uint32_t> places(courses_.size(), unused);
+    std::vector<course> kept;
+    for (particle& p : particles_) {
+        std::uint32_t& place = places[p.course];
+        if (place == unused) {
+            place = std::uint32_t(kept.size());
+            kept.push_back(std::move(courses_[p.course]));
+        }
+        p.course = place;
+    }
+    courses_ = std::move(kept);
+    most_courses_ = std::max(few_courses, 2 * courses_.size());
+}
+
 void particle_system::add(const particle_type& type, std::uint32_t course, double x, double y)
 {
     particle p{};
@@ -185,6 +203,8 @@ void particle_system::step()
             burst(*emitter, *emitter->streamed, emitter->stream_count);
     if (particles_.empty())
         courses_.clear();
+    else if (courses_.size() > most_courses_)
+        forget_unused_courses();
 }
 
 bool particle_system::live_on(particle& p, const course& c)

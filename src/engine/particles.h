@@ -127,12 +127,15 @@ private:
     struct birth { std::shared_ptr<const particle_type> type; double x, y; int count; };
 
     std::uint32_t course_of(const particle_type& type);
+    void forget_unused_courses();
     void add(const particle_type& type, std::uint32_t course, double x, double y);
     bool live_on(particle& p, const course& c);         // false at its end
     void draw_shape(const particle& p, const course& c, colour tint, double alpha) const;
 
+    static constexpr std::size_t few_courses = 32;
     std::vector<particle> particles_;                   // the older first
     std::vector<course> courses_;                       // few: systems show one type or two
+    std::size_t most_courses_ = few_courses;            // before the unused ones are looked for
     std::vector<birth> children_;                       // of the step that runs
     std::vector<std::unique_ptr<particle_emitter>> emitters_;
 };

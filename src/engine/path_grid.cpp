@@ -18,6 +18,7 @@ constexpr double longest_leg = 384;
 std::unique_ptr<path_grid> room_grid;
 
 int cells(double size) { return std::max(1, static_cast<int>(std::ceil(size / path_grid::cell_size))); }
+
 // Blocked cells that can be seen, as red squares.
 template <typename Blocked> void draw_blocked(Blocked blocked)
 {
@@ -158,11 +159,12 @@ void path_grid::block_kind(const kind_filter& kinds)
         for (int row = cell_of(box.top, cell_size); row * cell_size < box.bottom; ++row)
             for (int column = cell_of(box.left, cell_size); column * cell_size < box.right; ++column) {
                 const double left = column * cell_size, top = row * cell_size;
-                if (is_free(column, row) && in_rectangle({left, top, left + cell_size - 1, top + cell_size - 1}, kinds))
+                const rectangle corners{left, top, left + cell_size - 1, top + cell_size - 1};
+                if (is_free(column, row) && in_rectangle(corners, kinds, {.seen = who::asleep_too}))
                     block_cell(column, row);
             }
     };
-    for (const kind_id kind : kinds.kinds())
+    for (const kind_id kind : kinds.all() ? std::span(&everybody, 1) : kinds.kinds())
         for (const instance& i : each(kind, who::asleep_too))
             block(i);
 }
@@ -269,9 +271,9 @@ bool path_grid::find_way(cell from, cell to)
 bool path_grid::search(point from, point to, path& way)
 {
     way.clear();
-    const cell start{cell_of(from.x, cell_size), cell_of(from.y, cell_size)}, goal{cell_of(to.x, cell_size), cell_of(to.y, cell_size)};
-    if (!is_free(start.column, start.row) || !is_free(goal.column, goal.row))
+    if (!is_free_at(from) || !is_free_at(to))
         return false;
+    const cell start = cell_at(from), goal = cell_at(to);
     if (!labelled_)
         label_regions();
     if (region_of(index(start)) != region_of(index(goal)))

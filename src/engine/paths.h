@@ -78,6 +78,7 @@ private:
         friend bool operator<(const open_node& a, const open_node& b) { return a.estimate > b.estimate; }     // the heap's top is the least
     };
 
+    static cell cell_at(point p) { return {cell_of(p.x, cell_size), cell_of(p.y, cell_size)}; }     // of the grid
     std::int32_t index(cell c) const { return c.row * columns_ + c.column; }
     void set(int column, int row, bool free);
     std::int32_t region_of(std::int32_t cell);

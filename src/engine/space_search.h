@@ -145,15 +145,16 @@ public:
 private:
     struct axis {
         static constexpr double size = space_grid::cell_size, never = std::numeric_limits<double>::infinity();
+        static constexpr double far = 1e6;         // nobody stands farther out
         int cell, direction, steps;
         double next, share;                        // of the way: to the next cell, from one to another
 
         axis(double from, double way, double inverse)
         {
-            constexpr double far = 1e6;            // nobody stands farther out
-            cell = cell_of(std::clamp(from, -far, far), size);
+            const auto near = [](double v) { return v > -far ? v < far ? v : far : -far; };        // also what is no number
+            cell = cell_of(near(from), size);
             direction = way < 0 ? -1 : 1;
-            steps = std::abs(cell_of(std::clamp(from + way, -far, far), size) - cell);
+            steps = std::abs(cell_of(near(from + way), size) - cell);
             share = way != 0 ? std::abs(inverse) * size : 0;
             next = way != 0 ? ((cell + (way > 0)) * size - from) * inverse : never;
         }

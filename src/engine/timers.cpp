@@ -3,10 +3,13 @@
 #include "engine/frame.h"
 #include "engine/world_parts.h"
 
+#include <algorithm>
 #include <queue>
 #include <tuple>
 
 namespace {
+constexpr double longest_wait = 1e9;               // frames: half a year
+
 struct due_timer {
     std::int64_t frame;
     std::uint64_t id;
@@ -31,7 +34,7 @@ void instance::set_timer(int number, double frames)
         return;
     if (!core_.timers)
         core_.timers = std::make_unique<instance_timers>();
-    const double wait = frames > 1 ? std::min(round_up(frames), 1e15) : 1;
+    const double wait = frames > 1 ? std::min(round_up(frames), longest_wait) : 1;
     const std::int64_t due = static_cast<std::int64_t>(frame_number()) + static_cast<std::int64_t>(wait);
     core_.timers->due[number] = is_asleep() ? due - next_frame() : due;
     if (!is_asleep())
@@ -70,7 +73,7 @@ void stop_timers_of(instance& i)
 {
     for (std::int64_t& due : core_of(i).timers->due)
         if (due != instance_timers::idle)
-            due -= next_frame();
+            due = std::max<std::int64_t>(due - next_frame(), 0);       // one that was due in this very phase fires after waking
 }
 
 void start_timers_of(instance& i)

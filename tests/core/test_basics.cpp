@@ -46,6 +46,9 @@ TEST_CASE("angles run counter-clockwise with y down")
     CHECK(nearest_whole(0.5) == 1);
     CHECK(nearest_whole(-0.5) == -1);
     CHECK(round_up(3.0000000001) == 3);
+    // A hair below 0 is 0, never 360.
+    CHECK(wrap_angle(-1e-20) == 0);
+    CHECK(direction({0, 0}, {1, 1e-20}) == 0);
 }
 
 TEST_CASE("grids forgive what lies outside")
@@ -61,6 +64,12 @@ TEST_CASE("grids forgive what lies outside")
     CHECK_FALSE(g.holds(2, 0, 9, 9, 7));
     CHECK(g.minimum(0, 1, 1, 2) == 7);
     CHECK(g.minimum(8, 8, 9, 9, -1) == -1);
+    CHECK(g.maximum(0, 0, 3, 2) == 7);
+    CHECK(g.maximum(8, 8, 9, 9, -1) == -1);
+    g.set(-0.5, 0.0, 9);
+    CHECK(g.get(0, 0) == 0);
+    CHECK(g.get(1.9, 2.9) == 7);
+    CHECK(g.get(-0.5, 1.0, -5) == -5);
     g.clear();
     g.fill_disk(1, 1, 1, 1);
     CHECK(g.cells() == std::vector<int>{0, 1, 0, 0, 1, 1, 1, 0, 0, 1, 0, 0});

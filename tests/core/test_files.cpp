@@ -80,6 +80,7 @@ TEST_CASE("INI files match names without case and keep what they don't know")
     CHECK(ini.find("meta data", "empty") == "");
     CHECK_FALSE(ini.find("meta data", "x"));
     CHECK(ini.number("other", "x") == 1);
+    CHECK(ini_file("\xef\xbb\xbf[first]\nx=1").get("first", "x") == "1");      // as Windows' editor saves it
     ini.set("Meta Data", "version", "2\n[evil]");
     ini.set("new", "a", "b");
     CHECK(ini.text() == "; mine\n[Meta Data]\nName = \"A mod\"\nempty=\nodd line\nversion=\"2 [evil]\"\n\n[other]\nx=1\n[new]\na=\"b\"\n");

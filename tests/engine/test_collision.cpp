@@ -182,6 +182,14 @@ TEST_CASE("segments find the same through cells as one by one")
     }
 }
 
+TEST_CASE("a line to nowhere meets nobody, and takes no time")
+{
+    shape_world world;
+    create(wall, 100, 100);
+    for (const double x : {double(NAN), double(INFINITY), 1e300})
+        CHECK(!blocked({50, 0}, {x, 0}, wall));
+}
+
 TEST_CASE("gaps, and a step around a corner")
 {
     shape_world world;

@@ -165,6 +165,40 @@ TEST_CASE("a timer set to n fires n frames later, once")
     }
 }
 
+TEST_CASE("a timer that is set is never read as idle")
+{
+    talking_world world;
+    instance& patient = create(quiet_kind, 0, 0);
+    patient.set_timer(0, 1e12);
+    CHECK(patient.timer_left(0) > 1'000'000);
+
+    // Put to sleep in the very phase in which it was due, it fires once it is awake.
+    quiet& first = create_as<quiet>(quiet_kind, 0, 0);
+    quiet& second = create_as<quiet>(quiet_kind, 0, 0);
+    first.act = [&](quiet&) { sleep(second); };
+    first.set_timer(0, 1);
+    second.set_timer(0, 1);
+    world.step(5);
+    CHECK(second.fired == 0);
+    CHECK(second.timer_left(0) >= 0);
+    wake(second);
+    world.step(2);
+    CHECK(second.fired == 1);
+}
+
+TEST_CASE("functions of every frame move an instance within that frame")
+{
+    talking_world world;
+    instance& moved = create(quiet_kind, 0, 0);
+    const frame_function mover = every_frame([&] { moved.move_by(3, 0); });
+    world.step(2);
+    CHECK(moved.x() == 6);
+    CHECK(moved.previous_position().x == 3);
+    stop_every_frame(mover);
+    world.step();
+    CHECK(moved.x() == 6);
+}
+
 TEST_CASE("timers set inside a frame count from that frame, whatever the phase")
 {
     talking_world world;
@@ -274,6 +308,37 @@ TEST_CASE("rooms change at the end of the frame, in order")
     world.step();
     CHECK(count(talker_kind) == 1);
     CHECK(static_cast<talker*>(first(talker_kind))->name == "placed");
+}
+
+namespace {
+class counter : public instance {
+public:
+    std::int64_t played_ms = 0;
+    std::uint32_t word = 0;
+    std::uint8_t share = 0;
+    static void list_fields(field_table& fields)
+    {
+        fields.add("played_ms", &counter::played_ms);
+        fields.add("word", &counter::word);
+        fields.add("share", &counter::share);
+    }
+};
+}
+
+TEST_CASE("whole fields take what fits into them and stop at their ends")
+{
+    test_world world({{.name = "counter", .behaviour = class_of<counter>}});
+    counter& c = create_as<counter>(kind_by_name("counter"), 0, 0);
+    set_field(c, key("played_ms"), 5e12);
+    CHECK(c.played_ms == 5'000'000'000'000);
+    set_field(c, key("word"), 4294967295.0);
+    CHECK(c.word == 4294967295u);
+    set_field(c, key("share"), 300.9);
+    CHECK(c.share == 255);
+    set_field(c, key("share"), -3);
+    CHECK(c.share == 0);
+    set_field(c, key("played_ms"), 1e300);
+    CHECK(c.played_ms > 9'000'000'000'000'000'000);
 }
 
 TEST_CASE("fields by name: typed members first, unknown names are kept")

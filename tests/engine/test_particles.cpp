@@ -117,6 +117,19 @@ TEST_CASE_FIXTURE(off_screen, "colours pass over the life; a changed type counts
     record_drawing(false);
 }
 
+TEST_CASE("types that change all the time leave nothing behind, also in a system that never empties")
+{
+    particle_system system;
+    particle_type type{.life = 10};
+    for (int i = 0; i < 2000; ++i) {
+        type.x_scale = 1 + i;
+        system.create(type, 0, 0);
+        system.step();
+    }
+    CHECK(system.count() == 9);
+    CHECK(system.particles().back().course < 100);
+}
+
 TEST_CASE("systems are drawn deepest first, the older first at one depth")
 {
     particle_system near(-10), far(50), also_near(-10);

@@ -133,12 +133,27 @@ TEST_CASE("walls of a kind block the cells that their masks overlap, asleep or n
         for (int column = 0; column < grid.columns(); ++column)
             blocked += !grid.is_free(column, row);
     CHECK(blocked == 5);
+    sleep(create(body, 136, 8));
+    grid.block_kind(body);
+    CHECK(!grid.is_free(8, 0));
+    path_grid everything(160, 160);
+    everything.block_kind(all_kinds);
+    CHECK(!everything.is_free(6, 6));
+    CHECK(!everything.is_free(8, 0));
     CHECK(!grid.is_free(6, 6));
     CHECK(!grid.is_free_at({55, 55}));
     CHECK(room_path_grid() == &grid);
     restart_room();
     world.step();
     CHECK(!room_path_grid());
+}
+
+TEST_CASE("there is no way to places beyond the grid, however far out")
+{
+    path_grid grid(160, 160);
+    path way;
+    for (const double far : {-1.0, 160.0, 65536.0 * 16 + 24, 1e30})
+        CHECK(!grid.search({8, 8}, {far, 8}, way));
 }
 
 TEST_CASE("following a path goes through its points at its speed and stops at the end")
