@@ -49,7 +49,8 @@ std::int64_t unix_time_of(const calendar_date& d)
     using namespace std::chrono;
     // Months beyond 1 to 12 carry over into the years, days beyond the month's end into the next.
     const auto month_start = year(d.year) / January / 1 + months(d.month - 1);
-    return sys_days(month_start).time_since_epoch().count() * seconds_a_day + (d.day - 1) * seconds_a_day + d.hour * 3600LL + d.minute * 60LL + d.second;
+    const std::int64_t days = sys_days(month_start).time_since_epoch().count() + d.day - 1;
+    return days * seconds_a_day + d.hour * 3600LL + d.minute * 60LL + d.second;
 }
 
 calendar_date date_of_unix(std::int64_t seconds)
@@ -58,7 +59,8 @@ calendar_date date_of_unix(std::int64_t seconds)
     const auto day = floor<days>(sys_seconds(std::chrono::seconds(seconds)));
     const year_month_day date(day);
     const auto rest = static_cast<int>(seconds - day.time_since_epoch().count() * seconds_a_day);
-    return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day())), rest / 3600, rest / 60 % 60, rest % 60};
+    return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day())),
+            rest / 3600, rest / 60 % 60, rest % 60};
 }
 
 double days_of(const calendar_date& date)

@@ -25,7 +25,8 @@ public:
 };
 
 time_source& game_clock();
-std::shared_ptr<time_source> set_game_clock(std::shared_ptr<time_source> clock);   // gives the old one back; null means real time
+// Gives the old one back; null means real time.
+std::shared_ptr<time_source> set_game_clock(std::shared_ptr<time_source> clock);
 
 inline double milliseconds() { return game_clock().microseconds() / 1000; }
 

@@ -68,7 +68,9 @@ ini_file::ini_file(std::string_view text)
 {
     std::string section;
     for (const std::string& raw : split(skip_byte_order_mark(text), "\n")) {
-        line l{.raw = std::string(raw.ends_with('\r') ? std::string_view(raw).substr(0, raw.size() - 1) : raw), .section = section};
+        line l{.raw = raw, .section = section};
+        if (raw.ends_with('\r'))
+            l.raw.pop_back();
         const std::string_view content = trim(l.raw);
         const std::size_t equals = content.find('=');
         if (content.starts_with('[') && content.ends_with(']')) {
@@ -87,11 +89,16 @@ ini_file::ini_file(std::string_view text)
         lines_.pop_back();
 }
 
+std::vector<ini_file::line>::const_iterator ini_file::find_line(std::string_view section, std::string_view key) const
+{
+    return std::find_if(lines_.begin(), lines_.end(), [s = lower(trim(section)), k = lower(trim(key))](const line& l) {
+        return !l.key.empty() && l.section == s && l.key == k;
+    });
+}
+
 std::optional<std::string> ini_file::find(std::string_view section, std::string_view key) const
 {
-    const std::string s = lower(trim(section)), k = lower(trim(key));
-    const auto found = std::find_if(lines_.begin(), lines_.end(),
-                                    [&](const line& l) { return !l.key.empty() && l.section == s && l.key == k; });
+    const auto found = find_line(section, key);
     return found == lines_.end() ? std::nullopt : std::optional(found->content);
 }
 
@@ -113,12 +120,12 @@ void ini_file::set(std::string_view section, std::string_view key, std::string_v
     const std::string one_line = replace_all(replace_all(content, "\r", ""), "\n", " ");
     const line made{std::string(trim(key)) + "=\"" + one_line + "\"", s, k, one_line};
 
-    auto place = std::find_if(lines_.begin(), lines_.end(), [&](const line& l) { return !l.key.empty() && l.section == s && l.key == k; });
-    if (place != lines_.end()) {
-        *place = made;
+    if (const auto known = find_line(section, key); known != lines_.end()) {
+        lines_[known - lines_.begin()] = made;
         return;
     }
-    const auto last = std::find_if(lines_.rbegin(), lines_.rend(), [&](const line& l) { return l.section == s && !trim(l.raw).empty(); });
+    const auto is_last = [&](const line& l) { return l.section == s && !trim(l.raw).empty(); };
+    const auto last = std::find_if(lines_.rbegin(), lines_.rend(), is_last);
     if (last == lines_.rend() && !s.empty()) {
         lines_.push_back({"[" + std::string(trim(section)) + "]", s, {}, {}});
         lines_.push_back(made);

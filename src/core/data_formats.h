@@ -26,6 +26,7 @@ public:
 
 private:
     struct line { std::string raw, section, key = {}, content = {}; };
+    std::vector<line>::const_iterator find_line(std::string_view section, std::string_view key) const;
     std::vector<line> lines_;
 };
 

@@ -124,7 +124,8 @@ std::optional<std::int64_t> file_modified(const std::string& path)
         return std::nullopt;
     // Two writes may fall into one tick of the file system's clock; a replaced file is another one all the same.
     const std::uint64_t file = facts.st_ino * 0x9e3779b97f4a7c15u + static_cast<std::uint64_t>(facts.st_size);
-    return static_cast<std::int64_t>(file ^ static_cast<std::uint64_t>(facts.st_mtim.tv_sec * 1000000000LL + facts.st_mtim.tv_nsec));
+    const std::int64_t time = facts.st_mtim.tv_sec * 1000000000LL + facts.st_mtim.tv_nsec;
+    return static_cast<std::int64_t>(file) ^ time;
 }
 
 bool write_file(const std::string& path, std::string_view content)

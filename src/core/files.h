@@ -1,6 +1,6 @@
 #pragma once
-// Files under two roots: the working directory (content, mods) and the player's save area. "/" separates; backslashes in data
-// count as "/". Every operation says whether it worked.
+// Files under two roots: the working directory (content, mods) and the player's save area. "/" separates; backslashes in
+// data count as "/". Every operation says whether it worked.
 
 #include <cstdint>
 #include <optional>

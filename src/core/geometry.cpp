@@ -22,7 +22,9 @@ double angle_difference(double a, double b)
 
 bool point_in_triangle(point p, point a, point b, point c)
 {
-    const auto side = [p](point from, point to) { return (to.x - from.x) * (p.y - from.y) - (to.y - from.y) * (p.x - from.x); };
+    const auto side = [p](point from, point to) {
+        return (to.x - from.x) * (p.y - from.y) - (to.y - from.y) * (p.x - from.x);
+    };
     const double ab = side(a, b), bc = side(b, c), ca = side(c, a);
     return (ab >= 0 && bc >= 0 && ca >= 0) || (ab <= 0 && bc <= 0 && ca <= 0);
 }
@@ -39,6 +41,8 @@ point closest_on_segment(point p, point a, point b)
 
 colour mix_colours(colour a, colour b, double share)
 {
-    const auto part = [&](int from, int to) { return std::clamp(static_cast<int>(std::lround(mix(from, to, share))), 0, 255); };
+    const auto part = [&](int from, int to) {
+        return static_cast<int>(std::clamp(nearest_whole(mix(from, to, share)), 0.0, 255.0));
+    };
     return rgb(part(red(a), red(b)), part(green(a), green(b)), part(blue(a), blue(b)));
 }

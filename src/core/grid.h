@@ -1,5 +1,5 @@
 #pragma once
-// A rectangle of cells that forgives: reading outside gives the default value, writing outside is dropped, areas are clipped.
+// A rectangle of cells that forgives: reading outside gives the default, writing outside is dropped, areas are clipped.
 
 #include <algorithm>
 #include <cmath>
@@ -30,7 +30,12 @@ public:
     void fill(int left, int top, int right, int bottom, T v)
     { each_row(left, top, right, bottom, [&](T* first, T* last) { std::fill(first, last, v); return false; }); }
     void add(int left, int top, int right, int bottom, T v)
-    { each_row(left, top, right, bottom, [&](T* first, T* last) { for (; first != last; ++first) *first += v; return false; }); }
+    {
+        each_row(left, top, right, bottom, [&](T* first, T* last) {
+            std::for_each(first, last, [&](T& cell) { cell += v; });
+            return false;
+        });
+    }
     bool holds(int left, int top, int right, int bottom, const T& v) const
     {
         return const_cast<grid*>(this)->each_row(left, top, right, bottom,
@@ -45,8 +50,10 @@ public:
     // Disks take the cells with (column - x)^2 + (row - y)^2 <= radius^2; the centre may be fractional.
     template <typename Visit> void each_in_disk(double x, double y, double radius, Visit visit)
     {
-        for (int row = std::max(0, int(std::ceil(y - radius))); row <= std::min(rows_ - 1, int(std::floor(y + radius))); ++row)
-            for (int column = std::max(0, int(std::ceil(x - radius))); column <= std::min(columns_ - 1, int(std::floor(x + radius))); ++column)
+        const int top = std::max(0, down(std::ceil(y - radius))), bottom = std::min(rows_ - 1, down(y + radius));
+        const int left = std::max(0, down(std::ceil(x - radius))), right = std::min(columns_ - 1, down(x + radius));
+        for (int row = top; row <= bottom; ++row)
+            for (int column = left; column <= right; ++column)
                 if ((column - x) * (column - x) + (row - y) * (row - y) <= radius * radius)
                     visit(cells_[place(column, row)]);
     }

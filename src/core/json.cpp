@@ -18,8 +18,9 @@ namespace {
 constexpr std::size_t deepest = 256;
 constexpr std::size_t longest = std::size_t(1) << 28;      // written; a record held twice at each level would never end
 
-// Builds values from the parser's events. Files hold long runs of records alike, so each value looks at its twin, the one in the same
-// place of the record before: keys are compared instead of looked up, equal texts are shared, lists get their room at once.
+// Builds values from the parser's events. Files hold long runs of records alike, so each value looks at its twin, the one in
+// the same place of the record before: keys are compared instead of looked up, equal texts are shared, lists get their room
+// at once.
 class value_builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, value_builder> {
 public:
     bool Null() { return add(value()); }
@@ -264,7 +265,8 @@ private:
 
     bool enter(const counted* container)
     {
-        if (open_.size() >= deepest || out.size() > longest || std::find(open_.begin(), open_.end(), container) != open_.end()) {
+        const bool is_open = std::find(open_.begin(), open_.end(), container) != open_.end();
+        if (is_open || open_.size() >= deepest || out.size() > longest) {
             out += "null";
             return false;
         }

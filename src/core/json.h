@@ -23,5 +23,6 @@ json_result json_parse(std::string_view text);
 // NaN, infinity, functions, instances and assets become null.
 std::string json_write_compact(const value& v);
 
-// Members sorted by character code, one a line, a tab a level, `"key" : value`, numbers with up to 10 decimals, no line feed at the end.
+// Members sorted by character code, one a line, a tab a level, `"key" : value`, numbers with up to 10 decimals, no line feed
+// at the end.
 std::string json_write_pretty(const value& v);

@@ -23,12 +23,13 @@ void trace_line(const std::string& line);
 template <typename... Parts> void trace(const Parts&... parts) { trace_line(join_text({value(parts)...})); }
 
 // Logs its message, then throws fatal_error.
-template <typename... Parts> [[noreturn]] void trace_error(const Parts&... parts) { trace_error_line(join_text({value(parts)...})); }
+template <typename... Parts> [[noreturn]] void trace_error(const Parts&... parts)
+{ trace_error_line(join_text({value(parts)...})); }
 
 // For messages that recur: true the first time that this text is asked about in a run.
 bool first_time(const std::string& what);
 
-// What a neighbour owes until it is built; the answer beside it is the neutral one.
+// Marks what the game still owes, and says so once in a run; the answer beside it is the neutral one.
 #define NOT_BUILT(what) do { static const bool said = (trace("Not built yet: ", what), true); (void)said; } while (false)
 
 // Lines go to standard error; the foundation adds the log file, tests listen.

@@ -1,6 +1,6 @@
 #pragma once
-// Random numbers that are the same on every machine: splitmix64 with our own mapping. Every call draws exactly once, so that a
-// seed fixes a map by the number of draws.
+// Random numbers that are the same on every machine: splitmix64 with our own mapping. Every call draws exactly once, so that
+// a seed fixes a map by the number of draws.
 
 #include <cstddef>
 #include <cstdint>

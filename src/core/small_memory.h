@@ -1,6 +1,6 @@
 #pragma once
-// Memory for the small objects that values are made of. They come and go by the hundred thousand when a save or a data file is
-// read, so freed ones are kept in lists by size instead of going back to the system's heap.
+// Memory for the small objects that values are made of. They come and go by the hundred thousand when a save or a data file
+// is read, so freed ones are kept in lists by size instead of going back to the system's heap.
 
 #include <cstddef>
 

@@ -1,5 +1,6 @@
 #include "core/text.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstring>
@@ -9,8 +10,8 @@ char32_t next_character(std::string_view text, std::size_t& position)
     const auto first = static_cast<unsigned char>(text[position++]);
     if (first < 0x80)
         return first;
-    const int more = first >= 0xf0 && first < 0xf5 ? 3 : first >= 0xe0 && first < 0xf0 ? 2 : first >= 0xc2 && first < 0xe0 ? 1 : 0;
-    if (more == 0 || position + more > text.size())
+    const int more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : 1;
+    if (first < 0xc2 || first > 0xf4 || position + more > text.size())
         return bad_character;
     char32_t character = first & (0x3f >> more);
     for (int i = 0; i < more; ++i) {
@@ -30,16 +31,16 @@ void append_character(std::string& text, char32_t c)
 {
     if (c > 0x10ffff || (c >= 0xd800 && c < 0xe000))
         c = bad_character;
-    if (c < 0x80) {
+    const auto first = [&](int mark, int shift) { text += static_cast<char>(mark | c >> shift); };
+    const auto next = [&](int shift) { text += static_cast<char>(0x80 | (c >> shift & 0x3f)); };
+    if (c < 0x80)
         text += static_cast<char>(c);
-    } else if (c < 0x800) {
-        text += {static_cast<char>(0xc0 | c >> 6), static_cast<char>(0x80 | (c & 0x3f))};
-    } else if (c < 0x10000) {
-        text += {static_cast<char>(0xe0 | c >> 12), static_cast<char>(0x80 | (c >> 6 & 0x3f)), static_cast<char>(0x80 | (c & 0x3f))};
-    } else {
-        text += {static_cast<char>(0xf0 | c >> 18), static_cast<char>(0x80 | (c >> 12 & 0x3f)),
-                 static_cast<char>(0x80 | (c >> 6 & 0x3f)), static_cast<char>(0x80 | (c & 0x3f))};
-    }
+    else if (c < 0x800)
+        first(0xc0, 6), next(0);
+    else if (c < 0x10000)
+        first(0xe0, 12), next(6), next(0);
+    else
+        first(0xf0, 18), next(12), next(6), next(0);
 }
 
 std::size_t find_malformed(std::string_view text)
@@ -110,11 +111,12 @@ std::string replace_all(std::string_view text, std::string_view what, std::strin
 std::vector<std::string> split(std::string_view text, std::string_view separator)
 {
     std::vector<std::string> pieces;
-    std::size_t start = 0;
-    if (!separator.empty())
-        for (std::size_t found; (found = text.find(separator, start)) != std::string_view::npos; start = found + separator.size())
-            pieces.emplace_back(text.substr(start, found - start));
-    pieces.emplace_back(text.substr(start));
+    std::size_t found;
+    while (!separator.empty() && (found = text.find(separator)) != std::string_view::npos) {
+        pieces.emplace_back(text.substr(0, found));
+        text.remove_prefix(found + separator.size());
+    }
+    pieces.emplace_back(text);
     return pieces;
 }
 
@@ -132,19 +134,19 @@ std::string join(const std::vector<std::string>& pieces, std::string_view separa
 std::string_view trim(std::string_view text)
 {
     constexpr std::string_view blanks = " \t\r\n\v\f";
-    const std::size_t first = text.find_first_not_of(blanks);
-    return first == std::string_view::npos ? std::string_view{} : text.substr(first, text.find_last_not_of(blanks) - first + 1);
+    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+    return text.substr(0, text.find_last_not_of(blanks) + 1);      // npos + 1 is 0
 }
 
 namespace {
 
-// Runs of letters whose small forms lie a fixed step behind the capitals (step 0: capital and small one alternate, the capital at
-// the parity of the run's first letter).
+// Runs of letters whose small forms lie a fixed step behind the capitals (step 0: capital and small one alternate, the
+// capital at the parity of the run's first letter).
 struct letter_run { char32_t first, last; int step; };
 constexpr letter_run letter_runs[] = {
-    {'A', 'Z', 32}, {0xc0, 0xd6, 32}, {0xd8, 0xde, 32}, {0x100, 0x12f, 0}, {0x132, 0x137, 0}, {0x139, 0x148, 0}, {0x14a, 0x177, 0},
-    {0x179, 0x17e, 0}, {0x218, 0x21b, 0}, {0x391, 0x3a1, 32}, {0x3a3, 0x3ab, 32}, {0x400, 0x40f, 80}, {0x410, 0x42f, 32},
-    {0x460, 0x481, 0}, {0x48a, 0x4bf, 0}, {0x4d0, 0x52f, 0}, {0x1e00, 0x1e95, 0},
+    {'A', 'Z', 32}, {0xc0, 0xd6, 32}, {0xd8, 0xde, 32}, {0x100, 0x12f, 0}, {0x132, 0x137, 0}, {0x139, 0x148, 0},
+    {0x14a, 0x177, 0}, {0x179, 0x17e, 0}, {0x218, 0x21b, 0}, {0x391, 0x3a1, 32}, {0x3a3, 0x3ab, 32}, {0x400, 0x40f, 80},
+    {0x410, 0x42f, 32}, {0x460, 0x481, 0}, {0x48a, 0x4bf, 0}, {0x4d0, 0x52f, 0}, {0x1e00, 0x1e95, 0},
 };
 
 template <typename Change>

@@ -17,7 +17,7 @@ std::size_t find_malformed(std::string_view text);
 std::string well_formed(std::string_view text);            // with bad_character in the place of malformed bytes
 
 std::size_t character_count(std::string_view text);
-std::string substring(std::string_view text, std::size_t first, std::size_t count = std::string::npos);    // in characters, from 0
+std::string substring(std::string_view text, std::size_t first, std::size_t count = std::string::npos);    // in characters
 
 std::string replace_all(std::string_view text, std::string_view what, std::string_view with);
 std::vector<std::string> split(std::string_view text, std::string_view separator);    // n separators give n + 1 pieces

@@ -47,8 +47,8 @@ void counted::unwatch(witness* w)
         delete w;
 }
 
-// Records nest as deep as a script likes, so what falls waits in a list instead of on the stack. Never destroyed: what others keep
-// to the end of the program falls then.
+// Records nest as deep as a script likes, so what falls waits in a list instead of on the stack. Never destroyed: what
+// others keep to the end of the program falls then.
 void counted::destroy() const noexcept
 {
     static auto& falling = *new std::vector<const counted*>;
@@ -67,10 +67,13 @@ void counted::destroy() const noexcept
 
 namespace {
 
-std::uint32_t hash_text(std::string_view text) { return static_cast<std::uint32_t>(std::hash<std::string_view>()(text) >> 7); }
+std::uint32_t hash_text(std::string_view text)
+{
+    return static_cast<std::uint32_t>(std::hash<std::string_view>()(text) >> 7);
+}
 
-// Every key that was ever used, never destroyed: keys live in static variables everywhere. The hash stands beside the pointer, so
-// that a miss touches no text.
+// Every key that was ever used, never destroyed: keys live in static variables everywhere. The hash stands beside the
+// pointer, so that a miss touches no text.
 class intern_table {
 public:
     template <typename Make>
@@ -337,7 +340,8 @@ void append_text(std::string& out, const value& v)
     } else {
         char digits[400];
         const bool whole = number == std::trunc(number);
-        const auto end = std::to_chars(digits, std::end(digits), number == 0 ? 0.0 : number, std::chars_format::fixed, whole ? 0 : 2);
+        const double shown = number == 0 ? 0.0 : number;           // without the sign of -0
+        const auto end = std::to_chars(digits, std::end(digits), shown, std::chars_format::fixed, whole ? 0 : 2);
         out.append(digits, end.ptr);
     }
 }

@@ -100,7 +100,7 @@ private:
 // spelling, alive for the whole run, compared by address.
 class shared_text {
 public:
-    static shared_text* make(std::string_view content, std::string_view more = {});     // both joined; one reference, the caller's
+    static shared_text* make(std::string_view content, std::string_view more = {});    // both joined; to be released
     static const shared_text* intern(std::string_view content);
 
     std::string_view view() const { return {characters(), length_}; }
@@ -203,9 +203,9 @@ public:
     bool is_asset() const { return type_ == value_type::asset; }
 
     // Reads that never fail: a value of another type gives the default. Booleans read as 1 and 0.
-    double number(double otherwise = 0) const { return type_ <= value_type::number && type_ != value_type::undefined ? bits_.number : otherwise; }
+    double number(double otherwise = 0) const { return has_number() ? bits_.number : otherwise; }
     int whole(int otherwise = 0) const;                         // cut toward zero, kept inside int
-    bool boolean(bool otherwise = false) const { return type_ == value_type::boolean || type_ == value_type::number ? bits_.number > 0.5 : otherwise; }
+    bool boolean(bool otherwise = false) const { return has_number() ? bits_.number > 0.5 : otherwise; }
     std::string_view text(std::string_view otherwise = {}) const { return is_text() ? bits_.text->view() : otherwise; }
     instance_id instance() const { return is_instance() ? bits_.instance : instance_id{}; }
     asset_id asset() const { return is_asset() ? bits_.asset : asset_id{}; }
@@ -226,8 +226,19 @@ public:
     std::size_t size() const;                                   // of an array or record, else 0
 
 private:
-    bool shared() const { return type_ >= value_type::text; }
-    void retain() const noexcept { if (shared()) { if (type_ == value_type::text) bits_.text->retain(); else bits_.object->retain(); } }
+    value(value_type type, const counted* object) noexcept : type_(object ? type : value_type::undefined)
+    {
+        bits_.object = object;
+        if (object) object->retain();
+    }
+    counted* object() const { return const_cast<counted*>(bits_.object); }
+    bool has_number() const { return type_ == value_type::boolean || type_ == value_type::number; }
+    void retain() const noexcept
+    {
+        if (type_ < value_type::text) return;
+        if (type_ == value_type::text) bits_.text->retain();
+        else bits_.object->retain();
+    }
     void release() noexcept { release(type_, bits_); }
 
     union payload {
@@ -302,7 +313,8 @@ public:
 
     // The script engine remembers where it found a member and looks there first.
     int position(key name) const;                               // -1 when absent
-    value* at_position(std::uint32_t place, key name) { return place < members_.size() && members_[place].name == name ? &members_[place].content : nullptr; }
+    value* at_position(std::uint32_t place, key name)
+    { return place < members_.size() && members_[place].name == name ? &members_[place].content : nullptr; }
 
     // Answers a member that the class computes itself; false leaves it to the stored members.
     virtual bool read_member(key, value&) { return false; }
@@ -380,9 +392,10 @@ value deep_copy(const value& v);
 // Merges records key by key, replaces everything else. Changes `into`.
 void deep_merge(record& into, const record& from);
 
-inline value::value(array* a) : type_(a ? value_type::array : value_type::undefined) { bits_.object = a; if (a) a->retain(); }
-inline value::value(record* r) : type_(r ? value_type::record : value_type::undefined) { bits_.object = r; if (r) r->retain(); }
-inline value::value(function* f) : type_(f ? value_type::function : value_type::undefined) { bits_.object = f; if (f) f->retain(); }
-inline array* value::as_array() const { return is_array() ? static_cast<array*>(const_cast<counted*>(bits_.object)) : nullptr; }
-inline record* value::as_record() const { return is_record() ? static_cast<record*>(const_cast<counted*>(bits_.object)) : nullptr; }
-inline function* value::as_function() const { return is_function() ? static_cast<function*>(const_cast<counted*>(bits_.object)) : nullptr; }
+// Here, since they need the classes to be complete.
+inline value::value(array* a) : value(value_type::array, a) {}
+inline value::value(record* r) : value(value_type::record, r) {}
+inline value::value(function* f) : value(value_type::function, f) {}
+inline array* value::as_array() const { return is_array() ? static_cast<array*>(object()) : nullptr; }
+inline record* value::as_record() const { return is_record() ? static_cast<record*>(object()) : nullptr; }
+inline function* value::as_function() const { return is_function() ? static_cast<function*>(object()) : nullptr; }

@@ -3,15 +3,10 @@
 
 #include "core/value.h"
 
-#include <string>
-
-enum class asset_category : std::uint32_t { sprite, sound, kind, font, room, shader, count };
+enum class asset_category : std::uint32_t { sprite, sound, kind, font, room };
 
 constexpr asset_id no_asset(asset_category category) { return {static_cast<std::uint32_t>(category), -1}; }
 constexpr bool is_asset(const asset_id& id, asset_category category)
 {
     return id.category == static_cast<std::uint32_t>(category) && id.index >= 0;
 }
-
-// "sprite", "sound" and so on, for log lines.
-std::string_view asset_category_name(asset_category category);

@@ -1,6 +1,6 @@
 #pragma once
-// Sounds, the groups that set their level, and the voices that play them. Without a sound card everything behaves the same, in
-// silence: voices end after their true length.
+// Sounds, the groups that set their level, and the voices that play them. Without a sound card everything behaves the same,
+// in silence: voices end after their true length.
 
 #include "core/geometry.h"
 #include "engine/assets.h"
@@ -8,8 +8,8 @@
 #include <cstdint>
 #include <string>
 
-// Registers the sounds of a list such as content/sounds/sounds.json; false and a log line when it can't be read. Comes before any
-// stream is opened.
+// Registers the sounds of a list such as content/sounds/sounds.json; false and a log line when it can't be read. Comes
+// before any stream is opened.
 bool load_sound_list(const std::string& file);
 
 asset_id sound_by_name(std::string_view name);         // no asset when unknown
@@ -67,7 +67,8 @@ private:
 voice play_sound(asset_id sound, double priority = 0, bool loop = false, double gain = 1, double pitch = 1,
                  const sound_emitter* emitter = nullptr);
 // From a place of its own.
-voice play_sound_at(asset_id sound, point at, falloff reach, double priority = 0, bool loop = false, double gain = 1, double pitch = 1);
+voice play_sound_at(asset_id sound, point at, falloff reach, double priority = 0, bool loop = false, double gain = 1,
+                    double pitch = 1);
 
 // Of a sound: any of its voices, all of its voices. Paused voices count as playing.
 bool is_playing(asset_id sound);
@@ -89,7 +90,8 @@ asset_id voice_sound(voice v);
 
 void move_listener(point at);
 
-// `card` takes the sound card and falls back to silence; `mixed` mixes as a card would, one frame at a time, for `mixed_samples`.
+// `card` takes the sound card and falls back to silence; `mixed` mixes as a card would, one frame at a time, for
+// `mixed_samples`.
 enum class sound_output { card, mixed, silent };
 void start_up_audio(sound_output output);               // without any sounds or groups
 void shut_down_audio();

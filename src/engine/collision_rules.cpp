@@ -1,9 +1,9 @@
 // Named handlers and handlers for pairs of kinds, kept beside the kinds.
 
+#include "core/text_map.h"
 #include "engine/collision.h"
 #include "engine/world_parts.h"
 
-#include <string>
 #include <unordered_map>
 
 namespace {
@@ -12,7 +12,7 @@ struct pair_rule { kind_id other; pair_handler body; };
 
 struct {
     std::unordered_map<int, std::vector<pair_rule>> pairs;
-    std::unordered_map<int, std::unordered_map<std::string, void (*)(instance&)>> named;
+    std::unordered_map<int, text_map<void (*)(instance&)>> named;
     std::unordered_map<int, std::vector<pair_rule>> inherited;     // by kind, with those of its parents; made when asked for
     hit_list meetings;
 } state;
@@ -41,7 +41,7 @@ bool run_handler(instance& self, std::string_view name)
 {
     for (const int kind : links_of(self.kind()).lineage)
         if (const auto own = state.named.find(kind); own != state.named.end())
-            if (const auto found = own->second.find(std::string(name)); found != own->second.end()) {
+            if (const auto found = own->second.find(name); found != own->second.end()) {
                 found->second(self);
                 return true;
             }

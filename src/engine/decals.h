@@ -1,6 +1,6 @@
 #pragma once
-// Marks that stay on the ground until the room ends: blood, debris, scorches. One map for each room, over the snow and under the
-// shadows; whatever the number of marks, they cost one picture.
+// Marks that stay on the ground until the room ends: blood, debris, scorches. One map for each room, over the snow and under
+// the shadows; whatever the number of marks, they cost one picture.
 
 #include "core/grid.h"
 #include "engine/depth_pictures.h"

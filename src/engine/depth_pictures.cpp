@@ -4,9 +4,10 @@
 
 namespace {
 
+// Never destroyed: statics elsewhere may hold pictures until after the end of main.
 std::vector<depth_picture*>& all()
 {
-    static std::vector<depth_picture*> pictures;
+    static auto& pictures = *new std::vector<depth_picture*>;
     return pictures;
 }
 

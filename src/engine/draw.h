@@ -1,9 +1,8 @@
 #pragma once
-// Drawing into the current target: the room, the window, the GUI or a surface. What is drawn is queued and reaches the device in
-// batches, in the order of the calls.
+// Drawing into the current target: the room, the window, the GUI or a surface. What is drawn is queued and reaches the
+// device in batches, in the order of the calls.
 
 #include "core/geometry.h"
-#include "engine/fonts.h"
 #include "engine/fonts.h"
 #include "engine/sprites.h"
 #include "engine/surfaces.h"
@@ -86,13 +85,14 @@ void draw_sprite_stretched(sprite_id sprite, double frame, double x, double y, d
     double alpha = 1);
 
 // A part of the picture, clipped to the frame; its top-left corner lies on the point.
-void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y);
-void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y,
-    double x_scale, double y_scale, colour tint = white, double alpha = 1);
+void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height,
+    double x, double y);
+void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height,
+    double x, double y, double x_scale, double y_scale, colour tint = white, double alpha = 1);
 
 using corner_colours = std::array<colour, 4>;             // clockwise from the top left
-void draw_sprite_general(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y,
-    double x_scale, double y_scale, double angle, const corner_colours& tints, double alpha = 1);
+void draw_sprite_general(sprite_id sprite, double frame, double left, double top, double width, double height,
+    double x, double y, double x_scale, double y_scale, double angle, const corner_colours& tints, double alpha = 1);
 
 using corner_points = std::array<point, 4>;               // top left, top right, bottom right, bottom left
 void draw_sprite_corners(sprite_id sprite, double frame, const corner_points& corners, double alpha = 1);
@@ -105,10 +105,11 @@ void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, doubl
 
 // Surfaces. A lost one draws nothing; parts are clipped to the surface.
 void draw_surface(surface_id surface, double x, double y);
-void draw_surface(surface_id surface, double x, double y, double x_scale, double y_scale, double angle = 0, colour tint = white,
-    double alpha = 1);
+void draw_surface(surface_id surface, double x, double y, double x_scale, double y_scale, double angle = 0,
+    colour tint = white, double alpha = 1);
 void draw_surface_stretched(surface_id surface, double x, double y, double width, double height);
-void draw_surface_stretched(surface_id surface, double x, double y, double width, double height, colour tint, double alpha = 1);
+void draw_surface_stretched(surface_id surface, double x, double y, double width, double height, colour tint,
+    double alpha = 1);
 void draw_surface_part(surface_id surface, double left, double top, double width, double height, double x, double y);
 void draw_surface_part(surface_id surface, double left, double top, double width, double height, double x, double y,
     double x_scale, double y_scale, colour tint = white, double alpha = 1);
@@ -124,7 +125,8 @@ void draw_arrow(double x1, double y1, double x2, double y2, double head);      /
 void draw_point(double x, double y);
 void clear_target(colour tint, double alpha = 1);                              // the whole current target
 
-// What all of the above, letters and particles are made of: a part of a texture (0 to 1) on four corners, at the state's depth
-// and in its blending. The tint is plain colour; it is multiplied by alpha here.
+// What all of the above, letters and particles are made of: a part of a texture (0 to 1) on four corners, at the state's
+// depth and in its blending. The tint is plain colour; it is multiplied by alpha here.
 void draw_quad(texture_id page, const corner_points& corners, const rectangle& part, colour tint = white, double alpha = 1);
-void draw_quad(texture_id page, const corner_points& corners, const rectangle& part, const corner_colours& tints, double alpha);
+void draw_quad(texture_id page, const corner_points& corners, const rectangle& part, const corner_colours& tints,
+    double alpha);

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <vector>
 
 namespace {
 
@@ -26,6 +25,12 @@ public:
         draw_quad(letter.page, {corner, corner + across, corner + across + below, corner + below}, letter.part, tint, alpha);
     }
 
+    text_placer moved(point by) const
+    {
+        text_placer other = *this;
+        other.x_ += by.x, other.y_ += by.y;
+        return other;
+    }
     point at(double x, double y) const { return point{x_, y_} + right_ * x + down_ * y; }
 
 private:
@@ -70,14 +75,11 @@ void draw_outline(const text_layout& layout, double x, double y, const text_opti
     const double distance = options.outline;
     const text_placer middle(x, y, options);
     const bool solid = alpha >= 1 && options.angle == 0 && options.x_scale == options.y_scale;
-    std::vector<text_placer> copies;
-    for (const point& direction : around)
-        copies.emplace_back(x + direction.x * distance, y + direction.y * distance, options);
     each_letter(layout, [&](const glyph& letter, double left, double top) {
         if (solid && distance == letter.pixel * options.x_scale)
             return middle.draw(rim_of(font, letter), left, top, options.outline_colour, alpha);
-        for (const text_placer& copy : copies)
-            copy.draw(letter, left, top, options.outline_colour, alpha);
+        for (const point& direction : around)
+            middle.moved(direction * distance).draw(letter, left, top, options.outline_colour, alpha);
     });
 }
 

@@ -39,13 +39,15 @@ inline void read_field(const value& from, instance_id& into) { into = from.insta
 inline void read_field(const value& from, bool& into) { into = from.truthy(); }
 inline void read_field(const value& from, double& into) { into = from.number(); }
 inline void read_field(const value& from, float& into) { into = static_cast<float>(from.number()); }
-template <typename T> requires std::is_integral_v<T> void read_field(const value& from, T& into)      // cut toward zero, kept inside T
+// Cut toward zero and kept inside T.
+template <typename T> requires std::is_integral_v<T> void read_field(const value& from, T& into)
 {
     constexpr T least = std::numeric_limits<T>::min(), most = std::numeric_limits<T>::max();
     const double n = from.number();
     into = n >= double(most) ? most : n > double(least) ? static_cast<T>(n) : std::isnan(n) ? T() : least;
 }
-template <typename T> requires std::is_enum_v<T> void read_field(const value& from, T& into) { into = static_cast<T>(from.whole()); }
+template <typename T> requires std::is_enum_v<T> void read_field(const value& from, T& into)
+{ into = static_cast<T>(from.whole()); }
 inline void read_field(const value& from, ref<record>& into) { into = ref<record>(from.as_record()); }
 inline void read_field(const value& from, ref<array>& into) { into = ref<array>(from.as_array()); }
 inline void read_field(const value& from, ref<function>& into) { into = ref<function>(from.as_function()); }

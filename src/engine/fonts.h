@@ -23,9 +23,9 @@ constexpr font_id no_font{-1};
 // Forgets all fonts and loads font 0.
 void start_up_fonts();
 
-// `size` is the height in pixels. Bitmap fonts are never blurred: they take the nearest of their own sizes, or a whole multiple
-// of one. A missing or damaged file gives one log line and a font that borrows all its letters. Fonts with a name can be found
-// again by it.
+// `size` is the height in pixels. Bitmap fonts are never blurred: they take the nearest of their own sizes, or a whole
+// multiple of one. A missing or damaged file gives one log line and a font that borrows all its letters. Fonts with a name
+// can be found again by it.
 font_id add_font(const std::string& file, int size, const std::string& name = {});
 bool font_exists(font_id font);
 void free_font(font_id font);                        // font 0 stays

@@ -14,7 +14,8 @@
 #include <cstdint>
 #include <functional>
 
-void start_up_world();                             // no instance, no room, no every_frame function; kinds and room plans stay
+// No instance, no room, no every_frame function; kinds and room plans stay. Both are called between two frames.
+void start_up_world();
 void shut_down_world();                            // game-end handlers, then clean-up of every instance
 
 void step_frame();
@@ -25,6 +26,7 @@ std::uint64_t frame_number();                      // frames since the start of 
 void run_frames();
 void set_frame_rate(double steps_a_second);        // 60 unless set
 double frame_rate();
+double last_frame_length();                        // milliseconds, to be shown: no rule of the game depends on it
 
 // Functions bound to no instance, run at the start of every frame in the order of their registration. They survive rooms.
 using frame_function = int;

@@ -11,7 +11,8 @@ using http_headers = std::map<std::string, std::string>;
 
 // An id above 0 when accepted, else 0: only http and https addresses are.
 int http_get(const std::string& address, const http_headers& headers = {});
-int http_post(const std::string& address, const std::string& body, const http_headers& headers = {{"Content-Type", "application/json"}});
+int http_post(const std::string& address, const std::string& body,
+              const http_headers& headers = {{"Content-Type", "application/json"}});
 // Into a file, which appears only when all of it has arrived.
 int http_download(const std::string& address, const std::string& file);
 

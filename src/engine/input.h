@@ -1,19 +1,19 @@
 #pragma once
-// Keyboard, mouse and gamepads as the current frame sees them. Sampled once at the start of a frame, so every answer stays the
-// same until the next one.
+// Keyboard, mouse and gamepads as the current frame sees them. Sampled once at the start of a frame, so every answer stays
+// the same until the next one.
 
 #include "core/geometry.h"
 
 #include <string>
 #include <vector>
 
-// Keys are numbered like Windows virtual keys: letters and digits by upper-case code ('W', '1'), all others below. A letter key
-// is the letter that the keyboard's layout gives, not its place.
+// Keys are numbered like Windows virtual keys: letters and digits by upper-case code ('W', '1'), all others below. A letter
+// key is the letter that the keyboard's layout gives, not its place.
 namespace keys {
 enum : int {
     none = 0, any = 1,
-    backspace = 8, tab = 9, enter = 13, shift = 16, control = 17, alt = 18, pause = 19, caps_lock = 20, escape = 27, space = 32,
-    page_up = 33, page_down = 34, end = 35, home = 36, left = 37, up = 38, right = 39, down = 40,
+    backspace = 8, tab = 9, enter = 13, shift = 16, control = 17, alt = 18, pause = 19, caps_lock = 20, escape = 27,
+    space = 32, page_up = 33, page_down = 34, end = 35, home = 36, left = 37, up = 38, right = 39, down = 40,
     print = 44, insert = 45, del = 46, left_system = 91, right_system = 92, menu = 93,
     numpad_0 = 96, multiply = 106, add = 107, subtract = 109, decimal = 110, divide = 111,
     f1 = 112, num_lock = 144, scroll_lock = 145,
@@ -23,8 +23,8 @@ enum : int {
 };
 }
 
-// A tap inside one frame is held, pressed and released at once. `keys::none` asks "no key at all", `keys::any` "any key"; shift,
-// control and alt answer for either side.
+// A tap inside one frame is held, pressed and released at once. `keys::none` asks "no key at all", `keys::any` "any key";
+// shift, control and alt answer for either side.
 bool key_held(int key);
 bool key_pressed(int key);
 bool key_released(int key);
@@ -81,6 +81,6 @@ bool any_input_released();
 struct pad_event { int slot; bool found; };        // else lost
 const std::vector<pad_event>& pad_events();        // of this frame
 
-// Strength of a named curve at a position from 0 to 1. "hurt", "shoot" and "connected" drive the motors and are read from 1 to 0,
-// so they rise with the position.
+// Strength of a named curve at a position from 0 to 1. "hurt", "shoot" and "connected" drive the motors and are read from 1
+// to 0, so they rise with the position.
 double curve_value(const std::string& name, double position);

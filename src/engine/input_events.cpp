@@ -74,22 +74,7 @@ int key_number(const SDL_Keysym& pressed)
     return look_up(places, pressed.scancode);
 }
 
-// Drawable pixels for one of the units in which SDL counts a window.
-double pointer_scale()
-{
-    int units = 0, pixels = 0;
-    if (SDL_Window* window = window_handle()) {
-        SDL_GetWindowSize(window, &units, nullptr);
-        SDL_GL_GetDrawableSize(window, &pixels, nullptr);
-    }
-    return units > 0 && pixels > 0 ? double(pixels) / units : 1;
-}
-
-void feed_pointer_units(int x, int y)
-{
-    const double scale = pointer_scale();
-    feed_pointer({x * scale, y * scale});
-}
+void feed_pointer_units(int x, int y) { feed_pointer(point{double(x), double(y)} * window_scale()); }
 
 int button_number(int sdl_button)
 {
@@ -102,9 +87,9 @@ int button_number(int sdl_button)
 
 void move_system_pointer(point window)
 {
-    const double scale = pointer_scale();
+    const point units = window * (1 / window_scale());
     if (window_handle())
-        SDL_WarpMouseInWindow(window_handle(), int(nearest_whole(window.x / scale)), int(nearest_whole(window.y / scale)));
+        SDL_WarpMouseInWindow(window_handle(), int(nearest_whole(units.x)), int(nearest_whole(units.y)));
 }
 
 void handle_input_event(const SDL_Event& event)

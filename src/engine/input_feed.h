@@ -1,6 +1,6 @@
 #pragma once
-// What the devices tell the input; the next frame sees it. The window's events come this way, and so do the scripts of tests and
-// of runs without a window.
+// What the devices tell the input; the next frame sees it. The window's events come this way, and so do the scripts of tests
+// and of runs without a window.
 
 #include "engine/input.h"
 

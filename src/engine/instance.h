@@ -72,7 +72,7 @@ public:
     virtual void on_room_end() {}
     virtual void on_game_end() {}
     virtual void on_destroy() {}                   // by destroy(), not at the end of a room
-    virtual void on_clean_up() {}                  // exactly once, whatever ends the instance; members free themselves afterwards
+    virtual void on_clean_up() {}                  // exactly once, whatever ends the instance; its members go afterwards
 
     instance_id id() const { return core_.id; }
     operator instance_id() const { return core_.id; }
@@ -156,7 +156,8 @@ struct instance_class {
 };
 
 enum class handler : int {
-    begin_step, step, end_step, draw, draw_end, post_draw, gui_draw, gui_end, animation_end, room_start, room_end, game_end, count
+    begin_step, step, end_step, draw, draw_end, post_draw, gui_draw, gui_end, animation_end, room_start, room_end, game_end,
+    count
 };
 
 template <typename T>
@@ -171,9 +172,9 @@ const instance_class& class_of()
         instance_class c;
         c.make = []() -> std::unique_ptr<instance> { return std::make_unique<T>(); };
         c.handlers = bit(&T::on_begin_step, handler::begin_step) | bit(&T::on_step, handler::step)
-            | bit(&T::on_end_step, handler::end_step) | bit(&T::on_draw, handler::draw) | bit(&T::on_draw_end, handler::draw_end)
-            | bit(&T::on_post_draw, handler::post_draw) | bit(&T::on_gui_draw, handler::gui_draw)
-            | bit(&T::on_gui_end, handler::gui_end) | bit(&T::on_animation_end, handler::animation_end)
+            | bit(&T::on_end_step, handler::end_step) | bit(&T::on_draw, handler::draw)
+            | bit(&T::on_draw_end, handler::draw_end) | bit(&T::on_post_draw, handler::post_draw)
+            | bit(&T::on_gui_draw, handler::gui_draw) | bit(&T::on_gui_end, handler::gui_end) | bit(&T::on_animation_end, handler::animation_end)
             | bit(&T::on_room_start, handler::room_start) | bit(&T::on_room_end, handler::room_end)
             | bit(&T::on_game_end, handler::game_end);
         if constexpr (requires { T::list_fields(c.fields); })
@@ -242,7 +243,8 @@ int count(kind_id kind, who seen = who::active);
 instance* nth(kind_id kind, int index, who seen = who::active);    // null outside 0 to count - 1
 instance* first(kind_id kind, who seen = who::active);             // the oldest: "the" instance of a kind
 template <typename T> T* first_as(kind_id kind, who seen = who::active) { return dynamic_cast<T*>(first(kind, seen)); }
-instance* nearest(kind_id kind, point to, const instance* except = nullptr, who seen = who::active);   // by origin; ties: the older
+// By the distance between origins; on a tie the older.
+instance* nearest(kind_id kind, point to, const instance* except = nullptr, who seen = who::active);
 
 // A snapshot to walk over: what is created meanwhile is not visited, what is destroyed or put to sleep meanwhile is skipped.
 //     for (instance& n : each(npc_parent)) ...

@@ -1,9 +1,8 @@
 #include "engine/kinds.h"
 
 #include "core/log.h"
+#include "core/text_map.h"
 #include "engine/world_parts.h"
-
-#include <unordered_map>
 
 namespace {
 struct kind_entry {
@@ -14,7 +13,7 @@ struct kind_entry {
 
 struct {
     std::vector<kind_entry> kinds;
-    std::unordered_map<std::string, kind_id> by_name;
+    text_map<kind_id> by_name;
     unsigned sprites_seen = 0;                     // the revision of the sprite register that the numbers belong to
 } state;
 
@@ -126,7 +125,7 @@ int kind_count() { return static_cast<int>(state.kinds.size()); }
 
 kind_id kind_by_name(std::string_view name)
 {
-    const auto found = state.by_name.find(std::string(name));
+    const auto found = state.by_name.find(name);
     return found == state.by_name.end() ? kind_id{} : found->second;
 }
 

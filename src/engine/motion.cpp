@@ -8,7 +8,7 @@ namespace {
 struct {
     std::vector<instance*> moved;                  // since the start of the frame
     std::vector<instance*> in_motion, animated;
-    std::vector<instance*> ended;                  // animations, in this frame
+    std::vector<instance*> ended;                  // whose picture ended in this frame
 } state;
 
 bool has_motion(const instance_core& core)
@@ -133,6 +133,7 @@ void advance_animations()
         core_of(*i).animated = i->is_active() && has_animation(*i);
         return !core_of(*i).animated;
     });
+    state.ended.clear();
     for (instance* i : state.animated)
         if (advance(*i) && asks_for_animation_end(*i))
             state.ended.push_back(i);
@@ -142,7 +143,6 @@ void advance_animations()
     for (instance* i : state.ended)
         if (i->is_active())
             i->on_animation_end();
-    state.ended.clear();
 }
 
 void drop_gone_movers()

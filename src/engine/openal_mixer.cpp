@@ -23,8 +23,8 @@ ALenum format_of(int channels) { return channels == 1 ? AL_FORMAT_MONO16 : AL_FO
 // Only data of one channel can be placed; what has more than two is mixed down as well.
 int heard_channels(const sound_file& file, bool placed) { return placed || file.channels() != 2 ? 1 : 2; }
 
-// One channel reaches each ear with this share of its level, two channels with all of theirs. Everything is brought to the same
-// loudness: two channels are lowered, the master gain makes up for it.
+// One channel reaches each ear with this share of its level, two channels with all of theirs. Everything is brought to the
+// same loudness: two channels are lowered, the master gain makes up for it.
 constexpr double level_of_one_channel = 0.596;
 
 int channels_of(ALuint buffer)

@@ -1,6 +1,7 @@
 #pragma once
-// Particles: small pictures that are born, move by themselves and end. A type says what they are like, a system moves and draws
-// them at its depth, an emitter says where they appear. They are for the eye only and draw from the cosmetic random source.
+// Particles: small pictures that are born, move by themselves and end. A type says what they are like, a system moves and
+// draws them at its depth, an emitter says where they appear. They are for the eye only and draw from the cosmetic random
+// source.
 //
 //     particle_type spark{.shape = particle_shape::spark, .life = {5, 10}, .speed = {2, 2.5}, .direction = {0, 360}};
 //     particle_system sparks{-15910};
@@ -77,7 +78,7 @@ struct particle_type {
 };
 
 enum class emitter_shape : std::uint8_t { rectangle, ellipse, diamond, line };      // a line from top left to bottom right
-enum class emitter_spread : std::uint8_t { linear, gaussian, inverse };             // gaussian is dense in the middle, inverse at the rim
+enum class emitter_spread : std::uint8_t { linear, gaussian, inverse };     // dense nowhere, in the middle, at the rim
 
 // Keeps only the region set last, so everybody who shares one sets it before the burst.
 struct particle_emitter {
@@ -90,7 +91,8 @@ struct particle_emitter {
     int stream_count = 0;
 };
 
-// Moves and draws its particles once a frame by itself, also while its owner sleeps; they end with it. An empty one costs nothing.
+// Moves and draws its particles once a frame by itself, also while its owner sleeps; they end with it. An empty one costs
+// nothing.
 class particle_system final : public depth_picture {
 public:
     explicit particle_system(double depth = 0);

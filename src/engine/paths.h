@@ -75,7 +75,8 @@ private:
     struct open_node {
         float estimate;
         cell at;
-        friend bool operator<(const open_node& a, const open_node& b) { return a.estimate > b.estimate; }     // the heap's top is the least
+        // The heap's top is the least.
+        friend bool operator<(const open_node& a, const open_node& b) { return a.estimate > b.estimate; }
     };
 
     static cell cell_at(point p) { return {cell_of(p.x, cell_size), cell_of(p.y, cell_size)}; }     // of the grid

@@ -1,6 +1,6 @@
 #pragma once
-// Pictures as large as the room: static shadows, snow, floor detail, decals. They are kept in chunks of 1024 x 1024 pixels, each
-// painted by a callback when it is first seen, and again when the graphics device lost it or it was long out of sight.
+// Pictures as large as the room: static shadows, snow, floor detail, decals. They are kept in chunks of 1024 x 1024 pixels,
+// each painted by a callback when it is first seen, and again when the graphics device lost it or it was long out of sight.
 
 #include "core/geometry.h"
 #include "engine/surfaces.h"
@@ -10,8 +10,8 @@
 
 class room_picture {
 public:
-    // Draws everything that touches `area`, in room coordinates; what lies outside it is cut off. It must draw the same each time:
-    // let its choices hang on the cell, not on a random source.
+    // Draws everything that touches `area`, in room coordinates; what lies outside it is cut off. It must draw the same each
+    // time: let its choices hang on the cell, not on a random source.
     using painter = std::function<void(const rectangle& area)>;
 
     room_picture(double room_width, double room_height, painter paint);

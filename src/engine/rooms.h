@@ -39,7 +39,8 @@ const std::string& current_room_name();
 bool room_has_tag(std::string_view tag);           // of the current room
 double room_width();
 double room_height();
-void set_room_size(double width, double height);   // of the current room, until it ends; usually from a placed instance's on_create
+// Of the current room, until it ends; usually from the on_create of a placed instance.
+void set_room_size(double width, double height);
 
 void go_to_room(int room);
 void go_to_room(std::string_view name);            // an unknown name is a mistake of ours

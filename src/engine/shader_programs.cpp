@@ -128,8 +128,8 @@ std::span<const shader_program> shader_programs()
         {"u_chromatic_aberration_distance", 1, {0}}, {"u_chromatic_aberration_amount", 1, {1}},
     };
     static const std::vector<shader_program> programs = {
-        // What has no shader is drawn by the first of these; while depth is written by the second, since clear pixels hide nothing;
-        // and without a tint by the third.
+        // What has no shader is drawn by the first of these; while depth is written by the second, since clear pixels hide
+        // nothing; and without a tint by the third.
         {"", {}, nullptr, ""},
         {"", {}, nullptr, "if (texture(page, at).a == 0.0) discard;"},
         {"", {}, nullptr, "picture = texture(page, at);"},

@@ -5,6 +5,7 @@
 #include "engine/shader_programs.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -240,8 +241,10 @@ void set_uniform(std::string_view name, std::span<const float> numbers)
 
 void set_uniform(std::string_view name, std::initializer_list<double> numbers)
 {
-    const std::vector<float> floats(numbers.begin(), numbers.end());
-    set_uniform(name, std::span(floats));
+    std::array<float, 16> floats;
+    const std::size_t count = std::min(numbers.size(), floats.size());
+    std::copy_n(numbers.begin(), count, floats.begin());
+    set_uniform(name, std::span(floats).first(count));
 }
 
 bool shader_exists(std::string_view name) { return number_of(name) != 0; }

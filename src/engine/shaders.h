@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-// Draws go through the shader while this lives; its uniforms start at their resting values. An empty name draws plainly; so does an
-// unknown one, which is logged once.
+// Draws go through the shader while this lives; its uniforms start at their resting values. An empty name draws plainly; so
+// does an unknown one, which is logged once.
 //     shader_scope shader("shd_outline");
 //     set_uniform("thick", {2});
 class shader_scope {

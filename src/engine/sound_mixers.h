@@ -27,7 +27,8 @@ public:
 class sound_mixer {
 public:
     virtual ~sound_mixer() = default;
-    virtual std::unique_ptr<sound_source> start(const sound_data& sound, const source_settings& settings) = 0;     // null when it can't
+    // Null when it can't.
+    virtual std::unique_ptr<sound_source> start(const sound_data& sound, const source_settings& settings) = 0;
     virtual void prepare(const sound_data&) {}         // reads a sound that may be started soon
     virtual void set_master(double) {}
     virtual void move_listener(point) {}

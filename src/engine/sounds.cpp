@@ -3,18 +3,18 @@
 #include "core/files.h"
 #include "core/json.h"
 #include "core/log.h"
+#include "core/text_map.h"
 #include "engine/sound_files.h"
 
 #include <deque>
 #include <map>
-#include <unordered_map>
 #include <utility>
 
 namespace {
 
 struct sound_state {
     std::deque<sound_data> sounds;                     // by number; those of the list come first
-    std::unordered_map<std::string, int> numbers;
+    text_map<int> numbers;
     std::map<std::string, sound_group> groups;
     int listed = 0;
     std::deque<const sound_data*> unprepared;
@@ -114,7 +114,7 @@ bool load_sound_list(const std::string& file)
 
 asset_id sound_by_name(std::string_view name)
 {
-    const auto found = state().numbers.find(std::string(name));
+    const auto found = state().numbers.find(name);
     return found == state().numbers.end() ? no_asset(asset_category::sound) : sound_id(found->second);
 }
 

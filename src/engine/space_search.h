@@ -49,7 +49,8 @@ private:
 
 // Visits those of a cell who may answer and whose box is `near`, which tells of four at once, until a visit says true.
 template <typename Near, typename Visit>
-bool visit_cell(const space_index& index, const space_grid& grid, int column, int row, const asked& question, Near near, Visit visit)
+bool visit_cell(const space_index& index, const space_grid& grid, int column, int row, const asked& question, Near near,
+                Visit visit)
 {
     const space_cell& cell = grid.at(column, row);
     const std::int32_t rim = -grid.on_rim(column, row);
@@ -110,8 +111,10 @@ public:
     four_numbers may_cross(const four_items& boxes) const
     {
         constexpr float dust = 0.01f;
-        const four_floats left = (boxes.edge(0) - (x_ + dust)) * x_inverse_, right = (boxes.edge(2) - (x_ - dust)) * x_inverse_;
-        const four_floats top = (boxes.edge(1) - (y_ + dust)) * y_inverse_, bottom = (boxes.edge(3) - (y_ - dust)) * y_inverse_;
+        const four_floats left = (boxes.edge(0) - (x_ + dust)) * x_inverse_;
+        const four_floats right = (boxes.edge(2) - (x_ - dust)) * x_inverse_;
+        const four_floats top = (boxes.edge(1) - (y_ + dust)) * y_inverse_;
+        const four_floats bottom = (boxes.edge(3) - (y_ - dust)) * y_inverse_;
         const four_floats enters = larger(smaller(left, right), smaller(top, bottom));
         const four_floats leaves = smaller(larger(left, right), larger(top, bottom));
         return (enters <= leaves) & (enters <= 1) & (leaves >= 0);

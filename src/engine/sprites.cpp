@@ -3,10 +3,10 @@
 #include "core/files.h"
 #include "core/json.h"
 #include "core/log.h"
+#include "core/text_map.h"
 #include "engine/graphics.h"
 
 #include <bit>
-#include <unordered_map>
 
 namespace {
 
@@ -33,16 +33,11 @@ struct sprite_record {
     bool loaded = false;                             // by load_sprite, so it may be freed
 };
 
-struct text_hash {
-    using is_transparent = void;
-    std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
-
 struct sprite_state {
     std::vector<page> pages;
     std::vector<group> groups;
     std::vector<sprite_record> sprites;
-    std::unordered_map<std::string, int, text_hash, std::equal_to<>> names;
+    text_map<int> names;
     std::vector<int> free;
     unsigned revision = 0;
 };

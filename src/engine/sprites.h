@@ -13,8 +13,8 @@
 #include <string_view>
 #include <vector>
 
-// A sprite by its number, from 0 without gaps. None draws nothing. A name converts by itself, so `draw_sprite("s_torch", ...)`
-// works; one that no sprite has gives none and is logged once.
+// A sprite by its number, from 0 without gaps. None draws nothing. A name converts by itself, so `draw_sprite("s_torch",
+// ...)` works; one that no sprite has gives none and is logged once.
 struct sprite_id {
     int index = -1;
 
@@ -56,7 +56,8 @@ struct sprite_facts {
     int slice_left = 0, slice_top = 0, slice_right = 0, slice_bottom = 0;     // widths of the borders that keep their size
 };
 
-// Reads sprites.json and forgets all sprites known before. False, with a log line, when there is no such file or it is damaged.
+// Reads sprites.json and forgets all sprites known before. False, with a log line, when there is no such file or it is
+// damaged.
 bool load_sprites(const std::string& file = "art/sprites.json");
 
 // None for an unknown name, without a word.
@@ -80,7 +81,8 @@ const sprite_mask& sprite_pixels(sprite_id sprite);   // filled with the box whe
 
 // A picture from a file: `frames` of equal width side by side. `remove_background` makes the colour of the bottom-left pixel
 // transparent; `smooth` samples linearly. None, with a log line, when the file is missing or damaged.
-sprite_id load_sprite(const std::string& file, int frames = 1, bool remove_background = false, bool smooth = false, point origin = {});
+sprite_id load_sprite(const std::string& file, int frames = 1, bool remove_background = false, bool smooth = false,
+                      point origin = {});
 void free_sprite(sprite_id sprite);                   // only those from load_sprite; its number may be given out again
 
 // Where a frame stands on its texture page, in texture coordinates from 0 to 1, and how large one texel is in them.

@@ -29,8 +29,8 @@ page_place surface_place(surface_id surface);              // for shaders that a
 
 void lose_surfaces();                                      // all but the main surface: for tests of those that own some
 
-// Pixels are RGBA from the top left. Writing takes plain colour, such as a frame of a video; reading gives premultiplied colour,
-// and nothing without graphics.
+// Pixels are RGBA from the top left. Writing takes plain colour, such as a frame of a video; reading gives premultiplied
+// colour, and nothing without graphics.
 void write_surface(surface_id surface, const std::uint8_t* pixels);
 std::vector<std::uint8_t> read_surface(surface_id surface);
 
@@ -60,8 +60,8 @@ private:
     surface_id id_;
 };
 
-// Draws go into the surface while this lives; targets nest. Coordinates are the surface's pixels, and depth is off. Into a lost
-// surface nothing is drawn.
+// Draws go into the surface while this lives; targets nest. Coordinates are the surface's pixels, and depth is off. Into a
+// lost surface nothing is drawn.
 //     target_scope target(shadow_surface);
 class target_scope {
 public:
@@ -71,10 +71,12 @@ public:
     target_scope& operator=(const target_scope&) = delete;
 };
 
-// Lays other coordinates over the current target, as long as it lasts: painters of a piece of the room draw in room coordinates.
+// Lays other coordinates over the current target, as long as it lasts: painters of a piece of the room draw in room
+// coordinates.
 void set_target_view(const rectangle& area);
 
-// The room is drawn into the main surface. Its size follows the window: its height and 16/9 of it, times the resolution scaling.
+// The room is drawn into the main surface. Its size follows the window: its height and 16/9 of it, times the resolution
+// scaling.
 surface_id main_surface();
 void set_resolution_scaling(double scaling);
 void resize_main_surface(int width, int height);           // until the window's size or the scaling changes

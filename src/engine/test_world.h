@@ -23,5 +23,4 @@ public:
     test_world(const test_world&) = delete;
 
     void step(int frames = 1);
-
 };

@@ -60,7 +60,8 @@ public:
     }
 
 private:
-    // Where a line can end: its last byte, the next line's first byte and glyph, its width, and the pen where the next one begins.
+    // Where a line can end: its last byte, the next line's first byte and glyph, its width, and the pen where the next one
+    // begins.
     struct place { std::size_t end, next, next_glyph; double width, pen; };
 
     void add_blank(char32_t c, std::size_t start, std::size_t next, bool goes_on)

@@ -21,7 +21,7 @@ struct text_options {
     double angle = 0;                       // turns the block about the point
     std::optional<colour> tint = {};        // else the one set for drawing
     std::optional<double> alpha = {};       // else the one set for drawing
-    double outline = 0;                     // the text in the outline's colour, moved this far in eight directions, under the text
+    double outline = 0;                     // copies in its colour lie under the text, moved this far in eight directions
     colour outline_colour = rgb(0, 0, 0);
 };
 

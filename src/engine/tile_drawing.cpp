@@ -11,6 +11,8 @@ void put_tile(const page_place& set, tile t, double x, double y, double size)
     const int index = int(t & tile_index_mask);
     const double width = size * set.texel_width, height = size * set.texel_height;
     const double left = set.part.left + index % tiles_in_a_row * width, top = set.part.top + index / tiles_in_a_row * height;
+    if (left + width / 2 > set.part.right || top + height / 2 > set.part.bottom)
+        return;                                    // the set has no such tile, and on the page others stand there
     rectangle part{left, top, left + width, top + height};
     if (t & tile_mirrored)
         std::swap(part.left, part.right);

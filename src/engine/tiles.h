@@ -33,7 +33,7 @@ public:
     int columns() const { return cells_.columns(); }
     int rows() const { return cells_.rows(); }
     rectangle area() const;
-    std::uint32_t version() const { return version_; }         // moves on with every change: for whoever keeps a built picture
+    std::uint32_t version() const { return version_; }         // moves on with every change, for pictures made of it
 
 private:
     std::string layer_;

@@ -12,7 +12,8 @@ enum class vertex_layout : std::uint8_t {
     scenery,               // x, y, z, two texture coordinates, one more number for the shader
 };
 
-// Frees itself with its owner. Drawn in room coordinates, with z as the depth, at the draw state's depth and blending settings.
+// Frees itself with its owner. Drawn in room coordinates, with z as the depth, at the draw state's depth and blending
+// settings.
 class vertex_buffer {
 public:
     vertex_buffer();
@@ -24,10 +25,11 @@ public:
     void add(float x, float y, float z) { data_.insert(data_.end(), {x, y, z}); }
     void add(float x, float y, float z, float u, float v, float extra) { data_.insert(data_.end(), {x, y, z, u, v, extra}); }
     // Two triangles: top left, top right, bottom left, top right, bottom right, bottom left.
-    void add_quad(float left, float top, float right, float bottom, float z, float u1, float v1, float u2, float v2, float extra)
+    void add_quad(float left, float top, float right, float bottom, float z,
+                  float u1, float v1, float u2, float v2, float extra)
     {
-        data_.insert(data_.end(), {left, top, z, u1, v1, extra, right, top, z, u2, v1, extra, left, bottom, z, u1, v2, extra,
-                                   right, top, z, u2, v1, extra, right, bottom, z, u2, v2, extra, left, bottom, z, u1, v2, extra});
+        add(left, top, z, u1, v1, extra), add(right, top, z, u2, v1, extra), add(left, bottom, z, u1, v2, extra);
+        add(right, top, z, u2, v1, extra), add(right, bottom, z, u2, v2, extra), add(left, bottom, z, u1, v2, extra);
     }
     void end();
     void freeze();                                   // it won't change: the device may keep it where it is fastest

@@ -1,6 +1,6 @@
 #pragma once
-// The one video that plays. A missing or damaged file has the duration 0 and no pictures, and so has every video without a window,
-// where nobody waits for it.
+// The one video that plays. A missing or damaged file has the duration 0 and no pictures, and so has every video without a
+// window, where nobody waits for it.
 
 #include "engine/surfaces.h"
 

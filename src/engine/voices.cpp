@@ -121,7 +121,7 @@ voice start_voice(asset_id sound, double priority, bool loop, double gain, doubl
 
 void set_mixer(std::unique_ptr<sound_mixer> mixer)
 {
-    state().playing.clear();
+    stop_all_sounds();
     state().mixer = std::move(mixer);
     if (!state().mixer)
         state().mixer = make_silent_mixer();
@@ -150,7 +150,7 @@ void start_up_audio(sound_output output)
 
 void shut_down_audio()
 {
-    state().playing.clear();                   // before the mixer that they play on
+    stop_all_sounds();                         // before the mixer that they play on
     state().mixer.reset();
     state().master = 1;
     state().listener = {};

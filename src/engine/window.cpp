@@ -18,6 +18,7 @@ struct window_state {
     SDL_GLContext context = nullptr;
     unsigned device = 0;                       // grows for the whole run
     point size{1920, 1080}, position, display{1920, 1080};
+    double scale = 1;
     bool focused = true, border = true, borderless = false, fullscreen = false, sync = true, close_requested = false;
     std::vector<std::string> errors;
 };
@@ -176,8 +177,10 @@ void refresh_window()
     if (!s.window)
         return;
     const auto flags = SDL_GetWindowFlags(s.window);
-    int width = 0, height = 0, x = 0, y = 0;
+    int units = 0, width = 0, height = 0, x = 0, y = 0;
+    SDL_GetWindowSize(s.window, &units, nullptr);
     SDL_GL_GetDrawableSize(s.window, &width, &height);
+    s.scale = units > 0 && width > 0 ? double(width) / units : 1;
     SDL_GetWindowPosition(s.window, &x, &y);
     s.size = flags & SDL_WINDOW_MINIMIZED ? point{} : point{double(width), double(height)};
     s.position = {double(x), double(y)};
@@ -200,6 +203,7 @@ void handle_window_event(const SDL_Event& event)
 bool window_close_requested() { return std::exchange(state().close_requested, false); }
 
 point window_size() { return state().size; }
+double window_scale() { return state().scale; }
 point window_position() { return state().position; }
 bool window_fullscreen() { return state().fullscreen; }
 bool window_border() { return state().border; }

@@ -42,6 +42,7 @@ const std::vector<std::string>& graphics_errors();   // mistakes the driver foun
 // Sizes are drawable pixels, also on scaled displays. A minimised window has the size 0.
 point window_size();
 void set_window_size(int width, int height);
+double window_scale();                               // pixels for one unit of the desktop, in which positions are counted
 point window_position();
 void set_window_position(int x, int y);
 bool window_fullscreen();

@@ -73,7 +73,6 @@ void note_previous_positions();
 void run_motion();
 void advance_animations();
 void join_motion(instance& i);                     // if it moves or is animated
-void forget_motion();
 void drop_gone_movers();                           // before their memory goes
 
 // frame.cpp

@@ -40,9 +40,7 @@ void controller::make_motion_grid()
 {
     path_grid& grid_move = *room_path_grid();
     grid_move.block_kind({kind_by_name("solid"), kind_by_name("solid_can_see")});
-    for (int row = 0; row < grid_motion.rows(); ++row)
-        for (int column = 0; column < grid_motion.columns(); ++column)
-            grid_motion.set(column, row, grid_move.is_free(column, row) ? 0 : -1);
+    grid_motion = grid_move.motion_grid();
 }
 
 void controller::cull()

@@ -1,9 +1,11 @@
 #pragma once
-// What functions are compiled to. Values live in numbered registers: parameters first, then locals and what is being worked on.
+// What functions are compiled to. Values live in numbered registers: parameters first, then locals and what is being worked
+// on.
 
 #include "script/script.h"
 
-// R is a register, K a constant, N a name. `extra` is a jump from the next instruction, a result register or a remembered place.
+// R is a register, K a constant, N a name. `extra` is a jump from the next instruction, a result register or a remembered
+// place.
 #define SCRIPT_OPERATIONS(X) \
     X(move)             /* R[a] = R[b] */ \
     X(constant)         /* R[a] = K[extra] */ \

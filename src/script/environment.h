@@ -39,8 +39,8 @@ public:
     void seal() { sealed_ = true; }
     bool sealed() const { return sealed_; }
 
-    // Files and the functions kept in their variables hold each other. Whoever is done with all files of this environment, as
-    // when mods load anew, empties them here.
+    // Files and the functions kept in their variables hold each other. Whoever is done with all files of this environment,
+    // as when mods load anew, empties them here.
     void forget_files();
 
     const dialect& language;

@@ -22,7 +22,8 @@ public:
 // whoever calls scripts from outside sees it as an error.
 class script_loop_signal final : public script_error {
 public:
-    script_loop_signal(const std::string& text, bool again, value content) : script_error(text), again(again), content(std::move(content)) {}
+    script_loop_signal(const std::string& text, bool again, value content)
+        : script_error(text), again(again), content(std::move(content)) {}
     bool again;                     // continue
     value content;                  // what `break` gives the loop
 };

@@ -1,5 +1,6 @@
 #pragma once
-// Runs compiled functions. One machine serves all scripts; calls from script to script stay inside it and cost no native stack.
+// Runs compiled functions. One machine serves all scripts; calls from script to script stay inside it and cost no native
+// stack.
 
 #include "script/code.h"
 

@@ -4,8 +4,8 @@
 //     ref<script_function> file = script_compile(*script_parse(text, screen_dialect), environment);
 //     value root = file->call({}, {});
 //
-// All three raise script_error. Calls nested too deeply and loops that run too long raise it too, so no script can stop the game.
-// docs/scripting.md tells the language.
+// All three raise script_error. Calls nested too deeply and loops that run too long raise it too, so no script can stop the
+// game. docs/scripting.md tells the language.
 
 #include "script/environment.h"
 #include "script/errors.h"
@@ -28,10 +28,10 @@ public:
     void reset_self() { self_ = base_self_; }
 
     const value& self() const { return self_; }
-    const value& caller() const { return self_.is_undefined() ? globals_ : self_; }     // self of the functions it calls
+    const value& caller() const { return self_.is_undefined() ? globals_ : self_; }    // self of the functions it calls
 
-    const ref<record>& variables() const { return variables_; }      // of a mod's file; empty for screens
-    void forget();                                                    // variables and selves, see script_environment::forget_files
+    const ref<record>& variables() const { return variables_; }     // of a mod's file; empty for screens
+    void forget();                          // variables and selves, see script_environment::forget_files
 
     script_environment& environment() const { return *environment_; }
 

@@ -33,7 +33,8 @@ struct test_pixel {
 inline test_pixel opaque(colour c) { return {red(c), green(c), blue(c), 255}; }
 
 // s_corners: 2 x 2 with red, green, blue, yellow from the top left clockwise; its second frame is white.
-// s_half: 4 x 4, white at half opacity. s_frame: 8 x 8 nine-slice, a red border of 2 around green. s_ring: 5 x 5, precise, hollow.
+// s_half: 4 x 4, white at half opacity. s_frame: 8 x 8 nine-slice, a red border of 2 around green. s_ring: 5 x 5, precise,
+// hollow.
 inline void make_test_sprites(const std::string& folder)
 {
     image page = make_image(32, 16);
@@ -58,7 +59,8 @@ inline void make_test_sprites(const std::string& folder)
         "s_broken": {"group": "broken", "page": 0, "size": [4, 4], "origin": [0, 0], "frames": [[0, 0]]}}})");
 }
 
-// The window stays open from test to test. Draws go into a surface of 32 x 32 that can be probed, unless a test begins a picture.
+// The window stays open from test to test. Draws go into a surface of 32 x 32 that can be probed, unless a test begins a
+// picture.
 class off_screen {
 public:
     off_screen()

@@ -208,6 +208,9 @@ TEST_CASE_FIXTURE(off_screen, "tiles are mirrored, turned over and turned")
     CHECK(at(5, 1) == opaque(test_yellow));
     CHECK(at(7, 1) == opaque(test_yellow));
     CHECK(at(8, 1) == opaque(test_red));
+    map.set(0, 0, 2);                                                 // the set has no such tile, but the page goes on
+    draw_tile_map(map);
+    CHECK(at(1, 1) == test_pixel{});
 }
 
 TEST_CASE_FIXTURE(off_screen, "shaders at rest give the picture back")
