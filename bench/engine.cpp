@@ -69,7 +69,8 @@ void scatter(kind_id kind, int count)
 class raid : public test_world {
 public:
     raid() : test_world({{.name = "decor", .sprite = "s_crate"}, {.name = "solid", .parent = "decor", .barrier = true},
-                         {.name = "house", .parent = "solid", .sprite = "s_house"}, {.name = "shore", .sprite = "s_crate", .barrier = true},
+                         {.name = "house", .parent = "solid", .sprite = "s_house"},
+                         {.name = "shore", .sprite = "s_crate", .barrier = true},
                          {.name = "walker", .sprite = "s_crate", .behaviour = class_of<wanderer>}}, map_size, map_size)
     {
         game_random().seed(1);

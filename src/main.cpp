@@ -35,6 +35,9 @@ int main(int count, char** arguments)
         return 0;
     } catch (const fatal_error& error) {
         fatal_error_box(error.what());
-        return 1;
+    } catch (const std::exception& error) {            // nobody has logged it yet
+        trace("Unforeseen error: ", error.what());
+        fatal_error_box(error.what());
     }
+    return 1;
 }

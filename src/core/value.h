@@ -1,7 +1,8 @@
 #pragma once
 // The one dynamic value that saves, screens, mods and JSON share.
-// Numbers, booleans and handles copy without touching memory; texts, arrays, records and functions are shared
-// by reference and live as long as somebody holds them. The game's logic runs on one thread, so counts are plain.
+// Numbers, booleans and handles copy without touching memory; texts, arrays, records and functions are shared by reference
+// and live as long as somebody holds them. Those that hold each other live for ever: whoever made the ring opens it with
+// clear(). The game's logic runs on one thread, so counts are plain.
 
 #include "core/small_memory.h"
 

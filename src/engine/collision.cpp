@@ -33,7 +33,8 @@ bool contact_on(const space_entry& entry, const segment& line, const asked& ques
 {
     if (question.exact(entry))
         return true;
-    const std::optional<double> contact = placed_mask(*entry.object, entry.object->position()).contact(line.from, line.at(1));
+    const placed_mask mask(*entry.object, entry.object->position());
+    const std::optional<double> contact = mask.contact(line.from, line.at(1));
     if (contact)
         share = *contact;
     return contact.has_value();
@@ -152,8 +153,9 @@ instance* at_point(point p, const kind_filter& kinds, const asking& how)
 {
     const asked question(kinds, how);
     oldest best;
-    each_in_area({p.x, p.y, p.x, p.y}, question,
-        [&](const space_entry& entry) { return best.offer(entry, [&] { return point_in(entry, p, question.exact(entry)); }); });
+    each_in_area({p.x, p.y, p.x, p.y}, question, [&](const space_entry& entry) {
+        return best.offer(entry, [&] { return point_in(entry, p, question.exact(entry)); });
+    });
     return best.found();
 }
 

@@ -20,7 +20,7 @@ const curve* find_curve(std::string_view name)
         {"shoot", {{0, 0}, {1, 0.7}}},
         {"connected", {{0, 0}, {0.5, 0}, {0.65, 0.35}, {0.75, 0}, {0.85, 0}, {1, 0.6}}},
     };
-    const auto found = std::find_if(std::begin(curves), std::end(curves), [&](const curve& each) { return each.name == name; });
+    const auto found = std::ranges::find(curves, name, &curve::name);
     return found == std::end(curves) ? nullptr : found;
 }
 
@@ -36,7 +36,8 @@ double curve_value(const std::string& name, double position)
     }
     const std::vector<curve_point>& points = found->points;
     position = std::clamp(position, 0.0, 1.0);
-    const auto next = std::find_if(points.begin() + 1, points.end() - 1, [&](const curve_point& p) { return position <= p.position; });
+    const auto reaches = [&](const curve_point& p) { return position <= p.position; };
+    const auto next = std::find_if(points.begin() + 1, points.end() - 1, reaches);
     const curve_point& last = *(next - 1);
     return map_range(position, last.position, next->position, last.strength, next->strength);
 }

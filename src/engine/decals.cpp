@@ -14,11 +14,13 @@ decal_map::decal_map(double room_width, double room_height)
     : depth_picture(depth_of_decals), touched_(chunk_at(room_width) + 1, chunk_at(room_height) + 1),
       picture_(room_width, room_height, [this](const rectangle& area) { paint(area, 0); })
 {
-    picture_.shows_anything = [this](const rectangle& area) { return touched_.get(chunk_at(area.left), chunk_at(area.top)) != 0; };
+    picture_.shows_anything = [this](const rectangle& area) {
+        return touched_.get(chunk_at(area.left), chunk_at(area.top)) != 0;
+    };
 }
 
-void decal_map::stamp(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, double angle, colour tint,
-    double alpha)
+void decal_map::stamp(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, double angle,
+    colour tint, double alpha)
 {
     if (!sprite_exists(sprite))
         return;
@@ -26,8 +28,8 @@ void decal_map::stamp(sprite_id sprite, double frame, double x, double y, double
     const double reach = std::hypot(std::max(facts.origin.x, facts.width - facts.origin.x) * x_scale,
         std::max(facts.origin.y, facts.height - facts.origin.y) * y_scale);
     const rectangle area{x - reach, y - reach, x + reach, y + reach};
-    marks_.push_back({sprite, float(sprite_frame(facts, frame)), float(x), float(y), float(x_scale), float(y_scale), float(angle),
-        float(alpha), tint, area});
+    marks_.push_back({sprite, float(sprite_frame(facts, frame)), float(x), float(y), float(x_scale), float(y_scale),
+        float(angle), float(alpha), tint, area});
     touched_.fill(chunk_at(area.left), chunk_at(area.top), chunk_at(area.right), chunk_at(area.bottom), 1);
 }
 

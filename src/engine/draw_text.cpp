@@ -83,8 +83,8 @@ void draw_outline(const text_layout& layout, double x, double y, const text_opti
     });
 }
 
-void record_text(double x, double y, std::string_view text, const text_layout& layout, const text_options& options, colour tint,
-    double alpha)
+void record_text(double x, double y, std::string_view text, const text_layout& layout, const text_options& options,
+    colour tint, double alpha)
 {
     const text_placer placer(x, y, options);
     double left = 0;

@@ -118,7 +118,8 @@ bool font_file::draw(const cut& how, char32_t character, letter_picture& picture
         return false;
     if (bitmap.rows > largest_picture || bitmap.width > largest_picture)
         return false;
-    picture = {int(bitmap.width), int(bitmap.rows), slot->bitmap_left, slot->bitmap_top, int((slot->advance.x + 32) >> 6), {}};
+    const int advance = int((slot->advance.x + 32) >> 6);
+    picture = {int(bitmap.width), int(bitmap.rows), slot->bitmap_left, slot->bitmap_top, advance, {}};
     picture.pixels.resize(std::size_t(picture.width) * picture.height);
     auto* out = picture.pixels.data();
     for (int y = 0; y < picture.height; ++y) {

@@ -174,8 +174,9 @@ const stored_picture& picture_of(font_state& s, const letters& font, const sourc
     face& owner = from ? *from->from : s.boxes;
     const int pixels = from ? from->cut.pixels : font.size;
     const int strike = from ? from->cut.strike + 1 : 0;
-    const std::uint64_t key = character | std::uint64_t(rim) << 24 | std::uint64_t(strike) << 25 | std::uint64_t(pixels) << 48;
-    const auto [entry, is_new] = owner.pictures.try_emplace(from ? key : key & ~std::uint64_t(0xffffff));
+    const std::uint64_t letter_part = from ? character : 0;        // all missing letters share one box
+    const std::uint64_t cut_part = std::uint64_t(rim) << 24 | std::uint64_t(strike) << 25 | std::uint64_t(pixels) << 48;
+    const auto [entry, is_new] = owner.pictures.try_emplace(letter_part | cut_part);
     if (is_new) {
         letter_picture letter;
         if (!from || !from->from->file->draw(from->cut, character, letter))
@@ -202,8 +203,8 @@ glyph make_glyph(letters& font, char32_t character, bool rim)
     const stored_picture& picture = picture_of(s, font, from, character, rim);
     const letter_picture& letter = picture.letter;
     const float factor = from ? from->cut.factor : 1;
-    return {character, letter.advance * factor, letter.left * factor, font.ascent - letter.rise * factor, letter.width * factor,
-        letter.height * factor, factor, picture.place.page, picture.place.part};
+    return {character, letter.advance * factor, letter.left * factor, font.ascent - letter.rise * factor,
+        letter.width * factor, letter.height * factor, factor, picture.place.page, picture.place.part};
 }
 
 letters* find_font(font_id font)
@@ -243,7 +244,8 @@ void free_font(font_id font)
 font_id font_by_name(std::string_view name)
 {
     const auto& fonts = state().fonts;
-    const auto found = std::find_if(fonts.begin(), fonts.end(), [&](auto& font) { return font && !name.empty() && font->name == name; });
+    const auto is_named = [&](const auto& font) { return font && !name.empty() && font->name == name; };
+    const auto found = std::find_if(fonts.begin(), fonts.end(), is_named);
     return found == fonts.end() ? no_font : font_id(int(found - fonts.begin()));
 }
 

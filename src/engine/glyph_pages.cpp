@@ -25,7 +25,9 @@ glyph_pages::place glyph_pages::add(int width, int height, const std::vector<std
 // The lowest shelf that has room, unless it would waste more than a third of its height.
 glyph_pages::shelf& glyph_pages::shelf_for(int width, int height)
 {
-    const auto fits = [&](const shelf& s) { return s.height >= height && s.height * 2 <= height * 3 && s.right + width <= side; };
+    const auto fits = [&](const shelf& s) {
+        return s.height >= height && s.height * 2 <= height * 3 && s.right + width <= side;
+    };
     const auto found = std::find_if(shelves_.begin(), shelves_.end(), fits);
     if (found != shelves_.end())
         return *found;

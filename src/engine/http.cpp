@@ -172,7 +172,8 @@ void finish(transfer& t, int code, std::string failure)
 {
     if (failure.empty() && t.is_download())
         failure = code >= 400 ? "the server answered " + std::to_string(code) : keep_download(t);
-    http_event event{t.request.id, failure.empty() ? http_status::complete : http_status::failed, code, {}, t.expected, t.arrived};
+    const http_status status = failure.empty() ? http_status::complete : http_status::failed;
+    http_event event{t.request.id, status, code, {}, t.expected, t.arrived};
     if (!failure.empty())
         trace("Request to ", t.request.address, " failed: ", failure);
     event.text = !failure.empty() ? failure : t.is_download() ? t.request.file : std::move(t.text);
@@ -206,7 +207,10 @@ void take_finished()
 
 }
 
-int http_get(const std::string& address, const http_headers& headers) { return accept({0, "GET", address, {}, {}, headers}); }
+int http_get(const std::string& address, const http_headers& headers)
+{
+    return accept({0, "GET", address, {}, {}, headers});
+}
 
 int http_post(const std::string& address, const std::string& body, const http_headers& headers)
 {
@@ -227,8 +231,9 @@ bool is_online()
         return false;
     const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> list(first, freeifaddrs);
     for (const ifaddrs* each = first; each; each = each->ifa_next) {
-        const bool has_address = each->ifa_addr && (each->ifa_addr->sa_family == AF_INET || each->ifa_addr->sa_family == AF_INET6);
-        if (has_address && (each->ifa_flags & IFF_RUNNING) && !(each->ifa_flags & IFF_LOOPBACK))
+        const int family = each->ifa_addr ? each->ifa_addr->sa_family : AF_UNSPEC;
+        const bool leads_out = (each->ifa_flags & IFF_RUNNING) && !(each->ifa_flags & IFF_LOOPBACK);
+        if (leads_out && (family == AF_INET || family == AF_INET6))
             return true;
     }
     return false;

@@ -55,7 +55,7 @@ constexpr key_run runs[] = {
 template <std::size_t count>
 int look_up(const named_key (&table)[count], int sdl)
 {
-    const auto found = std::find_if(std::begin(table), std::end(table), [&](const named_key& row) { return row.sdl == sdl; });
+    const auto found = std::ranges::find(table, sdl, &named_key::sdl);
     return found == std::end(table) ? keys::none : found->key;
 }
 

@@ -172,11 +172,11 @@ const instance_class& class_of()
         instance_class c;
         c.make = []() -> std::unique_ptr<instance> { return std::make_unique<T>(); };
         c.handlers = bit(&T::on_begin_step, handler::begin_step) | bit(&T::on_step, handler::step)
-            | bit(&T::on_end_step, handler::end_step) | bit(&T::on_draw, handler::draw)
-            | bit(&T::on_draw_end, handler::draw_end) | bit(&T::on_post_draw, handler::post_draw)
-            | bit(&T::on_gui_draw, handler::gui_draw) | bit(&T::on_gui_end, handler::gui_end) | bit(&T::on_animation_end, handler::animation_end)
-            | bit(&T::on_room_start, handler::room_start) | bit(&T::on_room_end, handler::room_end)
-            | bit(&T::on_game_end, handler::game_end);
+            | bit(&T::on_end_step, handler::end_step) | bit(&T::on_animation_end, handler::animation_end)
+            | bit(&T::on_draw, handler::draw) | bit(&T::on_draw_end, handler::draw_end)
+            | bit(&T::on_post_draw, handler::post_draw) | bit(&T::on_gui_draw, handler::gui_draw)
+            | bit(&T::on_gui_end, handler::gui_end) | bit(&T::on_room_start, handler::room_start)
+            | bit(&T::on_room_end, handler::room_end) | bit(&T::on_game_end, handler::game_end);
         if constexpr (requires { T::list_fields(c.fields); })
             T::list_fields(c.fields);
         return c;

@@ -150,7 +150,8 @@ void age_list::remove(const instance& i)
         members();
     const std::uint64_t id = i.id().id;
     const auto ordered_end = entries_.begin() + ordered_;
-    const auto found = std::lower_bound(entries_.begin(), ordered_end, id, [](const entry& e, std::uint64_t id) { return e.id < id; });
+    const auto found = std::lower_bound(entries_.begin(), ordered_end, id,
+                                        [](const entry& e, std::uint64_t id) { return e.id < id; });
     if (found != ordered_end && found->id == id)
         found->object = nullptr, holes_ = true;
     for (auto late = ordered_end; late != entries_.end(); ++late)
@@ -176,8 +177,8 @@ const std::vector<age_list::entry>& age_list::members()
         std::sort(middle, entries_.end(), by_id);
         std::inplace_merge(entries_.begin(), middle, entries_.end(), by_id);
         // Whoever slept and woke between two readings stands here twice.
-        entries_.erase(std::unique(entries_.begin(), entries_.end(), [](const entry& a, const entry& b) { return a.id == b.id; }),
-            entries_.end());
+        const auto same = [](const entry& a, const entry& b) { return a.id == b.id; };
+        entries_.erase(std::unique(entries_.begin(), entries_.end(), same), entries_.end());
         ordered_ = entries_.size();
     }
     return entries_;

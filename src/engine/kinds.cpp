@@ -133,7 +133,8 @@ kind_id kind_of_value(const value& v)
 {
     if (v.is_text())
         return kind_by_name(v.text());
-    return is_asset(v.asset(), asset_category::kind) && v.asset().index < kind_count() ? kind_id{v.asset().index} : kind_id{};
+    const asset_id asset = v.asset();
+    return is_asset(asset, asset_category::kind) && asset.index < kind_count() ? kind_id{asset.index} : kind_id{};
 }
 
 bool is_a(kind_id kind, kind_id ancestor) { return links_of(ancestor).family.has(links_of(kind).family.first) && kind; }

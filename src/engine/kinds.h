@@ -107,4 +107,4 @@ private:
 };
 inline constexpr kind_filter all_kinds{kind_filter::every_kind{}};
 
-void forget_kinds();                               // for a fresh start of the engine and for tests
+void forget_kinds();                               // for a fresh start and for tests; no instance may be left

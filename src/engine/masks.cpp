@@ -83,7 +83,8 @@ bool placed_mask::plain() const
 point placed_mask::to_picture(point p) const
 {
     const point way = p - place_;
-    return {(way.x * cosine_ - way.y * sine_) * x_factor_ + origin_.x, (way.x * sine_ + way.y * cosine_) * y_factor_ + origin_.y};
+    return {(way.x * cosine_ - way.y * sine_) * x_factor_ + origin_.x,
+            (way.x * sine_ + way.y * cosine_) * y_factor_ + origin_.y};
 }
 
 bool placed_mask::covers(point p) const

@@ -18,7 +18,11 @@ namespace {
 constexpr int frame_samples = 800;                     // 1/60 s at 48 kHz
 constexpr double longest_buffer = 3;                   // seconds; longer sounds are decoded while they play
 
-ALenum format_of(int channels) { return channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16; }
+void fill_buffer(ALuint buffer, int channels, const std::vector<std::int16_t>& samples, int rate)
+{
+    const ALenum format = channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16;
+    alBufferData(buffer, format, samples.data(), ALsizei(samples.size() * sizeof samples[0]), rate);
+}
 
 // Only data of one channel can be placed; what has more than two is mixed down as well.
 int heard_channels(const sound_file& file, bool placed) { return placed || file.channels() != 2 ? 1 : 2; }
@@ -176,7 +180,7 @@ private:
             return;
         const ALuint buffer = spare_.back();
         spare_.pop_back();
-        alBufferData(buffer, format_of(channels_), samples_.data(), ALsizei(samples_.size() * sizeof samples_[0]), file_.rate());
+        fill_buffer(buffer, channels_, samples_, file_.rate());
         alSourceQueueBuffers(source_, 1, &buffer);
         queued_.push_back(first);
     }
@@ -295,7 +299,7 @@ private:
         while (file.read(samples, file.rate(), channels) > 0) {}
         ALuint buffer = 0;
         alGenBuffers(1, &buffer);
-        alBufferData(buffer, format_of(channels), samples.data(), ALsizei(samples.size() * sizeof samples[0]), file.rate());
+        fill_buffer(buffer, channels, samples, file.rate());
         return buffer;
     }
 

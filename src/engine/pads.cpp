@@ -19,7 +19,7 @@ constexpr int pad_axes = int(pad_axis::count);
 struct pad_slot {
     bool connected = false;
     SDL_Joystick* device = nullptr;                // null for a scripted pad
-    SDL_GameController* controller = nullptr;      // null while SDL has no mapping for the device: it reads as it reports itself
+    SDL_GameController* controller = nullptr;      // null while SDL has no mapping: the device reads as it reports itself
     std::string description, guid, mapping;        // of a scripted pad
     switch_panel<pad_buttons> switches;
     std::array<double, pad_axes> fed_axes{}, axes{};
@@ -58,7 +58,7 @@ void open_pad(int listed, bool tell)
     pad_slot pad;
     if (SDL_IsGameController(listed))
         pad.controller = SDL_GameControllerOpen(listed);
-    pad.device = pad.controller ? SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(listed)) : SDL_JoystickOpen(listed);
+    pad.device = pad.controller ? SDL_GameControllerGetJoystick(pad.controller) : SDL_JoystickOpen(listed);
     if (!pad.device)
         return trace("Gamepad can't be opened: ", SDL_GetError());
     pad.connected = true;
@@ -89,8 +89,8 @@ void lose_pad(SDL_JoystickID device)
 // In the order of SDL_GameControllerButton.
 constexpr pad_button controller_buttons[] = {
     pad_button::south, pad_button::east, pad_button::west, pad_button::north, pad_button::select, pad_button::count,
-    pad_button::start, pad_button::left_stick, pad_button::right_stick, pad_button::left_shoulder, pad_button::right_shoulder,
-    pad_button::up, pad_button::down, pad_button::left, pad_button::right,
+    pad_button::start, pad_button::left_stick, pad_button::right_stick, pad_button::left_shoulder,
+    pad_button::right_shoulder, pad_button::up, pad_button::down, pad_button::left, pad_button::right,
 };
 
 double axis_share(int value) { return std::max(-1.0, value / 32767.0); }
@@ -106,11 +106,12 @@ void feed_axis(SDL_JoystickID device, int axis, int value)
     pad_slot* pad = pad_of_device(device);
     if (!pad)
         return;
+    const double share = axis_share(value);
+    const bool left = axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT;
     if (axis < pad_axes)
-        pad->fed_axes[axis] = axis_share(value);
+        pad->fed_axes[axis] = share;
     else if (pad->controller)
-        pad->switches.feed(int(axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT ? pad_button::left_trigger : pad_button::right_trigger),
-                           axis_share(value) >= 0.5);
+        pad->switches.feed(int(left ? pad_button::left_trigger : pad_button::right_trigger), share >= 0.5);
 }
 
 void feed_hat(SDL_JoystickID device, int directions)
@@ -181,7 +182,8 @@ void handle_pad_event(const SDL_Event& event)
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
         if (event.cbutton.button < std::size(controller_buttons))
-            feed_button(event.cbutton.which, int(controller_buttons[event.cbutton.button]), event.cbutton.state == SDL_PRESSED);
+            feed_button(event.cbutton.which, int(controller_buttons[event.cbutton.button]),
+                        event.cbutton.state == SDL_PRESSED);
         return;
     case SDL_CONTROLLERAXISMOTION: return feed_axis(event.caxis.which, event.caxis.axis, event.caxis.value);
     case SDL_JOYBUTTONDOWN:

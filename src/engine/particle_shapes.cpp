@@ -83,15 +83,20 @@ shade shape_at(particle_shape shape, double x, double y)
     case particle_shape::circle: return {inside(std::abs(r - 0.93) - 0.03)};
     case particle_shape::ring: return {bell((r - 0.72) * 7)};
     case particle_shape::sphere: return {inside(r - 0.97), 0.25 + 0.75 * smooth(1.15 - std::hypot(x + 0.35, y + 0.35))};
-    case particle_shape::flare: return {smooth(1 - r) * std::min(1.0, bell(r * 4) + rays(x, y, 4, 40) * 0.8 + 0.25 * smooth(1 - r * 1.4))};
+    case particle_shape::flare: {
+        const double glow = bell(r * 4) + 0.25 * smooth(1 - r * 1.4);
+        return {smooth(1 - r) * std::min(1.0, glow + rays(x, y, 4, 40) * 0.8)};
+    }
     case particle_shape::spark: return {smooth(1 - r) * std::min(1.0, bell(r * 8) + rays(x, y, 8, 30))};
     case particle_shape::explosion: return {smooth((1 - r) * 2.6 * (0.25 + 1.1 * turbulence(x * 1.6, y * 1.6, 3)))};
     case particle_shape::cloud: return {smooth(1 - r) * smooth(0.2 + 1.2 * turbulence(x, y, 11))};
     case particle_shape::smoke: {
         double puff = 0;
         for (int i = 0; i < 9; ++i) {
-            const double angle = i * 0.7 + hashed(i, 0, 5), away = 0.25 + 0.35 * hashed(i, 1, 5), radius = 0.3 + 0.25 * hashed(i, 2, 5);
-            puff = std::max(puff, smooth((radius - std::hypot(x - away * std::cos(angle), y - away * std::sin(angle))) * 2.2));
+            const double angle = i * 0.7 + hashed(i, 0, 5);
+            const double away = 0.25 + 0.35 * hashed(i, 1, 5), radius = 0.3 + 0.25 * hashed(i, 2, 5);
+            const double from_middle = std::hypot(x - away * std::cos(angle), y - away * std::sin(angle));
+            puff = std::max(puff, smooth((radius - from_middle) * 2.2));
         }
         return {smooth((1 - r) * 5) * std::max(puff, smooth(1.2 - r * 2)) * (0.55 + 0.45 * turbulence(x, y, 23))};
     }
@@ -130,7 +135,9 @@ std::vector<float> halved(const std::vector<float>& picture, int size)
     for (int y = 0; y < size; y += 2)
         for (int x = 0; x < size; x += 2)
             for (int channel = 0; channel < 2; ++channel) {
-                const auto at = [&](int column, int row) { return picture[(std::size_t(row) * size + column) * 2 + channel]; };
+                const auto at = [&](int column, int row) {
+                    return picture[(std::size_t(row) * size + column) * 2 + channel];
+                };
                 half.push_back((at(x, y) + at(x + 1, y) + at(x, y + 1) + at(x + 1, y + 1)) / 4);
             }
     return half;

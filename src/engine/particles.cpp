@@ -10,10 +10,16 @@
 
 namespace {
 
-double draw_from(particle_range range) { return range.from == range.to ? range.from : cosmetic_random().real(range.from, range.to); }
+double draw_from(particle_range range)
+{
+    return range.from == range.to ? range.from : cosmetic_random().real(range.from, range.to);
+}
 
 // From 355 to 5 leads over 0.
-double draw_angle(particle_range range) { return draw_from({range.from, range.to < range.from ? range.to + 360 : range.to}); }
+double draw_angle(particle_range range)
+{
+    return draw_from({range.from, range.to < range.from ? range.to + 360 : range.to});
+}
 
 double wiggle(double amount) { return amount == 0 ? 0 : cosmetic_random().real(-amount, amount); }
 
@@ -65,7 +71,8 @@ point spread_point(emitter_shape shape, emitter_spread spread)
 point point_in(const particle_emitter& emitter)
 {
     const point p = spread_point(emitter.shape, emitter.spread);
-    return {map_range(p.x, -1, 1, emitter.x_minimum, emitter.x_maximum), map_range(p.y, -1, 1, emitter.y_minimum, emitter.y_maximum)};
+    return {map_range(p.x, -1, 1, emitter.x_minimum, emitter.x_maximum),
+            map_range(p.y, -1, 1, emitter.y_minimum, emitter.y_maximum)};
 }
 
 // The first and last value of a course and the share between them, `done` being the share of the life that has passed.
@@ -75,7 +82,8 @@ template <typename T, typename Mix> auto value_at(const particle_course<T>& cour
         return mix(course.values[0], course.values[0], 0.0);
     if (course.count == 2)
         return mix(course.values[0], course.values[1], done);
-    return done < 0.5 ? mix(course.values[0], course.values[1], done * 2) : mix(course.values[1], course.values[2], done * 2 - 1);
+    const int half = done < 0.5 ? 0 : 1;
+    return mix(course.values[half], course.values[half + 1], done * 2 - half);
 }
 
 }
@@ -91,7 +99,8 @@ struct particle_system::course {
         : shape(t.shape), sprite(t.sprite), frames(t.frames), size(t.size), speed(t.speed), direction(t.direction),
           orientation(t.orientation), relative(t.orientation_relative), x_scale(float(t.x_scale)), y_scale(float(t.y_scale)),
           pull(step_towards(t.gravity_direction, t.gravity)), colours(t.colours), alphas(t.alphas), additive(t.additive),
-          each_step(t.each_step), at_death(t.at_death), each_step_count(t.each_step_count), at_death_count(t.at_death_count) {}
+          each_step(t.each_step), at_death(t.at_death), each_step_count(t.each_step_count),
+          at_death_count(t.at_death_count) {}
     friend bool operator==(const course&, const course&) = default;
 
     particle_shape shape;
@@ -282,9 +291,10 @@ void particle_system::draw_shape(const particle& p, const course& c, colour tint
     const point across = right * c.x_scale, down = point{-right.y, right.x} * c.y_scale;
     if (recording()) {
         const rectangle area{middle.x - size / 2, middle.y - size / 2, middle.x + size / 2, middle.y + size / 2};
-        record_draw({.kind = drawn::what::quads, .name = "particle", .position = middle, .area = area, .tint = tint, .alpha = alpha, .shader = {},
-            .target = {}});
+        record_draw({.kind = drawn::what::quads, .name = "particle", .position = middle, .area = area, .tint = tint,
+            .alpha = alpha, .shader = {}, .target = {}});
     }
-    draw_quad(particle_shapes_page(), {middle - across - down, middle + across - down, middle + across + down, middle - across + down},
+    draw_quad(particle_shapes_page(),
+        {middle - across - down, middle + across - down, middle + across + down, middle - across + down},
         particle_shape_place(c.shape, size * std::max(c.x_scale, c.y_scale)), tint, alpha);
 }

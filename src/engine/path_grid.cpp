@@ -218,7 +218,8 @@ path_grid::cell path_grid::jump(cell from, int x, int y, cell goal) const
         const int row = by_column_.run(from.row, from.column, y, goal.column == from.column ? goal.row : -1);
         return row < 0 ? cell{} : cell{from.column, row};
     }
-    while (is_free(from.column + x, from.row) && is_free(from.column, from.row + y) && is_free(from.column + x, from.row + y)) {
+    while (is_free(from.column + x, from.row) && is_free(from.column, from.row + y)
+           && is_free(from.column + x, from.row + y)) {
         from = {from.column + x, from.row + y};
         if (from == goal || jump(from, x, 0, goal) || jump(from, 0, y, goal))
             return from;

@@ -46,7 +46,8 @@ void room_picture::draw(double alpha)
 void room_picture::paint_into(const chunk& chunk, const rectangle& area, const painter& paint)
 {
     const target_scope target(chunk.picture);
-    set_target_view({area.left, area.top, area.left + surface_width(chunk.picture), area.top + surface_height(chunk.picture)});
+    const int width = surface_width(chunk.picture), height = surface_height(chunk.picture);
+    set_target_view({area.left, area.top, area.left + width, area.top + height});
     const draw_scope scope;
     drawing() = {};
     paint(area);

@@ -76,7 +76,7 @@ int room_count() { return static_cast<int>(state.plans.size()); }
 
 int room_by_name(std::string_view name)
 {
-    const auto found = std::find_if(state.plans.begin(), state.plans.end(), [&](const room_plan& plan) { return plan.name == name; });
+    const auto found = std::ranges::find(state.plans, name, &room_plan::name);
     return found == state.plans.end() ? -1 : static_cast<int>(found - state.plans.begin());
 }
 

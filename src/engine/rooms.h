@@ -31,7 +31,7 @@ struct room_plan {
 int add_room(room_plan plan);
 int room_count();
 int room_by_name(std::string_view name);           // -1 when unknown
-const room_plan& plan_of(int room);
+const room_plan& plan_of(int room);                // valid until the next add_room
 void forget_rooms();
 
 int current_room();                                // -1 before the first

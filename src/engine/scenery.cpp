@@ -31,8 +31,8 @@ int add_scenery(const instance& like)
     if (state.pieces.empty())
         state.cells = {cell_of(room_width(), cell_size) + 1, cell_of(room_height(), cell_size) + 1};
     const int piece = scenery_count();
-    state.pieces.push_back({like.kind(), like.sprite(), like.frame, like.position(), like.x_scale(), like.y_scale(), like.angle(),
-                            like.depth, like.tint, picture_area(like)});
+    state.pieces.push_back({like.kind(), like.sprite(), like.frame, like.position(), like.x_scale(), like.y_scale(),
+                            like.angle(), like.depth, like.tint, picture_area(like)});
     each_cell(state.pieces.back().area, [piece](std::vector<int>& cell) { cell.push_back(piece); });
     return piece;
 }
@@ -57,8 +57,9 @@ void scenery_in(const rectangle& area, std::vector<int>& pieces)
     pieces.clear();
     if (state.pieces.empty())
         return;
+    const auto touches = [&](int piece) { return state.pieces[piece].area.overlaps(area); };
     each_cell(area, [&](const std::vector<int>& cell) {
-        std::copy_if(cell.begin(), cell.end(), std::back_inserter(pieces), [&](int i) { return state.pieces[i].area.overlaps(area); });
+        std::copy_if(cell.begin(), cell.end(), std::back_inserter(pieces), touches);
     });
     std::sort(pieces.begin(), pieces.end());
     pieces.erase(std::unique(pieces.begin(), pieces.end()), pieces.end());

@@ -16,8 +16,10 @@ constexpr const char* grading = R"(
 // The distance counts texels of the picture.
 constexpr const char* aberration = R"(
     vec2 apart = vec2(u_chromatic_aberration_distance / float(textureSize(page, 0).x), 0.0);
-    vec4 moved = vec4(texture(page, at + apart).r, texture(page, at).g, texture(page, at - apart).b, texture(page, at).a) * tint;
-    picture = mix(picture, moved, u_chromatic_aberration_amount);
+    vec4 moved = texture(page, at);
+    moved.r = texture(page, at + apart).r;
+    moved.b = texture(page, at - apart).b;
+    picture = mix(picture, moved * tint, u_chromatic_aberration_amount);
 )";
 
 // Pixels above "tol" keep their colour; the others get the contour's where such a pixel is near.
@@ -28,7 +30,8 @@ constexpr const char* contour = R"(
     for (int ring = 1; ring <= int(ceil(thick)); ++ring)
         for (int i = 0; i < directions; ++i) {
             float turn = 6.2831853 * float(i) / float(directions);
-            near = max(near, step(tol + 0.001, opacity_inside(texel + vec2(cos(turn), sin(turn)) * min(float(ring), thick) * size, uvs)));
+            vec2 there = texel + vec2(cos(turn), sin(turn)) * min(float(ring), thick) * size;
+            near = max(near, step(tol + 0.001, opacity_inside(there, uvs)));
         }
     picture = inside(at, uvs) * picture;
     picture += vec4(oColor, 1.0) * near * tint.a * (1.0 - picture.a);
@@ -121,8 +124,9 @@ std::span<const shader_program> shader_programs()
 {
     static const std::vector<shader_uniform> grading_uniforms = {
         {"u_contrast_r", 1, {1}}, {"u_contrast_g", 1, {1}}, {"u_contrast_b", 1, {1}}, {"u_saturation", 1, {1}},
-        {"u_brightness", 1, {1}}, {"u_amount_dark", 1, {0}}, {"u_amount_light", 1, {1}}, {"u_threshold_highlight", 1, {0.4f}},
-        {"u_multiplier_highlight", 1, {1}}, {"u_threshold_lowlight", 1, {0.3f}}, {"u_multiplier_lowlight", 1, {1}},
+        {"u_brightness", 1, {1}}, {"u_amount_dark", 1, {0}}, {"u_amount_light", 1, {1}},
+        {"u_threshold_highlight", 1, {0.4f}}, {"u_multiplier_highlight", 1, {1}},
+        {"u_threshold_lowlight", 1, {0.3f}}, {"u_multiplier_lowlight", 1, {1}},
     };
     static const std::vector<shader_uniform> aberration_uniforms = {
         {"u_chromatic_aberration_distance", 1, {0}}, {"u_chromatic_aberration_amount", 1, {1}},
@@ -137,8 +141,8 @@ std::span<const shader_program> shader_programs()
             {"uvs", 4, {0, 0, 1, 1}}}, nullptr, contour, 0, "thick"},
         {"shd_flash_hit", {}, nullptr, "picture = vec4(1.0) * texture(page, at).a * tint.a;"},
         {"shd_flash_hit_glance", {}, nullptr, "picture = vec4(1.0, 0.55, 0.5, 1.0) * texture(page, at).a * tint.a;"},
-        {"shd_flash_hit_blocked", {{"texture_pixel", 2, {}}, {"outline_color", 3, {1, 1, 1}}, {"frame_part", 4, {0, 0, 1, 1}}},
-            nullptr, blocked_hit, 1},
+        {"shd_flash_hit_blocked", {{"texture_pixel", 2, {}}, {"outline_color", 3, {1, 1, 1}},
+            {"frame_part", 4, {0, 0, 1, 1}}}, nullptr, blocked_hit, 1},
         {"shd_silhouette", {{"colour", 3, {}}}, nullptr, "picture = vec4(colour, 1.0) * texture(page, at).a * tint.a;"},
         {"shd_loot_seen", {}, nullptr, dissolve},
         {"shd_grey", {{"amount", 1, {}}}, nullptr, "picture.rgb = mix(picture.rgb, vec3(grey(picture.rgb)), amount);"},
@@ -146,8 +150,8 @@ std::span<const shader_program> shader_programs()
         {"shd_full_alpha", {}, nullptr, "picture.a = 1.0;"},
         {"shd_radiation", {{"grain_time", 1, {}}, {"grain_intensity", 1, {}}}, nullptr, radiation},
         {"shd_night_vision", {{"brightness_amount", 1, {}}, {"contrast_amount", 1, {}}, {"gamma_amount", 1, {1}},
-            {"red_amount", 1, {1}}, {"green_amount", 1, {1}}, {"blue_amount", 1, {1}}, {"grain_time", 1, {}}, {"grain_amount", 1, {}}},
-            nullptr, night_vision},
+            {"red_amount", 1, {1}}, {"green_amount", 1, {1}}, {"blue_amount", 1, {1}}, {"grain_time", 1, {}},
+            {"grain_amount", 1, {}}}, nullptr, night_vision},
         {"shd_grade_1", grading_uniforms, nullptr, grading},
         {"shd_grade_2", grading_uniforms, nullptr, grading},
         {"shd_grade_3", grading_uniforms, nullptr, grading},
@@ -157,7 +161,8 @@ std::span<const shader_program> shader_programs()
         {"shd_grass", {{"time", 1, {}}, {"wave_dist", 1, {}}, {"slow", 1, {1}}, {"wind_spd", 1, {}}, {"patbool", 1, {}},
             {"pattern", 1, {}}, {"alpha_cutoff", 1, {0.001f}}}, grass_vertex, cut_off},
         {"shd_props", {{"alpha_cutoff", 1, {0.5f}}}, nullptr, cut_off},
-        {"shd_tree", {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_count", 1, {}}, {"fade_radius", 1, {40}}}, nullptr, tree},
+        {"shd_tree", {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_count", 1, {}}, {"fade_radius", 1, {40}}},
+            nullptr, tree},
         {"shd_fog_new", {{"lightPos", 2, {}}, {"camPos", 2, {}}}, fog_vertex, "picture = vec4(0.0, 0.0, 0.0, 1.0);"},
     };
     return programs;

@@ -13,10 +13,12 @@ void wake_cells(space_grid& grid, const rectangle& area)
 {
     space_index& index = space();
     for (int row = grid.row(area.top); row <= grid.row(area.bottom); ++row)
-        for (int column = grid.column(area.left); column <= grid.column(area.right); ++column)
-            for (int i = 0; i < grid.at(column, row).count(); ++i)
-                if (const space_entry& entry = index.entries[grid.at(column, row).slot(i)]; !entry.active && !outside(entry, area))
+        for (int column = grid.column(area.left); column <= grid.column(area.right); ++column) {
+            const space_cell& cell = grid.at(column, row);
+            for (int i = 0; i < cell.count(); ++i)
+                if (const space_entry& entry = index.entries[cell.slot(i)]; !entry.active && !outside(entry, area))
                     set_asleep(*entry.object, false);
+        }
 }
 }
 

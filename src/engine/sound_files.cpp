@@ -32,7 +32,9 @@ std::int64_t sound_file::read(std::vector<std::int16_t>& samples, std::int64_t f
     // As floats: the library's own conversion to 16 bits wraps around on loud ogg files.
     decoded_.resize(std::size_t(frames) * channels_);
     const std::int64_t count = std::max<std::int64_t>(0, sf_readf_float(handle_.get(), decoded_.data(), frames));
-    const auto append = [&](float level) { samples.push_back(std::int16_t(std::lround(std::clamp(level, -1.0f, 1.0f) * 32767))); };
+    const auto append = [&](float level) {
+        samples.push_back(std::int16_t(std::lround(std::clamp(level, -1.0f, 1.0f) * 32767)));
+    };
     for (std::int64_t frame = 0; frame < count; ++frame) {
         const float* first = decoded_.data() + frame * channels_;
         if (channels == 2 && channels_ == 2) {

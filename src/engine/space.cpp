@@ -160,7 +160,9 @@ space_index& space()
 
 void resize_space(double width, double height)
 {
-    const auto cells = [](double size) { return std::clamp(static_cast<int>(std::ceil(size / space_grid::cell_size)), 1, 4096); };
+    const auto cells = [](double size) {
+        return static_cast<int>(std::clamp(std::ceil(size / space_grid::cell_size), 1.0, 4096.0));
+    };
     state.index.barriers.resize(cells(width), cells(height));
     state.index.others.resize(cells(width), cells(height));
     state.index.widest_overhang = 0;

@@ -64,7 +64,8 @@ bool load_sprites(const std::string& file = "art/sprites.json");
 sprite_id sprite_by_name(std::string_view name);
 bool sprite_exists(sprite_id sprite);
 int sprite_count();                                   // numbers in use run from 0 to below this
-const sprite_facts& sprite_info(sprite_id sprite);    // of none: a sprite without a size, with one frame
+// Of none: a sprite without a size, with one frame. Valid until the next sprite comes or goes.
+const sprite_facts& sprite_info(sprite_id sprite);
 inline const std::string& sprite_name(sprite_id id) { return sprite_info(id).name; }
 
 // Real frame numbers are rounded down and wrapped.

@@ -71,7 +71,8 @@ void fatal_error_box(const std::string& text) { show_box(shown_text::kind::fatal
 bool open_url(const std::string& address)
 {
     const std::string start = lower(address.substr(0, 8));
-    const bool plain = std::all_of(address.begin(), address.end(), [](char c) { return c > ' ' && c < 127 && c != '"' && c != '\''; });
+    const auto is_plain = [](char c) { return c > ' ' && c < 127 && c != '"' && c != '\''; };
+    const bool plain = std::all_of(address.begin(), address.end(), is_plain);
     if (!plain || !(start.starts_with("http://") || start.starts_with("https://"))) {
         trace("Not opened, since it is no address of the web: ", address);
         return false;
@@ -113,8 +114,10 @@ std::string call_stack(int entries)
         Dl_info info{};
         dladdr(places[i], &info);
         const char* name = info.dli_sname ? info.dli_sname : info.dli_fname ? info.dli_fname : "?";
-        const std::unique_ptr<char, decltype(&std::free)> readable(abi::__cxa_demangle(name, nullptr, nullptr, nullptr), std::free);
-        const auto offset = static_cast<char*>(places[i]) - static_cast<char*>(info.dli_sname ? info.dli_saddr : info.dli_fbase);
+        const std::unique_ptr<char, decltype(&std::free)> readable(
+            abi::__cxa_demangle(name, nullptr, nullptr, nullptr), std::free);
+        const void* start = info.dli_sname ? info.dli_saddr : info.dli_fbase;
+        const auto offset = static_cast<const char*>(places[i]) - static_cast<const char*>(start);
         char place[32];
         std::snprintf(place, sizeof place, "+0x%tx\n", offset);
         text += (readable ? readable.get() : name) + std::string(place);

@@ -32,7 +32,8 @@ bool is_wide(char32_t c)
 bool may_break_between(char32_t before, char32_t after)
 {
     constexpr std::u32string_view never_last = U"「『（【《〈〔［｛";
-    constexpr std::u32string_view never_first = U"、。，．・：；？！ー」』）】》〉〕］｝々〜～％ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
+    constexpr std::u32string_view never_first = U"、。，．・：；？！ー」』）】》〉〕］｝々〜～％"
+                                                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
     return is_wide(before) && is_wide(after) && never_last.find(before) == std::u32string_view::npos
         && never_first.find(after) == std::u32string_view::npos;
 }
@@ -140,7 +141,8 @@ struct layout_hash {
     std::size_t operator()(const layout_question& q) const
     {
         const std::hash<double> number;
-        return std::hash<std::string_view>()(q.text) ^ (number(q.wrap_width) * 31 + number(q.separation) * 17 + std::size_t(q.font) * 7);
+        return std::hash<std::string_view>()(q.text)
+            ^ (number(q.wrap_width) * 31 + number(q.separation) * 17 + std::size_t(q.font) * 7);
     }
 };
 struct layout_equal {

@@ -73,7 +73,7 @@ void stop_timers_of(instance& i)
 {
     for (std::int64_t& due : core_of(i).timers->due)
         if (due != instance_timers::idle)
-            due = std::max<std::int64_t>(due - next_frame(), 0);       // one that was due in this very phase fires after waking
+            due = std::max<std::int64_t>(due - next_frame(), 0);       // due in this very phase, it fires after waking
 }
 
 void start_timers_of(instance& i)

@@ -137,8 +137,9 @@ struct video_player::decoder {
         picture.pixels.resize(std::size_t(picture.width) * picture.height * 4);
         const std::int64_t stamp = frame->best_effort_timestamp == AV_NOPTS_VALUE ? 0 : frame->best_effort_timestamp;
         picture.time = round_start + stamp * av_q2d(format->streams[stream]->time_base) * 1000;
-        scaler.reset(sws_getCachedContext(scaler.release(), frame->width, frame->height, AVPixelFormat(frame->format), picture.width,
-                                          picture.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
+        scaler.reset(sws_getCachedContext(scaler.release(), frame->width, frame->height, AVPixelFormat(frame->format),
+                                          picture.width, picture.height, AV_PIX_FMT_RGBA, SWS_BILINEAR,
+                                          nullptr, nullptr, nullptr));
         std::uint8_t* rows[] = {picture.pixels.data(), nullptr, nullptr, nullptr};
         const int strides[] = {picture.width * 4, 0, 0, 0};
         if (scaler)

@@ -88,8 +88,7 @@ bool make_room(double priority)
     auto& playing = state().playing;
     if (playing.size() < most_voices)
         return true;
-    const auto least = std::min_element(playing.begin(), playing.end(),
-                                        [](const playing_sound& a, const playing_sound& b) { return a.priority < b.priority; });
+    const auto least = std::ranges::min_element(playing, {}, &playing_sound::priority);        // the oldest of them
     if (least->priority > priority)
         return false;
     stop_sound(voice{least->id});

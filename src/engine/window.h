@@ -33,7 +33,7 @@ SDL_Window* window_handle();                         // null when draw calls are
 void refresh_window();
 void handle_window_event(const SDL_Event& event);
 bool window_close_requested();                       // the player closed the window; asked once, forgotten
-void on_window_close(std::function<void()> body);    // instead of ending the game; called once, when the player closes it
+void on_window_close(std::function<void()> body);    // runs instead of end_game() when the player closes the window
 
 // All surfaces are lost with the device, textures and buffers come back by themselves.
 void rebuild_device();

@@ -435,7 +435,8 @@ private:
         struct row { token op; operation registers, constant; };
         static constexpr row rows[] = {
             {token::add, operation::add, operation::add_k}, {token::subtract, operation::subtract, operation::subtract_k},
-            {token::multiply, operation::multiply, operation::multiply_k}, {token::divide, operation::divide, operation::divide_k},
+            {token::multiply, operation::multiply, operation::multiply_k},
+            {token::divide, operation::divide, operation::divide_k},
             {token::whole_divide, operation::whole_divide, operation::whole_divide_k},
             {token::remainder, operation::remainder, operation::remainder_k}};
         const auto found = std::find_if(std::begin(rows), std::end(rows), [&](const row& r) { return r.op == op; });
@@ -490,7 +491,10 @@ private:
     }
 
     // The object of a member call lies below the call.
-    int owner(const syntax_node& n, bool copy) { return n.kind == syntax::index ? operand(*n.parts[0], copy || n.parts[1]->writes_locals) : 0; }
+    int owner(const syntax_node& n, bool copy)
+    {
+        return n.kind == syntax::index ? operand(*n.parts[0], copy || n.parts[1]->writes_locals) : 0;
+    }
 
     void call(const syntax_node& n, int to)
     {

@@ -43,7 +43,8 @@ constexpr token products[] = {multiply, divide, whole_divide, remainder};
 constexpr token screen_logic[] = {and_word, or_word};
 constexpr token screen_bits[] = {bit_and, bit_xor, bit_or};
 constexpr token screen_shifts[] = {shift_left, shift_right};
-constexpr std::span<const token> screen_levels[] = {screen_logic, pipes, screen_bits, screen_shifts, equalities, orders, sums, products};
+constexpr std::span<const token> screen_levels[] = {
+    screen_logic, pipes, screen_bits, screen_shifts, equalities, orders, sums, products};
 
 constexpr token mod_either[] = {or_word, xor_word};
 constexpr token mod_both[] = {and_word};

@@ -14,7 +14,8 @@ int script_emitter::take(int count)
 
 int script_emitter::emit(operation op, int a, int b, int c, std::int32_t extra)
 {
-    code_->instructions.push_back({op, static_cast<std::uint16_t>(a), static_cast<std::uint16_t>(b), static_cast<std::uint16_t>(c), extra});
+    const auto brief = [](int operand) { return static_cast<std::uint16_t>(operand); };
+    code_->instructions.push_back({op, brief(a), brief(b), brief(c), extra});
     code_->origins.push_back({place_, {}});
     return here() - 1;
 }
@@ -50,7 +51,8 @@ int script_emitter::constant(const value& v)
     // A repeated constant costs little, so only the latest ones are looked at; NaN equals none.
     constexpr std::ptrdiff_t latest = 64;
     const auto same = [&](const value& other) {
-        return other.type() == v.type() && ((v.is_number() && other.number() == v.number()) || (v.is_text() && other.text() == v.text()));
+        return other.type() == v.type()
+            && ((v.is_number() && other.number() == v.number()) || (v.is_text() && other.text() == v.text()));
     };
     auto& all = code_->constants;
     const auto found = std::find_if(all.end() - std::min<std::ptrdiff_t>(all.size(), latest), all.end(), same);

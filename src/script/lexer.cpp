@@ -8,7 +8,13 @@
 namespace {
 
 constexpr std::string_view operator_characters = "!#$%&*+-./:;<=>?\\^|~@";
-constexpr std::string_view blanks = " \t\n\v\f\r";
+
+// Also the sign for the next line, U+0085.
+bool begins_with_blank(std::string_view text)
+{
+    constexpr std::string_view blanks = " \t\n\v\f\r";
+    return !text.empty() && (blanks.find(text[0]) != std::string_view::npos || text.starts_with("\xc2\x85"));
+}
 
 bool is_letter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; }
 bool is_digit(char c) { return c >= '0' && c <= '9'; }
@@ -60,17 +66,19 @@ void lexer::check_place() const
 {
     if (!language_.limited_places)
         return;
-    if (place_.line >= 1u << 20)
-        throw script_error("argument 'row' is too large (" + std::to_string(place_.line) + ") it must fit within 20 bits");
-    if (place_.column >= 1u << 12)
-        throw script_error("argument 'column' is too large (" + std::to_string(place_.column) + ") it must fit within 12 bits");
+    const auto check = [](const std::string& name, std::uint32_t place, int bits) {
+        if (place >= 1u << bits)
+            throw script_error("argument '" + name + "' is too large (" + std::to_string(place) + ") it must fit within "
+                               + std::to_string(bits) + " bits");
+    };
+    check("row", place_.line, 20);
+    check("column", place_.column, 12);
 }
 
 void lexer::skip_blanks()
 {
-    constexpr std::string_view next_line = "\xc2\x85";
     check_place();
-    while (!at_end() && (blanks.find(peek()) != std::string_view::npos || text_.substr(position_, 2) == next_line)) {
+    while (begins_with_blank(text_.substr(position_))) {
         advance();
         check_place();
     }
@@ -142,7 +150,7 @@ token lexer::read_quoted_name(lexeme& result)
 {
     advance();
     const std::size_t start = position_;
-    while (!at_end() && peek() != '`' && blanks.find(peek()) == std::string_view::npos && text_.substr(position_, 2) != "\xc2\x85")
+    while (!at_end() && peek() != '`' && !begins_with_blank(text_.substr(position_)))
         advance();
     result.name = text_.substr(start, position_ - start);
     if (peek() == '`')

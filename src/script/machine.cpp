@@ -394,8 +394,8 @@ value script_machine::execute(frame* entry)
         LOAD;
         NEXT;
     }
-    ON(break_out) SAVE; throw script_loop_signal("runtime error " + place() + " -- 'break' outside a running loop", false, r[i->a]);
-    ON(continue_out) SAVE; throw script_loop_signal("runtime error " + place() + " -- 'continue' outside a running loop", true, {});
+    ON(break_out) SAVE; leave_outer_loop(false, r[i->a]);
+    ON(continue_out) SAVE; leave_outer_loop(true, {});
     ON(left_build) SAVE; trace_line(place() + " -- a build block was left early"); NEXT;
     ON(with_begin) SAVE; begin_with(r + i->a); NEXT;
     ON(with_next) {

@@ -41,6 +41,13 @@ double shifted(std::int64_t n, std::int64_t by, bool left)
     return static_cast<double>(n >> std::min<std::int64_t>(by, 63));
 }
 
+// With its own self when it has one.
+value call_for(function& called, const value& self, arguments given)
+{
+    const ref<function> alive(&called);
+    return called.call(called.bound_self.is_undefined() ? self : called.bound_self, given);
+}
+
 key get_name() { static const key name("Get"); return name; }
 key set_name() { static const key name("Set"); return name; }
 
@@ -71,12 +78,20 @@ void script_machine::fail(const std::string& problem, const value& got) const
     const std::string subject = variable ? "variable '" + variable.str() + "'" : "value";
     const bool brief = got.is_text() && character_count(got.text()) < 16;
     const bool plain = got.is_number() || brief || (got.is_boolean() && language().truth_as_text);
-    throw script_error("runtime error " + place() + " -- " + subject + " " + problem + ", got '" + (plain ? to_text(got) : std::string(type_name(got))) + "'");
+    const std::string shown = plain ? to_text(got) : std::string(type_name(got));
+    throw script_error("runtime error " + place() + " -- " + subject + " " + problem + ", got '" + shown + "'");
 }
 
 void script_machine::stop(const std::string& problem) const
 {
     throw script_error((top_->code ? "runtime error " + place() + " -- " : "") + problem);
+}
+
+// Of a loop that runs around the call, if there is one.
+void script_machine::leave_outer_loop(bool again, const value& content) const
+{
+    const std::string word = again ? "continue" : "break";
+    throw script_loop_signal("runtime error " + place() + " -- '" + word + "' outside a running loop", again, content);
 }
 
 // Limits
@@ -111,7 +126,9 @@ void script_machine::look_at_time()
     look_at_memory(now);
 
     // It is a function's own next turn that ends it, so once any is overdue every turn looks.
-    const auto same_language = [&](const frame& f) { return f.code && f.code->file->environment().language.time_limit == limit; };
+    const auto same_language = [&](const frame& f) {
+        return f.code && f.code->file->environment().language.time_limit == limit;
+    };
     const bool overdue = now - std::find_if(frames_.data(), top_, same_language)->code->started > limit;
     const double passed = looked_at_ < 0 ? look_after : std::max(now - looked_at_, 0.001);
     pace_ = overdue ? 0 : std::clamp(static_cast<int>(std::min(2.0, look_after / passed) * (pace_ + 1)), 1, most_turns);
@@ -192,7 +209,7 @@ value script_machine::member(const value& owner, key name) const
             return result;
         if (r->has_accessors() && language().names_are_members)
             if (function* get = r->get(get_name()).as_function())
-                return ref<function>(get)->call(get->bound_self.is_undefined() ? owner : get->bound_self, std::array{value(name)});
+                return call_for(*get, owner, std::array{value(name)});
         return r->get(name);
     }
     if (owner.is_array())
@@ -209,7 +226,7 @@ value script_machine::set_member(const value& owner, key name, const value& cont
             return {};
         if (r->has_accessors() && language().names_are_members)
             if (function* set = r->get(set_name()).as_function())
-                return ref<function>(set)->call(set->bound_self.is_undefined() ? owner : set->bound_self, std::array{value(name), content});
+                return call_for(*set, owner, std::array{value(name), content});
         r->set(name, content);
     } else if (owner.is_array()) {
         set_element(owner, name, content);
@@ -272,8 +289,7 @@ value script_machine::call_game(const instruction& i)
     function* called = r[i.a].as_function();
     if (!called)
         fail("is not a function", r[i.a]);
-    const value self = !called->bound_self.is_undefined() ? called->bound_self : i.c ? r[i.c - 1] : top_->code->file->caller();
-    return called->call(self, {r + i.a + 1, i.b});
+    return call_for(*called, i.c ? r[i.c - 1] : top_->code->file->caller(), {r + i.a + 1, i.b});
 }
 
 // The new record is the function's self while it runs.

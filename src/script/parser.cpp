@@ -30,7 +30,8 @@ token operator_before(token assignment)
 
 class parser {
 public:
-    parser(std::string_view text, const dialect& language) : lexer_(text, language), language_(language), tree_(std::make_shared<syntax_tree>())
+    parser(std::string_view text, const dialect& language)
+        : lexer_(text, language), language_(language), tree_(std::make_shared<syntax_tree>())
     {
         tree_->language = &language;
         next_ = lexer_.next();
@@ -119,7 +120,8 @@ private:
     {
         const auto same = [&](const named_local& l) { return l.name == name; };
         if (std::any_of(locals_.begin() + blocks_.back(), locals_.end(), same))
-            throw script_error(place_text(place) + " -- a local variable with the name '" + std::string(name) + "' is already defined in this scope");
+            throw script_error(place_text(place) + " -- a local variable with the name '" + std::string(name)
+                               + "' is already defined in this scope");
         syntax_local* local = &tree_->locals.emplace_back();
         locals_.push_back({name, local});
         return local;
@@ -247,7 +249,8 @@ private:
                 add(*node, expression());
                 add(*node, block("case"));
             } else {
-                fail(sees(token::end) ? "expected closing '}' after 'match' arm" : "expected 'case' keyword before non-default match arm");
+                fail(sees(token::end) ? "expected closing '}' after 'match' arm"
+                                      : "expected 'case' keyword before non-default match arm");
             }
         }
         take();

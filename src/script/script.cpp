@@ -61,7 +61,8 @@ void script_file::pop_self()
 }
 
 saved_script_scope::saved_script_scope(script_file& file)
-    : file_(file), self_(file.self_), base_self_(file.base_self_), globals_(file.globals_), bottom_(file.bottom_), top_(file.selves_.size())
+    : file_(file), self_(file.self_), base_self_(file.base_self_), globals_(file.globals_),
+      bottom_(file.bottom_), top_(file.selves_.size())
 {
     file.bottom_ = top_;
     file.selves_.push_back(file.self_);

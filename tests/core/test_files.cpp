@@ -10,7 +10,8 @@ TEST_CASE("paths from data stay inside their base")
 {
     struct { const char* path; const char* resolved; } cases[] = {
         {"a/b.json", "base/a/b.json"}, {"a\\b", "base/a/b"}, {"./a/../b", "base/b"}, {"", "base/"}, {"..a", "base/..a"},
-        {"../a", nullptr}, {"a/../../b", nullptr}, {"..", nullptr}, {"/etc/passwd", nullptr}, {"..\\a", nullptr}, {"c:\\a", nullptr},
+        {"../a", nullptr}, {"a/../../b", nullptr}, {"..", nullptr}, {"/etc/passwd", nullptr}, {"..\\a", nullptr},
+        {"c:\\a", nullptr},
     };
     for (const auto& c : cases) {
         CAPTURE(c.path);

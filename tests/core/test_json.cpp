@@ -28,7 +28,8 @@ TEST_CASE("a repeated key keeps its last value, also where the record before had
 TEST_CASE("errors name their place")
 {
     struct { std::string text; int line, column; } cases[] = {
-        {"", 1, 1}, {"{\"a\":1,\n  b}", 2, 3}, {"[1,2", 1, 5}, {"[\"é\", x]", 1, 7}, {"{} {}", 1, 4}, {"[\"\xff\"]", 1, 3}, {"nul", 1, 4},
+        {"", 1, 1}, {"{\"a\":1,\n  b}", 2, 3}, {"[1,2", 1, 5}, {"[\"é\", x]", 1, 7}, {"{} {}", 1, 4}, {"[\"\xff\"]", 1, 3},
+        {"nul", 1, 4},
     };
     for (const auto& c : cases) {
         const auto read = json_parse(c.text);

@@ -24,7 +24,8 @@ TEST_CASE("text forms")
 {
     CHECK(value(key()).is_undefined());
     struct { value v; const char* text; } cases[] = {
-        {3, "3"}, {0.5, "0.50"}, {-0.0, "0"}, {1e15, "1000000000000000"}, {true, "1"}, {"as it is", "as it is"}, {value(), "undefined"},
+        {3, "3"}, {0.5, "0.50"}, {-0.0, "0"}, {1e15, "1000000000000000"}, {true, "1"}, {"as it is", "as it is"},
+        {value(), "undefined"},
         {make_ref<array>(std::initializer_list<value>{1, "two"}), "[1,\"two\"]"},
     };
     for (const auto& c : cases)

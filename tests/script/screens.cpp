@@ -5,13 +5,16 @@
 TEST_CASE("screens: what differs from mods")
 {
     static constexpr script_case cases[] = {
-        {"", "undefined"}, {"var x = 1 // comment\nx", "1"}, {"7 div 2", "3"}, {"-7 mod 3", "-1"}, {"7 % 4", "3"}, {"1_000", "1000"}, {"2.", "2"},
+        {"", "undefined"}, {"var x = 1 // comment\nx", "1"}, {"7 div 2", "3"}, {"-7 mod 3", "-1"}, {"7 % 4", "3"},
+        {"1_000", "1000"}, {"2.", "2"},
         {"'A", "65"}, {"@\"a\\n\"", "a\\n"}, {"\"a\\\\nb\"", "a\\\nb"},
-        {"true or true and false", "0"}, {"true || false && false", "0"}, {"not false", "1"}, {"1 | 2 == 2", "1"}, {"2 & 3 == 3", "0"}, {"1 << 2 == 2", "2"},
+        {"true or true and false", "0"}, {"true || false && false", "0"}, {"not false", "1"}, {"1 | 2 == 2", "1"},
+        {"2 & 3 == 3", "0"}, {"1 << 2 == 2", "2"},
         {"var f = fn(a b) { a - b } f(5 3)", "2"}, {"var f = func { 4 } f()", "4"}, {"var x = 1 ... x", "1"},
         {"var a = {x: 1, `build`: 2} a.`build`", "2"}, {"var let = 5 let", "5"},
         {"var x = 1 do { x = 2 } x", "2"}, {"var a = [] a[0] = 1 do { a[1] = a[0] } a[2] = 3 a", "[1,1,3]"},
-        {"var f = fn(v) { 5 } :f", "5"}, {"var f = fn(v) { v } :f = 6", "6"}, {"var f = fn(v) { if v == undefined { 2 } else { v } } :f += 6", "8"},
+        {"var f = fn(v) { 5 } :f", "5"}, {"var f = fn(v) { v } :f = 6", "6"},
+        {"var f = fn(v) { if v == undefined { 2 } else { v } } :f += 6", "8"},
         {"var r = {Get: fn(n) { n + \"?\" }} r.width + r[\"x\"]", "width?x?"},
         {"var seen = [] var r = {seen: seen, Set: Note} r.width = 5 seen", "[\"width\",5]"},
         {"var r = {f: Self, Get: fn(n) { 1 }} r.f() == r", "1"},
@@ -31,7 +34,8 @@ TEST_CASE("screens: what differs from mods")
 TEST_CASE("screens: operators that run together are one unknown token")
 {
     static constexpr const char* tokens[][2] = {
-        {"var x=-1", "=-"}, {"1 ==-1", "==-"}, {"var r = {a:-1}", ":-"}, {"1;;2", ";;"}, {"1 /// 2", "///"}, {"1 //- 2", "//-"}, {"1 -- 2", "--"}, {"0.5 =@\"a\"", "=@"}};
+        {"var x=-1", "=-"}, {"1 ==-1", "==-"}, {"var r = {a:-1}", ":-"}, {"1;;2", ";;"}, {"1 /// 2", "///"},
+        {"1 //- 2", "//-"}, {"1 -- 2", "--"}, {"0.5 =@\"a\"", "=@"}};
     for (const auto& [text, token] : tokens) {
         CAPTURE(std::string(text));
         CHECK(run_script(text, test_environment(screen_dialect)).find("got token '" + std::string(token) + "' (64)") != std::string::npos);
