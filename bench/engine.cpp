@@ -1,5 +1,6 @@
 // The world of the engine: a frame of a raid, sight lines and bullets among walls, paths, culling.
 
+#include "allocations.h"
 #include "core/files.h"
 #include "core/random.h"
 #include "engine/images.h"
@@ -10,13 +11,9 @@
 #include <box2d/b2_dynamic_tree.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <filesystem>
-#include <new>
 
 namespace {
-
-std::size_t allocations = 0;
 
 constinit kind_ref solid{"solid"}, house{"house"}, shore{"shore"}, decor{"decor"}, walker{"walker"};
 constexpr double map_size = 4800, sight = 300;
@@ -232,16 +229,6 @@ void paths()
 }
 
 }
-
-void* operator new(std::size_t size)
-{
-    ++allocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 int main()
 {

@@ -1,5 +1,6 @@
 // What a frame of a full screen costs the processor: input, step and building of the draw calls. Nothing is rasterised.
 
+#include "allocations.h"
 #include "core/files.h"
 #include "engine/draw.h"
 #include "engine/images.h"
@@ -11,14 +12,10 @@
 #include "ui/layers.h"
 #include "ui/state.h"
 
-#include <cstdlib>
 #include <filesystem>
-#include <new>
 #include <string>
 
 namespace {
-
-std::size_t allocations = 0;
 
 // 601 elements: items in two grids, each with a picture and its quantity, and a callback on every item.
 constexpr const char* inventory = R"(
@@ -101,16 +98,6 @@ void measure_screen(const char* name)
 }
 
 }
-
-void* operator new(std::size_t size)
-{
-    ++allocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 int main()
 {

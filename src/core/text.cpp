@@ -210,6 +210,10 @@ double parse_number(std::string_view text, double otherwise)
     text = trim(text);
     if (text.starts_with('+'))
         text.remove_prefix(1);
+    // "information" is no number, though it begins like infinity.
+    const std::size_t first = text.starts_with('-') ? 1 : 0;
+    if (text.find_first_of(".0123456789") != first)
+        return otherwise;
     double number = otherwise;
     const auto end = std::from_chars(text.data(), text.data() + text.size(), number);
     return end.ec == std::errc() ? number : otherwise;

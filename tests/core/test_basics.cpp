@@ -86,7 +86,9 @@ TEST_CASE("text is counted in characters, and broken bytes harm nothing")
     CHECK(string_make_first_uppercase("élan vital") == "Élan vital");
     CHECK(split("a,,b", ",") == std::vector<std::string>{"a", "", "b"});
     CHECK(parse_number(" -2.50x") == -2.5);
-    CHECK(parse_number("x", 9) == 9);
+    CHECK(parse_number("-.5") == -0.5);
+    for (const char* none : {"x", "", "-", "information", "-nanny", "x1"})
+        CHECK(parse_number(none, 9) == 9);
     CHECK(format_number(1.50, 3) == "1.5");
     CHECK(format_number(-0.0001, 2) == "0");
 }

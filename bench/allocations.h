@@ -1,0 +1,17 @@
+#pragma once
+// Counts what a benchmark takes from the heap. One file of the program includes it.
+
+#include <cstdlib>
+#include <new>
+
+inline std::size_t allocations = 0;
+
+void* operator new(std::size_t size)
+{
+    ++allocations;
+    if (void* memory = std::malloc(size))
+        return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
