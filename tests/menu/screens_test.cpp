@@ -167,3 +167,33 @@ TEST_CASE("rules that are changed in a pause are kept when the window is closed 
     REQUIRE(game.reach(hub_room));
     CHECK(difficulty_get(difficulty::smart_ai) != before);
 }
+
+TEST_CASE("a new version is told once, to who had an older one")
+{
+    running_game game;
+    game.enter_menu();
+    const auto is_told = [&] {
+        go_to(game, tour_start::menu);
+        return uiDefaultOnion().LayerExists(key("game update"));
+    };
+    CHECK_FALSE(is_told());
+    db_write_ext("local settings", "game_version", "version", "1.4.1");
+    CHECK(is_told());
+    CHECK_FALSE(is_told());
+}
+
+TEST_CASE("the list of slots shows what happened to them while the player was elsewhere")
+{
+    running_game game;
+    game.enter_menu();
+    save_played_game(1, 3600);
+    go_to(game, {"", {"load"}, ""});
+    const auto is_empty = [&](const char* slot) { return game.find(slot)->Get(key("is_empty")).truthy(); };
+    CHECK(is_empty("slot 2"));
+    for (const bool focused : {false, true}) {
+        save_played_game(2, 60);
+        pretend_window({1920, 1080}, focused);
+        game.step(2);
+    }
+    CHECK_FALSE(is_empty("slot 2"));
+}
