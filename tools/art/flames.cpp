@@ -7,10 +7,10 @@ void flames(canvas& c, double x, double foot, double size, int frame, int frames
     for (int i = int(x - half); i <= int(x + half); ++i) {
         const double aside = (i + 0.5 - x) / half, swell = std::sqrt(std::max(0.0, 1 - aside * aside));
         const double tongue = hills(i + 2.5 * std::cos(turn), 50 + 5 * std::sin(turn), 3.4, 71);
-        const double high = size * swell * (0.35 + 1.25 * tongue);
+        const double high = size * swell * (0.5 + 1.15 * tongue);
         for (int j = 0; j < int(high); ++j) {
             const double heat = swell * (1.05 - j / high) + 0.1 * (1 - j / size);
-            c.set(i, int(foot) - 1 - j, fire[heat > 0.78 ? 6 : heat > 0.52 ? 5 : heat > 0.28 ? 4 : 3]);
+            c.set(i, int(foot) - 1 - j, fire[heat > 0.93 ? 6 : heat > 0.64 ? 5 : heat > 0.34 ? 4 : 3]);
         }
     }
 }
