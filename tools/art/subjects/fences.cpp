@@ -2,6 +2,8 @@
 
 #include "album.h"
 
+#include <array>
+
 namespace {
 
 enum : unsigned { up = 1, down = 2, left = 4, right = 8 };
@@ -30,10 +32,13 @@ const fence_look wooden{15,
         });
     },
     [](canvas& c, int from, int to) {
-        for (int y = from; y < to; ++y)
-            c.box(7, y - 14, 2, 1, bark[y % 4 < 3 ? 5 : 2]);
-        c.box(7, to - 14, 2, 14, bark[3]);
-        c.box(8, to - 14, 1, 14, bark[2]);
+        for (int y = from; y < to; ++y) { // of each board one sees the tip
+            c.box(6, y - 14, 4, 1, bark[std::array{5, 4, 3, 1}[std::size_t(y % 4)]]);
+            c.box(9, y - 14, 1, 1, bark[1]);
+        }
+        c.box(6, to - 14, 4, 14, bark[3]);
+        c.box(6, to - 14, 1, 14, bark[4]);
+        c.box(9, to - 14, 1, 14, bark[1]);
     },
     [](canvas& c) {
         c.box(6, foot - 16, 4, 17, bark[3]);
@@ -76,8 +81,8 @@ const fence_look military{18,
     },
     [](canvas& c, int from, int to) {
         for (int y = from; y < to; ++y) {
-            c.set(7, y - 16, steel[5]);
-            c.set(8, y - 18 + y % 2, steel[4]);
+            c.box(7, y - 16, 2, 1, steel[y % 8 ? 4 : 6]);
+            c.set(6 + y % 4, y - 17, steel[5]);
         }
         for (int y = to - 15; y < to; y += 2)
             c.set(7 + y / 2 % 2, y, steel[3]);

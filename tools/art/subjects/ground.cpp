@@ -159,13 +159,17 @@ rgba rock_rim(int x, int y, double depth, const rock_look& look, int lit)
 // Which of the boulders of a cliff shows at a point; they go on without a seam from left to right.
 int boulder_at(int x, int y)
 {
-    constexpr std::array<std::array<int, 2>, 5> middles{{{4, 9}, {13, 12}, {6, 20}, {14, 25}, {5, 31}}};
+    constexpr struct {
+        int x, y;
+        double size;
+    } boulders[] = {{5, 12, 4.5}, {13, 8, 1.5}, {14, 17, 2.5}, {1, 21, 0.5}, {8, 26, 4}, {15, 27, 1.5}, {1, 31, 1}};
     int which = 0;
     double nearest = 99;
-    for (int k = 0; k < int(middles.size()); ++k)
+    for (int k = 0; k < int(std::size(boulders)); ++k)
         for (const int turn : {-cell, 0, cell}) {
-            const double u = std::abs(x - middles[std::size_t(k)][0] - turn), v = std::abs(y - middles[std::size_t(k)][1]);
-            const double d = std::hypot(u, v) + 0.7 * std::max(u, v) + 1.6 * hills(x, y, 4, 35 + std::uint32_t(k), 4);
+            const double u = std::abs(x - boulders[k].x - turn), v = std::abs(y - boulders[k].y);
+            const double d =
+                std::hypot(u, v) + 0.35 * std::max(u, v) - boulders[k].size + 2.4 * hills(x, y, 4, 35 + std::uint32_t(k), 4);
             if (d < nearest)
                 nearest = d, which = k;
         }

@@ -1,6 +1,7 @@
 // What the zone has grown, dropped and poisoned: anomalies, swamp plants, graves, forgotten tools.
 
 #include "album.h"
+#include "flames.h"
 #include "growth.h"
 #include "masonry.h"
 
@@ -55,24 +56,54 @@ void reeds(canvas& c, int frame, bool tall)
     }
 }
 
-// Lies flat: burnt ground with embers, a pool that steams, earth that sparks.
-void anomaly(canvas& c, int frame, const ramp& ground, const ramp& glow)
+constexpr int anomaly_frames = 12;
+
+// Dead ground, flat, with a ragged edge; what happens on it tells which death waits there.
+void blighted(canvas& c, rgba edge, rgba inner, rgba marks)
 {
-    const std::uint32_t seed = seed_of("anomaly") + std::uint32_t(frame);
     c.each(0, 0, 24, 20, [&](int x, int y) {
-        const double d = std::hypot((x - 11.5) / 11, (y - 11) / 8) + 0.45 * (hills(x, y, 4, seed) - 0.5);
-        if (d > 0.95)
-            return clear;
-        // Cracks glow between plates of crust.
-        const double crack = std::abs(hills(x, y, 5, seed + 1) - 0.5) + 0.12 * d;
-        return d < 0.75 && crack < 0.05 ? glow[5]
-               : d < 0.8 && crack < 0.1 ? glow[3]
-               : crack < 0.15           ? glow[1]
-                                        : ground[d > 0.75 ? 2 : 1];
+        const double d = std::hypot((x - 11.5) / 11, (y - 11.5) / 7.5) + 0.5 * (hills(x, y, 4, 61) - 0.5);
+        return d > 0.92 ? clear : d > 0.72 ? edge : hills(x, y, 3, 62) > 0.72 ? marks : inner;
     });
-    for (const int x : {5, 15, 10}) // shards that push through
-        if ((x + frame) % 3)
-            crystal(c, x, 9 + x % 4 * 2, 7, 3, x % 2 ? 1 : -1, glow, 0.3);
+}
+
+void burning_ground(canvas& c, int frame)
+{
+    blighted(c, bark[2], bark[1], fire[2 + frame / 3 % 2]);
+    flames(c, 7, 12, 4, frame, anomaly_frames);
+    flames(c, 17, 14, 4.5, frame + 4, anomaly_frames);
+    flames(c, 11.5, 16, 6, frame + 8, anomaly_frames);
+}
+
+void gas_pool(canvas& c, int frame)
+{
+    blighted(c, rot[1], rot[2], rot[3]);
+    constexpr struct {
+        int x, y, late;
+    } bubbles[] = {{6, 12, 0}, {15, 9, 3}, {11, 15, 6}, {18, 13, 9}, {9, 8, 7}};
+    for (const auto& b : bubbles) { // each swells, bursts and leaves a wisp that rises
+        const int age = (frame + b.late) % anomaly_frames;
+        if (age < 6) {
+            c.disk(b.x, b.y, 0.8 + age * 0.3, 0.8 + age * 0.25, rot[4]);
+            c.set(b.x - 1, b.y - 1, rot[6]);
+        } else
+            c.box(b.x + age % 2, b.y - (age - 5) * 2, 2, 1, rot[age < 9 ? 5 : 4]);
+    }
+}
+
+void sparking_ground(canvas& c, int frame)
+{
+    blighted(c, stone[2], stone[1], lamp[1]);
+    for (int arc = 0; arc < 3; ++arc) { // lightning never takes the same way twice
+        const auto seed = std::uint32_t(frame * 3 + arc);
+        double x = 4 + speck(arc, 1, seed) * 5, y = 7 + speck(arc, 2, seed) * 8;
+        for (int i = 0; i < 4; ++i) {
+            const double u = x + 2 + speck(i, 3, seed) * 3, v = std::clamp(y + (speck(i, 4, seed) - 0.5) * 9, 3.0, 17.0);
+            c.line(x, y, u, v, lamp[arc == 0 ? 6 : 5 - arc]);
+            x = u, y = v;
+        }
+    }
+    c.disk(12, 11, 1.6, 1.6, lamp[frame % 3 ? 5 : 6]);
 }
 
 void grave(canvas& c, int)
@@ -155,9 +186,9 @@ void wilds(album& art)
         foliage(c, {{4, 5, 3.5, 4}}, pine, 0.2, 0.8);
         c.box(3, 9, 2, 3, bark[2]);
     });
-    art.draw("s_anomaly_fire", [](canvas& c, int frame) { anomaly(c, frame, bark, fire); });
-    art.draw("s_anomaly_gas", [](canvas& c, int frame) { anomaly(c, frame, earth, rot); });
-    art.draw("s_anomaly_electric", [](canvas& c, int frame) { anomaly(c, frame, stone, lamp); });
+    art.draw("s_anomaly_fire", burning_ground);
+    art.draw("s_anomaly_gas", gas_pool);
+    art.draw("s_anomaly_electric", sparking_ground);
     art.draw("s_contenitore_cristallo_viola", [](canvas& c, int) {
         c.box(6, 8, 68, 128, lamp[1]);
         for (const int x : {26, 40, 54})
