@@ -85,6 +85,9 @@ exit_screen* raid_result_show(bool survived)
     player_follow_local(screen);                   // far from him it would fall asleep before its first step
     screen.survived = last_run_succeeded() = survived;
     screen.factor_survived = survived ? 1 : kept_after_death;
+    raid_tally_now().last_run_survival = milliseconds() - raid_tally_now().run_start_time;
+    if (slot_is_lost(survived))
+        db_file_delete("shared");                  // at once: who ends the program now doesn't live on
     return &screen;
 }
 
@@ -201,8 +204,6 @@ void exit_screen::store()
     if (std::exchange(stored_, true))
         return;
     const bool prologue = map_is(area_id::prologue), lost = slot_is_lost(survived);
-    if (lost)
-        db_seal("shared");                         // nothing may bring its file back
     const db_batch batch;
     save_ftue();
     if (survived || prologue) {

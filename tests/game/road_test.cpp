@@ -331,7 +331,9 @@ TEST_CASE("one life: whoever dies loses the slot for good")
     game_in_hub game("hunter");
     difficulty_set("hardcore_perma_death", true);
     game.play_raid();
+    CHECK_FALSE(game.file("save_shared_1.dat").empty());
     raid_result_show(false);
+    CHECK(game.file("save_shared_1.dat").empty());         // before anybody can close the window
     REQUIRE(game.until([] { return result()->can_leave(); }));
     game.click({960, 900});
     REQUIRE(game.reach(menu_room, 5));
