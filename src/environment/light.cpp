@@ -36,6 +36,14 @@ void light::on_create()
     alpha_mettere = mine.adds;
 }
 
+void light_general::on_end_step()
+{
+    if (follow_id)
+        set_position(follow_id->position());
+    else
+        destroy(id());
+}
+
 void light_controller::on_create()
 {
     NOT_BUILT("day and night, and lights that flicker");

@@ -15,6 +15,14 @@ public:
     colour light_color = 0xffffff;
 };
 
+// Goes where somebody goes, and with them.
+class light_general : public light {
+public:
+    void on_end_step() override;
+
+    handle<> follow_id;
+};
+
 class light_controller : public instance {
 public:
     void on_create() override;

@@ -7,6 +7,7 @@
 #include "engine/instance.h"
 #include "engine/layers.h"
 #include "engine/tiles.h"
+#include "environment/light.h"
 #include "game/location.h"
 #include "game/room_set_up.h"
 
@@ -24,8 +25,9 @@ constexpr const char* tile_set = "ts_indoor";
 struct named_tile { std::string_view name; tile number; };
 constexpr tile boards = 384;                       // a block of 2 x 2
 constexpr named_tile floors[] = {
-    {"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"tiles", 96}, {"earth", 101}, {"grass", 103}, {"gravel", 104},
-    {"metal", 335}};
+    {"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"dark", 72}, {"small_slabs", 73}, {"tiles", 96}, {"earth", 101},
+    {"grass", 103}, {"gravel", 104}, {"metal", 335}, {"lozenges", 521}, {"grating", 553}};
+constexpr named_tile carpets[] = {{"red", 448}, {"green", 453}, {"blue", 458}, {"sand", 463}};     // edges follow the middle
 constexpr named_tile details[] = {
     {"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71},
     {"oil", 768}, {"blood", 770}, {"rust", 772}, {"mould", 774}, {"cable", 776}, {"cable_up", 777}, {"rubble", 780},
@@ -36,7 +38,12 @@ constexpr named_tile details[] = {
 
 // Rows of the tile set, each with all parts of one kind of wall.
 constexpr named_tile walls[] = {{"bunker", 4}, {"cottage", 5}, {"bricks", 6}, {"laboratory", 7}, {"dug", 8}};
-enum wall_part : tile { face_upper = 0, face_lower = 1, top = 6, door_upper = 23, lamp_upper = 29 };     // lower halves follow
+enum wall_part : tile {
+    face_upper = 0, face_lower = 1, top = 6, door_upper = 23, vent_upper = 27, lamp_upper = 29     // lower halves follow
+};
+
+struct lamp_colour { std::string_view name; colour light; };
+constexpr lamp_colour lamp_colours[] = {{"cold", rgb(150, 214, 205)}, {"warm", rgb(255, 204, 130)}, {"red", rgb(255, 92, 70)}};
 
 class hub_builder {
 public:
@@ -83,10 +90,16 @@ private:
             words >> x >> y >> width >> height >> floor >> wall;
             return words && room(x, y, width, height, find(floors, floor), find(walls, wall));
         }
+        if (what == "floor" || what == "carpet") {
+            int width = 0, height = 0;
+            words >> name >> x >> y >> width >> height;
+            return words && (what == "floor" ? cover(find(floors, name), x, y, width, height)
+                                             : carpet(find(carpets, name), x, y, width, height));
+        }
         if (what == "lamp")
-            return words >> x >> y && lamp(x, y);
-        if (what == "door")
-            return words >> x >> y && on_wall(door_upper, x, y);
+            return words >> name >> x >> y && lamp(name, x, y);
+        if (what == "door" || what == "vent")
+            return words >> x >> y && on_wall(what == "door" ? door_upper : vent_upper, x, y);
         if (int pieces = 0; what == "rails")
             return words >> x >> y >> pieces && rails(x, y, pieces);
         if (!(words >> name >> x >> y))
@@ -104,6 +117,23 @@ private:
         floor_.fill(column, row, column + width - 1, row + height - 1, floor);
         walls_.fill(column - thickness, row - thickness, column + width + thickness, row + height + thickness, wall);
         return true;
+    }
+
+    bool cover(tile floor, int column, int row, int width, int height)
+    {
+        if (floor)
+            floor_.fill(column, row, column + width - 1, row + height - 1, floor);
+        return floor != 0;
+    }
+
+    bool carpet(tile middle, int column, int row, int width, int height)
+    {
+        enum : tile { inside, edge_above, edge_left, edge_below, edge_right };
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x)
+                over_.set(column + x, row + y, middle + (x == 0 ? edge_left : x == width - 1 ? edge_right
+                    : y == 0 ? edge_above : y == height - 1 ? edge_below : inside));
+        return middle != 0;
     }
 
     bool on_wall(wall_part upper, int column, int row)
@@ -124,12 +154,15 @@ private:
         return true;
     }
 
-    bool lamp(int column, int row)
+    bool lamp(const std::string& name, int column, int row)
     {
+        const auto found = std::ranges::find(lamp_colours, name, &lamp_colour::name);
+        if (found == std::end(lamp_colours))
+            return false;
         on_wall(lamp_upper, column, row);
         const double x = column * cell + 8, y = row * cell;
-        create(kind_by_name("light_wall_lamp_bulb"), x, y - 20);
-        create(kind_by_name("light_wall_lamp_light"), x, y + 24);
+        create_as<light>(kind_by_name("light_wall_lamp_bulb"), x, y - 20).light_color = found->light;
+        create_as<light>(kind_by_name("light_wall_lamp_light"), x, y + 24).light_color = found->light;
         return true;
     }
 

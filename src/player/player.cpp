@@ -3,6 +3,7 @@
 #include "core/log.h"
 #include "engine/collision.h"
 #include "engine/draw.h"
+#include "environment/light.h"
 #include "environment/static_shadows.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
@@ -54,6 +55,7 @@ void player::on_create()
 {
     NOT_BUILT("a player who does more than walk");
     set_sprite("s_pg1_idle");
+    create_as<light_general>(kind_by_name("light_general"), x(), y()).follow_id = *this;
     load();
     player_init_load_items();
 }

@@ -23,6 +23,9 @@
 
 #include <doctest/doctest.h>
 
+#include <algorithm>
+#include <set>
+
 namespace {
 
 exit_screen* result() { return dynamic_cast<exit_screen*>(first(kind_by_name("exit_screen"))); }
@@ -194,6 +197,49 @@ TEST_CASE("wherever the player arrives in the hub, he can stand and walk on")
         game.hold('S', 20);
         CHECK(walker->y() > arrival.y + 10);
     }
+}
+
+TEST_CASE("one can walk from the bar to everybody in the bunker, and to the way out")
+{
+    game_in_hub game;
+    player& walker = *local_player();
+    teleport_to("Barman");
+    constexpr int stride = 4;
+    std::set<std::pair<int, int>> reached;
+    std::vector<std::pair<int, int>> edge{{int(walker.x()) / stride, int(walker.y()) / stride}};
+    while (!edge.empty()) {
+        const auto [x, y] = edge.back();
+        edge.pop_back();
+        const point place{double(x * stride), double(y * stride)};
+        if (overlap_at(walker, place, {kind_by_name("solid")}, who::asleep_too) || !reached.emplace(x, y).second)
+            continue;
+        for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
+            edge.push_back({x + dx, y + dy});
+    }
+    const auto near = [&](point place) {
+        return std::ranges::any_of(reached, [&](const auto& cell) {
+            return distance({double(cell.first * stride), double(cell.second * stride)}, place) < 40;
+        });
+    };
+    for (const char* kind : {"chest_player", "trader_medic", "networker", "tradr_bar", "guardia_iniziale", "hub_scientist",
+             "shooting_range_monitor", "hub_exit_sprite", "table_workbench_hub", "base_slot_7"}) {
+        CAPTURE(std::string(kind));
+        CHECK(near(first(kind_by_name(kind), who::asleep_too)->position()));
+    }
+}
+
+TEST_CASE("furniture and trees keep the looks that they were given")
+{
+    game_in_hub game;
+    const auto looks = [] {
+        std::vector<double> all;
+        for (const instance& thing : each(kind_by_name("decor_parent"), who::asleep_too))
+            all.insert(all.end(), {thing.frame, thing.x(), thing.x_scale()});
+        return all;
+    };
+    const auto before = looks();
+    game.step(30);
+    CHECK(looks() == before);
 }
 
 TEST_CASE("a raid is entered, survived and paid")

@@ -14,6 +14,7 @@
 #include "engine/window.h"
 #include "foundation/language.h"
 #include "game/departure.h"
+#include "game/hub_places.h"
 #include "game/location.h"
 #include "game/pause.h"
 #include "game/raid_result.h"
@@ -88,20 +89,24 @@ void take_the_road(running_game& game, const std::string& folder)
     }
 }
 
-// The bunker and its yard in one picture, for those who furnish them.
+// The hub as a player sees it at each place, then all of it in one picture, for those who furnish it.
 void take_the_hub(running_game& game, const std::string& folder)
 {
     go_to(game, tour_start::pause);
     game.choose("resume");
     game.step(60);
-    sleep_kind(kind_by_name("camera"));
+    for (const char* place : {"Conductor", "Stash", "Doctor", "Networker", "Shooting Range", "Barman"}) {
+        teleport_to(place);
+        game.step(60);
+        save_screenshot(folder + "/hub_" + place + ".png");
+    }
     constexpr int width = 2688, height = 1512;     // of the window's form, and the room fits in
     set_window_size(width, height);
-    set_camera(0, 0, width, height);
-    lose_surfaces();                               // those as large as the view
     game.step(2);
     wake_all();
     sleep_kind(kind_by_name("camera"));
+    set_camera(0, 0, width, height);
+    lose_surfaces();                               // those as large as the view
     game.step(1);
     save_screenshot(folder + "/hub.png");
 }
