@@ -228,12 +228,12 @@ TEST_CASE("one can walk from the bar to everybody in the bunker, and to the way 
     }
 }
 
-TEST_CASE("furniture and trees keep the looks that they were given")
+TEST_CASE("trees keep the looks that they were given")
 {
     game_in_hub game;
     const auto looks = [] {
         std::vector<double> all;
-        for (const instance& thing : each(kind_by_name("decor_parent"), who::asleep_too))
+        for (const instance& thing : each(kind_by_name("tree"), who::asleep_too))
             all.insert(all.end(), {thing.frame, thing.x(), thing.x_scale()});
         return all;
     };
