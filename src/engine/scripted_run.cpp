@@ -40,7 +40,7 @@ std::function<void()> pad_event_of(const std::string& part, const std::string& h
     const auto axis = std::find(std::begin(axes), std::end(axes), part);
     const auto with_pad = [](auto feed) { return [=] { if (!pad_connected(0)) feed_pad(0, true); feed(); }; };
     if (axis != std::end(axes))
-        return with_pad([=] { feed_pad_axis(0, pad_axis(axis - axes), parse_number(how)); });
+        return with_pad([=, which = pad_axis(axis - axes)] { feed_pad_axis(0, which, parse_number(how)); });
     return with_pad([=] { feed_pad_button(0, pad_button(int(parse_number(part))), how == "down"); });
 }
 
