@@ -80,11 +80,11 @@ void shelf(canvas& c, const ramp& frame, goods what)
     side_box(c, 1, 2, w - 2, h - 4, frame);
     c.box(1, 1, w - 2, 2, frame[5]);
     c.box(2, 4, w - 4, h - 7, frame[1]);
-    const int boards = std::max(2, (h - 6) / 9);
+    const int boards = std::max(2, (h - 6) / 9), widest = what == goods::guns ? 9 : what == goods::boxes ? 6 : 5;
     for (int i = 1; i <= boards; ++i) {
         const int y = 3 + i * (h - 7) / boards;
         if (what != goods::nothing)
-            for (int x = 3; x < w - 5;)
+            for (int x = 3; x + widest <= w - 3;)
                 x += place_goods(c, x, y, what);
         c.box(2, y, w - 4, 1, frame[5]);
     }
@@ -117,7 +117,7 @@ void table(canvas& c, const ramp& colours, on_table what, bool legs)
     const int foot = top + deep - 2;
     // Things lie about as people left them: here close together, there a gap.
     const auto again = [&](int step, auto draw) {
-        for (int x = 3; x + step - 2 < w; x += step)
+        for (int x = 3; x + step < w; x += step)
             if (w < 24 || speck(x, 1, c.seed()) > 0.16)
                 draw(x + int(speck(x, 2, c.seed()) * 2), foot - 1 - int(speck(x, 3, c.seed()) * 3));
     };
@@ -196,7 +196,35 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
     crate(c, 5, colours);
     const int top = 8, bottom = h - 3;
     switch (what) {
-    case front_kind::plain:
+    case front_kind::boards: // nailed together, with a brace across
+        for (int y = top + 3; y < bottom; y += 5)
+            c.box(2, y, w - 4, 1, colours[2]);
+        c.line(4, bottom - 2, w - 6, top + 1, colours[2], 3);
+        c.line(4, bottom - 3, w - 6, top, colours[5]);
+        for (const int x : {1, w - 4}) {
+            c.box(x, top - 1, 3, bottom - top + 2, colours[x == 1 ? 5 : 3]);
+            c.box(x + 1, top + 1, 1, 1, steel[2]);
+            c.box(x + 1, bottom - 2, 1, 1, steel[2]);
+        }
+        break;
+    case front_kind::arms: { // steel corners, a white sign
+        const bool rounds = speck(0, 0, c.seed()) < 0.5;
+        const canvas mark = picture({{"w", linen[6]}}, rounds ? ".w.w.w\n.w.w.w\nwwwwww\nwwwwww" : ".....w.\nwwwwwww\nwww.w..\nw..w...");
+        c.draw(mark, (w - mark.width()) / 2, (top + bottom - mark.height()) / 2);
+        for (const int x : {1, w - 4})
+            for (const int y : {top - 1, bottom - 2})
+                c.box(x, y, 3, 3, steel[x == 1 ? 5 : 3]);
+        c.box(w / 2 - 3, 3, 6, 1, colours[2]);
+        break;
+    }
+    case front_kind::carton:
+        c.box(3, top + 2, w - 7, 5, linen[6]);
+        c.box(4, top + 3, 3, 1, ink);
+        c.box(4, top + 5, w - 10, 1, linen[3]);
+        c.box(1, top - 2, w - 2, 1, colours[2]);
+        break;
+    case front_kind::waste:
+        c.draw(picture({{"w", linen[6]}}, "..www...\n.w...w..\nw...wwww\nw....ww.\nww...w..\n.w..w...\n..ww...."), w / 2 - 4, (top + bottom) / 2 - 4);
         break;
     case front_kind::drawers:
         for (int y = top; y + 4 < bottom; y += 6)

@@ -14,7 +14,7 @@ enum class on_table { nothing, papers, computer, meal, tools, bottles, cloth, we
 // A top with legs; without legs it is a counter with a closed front.
 void table(canvas& c, const ramp& colours, on_table what, bool legs = true);
 
-enum class front_kind { plain, drawers, doors, glass, empty, books, sink };
+enum class front_kind { boards, arms, carton, waste, drawers, doors, glass, empty, books, sink };
 void cupboard(canvas& c, const ramp& colours, front_kind what);
 
 enum class facing { down, up, left, right };
