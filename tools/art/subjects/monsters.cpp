@@ -58,23 +58,26 @@ void rats(album& art)
 
 void draw_spider(canvas& c, double phase, bool dead)
 {
-    for (int i = 0; i < 8; ++i) {
-        const bool near = i % 2, left = i < 4;
-        const double swing = std::sin(phase + i * 1.9) * 1.6, side = left ? -1 : 1;
-        const double hip = 10 + side * 1.5, knee = hip + side * (3 + i / 2 % 2 * 2),
-                     foot = hip + side * (6 + i / 2 % 2 * 2) + swing;
-        const rgba colour = wool[near ? 3 : 1];
-        c.line(hip, 8, knee, dead ? 9 : 4 - near, colour);
-        c.line(knee, dead ? 9 : 4 - near, dead ? hip + side * 2 : foot, dead ? 5 : 13 - !near, colour);
-    }
-    c.ball(7.5, 7.5, 4.5, 4, wool, 0.15, 0.75);
-    c.ball(13, 9, 3, 2.6, wool, 0.3, 0.8);
-    for (const int x : {13, 15}) {
-        c.set(x, 8, crimson[5]);
-        c.set(x - 1, 9, crimson[4]);
-    }
-    c.box(6, 6, 2, 3, crimson[3]);
+    // Each leg rises to a knee above the back and comes down in a wide arch; the fourth pair is hidden behind the others.
+    for (const int side : {-1, 1})
+        for (int i = 2; i >= 0; --i) {
+            const double hip = 13.5 + side * 2, knee = 13.5 + side * (4 + i * 2.6),
+                         foot = 13.5 + side * (5.5 + i * 3.2) + std::sin(phase + i * 2.1 + side) * 1.3;
+            const int top = dead ? 12 : 5 - i % 2;
+            c.line(hip, 10, knee, top, wool[4]);
+            c.line(knee, top, dead ? hip + side * (i + 1) : foot, dead ? 6 : 16, wool[i == 1 ? 3 : 4]);
+        }
     c.outline();
+    canvas body(c.width(), c.height());
+    body.ball(10.5, 9.5, 5, 4.4, wool, 0.1, 0.7);
+    for (const int x : {8, 10, 12})
+        body.box(x, x == 10 ? 9 : 7, 1, 2, crimson[4]);
+    body.ball(17, 11, 3, 2.6, wool, 0.35, 0.9);
+    for (const int x : {17, 19})
+        body.set(x, 10, dead ? ink : rot[6]);
+    body.box(18, 13, 1, 1, linen[6]);
+    body.outline();
+    c.draw(body, 0, 0);
 }
 
 // --- what the crystals made

@@ -224,6 +224,18 @@ void kit(canvas& c, const std::string& id, const ramp& colours, rgba mark)
     c.outline();
 }
 
+// Parts for the bunker: each module has a colour.
+const ramp& module_colour(std::string_view id)
+{
+    constexpr std::pair<std::string_view, const ramp*> modules[] = {{"ammo", &olive}, {"bed", &linen}, {"forge", &rust},
+        {"garden", &moss}, {"gym", &wool}, {"infirmary", &lamp}, {"kitchen", &brass}, {"recycling", &paint},
+        {"scavenger", &khaki}, {"shooting", &steel}, {"storage", &wood}, {"workshop", &blue}};
+    for (const auto& [name, colour] : modules)
+        if (has(id, name))
+            return *colour;
+    return blue;
+}
+
 void scrap_heap(canvas& c, const std::string& id)
 {
     const ramp& main = has(id, "ammo")     ? brass
@@ -272,7 +284,7 @@ void supplies(album& art)
     draw("ammo_", cartridges);
     draw("key_", key_picture);
     draw("book_", book_picture);
-    draw("base_", [](canvas& c, const std::string& id) { kit(c, id, blue, linen[6]); });
+    draw("base_", [](canvas& c, const std::string& id) { kit(c, id, module_colour(id), linen[6]); });
     draw("repair_weapon",
         [](canvas& c, const std::string& id) { kit(c, id, id.ends_with("high") ? brass : wool, linen[6]); });
     draw("repair_armor_",
