@@ -130,7 +130,7 @@ void draw_devourer(canvas& c, double stride, double jaws, int sink, double arm)
         c.line(x, y, u, v, flesh[step], thick);
     };
     limb(19, 26, 16 - stride, 36, 1, 5);
-    limb(30, 14 + sink, 40 + arm, 26 + sink - arm * 2, 1, 5);
+    limb(30, 14 + sink, std::min(40 + arm, 42.0), 26 + sink - arm * 2, 1, 5);
     c.ball(20, 19 + sink, 14, 12, flesh, 0.12, 0.72, 0.05);
     c.ball(14, 14 + sink, 8, 7, flesh, 0.2, 0.75);
     for (int i = 0; i < 5; ++i) // growths along the back
@@ -148,9 +148,10 @@ void draw_devourer(canvas& c, double stride, double jaws, int sink, double arm)
     }
     for (const int x : {32, 35, 37})
         c.set(x, int(11 + sink - jaws * 0.4), fire[5]);
-    limb(24, 20 + sink, 31 + arm, 33 + sink - arm * 2.4, 3, 5);
+    const double hand = std::min(33 + sink - arm * 2.4, 34.0);
+    limb(24, 20 + sink, 31 + arm, hand, 3, 5);
     for (int claw = 0; claw < 3; ++claw)
-        c.line(30 + arm + claw * 2, 34 + sink - arm * 2.4, 32 + arm + claw * 2, 36 + sink - arm * 2.4, linen[5]);
+        c.line(30 + arm + claw * 2, hand + 1, 32 + arm + claw * 2, hand + 3, linen[5]);
     c.outline();
 }
 
@@ -187,11 +188,11 @@ void mutants(album& art)
         [](canvas& c, int f) { draw_devourer(c, 2, f < 4 ? 1 : 3, f < 3 ? -1 : 1, f < 4 ? 5 - f * 0.3 : -2); });
     art.draw("s_big_dead", [](canvas& c, int) {
         canvas body(48, 40);
-        draw_devourer(body, 2, 2, 0, 1);
+        draw_devourer(body, 5, 2, 9, 5); // sunk down on its belly
         body.recolour(fire[5], ink);
         c.disk(24, 33, 22, 6, blood[1]);
         c.disk(22, 33, 15, 4, blood[2]);
-        c.draw(body.turned(1), 0, 2);
+        c.draw(body, 0, 0);
     });
 }
 
@@ -318,13 +319,22 @@ void ghouls(album& art)
                 c.disk(18, 7, 2, 2, rot[5]);
         });
         art.draw("s_" + name + "_dead", [look](canvas& c, int) {
-            canvas upright(20, 20), body(20, 20);
-            draw_ghoul(upright, look, 1, 0, 0, 0, true);
-            upright.recolour(look.eyes[5], look.hide[2]);
-            upright.recolour(look.eyes[6], look.hide[2]);
             c.disk(10, 15, 9, 4, blood[1]);
             c.disk(9, 15, 6, 2.5, rot[1]);
-            c.draw(upright.turned(1), 0, 2);
+            canvas fallen(20, 20); // on its face, one arm stretched out
+            fallen.draw(picture({{"0123456", look.hide}, {"w", linen[5]}, {"k", wool[2]}}, R"(
+.....3444433......
+...344555443.344..
+..3445544444344443
+1134kkk444434444#3
+111.kkkk2333.2##w.
+.11..22222.34.222.
+w1.........44.....
+............44ww..
+)"),
+                1, 8);
+            fallen.outline();
+            c.draw(fallen, 0, 0);
         });
     };
     family("ghoul", {flesh, rot});
