@@ -129,10 +129,14 @@ private:
     bool carpet(tile middle, int column, int row, int width, int height)
     {
         enum : tile { inside, edge_above, edge_left, edge_below, edge_right };
+        constexpr tile first_carpet = 448, first_corner = 480, tiles_of_a_carpet = 5;
+        const tile corners = first_corner + (middle - first_carpet) / tiles_of_a_carpet * 4;
         for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x)
-                over_.set(column + x, row + y, middle + (x == 0 ? edge_left : x == width - 1 ? edge_right
-                    : y == 0 ? edge_above : y == height - 1 ? edge_below : inside));
+            for (int x = 0; x < width; ++x) {
+                const bool left = x == 0, right = x == width - 1, above = y == 0, below = y == height - 1;
+                over_.set(column + x, row + y, (left || right) && (above || below) ? corners + right + 2 * below
+                    : middle + (left ? edge_left : right ? edge_right : above ? edge_above : below ? edge_below : inside));
+            }
         return middle != 0;
     }
 

@@ -244,15 +244,23 @@ void floors(tiles& t)
         return pebble < 0.16 ? stone[x % 2 + y % 2 ? 3 : 4] : pebble > 0.85 ? stone[1] : mix(stone[2], earth[2], 0.35);
     });
 
-    // Carpets: middle, then the edge along the top, left, bottom, right.
+    // Carpets: middle, then the edge along the top, left, bottom, right; their corners stand a row below, upper ones first.
     const ramp* carpets[] = {&crimson, &moss, &blue, &khaki};
-    for (int i = 0; i < 4; ++i)
+    const auto carpet = [](const ramp& r, int x, int y, int edge) {
+        const rgba knot = mix(r[3], r[2], 0.55);
+        return edge < 1 ? r[1] : edge == 1 || edge == 3 ? brass[3] : edge == 2 ? r[2]
+               : (x + y) % 8 == 0 || (x - y + 16) % 8 == 0 ? knot : mix(r[3], r[2], 0.15);
+    };
+    for (int i = 0; i < 4; ++i) {
         for (int side = 0; side < 5; ++side)
             t.put(448 + i * 5 + side, [&, i, side](int x, int y) {
-                const ramp& r = *carpets[i];
-                const int edge = side == 1 ? y : side == 2 ? x : side == 3 ? 15 - y : side == 4 ? 15 - x : 99;
-                return edge < 1 ? r[1] : edge < 3 ? brass[3] : (x + y) % 8 == 0 || (x - y + 16) % 8 == 0 ? r[2] : r[3];
+                return carpet(*carpets[i], x, y, side == 1 ? y : side == 2 ? x : side == 3 ? 15 - y : side == 4 ? 15 - x : 99);
             });
+        for (int corner = 0; corner < 4; ++corner)
+            t.put(480 + i * 4 + corner, [&, i, corner](int x, int y) {
+                return carpet(*carpets[i], x, y, std::min(corner % 2 ? 15 - x : x, corner / 2 ? 15 - y : y));
+            });
+    }
 
     // Trodden by many boots: half of the colour has gone.
     static const ramp old_wood = [] {
