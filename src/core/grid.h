@@ -10,7 +10,8 @@ template <typename T>
 class grid {
 public:
     grid() = default;
-    grid(int columns, int rows, T fill = T()) : columns_(columns), rows_(rows), cells_(std::size_t(columns) * rows, fill) {}
+    grid(int columns, int rows, T fill = T())
+        : columns_(std::max(columns, 0)), rows_(std::max(rows, 0)), cells_(std::size_t(columns_) * rows_, fill) {}
 
     int columns() const { return columns_; }
     int rows() const { return rows_; }

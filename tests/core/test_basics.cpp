@@ -70,6 +70,7 @@ TEST_CASE("grids forgive what lies outside")
     CHECK(g.get(0, 0) == 0);
     CHECK(g.get(1.9, 2.9) == 7);
     CHECK(g.get(-0.5, 1.0, -5) == -5);
+    CHECK(grid<int>(-3, 2).get(0, 0, -5) == -5);
     g.clear();
     g.fill_disk(1, 1, 1, 1);
     CHECK(g.cells() == std::vector<int>{0, 1, 0, 0, 1, 1, 1, 0, 0, 1, 0, 0});

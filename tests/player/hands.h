@@ -5,7 +5,6 @@
 
 #include "engine/input_feed.h"
 #include "engine/test_world.h"
-#include "engine/world_parts.h"
 #include "items/gamedata.h"
 #include "player/gamepad.h"
 #include "player/gamepad_service.h"
