@@ -1,5 +1,6 @@
 #include "game_ui/game_screens.h"
 
+#include "environment/light.h"
 #include "foundation/cloud_sync.h"
 #include "game/player_status.h"
 #include "game_ui/data_store.h"
@@ -125,7 +126,8 @@ TEST_CASE_FIXTURE(game_screens, "how the player fares, and where he may go")
 {
     CHECK(ask("PlayerGetHungerString()").text() == "");
     CHECK(ask("GetMinutesToRestoreFatigue()").number() == HUGE_VAL);
-    const std::array rows{kind_row{.name = "player", .behaviour = class_of<player>}};
+    const std::array rows{kind_row{.name = "player", .behaviour = class_of<player>},
+                          kind_row{.name = "light_general", .behaviour = class_of<light_general>}};
     add_kinds(rows);
     auto& who = create_as<player>(kind_by_name("player"), 0, 0);
     who.fatigue = 64.6;

@@ -4,6 +4,7 @@
 #include "items/item_data.h"
 
 #include "engine/test_world.h"
+#include "environment/light.h"
 #include "game/location.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
@@ -50,6 +51,7 @@ struct pockets : item_data {
         return total;
     }
 
-    test_world world{{.name = "player", .behaviour = class_of<player>}, {.name = "chest_general"}, {.name = "solid"},
-        {.name = "solid_can_see"}};
+    test_world world{{.name = "player", .behaviour = class_of<player>},
+                     {.name = "light_general", .behaviour = class_of<light_general>},
+                     {.name = "chest_general"}, {.name = "solid"}, {.name = "solid_can_see"}};
 };
