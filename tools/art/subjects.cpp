@@ -18,8 +18,10 @@ void icons(album& art);
 void interior(album& art);
 void machines(album& art);
 void monsters(album& art);
+void outfits(album& art);
 void people(album& art);
 void provisions(album& art);
+void roads(album& art);
 void signs(album& art);
 void supplies(album& art);
 void trees(album& art);
@@ -52,8 +54,10 @@ std::span<const subject> subjects()
         {"interior", interior},
         {"machines", machines},
         {"monsters", monsters},
+        {"outfits", outfits},
         {"people", people},
         {"provisions", provisions},
+        {"roads", roads},
         {"signs", signs},
         {"supplies", supplies},
         {"trees", trees},

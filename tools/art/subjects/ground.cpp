@@ -1,26 +1,15 @@
-// The ground one walks on: floor images, and the tile sets of land, rock, water, roads and rails.
+// The ground one walks on: floor images, and the tile sets of land, rock and water.
 
 #include "album.h"
+#include "tiles.h"
 
 #include <array>
 
 namespace {
 
-constexpr int cell = 16, hang = 4;
+constexpr int hang = 4;
 constexpr rgba forest_ground = mix(moss[2], moss[3], 0.45), green_ground = mix(moss[3], birch[3], 0.2),
                sand_ground = mix(earth[4], moss[4], 0.35);
-
-// A seamless surface of one cell: `marks` are tufts of a few pixels in a neighbouring tone.
-rgba surface(int x, int y, rgba base, rgba light, rgba dark, std::uint32_t seed, double marks = 0.1)
-{
-    const int i = (x % cell + cell) % cell, j = (y % cell + cell) % cell;
-    const auto mark = [&](int a, int b) { return speck((a + cell) % cell, (b + cell) % cell, seed); };
-    if (mark(i, j) < marks || mark(i - 1, j) < marks * 0.7)
-        return light;
-    if (mark(i, j) > 1 - marks || mark(i + 1, j) > 1 - marks * 0.7)
-        return dark;
-    return base;
-}
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
@@ -103,15 +92,6 @@ void draw_concrete(canvas& c, int variant)
             return mix(stone[4], stone[3], 0.6); // joints
         return surface(x, y, stone[4], mix(stone[4], stone[5], 0.35), mix(stone[4], stone[3], 0.5), seed, 0.05);
     });
-}
-
-canvas tile_set(int rows = 1, int size = cell)
-{
-    return canvas(32 * size, rows * size);
-}
-void place(canvas& set, int tile, const canvas& picture)
-{
-    set.draw(picture, tile % 32 * picture.width(), tile / 32 * picture.height());
 }
 
 canvas land(rgba base, rgba light, rgba dark, std::uint32_t seed)
@@ -352,142 +332,6 @@ canvas draw_water()
     return set;
 }
 
-// --- roads and rails, cells of 96 px
-
-constexpr int wide = 96;
-enum : unsigned { go_right = 1, go_up = 2, go_left = 4, go_down = 8 };
-
-struct road_look {
-    const ramp& surface;
-    double half_width;
-    rgba line;
-    double wear;
-    bool kerb;
-};
-
-// Distance from the middle of the road.
-double from_middle(double x, double y, unsigned ways)
-{
-    const double u = x - 48, v = y - 48;
-    switch (ways) {
-    case go_right | go_down:
-        return std::abs(std::hypot(x - 96, y - 96) - 48);
-    case go_left | go_down:
-        return std::abs(std::hypot(x, y - 96) - 48);
-    case go_right | go_up:
-        return std::abs(std::hypot(x - 96, y) - 48);
-    case go_left | go_up:
-        return std::abs(std::hypot(x, y) - 48);
-    default:
-        break;
-    }
-    double d = std::hypot(u, v);
-    if (ways & go_right && u >= 0)
-        d = std::min(d, std::abs(v));
-    if (ways & go_left && u <= 0)
-        d = std::min(d, std::abs(v));
-    if (ways & go_down && v >= 0)
-        d = std::min(d, std::abs(u));
-    if (ways & go_up && v <= 0)
-        d = std::min(d, std::abs(u));
-    return d;
-}
-
-canvas road_tile(const road_look& look, unsigned ways, int variant)
-{
-    canvas c(wide, wide);
-    const bool along_x = ways == (go_left | go_right), along_y = ways == (go_up | go_down);
-    c.each(0, 0, wide, wide, [&](int x, int y) {
-        const double middle = from_middle(x + 0.5, y + 0.5, ways);
-        const double edge = look.half_width - middle + look.wear * (hills(x, y, 6, 51, 16) - 0.5) * 2;
-        if (edge < 0)
-            return clear;
-        if (edge < 1.5)
-            return look.kerb ? stone[5] : look.surface[1];
-        if (look.kerb && edge < 3)
-            return stone[3];
-        // Holes and patches where grass has come through.
-        const double broken = hills(x, y, 11, 52 + std::uint32_t(variant), 0);
-        if (look.wear > 2 && edge < 7 * broken)
-            return surface(
-                x, y, mix(look.surface[2], moss[2], 0.5), mix(look.surface[3], moss[3], 0.5), look.surface[1], 53, 0.1);
-        if (variant && broken > 0.74)
-            return broken > 0.78 ? mix(earth[2], look.surface[2], 0.4) : look.surface[1];
-        const int along = along_x ? x : along_y ? y : -1;
-        if (look.line.a && middle < 1 && along >= 0 && along % 24 < 13 && speck(x / 2, y / 2, 54) > 0.35)
-            return mix(look.line, look.surface[3], 0.35);
-        return surface(x, y, look.surface[3], mix(look.surface[3], look.surface[4], 0.2),
-            mix(look.surface[3], look.surface[2], 0.25), 55, 0.05);
-    });
-    // Cracks run across.
-    for (int crack = 0; crack < 3 + variant; ++crack) {
-        double x = 12 + speck(crack, variant, 56 + ways) * 72, y = 12 + speck(variant, crack, 57 + ways) * 72;
-        for (int i = 0; i < 16; ++i) {
-            if (c.get(int(x), int(y)) == look.surface[3])
-                c.set(int(x), int(y), look.surface[2]);
-            x += speck(i, crack, 58) * 2 - 0.6, y += speck(crack, i, 59) * 2 - 0.9;
-        }
-    }
-    return c;
-}
-
-canvas draw_roads(const road_look& look)
-{
-    struct numbered {
-        int tile;
-        unsigned ways;
-        int variant;
-    };
-    constexpr numbered tiles[] = {{1, go_left | go_right, 0}, {2, go_right | go_down, 0}, {3, go_left | go_down, 0},
-        {4, 15, 0}, {5, go_up | go_down, 0}, {6, go_right | go_up, 0}, {7, go_left | go_up, 0},
-        {8, go_up | go_down | go_right, 0}, {9, go_up | go_left | go_right, 0}, {10, go_down | go_left | go_right, 0},
-        {11, go_up | go_down | go_left, 0}, {12, go_left | go_right, 1}, {13, go_left | go_right, 2},
-        {14, go_up | go_down, 1}, {15, go_up | go_down, 2}};
-    canvas set = tile_set(1, wide);
-    for (const numbered& t : tiles)
-        place(set, t.tile, road_tile(look, t.ways, t.variant));
-    return set;
-}
-
-// One track; the train's wheels run on the nearer rail, 56 px down.
-canvas draw_rails()
-{
-    canvas c(wide, wide);
-    for (int x = 2; x < wide; x += 8)
-        for (int y = 26; y < 68; ++y)
-            for (int i = 0; i < 5; ++i) {
-                const double rotten = speck(x + i, y / 2, 61);
-                c.set(x + i, y, y > 65 ? bark[0] : i == 4 ? bark[1] : rotten < 0.15 ? bark[1] : i == 0 ? bark[4] : bark[3]);
-            }
-    for (const int y : {35, 56}) {
-        c.box(0, y - 1, wide, 1, steel[5]);
-        c.box(0, y, wide, 1, rust[3]);
-        c.box(0, y + 1, wide, 2, rust[1]);
-        for (int x = 0; x < wide; ++x)
-            if (speck(x / 3, y, 62) < 0.3)
-                c.set(x, y - 1, rust[4]);
-    }
-    canvas set = tile_set(1, wide);
-    place(set, 1, c);
-    return set;
-}
-
-canvas draw_parking()
-{
-    canvas set = tile_set(1, wide);
-    for (int tile = 1; tile <= 2; ++tile) {
-        canvas c(wide, wide);
-        c.each(0, 0, wide, wide, [&](int x, int y) {
-            const int across = tile == 1 ? x : y, along = tile == 1 ? y : x;
-            if (across % 32 < 2 && along > 12 && along < 84 && speck(x / 2, y / 2, 63) > 0.25)
-                return mix(linen[5], stone[3], 0.35);
-            return surface(x, y, stone[3], mix(stone[3], stone[4], 0.3), mix(stone[3], stone[2], 0.4), 64, 0.05);
-        });
-        place(set, tile, c);
-    }
-    return set;
-}
-
 }
 
 void ground(album& art)
@@ -508,9 +352,4 @@ void ground(album& art)
     art.draw("ts_wall_forest", draw_rock({stone, pine}));
     art.draw("ts_wall", draw_rock({brick, moss}));
     art.draw("ts_water", draw_water());
-    art.draw("ts_road_forest", draw_roads({stone, 27, linen[4], 4, false}));
-    art.draw("ts_road_city", draw_roads({stone, 34, linen[5], 0.6, true}));
-    art.draw("ts_road", draw_roads({earth, 25, clear, 3, false}));
-    art.draw("ts_railroad", draw_rails());
-    art.draw("ts_parking", draw_parking());
 }

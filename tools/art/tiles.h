@@ -1,0 +1,27 @@
+#pragma once
+// What tile sets are put together with.
+
+#include "canvas.h"
+
+constexpr int cell = 16;
+
+// A seamless surface of one cell: `marks` are tufts of a few pixels in a neighbouring tone.
+inline rgba surface(int x, int y, rgba base, rgba light, rgba dark, std::uint32_t seed, double marks = 0.1)
+{
+    const int i = (x % cell + cell) % cell, j = (y % cell + cell) % cell;
+    const auto mark = [&](int a, int b) { return speck((a + cell) % cell, (b + cell) % cell, seed); };
+    if (mark(i, j) < marks || mark(i - 1, j) < marks * 0.7)
+        return light;
+    if (mark(i, j) > 1 - marks || mark(i + 1, j) > 1 - marks * 0.7)
+        return dark;
+    return base;
+}
+
+inline canvas tile_set(int rows = 1, int size = cell)
+{
+    return canvas(32 * size, rows * size);
+}
+inline void place(canvas& set, int tile, const canvas& picture)
+{
+    set.draw(picture, tile % 32 * picture.width(), tile / 32 * picture.height());
+}
