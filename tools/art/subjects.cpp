@@ -15,6 +15,7 @@ void halls(album& art);
 void houses(album& art);
 void hud(album& art);
 void icons(album& art);
+void instruments(album& art);
 void interior(album& art);
 void machines(album& art);
 void monsters(album& art);
@@ -51,6 +52,7 @@ std::span<const subject> subjects()
         {"houses", houses},
         {"hud", hud},
         {"icons", icons},
+        {"instruments", instruments},
         {"interior", interior},
         {"machines", machines},
         {"monsters", monsters},

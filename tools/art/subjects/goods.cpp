@@ -1,32 +1,10 @@
-// What one trades, repairs with and hunts for: tools, electronics, trophies, papers, grenades.
+// What one trades, repairs with and hunts for: tools, trophies, papers, grenades.
 
 #include "album.h"
 #include "growth.h"
 #include "joinery.h"
 
 namespace {
-
-// --- devices: a case with a screen, knobs and an aerial
-
-void device(canvas& c, const ramp& body, const ramp& light, int kind)
-{
-    const int w = c.width(), h = c.height(), s = w > 16 ? 2 : 1;
-    side_box(c, 2 * s, 4 * s, w - 4 * s, h - 6 * s, body);
-    c.box(2 * s, 4 * s, w - 4 * s, 1, body[6]);
-    c.box(3 * s, 5 * s + 1, w - 8 * s, 4 * s, ink);
-    c.box(3 * s + 1, 5 * s + 2, w - 8 * s - 2, 4 * s - 2, light[3]);
-    c.box(3 * s + 1, 6 * s + 1, w / 4, 1, light[6]);
-    for (int i = 0; i < 3; ++i)
-        c.box(3 * s + i * 3 * s, h - 4 * s - 1, 2 * s - (s > 1), 2 * s - (s > 1),
-            i == kind % 3 ? crimson[5]
-            : i == 1      ? brass[5]
-                          : body[6]);
-    if (kind % 2) {
-        c.line(w - 4 * s, 4 * s, w - 3 * s, 0, steel[5]);
-        c.set(w - 3 * s, 0, crimson[5]);
-    }
-    c.outline();
-}
 
 void folder(canvas& c, const std::string& id)
 {
@@ -120,8 +98,6 @@ void papers_and_cases(album& art)
         c.box(6, 8, 4, 3, linen[5]);
         c.outline();
     });
-    each("quest_retrive_analyzer",
-        [](canvas& c, const std::string& id) { device(c, brass, id.find("fire") != id.npos ? fire : rot, 1); });
 }
 
 }
@@ -157,17 +133,6 @@ void goods(album& art)
     });
     papers_and_cases(art);
 
-    struct device_row {
-        const char* id;
-        const ramp& body;
-        const ramp& light;
-        int kind;
-    };
-    for (const device_row& d : {device_row{"gps_marker", olive, rot, 1}, {"gm_counter", brass, rot, 2},
-             {"scientific_analyzer", linen, lamp, 1}, {"quest_transmitter", gunmetal, crimson, 1},
-             {"scatola_nera", rust, fire, 0}, {"repair_power_grid", blue, brass, 2}, {"repair_radio_tower", olive, lamp, 1},
-             {"weather_kit", linen, blue, 1}, {"natale_luci_kit", moss, crimson, 2}, {"gamestation", wool, violet, 0}})
-        one(d.id, [d](canvas& c) { device(c, d.body, d.light, d.kind); });
     for (const char* id : {"camera_crimson_quest", "quest_battery_camera"})
         one(id, [](canvas& c) {
             side_box(c, 2, 6, 10, 7, gunmetal);

@@ -1,0 +1,140 @@
+// Instruments: whatever has a screen, a dial or an aerial.
+
+#include "album.h"
+#include "joinery.h"
+
+namespace {
+
+// A case with a screen, knobs and perhaps an aerial, 16 px.
+void device(canvas& c, const ramp& body, const ramp& light, bool aerial)
+{
+    side_box(c, 2, 4, 12, 10, body);
+    c.box(2, 4, 12, 1, body[6]);
+    c.box(3, 6, 8, 4, ink);
+    c.box(4, 7, 6, 2, light[3]);
+    c.box(4, 7, 4, 1, light[6]);
+    const rgba knobs[] = {body[6], crimson[5], brass[5]};
+    for (int i = 0; i < 3; ++i)
+        c.box(3 + i * 3, 11, 2, 2, knobs[i]);
+    if (aerial) {
+        c.line(12, 4, 13, 0, steel[5]);
+        c.set(13, 0, crimson[5]);
+    }
+    c.outline();
+}
+
+void geiger_counter(canvas& c)
+{
+    c.tube(2, 22, 28, 5, steel, 2, 6, false); // the probe, clipped below
+    c.box(28, 23, 3, 3, ink);
+    side_box(c, 4, 9, 24, 13, brass);
+    c.box(4, 9, 24, 1, brass[6]);
+    c.box(8, 4, 16, 2, leather[4]);
+    c.box(8, 6, 2, 3, leather[3]);
+    c.box(22, 6, 2, 3, leather[2]);
+    c.disk(12, 17, 6, 5.4, ink);
+    c.disk(12, 17, 5, 4.4, linen[6]);
+    c.box(7, 18, 10, 4, brass[3]);
+    c.line(12, 18, 15, 13, crimson[4]);
+    c.box(20, 12, 5, 5, ink);
+    c.disk(22.5, 14.5, 1.6, 1.6, rot[5]);
+    c.outline();
+}
+
+void games_console(canvas& c)
+{
+    side_box(c, 2, 5, 25, 9, wool);
+    c.box(2, 5, 25, 2, wool[6]);
+    c.box(6, 9, 11, 2, ink);
+    c.box(21, 9, 2, 2, rot[5]);
+    c.line(14, 14, 10, 19, ink, 1);
+    c.ball(11, 23, 6, 4.5, violet, 0.35, 0.9); // the pad
+    c.ball(21, 23, 6, 4.5, violet, 0.3, 0.75);
+    c.box(11, 19, 10, 6, violet[3]);
+    c.box(8, 22, 5, 1, ink);
+    c.box(10, 20, 1, 5, ink);
+    for (const auto& [x, y, colour] : {std::tuple{20, 22, crimson[5]}, {23, 22, brass[5]}, {22, 20, lamp[5]}})
+        c.box(x, y, 1, 1, colour);
+    c.outline();
+}
+
+void flight_recorder(canvas& c)
+{
+    c.tube(3, 9, 26, 15, rust, 2, 6, false);
+    for (const int x : {7, 22})
+        c.box(x, 8, 3, 17, linen[6]);
+    c.box(12, 5, 8, 2, steel[5]);
+    c.box(12, 6, 2, 3, steel[4]);
+    c.box(18, 6, 2, 3, steel[3]);
+    c.box(12, 14, 8, 5, ink);
+    c.box(13, 15, 6, 1, linen[5]);
+    c.box(13, 17, 4, 1, linen[5]);
+    c.outline();
+}
+
+void analyser(canvas& c)
+{
+    for (const int foot : {5, 16, 27})
+        c.line(16, 17, foot, 29, steel[foot == 16 ? 3 : 4], 2);
+    side_box(c, 8, 8, 16, 9, linen);
+    c.box(8, 8, 16, 1, linen[6]);
+    c.disk(23, 12.5, 4.4, 4.4, steel[3]);
+    c.disk(23, 12.5, 3, 3, lamp[4]);
+    c.box(21, 11, 2, 1, lamp[6]);
+    c.box(10, 11, 6, 3, ink);
+    c.box(11, 12, 4, 1, rot[5]);
+    c.line(11, 8, 9, 2, steel[5]);
+    c.set(9, 2, crimson[5]);
+    c.outline();
+}
+
+void fuse_box(canvas& c)
+{
+    side_box(c, 5, 3, 22, 25, blue);
+    c.box(7, 6, 18, 19, blue[1]);
+    for (int i = 0; i < 3; ++i) {
+        const int x = 9 + i * 5;
+        c.box(x, 8, 4, 9, linen[5]);
+        c.box(x + 1, i == 1 ? 13 : 9, 2, 3, i == 1 ? crimson[4] : ink);
+        c.line(x + 2, 17, x + 3 - i, 23, i == 0 ? brass[5] : i == 1 ? crimson[4] : rot[4]);
+    }
+    c.outline();
+}
+
+void dish(canvas& c)
+{
+    c.line(16, 18, 9, 29, steel[3], 2);
+    c.line(16, 18, 23, 29, steel[4], 2);
+    c.ball(14, 12, 11, 10, steel, 0.35, 0.95);
+    c.disk(15.5, 12.6, 8.6, 7.8, steel[3]);
+    c.disk(16.5, 13, 6, 5.6, steel[4]);
+    c.line(16, 13, 25, 6, steel[6], 1);
+    c.box(24, 4, 3, 3, crimson[5]);
+    c.outline();
+}
+
+}
+
+void instruments(album& art)
+{
+    struct device_row {
+        std::string_view id;
+        const ramp& body;
+        const ramp& light;
+        bool aerial;
+    };
+    static constexpr device_row devices[] = {{"gps_marker", olive, rot, true}, {"quest_transmitter", gunmetal, crimson, true},
+        {"weather_kit", linen, blue, true}, {"natale_luci_kit", moss, crimson, false}};
+    for (const device_row& d : devices)
+        art.draw("s_item_" + std::string(d.id), [&d](canvas& c, int) { device(c, d.body, d.light, d.aerial); });
+    for (const std::string& name : art.undrawn("s_item_quest_retrive_analyzer"))
+        art.draw(name, [of_fire = name.find("fire") != name.npos, large = name.ends_with("big")](canvas& c, int) {
+            device(c, large ? brass : steel, of_fire ? fire : rot, true);
+        });
+
+    constexpr std::pair<std::string_view, void (*)(canvas&)> large[] = {{"gm_counter", geiger_counter},
+        {"gamestation", games_console}, {"scatola_nera", flight_recorder}, {"scientific_analyzer", analyser},
+        {"repair_power_grid", fuse_box}, {"repair_radio_tower", dish}};
+    for (const auto& [id, draw] : large)
+        art.draw("s_item_" + std::string(id), [draw = draw](canvas& c, int) { draw(c); });
+}
