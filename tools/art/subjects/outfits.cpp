@@ -136,13 +136,16 @@ struct pack_look {
     int size;
 };
 
-// Seen from behind the body, which covers its middle.
+// On the back of somebody who looks to the right: the body hides its inner half.
 void draw_pack(canvas& c, const pack_look& look)
 {
-    const int top = 11 - look.size, height = 4 + look.size;
-    c.each(2, top, 12, height, [&](int x, int y) { return look.cloth[x < 4 ? 4 : y > top + height - 3 ? 2 : 3]; });
-    c.box(1, top + height / 2, 2, height / 2, look.cloth[3]);
-    c.tube(2, top - 2, 12, 3, look.roll, 2, 5, false);
+    const int top = 11 - look.size, height = 3 + look.size;
+    c.each(1, top, 8, height, [&](int x, int y) {
+        return look.cloth[y == top ? 5 : y > top + height - 3 ? 2 : x < 3 ? 4 : 3];
+    });
+    c.box(1, top + 2, 8, 1, look.cloth[2]); // the flap
+    c.box(2, top + 2, 1, 2, brass[4]);
+    c.tube(1, top - 2, 7, 2 + look.size / 6, look.roll, 2, 5, false);
     c.outline();
 }
 
