@@ -175,6 +175,7 @@ void keybind_start(input_action action)
 }
 
 bool keybind_active() { return bindings.target.has_value(); }
+bool keybind_waits_for(input_action action) { return bindings.target == action; }
 
 void keybind_update()
 {

@@ -17,6 +17,7 @@ std::string get_kb_string(input_action action, bool brackets = true);      // "[
 // input to its screens.
 void keybind_start(input_action action);
 bool keybind_active();
+bool keybind_waits_for(input_action action);
 void keybind_update();
 void keybind_reset_to_defaults();
 

@@ -31,7 +31,10 @@ Result of_action(int action)
     return Function(action >= 0 && action < input_action_count ? input_action(action) : input_action::none);
 }
 
-std::string binding_name(input_action action) { return std::string(key_map(kb_now(action))); }
+std::string binding_name(input_action action)
+{
+    return keybind_waits_for(action) ? "..." : std::string(key_map(kb_now(action)));
+}
 
 value data_collection_seen(const value&, arguments)
 {
