@@ -6,9 +6,22 @@
 #include "engine/window.h"
 #include "game/start_up.h"
 
+#include <filesystem>
 #include <malloc.h>
 
 namespace {
+
+// The game reads its files from the folder it runs in. Whoever starts it elsewhere, by a click or by its path, is taken there.
+void go_to_content(const std::filesystem::path& program)
+{
+    std::error_code ignored;
+    const std::filesystem::path beside = std::filesystem::canonical(program, ignored).parent_path();
+    for (const std::filesystem::path& folder : {std::filesystem::path("."), std::filesystem::path("content"), beside / "content",
+             beside / "../../../content"})
+        if (std::filesystem::exists(folder / "gamedata_order.json", ignored))
+            return std::filesystem::current_path(folder, ignored);
+    trace_error("The game's files are missing. Start it in its folder \"content\", or with ./play.");
+}
 
 void play()
 {
@@ -31,6 +44,7 @@ int main(int count, char** arguments)
     mallopt(M_TRIM_THRESHOLD, 1 << 30);
     set_launch_arguments(count, arguments);
     try {
+        go_to_content(arguments[0]);
         play();
         return 0;
     } catch (const fatal_error& error) {
