@@ -134,6 +134,14 @@ void logo_screen::look_at_last_start()
     }
 }
 
+void startup_given_up()
+{
+    constexpr int notice = 3;
+    const auto* boot = dynamic_cast<logo_screen*>(first(kind_by_name("logo_screen")));
+    if (boot && boot->phase > notice)
+        db_write_ext("local settings", "startup", "works", true);
+}
+
 void startup_hang_try_again()
 {
     if (auto* boot = dynamic_cast<logo_screen*>(first(kind_by_name("logo_screen"))); boot && boot->phase == 3)

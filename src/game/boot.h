@@ -56,4 +56,5 @@ private:
     double prompt_alpha_ = 0, logo_alpha_ = 0;
 };
 
+void startup_given_up();                           // the player closed the window meanwhile: that is no failed start
 void startup_hang_try_again();                     // as if a key were pressed at the notice after a failed start

@@ -7,6 +7,7 @@
 #include "foundation/difficulty.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
+#include "game/boot.h"
 #include "game/hub_savers.h"
 #include "game/location.h"
 #include "game/pause.h"
@@ -45,6 +46,7 @@ void game_end() { db_quit_with_flush(); }
 
 void game_close()
 {
+    startup_given_up();
     if (auto* result = dynamic_cast<exit_screen*>(first(kind_by_name("exit_screen"), who::asleep_too)))
         result->store();                           // the raid is over, only the button was not pressed
     else if (is_in_hub() && player_exists_local())

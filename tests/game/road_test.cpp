@@ -78,7 +78,16 @@ TEST_CASE("the start waits for the player, takes any device and tells of a start
     CHECK(game.reach(menu_room));
     CHECK(db_read_ext("local settings", "startup", "works").truthy());
 
-    // The next one is closed before it gets anywhere, the one after it has only a gamepad.
+    // Whoever closes the window meanwhile hears nothing of it.
+    game.start_again();
+    REQUIRE(game.until([&] { return game.boot()->phase > 5; }));
+    game_close();
+    game.start_again();
+    REQUIRE(game.waits_for_player());
+    game.press(keys::space);
+    REQUIRE(game.reach(menu_room));
+
+    // The next one dies before it gets anywhere, the one after it has only a gamepad.
     game.start_again();
     REQUIRE(game.until([&] { return game.boot()->phase > 5; }));
     game.start_again();
