@@ -246,34 +246,36 @@ Xq4444444qX
 .X.X.X.X.X.
 )"},
     {"ram", R"(
-pqqqqqqqqqqqq
-qhiihiihiihiq
-qhkihkihkihkq
-qhiihiihiihiq
-qrrrrrrrrrrrq
-XWXWXW.XWXWXW
+tttttttttttttt
+tiiitiiitiiiit
+tikitikitikkit
+tiiitiiitiiiit
+ssssssssssssss
+XWXWXWX.XWXWXW
 )"},
     {"ssd", R"(
-.hhhhhhhhhh.
-hiJKKKKKKjkh
-hiJKLLLLKjkh
-hiJKKKKKKjkh
-hijjjjjjjjkh
-hikkkkkkkkkh
-hijjjjjjjjkh
-.hhhhhhhhhh.
+4555555555554
+5444444444443
+54JKLLLLKJ443
+54JKNNNLKJ4h3
+54JKLLLLKJ4h3
+54JJJJJJJJ443
+5444444444443
+3333333333332
 )"},
     {"smartphone", R"(
-.hiiiiih.
-hJKKKKKIh
-hJKLLLKIh
-hJKLKLKIh
-hJKLLLKIh
-hJKKKKKIh
-hJJKKKJIh
-hJJJJJJIh
-hiiikiiih
-.hhhhhhh.
+.lmmmmmml.
+lhhhiihhhl
+lJLLLLLLJl
+lJLNNNNLJl
+lJLLLLLLJl
+lJKMMKXXJl
+lJKMMKXXJl
+lJKKKKKKJl
+lJKTTKvvJl
+lJKTTKvvJl
+lhhhmmhhhl
+.llllllll.
 )"},
     {"gameboy", R"(
 .EFFFFFE.
@@ -288,14 +290,17 @@ EFiFFFFFD
 .DDDDDDD.
 )"},
     {"power_bank", R"(
-.hijjjjih.
-hijkkkkjih
-hikkkkkkih
-hikskskkih
-hikkkkkkih
-hikkkkkkih
-hikkkkkkih
-.hih55hih.
+.kllllllk.
+klmmmmmmlk
+klmmmXXmlk
+klmmXXmmlk
+klmXXXXmlk
+klmmXXmmlk
+klmXXmmmlk
+klmmmmmmlk
+klvlvlvllk
+.kkkkkkkk.
+...4554...
 )"},
     {"power_outlet", R"(
 .EFFFFFFE.
@@ -416,14 +421,16 @@ X..........X
 ....zzzz....
 )"},
     {"roubles", R"(
-.rssssssssr.
-rsttuuuuttsr
-rstuvuuvutsr
-rsttuuuuttsq
-rrrrrrrrrrrq
-XssssssssssW
-rrrrrrrrrrrq
-qqqqqqqqqqq.
+..rtttttttttr.
+..ruvuuuuuvur.
+.rtttttttttttr
+.ruvuGGGGuuvur
+rttttGFFGttttr
+ruvuuGFFGuuvur
+ruuuuGGGGuuuur
+rttttGFFGttttr
+rssssGFFGssssr
+qqqqqDDDDqqqqq
 )"},
     {"soap", R"(
 ...GG.......
@@ -471,13 +478,13 @@ SK..KSXX....
 .....XX.....
 )"},
     {"carbone", R"(
-....hij.....
-...hijkkh...
-..hhijkjihh.
-.hijkkhhijkh
-hhijkjhijkkh
-hhhijhhhijjh
-.hhhhhhhhhh.
+....ijl.....
+...ijlmmi...
+..iijlmljii.
+.ijlmmiijlmi
+iijlmlijlmmi
+iiijliiijlli
+.iiiiiiiiii.
 )"},
     {"paper", R"(
 .FGGGGGE..
@@ -492,16 +499,16 @@ hhhijhhhijjh
 .EEEEEEEED
 )"},
     {"toilet_paper", R"(
-..EFGGGFE..
-.EFGGGGGFE.
-.FGGEDEGGE.
-.FGGDBDGGE.
-.FGGEDEGGE.
-.FFGGGGGEE.
-.FFFGGFFEE.
-.FFFFFFEEE.
-.EFFFFFEED.
-..DEEEEDD..
+..FGGGGGF...
+.FGGEDDEGGF.
+.FGEDccDEGF.
+.EFGEDDEGFE.
+.FEFFFFFFED.
+.FGGGGGGFED.
+.FGGGGGGFED.
+.FGGGGGGFEDD
+.FGGGGGGFEGG
+..FGGGGFE.GG
 )"},
     {"metro", R"(
 .WXXXXXXXXW.
