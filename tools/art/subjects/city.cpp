@@ -9,7 +9,7 @@ namespace {
 block_look quarter(std::string_view kind, int height)
 {
     const std::uint32_t seed = seed_of(kind);
-    static const ramp* plasters[] = {&linen, &khaki, &paint, &brick, &stone, &brass};
+    static const ramp* plasters[] = {&linen, &khaki, &paint, &brick, &stone, &earth};
     static const ramp* trims[] = {&stone, &linen, &brick, &steel};
     static const ramp* frames[] = {&linen, &paint, &wood, &steel};
     const ramp& colour = *plasters[seed % 6];
@@ -67,13 +67,26 @@ std::string family(std::string_view name)
     return std::string(name.substr(0, name.find_last_of('_')));
 }
 
+// Glass from floor to floor: panes mirror the sky in long streaks, some have fallen out, behind one or two there is still light.
 void office(canvas& c, const block_look& look, int door_at)
 {
     block_look tower = look;
-    tower.wall = [](int x, int y) {
-        return x % 24 < 2 ? steel[4] : y % 24 < 4 ? steel[2] : lamp[(x + y * 2) % 37 < 9 ? 3 : 2];
+    tower.wall = [seed = c.seed()](int x, int y) {
+        const int column = x / 12, storey = y / 16, u = x % 12, v = y % 16;
+        if (v < 3)
+            return v == 0 ? steel[4] : steel[2];
+        if (u == 0)
+            return steel[3];
+        const double fate = speck(column, storey, seed);
+        if (fate < 0.1)
+            return u < 3 && v > 12 ? lamp[2] : ink;
+        if (fate > 0.992)
+            return fire[v < 9 ? 5 : 4];
+        const int streak = (x + y * 2) % 190;
+        return streak < 26 ? lamp[3] : streak < 34 || fate > 0.8 ? mix(lamp[2], lamp[1], 0.3) : mix(lamp[1], lamp[2], 0.35);
     };
-    tower.window_width = 8, tower.across = 24, tower.boarded = 0.05, tower.broken = 0.15, tower.overgrown = 0.05;
+    tower.across = c.width() * 2, tower.overgrown = 0.05, tower.balconies = 0, tower.shop = false;
+    tower.storey = 16, tower.window_height = 4; // a ledge runs under each row of panes
     block(c, tower, door_at);
 }
 
@@ -100,8 +113,10 @@ void city(album& art)
                 look.wall = plaster(linen, brick, 5);
             else if (has("infestated"))
                 look.wall = plaster(earth, brick, 6), look.overgrown = 0.7;
+            else if (has("hotel"))
+                look.wall = plaster(khaki, brick, 8), look.balconies = 2, look.shop = true;
             const int gate = has("firestation_1") || has("firestation_2") || has("warehouse") || has("railroad") ? 30 : -1;
-            if (has("office") || has("headquarter") || has("hotel"))
+            if (has("office") || has("headquarter"))
                 office(house, look, door_of(name));
             else
                 block(house, look, door_of(name), gate, 54);
