@@ -12,6 +12,7 @@
 namespace {
 
 constexpr double bar_width = 600, bar_height = 60, bar_above_bottom = 180, border = 4;
+constexpr colour paper = rgb(218, 212, 191), ink = rgb(13, 14, 20);
 constexpr point title_place{960, 400}, notice_place{960, 340};
 
 void fill(double left, double top, double width, double height, colour tint, double alpha)
@@ -50,13 +51,13 @@ void logo_screen::draw_bar() const
     const point gui = gui_size();
     const double left = (gui.x - bar_width) / 2, top = gui.y - bar_above_bottom;
     const double alpha = fade_out_ ? prompt_alpha_ : 1;
-    fill(left - border, top - border, bar_width + 2 * border, bar_height + 2 * border, white, alpha);
-    fill(left, top, bar_width, bar_height, black, alpha);
+    fill(left - border, top - border, bar_width + 2 * border, bar_height + 2 * border, paper, alpha);
+    fill(left, top, bar_width, bar_height, ink, alpha);
     const double share = std::min(1.0, phase / double(final_phase));
     if (share > 0)
-        fill(left, top, bar_width * share, bar_height, white, alpha);
+        fill(left + border, top + border, (bar_width - 2 * border) * share, bar_height - 2 * border, paper, alpha);
     if (phase >= final_phase)
-        draw_continue_prompt({gui.x / 2, top + bar_height / 2}, {.scale = 4, .tint = black, .alpha = prompt_alpha_});
+        draw_continue_prompt({gui.x / 2, top + bar_height / 2}, {.scale = 4, .tint = ink, .alpha = prompt_alpha_});
 }
 
 void logo_screen::draw_title()
