@@ -40,15 +40,14 @@ void dark_box(double left, double top, double right, double bottom)
     draw_rectangle(left, top, right, bottom);
 }
 
-void draw_picture(int area)
+}
+
+void draw_map_picture(int area, double alpha)
 {
-    clear_target(black);
     if (area == area_id::prologue)
         return;
     const gui_scope screen(1920, 1080);
-    draw_sprite("s_loading_" + std::string(from_map_enum_to_map_macro(area)), 0, 0, 0);
-}
-
+    draw_sprite("s_loading_" + std::string(from_map_enum_to_map_macro(area)), 0, 0, 0, 1, 1, 0, white, alpha);
 }
 
 void loading_map::on_create() { set_timer(0, 1); }             // the tips are there when the controller is
@@ -84,7 +83,8 @@ void loading_map::on_gui_draw()
         drawing().alpha = alpha_screen_;
         draw_rectangle(0, 0, 480, 270);
     } else {
-        draw_picture(raid->area);
+        clear_target(black);
+        draw_map_picture(raid->area);
         draw_progress(raid->state);
         draw_tip();
     }
@@ -106,6 +106,8 @@ void loading_map::draw_progress(int state) const
     const double built = facts.width * state / double(map_generator::waiting_for_player);
     draw_sprite_part(bar, 1, 0, 0, built, facts.height, left, bar_top);
 
+    if (step_texts[state].empty())
+        return;
     const draw_scope scope;
     language_set_font(0);
     const point offset = language_font_offset();

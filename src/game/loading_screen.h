@@ -2,6 +2,8 @@
 
 #include "engine/instance.h"
 
+void draw_map_picture(int area, double alpha = 1);         // over the whole GUI; the prologue has none
+
 // Covers a raid until its map stands and the player wants to go in.
 class loading_map : public instance {
 public:

@@ -2,6 +2,7 @@
 #include "engine/input.h"
 #include "engine/text_layout.h"
 #include "foundation/language.h"
+#include "game/loading_screen.h"
 #include "game/location.h"
 #include "game/raid_result.h"
 #include "game/raid_tally.h"
@@ -92,6 +93,8 @@ void exit_screen::on_gui_draw()
     drawing().colour = black;
     drawing().alpha = a;
     draw_rectangle(0, 0, 480, 270);
+    if (const auto area = get_map_now())
+        draw_map_picture(*area, 0.35 * a);
     if (a < 1)
         return;
     language_set_font(0);
