@@ -62,12 +62,19 @@ void forest(canvas& c, int horizon, double size, rgba colour, std::uint32_t seed
             seed);
 }
 
+// Something one sees through, in steps that mingle where they meet; `most` is its alpha at full strength.
+rgba veil(rgba colour, int most, double strength, int x, int y)
+{
+    constexpr int steps = 6;
+    return with_alpha(colour, int(most * std::floor(std::clamp(strength, 0.0, 1.0) * steps + dither(x, y)) / steps));
+}
+
 void fog(canvas& c, int from, int to, rgba colour, std::uint32_t seed)
 {
     c.each(0, from, wide, to - from, [&](int x, int y) {
         const double t = double(y - from) / (to - from),
                      thick = std::sin(t * 3.1416) * (0.35 + 0.9 * hills(x * 0.3, y, 18, seed));
-        return thick > dither(x, y) * 0.9 + 0.1 ? with_alpha(colour, 120) : clear;
+        return veil(colour, 135, thick - 0.1, x, y);
     });
 }
 
@@ -82,15 +89,21 @@ void cooling_tower(canvas& c, double x, double foot, double height, rgba colour,
     }
 }
 
+// What is left of a house: some have lost a corner, behind very few panes somebody lives.
 void lit_block(canvas& c, int x, int foot, int width, int height, rgba colour, rgba edge, rgba window, std::uint32_t seed)
 {
-    c.box(x, foot - height, width, height, colour);
-    c.box(x, foot - height, 1, height, edge);
+    const double ruin = speck(x, 3, seed) < 0.45 ? height * 0.35 * speck(x, 4, seed) : 0;
+    const bool from_left = speck(x, 5, seed) < 0.5;
+    for (int i = 0; i < width; ++i) {
+        const double inwards = from_left ? double(i) / width : 1 - double(i) / width;
+        const int gone = int(std::max(0.0, ruin * (1 - 1.6 * inwards) + (ruin > 0 ? 7 * (hills(i, x, 3, seed) - 0.5) : 0)));
+        c.box(x + i, foot - height + gone, 1, height - gone, i ? colour : edge);
+    }
     for (int j = foot - height + 4; j < foot - 4; j += 5)
         for (int i = x + 3; i < x + width - 3; i += 4)
-            if (speck(i, j, seed) < 0.06)
-                c.box(i, j, 2, 2, window);
-    if (speck(x, 0, seed) < 0.5) {
+            if (const double fate = speck(i, j, seed); c.get(i, j) == colour && c.get(i + 1, j) == colour && fate < 0.45)
+                c.box(i, j, 2, 2, fate < 0.018 ? window : mix(colour, ink, 0.35));
+    if (ruin == 0 && speck(x, 0, seed) < 0.5) {
         c.box(x + width / 2, foot - height - 9, 1, 9, colour);
         c.set(x + width / 2, foot - height - 10, crimson[5]);
     }
@@ -154,7 +167,7 @@ void wanderer(canvas& c, double x, double foot, double size, rgba dark, rgba glo
             --edge;
         for (int i = edge; i > edge - 3 && body.filled(i, j); --i)
             if (i == edge || i == edge - 1 || dither(i, j) < 0.4)
-                figure.set(i, j, i == edge ? glow : soft);
+                figure.set(i, j, j > foot - size * 0.16 ? mix(dark, glow, 0.2) : i == edge ? glow : soft); // boots stand in the grass
     }
     const rgba pack = mix(dark, glow, 0.12), seam = mix(dark, glow, 0.3), fold = mix(dark, glow, 0.2);
     part(
@@ -180,7 +193,7 @@ void fire_light(canvas& c, double x, double y, double radius, rgba colour)
 {
     c.each(0, 0, wide, tall, [&](int i, int j) {
         const double t = 1 - std::hypot(i - x, (j - y) * 1.3) / radius;
-        return t > 0 && t * t * 1.1 > dither(i, j) * 0.5 ? with_alpha(colour, int(90 * t)) : clear;
+        return t > 0 ? veil(colour, 105, t * t * 1.2, i, j) : clear;
     });
 }
 
@@ -271,10 +284,8 @@ void paint_place(canvas& c, const std::string& place)
         c.box(342, 26, 16, 14, lamp[6]);
         c.polygon({{338, 27}, {350, 16}, {362, 27}}, cold.dark);
         c.each(0, 0, 350, 120, [](int x, int y) {
-            const double spread = (350 - x) * 0.11;
-            return std::abs(y - 33 - (350 - x) * 0.05) < spread && dither(x, y) < 0.5 - (350 - x) / 800.0
-                       ? with_alpha(lamp[6], 60)
-                       : clear;
+            const double spread = (350 - x) * 0.11, aside = std::abs(y - 33 - (350 - x) * 0.05) / std::max(spread, 0.5);
+            return aside < 1 ? veil(lamp[6], 90, (1 - aside * aside) * (1 - (350 - x) / 400.0), x, y) : clear;
         });
         fog(c, 150, 200, cold.haze, 22);
         ground(c, 232, cold.dark, mix(cold.dark, cold.rim, 0.4), 23);
@@ -306,9 +317,7 @@ void paint_place(canvas& c, const std::string& place)
         layers(violet_night, 160);
         c.each(0, 0, wide, 190, [](int x, int y) {
             const double beam = std::abs(x - 262) - 5 - (190 - y) * 0.03;
-            return beam < 0                          ? with_alpha(violet[5], 110)
-                   : beam < 9 && dither(x, y) < 0.35 ? with_alpha(violet[5], 70)
-                                                     : clear;
+            return beam < 0 ? with_alpha(violet[5], 110) : veil(violet[5], 95, 0.9 - beam / 14, x, y);
         });
         const rgba wall = mix(violet_night.haze, violet_night.dark, 0.55),
                    edge = mix(violet_night.haze, violet_night.rim, 0.4);
@@ -338,13 +347,12 @@ void paint_place(canvas& c, const std::string& place)
         wanderer(c, 344, 250, 74, dusk.dark, fire[4]);
         wanderer(c, 446, 248, 70, dusk.dark, fire[4], false, true);
         ground(c, 250, dusk.dark, mix(dusk.dark, dusk.rim, 0.3), 18);
-        c.each(0, 0, 190, tall,
-            [](int x, int y) { return dither(x, y) < 0.9 - x / 190.0 ? with_alpha(dusk.dark, 90) : clear; });
+        c.each(0, 0, 200, tall, [](int x, int y) { return veil(dusk.dark, 105, 1 - x / 200.0, x, y); });
     }
     // The corners sink into the dark.
     c.each(0, 0, wide, tall, [&](int x, int y) {
         const double far = std::hypot((x - 240) / 290.0, (y - 130) / 190.0);
-        return far > 0.75 && (far - 0.75) * 1.6 > dither(x, y) ? with_alpha(ink, 110) : clear;
+        return far > 0.75 ? veil(ink, 150, (far - 0.75) * 1.7, x, y) : clear;
     });
 }
 
