@@ -27,6 +27,8 @@ void play()
 {
     set_file_root(file_root::save, player_folder("Morvast"));
     open_window();
+    if (!file_exists("gamedata_order.json"))
+        trace_error("The game's files are not in this folder. Start it with ./play, or inside the folder content.");
     start_up_devices(sound_output::card);
     start_up_game();
     run_frames();

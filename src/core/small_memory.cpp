@@ -9,10 +9,9 @@ constexpr std::size_t step = 16, largest = 512, chunk_size = 64 * 1024;
 
 struct free_block { free_block* next; };
 
-// One set for each thread: values never cross threads, but a tool may use some in each.
-constinit thread_local free_block* free_blocks[largest / step + 1] = {};
-constinit thread_local std::byte* chunk = nullptr;
-constinit thread_local std::size_t chunk_left = 0;
+constinit free_block* free_blocks[largest / step + 1] = {};
+constinit std::byte* chunk = nullptr;
+constinit std::size_t chunk_left = 0;
 
 #ifdef __SANITIZE_ADDRESS__
 constexpr bool pooled = false;             // let the sanitizer see every object

@@ -1,6 +1,7 @@
 #pragma once
 // Memory for the small objects that values are made of. They come and go by the hundred thousand when a save or a data file
-// is read, so freed ones are kept in lists by size instead of going back to the system's heap.
+// is read, so freed ones are kept in lists by size instead of going back to the system's heap. Nothing here is locked: values
+// belong to one thread.
 
 #include <cstddef>
 

@@ -2,7 +2,7 @@
 // The one dynamic value that saves, screens, mods and JSON share.
 // Numbers, booleans and handles copy without touching memory; texts, arrays, records and functions are shared by reference
 // and live as long as somebody holds them. Those that hold each other live for ever: whoever made the ring opens it with
-// clear(). The game's logic runs on one thread, so counts are plain.
+// clear(). Only one thread may use values, the one of the game's logic: nothing here is locked.
 
 #include "core/small_memory.h"
 
