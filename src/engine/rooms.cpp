@@ -134,10 +134,13 @@ bool game_has_ended() { return state.ended; }
 
 void change_room()
 {
-    // A room may send the player on while it begins.
-    while (state.asked == request::room) {
+    // A room may send the player on while it begins, but not for ever.
+    constexpr int most_in_a_row = 100;
+    for (int rooms = 0; state.asked == request::room; ++rooms) {
         state.asked = request::none;
         const int next = state.next;
+        if (rooms == most_in_a_row)
+            trace_error("Room ", plan_of(next).name, " is asked for again and again while rooms begin.");
         each_in_phase(static_cast<int>(handler::room_end), [](instance& i) { i.on_room_end(); });
         clean_up_instances(false);
         free_destroyed();

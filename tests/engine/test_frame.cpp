@@ -341,6 +341,21 @@ TEST_CASE("whole fields take what fits into them and stop at their ends")
     CHECK(c.played_ms > 9'000'000'000'000'000'000);
 }
 
+TEST_CASE("rooms may send on to the next at once, but not in a circle")
+{
+    talking_world world;
+    add_room({.name = "door", .on_create = [] { go_to_room("hall"); }});
+    add_room({.name = "hall"});
+    add_room({.name = "circle", .on_create = restart_room});
+    go_to_room("door");
+    world.step();
+    CHECK(current_room_name() == "hall");
+    go_to_room("circle");
+    set_log_echo(false);
+    CHECK_THROWS_AS(world.step(), fatal_error);
+    set_log_echo(true);
+}
+
 TEST_CASE("fields by name: typed members first, unknown names are kept")
 {
     talking_world world;
