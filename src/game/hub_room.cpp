@@ -10,6 +10,7 @@
 #include "environment/light.h"
 #include "game/location.h"
 #include "game/room_set_up.h"
+#include "worldgen/entrance.h"
 
 #include <algorithm>
 #include <sstream>
@@ -100,6 +101,10 @@ private:
             return words >> name >> x >> y && lamp(name, x, y);
         if (what == "door" || what == "vent")
             return words >> x >> y && on_wall(what == "door" ? door_upper : vent_upper, x, y);
+        if (what == "ways") {
+            double to_x = 0, to_y = 0;
+            return words >> x >> y >> to_x >> to_y && (way(x, y, to_x, to_y), way(to_x, to_y, x, y), true);
+        }
         if (int pieces = 0; what == "rails")
             return words >> x >> y >> pieces && rails(x, y, pieces);
         if (!(words >> name >> x >> y))
@@ -146,6 +151,13 @@ private:
         over_.set(column, row - 2, first + upper);
         over_.set(column, row - 1, first + upper + 1);
         return true;
+    }
+
+    static void way(double x, double y, double to_x, double to_y)
+    {
+        auto& door = create_as<entrance>(kind_by_name("indoor"), x, y);
+        door.tele_x = to_x;
+        door.tele_y = to_y;
     }
 
     static bool rails(double x, double y, int pieces)

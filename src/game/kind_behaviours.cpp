@@ -14,6 +14,7 @@
 #include "player/gamepad_service.h"
 #include "player/player.h"
 #include "worldgen/decor.h"
+#include "worldgen/entrance.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -29,6 +30,7 @@ constexpr behaviour_row rows[] = {
     {"exit_screen", class_of<exit_screen>},
     {"gamepad", class_of<gamepad>},
     {"hub_bush", class_of<decor>},
+    {"indoor", class_of<entrance>},
     {"light", class_of<light>},
     {"light_general", class_of<light_general>},
     {"light_controller", class_of<light_controller>},

@@ -237,6 +237,22 @@ TEST_CASE("one can walk from the bar to everybody in the bunker, and to the way 
     }
 }
 
+TEST_CASE("the door of the bunker leads to the yard and back")
+{
+    game_in_hub game;
+    instance* out = first(kind_by_name("indoor"), who::asleep_too);
+    local_player()->set_position(out->position());
+    game.step(30);
+    REQUIRE(is_inside_bunker());
+    game.press('F');
+    CHECK_FALSE(is_inside_bunker());
+    game.step(30);
+    CHECK_FALSE(overlap(*local_player(), kind_by_name("solid")));
+    game.press('F');
+    CHECK(is_inside_bunker());
+    CHECK_FALSE(overlap(*local_player(), kind_by_name("solid")));
+}
+
 TEST_CASE("trees keep the looks that they were given")
 {
     game_in_hub game;
