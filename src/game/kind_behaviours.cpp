@@ -15,6 +15,7 @@
 #include "player/player.h"
 #include "worldgen/decor.h"
 #include "worldgen/entrance.h"
+#include "worldgen/hub_things.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -30,6 +31,8 @@ constexpr behaviour_row rows[] = {
     {"exit_screen", class_of<exit_screen>},
     {"gamepad", class_of<gamepad>},
     {"hub_bush", class_of<decor>},
+    {"hub_main_door", class_of<hub_main_door>},
+    {"hub_parent", class_of<hub_thing>},
     {"indoor", class_of<entrance>},
     {"light", class_of<light>},
     {"light_general", class_of<light_general>},
