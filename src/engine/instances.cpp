@@ -126,12 +126,14 @@ std::span<const age_list::entry> ask(kind_id kind, who seen)
     return seen == who::active ? family.active.members() : family.living.members();
 }
 
-// Without a destroy handler; the memory stays until the end of the frame.
-void clean_up(instance& i)
+// The last handlers, then it is gone, also when one of them fails. The memory stays until the end of the frame.
+void end(instance& i, farewell how)
 {
     core_of(i).ending = true;
+    struct leaving { instance& who; ~leaving() { leave(who); } } const afterwards{i};
+    if (how == farewell::full)
+        i.on_destroy();
     i.on_clean_up();
-    leave(i);
 }
 }
 
@@ -243,13 +245,8 @@ instance& create_on(std::string_view layer, kind_id kind, double x, double y, co
 
 void destroy(instance_id id, farewell how)
 {
-    instance* i = find_instance(id);
-    if (!i || core_of(*i).ending)
-        return;
-    core_of(*i).ending = true;
-    if (how == farewell::full)
-        i->on_destroy();
-    clean_up(*i);
+    if (instance* i = find_instance(id); i && !core_of(*i).ending)
+        end(*i, how);
 }
 
 void destroy_all(kind_id kind, farewell how)
@@ -299,7 +296,7 @@ void clean_up_instances(bool persistent_too)
         any = false;
         for (instance& i : each(everybody, who::asleep_too))
             if ((persistent_too || !i.persistent) && !core_of(i).ending) {
-                clean_up(i);
+                end(i, farewell::quiet);
                 any = true;
             }
     }

@@ -128,6 +128,16 @@ TEST_CASE("destroying ends an instance for every question, and runs each last ha
     CHECK(said == lines{"unborn create", "unborn clean"});
 }
 
+TEST_CASE("an instance goes even when its last handler fails")
+{
+    talking_world world;
+    talker& failing = world.add("failing");
+    talker::act = [](talker&, const std::string& what) { if (what == "destroy") throw fatal_error("no"); };
+    CHECK_THROWS_AS(destroy(failing), fatal_error);
+    CHECK(failing.has_gone());
+    CHECK(world.step_and_listen().empty());
+}
+
 TEST_CASE("walks go over a snapshot of a kind and its descendants")
 {
     talking_world world;
