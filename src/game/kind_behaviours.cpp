@@ -31,6 +31,7 @@ constexpr behaviour_row rows[] = {
     {"exit_screen", class_of<exit_screen>},
     {"gamepad", class_of<gamepad>},
     {"hub_bush", class_of<decor>},
+    {"hub_exit_sprite", class_of<hub_exit_sign>},
     {"hub_main_door", class_of<hub_main_door>},
     {"hub_parent", class_of<hub_thing>},
     {"indoor", class_of<entrance>},

@@ -250,9 +250,9 @@ constexpr kind_list lists[] = {
         quest_documents_revelations_2_spawner:chest_quest_documents_revelations_2)"},
 
     // Hub
-    {marker, "player_room_spawn hub_exit_sprite tradr_head hub_cc_base crea_cc_bunker jump_to_prologue"},
+    {marker, "player_room_spawn tradr_head hub_cc_base crea_cc_bunker jump_to_prologue"},
     {{.parent = "hub_parent"}, "table_workbench_hub shooting_range_monitor train_hub hub_main_door radio_hub terminal_natale_luci"},
-    {{}, "hub_bush radio_speaker_play_music radio_speaker_1 base_upgrade_prop stick radio_tower"},
+    {{}, "hub_bush hub_exit_sprite radio_speaker_play_music radio_speaker_1 base_upgrade_prop stick radio_tower"},
     {marker_below("base_parent"),
         "base_slot_1 base_slot_2 base_slot_3 base_slot_4 base_slot_5 base_slot_6 base_slot_7"},
 

@@ -4,13 +4,21 @@
 
 #include <algorithm>
 
-void hub_main_door::on_step()
+namespace {
+
+constinit kind_ref player{"player"};
+
+bool somebody_below(const instance& thing, double reach)
 {
-    static constinit kind_ref player{"player"};
-    constexpr double near = 64;
-    const sprite_facts& picture = sprite_info(sprite());
-    const point threshold{x() + picture.width / 2.0, y()};
-    const instance* who = nearest(player, threshold);
-    const bool open = who && distance(who->position(), threshold) < near;
-    frame = std::clamp(frame + (open ? 1 : -1), 0.0, picture.frames - 1.0);
+    const point foot{thing.x() + sprite_info(thing.sprite()).width / 2.0, thing.y()};
+    const instance* who = nearest(player, foot);
+    return who && distance(who->position(), foot) < reach;
 }
+
+double last_frame(const instance& thing) { return sprite_info(thing.sprite()).frames - 1; }
+
+}
+
+void hub_exit_sign::on_step() { frame = somebody_below(*this, 48) ? std::min(frame + 0.75, last_frame(*this)) : 0; }
+
+void hub_main_door::on_step() { frame = std::clamp(frame + (somebody_below(*this, 64) ? 1 : -1), 0.0, last_frame(*this)); }
