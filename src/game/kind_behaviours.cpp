@@ -1,5 +1,6 @@
 #include "game/kind_behaviours.h"
 
+#include "environment/ambience.h"
 #include "environment/light.h"
 #include "environment/static_shadows.h"
 #include "game/boot.h"
@@ -47,6 +48,7 @@ constexpr behaviour_row rows[] = {
     {"object_shadow", class_of<object_shadow>},
     {"player", class_of<player>},
     {"player_room_spawn", class_of<player_room_spawn>},
+    {"sound_controller", class_of<sound_controller>},
 };
 
 }

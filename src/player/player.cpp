@@ -9,6 +9,7 @@
 #include "foundation/save_database.h"
 #include "game/location.h"
 #include "inventory/inventory_target.h"
+#include "npc/footsteps.h"
 #include "player/equipment.h"
 #include "player/input_actions.h"
 #include "player/local_player.h"
@@ -91,6 +92,12 @@ void player::on_step()
     const point step = way * (kb_hold(input_action::run) ? running_speed : walking_speed);
     walk({step.x, 0});
     walk({0, step.y});
+    constexpr int between_steps = 28;
+    walk_time_ += kb_hold(input_action::run) ? 2 : 1;
+    if (walk_time_ >= between_steps) {
+        walk_time_ = 0;
+        choose_footstep_sound(*this, true);
+    }
 }
 
 void player::walk(point step)

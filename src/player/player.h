@@ -24,6 +24,8 @@ public:
 private:
     void load();
     void walk(point step);
+
+    int walk_time_ = 0;                            // since the last step that was heard
 };
 
 player* local_player();                            // null in the menu

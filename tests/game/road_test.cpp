@@ -1,3 +1,4 @@
+#include "engine/audio.h"
 #include "engine/collision.h"
 #include "engine/frame.h"
 #include "engine/rooms.h"
@@ -251,6 +252,23 @@ TEST_CASE("the door of the bunker leads to the yard and back")
     game.press('F');
     CHECK(is_inside_bunker());
     CHECK_FALSE(overlap(*local_player(), kind_by_name("solid")));
+}
+
+TEST_CASE("steps sound like the floor, and only the bunker hums")
+{
+    game_in_hub game;
+    const auto heard = [](const std::string& material) {
+        return std::ranges::any_of(std::string("1234"), [&](char n) { return is_playing(sound_by_name("snd_walk_" + material + "_" + n)); });
+    };
+    for (const auto& [place, material] : {std::pair{"Barman", "wood"}, {"Networker", "concrete"}, {"Conductor", "dirt"}}) {
+        CAPTURE(std::string(place));
+        teleport_to(place);
+        game.step(60);
+        CHECK_FALSE(heard(material));
+        game.hold('S', 29);
+        CHECK(heard(material));
+        CHECK(is_playing(sound_by_name("snd_bunker_loop1")) == is_inside_bunker());
+    }
 }
 
 TEST_CASE("trees keep the looks that they were given")
