@@ -95,7 +95,7 @@ void take_the_hub(running_game& game, const std::string& folder)
     go_to(game, tour_start::pause);
     game.choose("resume");
     game.step(60);
-    for (const char* place : {"Conductor", "Stash", "Green Army", "Doctor", "Networker", "Shooting Range", "Barman"}) {
+    for (const char* place : {"Conductor", "Stash", "Doctor", "Networker", "Shooting Range", "Barman"}) {
         teleport_to(place);
         game.step(60);
         save_screenshot(folder + "/hub_" + place + ".png");
