@@ -3,15 +3,18 @@
 #include <cstdlib>
 #include <new>
 
+#include <sys/mman.h>
+
 namespace {
 
-constexpr std::size_t step = 16, largest = 512, chunk_size = 64 * 1024;
+constexpr std::size_t step = 16, largest = 512;
+constexpr std::size_t small_chunk = 64 * 1024, huge_page = 2 * 1024 * 1024;
 
 struct free_block { free_block* next; };
 
 constinit free_block* free_blocks[largest / step + 1] = {};
 constinit std::byte* chunk = nullptr;
-constinit std::size_t chunk_left = 0;
+constinit std::size_t chunk_left = 0, chunks_taken = 0;
 
 #ifdef __SANITIZE_ADDRESS__
 constexpr bool pooled = false;             // let the sanitizer see every object
@@ -24,6 +27,20 @@ void* from_heap(std::size_t size)
     if (void* memory = std::malloc(size))
         return memory;
     throw std::bad_alloc();
+}
+
+// A program with few values stays small. One that reads large files takes whole huge pages: values lie scattered, and with small
+// pages half the time would go into finding them.
+void take_chunk()
+{
+    const bool huge = ++chunks_taken > huge_page / small_chunk;
+    void* memory = huge ? std::aligned_alloc(huge_page, huge_page) : std::malloc(small_chunk);
+    if (!memory)
+        throw std::bad_alloc();
+    if (huge)
+        madvise(memory, huge_page, MADV_HUGEPAGE);
+    chunk = static_cast<std::byte*>(memory);
+    chunk_left = huge ? huge_page : small_chunk;
 }
 
 }
@@ -39,10 +56,8 @@ void* small_allocate(std::size_t size)
         return block;
     }
     const std::size_t rounded = place * step;
-    if (rounded > chunk_left) {
-        chunk = static_cast<std::byte*>(from_heap(chunk_size));
-        chunk_left = chunk_size;
-    }
+    if (rounded > chunk_left)
+        take_chunk();
     chunk_left -= rounded;
     return chunk + chunk_left;
 }

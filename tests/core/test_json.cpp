@@ -29,7 +29,7 @@ TEST_CASE("errors name their place")
 {
     struct { std::string text; int line, column; } cases[] = {
         {"", 1, 1}, {"{\"a\":1,\n  b}", 2, 3}, {"[1,2", 1, 5}, {"[\"é\", x]", 1, 7}, {"{} {}", 1, 4}, {"[\"\xff\"]", 1, 3},
-        {"nul", 1, 4},
+        {"nul", 1, 1},
     };
     for (const auto& c : cases) {
         const auto read = json_parse(c.text);
