@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "engine/audio.h"
+#include "engine/surfaces.h"
 #include "engine/window.h"
 
 namespace {
@@ -70,7 +71,7 @@ const std::array<setting_definition, setting_count> settings_table{{
         "Adjust the volume of the tinnitus ringing after explosions"},
     {setting::npc_alert_bark, "npc_alert_bark", shared, common, on, off, on, nothing,
         "settings.sound.human_attack_voice_desc"},
-    {setting::resolution_scaling, "resolution scaling", local, common, 1, 0.1, 1, nothing,
+    {setting::resolution_scaling, "resolution scaling", local, common, 1, 0.1, 1, set_resolution_scaling,
         "This setting affects the resolution scale of the game. This does not affect the user interface."},
     {setting::amount_grass, "amount grass", local, common, 0.6, 0, 1, nothing,
         "This setting will take effect only from the next map generation."},

@@ -1,6 +1,7 @@
 #include "save_area.h"
 
 #include "engine/audio.h"
+#include "engine/surfaces.h"
 #include "engine/window.h"
 #include "foundation/difficulty_table.h"
 #include "foundation/settings_table.h"
@@ -51,6 +52,16 @@ TEST_CASE("the screen is taken with or without a border, a window keeps its own"
     CHECK((!window_fullscreen() && !window_borderless()));
     CHECK(window_size() == point{1280, 720});
     CHECK(cursor_needs_resync());
+}
+
+TEST_CASE("the world is drawn as sharp as the player wants it")
+{
+    save_area area;
+    pretend_window({1920, 1080}, true, {1920, 1080});
+    settings_set("resolution scaling", 0.5);
+    CHECK(surface_width(main_surface()) == 960);
+    settings_set("resolution scaling", 1);
+    CHECK(surface_width(main_surface()) == 1920);
 }
 
 TEST_CASE("settings of a wrong type count as not stored")
