@@ -1,23 +1,26 @@
-// From the start of the program to the first picture of the menu, without the video and without anybody who looks at it. Frames that
-// are done early last as long as a player would see them.
+// From the start of the program to the first picture of the menu, without the video and without anybody who looks at it. Frames
+// that are done early last as long as a player would see them.
 
+#include "game/boot/boot.h"
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/devices.h"
-#include "engine/frame.h"
-#include "engine/instance.h"
-#include "engine/window.h"
-#include "game/boot.h"
-#include "game/location.h"
-#include "game/start_up.h"
+#include "engine/system/devices.h"
+#include "engine/system/window.h"
+#include "engine/world/frame.h"
+#include "engine/world/instance.h"
+#include "game/boot/start_up.h"
 #include "measure.h"
+#include "world/location.h"
 
 #include <cstdlib>
 #include <string>
 
 namespace {
 
-struct step_time { std::string name; double milliseconds; };
+struct step_time {
+    std::string name;
+    double milliseconds;
+};
 std::vector<step_time> times;
 
 template <typename Work> double timed(const std::string& name, Work work)
@@ -40,8 +43,7 @@ std::string phase_now()
 int main()
 {
     constexpr double frame = 1000.0 / 60;
-    keep_freed_memory();
-    set_log_echo(false);
+    begin_benchmark();
     const char* saves = std::getenv("XDG_DATA_HOME");
     set_file_root(file_root::save, std::string(saves ? saves : "/tmp") + "/boot/");
 

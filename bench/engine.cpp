@@ -3,9 +3,9 @@
 #include "allocations.h"
 #include "core/files.h"
 #include "core/random.h"
-#include "engine/images.h"
-#include "engine/paths.h"
-#include "engine/test_world.h"
+#include "engine/graphics/images.h"
+#include "engine/space/paths.h"
+#include "engine/world/test_world.h"
 #include "measure.h"
 
 #include <box2d/b2_dynamic_tree.h>
@@ -17,7 +17,7 @@ namespace {
 
 constinit kind_ref solid{"solid"}, house{"house"}, shore{"shore"}, decor{"decor"}, walker{"walker"};
 constexpr double map_size = 4800, sight = 300;
-std::vector<point> sight_lines;                    // 20 in all directions
+std::vector<point> sight_lines;  // 20 in all directions
 
 // Wanders, and looks around for what the walls leave to be seen.
 class wanderer : public instance {
@@ -65,10 +65,12 @@ void scatter(kind_id kind, int count)
 
 class raid : public test_world {
 public:
-    raid() : test_world({{.name = "decor", .sprite = "s_crate"}, {.name = "solid", .parent = "decor", .barrier = true},
+    raid()
+        : test_world({{.name = "decor", .sprite = "s_crate"}, {.name = "solid", .parent = "decor", .barrier = true},
                          {.name = "house", .parent = "solid", .sprite = "s_house"},
                          {.name = "shore", .sprite = "s_crate", .barrier = true},
-                         {.name = "walker", .sprite = "s_crate", .behaviour = class_of<wanderer>}}, map_size, map_size)
+                         {.name = "walker", .sprite = "s_crate", .behaviour = class_of<wanderer>}},
+            map_size, map_size)
     {
         game_random().seed(1);
         map_left = 0;
@@ -93,11 +95,12 @@ void frames()
     const double awake = median_milliseconds([&] { world.step(steps); }) / steps;
     print_figure("engine.frame", awake, "ms a step: 25,000 instances, 100 moving and asking 2,000 sight lines");
 
-    map_left = map_size;                                       // the same again beside it, asleep
+    map_left = map_size;  // the same again beside it, asleep
     set_room_size(2 * map_size, map_size);
     world.furnish();
     sleep_outside({0, 0, map_size, map_size});
-    print_figure("engine.frame.sleepers", median_milliseconds([&] { world.step(steps); }) / steps, "ms a step with 25,000 more that sleep");
+    print_figure("engine.frame.sleepers", median_milliseconds([&] { world.step(steps); }) / steps,
+        "ms a step with 25,000 more that sleep");
 }
 
 void culling()
@@ -106,7 +109,7 @@ void culling()
     world.furnish();
     point player{500, 500};
     const auto cull = [&] {
-        player = player + point{20, 13};                       // 20 frames of running
+        player = player + point{20, 13};  // 20 frames of running
         if (player.x > map_size - 500)
             player = {500, 500};
         const rectangle area{player.x - 480, player.y - 270, player.x + 480, player.y + 270};
@@ -115,11 +118,18 @@ void culling()
     };
     cull();
     constexpr int times = 100;
-    print_figure("engine.culling", median_milliseconds([&] { for (int i = 0; i < times; ++i) cull(); }) * 1000 / times,
+    print_figure("engine.culling",
+        median_milliseconds([&] {
+            for (int i = 0; i < times; ++i)
+                cull();
+        }) * 1000
+            / times,
         "us a cull of 25,000 instances");
 }
 
-struct line { point from, to; };
+struct line {
+    point from, to;
+};
 
 std::vector<line> shots(int count)
 {
@@ -152,7 +162,7 @@ public:
                 b2RayCastOutput output;
                 output.fraction = 0;
                 b2AABB box = peer.tree_.GetFatAABB(proxy);
-                box.lowerBound += {b2_aabbExtension, b2_aabbExtension};        // the tree keeps them a little wider
+                box.lowerBound += {b2_aabbExtension, b2_aabbExtension};  // the tree keeps them a little wider
                 box.upperBound -= {b2_aabbExtension, b2_aabbExtension};
                 instance* object = static_cast<instance*>(peer.tree_.GetUserData(proxy));
                 const bool starts_inside = b2TestOverlap(box, {input.p1, input.p1});
@@ -182,32 +192,53 @@ void segments()
     hit_list hits;
     std::size_t found = 0, found_by_peer = 0;
     for (const line& l : lines) {
-        hits_on_segment(l.from, l.to, solid, hits), found += hits.size();
-        peer.ask(l, hits), found_by_peer += hits.size();
+        hits_on_segment(l.from, l.to, solid, hits);
+        found += hits.size();
+        peer.ask(l, hits);
+        found_by_peer += hits.size();
     }
     if (found != found_by_peer)
         std::printf("engine.segments: %zu hits, the peer has %zu\n", found, found_by_peer);
-    const double ours = median_milliseconds([&] { for (const line& l : lines) hits_on_segment(l.from, l.to, solid, hits); });
-    const double any = median_milliseconds([&] { for (const line& l : lines) found += blocked(l.from, l.to, solid); });
+    const double ours = median_milliseconds([&] {
+        for (const line& l : lines)
+            hits_on_segment(l.from, l.to, solid, hits);
+    });
+    const double any = median_milliseconds([&] {
+        for (const line& l : lines)
+            found += blocked(l.from, l.to, solid);
+    });
     print_figure("engine.segments", ours * 1000 / lines.size(), "us for the hits on 300 px among 7,000 walls, nearest first");
     print_figure("engine.segments.any", any * 1000 / lines.size(), "us for the yes or no");
-    print_ratio("engine.segments", [&] { for (const line& l : lines) hits_on_segment(l.from, l.to, solid, hits); },
-        [&] { for (const line& l : lines) peer.ask(l, hits); });
+    print_ratio(
+        "engine.segments",
+        [&] {
+            for (const line& l : lines)
+                hits_on_segment(l.from, l.to, solid, hits);
+        },
+        [&] {
+            for (const line& l : lines)
+                peer.ask(l, hits);
+        });
 }
 
 void paths()
 {
     raid world;
     path_grid grid(map_size, map_size);
-    for (int i = 0; i < 900; ++i) {                                // walls of up to 20 cells, some closing yards
+    for (int i = 0; i < 900; ++i) {  // walls of up to 20 cells, some closing yards
         const int column = int(game_random().whole(0, 299)), row = int(game_random().whole(0, 299));
         const int length = int(game_random().whole(3, 20));
         const bool across = game_random().chance(50);
         for (int step = 0; step < length; ++step)
             grid.block_cell(column + across * step, row + !across * step);
     }
-    for (int i = 100; i <= 140; ++i)                               // and one yard without a gate
-        grid.block_cell(i, 100), grid.block_cell(i, 140), grid.block_cell(100, i), grid.block_cell(140, i);
+    for (int i = 100; i <= 140; ++i)  // and one yard without a gate
+    {
+        grid.block_cell(i, 100);
+        grid.block_cell(i, 140);
+        grid.block_cell(100, i);
+        grid.block_cell(140, i);
+    }
 
     std::vector<line> ways, no_ways;
     path way;
@@ -222,8 +253,14 @@ void paths()
     for (const line& l : ways)
         grid.search(l.from, l.to, way);
     print_figure("engine.paths.allocations", double(allocations - before), "in 200 searches after the first ones");
-    const double found = median_milliseconds([&] { for (const line& l : ways) grid.search(l.from, l.to, way); });
-    const double none = median_milliseconds([&] { for (const line& l : no_ways) grid.search(l.from, l.to, way); });
+    const double found = median_milliseconds([&] {
+        for (const line& l : ways)
+            grid.search(l.from, l.to, way);
+    });
+    const double none = median_milliseconds([&] {
+        for (const line& l : no_ways)
+            grid.search(l.from, l.to, way);
+    });
     print_figure("engine.paths", found * 1000 / ways.size(), "us a search across a map of 300 x 300 cells");
     print_figure("engine.paths.none", none * 1000 / no_ways.size(), "us a search without a way");
 }
@@ -232,7 +269,7 @@ void paths()
 
 int main()
 {
-    keep_freed_memory();
+    begin_benchmark();
     load_pictures();
     frames();
     segments();

@@ -2,11 +2,11 @@
 
 #include "core/files.h"
 #include "core/random.h"
-#include "engine/depth_order.h"
-#include "engine/draw.h"
-#include "engine/images.h"
-#include "engine/presentation.h"
-#include "engine/window.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/images.h"
+#include "engine/graphics/presentation.h"
+#include "engine/system/window.h"
+#include "engine/world/depth_order.h"
 #include "measure.h"
 
 #include <SDL.h>
@@ -20,8 +20,14 @@ namespace {
 
 constexpr int sprite_total = 10'000, size = 16, columns = 16, width = 480, height = 270;
 
-struct thing { double depth, x, y; int frame; };
-struct drawn_thing { std::uint64_t order; const thing* what; };
+struct thing {
+    double depth, x, y;
+    int frame;
+};
+struct drawn_thing {
+    std::uint64_t order;
+    const thing* what;
+};
 
 std::vector<thing> scatter()
 {
@@ -29,7 +35,7 @@ std::vector<thing> scatter()
     std::vector<thing> things(sprite_total);
     for (thing& t : things)
         t = {random.real(-270, 0), std::floor(random.real(width - size)), std::floor(random.real(height - size)),
-             int(random.whole(0, columns * columns - 1))};
+            int(random.whole(0, columns * columns - 1))};
     return things;
 }
 
@@ -55,7 +61,10 @@ image make_page()
             for (int x = 0; x < size; ++x) {
                 const double rim = size / 2.0 - distance({x + 0.5, y + 0.5}, {size / 2.0, size / 2.0});
                 std::uint8_t* p = page.at(frame % columns * size + x, frame / columns * size + y);
-                p[0] = red(tint), p[1] = green(tint), p[2] = blue(tint), p[3] = std::uint8_t(std::clamp(rim, 0.0, 1.0) * 255);
+                p[0] = red(tint);
+                p[1] = green(tint);
+                p[2] = blue(tint);
+                p[3] = std::uint8_t(std::clamp(rim, 0.0, 1.0) * 255);
             }
     }
     return page;
@@ -69,8 +78,10 @@ sprite_id load_page(const image& page)
     std::string frames;
     for (int i = 0; i < columns * columns; ++i)
         frames += (i ? ",[" : "[") + std::to_string(i % columns * size) + "," + std::to_string(i / columns * size) + "]";
-    write_file(folder + "/sprites.json", R"({"groups":{"g":{"pages":["page.png"]}},"sprites":{"s_disk":{"group":"g","page":0,"size":[16,16],
-        "origin":[0,0],"frames":[)" + frames + "]}}}");
+    write_file(folder + "/sprites.json",
+        R"({"groups":{"g":{"pages":["page.png"]}},"sprites":{"s_disk":{"group":"g","page":0,"size":[16,16],
+        "origin":[0,0],"frames":[)"
+            + frames + "]}}}");
     load_sprites(folder + "/sprites.json");
     prefetch_sprite("s_disk");
     std::filesystem::remove_all(folder);
@@ -103,7 +114,7 @@ struct peer_renderer {
             const SDL_FRect to{float(t->x), float(t->y), size, size};
             SDL_RenderCopyF(renderer, texture, &from, &to);
         }
-        std::uint32_t pixel;                       // waits for the picture
+        std::uint32_t pixel;  // waits for the picture
         const SDL_Rect corner{0, 0, 1, 1};
         SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_ABGR8888, &pixel, 4);
     }
@@ -125,7 +136,7 @@ void draw_things(sprite_id sprite, const std::vector<thing>& things)
 
 int main()
 {
-    keep_freed_memory();
+    begin_benchmark();
     open_window({.width = width, .height = height, .mode = display_mode::headless});
     const image page = make_page();
     const sprite_id sprite = load_page(page);
@@ -158,5 +169,6 @@ int main()
         glFinish();
     };
     const peer_renderer peer(page);
-    print_ratio("engine.sprites", ours, [&] { peer.draw(things); }, 21);
+    print_ratio(
+        "engine.sprites", ours, [&] { peer.draw(things); }, 21);
 }

@@ -1,14 +1,15 @@
-// What a frame in the bunker costs the processor: the logic alone, then with everything that is drawn, as calls and not as pixels.
+// What a frame in the bunker costs the processor: the logic alone, then with everything that is drawn, as calls and not as
+// pixels.
 
-#include "engine/frame.h"
-#include "game/location.h"
-#include "game/save_slots.h"
+#include "engine/world/frame.h"
+#include "game/saves/save_slots.h"
 #include "measure.h"
 #include "running_game.h"
+#include "world/location.h"
 
 int main()
 {
-    keep_freed_memory();
+    begin_benchmark();
     running_game game;
     game.enter_menu();
     saveslot_new();

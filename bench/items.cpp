@@ -2,13 +2,14 @@
 
 #include "core/log.h"
 #include "core/random.h"
-#include "engine/sprites.h"
+#include "engine/graphics/sprites.h"
+#include "game/folders.h"
 #include "items/armed_weapon.h"
-#include "items/gamedata.h"
 #include "items/item_definitions.h"
 #include "items/item_lookups.h"
 #include "items/loot_grid.h"
 #include "measure.h"
+#include "world/gamedata.h"
 
 namespace {
 
@@ -46,14 +47,14 @@ std::vector<loot> all_weapons()
 
 int main()
 {
-    keep_freed_memory();
-    set_log_echo(false);
+    begin_benchmark();
     load_sprites();
-    items_start_up();
-    gamedata_register("languages", {});            // which one is spoken is a setting, and nobody plays here
+    register_gamedata_usages();
+    gamedata_register({.name = "languages"});  // which one is spoken is a setting, and nobody plays here
     print_figure("items.load", median_milliseconds(gamedata_initialize_and_load), "ms for the whole game data");
     print_figure("items.grids", median_milliseconds([] { fill_grids(200); }), "ms to fill 200 containers");
     constexpr int shots = 100'000;
     const std::vector<loot> weapons = all_weapons();
-    print_figure("items.stats", median_milliseconds([&] { ask_for_stats(weapons, shots); }) * 1e6 / shots, "ns for those of a weapon");
+    print_figure(
+        "items.stats", median_milliseconds([&] { ask_for_stats(weapons, shots); }) * 1e6 / shots, "ns for those of a weapon");
 }

@@ -1,6 +1,8 @@
 #pragma once
 // What the benchmarks share: the median of several runs, and one line a figure.
 
+#include "core/log.h"
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -8,16 +10,16 @@
 
 #include <malloc.h>
 
-// As the game does at its start: freed memory is kept, since fresh pages are slow.
-inline void keep_freed_memory()
+// Silences the log, and keeps freed memory as the game does, since fresh pages are slow.
+inline void begin_benchmark()
 {
+    set_log_echo(false);
     mallopt(M_MMAP_THRESHOLD, 1 << 30);
     mallopt(M_TRIM_THRESHOLD, 1 << 30);
 }
 
 // Milliseconds that `work` takes: the median of `runs`, after one run that warms up.
-template <typename Work>
-double median_milliseconds(Work work, int runs = 9)
+template <typename Work> double median_milliseconds(Work work, int runs = 9)
 {
     work();
     std::vector<double> times;
@@ -33,8 +35,7 @@ double median_milliseconds(Work work, int runs = 9)
 inline void print_figure(const char* name, double figure, const char* unit) { std::printf("%s %.3f %s\n", name, figure, unit); }
 
 // Runs both in turns, so that a busy machine slows both alike, and prints "NAME ratio R": our time divided by the peer's.
-template <typename Ours, typename Peer>
-double print_ratio(const char* name, Ours ours, Peer peer, int runs = 9)
+template <typename Ours, typename Peer> double print_ratio(const char* name, Ours ours, Peer peer, int runs = 9)
 {
     std::vector<double> ratios;
     double our_time = 0, peer_time = 0;

@@ -18,7 +18,8 @@ ref<record> stack(int n)
 {
     return ref<record>(new record{{"item", "assault_rifle_" + std::to_string(n % 40)}, {"quantity", 1 + n % 5}, {"x", n % 8 * 16},
         {"y", n / 8 % 11 * 16}, {"rotation", n % 2 * 90}, {"placement", "player stash"}, {"durability", 40 + n % 600 / 10.0},
-        {"mods", ref<record>(new record{{"stock", "no_item"}, {"grip", "no_item"}, {"magazine", "mag_30"}, {"scope", "reflex_1"}})}});
+        {"mods",
+            ref<record>(new record{{"stock", "no_item"}, {"grip", "no_item"}, {"magazine", "mag_30"}, {"scope", "reflex_1"}})}});
 }
 
 void fill_slot(std::size_t bytes)
@@ -42,7 +43,10 @@ void hot_reads()
     settings_set("fog of war alpha", 0.5);
     double sum = 0;
     const auto nanoseconds = [&](const char* name, auto read) {
-        const double all = median_milliseconds([&] { for (int i = 0; i < times; ++i) sum += read(); });
+        const double all = median_milliseconds([&] {
+            for (int i = 0; i < times; ++i)
+                sum += read();
+        });
         print_figure(name, all * 1e6 / times, "ns");
     };
     nanoseconds("saves.settings_get", [] { return settings_get(setting::fog_of_war_alpha); });
@@ -51,17 +55,16 @@ void hot_reads()
     difficulty_set_sandbox(false);
     nanoseconds("saves.difficulty_get_from_slot", [] { return difficulty_get(difficulty::enemy_human_damage); });
     if (sum < 0)
-        std::puts("");                   // keeps the reads
+        std::puts("");  // keeps the reads
 }
 
 }
 
 int main()
 {
-    keep_freed_memory();
+    begin_benchmark();
     std::string folder = (std::filesystem::temp_directory_path() / "morvast_bench_XXXXXX").string();
     set_file_root(file_root::save, mkdtemp(folder.data()));
-    set_log_echo(false);
     platform_start_up();
     db_init();
     setup_save_databases();

@@ -14,8 +14,13 @@ extern "C" {
 
 namespace {
 
-struct program { const char* name; const char* ours; const char* lua; };
+struct program {
+    const char* name;
+    const char* ours;
+    const char* lua;
+};
 
+// clang-format off
 constexpr program programs[] = {
     {"calls", R"(
         fib = function (n) { if n < 2 { return n } fib(n - 1) + fib(n - 2) }
@@ -108,9 +113,9 @@ constexpr program programs[] = {
             return length
         end)"},
 };
+// clang-format on
 
-template <typename Run>
-double milliseconds_of(Run run)
+template <typename Run> double milliseconds_of(Run run)
 {
     const auto start = std::chrono::steady_clock::now();
     run();
@@ -156,6 +161,7 @@ void compare(const program& p)
 
 int main()
 {
+    begin_benchmark();
     for (const program& p : programs)
         compare(p);
 }

@@ -2,10 +2,10 @@
 
 #include "allocations.h"
 #include "core/files.h"
-#include "engine/draw.h"
-#include "engine/images.h"
-#include "engine/presentation.h"
-#include "engine/window.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/images.h"
+#include "engine/graphics/presentation.h"
+#include "engine/system/window.h"
 #include "measure.h"
 #include "ui/building.h"
 #include "ui/environment.h"
@@ -80,7 +80,11 @@ void open_screen(const char* name)
 void play_frame()
 {
     static int frame = 0;
-    uiDefaultOnion().InputPointer(300 + ++frame % 100, 400).InputButtonTarget(key("action"), false).InputButtonCast(key("back"), false).Step();
+    uiDefaultOnion()
+        .InputPointer(300 + ++frame % 100, 400)
+        .InputButtonTarget(key("action"), false)
+        .InputButtonCast(key("back"), false)
+        .Step();
     // Without a window everything is made ready for the device and then dropped.
     begin_picture();
     begin_gui_drawing();
@@ -101,7 +105,7 @@ void measure_screen(const char* name)
 
 int main()
 {
-    keep_freed_memory();
+    begin_benchmark();
     start_up_fonts();
     pretend_window({1920, 1080});
     const std::string folder = (std::filesystem::temp_directory_path() / "morvast_bench_ui").string() + "/";

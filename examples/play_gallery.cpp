@@ -1,20 +1,20 @@
-// play_gallery [FRAMES PICTURE]: every widget on one screen. Run it in content/. With a number of frames it ends after them and saves
-// the last picture, in which something is being carried.
+// play_gallery [FRAMES PICTURE]: every widget on one screen. Run it in content/. With a number of frames it ends after them and
+// saves the last picture, in which something is being carried.
 
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/devices.h"
-#include "engine/frame.h"
-#include "engine/input_feed.h"
-#include "engine/instance.h"
-#include "engine/kinds.h"
-#include "engine/rooms.h"
-#include "engine/sprites.h"
-#include "engine/system.h"
-#include "engine/window.h"
+#include "engine/graphics/sprites.h"
+#include "engine/input/input_feed.h"
+#include "engine/system/devices.h"
+#include "engine/system/system.h"
+#include "engine/system/window.h"
+#include "engine/world/frame.h"
+#include "engine/world/instance.h"
+#include "engine/world/kinds.h"
+#include "engine/world/rooms.h"
 #include "ui/building.h"
-#include "ui/layers.h"
 #include "ui/environment.h"
+#include "ui/layers.h"
 #include "ui/state.h"
 #include "ui/widgets/grid_inventory.h"
 
@@ -29,7 +29,8 @@ class gallery_host : public ui_host {
         static const key quantity("quantity"), item("item");
         if (element.Get(item).is_undefined() || element.Get(item) != onto.Get(item))
             return false;
-        const double there = onto.Get(quantity).number(), held = element.Get(quantity).number(), moved = std::min(held, 60 - there);
+        const double there = onto.Get(quantity).number(), held = element.Get(quantity).number(),
+                     moved = std::min(held, 60 - there);
         onto.Set(quantity, there + moved);
         element.Set(quantity, held - moved);
         if (held == moved)
@@ -58,7 +59,7 @@ public:
             screens.InputPointer(pointer.x, pointer.y);
         screens.InputButtonTarget(key("action"), by_pad_ ? pad_button_held : button_held(buttons::left)).Step();
     }
-    void on_gui_draw() override { uiDefaultOnion().Draw(); }
+    void on_gui_draw() const override { uiDefaultOnion().Draw(); }
 
 private:
     point pointer_;
@@ -81,7 +82,8 @@ void play(int count, char** arguments)
     open_window({.title = "Gallery"});
     load_sprites();
     start_up_devices(sound_output::silent);
-    for (const auto& [name, size] : {std::pair("font_munro_12px", 16), {"font_munro_24", 24}, {"font_munro_32px", 32}, {"font_munro_64px", 64}})
+    for (const auto& [name, size] :
+        {std::pair("font_munro_12px", 16), {"font_munro_24", 24}, {"font_munro_32px", 32}, {"font_munro_64px", 64}})
         add_font("fonts/morvast.otb", size, name);
     start_up_ui(std::make_unique<gallery_host>());
     set_file_root(file_root::working, EXAMPLES "/gallery");

@@ -1,12 +1,12 @@
-// Run it in content/. See engine/scripted_run.h for pictures of it without a display.
+// Run it in content/. See engine/system/scripted_run.h for pictures of it without a display.
 
 #include "core/log.h"
-#include "engine/audio.h"
-#include "engine/devices.h"
-#include "engine/frame.h"
-#include "engine/sprites.h"
-#include "engine/system.h"
-#include "engine/window.h"
+#include "engine/audio/audio.h"
+#include "engine/graphics/sprites.h"
+#include "engine/system/devices.h"
+#include "engine/system/system.h"
+#include "engine/system/window.h"
+#include "engine/world/frame.h"
 #include "showroom.h"
 
 namespace {

@@ -2,19 +2,19 @@
 
 #include "core/clock.h"
 #include "core/random.h"
-#include "engine/audio.h"
-#include "engine/camera.h"
-#include "engine/collision.h"
-#include "engine/decals.h"
-#include "engine/draw.h"
-#include "engine/frame.h"
-#include "engine/input.h"
-#include "engine/particles.h"
-#include "engine/paths.h"
-#include "engine/rooms.h"
-#include "engine/shaders.h"
-#include "engine/text_layout.h"
-#include "engine/vertex_buffers.h"
+#include "engine/audio/audio.h"
+#include "engine/effects/decals.h"
+#include "engine/effects/particles.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
+#include "engine/graphics/vertex_buffers.h"
+#include "engine/input/input.h"
+#include "engine/space/collision.h"
+#include "engine/space/paths.h"
+#include "engine/text/text_layout.h"
+#include "engine/world/camera.h"
+#include "engine/world/frame.h"
+#include "engine/world/rooms.h"
 
 namespace {
 
@@ -29,14 +29,15 @@ random_source dice_of(int column, int row) { return random_source(std::uint32_t(
 // The forest's floor, painted once, and marks that stay on it.
 class ground : public instance {
 public:
-    void on_draw() override { floor.draw(); }
+    void on_draw() const override { floor.draw(); }
 
-    room_picture floor{width, height, [](const rectangle& area) {
-        for (int row = int(area.top) / 16; row * 16 < area.bottom; ++row)
-            for (int column = int(area.left) / 16; column * 16 < area.right; ++column)
-                draw_sprite(
-                    dice_of(column, row).chance(12) ? "s_floor_foglie" : "s_floor_grass_forest_2", 0, column * 16, row * 16);
-    }};
+    mutable room_picture floor{
+        width, height, [](const rectangle& area) {
+            for (int row = int(area.top) / 16; row * 16 < area.bottom; ++row)
+                for (int column = int(area.left) / 16; column * 16 < area.right; ++column)
+                    draw_sprite(
+                        dice_of(column, row).chance(12) ? "s_floor_foglie" : "s_floor_grass_forest_2", 0, column * 16, row * 16);
+        }};
     decal_map marks{width, height};
 };
 
@@ -56,15 +57,15 @@ public:
                 continue;
             const rectangle& on_page = place.part;
             blades.add_quad(float(left), float(top), float(left + facts.width), float(top + facts.height),
-                float(-top - facts.height), float(on_page.left), float(on_page.top), float(on_page.right),
-                float(on_page.bottom), float(top + facts.height / 2.0));
+                float(-top - facts.height), float(on_page.left), float(on_page.top), float(on_page.right), float(on_page.bottom),
+                float(top + facts.height / 2.0));
             page = place.page;
         }
         blades.end();
         blades.freeze();
     }
 
-    void on_draw() override
+    void on_draw() const override
     {
         const draw_scope scope;
         drawing().depth_write = true;
@@ -126,8 +127,7 @@ public:
     {
         path round;
         for (int angle = 0; angle <= 360; angle += 15)
-            round.add(
-                fire_place + point{150 * std::cos(angle * degrees_to_radians), 70 * std::sin(angle * degrees_to_radians)});
+            round.add(fire_place + point{150 * std::cos(angle * degrees_to_radians), 70 * std::sin(angle * degrees_to_radians)});
         follow(round, 1.1);
     }
 
@@ -146,8 +146,7 @@ public:
     void on_step() override
     {
         const auto keys_of = [](int more, int less) { return double(key_held(more)) - double(key_held(less)); };
-        const point wish{
-            keys_of('D', 'A') + pad_value(0, pad_axis::left_x), keys_of('S', 'W') + pad_value(0, pad_axis::left_y)};
+        const point wish{keys_of('D', 'A') + pad_value(0, pad_axis::left_x), keys_of('S', 'W') + pad_value(0, pad_axis::left_y)};
         const double strength = std::min(1.0, distance({}, wish));
         if (strength > 0)
             walk(wish * (1.2 * strength / distance({}, wish)));
@@ -158,8 +157,7 @@ public:
         if (button_pressed(buttons::left) || pad_held(0, pad_button::right_trigger))
             shoot(mouse_room());
         move_listener(position());
-        move_camera(
-            std::clamp(std::round(x()) - 240, 0.0, width - 480), std::clamp(std::round(y()) - 135, 0.0, height - 270));
+        move_camera(std::clamp(std::round(x()) - 240, 0.0, width - 480), std::clamp(std::round(y()) - 135, 0.0, height - 270));
     }
 
     void walk(point step)
@@ -172,8 +170,14 @@ public:
     void shoot(point at)
     {
         play_sound(sound_by_name("snd_makarov"), 5);
-        sparks.create({.shape = particle_shape::pixel, .life = {8, 22}, .speed = {0.5, 2.5, -0.05}, .direction = {0, 360},
-            .gravity = 0.08, .colours = {rgb(255, 240, 160), rgb(255, 100, 20)}, .additive = true}, at.x, at.y, 25);
+        sparks.create({.shape = particle_shape::pixel,
+                          .life = {8, 22},
+                          .speed = {0.5, 2.5, -0.05},
+                          .direction = {0, 360},
+                          .gravity = 0.08,
+                          .colours = {rgb(255, 240, 160), rgb(255, 100, 20)},
+                          .additive = true},
+            at.x, at.y, 25);
         if (auto* floor = dynamic_cast<ground*>(first(kind_by_name("ground"))))
             floor->marks.stamp("s_blood", double(cosmetic_random().whole(0, 5)), at.x, at.y, 1, 1, 0, rgb(30, 25, 20));
     }
@@ -184,7 +188,7 @@ public:
 // Darkness lies over the view; lights take it away, and then add their own colour.
 class night : public instance {
 public:
-    void on_draw() override
+    void on_draw() const override
     {
         const rectangle view = camera_view();
         darkness.ensure(int(view.width()), int(view.height()));
@@ -206,7 +210,7 @@ public:
         });
     }
 
-    template <typename Draw> void each_light(Draw draw)
+    template <typename Draw> static void each_light(Draw draw)
     {
         const double flicker = 1.5 + 0.05 * std::sin(milliseconds() * 0.013) + 0.03 * std::sin(milliseconds() * 0.031);
         draw("s_glow_general", fire_place - point{0, 6}, flicker, 0, rgb(255, 140, 50));
@@ -214,7 +218,7 @@ public:
             draw("s_glow_torch", holder->position(), 0.8, direction(holder->position(), mouse_room()), rgb(220, 230, 255));
     }
 
-    owned_surface darkness;
+    mutable owned_surface darkness;
 };
 
 class signs : public instance {
@@ -225,7 +229,7 @@ public:
         return y + text_height(line, {.font = font}) + 1;
     }
 
-    void on_gui_draw() override
+    void on_gui_draw() const override
     {
         const gui_scope hud(480, 270);
         drawing().colour = rgb(226, 214, 180);
@@ -233,7 +237,7 @@ public:
         for (const char* line :
             {"Leave before dark!", "Уходи до темноты!", "Wyjdź, zanim się ściemni!", "Karanlık basmadan git!"})
             y = draw_line_of_text(y, line, {});
-        for (const char* line : {"天黑之前离开！", "暗くなる前に去れ！"})      // not to be read in 8 pixels
+        for (const char* line : {"天黑之前离开！", "暗くなる前に去れ！"})  // not to be read in 8 pixels
             y = draw_line_of_text(y, line, twelve_high);
 
         drawing().align_x = horizontal::right;
@@ -265,6 +269,7 @@ void plant_trees()
 
 void enter_showroom()
 {
+    // clang-format off
     constexpr kind_row rows[] = {
         {.name = "ground", .depth = 200, .behaviour = class_of<ground>},
         {.name = "grass", .depth = 1, .behaviour = class_of<grass>},
@@ -275,10 +280,13 @@ void enter_showroom()
         {.name = "night", .depth = -15920, .behaviour = class_of<night>},
         {.name = "signs", .behaviour = class_of<signs>},
     };
+    // clang-format on
     forget_kinds();
     add_kinds(rows);
     start_up_world();
-    go_to_room(add_room({.name = "showroom", .width = width, .height = height,
+    go_to_room(add_room({.name = "showroom",
+        .width = width,
+        .height = height,
         .placed = {{"ground", 0, 0}, {"grass", 0, 0}, {"fire", fire_place.x - 8, fire_place.y + 4}, {"wolf", 0, 0},
             {"traveller", fire_place.x + 60, fire_place.y + 30}, {"night", 0, 0}, {"signs", 0, 0}},
         .on_create = plant_trees}));

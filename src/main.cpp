@@ -1,10 +1,10 @@
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/devices.h"
-#include "engine/frame.h"
-#include "engine/system.h"
-#include "engine/window.h"
-#include "game/start_up.h"
+#include "engine/system/devices.h"
+#include "engine/system/system.h"
+#include "engine/system/window.h"
+#include "engine/world/frame.h"
+#include "game/boot/start_up.h"
 
 #include <filesystem>
 #include <malloc.h>
@@ -16,8 +16,8 @@ void go_to_content(const std::filesystem::path& program)
 {
     std::error_code ignored;
     const std::filesystem::path beside = std::filesystem::canonical(program, ignored).parent_path();
-    for (const std::filesystem::path& folder : {std::filesystem::path("."), std::filesystem::path("content"), beside / "content",
-             beside / "../../../content"})
+    for (const std::filesystem::path& folder :
+        {std::filesystem::path("."), std::filesystem::path("content"), beside / "content", beside / "../../../content"})
         if (std::filesystem::exists(folder / "gamedata_order.json", ignored))
             return std::filesystem::current_path(folder, ignored);
     trace_error("The game's files are missing. Start it in its folder \"content\", or with ./play.");
@@ -51,7 +51,7 @@ int main(int count, char** arguments)
         return 0;
     } catch (const fatal_error& error) {
         fatal_error_box(error.what());
-    } catch (const std::exception& error) {            // nobody has logged it yet
+    } catch (const std::exception& error) {  // nobody has logged it yet
         trace("Unforeseen error: ", error.what());
         fatal_error_box(error.what());
     }

@@ -8,8 +8,7 @@ static_assert(std::endian::native == std::endian::little);
 
 namespace {
 
-template <typename T>
-T read_as(std::string_view bytes)
+template <typename T> T read_as(std::string_view bytes)
 {
     T v{};
     if (bytes.size() == sizeof v)
@@ -17,8 +16,7 @@ T read_as(std::string_view bytes)
     return v;
 }
 
-template <typename T>
-std::string_view bytes_of(const T& v) { return {reinterpret_cast<const char*>(&v), sizeof v}; }
+template <typename T> std::string_view bytes_of(const T& v) { return {reinterpret_cast<const char*>(&v), sizeof v}; }
 
 }
 

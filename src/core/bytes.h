@@ -16,7 +16,7 @@ public:
     std::uint32_t u32();
     std::uint64_t u64();
     double f64();
-    std::string text();                    // up to a zero byte, which is consumed
+    std::string text();  // up to a zero byte, which is consumed
     std::string_view raw(std::size_t count);
 
     void seek(std::size_t position);
@@ -38,10 +38,10 @@ public:
     void u32(std::uint32_t v);
     void u64(std::uint64_t v);
     void f64(double v);
-    void text(std::string_view v);         // with its closing zero byte
+    void text(std::string_view v);  // with its closing zero byte
     void raw(std::string_view v);
 
-    void seek(std::size_t position);       // positions past the end grow the data with zeros
+    void seek(std::size_t position);  // positions past the end grow the data with zeros
     std::size_t tell() const { return position_; }
     void trim() { bytes_.resize(position_); }
     const std::string& bytes() const { return bytes_; }

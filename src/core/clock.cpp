@@ -33,7 +33,7 @@ std::shared_ptr<time_source>& current()
 }
 
 constexpr std::int64_t seconds_a_day = 86400;
-constexpr int days_1899_to_1970 = 25569;       // from 30 December 1899 to 1 January 1970
+constexpr int days_1899_to_1970 = 25569;  // from 30 December 1899 to 1 January 1970
 
 }
 
@@ -59,16 +59,9 @@ calendar_date date_of_unix(std::int64_t seconds)
     const auto day = floor<days>(sys_seconds(std::chrono::seconds(seconds)));
     const year_month_day date(day);
     const auto rest = static_cast<int>(seconds - day.time_since_epoch().count() * seconds_a_day);
-    return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day())),
-            rest / 3600, rest / 60 % 60, rest % 60};
+    return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day())), rest / 3600, rest / 60 % 60, rest % 60};
 }
 
-double days_of(const calendar_date& date)
-{
-    return days_1899_to_1970 + static_cast<double>(unix_time_of(date)) / seconds_a_day;
-}
+double days_of(const calendar_date& date) { return days_1899_to_1970 + static_cast<double>(unix_time_of(date)) / seconds_a_day; }
 
-calendar_date date_of(double days)
-{
-    return date_of_unix(std::llround((days - days_1899_to_1970) * seconds_a_day));
-}
+calendar_date date_of(double days) { return date_of_unix(std::llround((days - days_1899_to_1970) * seconds_a_day)); }

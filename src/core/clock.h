@@ -4,13 +4,15 @@
 #include <cstdint>
 #include <memory>
 
-struct calendar_date { int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0; };
+struct calendar_date {
+    int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
+};
 
 class time_source {
 public:
     virtual ~time_source() = default;
-    virtual double microseconds() = 0;         // since the start, never backwards
-    virtual calendar_date now() = 0;           // local
+    virtual double microseconds() = 0;  // since the start, never backwards
+    virtual calendar_date now() = 0;    // local
 };
 
 // Moves only when told to, or by a fixed step at each reading, so that run-time limits end.
@@ -33,5 +35,5 @@ inline double milliseconds() { return game_clock().microseconds() / 1000; }
 // Days since 30 December 1899, with the time of day as a fraction.
 double days_of(const calendar_date& date);
 calendar_date date_of(double days);
-calendar_date date_of_unix(std::int64_t seconds);      // UTC
+calendar_date date_of_unix(std::int64_t seconds);  // UTC
 std::int64_t unix_time_of(const calendar_date& date);

@@ -17,8 +17,16 @@ std::vector<std::vector<std::string>> parse_csv(std::string_view text)
     std::vector<std::string> row;
     std::string field;
     bool quoted = false, started = false;
-    const auto end_field = [&] { row.push_back(std::move(field)); field.clear(); };
-    const auto end_row = [&] { end_field(); rows.push_back(std::move(row)); row.clear(); started = false; };
+    const auto end_field = [&] {
+        row.push_back(std::move(field));
+        field.clear();
+    };
+    const auto end_row = [&] {
+        end_field();
+        rows.push_back(std::move(row));
+        row.clear();
+        started = false;
+    };
 
     for (std::size_t i = 0; i < text.size(); ++i) {
         const char c = text[i];
@@ -144,12 +152,14 @@ std::string ini_file::text() const
 
 std::string md5(std::string_view bytes)
 {
+    // clang-format off
     static const auto sines = [] {
         std::array<std::uint32_t, 64> table{};
         for (int i = 0; i < 64; ++i)
             table[i] = static_cast<std::uint32_t>(std::floor(std::abs(std::sin(i + 1.0)) * 4294967296.0));
         return table;
     }();
+    // clang-format on
     constexpr int turns[4][4] = {{7, 12, 17, 22}, {5, 9, 14, 20}, {4, 11, 16, 23}, {6, 10, 15, 21}};
 
     std::string padded(bytes);
@@ -167,13 +177,28 @@ std::string md5(std::string_view bytes)
             std::uint32_t mixed;
             int word;
             switch (i / 16) {
-            case 0: mixed = (b & c) | (~b & d), word = i; break;
-            case 1: mixed = (d & b) | (~d & c), word = (5 * i + 1) % 16; break;
-            case 2: mixed = b ^ c ^ d, word = (3 * i + 5) % 16; break;
-            default: mixed = c ^ (b | ~d), word = 7 * i % 16; break;
+            case 0:
+                mixed = (b & c) | (~b & d);
+                word = i;
+                break;
+            case 1:
+                mixed = (d & b) | (~d & c);
+                word = (5 * i + 1) % 16;
+                break;
+            case 2:
+                mixed = b ^ c ^ d;
+                word = (3 * i + 5) % 16;
+                break;
+            default:
+                mixed = c ^ (b | ~d);
+                word = 7 * i % 16;
+                break;
             }
             const std::uint32_t turned = std::rotl(a + mixed + sines[i] + words[word], turns[i / 16][i % 4]);
-            a = d, d = c, c = b, b += turned;
+            a = d;
+            d = c;
+            c = b;
+            b += turned;
         }
         state = {state[0] + a, state[1] + b, state[2] + c, state[3] + d};
     }

@@ -18,17 +18,19 @@ public:
     ini_file() = default;
     explicit ini_file(std::string_view text);
 
-    std::optional<std::string> find(std::string_view section, std::string_view key) const;     // absent differs from empty
+    std::optional<std::string> find(std::string_view section, std::string_view key) const;  // absent differs from empty
     std::string get(std::string_view section, std::string_view key, std::string_view otherwise = {}) const;
     double number(std::string_view section, std::string_view key, double otherwise = 0) const;
     void set(std::string_view section, std::string_view key, std::string_view content);
     std::string text() const;
 
 private:
-    struct line { std::string raw, section, key = {}, content = {}; };
+    struct line {
+        std::string raw, section, key = {}, content = {};
+    };
     std::vector<line>::const_iterator find_line(std::string_view section, std::string_view key) const;
     std::vector<line> lines_;
 };
 
-std::string md5(std::string_view bytes);       // 32 lower-case hexadecimal digits
-std::string random_uuid();                      // version 4, as 32 hexadecimal digits; draws from no source of the game
+std::string md5(std::string_view bytes);  // 32 lower-case hexadecimal digits
+std::string random_uuid();                // version 4, as 32 hexadecimal digits; draws from no source of the game

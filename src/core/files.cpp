@@ -50,8 +50,7 @@ void flush_folder_of(const std::string& path)
     ::close(file);
 }
 
-template <typename Operation>
-bool succeeds(Operation operation)
+template <typename Operation> bool succeeds(Operation operation)
 {
     std::error_code error;
     operation(error);
@@ -97,7 +96,7 @@ std::optional<std::string> read_file(const std::string& path)
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0)
         return std::nullopt;
-    struct stat facts{};
+    struct stat facts {};
     std::string content;
     bool ok = ::fstat(file, &facts) == 0 && S_ISREG(facts.st_mode);
     if (ok)
@@ -119,7 +118,7 @@ std::optional<std::string> read_file(const std::string& path)
 
 std::optional<std::int64_t> file_modified(const std::string& path)
 {
-    struct stat facts{};
+    struct stat facts {};
     if (::stat(path.c_str(), &facts) != 0)
         return std::nullopt;
     // Two writes may fall into one tick of the file system's clock; a replaced file is another one all the same.
@@ -194,7 +193,4 @@ folder_list list_folder(const std::string& path)
     return list;
 }
 
-std::string_view skip_byte_order_mark(std::string_view text)
-{
-    return text.starts_with("\xef\xbb\xbf") ? text.substr(3) : text;
-}
+std::string_view skip_byte_order_mark(std::string_view text) { return text.starts_with("\xef\xbb\xbf") ? text.substr(3) : text; }

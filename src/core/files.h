@@ -10,7 +10,7 @@
 
 enum class file_root { working, save };
 void set_file_root(file_root root, const std::string& folder);
-std::string file_root_path(file_root root);          // ends with "/"
+std::string file_root_path(file_root root);  // ends with "/"
 
 // `path` below `base`; nothing when it is absolute or ".." leads out.
 std::optional<std::string> resolve_inside(const std::string& base, std::string_view path);
@@ -18,17 +18,19 @@ std::optional<std::string> resolve_inside(const std::string& base, std::string_v
 bool file_exists(const std::string& path);
 bool folder_exists(const std::string& path);
 std::optional<std::string> read_file(const std::string& path);
-std::optional<std::int64_t> file_modified(const std::string& path);      // no date: differs whenever the content was written
+std::optional<std::int64_t> file_modified(const std::string& path);  // no date: differs whenever the content was written
 // To a temporary file, flushed to disk and renamed over the old one: after a crash there is the old content or the new.
 bool write_file(const std::string& path, std::string_view content);
 bool append_file(const std::string& path, std::string_view content);
 bool copy_file(const std::string& from, const std::string& to);
-bool rename_file(const std::string& from, const std::string& to);        // over an existing one
+bool rename_file(const std::string& from, const std::string& to);  // over an existing one
 bool delete_file(const std::string& path);
-bool delete_folder(const std::string& path);                              // with all that is in it
-bool create_folder(const std::string& path);                              // with its parents; fine when it exists
+bool delete_folder(const std::string& path);  // with all that is in it
+bool create_folder(const std::string& path);  // with its parents; fine when it exists
 
-struct folder_list { std::vector<std::string> folders, files; };
-folder_list list_folder(const std::string& path);                         // names, sorted, without hidden ones
+struct folder_list {
+    std::vector<std::string> folders, files;
+};
+folder_list list_folder(const std::string& path);  // names, sorted, without hidden ones
 
 std::string_view skip_byte_order_mark(std::string_view text);

@@ -5,7 +5,7 @@ double wrap_angle(double a)
     a = std::fmod(a, 360);
     if (a < 0)
         a += 360;
-    return a < 360 ? a : 0;                        // a hair below 0 was rounded up to 360
+    return a < 360 ? a : 0;  // a hair below 0 was rounded up to 360
 }
 
 double direction(point from, point to)
@@ -22,9 +22,7 @@ double angle_difference(double a, double b)
 
 bool point_in_triangle(point p, point a, point b, point c)
 {
-    const auto side = [p](point from, point to) {
-        return (to.x - from.x) * (p.y - from.y) - (to.y - from.y) * (p.x - from.x);
-    };
+    const auto side = [p](point from, point to) { return (to.x - from.x) * (p.y - from.y) - (to.y - from.y) * (p.x - from.x); };
     const double ab = side(a, b), bc = side(b, c), ca = side(c, a);
     return (ab >= 0 && bc >= 0 && ca >= 0) || (ab <= 0 && bc <= 0 && ca <= 0);
 }

@@ -30,11 +30,13 @@ constexpr double degrees_to_radians = 3.14159265358979323846 / 180;
 
 inline double distance(point a, point b) { return std::hypot(b.x - a.x, b.y - a.y); }
 inline point step_towards(double direction, double length)
-{ return {length * std::cos(direction * degrees_to_radians), -length * std::sin(direction * degrees_to_radians)}; }
+{
+    return {length * std::cos(direction * degrees_to_radians), -length * std::sin(direction * degrees_to_radians)};
+}
 
-double direction(point from, point to);               // 0 to below 360
-double angle_difference(double a, double b);          // a - b, in -180 to 180
-double wrap_angle(double a);                          // into 0 to below 360
+double direction(point from, point to);       // 0 to below 360
+double angle_difference(double a, double b);  // a - b, in -180 to 180
+double wrap_angle(double a);                  // into 0 to below 360
 
 // Halves go away from zero, in the whole program.
 inline double nearest_whole(double v) { return std::round(v); }
@@ -42,16 +44,15 @@ inline double nearest_whole(double v) { return std::round(v); }
 inline double round_up(double v) { return std::ceil(v - 1e-9); }
 inline int cell_of(double position, double cell_size)
 {
-    constexpr double far = 1 << 30;                // nobody has so many cells; beyond, numbers would come round
+    constexpr double far = 1 << 30;  // no room has so many cells; beyond, the number would overflow
     return static_cast<int>(std::clamp(std::floor(position / cell_size), -far, far));
 }
 
 inline double mix(double a, double b, double share) { return a + (b - a) * share; }
 // Not clamped: what lies outside the first range lands outside the second.
-inline double map_range(double v, double a1, double a2, double b1, double b2)
-{ return b1 + (v - a1) * (b2 - b1) / (a2 - a1); }
+inline double map_range(double v, double a1, double a2, double b1, double b2) { return b1 + (v - a1) * (b2 - b1) / (a2 - a1); }
 
-bool point_in_triangle(point p, point a, point b, point c);     // edges belong to it
+bool point_in_triangle(point p, point a, point b, point c);  // edges belong to it
 point closest_on_segment(point p, point a, point b);
 
 // Red in the low byte, blue in the high one: 255 is red.

@@ -8,11 +8,11 @@
 
 struct json_result {
     value content;
-    std::string error;             // empty when all went well
-    int line = 0, column = 0;      // of the error, from 1
+    std::string error;         // empty when all went well
+    int line = 0, column = 0;  // of the error, from 1
 
     bool ok() const { return error.empty(); }
-    std::string error_text() const;    // "MESSAGE (line L, column C)"
+    std::string error_text() const;  // "MESSAGE (line L, column C)"
 };
 
 // Never throws. Members keep the order of the text, a repeated key keeps its last value, and nesting deeper than 256 is an

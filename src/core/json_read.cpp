@@ -16,7 +16,9 @@ namespace {
 
 constexpr int deepest = 256;
 
-struct syntax_error { const char* message; };
+struct syntax_error {
+    const char* message;
+};
 
 constexpr bool is_digit(char c) { return c >= '0' && c <= '9'; }
 
@@ -92,7 +94,7 @@ private:
         const record* model = twin ? twin->as_record() : nullptr;
         if (model)
             made->reserve(model->size());
-        value last;                                // kept: a repeated key may push it out of the record
+        value last;  // kept: a repeated key may push it out of the record
         skip_blanks();
         if (take('}'))
             return made;
@@ -102,8 +104,10 @@ private:
                 fail("Missing a name for a member.");
             const std::string_view spelling = quoted();
             const record::member* pattern = model && made->size() < model->size() ? &model->members()[made->size()] : nullptr;
-            if (!pattern || pattern->name.view() != spelling)
-                model = nullptr, pattern = nullptr;            // from here on names may repeat
+            if (!pattern || pattern->name.view() != spelling) {
+                model = nullptr;
+                pattern = nullptr;  // from here on names may repeat
+            }
             const key name = pattern ? pattern->name : key(spelling);
             skip_blanks();
             if (!take(':'))
@@ -175,7 +179,7 @@ private:
         }
         double n = 0;
         if (std::from_chars(first, at_, n).ec == std::errc::result_out_of_range) {
-            n = std::strtod(std::string(first, at_).c_str(), nullptr);         // tells too small, which is 0, from too large
+            n = std::strtod(std::string(first, at_).c_str(), nullptr);  // tells too small, which is 0, from too large
             if (std::isinf(n))
                 fail("A number is too large.");
         }
@@ -234,7 +238,7 @@ private:
             return;
         }
         at_ += 2;
-        const char32_t second = four_digits();                 // characters beyond the first 65,536 come in halves
+        const char32_t second = four_digits();  // characters beyond the first 65,536 come in halves
         const bool halves = second >= 0xdc00 && second < 0xe000;
         append_character(buffer_, halves ? 0x10000 + ((c - 0xd800) << 10) + (second - 0xdc00) : bad_character);
         if (!halves)
@@ -259,7 +263,7 @@ private:
 void fail_at(json_result& result, const char* message, std::string_view text, std::size_t offset)
 {
     const std::string_view before = text.substr(0, offset);
-    const std::size_t line_start = before.rfind('\n') + 1;      // npos + 1 is 0
+    const std::size_t line_start = before.rfind('\n') + 1;  // npos + 1 is 0
     result.error = message;
     result.line = 1 + static_cast<int>(std::count(before.begin(), before.end(), '\n'));
     result.column = 1 + static_cast<int>(character_count(before.substr(line_start)));

@@ -12,17 +12,24 @@
 namespace {
 
 constexpr std::size_t deepest = 256;
-constexpr std::size_t longest = std::size_t(1) << 28;      // a record held twice at each level would never end
+constexpr std::size_t longest = std::size_t(1) << 28;  // a record held twice at each level would never end
 
 // For each byte: 0 to write it as it is, 'u' for a \u form, else the letter after the backslash.
+// clang-format off
 constexpr auto escapes = [] {
     std::array<char, 256> table{};
     for (int c = 0; c < 32; ++c)
         table[c] = 'u';
-    table['"'] = '"', table['\\'] = '\\';
-    table['\b'] = 'b', table['\f'] = 'f', table['\n'] = 'n', table['\r'] = 'r', table['\t'] = 't';
+    table['"'] = '"';
+table['\\'] = '\\';
+    table['\b'] = 'b';
+table['\f'] = 'f';
+table['\n'] = 'n';
+table['\r'] = 'r';
+table['\t'] = 't';
     return table;
 }();
+// clang-format on
 
 void write_text(std::string& out, std::string_view text)
 {

@@ -6,7 +6,7 @@
 namespace {
 
 struct log_state {
-    log_listener listener;
+    log_listener listener, file;
     bool echo = true;
     std::unordered_set<std::string> said;
 };
@@ -36,6 +36,8 @@ void debug_output(const std::string& line)
 void trace_line(const std::string& line)
 {
     debug_output(line);
+    if (state().file)
+        state().file(line);
     if (state().listener)
         state().listener(line);
 }
@@ -48,4 +50,5 @@ void trace_error_line(const std::string& line)
 
 bool first_time(const std::string& what) { return state().said.insert(what).second; }
 void set_log_listener(log_listener listener) { state().listener = std::move(listener); }
+void set_log_file(log_listener write) { state().file = std::move(write); }
 void set_log_echo(bool to_standard_error) { state().echo = to_standard_error; }

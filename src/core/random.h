@@ -2,8 +2,10 @@
 // Random numbers that are the same on every machine: splitmix64 with our own mapping. Every call draws exactly once, so that
 // a seed fixes a map by the number of draws.
 
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <iterator>
 
 class random_source {
@@ -20,10 +22,10 @@ public:
         return z ^ (z >> 31);
     }
 
-    double unit() { return static_cast<double>(next() >> 11) * 0x1.0p-53; }          // from 0 to below 1
+    double unit() { return static_cast<double>(next() >> 11) * 0x1.0p-53; }  // from 0 to below 1
     double real(double below) { return unit() * below; }
     double real(double from, double to) { return from + unit() * (to - from); }
-    std::int64_t whole(std::int64_t from, std::int64_t to);                           // both ends included, in either order
+    std::int64_t whole(std::int64_t from, std::int64_t to);  // both ends included, in either order
 
     // The percent roll: a draw below 100 is at most the chance.
     bool chance(double percent) { return real(100) <= percent; }
@@ -35,6 +37,26 @@ public:
         return count ? &*std::next(std::begin(list), whole(0, count - 1)) : nullptr;
     }
 
+    // An element by its share of the weights, in one draw. Null, without a draw, when no weight is above 0.
+    template <typename List, typename Weight> auto pick_weighted(List& list, Weight weight_of) -> decltype(&*std::begin(list))
+    {
+        double total = 0;
+        for (auto& element : list)
+            total += std::max<double>(0, std::invoke(weight_of, element));
+        if (!(total > 0))
+            return nullptr;
+        double left = real(total);
+        decltype(&*std::begin(list)) chosen = nullptr;
+        for (auto& element : list) {
+            const double weight = std::invoke(weight_of, element);
+            if (weight > 0 && left >= 0) {
+                chosen = &element;
+                left -= weight;
+            }
+        }
+        return chosen;
+    }
+
 private:
     std::uint64_t state_ = 0;
 };
@@ -42,5 +64,5 @@ private:
 // What the game's rules draw from, seeded for each map.
 random_source& game_random();
 
-// For sparks, picture variants, tips and sounds: drawing uses no other, and the game never seeds it.
+// For sparks, sprite variants, tips and sounds: drawing uses no other, and the game never seeds it.
 random_source& cosmetic_random();

@@ -10,14 +10,16 @@ namespace {
 constexpr std::size_t step = 16, largest = 512;
 constexpr std::size_t small_chunk = 64 * 1024, huge_page = 2 * 1024 * 1024;
 
-struct free_block { free_block* next; };
+struct free_block {
+    free_block* next;
+};
 
 constinit free_block* free_blocks[largest / step + 1] = {};
 constinit std::byte* chunk = nullptr;
 constinit std::size_t chunk_left = 0, chunks_taken = 0;
 
 #ifdef __SANITIZE_ADDRESS__
-constexpr bool pooled = false;             // let the sanitizer see every object
+constexpr bool pooled = false;  // let the sanitizer see every object
 #else
 constexpr bool pooled = true;
 #endif
@@ -52,7 +54,7 @@ void* small_allocate(std::size_t size)
     const std::size_t place = (size + step - 1) / step;
     if (free_block* block = free_blocks[place]) {
         free_blocks[place] = block->next;
-        __builtin_prefetch(block->next, 1);        // the next call reads it, and by then it is here
+        __builtin_prefetch(block->next, 1);  // the next call reads it, and by then it is here
         return block;
     }
     const std::size_t rounded = place * step;

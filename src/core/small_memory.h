@@ -8,8 +8,7 @@
 void* small_allocate(std::size_t size);
 void small_free(void* memory, std::size_t size) noexcept;
 
-template <typename T>
-struct small_allocator {
+template <typename T> struct small_allocator {
     using value_type = T;
 
     small_allocator() = default;

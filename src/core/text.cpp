@@ -35,12 +35,19 @@ void append_character(std::string& text, char32_t c)
     const auto next = [&](int shift) { text += static_cast<char>(0x80 | (c >> shift & 0x3f)); };
     if (c < 0x80)
         text += static_cast<char>(c);
-    else if (c < 0x800)
-        first(0xc0, 6), next(0);
-    else if (c < 0x10000)
-        first(0xe0, 12), next(6), next(0);
-    else
-        first(0xf0, 18), next(12), next(6), next(0);
+    else if (c < 0x800) {
+        first(0xc0, 6);
+        next(0);
+    } else if (c < 0x10000) {
+        first(0xe0, 12);
+        next(6);
+        next(0);
+    } else {
+        first(0xf0, 18);
+        next(12);
+        next(6);
+        next(0);
+    }
 }
 
 std::size_t find_malformed(std::string_view text)
@@ -94,6 +101,14 @@ std::string substring(std::string_view text, std::size_t first, std::size_t coun
     return std::string(text.substr(start, end - start));
 }
 
+std::string replace_first(std::string_view text, std::string_view what, std::string_view with)
+{
+    std::string result(text);
+    if (const std::size_t place = text.find(what); place != text.npos && !what.empty())
+        result.replace(place, what.size(), with);
+    return result;
+}
+
 std::string replace_all(std::string_view text, std::string_view what, std::string_view with)
 {
     std::string out;
@@ -120,6 +135,18 @@ std::vector<std::string> split(std::string_view text, std::string_view separator
     return pieces;
 }
 
+std::vector<std::string_view> split_words(std::string_view text)
+{
+    constexpr std::string_view blanks = " \t\r\n";
+    std::vector<std::string_view> words;
+    for (std::size_t at = text.find_first_not_of(blanks); at != text.npos;) {
+        const std::size_t end = std::min(text.find_first_of(blanks, at), text.size());
+        words.push_back(text.substr(at, end - at));
+        at = text.find_first_not_of(blanks, end);
+    }
+    return words;
+}
+
 std::string join(const std::vector<std::string>& pieces, std::string_view separator)
 {
     std::string out;
@@ -135,22 +162,26 @@ std::string_view trim(std::string_view text)
 {
     constexpr std::string_view blanks = " \t\r\n\v\f";
     text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-    return text.substr(0, text.find_last_not_of(blanks) + 1);      // npos + 1 is 0
+    return text.substr(0, text.find_last_not_of(blanks) + 1);  // npos + 1 is 0
 }
 
 namespace {
 
 // Runs of letters whose small forms lie a fixed step behind the capitals (step 0: capital and small one alternate, the
 // capital at the parity of the run's first letter).
-struct letter_run { char32_t first, last; int step; };
+struct letter_run {
+    char32_t first, last;
+    int step;
+};
+// clang-format off
 constexpr letter_run letter_runs[] = {
     {'A', 'Z', 32}, {0xc0, 0xd6, 32}, {0xd8, 0xde, 32}, {0x100, 0x12f, 0}, {0x132, 0x137, 0}, {0x139, 0x148, 0},
     {0x14a, 0x177, 0}, {0x179, 0x17e, 0}, {0x218, 0x21b, 0}, {0x391, 0x3a1, 32}, {0x3a3, 0x3ab, 32}, {0x400, 0x40f, 80},
     {0x410, 0x42f, 32}, {0x460, 0x481, 0}, {0x48a, 0x4bf, 0}, {0x4d0, 0x52f, 0}, {0x1e00, 0x1e95, 0},
 };
+// clang-format on
 
-template <typename Change>
-std::string each_character(std::string_view text, Change change)
+template <typename Change> std::string each_character(std::string_view text, Change change)
 {
     std::string out;
     out.reserve(text.size());
@@ -165,8 +196,7 @@ std::string each_character(std::string_view text, Change change)
     return out;
 }
 
-template <typename Change>
-std::string change_first(std::string_view text, Change change)
+template <typename Change> std::string change_first(std::string_view text, Change change)
 {
     if (text.empty())
         return {};

@@ -14,13 +14,15 @@ void append_character(std::string& text, char32_t character);
 
 // Where the first malformed character stands, in bytes; npos when all is well.
 std::size_t find_malformed(std::string_view text);
-std::string well_formed(std::string_view text);            // with bad_character in the place of malformed bytes
+std::string well_formed(std::string_view text);  // with bad_character in the place of malformed bytes
 
 std::size_t character_count(std::string_view text);
-std::string substring(std::string_view text, std::size_t first, std::size_t count = std::string::npos);    // in characters
+std::string substring(std::string_view text, std::size_t first, std::size_t count = std::string::npos);  // in characters
 
 std::string replace_all(std::string_view text, std::string_view what, std::string_view with);
-std::vector<std::string> split(std::string_view text, std::string_view separator);    // n separators give n + 1 pieces
+std::string replace_first(std::string_view text, std::string_view what, std::string_view with);
+std::vector<std::string> split(std::string_view text, std::string_view separator);  // n separators give n + 1 pieces
+std::vector<std::string_view> split_words(std::string_view text);                   // at runs of blanks and line breaks
 std::string join(const std::vector<std::string>& pieces, std::string_view separator);
 std::string_view trim(std::string_view text);
 

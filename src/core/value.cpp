@@ -67,17 +67,13 @@ void counted::destroy() const noexcept
 
 namespace {
 
-std::uint32_t hash_text(std::string_view text)
-{
-    return static_cast<std::uint32_t>(std::hash<std::string_view>()(text) >> 7);
-}
+std::uint32_t hash_text(std::string_view text) { return static_cast<std::uint32_t>(std::hash<std::string_view>()(text) >> 7); }
 
 // Every key that was ever used, never destroyed: keys live in static variables everywhere. The hash stands beside the
 // pointer, so that a miss touches no text.
 class intern_table {
 public:
-    template <typename Make>
-    const shared_text* find_or_add(std::string_view content, Make make)
+    template <typename Make> const shared_text* find_or_add(std::string_view content, Make make)
     {
         if ((count_ + 1) * 2 > slots_.size())
             grow();
@@ -91,10 +87,12 @@ public:
     }
 
 private:
-    struct slot { const shared_text* text = nullptr; std::uint32_t hash = 0; };
+    struct slot {
+        const shared_text* text = nullptr;
+        std::uint32_t hash = 0;
+    };
 
-    template <typename Same>
-    slot* place(std::uint32_t hash, Same same)
+    template <typename Same> slot* place(std::uint32_t hash, Same same)
     {
         std::size_t i = hash & (slots_.size() - 1);
         while (slots_[i].text && !(slots_[i].hash == hash && same(slots_[i])))
@@ -172,10 +170,7 @@ value value::operator[](key name) const
     return r ? r->get(name) : value();
 }
 
-value value::operator[](std::string_view name) const
-{
-    return is_record() ? (*this)[key(name)] : value();
-}
+value value::operator[](std::string_view name) const { return is_record() ? (*this)[key(name)] : value(); }
 
 value value::at(std::size_t index) const
 {
@@ -268,7 +263,7 @@ bool record::erase(key name)
     const auto place = std::find_if(members_.begin(), members_.end(), [&](const member& m) { return m.name == name; });
     if (place == members_.end())
         return false;
-    const member removed = std::move(*place);      // falls after the record is whole again
+    const member removed = std::move(*place);  // falls after the record is whole again
     members_.erase(place);
     index_.reset();
     if (members_.size() > few_members)
@@ -340,7 +335,7 @@ void append_text(std::string& out, const value& v)
     } else {
         char digits[400];
         const bool whole = number == std::trunc(number);
-        const double shown = number == 0 ? 0.0 : number;           // without the sign of -0
+        const double shown = number == 0 ? 0.0 : number;  // without the sign of -0
         const auto end = std::to_chars(digits, std::end(digits), shown, std::chars_format::fixed, whole ? 0 : 2);
         out.append(digits, end.ptr);
     }
@@ -393,7 +388,10 @@ public:
     }
 
 private:
-    struct pair { const value* original; value made; };
+    struct pair {
+        const value* original;
+        value made;
+    };
     std::unordered_map<const counted*, value> done_;
     std::vector<pair> waiting_;
 };

@@ -1,7 +1,7 @@
 #pragma once
 // The one dynamic value that saves, screens, mods and JSON share.
 // Numbers, booleans and handles copy without touching memory; texts, arrays, records and functions are shared by reference
-// and live as long as somebody holds them. Those that hold each other live for ever: whoever made the ring opens it with
+// and live as long as a reference holds them. Those that hold each other live for ever: the code that made the ring opens it with
 // clear(). Only one thread may use values, the one of the game's logic: nothing here is locked.
 
 #include "core/small_memory.h"
@@ -23,7 +23,7 @@ class function;
 
 enum class value_type : std::uint8_t { undefined, boolean, number, instance, asset, text, array, record, function };
 
-// What a count keeps alive. `release` deletes the object when nobody is left.
+// A reference-counted object. `release` deletes it with the last reference.
 class counted {
 public:
     counted() = default;
@@ -34,35 +34,53 @@ public:
     static void operator delete(void* memory, std::size_t size) { small_free(memory, size); }
 
     void retain() const noexcept { ++references_; }
-    void release() const noexcept { if (--references_ == 0) destroy(); }
+    void release() const noexcept
+    {
+        if (--references_ == 0)
+            destroy();
+    }
     std::uint32_t references() const noexcept { return references_; }
 
 private:
     template <typename T> friend class weak;
-    struct witness { const counted* object; std::uint32_t references; };
+    struct witness {
+        const counted* object;
+        std::uint32_t references;
+    };
 
     void destroy() const noexcept;
     witness* watch() const;
     static void unwatch(witness* w);
 
     mutable std::uint32_t references_ = 0;
-    mutable bool watched_ = false;         // its witness stands in a table of its own: few objects have one
+    mutable bool watched_ = false;  // its witness stands in a table of its own: few objects have one
 protected:
-    std::uint8_t flags_ = 0;               // free for the class below: fills the hole after the count
+    std::uint8_t flags_ = 0;  // free for the class below: fills the hole after the count
 };
 
-template <typename T>
-class ref {
+template <typename T> class ref {
 public:
     ref() = default;
     ref(std::nullptr_t) {}
-    explicit ref(T* object) : object_(object) { if (object_) object_->retain(); }
+    explicit ref(T* object) : object_(object)
+    {
+        if (object_)
+            object_->retain();
+    }
     ref(const ref& other) : ref(other.object_) {}
     ref(ref&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
-    template <typename U> requires std::is_convertible_v<U*, T*>
-    ref(const ref<U>& other) : ref(other.get()) {}
-    ~ref() { if (object_) object_->release(); }
-    ref& operator=(ref other) noexcept { std::swap(object_, other.object_); return *this; }
+    template <typename U>
+    requires std::is_convertible_v<U*, T*> ref(const ref<U>& other) : ref(other.get()) {}
+    ~ref()
+    {
+        if (object_)
+            object_->release();
+    }
+    ref& operator=(ref other) noexcept
+    {
+        std::swap(object_, other.object_);
+        return *this;
+    }
 
     T* get() const { return object_; }
     T& operator*() const { return *object_; }
@@ -74,20 +92,33 @@ private:
     T* object_ = nullptr;
 };
 
-template <typename T, typename... Arguments>
-ref<T> make_ref(Arguments&&... arguments) { return ref<T>(new T(std::forward<Arguments>(arguments)...)); }
+template <typename T, typename... Arguments> ref<T> make_ref(Arguments&&... arguments)
+{
+    return ref<T>(new T(std::forward<Arguments>(arguments)...));
+}
 
 // Tells whether an array, record or function is still alive, and never keeps it alive.
-template <typename T>
-class weak {
+template <typename T> class weak {
 public:
     weak() = default;
     weak(const ref<T>& object) : weak(object.get()) {}
-    explicit weak(const T* object) : witness_(object ? object->watch() : nullptr) { if (witness_) ++witness_->references; }
-    weak(const weak& other) : witness_(other.witness_) { if (witness_) ++witness_->references; }
+    explicit weak(const T* object) : witness_(object ? object->watch() : nullptr)
+    {
+        if (witness_)
+            ++witness_->references;
+    }
+    weak(const weak& other) : witness_(other.witness_)
+    {
+        if (witness_)
+            ++witness_->references;
+    }
     weak(weak&& other) noexcept : witness_(std::exchange(other.witness_, nullptr)) {}
     ~weak() { counted::unwatch(witness_); }
-    weak& operator=(weak other) noexcept { std::swap(witness_, other.witness_); return *this; }
+    weak& operator=(weak other) noexcept
+    {
+        std::swap(witness_, other.witness_);
+        return *this;
+    }
 
     bool alive() const { return witness_ && witness_->object; }
     T* get() const { return alive() ? const_cast<T*>(static_cast<const T*>(witness_->object)) : nullptr; }
@@ -101,13 +132,17 @@ private:
 // spelling, alive for the whole run, compared by address.
 class shared_text {
 public:
-    static shared_text* make(std::string_view content, std::string_view more = {});    // both joined; to be released
+    static shared_text* make(std::string_view content, std::string_view more = {});  // both joined; to be released
     static const shared_text* intern(std::string_view content);
 
     std::string_view view() const { return {characters(), length_}; }
-    const shared_text* interned() const;                     // the key of the same spelling; remembered
+    const shared_text* interned() const;  // the key of the same spelling; remembered
     void retain() const noexcept { ++references_; }
-    void release() const noexcept { if (--references_ == 0) free_text(this); }
+    void release() const noexcept
+    {
+        if (--references_ == 0)
+            free_text(this);
+    }
 
 private:
     shared_text() = default;
@@ -153,23 +188,33 @@ class value {
 public:
     value() noexcept : type_(value_type::undefined) {}
     value(bool b) noexcept : type_(value_type::boolean) { bits_.number = b; }
-    template <typename T> requires(std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
-    value(T n) noexcept : type_(value_type::number) { bits_.number = static_cast<double>(n); }
+    template <typename T>
+    requires(std::is_arithmetic_v<T> && !std::is_same_v<T, bool>) value(T n)
+    noexcept : type_(value_type::number) { bits_.number = static_cast<double>(n); }
     value(instance_id i) noexcept : type_(value_type::instance) { bits_.instance = i; }
     value(asset_id a) noexcept : type_(value_type::asset) { bits_.asset = a; }
     value(std::string_view s) : type_(value_type::text) { bits_.text = shared_text::make(s); }
     value(const std::string& s) : value(std::string_view(s)) {}
     value(const char* s) : value(std::string_view(s)) {}
-    value(key k) : value() { if (k) *this = value(k.text()); }
-    value(const shared_text* s) : type_(value_type::text) { bits_.text = s; s->retain(); }
+    value(key k) : value()
+    {
+        if (k)
+            *this = value(k.text());
+    }
+    value(const shared_text* s) : type_(value_type::text)
+    {
+        bits_.text = s;
+        s->retain();
+    }
     // An empty reference becomes undefined.
     value(array* a);
     value(record* r);
     value(function* f);
     template <typename T> value(const ref<T>& object) : value(object.get()) {}
-    template <typename T> requires(!std::is_convertible_v<T*, array*> && !std::is_convertible_v<T*, record*>
-                                   && !std::is_convertible_v<T*, function*>)
-    value(T*) = delete;            // a stray pointer must not turn into true
+    template <typename T>
+    requires(!std::is_convertible_v<T*, array*> && !std::is_convertible_v<T*, record*> && !std::is_convertible_v<T*, function*>)
+        value(T*)
+    = delete;  // a stray pointer must not turn into true
 
     value(const value& other) noexcept : type_(other.type_), bits_(other.bits_) { retain(); }
     value(value&& other) noexcept : type_(std::exchange(other.type_, value_type::undefined)), bits_(other.bits_) {}
@@ -183,13 +228,28 @@ public:
         release(old_type, old);
         return *this;
     }
-    value& operator=(value&& other) noexcept { std::swap(type_, other.type_); std::swap(bits_, other.bits_); return *this; }
+    value& operator=(value&& other) noexcept
+    {
+        std::swap(type_, other.type_);
+        std::swap(bits_, other.bits_);
+        return *this;
+    }
 
-    static value joined(std::string_view a, std::string_view b);    // texts
+    static value joined(std::string_view a, std::string_view b);  // texts
 
     // The same as assigning, in as few steps as can be, for the script engine's inner loop.
-    void store_number(double n) noexcept { clear(); type_ = value_type::number; bits_.number = n; }
-    void store_boolean(bool b) noexcept { clear(); type_ = value_type::boolean; bits_.number = b; }
+    void store_number(double n) noexcept
+    {
+        clear();
+        type_ = value_type::number;
+        bits_.number = n;
+    }
+    void store_boolean(bool b) noexcept
+    {
+        clear();
+        type_ = value_type::boolean;
+        bits_.number = b;
+    }
     void clear() noexcept { release(std::exchange(type_, value_type::undefined), bits_); }
 
     value_type type() const { return type_; }
@@ -205,40 +265,44 @@ public:
 
     // Reads that never fail: a value of another type gives the default. Booleans read as 1 and 0.
     double number(double otherwise = 0) const { return has_number() ? bits_.number : otherwise; }
-    int whole(int otherwise = 0) const;                         // cut toward zero, kept inside int
+    int whole(int otherwise = 0) const;  // cut toward zero, kept inside int
     bool boolean(bool otherwise = false) const { return has_number() ? bits_.number > 0.5 : otherwise; }
     std::string_view text(std::string_view otherwise = {}) const { return is_text() ? bits_.text->view() : otherwise; }
     instance_id instance() const { return is_instance() ? bits_.instance : instance_id{}; }
     asset_id asset() const { return is_asset() ? bits_.asset : asset_id{}; }
-    array* as_array() const;                                    // null when it is none
+    array* as_array() const;  // null when it is none
     record* as_record() const;
     function* as_function() const;
     const shared_text* as_text() const { return is_text() ? bits_.text : nullptr; }
 
     // True is `true` or a number above 0.5.
     bool truthy() const { return boolean(); }
-    explicit operator bool() const = delete;                    // say truthy() or !is_undefined()
+    explicit operator bool() const = delete;  // say truthy() or !is_undefined()
 
     // A member of a record, an element of an array; undefined when there is none.
     value operator[](key name) const;
     value operator[](std::string_view name) const;
     value operator[](const char* name) const { return (*this)[std::string_view(name)]; }
     value at(std::size_t index) const;
-    std::size_t size() const;                                   // of an array or record, else 0
+    std::size_t size() const;  // of an array or record, else 0
 
 private:
     value(value_type type, const counted* object) noexcept : type_(object ? type : value_type::undefined)
     {
         bits_.object = object;
-        if (object) object->retain();
+        if (object)
+            object->retain();
     }
     counted* object() const { return const_cast<counted*>(bits_.object); }
     bool has_number() const { return type_ == value_type::boolean || type_ == value_type::number; }
     void retain() const noexcept
     {
-        if (type_ < value_type::text) return;
-        if (type_ == value_type::text) bits_.text->retain();
-        else bits_.object->retain();
+        if (type_ < value_type::text)
+            return;
+        if (type_ == value_type::text)
+            bits_.text->retain();
+        else
+            bits_.object->retain();
     }
     void release() noexcept { release(type_, bits_); }
 
@@ -253,9 +317,12 @@ private:
 
     static void release(value_type type, const payload& bits) noexcept
     {
-        if (type < value_type::text) return;
-        if (type == value_type::text) bits.text->release();
-        else bits.object->release();
+        if (type < value_type::text)
+            return;
+        if (type == value_type::text)
+            bits.text->release();
+        else
+            bits.object->release();
     }
 
     value_type type_;
@@ -276,7 +343,7 @@ public:
 
     std::size_t size() const { return items.size(); }
     value at(std::size_t index) const { return index < items.size() ? items[index] : value(); }
-    void set(std::size_t index, value v);                       // grows the array; the hole holds undefined
+    void set(std::size_t index, value v);  // grows the array; the hole holds undefined
     void push(value v) { items.push_back(std::move(v)); }
     auto begin() { return items.begin(); }
     auto end() { return items.end(); }
@@ -286,23 +353,33 @@ public:
 // A class of the game may derive from it to answer members of its own: screens' elements do.
 class record : public counted {
 public:
-    struct member { key name; value content; };
+    struct member {
+        key name;
+        value content;
+    };
     using member_list = std::vector<member, small_allocator<member>>;
 
     record();
     record(std::initializer_list<std::pair<std::string_view, value>> members);
     ~record() override;
 
-    const value* find(key name) const                           // null when absent; valid until the next change
-    { const int place = position(name); return place < 0 ? nullptr : &members_[place].content; }
+    const value* find(key name) const  // null when absent; valid until the next change
+    {
+        const int place = position(name);
+        return place < 0 ? nullptr : &members_[place].content;
+    }
     value* find(key name) { return const_cast<value*>(std::as_const(*this).find(name)); }
     bool has(key name) const { return find(name) != nullptr; }
-    value get(key name) const { const value* v = find(name); return v ? *v : value(); }
+    value get(key name) const
+    {
+        const value* v = find(name);
+        return v ? *v : value();
+    }
     value get(std::string_view name) const { return get(key(name)); }
     bool has(std::string_view name) const { return has(key(name)); }
     void set(key name, value v);
     void set(std::string_view name, value v) { set(key(name), std::move(v)); }
-    bool erase(key name);                                       // the order of the others stays
+    bool erase(key name);  // the order of the others stays
     bool erase(std::string_view name) { return erase(key(name)); }
     void clear();
     void reserve(std::size_t count) { members_.reserve(count); }
@@ -313,9 +390,11 @@ public:
     void append_new(key name, value v);
 
     // The script engine remembers where it found a member and looks there first.
-    int position(key name) const;                               // -1 when absent
+    int position(key name) const;  // -1 when absent
     value* at_position(std::uint32_t place, key name)
-    { return place < members_.size() && members_[place].name == name ? &members_[place].content : nullptr; }
+    {
+        return place < members_.size() && members_[place].name == name ? &members_[place].content : nullptr;
+    }
 
     // Answers a member that the class computes itself; false leaves it to the stored members.
     virtual bool read_member(key, value&) { return false; }
@@ -337,7 +416,7 @@ private:
     void build_index();
 
     member_list members_;
-    std::unique_ptr<index> index_;                              // only for records with many members
+    std::unique_ptr<index> index_;  // only for records with many members
 };
 
 // A thing to call. Missing arguments are undefined, extra ones are dropped.
@@ -351,7 +430,9 @@ public:
     value bound_self;
 
     value operator()(std::initializer_list<value> arguments = {})
-    { return call(bound_self, std::span(arguments.begin(), arguments.size())); }
+    {
+        return call(bound_self, std::span(arguments.begin(), arguments.size()));
+    }
 
 protected:
     enum : std::uint8_t { written_in_script = 1 };
@@ -361,15 +442,16 @@ using arguments = std::span<const value>;
 inline value argument(arguments given, std::size_t index) { return index < given.size() ? given[index] : value(); }
 
 // Wraps anything callable as `value(const value& self, arguments)` or `value(arguments)`.
-template <typename F>
-ref<function> make_function(std::string_view name, F body)
+template <typename F> ref<function> make_function(std::string_view name, F body)
 {
     struct wrapped final : function {
         wrapped(std::string_view name, F body) : name_(name), body_(std::move(body)) {}
         value call(const value& self, arguments given) override
         {
-            if constexpr (std::is_invocable_v<F&, const value&, arguments>) return body_(self, given);
-            else return body_(given);
+            if constexpr (std::is_invocable_v<F&, const value&, arguments>)
+                return body_(self, given);
+            else
+                return body_(given);
         }
         std::string_view name() const override { return name_; }
         std::string name_;

@@ -1,4 +1,4 @@
 #pragma once
 
-void lista_craft();                                // the recipes
-void crafting_initialize();                        // the ways to craft
+void lista_craft();          // the recipes
+void crafting_initialize();  // the ways to craft

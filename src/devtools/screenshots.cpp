@@ -3,8 +3,8 @@
 #include "core/clock.h"
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/input.h"
-#include "engine/window.h"
+#include "engine/input/input.h"
+#include "engine/system/window.h"
 
 void screenshot_handle()
 {

@@ -1,3 +1,3 @@
 #pragma once
 
-void screenshot_handle();                          // at the end of every frame: F12 saves the picture below "screenshots/"
+void screenshot_handle();  // at the end of every frame: F12 saves a screenshot below "screenshots/"

@@ -1,33 +1,41 @@
 #include "dialogue/map_travel.h"
 
-#include "game/controller.h"
-#include "game/debug_mode.h"
-#include "game/departure.h"
-#include "game/location.h"
+#include "game/raid/departure.h"
 #include "game_ui/message_box.h"
 #include "quests/quest_state.h"
+#include "world/debug_mode.h"
+#include "world/families.h"
+#include "world/location.h"
 
 #include <algorithm>
 
 namespace {
 
-struct closed_map { int map; std::string_view quest; };    // until the quest is done
+struct closed_map {
+    area_id map;
+    std::string_view quest;
+};  // until the quest is done
+// clang-format off
 constexpr closed_map closed_maps[] = {
     {area_id::makeshift_camp, "unlock_makeshift_camp"}, {area_id::industrial_area, "kill_orel"}, {area_id::swamp, "kill_orel"},
     {area_id::mall, "gate_sewer"}, {area_id::city, "bridge_to_zazuz"},
 };
+// clang-format on
 
 }
 
-std::string npc_dialogue_map_get_name(int map) { return the_controller() ? std::string(map_nome(map)) : "???"; }
+std::string npc_dialogue_map_get_name(area_id map)
+{
+    return exists(family::controller, who::asleep_too) ? std::string(map_nome(map)) : "???";
+}
 
-bool npc_dialogue_map_is_unlocked(int map)
+bool npc_dialogue_map_is_unlocked(area_id map)
 {
     const auto closed = std::ranges::find(closed_maps, map, &closed_map::map);
     return closed == std::end(closed_maps) || general_debug() || quest_is_complete(closed->quest);
 }
 
-void npc_dialogue_map_go(int map)
+void npc_dialogue_map_go(area_id map)
 {
     if (npc_dialogue_map_is_unlocked(map))
         go_to_map(map);

@@ -1,4 +1,4 @@
 #pragma once
 
-void lista_text();                                 // who says what in a talk
-void lista_npc_text();                             // lines above people's heads
+void lista_text();      // the dialogue tables of all speakers
+void lista_npc_text();  // lines above people's heads

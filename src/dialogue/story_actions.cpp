@@ -1,9 +1,10 @@
 #include "dialogue/story_actions.h"
+#include "core/lifetime.h"
 
 namespace {
 
-std::array<bool, story_action_count> done{};       // of the slot being played
+slot_state<std::array<bool, story_action_count>> done;
 
 }
 
-std::array<bool, story_action_count>& story_actions_done() { return done; }
+std::array<bool, story_action_count>& story_actions_done() { return *done; }

@@ -7,12 +7,12 @@
 
 struct callback_job {
     std::function<void(callback_job&)> start;
-    std::function<bool(callback_job&)> step;           // once a frame; true when the job is done
+    std::function<bool(callback_job&)> step;  // once a frame; true when the job is done
     std::function<void(callback_job&)> complete;
     bool async_allowed = false;
-    ref<record> variables = make_ref<record>();        // the job's own
+    ref<record> variables = make_ref<record>();  // the job's own
     bool started = false;
 };
 
 void callback(callback_job job);
-void callback_process();                               // every frame
+void callback_process();  // every frame

@@ -14,7 +14,7 @@ constexpr std::array files{"settings_shared.json", "save_shared_1.dat", "save_sh
 constexpr int steps_per_call = 1000;
 
 struct sync_job;
-using sync_step = void (*)(sync_job&);         // does its work and names the step that follows
+using sync_step = void (*)(sync_job&);  // does its work and names the step that follows
 
 void begin(sync_job& job);
 
@@ -25,7 +25,7 @@ struct sync_job {
     sync_step next = begin;
     cloud_request request = nullptr;
     bool done = false;
-    bool failed = false;                       // some file is not as the player wants it
+    bool failed = false;  // some file is not as the player wants it
 
     std::string file() const { return files[index]; }
     std::string local() const { return db_path(file()); }
@@ -77,8 +77,7 @@ void reload_what_lies_in(const std::string& file)
 void pull(sync_job& job)
 {
     const std::string& cloud = job.request->text;
-    const read_payload_result theirs
-        = job.request->ok ? read_payload(cloud) : read_payload_result{.error = job.request->error};
+    const read_payload_result theirs = job.request->ok ? read_payload(cloud) : read_payload_result{.error = job.request->error};
     if (!theirs) {
         db_trace("Keeping \"", job.file(), "\": the cloud copy can't be used (", theirs.error, ")");
         job.failed = true;
@@ -169,18 +168,14 @@ void sync_without_cloud_copy(sync_job& job)
     db_trace("Checking if \"", job.file(), "\" exists in Steam Cloud");
     const std::string missing = "\"" + job.file() + "\" doesn't exist in Steam Cloud. ";
     switch (job.mode) {
-    case cloud_sync_mode::ask:
-        db_trace(missing, "Mode=0: Alerting user");
-        return raise_conflict(job, cloud_conflict::local_only);
+    case cloud_sync_mode::ask: db_trace(missing, "Mode=0: Alerting user"); return raise_conflict(job, cloud_conflict::local_only);
     case cloud_sync_mode::take_cloud:
         db_trace(missing, "Mode=1: Backing up local file then deleting \"", job.local(), "\"");
         db_create_backup(job.file());
         delete_file(job.local());
         reload_what_lies_in(job.file());
         return finish_file(job);
-    case cloud_sync_mode::keep_local:
-        db_trace(missing, "Mode=2: Sending local file to Steam Cloud");
-        return push(job);
+    case cloud_sync_mode::keep_local: db_trace(missing, "Mode=2: Sending local file to Steam Cloud"); return push(job);
     }
 }
 
@@ -210,10 +205,7 @@ void begin(sync_job& job)
 
 bool db_cloud_enabled() { return platform_cloud_available(); }
 
-void db_cloud_sync_all(cloud_sync_mode mode)
-{
-    state.job = sync_job{.mode = mode, .done = !db_cloud_enabled()};
-}
+void db_cloud_sync_all(cloud_sync_mode mode) { state.job = sync_job{.mode = mode, .done = !db_cloud_enabled()}; }
 
 void db_cloud_sync_step()
 {

@@ -7,27 +7,27 @@
 
 enum class cloud_conflict {
     none = 0,
-    local_only = 1,                // a file of this machine has no cloud copy
-    different = 2,                 // the copies differ, or the cloud was not in use the last time
+    local_only = 1,  // a file of this machine has no cloud copy
+    different = 2,   // the copies differ, or the cloud was not in use the last time
 };
 
 enum class cloud_sync_mode {
-    ask = 0,                       // leaves files in conflict alone
-    take_cloud = 1,                // the answer "delete"
-    keep_local = 2,                // the answer "keep"
+    ask = 0,         // leaves files in conflict alone
+    take_cloud = 1,  // the answer "delete"
+    keep_local = 2,  // the answer "keep"
 };
 
 bool db_cloud_enabled();
-void db_cloud_sync_all(cloud_sync_mode mode = cloud_sync_mode::ask);      // replaces a running job
+void db_cloud_sync_all(cloud_sync_mode mode = cloud_sync_mode::ask);  // replaces a running job
 void db_cloud_sync_step();
 bool db_cloud_sync_is_done();
 bool db_cloud_sync_in_progress();
 
-// The conflict that the last job in mode `ask` met; the menu asks the player about it. A job with his answer that went well ends it.
+// The conflict that the last job in mode `ask` met; the menu asks the player about it. A successful job with the answer ends it.
 cloud_conflict database_cloud_conflict();
 void set_database_cloud_conflict(cloud_conflict conflict);
 // Whether the cloud was in use when the game ran last; none when that was never recorded.
 void set_previously_using_cloud_saves(std::optional<bool> used);
 
-void db_cloud_wipe(const std::string& filename);                          // the cloud copy alone
+void db_cloud_wipe(const std::string& filename);  // the cloud copy alone
 std::optional<std::string> db_cloud_get_hash(const std::string& filename);

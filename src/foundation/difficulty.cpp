@@ -19,7 +19,7 @@ struct difficulty_state {
     text_map<int> by_name;
     key section{"difficulty"}, preset_name{"__preset_name"}, store_name{"difficulty_name"};
     bool sandbox = true;
-    std::array<value, difficulty_count> values;        // the sandbox
+    std::array<value, difficulty_count> values;  // the sandbox
     ref<record> data_store;
 };
 

@@ -1,6 +1,7 @@
 #include "foundation/difficulty_table.h"
 
 // The presets name what they change; `unset` leaves the modifier at its default.
+// clang-format off
 const std::array<difficulty_definition, difficulty_count> difficulty_table{{
     // modifier, name, default, least, most, {rookie, standard, survivor, hunter}, label, description
     {difficulty::trade_sell_mult, "trade_sell_mult", 0.4, 0, 1, {unset, 0.25, 0.25, 0.25},
@@ -129,3 +130,4 @@ const std::array<difficulty_definition, difficulty_count> difficulty_table{{
         "difficulty.modifier.weapon_durability_degrade_mult",
         "When ON, weapons wear at 25% of the normal rate, so they seldom reach the jam threshold."},
 }};
+// clang-format on

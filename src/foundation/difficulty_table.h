@@ -14,8 +14,8 @@ struct difficulty_definition {
     option_value standard;
     option_value min, max;
     std::array<option_value, difficulty_presets.size()> presets;
-    const char* label;             // a key of the language tables, or plain English
-    const char* description;       // the same
+    const char* label;        // a key of the language tables, or plain English
+    const char* description;  // the same
 };
 
 extern const std::array<difficulty_definition, difficulty_count> difficulty_table;

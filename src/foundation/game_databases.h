@@ -6,6 +6,8 @@
 // "shared settings" follows the player through the cloud, "local settings" stays on the machine.
 // "raid" and "all loot" live in memory: what is carried on a raid, and what its containers hold.
 
+constexpr int save_slot_count = 3;
+
 // Before any room: begins afresh, in the folder of the player's account.
 void db_init();
 

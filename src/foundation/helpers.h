@@ -3,19 +3,19 @@
 
 #include "core/random.h"
 #include "core/value.h"
-#include "engine/instance.h"
+#include "engine/world/instance.h"
 
 #include <optional>
 #include <string>
 
 inline bool chance(double percent) { return game_random().chance(percent); }
-double gauss(double mean, double deviation);       // draws twice for each try
+double gauss(double mean, double deviation);  // draws twice for each try
 
 // Elements are compared as the game compares values: numbers within 0.00001, arrays and records by identity.
 std::optional<std::size_t> array_find_index_our(const array& items, const value& wanted);
 bool array_contains_our(const array& items, const value& wanted);
 void array_push_unique(array& items, const value& item);
-array& array_move_down_value(array& items);        // every element takes the value of the next one, the last keeps its own
+array& array_move_down_value(array& items);  // every element takes the value of the next one, the last keeps its own
 
 // Joins without separator; records as compact JSON.
 template <typename... Parts> std::string concat(const Parts&... parts)

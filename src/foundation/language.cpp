@@ -4,9 +4,9 @@
 #include "core/json.h"
 #include "core/log.h"
 #include "core/text.h"
-#include "engine/draw.h"
-#include "engine/system.h"
-#include "engine/text_layout.h"
+#include "engine/graphics/draw.h"
+#include "engine/system/system.h"
+#include "engine/text/text_layout.h"
 #include "foundation/save_database.h"
 #include "foundation/settings.h"
 #include "foundation/string_table.h"
@@ -21,10 +21,14 @@ namespace {
 constexpr const char* english = "english";
 constexpr const char* alias_file = "ZU_vuvudad/gamedata/alias_map.csv";
 constexpr std::array design_sizes{8, 12, 16, 24, 32, 64};
-constexpr std::size_t most_answers = 4096;         // texts composed with numbers would fill the memory
+constexpr std::size_t most_answers = 4096;  // texts composed with numbers would fill the memory
 constexpr std::size_t most_missing = 10000;
 
-struct design_font { const char* name; int slot; };
+struct design_font {
+    const char* name;
+    int slot;
+};
+// clang-format off
 constexpr design_font design_fonts[] = {
     {"font_credits_small", 0}, {"font_munro_8px", 0}, {"font_quest", 0},
     {"font_credits_big", 1}, {"font_minuscolo_16px", 1}, {"font_name_speaker", 1},
@@ -33,9 +37,14 @@ constexpr design_font design_fonts[] = {
     {"font_credits_32px", 4}, {"font_munro_32px", 4}, {"font_quest_32px", 4},
     {"font_credits_64px", 5}, {"font_munro_64px", 5},
 };
+// clang-format on
 
 // As store launchers write it, lower case and with "-".
-struct locale { const char* tag; const char* language; };
+struct locale {
+    const char* tag;
+    const char* language;
+};
+// clang-format off
 constexpr locale locales[] = {
     {"en-us", "english"}, {"en-gb", "english"}, {"en", "english"},
     {"es-es", "spanish_es"}, {"es", "spanish_es"}, {"es-mx", "spanish_latam"},
@@ -44,6 +53,7 @@ constexpr locale locales[] = {
     {"de", "german"}, {"fr", "french"}, {"it", "italian"}, {"ja", "japanese"}, {"ko", "korean"}, {"pl", "polish"},
     {"ru", "russian"}, {"tr", "turkish"},
 };
+// clang-format on
 
 // Kept for the whole run; a change of language replaces texts and fonts.
 struct language_state {
@@ -52,20 +62,17 @@ struct language_state {
     std::string last_built = "unknown";
     string_table texts, english_texts, aliases;
     bool english_loaded = false, aliases_loaded = false;
-    string_table answers;                          // what was asked for lately
+    string_table answers;  // what was asked for lately
     text_set missing;
     std::array<font_id, language_font_slots> fonts;
     std::array<point, language_font_slots> offsets;
-    std::array<double, language_font_slots> line_heights{-1, -1, -1, -1, -1, -1};      // -1: the font's own
+    std::array<double, language_font_slots> line_heights{-1, -1, -1, -1, -1, -1};  // -1: the font's own
     point offset;
 };
 
 std::unique_ptr<language_state> state;
 
-std::string content_path(std::string_view path)
-{
-    return resolve_inside(file_root_path(file_root::working), path).value_or("");
-}
+std::string content_path(std::string_view path) { return resolve_inside(file_root_path(file_root::working), path).value_or(""); }
 
 // What is wrong with the table, or nothing.
 std::string load_texts(const value& language, string_table& into)
@@ -234,10 +241,7 @@ std::string in_pieces(std::string_view text, std::string_view whole, const char*
 
 }
 
-void language_start_up()
-{
-    state = std::make_unique<language_state>();
-}
+void language_start_up() { state = std::make_unique<language_state>(); }
 
 void language_set_data(ref<record> data) { state->data = data ? std::move(data) : make_ref<record>(); }
 
@@ -328,7 +332,8 @@ language_font language_font_of(std::string_view design_font)
 {
     const font_id font = language_resolve_font(design_font);
     const std::size_t slot = std::ranges::find(state->fonts, font) - state->fonts.begin();
-    return slot < state->fonts.size() ? language_font{font, state->offsets[slot], state->line_heights[slot]} : language_font{font, {}};
+    return slot < state->fonts.size() ? language_font{font, state->offsets[slot], state->line_heights[slot]}
+                                      : language_font{font, {}};
 }
 
 font_id language_get_font(int slot) { return state->fonts.at(slot); }

@@ -1,17 +1,17 @@
 #pragma once
-// Every text that the player sees is asked for by its key, or by its English wording, and comes back in his language.
+// Every text that the player sees is asked for by its key, or by its English wording, and comes back in the chosen language.
 //
 // A language is a record of the game data: {csv, font, font_sizes, font_offset, display_name}. Its string table is a CSV with
 // the columns Number, Descriptor and Text. English fills the gaps of the others; the alias map leads from wordings to keys.
 
 #include "core/geometry.h"
 #include "core/value.h"
-#include "engine/fonts.h"
+#include "engine/text/fonts.h"
 
 #include <string>
 #include <string_view>
 
-constexpr int language_font_slots = 6;         // for the design sizes 8, 12, 16, 24, 32 and 64
+constexpr int language_font_slots = 6;  // for the design sizes 8, 12, 16, 24, 32 and 64
 
 void language_start_up();
 
@@ -20,14 +20,14 @@ void language_set_data(ref<record> data);
 bool language_load_data(const std::string& file = "ZU_vuvudad/gamedata/languages.json");
 ref<record> language_get_records();
 
-void gamedata_build_languages();               // for the setting "language"; English when that one can't be used
-bool language_set_new_language(const std::string& id);     // false and a message when it can't be used: all stays as it was
+void gamedata_build_languages();                        // for the setting "language"; English when that one can't be used
+bool language_set_new_language(const std::string& id);  // false and a message when it can't be used: all stays as it was
 const std::string& language_current();
 
 // A text that no table holds comes back as it is.
 std::string language_get_string(std::string_view text);
-std::string language_get_string_iterative(std::string_view text);      // a key, or word by word
-std::string language_get_string_multiline(std::string_view text);      // a key, or line by line
+std::string language_get_string_iterative(std::string_view text);  // a key, or word by word
+std::string language_get_string_multiline(std::string_view text);  // a key, or line by line
 
 // A design font such as "font_munro_12px" stands for one of the language's six fonts.
 font_id language_resolve_font(std::string_view design_font);
@@ -35,11 +35,15 @@ font_id language_resolve_font(font_id design_font);
 font_id language_get_font(int slot = 1);
 
 // The same with all that the language says about it: what is added to where text is drawn, and from line to line.
-struct language_font { font_id font; point offset; double line_height = -1; };
+struct language_font {
+    font_id font;
+    point offset;
+    double line_height = -1;
+};
 language_font language_font_of(std::string_view design_font);
-void draw_set_font_language(font_id font);     // for drawing, with the offset that the language gives it
+void draw_set_font_language(font_id font);  // for drawing, with the offset that the language gives it
 void language_set_font(int slot = 1);
-point language_font_offset();                  // of the font set last; whoever draws text adds it to the place
+point language_font_offset();  // of the font set last; to be added to the position of drawn text
 double language_string_width(std::string_view text, int slot = 1);
 double language_string_height(std::string_view text, int slot = 1);
 

@@ -3,7 +3,7 @@
 #include "core/clock.h"
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/system.h"
+#include "engine/system/system.h"
 
 #include <fmt/format.h>
 
@@ -13,7 +13,9 @@
 
 namespace {
 
-struct close_file { void operator()(std::FILE* file) const { std::fclose(file); } };
+struct close_file {
+    void operator()(std::FILE* file) const { std::fclose(file); }
+};
 
 // Kept for the whole run. Opened once and flushed after each line, so that a crash loses nothing.
 struct {
@@ -45,7 +47,7 @@ void scan_for_log_to_file()
     const auto& arguments = launch_arguments();
     log_file.on = std::ranges::find(arguments, "-log_to_file") != arguments.end();
     log_file.file.reset();
-    set_log_listener(log_file.on ? keep_line : log_listener());
+    set_log_file(log_file.on ? keep_line : log_listener());
 }
 
 bool trace_to_file() { return log_file.on; }

@@ -9,7 +9,12 @@ struct option_value {
     constexpr option_value() = default;
     constexpr option_value(double number) : number(number), kind(type::number) {}
     constexpr option_value(int number) : option_value(static_cast<double>(number)) {}
-    static constexpr option_value toggle(bool on) { option_value v(on ? 1 : 0); v.kind = type::toggle; return v; }
+    static constexpr option_value toggle(bool on)
+    {
+        option_value v(on ? 1 : 0);
+        v.kind = type::toggle;
+        return v;
+    }
 
     constexpr explicit operator bool() const { return kind != type::none; }
     value as_value() const

@@ -9,16 +9,16 @@ namespace {
 
 // Built at the start, kept for the whole run.
 struct database_registry {
-    text_map<std::shared_ptr<database_record>> databases;      // a group's members share its record
-    std::vector<std::string> aliases;                          // in the order of creation
+    text_map<std::shared_ptr<database_record>> databases;  // a group's members share its record
+    std::vector<std::string> aliases;                      // in the order of creation
 
     std::string cursor_alias;
-    std::shared_ptr<database_record> cursor;                   // null while it is closed
-    ref<record> root;                                          // where the cursor's sections lie
+    std::shared_ptr<database_record> cursor;  // null while it is closed
+    ref<record> root;                         // where the cursor's sections lie
 };
 
 std::unique_ptr<database_registry> registry;
-int registry_version = 0;          // for readers that remember a record
+int registry_version = 0;  // for readers that remember a record
 
 bool needs_loading(const database_record& database) { return database.flags.allow_load && !database.loaded; }
 
@@ -91,7 +91,7 @@ void db_group_setup(const std::string& alias, const std::vector<std::string>& me
     const std::shared_ptr<database_record> shared = registry->databases.find(alias)->second;
     database.is_group = true;
     database.group_names = members;
-    database.loaded = false;           // what was loaded is gone, and nothing may be written over it
+    database.loaded = false;  // what was loaded is gone, and nothing may be written over it
     database.data->set(alias, make_ref<record>());
     std::string names;
     for (const std::string& member : members) {

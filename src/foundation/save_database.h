@@ -28,7 +28,7 @@ struct db_name : key {
 
 struct db_flags {
     bool create_backups = false;
-    bool allow_load = false;           // it has a file, and reads need it loaded
+    bool allow_load = false;  // it has a file, and reads need it loaded
     bool allow_save = false;
     bool pretty_output = false;
     bool cloud = false;
@@ -37,17 +37,17 @@ struct db_flags {
 struct database_record {
     std::string alias;
     db_flags flags;
-    ref<record> metadata = make_ref<record>();     // the whole root of the file loaded last
-    ref<record> data = make_ref<record>();         // sections; in a group one record a member, beside sections of its own
+    ref<record> metadata = make_ref<record>();  // the whole root of the file loaded last
+    ref<record> data = make_ref<record>();      // sections; in a group one record a member, beside sections of its own
     bool is_group = false;
     std::vector<std::string> group_names;
     bool autoscan_for_changes = true;
     bool changed = false;
     bool save_on_close = true;
-    std::optional<std::string> filename;           // below the save root
+    std::optional<std::string> filename;  // below the save root
     bool loaded = false;
-    bool sealed = false;                           // its content is never written, until a load or db_clear
-    std::optional<std::string> save_hash;          // of the text last sent to the cloud
+    bool sealed = false;                   // its content is never written, until a load or db_clear
+    std::optional<std::string> save_hash;  // of the text last sent to the cloud
 };
 
 // Forgets every database and closes the cursor.
@@ -56,8 +56,8 @@ void db_start_up();
 void db_create(const std::string& alias, db_flags flags);
 void db_group_setup(const std::string& alias, const std::vector<std::string>& members);
 const std::vector<std::string>& db_get_aliases();
-database_record* db_find(std::string_view alias);          // null when it was never created
-database_record& db_get_record(std::string_view alias);    // fatal then
+database_record* db_find(std::string_view alias);        // null when it was never created
+database_record& db_get_record(std::string_view alias);  // fatal then
 
 void db_set_filename(const std::string& alias, const std::string& filename);
 std::optional<std::string> db_get_filename(std::string_view alias);
@@ -68,7 +68,7 @@ bool db_get_changed(std::string_view alias);
 bool db_is_loaded(std::string_view alias);
 std::optional<std::string> db_get_save_hash(std::string_view alias);
 ref<record> db_get_data(std::string_view alias);
-void db_clear(std::string_view alias);                     // a fresh start: may be written over whatever the file holds
+void db_clear(std::string_view alias);  // a fresh start: may be written over whatever the file holds
 void db_unload(std::string_view alias);
 
 void db_open(std::string_view alias);
@@ -76,10 +76,10 @@ void db_close(bool skip_save = false);
 bool db_is_open();
 value db_read(db_name section, db_name key, value otherwise = {});
 void db_write(db_name section, db_name key, value content);
-void db_key_delete(db_name section, db_name key);          // unnoticed: follow it with a write or a forced save
+void db_key_delete(db_name section, db_name key);  // unnoticed: follow it with a write or a forced save
 bool db_key_exists(db_name section, db_name key);
 bool db_section_exists(db_name section);
-value db_section_read(db_name section);                    // the stored record itself, or a new one
+value db_section_read(db_name section);  // the stored record itself, or a new one
 void db_section_write(db_name section, value content);
 void db_section_delete(db_name section);
 
@@ -94,7 +94,7 @@ value db_meta_read(std::string_view alias, db_name key, value otherwise = {});
 class db_reader {
 public:
     explicit constexpr db_reader(std::string_view alias) : alias_(alias) {}
-    const value* find(key section, key name) const;        // null when there is none; valid until the next write
+    const value* find(key section, key name) const;  // null when there is none; valid until the next write
 
 private:
     std::string_view alias_;

@@ -3,7 +3,7 @@
 #include "core/data_formats.h"
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/system.h"
+#include "engine/system/system.h"
 #include "foundation/cloud_sync.h"
 #include "foundation/player_messages.h"
 #include "foundation/save_payload.h"
@@ -17,17 +17,20 @@
 
 namespace {
 
-struct owed_write { std::string alias; database_record* database; };
+struct owed_write {
+    std::string alias;
+    database_record* database;
+};
 
 // Kept for the whole run.
 struct save_state {
-    std::string root;                          // "" until the account is known
-    int batches = 0;                           // that are open
-    std::vector<owed_write> owed;              // what they will write
-    bool soft_saves = false;                   // a game controller lives
+    std::string root;              // "" until the account is known
+    int batches = 0;               // that are open
+    std::vector<owed_write> owed;  // what they will write
+    bool soft_saves = false;       // a game controller lives
     std::vector<std::string> soft_queue;
     bool strict_cloud = false;
-    bool told_of_failure = false;              // once, until a save succeeds again
+    bool told_of_failure = false;  // once, until a save succeeds again
 };
 
 save_state state;
@@ -184,10 +187,7 @@ void db_set_save_root(const std::string& folder)
     create_folder(db_path("backup"));
 }
 
-std::string db_path(std::string_view filename)
-{
-    return file_root_path(file_root::save) + state.root + std::string(filename);
-}
+std::string db_path(std::string_view filename) { return file_root_path(file_root::save) + state.root + std::string(filename); }
 
 std::string db_backup_path(int number, std::string_view filename)
 {
@@ -247,7 +247,7 @@ db_batch::~db_batch()
     if (--state.batches > 0)
         return;
     const auto owed = std::exchange(state.owed, {});
-    const bool failing = std::uncaught_exceptions() > exceptions_;     // half an action is not worth keeping
+    const bool failing = std::uncaught_exceptions() > exceptions_;  // half an action is not worth keeping
     for (const owed_write& write : owed) {
         if (failing)
             write.database->changed = true;
@@ -300,10 +300,7 @@ void db_quit_with_flush()
     platform_request_quit();
 }
 
-bool db_file_exists(std::string_view alias)
-{
-    return file_exists(db_path(filename_of(db_get_record(alias), alias)));
-}
+bool db_file_exists(std::string_view alias) { return file_exists(db_path(filename_of(db_get_record(alias), alias))); }
 
 void db_file_delete(std::string_view alias)
 {

@@ -8,21 +8,21 @@ struct PlatformCloudRequest;
 
 // The folder of the player's account below the save area; ends with "/".
 void db_set_save_root(const std::string& folder);
-std::string db_path(std::string_view filename);            // of a file in it
+std::string db_path(std::string_view filename);  // of a file in it
 constexpr int db_backup_count = 5;
-std::string db_backup_path(int number, std::string_view filename);     // 1 is the newest
+std::string db_backup_path(int number, std::string_view filename);  // 1 is the newest
 
 enum class load_result {
     loaded,
-    missing,           // an empty database
-    restored,          // the file was damaged, a backup took its place
-    damaged,           // and no backup could be read: an empty database, and for a slot a sealed one
+    missing,   // an empty database
+    restored,  // the file was damaged, a backup took its place
+    damaged,   // and no backup could be read: an empty database, and for a slot a sealed one
 };
 
 // Loads the file of a database, for a group's member the whole group. Bad files are kept in "backup/"; the player is told.
 load_result db_load(std::string_view alias);
 
-void db_force_save(std::string_view alias);                // now, changed or not
+void db_force_save(std::string_view alias);  // now, changed or not
 void db_save_if_changed(std::string_view alias);
 
 // What is saved while a batch lives is written once, when the outermost one ends: a player's action makes one backup, not ten.
@@ -43,16 +43,16 @@ void db_finish_writes(database_record& database);
 // Saves that can wait some frames. The game controller begins and ends them with its life and flushes them every 200 frames;
 // without a controller they are dropped.
 void db_soft_saves_begin();
-void db_soft_saves_end();                                  // writes what is still queued
+void db_soft_saves_end();  // writes what is still queued
 void db_force_save_soft(const std::string& alias);
 void db_force_save_flush_soft();
 
 void db_quit_with_flush();
 
 bool db_file_exists(std::string_view alias);
-void db_file_delete(std::string_view alias);               // and the cloud copy, not the backups; seals the content
+void db_file_delete(std::string_view alias);  // and the cloud copy, not the backups; seals the content
 void db_create_backup(const std::string& filename);
-void db_seal(std::string_view alias);                      // never write its content, until a load or db_clear
+void db_seal(std::string_view alias);  // never write its content, until a load or db_clear
 
 // Compare the version that saved the file last loaded; a missing one counts as ours.
 bool db_version_newer_than(std::string_view alias, double major, double minor, double patch);

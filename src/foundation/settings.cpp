@@ -2,8 +2,8 @@
 
 #include "core/log.h"
 #include "core/text_map.h"
-#include "engine/system.h"
-#include "engine/window.h"
+#include "engine/system/system.h"
+#include "engine/system/window.h"
 #include "foundation/save_database.h"
 #include "foundation/save_files.h"
 #include "foundation/settings_table.h"
@@ -45,7 +45,7 @@ struct live_setting {
 
 // Built once; the values are the databases'.
 struct settings_state {
-    std::vector<live_setting> settings;        // by their number
+    std::vector<live_setting> settings;  // by their number
     text_map<int> by_name;
     bool write_to_disk = true;
     bool cursor_needs_resync = false;
@@ -68,8 +68,7 @@ void settings_start_up()
     state = std::make_unique<settings_state>();
     for (const setting_definition& definition : settings_table) {
         state->by_name.emplace(definition.name, static_cast<int>(state->settings.size()));
-        state->settings.push_back(
-            {&definition, key(definition.section), key(definition.name), db_reader(definition.database)});
+        state->settings.push_back({&definition, key(definition.section), key(definition.name), db_reader(definition.database)});
     }
 }
 

@@ -1,9 +1,9 @@
 #include "foundation/settings_table.h"
 
 #include "core/log.h"
-#include "engine/audio.h"
-#include "engine/surfaces.h"
-#include "engine/window.h"
+#include "engine/audio/audio.h"
+#include "engine/graphics/surfaces.h"
+#include "engine/system/window.h"
 
 namespace {
 
@@ -55,6 +55,7 @@ void apply_borderless(double)
 
 }
 
+// clang-format off
 const std::array<setting_definition, setting_count> settings_table{{
     // setting, name, database, section, default, least, most, what applies it, description
     {setting::master_volume, "master volume", local, common, 1, 0, 1, set_master_gain, ""},
@@ -131,3 +132,4 @@ const std::array<setting_definition, setting_count> settings_table{{
     {setting::language, "language", shared, common, unset, unset, unset, nothing, "language"},
     {setting::community_event, "community_event", shared, common, on, off, on, nothing, "Take part in community events!"},
 }};
+// clang-format on

@@ -13,10 +13,10 @@ struct setting_definition {
     const char* name;
     const char* database;
     const char* section;
-    option_value standard;         // unset for the one text among them, the language
+    option_value standard;  // unset for the one text among them, the language
     option_value min, max;
     apply_setting apply;
-    const char* description;       // plain English or a key of the language tables
+    const char* description;  // plain English or a key of the language tables
 };
 
 extern const std::array<setting_definition, setting_count> settings_table;

@@ -1,10 +1,10 @@
 #include "game/continue_prompt.h"
 
-#include "engine/draw.h"
-#include "engine/text_layout.h"
+#include "engine/graphics/draw.h"
+#include "engine/text/text_layout.h"
 #include "foundation/language.h"
 #include "game_ui/control_glyphs.h"
-#include "player/gamepad.h"
+#include "player/input/gamepad.h"
 
 namespace {
 
@@ -35,8 +35,8 @@ void draw_continue_prompt(point centre, const prompt_look& look)
     const point place = centre + language_font_offset() * look.scale;
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
-    draw_text(place.x, place.y, prompt_text(),
-        {.x_scale = look.scale, .y_scale = look.scale, .tint = look.tint, .alpha = look.alpha});
+    draw_text(
+        place.x, place.y, prompt_text(), {.x_scale = look.scale, .y_scale = look.scale, .tint = look.tint, .alpha = look.alpha});
     if (by_pad()) {
         drawing().alpha = look.alpha;
         draw_gamepad_action_button(input_action::interact, area.left + glyph_width / 2 * look.scale, centre.y, look.scale);

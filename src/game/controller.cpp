@@ -1,49 +1,41 @@
 #include "game/controller.h"
 
-#include "ai/ai_world.h"
+#include "ai/core/ai_world.h"
 #include "core/random.h"
 #include "crafting/crafting.h"
 #include "devtools/debug_menu.h"
 #include "devtools/screenshots.h"
 #include "dialogue/end_game.h"
-#include "dialogue/speakers.h"
-#include "dialogue/story_actions.h"
-#include "engine/camera.h"
-#include "engine/draw.h"
-#include "engine/input.h"
-#include "engine/layers.h"
-#include "engine/paths.h"
-#include "engine/presentation.h"
-#include "engine/rooms.h"
-#include "environment/radio.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/presentation.h"
+#include "engine/input/input.h"
+#include "engine/space/paths.h"
+#include "engine/world/camera.h"
+#include "engine/world/layers.h"
+#include "engine/world/rooms.h"
 #include "foundation/language.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
-#include "game/debug_mode.h"
-#include "game/hub_savers.h"
-#include "game/loading_tips.h"
-#include "game/location.h"
-#include "game/pause.h"
-#include "game/player_upkeep.h"
-#include "game/raid_result.h"
-#include "game/raid_tally.h"
-#include "game/save_slots.h"
+#include "game/menu/pause.h"
+#include "game/raid/loading_tips.h"
+#include "game/raid/raid_result.h"
+#include "game/saves/hub_savers.h"
+#include "game/saves/slot_loading.h"
 #include "game_ui/data_store.h"
 #include "game_ui/hud.h"
 #include "game_ui/input_mapping.h"
 #include "items/loot_drawing.h"
-#include "player/gamepad.h"
+#include "player/input/gamepad.h"
 #include "player/local_player.h"
+#include "player/player_upkeep.h"
 #include "progression/achievements.h"
 #include "progression/experience.h"
-#include "progression/progress.h"
 #include "progression/skill_factors.h"
-#include "progression/statistics.h"
-#include "quests/daily_quests.h"
-#include "quests/factions.h"
-#include "quests/quest_state.h"
 #include "ui/layers.h"
 #include "ui/state.h"
+#include "world/debug_mode.h"
+#include "world/families.h"
+#include "world/location.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -60,82 +52,33 @@ void run_once(std::vector<std::function<void()>>& queue)
         body();
 }
 
-void choose_seed()
-{
-    map_seed() = static_cast<std::uint32_t>(game_random().whole(0, 0xffffffff));
-    trace("Map seed chosen = ", map_seed());
-    game_random().seed(map_seed());
 }
 
-}
-
-controller* the_controller()
-{
-    static constinit kind_ref kind{"controller"};
-    return dynamic_cast<controller*>(first(kind, who::asleep_too));
-}
-
-// A mod's room has no slot of its own.
-void controller::fall_back_to_first_slot()
-{
-    if (is_in_hub_or_in_raid() || current_room_name() == test_room || slot_selected() == 1)
-        return;
-    trace("Warning! Resetting save slot to slot 1");
-    saveslot_assign(1);
-    saveslot_open_selected();
-}
+controller* the_controller() { return first_as<controller>(family::controller, who::asleep_too); }
 
 void controller::on_create()
 {
-    fall_back_to_first_slot();
-    if (!raid_map())
-        choose_seed();
-    load_slot();
-    db_clear("all loot");                          // the containers of an earlier raid
+    prepare_played_room();  // a mod's room has not done it yet
+    if (is_in_hub() && db_read_ext("general", "Christman", "lights built").truthy())
+        show_layer("Natale_luci", true);
     uiDefaultOnion().Clear();
 
     const int columns = static_cast<int>(room_width() / 16), rows = static_cast<int>(room_height() / 16);
     create_room_path_grid();
-    grid_motion = grid<std::int8_t>(columns, rows, 0);
-    debris_decal_map.emplace(room_width(), room_height());
-    prices = service_prices_now();
-    raid_tally_begin();
+    this_room().grid_motion = grid<std::int8_t>(columns, rows, 0, -1);
+    this_room().debris_decal_map.emplace(room_width(), room_height());
     suggerimento_text = loading_tips(last_input_keyboard(), is_steamdeck());
     debug_spawner_initialize();
     crafting_initialize();
     db_soft_saves_begin();
 
-    if (!is_in_raid())                             // there the map arms it when it stands
+    if (!is_in_raid())  // there the map arms it when it stands
         set_timer(timer_motion_grid, is_in_hub() ? 1 : 10);
     set_timer(timer_quest_items, 60);
     set_timer(timer_air_drop, 9000 + 9000 * static_cast<double>(game_random().whole(1, 4)));
     set_timer(timer_culling, 15);
     set_timer(timer_periodic_spawns, 600);
     set_timer(timer_deferred_saves, 200);
-}
-
-// Later ones build on earlier ones: daily quests on level, quests and factions; factors on skills and base.
-void controller::load_slot()
-{
-    experience_load();
-    quest_load();
-    faction_load();
-    radio_load();
-    generate_dailies();
-    load_unique_action();
-    lista_text();
-    lista_skill();
-    lista_skill_2();
-    skills_load();
-    lista_base();
-    lista_skill_factor();
-    lista_craft();
-    lista_npc_text();
-    quest_line_update();
-    load_end_game_choice();
-    stat_import(db_read_ext("general", "Statistics", "data"));
-    if (is_in_hub() && db_read_ext("general", "Christman", "lights built").truthy())
-        show_layer("Natale_luci", true);
 }
 
 void controller::on_begin_step()
@@ -149,11 +92,12 @@ void controller::on_begin_step()
 
 void controller::rate_player()
 {
+    status_levels& status_state_now = player_status_levels();
     status_state_now = player_rate_statuses();
     lista_skill_factor();
     for (int status = 0; status < player_status_count; ++status)
-        if (const int factor = status_of(player_status(status)).factor; factor >= 0)
-            sk_k_add(factor, status_effect(player_status(status), status_state_now[status]));
+        if (const auto factor = status_of(player_status(status)).factor)
+            sk_k_add(*factor, status_effect(player_status(status), status_state_now[status]));
     player_suffer_radiation(status_state_now[static_cast<int>(player_status::radiation)]);
     player_check_weight();
 }
@@ -169,7 +113,7 @@ void controller::on_step()
         shared.set("end_game_credits_finish_requested", false);
         end_game_finish_credits();
     }
-    run_once(function_queue_step);
+    run_once(this_room().function_queue_step);
     player_follow_local(*this);
     if (!player_exists_local())
         return;
@@ -197,7 +141,7 @@ void controller::fade_quickbar()
 {
     const rectangle view = camera_view();
     const rectangle bar{view.left + 120, view.bottom - 30, view.left + 360, view.bottom + 30};
-    show_quickbar_alpha = std::clamp(show_quickbar_alpha + (mouse_over_hud(bar) ? -0.1 : 0.1), 0.0, 1.0);
+    this_room().show_quickbar_alpha = std::clamp(this_room().show_quickbar_alpha + (mouse_over_hud(bar) ? -0.1 : 0.1), 0.0, 1.0);
 }
 
 void controller::on_end_step()
@@ -216,8 +160,8 @@ void controller::on_end_step()
         game_pause();
     }
     offer_difficulty_after_prologue();
-    run_once(function_queue_end_step);
-    can_pause = true;
+    run_once(this_room().function_queue_end_step);
+    this_room().can_pause = true;
 }
 
 // Also by turning to another window.
@@ -230,14 +174,14 @@ bool controller::player_wants_pause()
 
 void controller::offer_difficulty_after_prologue()
 {
-    static constinit kind_ref result{"exit_screen"};
-    if (game_is_paused() || !is_in_hub() || !can_pause || exists(result) || !take_difficulty_after_prologue())
+    if (game_is_paused() || !is_in_hub() || !this_room().can_pause || exists(family::exit_screen)
+        || !take_difficulty_after_prologue())
         return;
     uiGetData().set("difficulty_post_prologue", true);
     game_pause();
 }
 
-void controller::on_gui_draw()
+void controller::on_gui_draw() const
 {
     {
         const gui_scope hud(480, 270);

@@ -1,27 +1,25 @@
 // The controller's slower work. No timer runs while the game is paused.
 
 #include "core/random.h"
-#include "engine/input.h"
-#include "engine/paths.h"
+#include "engine/input/input.h"
+#include "engine/space/paths.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
-#include "game/air_drop.h"
 #include "game/controller.h"
 #include "game/culling.h"
-#include "game/debug_mode.h"
-#include "game/location.h"
+#include "game/raid/air_drop.h"
 #include "npc/periodic_spawns.h"
 #include "quests/quest_state.h"
+#include "world/debug_mode.h"
+#include "world/location.h"
 #include "worldgen/map_generator.h"
 
 void controller::on_timer(int number)
 {
     switch (number) {
     case timer_motion_grid: return make_motion_grid();
-    case timer_quest_items:
-        set_timer(timer_quest_items, 120);
-        return quest_items_recount();
-    case timer_raid_culling: disattiva = true; return;
+    case timer_quest_items: set_timer(timer_quest_items, 120); return quest_items_recount();
+    case timer_raid_culling: this_room().disattiva = true; return;
     case timer_air_drop: return maybe_drop_supplies();
     case timer_culling: return cull();
     case timer_periodic_spawns:
@@ -30,9 +28,8 @@ void controller::on_timer(int number)
             periodic_spawns();
         }
         return;
-    case timer_deferred_saves:
-        set_timer(timer_deferred_saves, 200);
-        return db_force_save_flush_soft();
+    case timer_deferred_saves: set_timer(timer_deferred_saves, 200); return db_force_save_flush_soft();
+    default: return instance::on_timer(number);
     }
 }
 
@@ -40,7 +37,7 @@ void controller::make_motion_grid()
 {
     path_grid& grid_move = *room_path_grid();
     grid_move.block_kind({kind_by_name("solid"), kind_by_name("solid_can_see")});
-    grid_motion = grid_move.motion_grid();
+    this_room().grid_motion = grid_move.motion_grid();
 }
 
 void controller::cull()
@@ -48,7 +45,7 @@ void controller::cull()
     set_timer(timer_culling, settings_get(setting::low_spec) ? 60 : 20);
     if (key_pressed(keys::escape))
         return;
-    if (disattiva)
+    if (this_room().disattiva)
         cull_raid(*this);
     else if (is_in_hub())
         cull_hub(*this);

@@ -1,26 +1,22 @@
 #include "game/culling.h"
 
-#include "ai/ai_world.h"
-#include "engine/sleep.h"
+#include "ai/core/ai_world.h"
+#include "engine/world/sleep.h"
 #include "game/controller.h"
-#include "game/location.h"
 #include "player/local_player.h"
 #include "quests/quest_state.h"
+#include "world/families.h"
+#include "world/kind_register.h"
+#include "world/location.h"
 
 #include <span>
 
 namespace {
 
-constexpr const char* singletons[] = {
-    "platform_pump", "gamepad", "cursor", "sprite_downloader", "action_prompt", "LootLocker", "mods", "news"};
-constexpr const char* room_parts[] = {"map_generator", "loading_map", "mouse", "sound_controller", "light_controller",
-    "meteo_controller", "snow_draw", "minimap", "surface_aim", "shader_controller", "object_shadow", "camera", "vertex_props",
-    "train"};
-
-void wake_kinds(std::span<const char* const> names)
+void wake_kinds(std::span<const kind_id> kinds)
 {
-    for (const char* name : names)
-        wake_kind(kind_by_name(name));
+    for (const kind_id kind : kinds)
+        wake_kind(kind);
 }
 
 // The lighthouse throws its light up the map.
@@ -36,8 +32,8 @@ void wake_lighthouse_beam(const controller& room, const rectangle& area)
 
 rectangle active_area_around(point centre) { return {centre.x - 480, centre.y - 270, centre.x + 480, centre.y + 270}; }
 
-void wake_singletons() { wake_kinds(singletons); }
-void wake_room_parts() { wake_kinds(room_parts); }
+void wake_singletons() { wake_kinds(never_asleep_kinds()); }
+void wake_room_parts() { wake_kinds(never_culled_kinds()); }
 
 void cull_raid(const controller& room)
 {
@@ -45,13 +41,13 @@ void cull_raid(const controller& room)
     ai_human_before_cull(area);
     sleep_outside(area, &room);
     wake_singletons();
-    wake_kind(kind_by_name("player_parent"));
+    wake_kind(family::player_parent);
     wake_inside(area);
     wake_room_parts();
     wake_lighthouse_beam(room, area);
     if (player_all_dead()) {
         ai_human_before_cull(area, true);
-        sleep_kind(kind_by_name("npc_parent"));
+        sleep_kind(family::npc_parent);
     }
 }
 
@@ -59,10 +55,10 @@ void cull_hub(const controller& room)
 {
     if (!exists(kind_by_name("camera")))
         return;
-    sleep_kind(kind_by_name("solid"));
-    sleep_kind(kind_by_name("light"));
+    sleep_kind(family::solid);
+    sleep_kind(family::light);
     wake_inside(active_area_around(room.position()));
     wake_singletons();
-    wake_kind(kind_by_name("player_parent"));
+    wake_kind(family::player_parent);
     wake_room_parts();
 }

@@ -5,10 +5,10 @@
 
 class controller;
 
-rectangle active_area_around(point centre);        // half a view beyond the view on every side
+rectangle active_area_around(point centre);  // half a view beyond the view on every side
 
-void wake_singletons();                            // they run as long as the program does, paused or not
-void wake_room_parts();                            // what each room has one of and needs wherever it stands
+void wake_singletons();  // they run as long as the program does, paused or not
+void wake_room_parts();  // what each room has one of and needs wherever it stands
 
 void cull_raid(const controller& room);
-void cull_hub(const controller& room);             // walls and lights alone
+void cull_hub(const controller& room);  // walls and lights alone

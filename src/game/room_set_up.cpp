@@ -1,8 +1,9 @@
 #include "game/room_set_up.h"
 
-#include "engine/instance.h"
-#include "engine/layers.h"
-#include "engine/rooms.h"
+#include "engine/world/instance.h"
+#include "engine/world/layers.h"
+#include "engine/world/rooms.h"
+#include "world/room_services.h"
 
 #include <span>
 
@@ -10,7 +11,11 @@ namespace {
 
 constexpr const char* hud = "layer_draw_inv_hud";
 
-struct part { const char* kind; const char* layer = nullptr; point place = {}; };
+struct part {
+    const char* kind;
+    const char* layer = nullptr;
+    point place = {};
+};
 
 void create_parts(std::span<const part> parts)
 {
@@ -23,14 +28,6 @@ void create_parts(std::span<const part> parts)
     }
 }
 
-}
-
-void create_draw_layers()
-{
-    create_layer("layer_mouse", -15991);
-    create_layer("layer_draw_item", -15970);
-    create_layer(hud, -15960);
-    create_layer("layer_light", -15920);
 }
 
 void set_up_hub_room()

@@ -1,9 +1,10 @@
 #include "game/rooms.h"
 
-#include "engine/rooms.h"
-#include "game/hub_room.h"
-#include "game/location.h"
+#include "engine/world/rooms.h"
+#include "game/hub/hub_room.h"
 #include "game/room_set_up.h"
+#include "game/saves/slot_loading.h"
+#include "world/location.h"
 
 namespace {
 
@@ -16,7 +17,8 @@ room_plan screen_room(const char* name, const char* kind)
 
 room_plan raid()
 {
-    room_plan plan{.name = raid_room};             // the map sets its size
+    room_plan plan{.name = raid_room};  // the map sets its size
+    plan.prepare = prepare_played_room;
     plan.placed = {{.kind = "map_generator"}};
     return plan;
 }
@@ -31,6 +33,7 @@ room_plan firing_ground()
     for (double y = 16; y < plan.height - 16; y += 16)
         for (const double x : {0.0, plan.width - 16})
             plan.placed.push_back({.kind = "solid", .x = x, .y = y});
+    plan.prepare = prepare_played_room;
     plan.on_create = set_up_test_room;
     return plan;
 }

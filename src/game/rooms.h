@@ -1,3 +1,3 @@
 #pragma once
 
-void register_rooms();                             // in their order: the first is the one that the program begins in
+void register_rooms();  // in their order: the first is the one that the program begins in

@@ -3,13 +3,17 @@
 #include "game_ui/registrations.h"
 
 #include "core/log.h"
-#include "engine/sprites.h"
-#include "player/input_actions.h"
+#include "engine/graphics/sprites.h"
+#include "player/input/input_actions.h"
 #include "ui/environment.h"
 
 namespace {
 
-struct named_colour { const char* name; colour tint; };
+struct named_colour {
+    const char* name;
+    colour tint;
+};
+// clang-format off
 constexpr named_colour colours[] = {
     {"c_selected", rgb(255, 252, 64)}, {"c_aqua", rgb(0, 255, 255)}, {"c_black", rgb(0, 0, 0)}, {"c_blue", rgb(0, 0, 255)},
     {"c_dkgray", rgb(64, 64, 64)}, {"c_dkgrey", rgb(64, 64, 64)}, {"c_fuchsia", rgb(255, 0, 255)},
@@ -22,8 +26,13 @@ constexpr named_colour colours[] = {
     {"c_diff_panel_bg", rgb(54, 54, 54)}, {"c_diff_panel_border", rgb(23, 24, 23)},
     {"c_diff_panel_bg_sel", rgb(80, 77, 66)}, {"c_diff_panel_border_sel", rgb(255, 220, 25)},
 };
+// clang-format on
 
-struct map_description { const char* name; const char* text; };
+struct map_description {
+    const char* name;
+    const char* text;
+};
+// clang-format off
 constexpr map_description maps[] = {
     {"MAP_forest_desc", "The first step into the wasteland"},
     {"MAP_makeshift_camp_desc", "An open area of tents, debris, and ruined vehicles"},
@@ -33,6 +42,7 @@ constexpr map_description maps[] = {
     {"MAP_city_desc", "Urban warfare at its deadliest, only the best survive here"},
     {"MAP_npp_desc", "Zazuz Nuclear power plant"},
 };
+// clang-format on
 
 // Every picture under its own name. One that is called like a function would take its place.
 void expose_sprites(script_environment& names)
@@ -54,7 +64,7 @@ void ui_initialize_constants_and_assets()
 {
     script_environment& names = uiScriptGetEnvironment();
     names.expose("kb_cancel", static_cast<int>(input_action::cancel));
-    names.expose("GUI_SCALE", 4);                  // px of a screen for one of the game's pictures
+    names.expose("GUI_SCALE", 4);  // px of a screen for one of the game's pictures
     for (const map_description& map : maps)
         names.expose(map.name, map.text);
     for (const named_colour& c : colours)

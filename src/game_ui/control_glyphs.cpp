@@ -1,22 +1,24 @@
 #include "game_ui/control_glyphs.h"
 
 #include "core/clock.h"
-#include "engine/text_layout.h"
+#include "engine/text/text_layout.h"
 #include "foundation/language.h"
 #include "game_ui/world_texts.h"
-#include "player/gamepad.h"
-#include "player/key_bindings.h"
+#include "player/input/gamepad.h"
+#include "player/input/key_bindings.h"
 #include "ui/text_fitting.h"
 
 namespace {
 
-constexpr double glyph_size = 15;              // px
+constexpr double glyph_size = 15;  // px
 
 // By gamepad input; sticks have no picture.
+// clang-format off
 constexpr const char* button_names[] = {
     "face_south", "face_east", "face_west", "face_north", "side_left_top", "side_left_bottom", "side_right_top", "side_right_bottom",
     "dpad_north", "dpad_south", "dpad_west", "dpad_east", "select", "start",
 };
+// clang-format on
 
 sprite_id button_picture(gamepad_input input, double blink_rate)
 {
@@ -48,8 +50,8 @@ void draw_gamepad_action_button(input_action action, double x, double y, double 
     draw_sprite(action_picture(action, blink_rate), gamepad_manufacturer(), x, y, scale, scale, 0, tint, drawing().alpha);
 }
 
-controlled_text draw_text_outlined_with_control(double x, double y, const std::string& text, input_action action, colour tint,
-    double blink_rate)
+controlled_text draw_text_outlined_with_control(
+    double x, double y, const std::string& text, input_action action, colour tint, double blink_rate)
 {
     const auto draw = [&](const std::string& content) { draw_text_outlined(x, y, content, tint); };
     if (last_input_keyboard()) {

@@ -1,18 +1,20 @@
 #pragma once
-// The control of an action, as the device shows it that was used last: a picture of the gamepad's button, or the key's name.
+// The control of an action on the device used last: a sprite of the gamepad's button, or the key's name.
 // Blinking counts cycles a second; 0 stands still.
 
-#include "engine/draw.h"
-#include "player/input_actions.h"
+#include "engine/graphics/draw.h"
+#include "player/input/input_actions.h"
 
 #include <string>
 
-void draw_gamepad_action_button(input_action action, double x, double y, double scale = 1, double blink_rate = 0,
-    colour tint = white);
+void draw_gamepad_action_button(
+    input_action action, double x, double y, double scale = 1, double blink_rate = 0, colour tint = white);
 
-struct controlled_text { double x, y, width, height; };
+struct controlled_text {
+    double x, y, width, height;
+};
 // "[F] Open", or the button in front of the text. Returns where the text went and how much room both take.
-controlled_text draw_text_outlined_with_control(double x, double y, const std::string& text, input_action action,
-    colour tint = white, double blink_rate = 1);
+controlled_text draw_text_outlined_with_control(
+    double x, double y, const std::string& text, input_action action, colour tint = white, double blink_rate = 1);
 
 void ui_draw_input_button(double x, double y, input_action action = input_action::interact, double scale = 1);

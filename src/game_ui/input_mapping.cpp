@@ -1,8 +1,9 @@
 #include "game_ui/input_mapping.h"
 
-#include "engine/input.h"
+#include "core/lifetime.h"
+#include "engine/input/input.h"
 #include "items/loot.h"
-#include "player/gamepad.h"
+#include "player/input/gamepad.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 
@@ -37,11 +38,12 @@ bool pad_goes_back()
 // Screens use these names. Where there is no answer, the button is up.
 struct screen_button {
     const char* name;
-    enum { target, cast } kind;                    // for the element pointed at, or for whoever listens to it
+    enum { target, cast } kind;  // for the element pointed at, or for whoever listens to it
     bool (*by_keyboard)() = nullptr;
     bool (*by_pad)() = nullptr;
 };
 using enum gamepad_input;
+// clang-format off
 constexpr screen_button screen_buttons[] = {
     {"action", screen_button::target, [] { return button_held(buttons::left); },
         [] { return pad_holds(face_south) || lays_down_one(); }},
@@ -63,6 +65,7 @@ constexpr screen_button screen_buttons[] = {
     {"teleport hotkey 6", screen_button::cast, key_down<'6'>}, {"teleport hotkey 7", screen_button::cast, key_down<'7'>},
     {"teleport hotkey 8", screen_button::cast, key_down<'8'>}, {"teleport hotkey 9", screen_button::cast, key_down<'9'>},
 };
+// clang-format on
 
 void feed_buttons(uiClassOnion& screens, bool (*screen_button::*device)())
 {
@@ -118,12 +121,14 @@ bool arrows_lead(const uiClassOnion& screens)
     return true;
 }
 
+run_state<int> arrow_frames;  // how long an arrow key has been held
+
 void feed_arrows(uiClassOnion& screens)
 {
-    static int held = 0;                           // frames
+    int& held = *arrow_frames;
     held = std::ranges::any_of(arrow_keys, key_held) ? held + 1 : 0;
-    screens.InputDirection(double(key_held(keys::right)) - key_held(keys::left), double(key_held(keys::down)) - key_held(keys::up),
-        pushes_again(held));
+    screens.InputDirection(double(key_held(keys::right)) - key_held(keys::left),
+        double(key_held(keys::down)) - key_held(keys::up), pushes_again(held));
     feed_buttons(screens, &screen_button::by_keyboard);
     screens.InputButtonTarget(key("action"), key_held(keys::enter));
 }
@@ -160,7 +165,8 @@ bool UiGamepadBackPressed() { return gamepad_get(input_action::cancel).pressed |
 
 bool UiGamepadBackReleased()
 {
-    return gamepad_get(input_action::cancel).released || gamepad_get(gamepad_input::select).released || key_released(keys::escape);
+    return gamepad_get(input_action::cancel).released || gamepad_get(gamepad_input::select).released
+        || key_released(keys::escape);
 }
 
 bool UiMouseOverContext()

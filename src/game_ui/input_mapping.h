@@ -3,10 +3,10 @@
 
 #include <string_view>
 
-// Feeds the layer stack with this frame's input. Whoever steps the stack calls it just before.
+// Feeds the layer stack with this frame's input. Call it just before stepping the stack.
 void ui_handle_input();
 
-bool keyboard_check_pressed_ui(std::string_view letter);           // a capital letter or a digit
+bool keyboard_check_pressed_ui(std::string_view letter);  // a capital letter or a digit
 bool UiGamepadBackPressed();
-bool UiGamepadBackReleased();                                      // or the Escape key was
-bool UiMouseOverContext();                                         // over an entry of the open context menu
+bool UiGamepadBackReleased();  // or the Escape key was
+bool UiMouseOverContext();     // over an entry of the open context menu

@@ -6,7 +6,7 @@ void ui_convert_loot_to_element(const loot&, uiClassCommon&) { NOT_BUILT("items 
 
 loot ui_convert_element_to_loot(uiClassCommon& element)
 {
-    constexpr double scale = 4;                    // of inventory pictures on screens
+    constexpr double scale = 4;  // of inventory pictures on screens
     const loot stack(element.Get(key("loot")));
     if (stack) {
         stack.set(loot_key::x, element.local.left / scale);

@@ -5,4 +5,4 @@
 #include "ui/element.h"
 
 void ui_convert_loot_to_element(const loot& stack, uiClassCommon& box);
-loot ui_convert_element_to_loot(uiClassCommon& element);           // with the place where it lies now
+loot ui_convert_element_to_loot(uiClassCommon& element);  // with the place where it lies now

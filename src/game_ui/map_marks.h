@@ -6,9 +6,13 @@
 #include <string_view>
 
 // Places of interest. Code and templates name them by their position here.
-struct marker_kind { int frame; std::string_view text; };
-constexpr marker_kind marker_kinds[] = {{3, "Normal"}, {3, "Igor's house"}, {3, "Mr. Junk"}, {15, "Air drop"}, {4, "Crimson outpost"},
-    {9, "Santa Claus"}, {13, "Christmas Airdrop"}, {3, "Find the letter"}, {6, "Phantom's Stash"}, {4, "Old Bunker"}};
+struct marker_kind {
+    int frame;
+    std::string_view text;
+};
+constexpr marker_kind marker_kinds[] = {{3, "Normal"}, {3, "Igor's house"}, {3, "Mr. Junk"}, {15, "Air drop"},
+    {4, "Crimson outpost"}, {9, "Santa Claus"}, {13, "Christmas Airdrop"}, {3, "Find the letter"}, {6, "Phantom's Stash"},
+    {4, "Old Bunker"}};
 constexpr colour marker_color = rgb(0xff, 0x87, 0x00);
 
 // Reputations of 0 to 1000: hostile below the first, friendly above the second.

@@ -1,10 +1,10 @@
 #include "game_ui/message_box.h"
 
 #include "core/log.h"
-#include "engine/audio.h"
-#include "engine/camera.h"
-#include "engine/draw.h"
-#include "engine/text_layout.h"
+#include "engine/audio/audio.h"
+#include "engine/graphics/draw.h"
+#include "engine/text/text_layout.h"
+#include "engine/world/camera.h"
 #include "foundation/language.h"
 #include "player/local_player.h"
 #include "ui/drawing_helpers.h"
@@ -17,7 +17,7 @@ namespace {
 constinit kind_ref box_kind{"draw_something"};
 constexpr double gui_width = 480, gui_height = 270;
 constexpr double widest_line = 456, lowest_box = 18;
-constexpr int lifetime = 190;                      // frames
+constexpr int lifetime = 190;  // frames
 constexpr int font_slot = 0;
 enum timer { ends, wraps };
 
@@ -48,7 +48,7 @@ void draw_something::list_fields(field_table& fields)
 void draw_something::on_create()
 {
     set_timer(ends, lifetime);
-    set_timer(wraps, 1);                           // its text comes after it
+    set_timer(wraps, 1);  // its text comes after it
     play_sound(sound_by_name("snd_ui_pop_up_text"), 9);
     bb_h = lowest_box;
     draw_y = gui_height + bb_h;
@@ -78,7 +78,7 @@ void draw_something::on_step()
         set_position(player->position());
 }
 
-void draw_something::on_gui_end()
+void draw_something::on_gui_end() const
 {
     const gui_scope gui(gui_width, gui_height);
     const draw_scope scope;

@@ -1,7 +1,7 @@
 #pragma once
 // The one short message to the player, at the lower right over everything. A new one replaces it.
 
-#include "engine/instance.h"
+#include "engine/world/instance.h"
 
 #include <string>
 
@@ -17,10 +17,10 @@ public:
     void on_create() override;
     void on_timer(int number) override;
     void on_step() override;
-    void on_draw() override {}
-    void on_gui_end() override;
+    void on_draw() const override {}
+    void on_gui_end() const override;
 
-    std::string t;                                 // the text as it is shown
+    std::string t;  // the text as it is shown
     double bb_w = 0, bb_h = 0;
     double draw_x = 0, draw_y = 0, draw_y_limit = 0;
 };

@@ -2,14 +2,14 @@
 
 #include "game_ui/screen_host.h"
 
-#include "engine/window.h"
+#include "engine/system/window.h"
 #include "foundation/language.h"
 #include "game_ui/widgets/widgets.h"
 #include "inventory/carry_weight.h"
 #include "inventory/trading.h"
 #include "items/item_getters.h"
 #include "mods/mod_folder.h"
-#include "player/gamepad.h"
+#include "player/input/gamepad.h"
 #include "ui/element.h"
 #include "ui/state.h"
 
@@ -69,7 +69,7 @@ public:
         const double room = lying.quantity() > 0 ? item_get_stack_max(lying.item()) - lying.quantity() : 0;
         const double moved = std::clamp(room, 0.0, moving.quantity());
         lying.set_quantity(lying.quantity() + moved);
-        loot_decrement(moving, moved, false);          // what is used up leaves the inventory, too
+        loot_decrement(moving, moved, false);  // what is used up leaves the inventory, too
         if (moving.quantity() > 0)
             return false;
         element.Destroy();

@@ -1,11 +1,12 @@
 #include "game_ui/world_texts.h"
 
 #include "core/clock.h"
-#include "engine/draw.h"
-#include "engine/text_layout.h"
+#include "engine/graphics/draw.h"
+#include "engine/text/text_layout.h"
 #include "foundation/language.h"
 
-void draw_text_outlined(double x, double y, std::string_view text, colour tint, colour outline, double scale, double rim, double alpha)
+void draw_text_outlined(
+    double x, double y, std::string_view text, colour tint, colour outline, double scale, double rim, double alpha)
 {
     const point offset = language_font_offset();
     draw_text(x + offset.x, y + offset.y, text,
@@ -29,7 +30,8 @@ void draw_skill_npc_above(const instance& npc, bool slowed, bool kept_in_view)
     constexpr double above = 7, alpha = 0.8;
     const double turn = milliseconds() / 400;
     if (slowed)
-        draw_sprite("spr_slowed_star", 0, npc.x() + 4 * std::sin(turn), npc.y() + 2 * std::cos(turn) - above, 1, 1, 0, rgb(255, 255, 0), alpha);
+        draw_sprite("spr_slowed_star", 0, npc.x() + 4 * std::sin(turn), npc.y() + 2 * std::cos(turn) - above, 1, 1, 0,
+            rgb(255, 255, 0), alpha);
     if (kept_in_view)
         draw_sprite("spr_skill_has_vision", 0, npc.x() - 3, npc.y() - above, 1, 1, 0, white, alpha);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// How much the player carries and how much he can.
+// The weight that the player carries, and its limit.
 
 #include "core/geometry.h"
 #include "items/loot.h"

@@ -2,9 +2,8 @@
 
 #include "core/geometry.h"
 #include "core/log.h"
-#include "engine/instance.h"
+#include "engine/world/instance.h"
 #include "foundation/save_files.h"
-#include "game/location.h"
 #include "inventory/inventory_screen.h"
 #include "inventory/inventory_target.h"
 #include "inventory/loot_arrays.h"
@@ -14,6 +13,7 @@
 #include "items/item_getters.h"
 #include "mods/mod_events.h"
 #include "player/local_player.h"
+#include "world/location.h"
 
 #include <algorithm>
 
@@ -32,14 +32,13 @@ struct slot_change {
     key where;
     item_id before, after;
 
-    void tell() const
-    { mods_perform_event("equipment_changed", {player_get_local(), value(where), value(before), value(after)}); }
+    void tell() const { mods_perform_event("equipment_changed", player_get_local(), where, before, after); }
 };
 
 // What a walk over stacks has taken.
 struct removal {
     item_id item;
-    double left;                                   // still wanted
+    double left;  // still wanted
     std::vector<slot_change> emptied_slots = {};
 
     // Up to what is there; gives how much that was.
@@ -64,7 +63,7 @@ struct removal {
         for (const slot_change& change : emptied_slots)
             change.tell();
         if (left < asked)
-            mods_perform_event("item_removed", {value(item), asked - left});
+            mods_perform_event("item_removed", item, asked - left);
     }
 };
 
@@ -139,9 +138,11 @@ void drop_at_feet(item_id item, double quantity, double durability)
     const instance& pile = create(chest_general, player->x(), player->y(), -player->y(), type);
     const loot stack = class_loot(item, quantity, 0, 0, 0, placement::grid);
     loot_set_from_chest(stack, true, durability);
-    db_get_data("all loot")->set("chest_" + std::to_string(pile.id().id), ref<record>(new record{
-        {"chest_x", pile.x()}, {"chest_y", pile.y()}, {"items", ref<array>(new array{stack.data()})}}));
-    mods_perform_event("item_dropped", {value(item), quantity, pile.id()});
+    db_get_data("all loot")
+        ->set("chest_" + std::to_string(pile.id().id),
+            ref<record>(
+                new record{{"chest_x", pile.x()}, {"chest_y", pile.y()}, {"items", ref<array>(new array{stack.data()})}}));
+    mods_perform_event("item_dropped", item, quantity, pile.id());
 }
 
 }
@@ -179,7 +180,7 @@ bool inventory_add_item(item_id item, double quantity, double durability, key wh
     if (fills_slot)
         slot_change{where, no_item, item}.tell();
     if (stored > 0)
-        mods_perform_event("item_acquired", {value(item), stored});
+        mods_perform_event("item_acquired", item, stored);
     return stored > 0;
 }
 
@@ -229,9 +230,8 @@ bool inventory_item_exists(item_id item) { return loot_array_item_exists(*invent
 
 bool inventory_category_exists(std::string_view category)
 {
-    return std::ranges::any_of(inventory_get_items()->items, [&](const value& v) {
-        return loot(v).quantity() > 0 && item_fits_category(loot(v).item(), category);
-    });
+    return std::ranges::any_of(inventory_get_items()->items,
+        [&](const value& v) { return loot(v).quantity() > 0 && item_fits_category(loot(v).item(), category); });
 }
 
 loot inventory_find_loot(key where)
@@ -242,9 +242,8 @@ loot inventory_find_loot(key where)
 
 int inventory_find_loot_index_in_position(const array& stacks, key where)
 {
-    const auto found = std::ranges::find_if(stacks.items, [&](const value& v) {
-        return loot(v).placement() == where && loot(v).quantity() > 0;
-    });
+    const auto found = std::ranges::find_if(
+        stacks.items, [&](const value& v) { return loot(v).placement() == where && loot(v).quantity() > 0; });
     return where && found != stacks.items.end() ? int(found - stacks.items.begin()) : -1;
 }
 

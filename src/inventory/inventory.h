@@ -16,19 +16,19 @@ ref<array> inventory_get_items();
 // there when the slot is free or holds the same. True when something was stored, or nothing asked for.
 bool inventory_add_item(item_id item, double quantity, double durability = 100, key where = {});
 
-// Takes what there is. Whoever wants all or nothing asks for the total first.
-void inventory_remove_item(item_id item, double quantity);                 // never out of containers
-bool inventory_and_stash_remove_item(item_id item, double quantity);       // the stash only in the hub; true when all went
+// Takes what there is. For all or nothing, ask for the total first.
+void inventory_remove_item(item_id item, double quantity);            // never out of containers
+bool inventory_and_stash_remove_item(item_id item, double quantity);  // the stash only in the hub; true when all went
 void inventory_clean_up_empty_items();
-void inventory_forget_stack(const loot& stack);                            // this very one
+void inventory_forget_stack(const loot& stack);  // this very one
 
-double inventory_get_total_of_item(item_id item);                          // with what containers hold
+double inventory_get_total_of_item(item_id item);  // with what containers hold
 double inventory_and_stash_get_total_of_item(item_id item);
 double inventory_get_total_value();
 bool inventory_item_exists(item_id item);
 bool inventory_category_exists(std::string_view category);
-loot inventory_find_loot(key where);                                       // the first there; none in an empty slot
-int inventory_find_loot_index_in_position(const array& stacks, key where);         // -1 when there is none
+loot inventory_find_loot(key where);                                        // the first there; none in an empty slot
+int inventory_find_loot_index_in_position(const array& stacks, key where);  // -1 when there is none
 
 // Attachments that fit there, one stack of each; its quantity counts the stacks that were found.
 ref<array> inventory_and_stash_get_mod_array(item_id weapon, key position);

@@ -1,5 +1,6 @@
 #include "inventory/inventory_screen.h"
 
+#include "core/log.h"
 #include "foundation/save_database.h"
 #include "foundation/settings.h"
 #include "game_ui/item_elements.h"
@@ -35,6 +36,12 @@ bool is_out_of_sight(uiClassRoot& root, const std::vector<ui_element>& shown, co
         && std::ranges::none_of(shown, [&](const ui_element& element) { return stack_of(element) == stack; });
 }
 
+}
+
+bool ui_is_in_stash()
+{
+    NOT_BUILT("the stash screen");
+    return false;
 }
 
 void inventory_screen_show(const loot& stack)

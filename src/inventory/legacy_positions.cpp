@@ -6,8 +6,9 @@
 namespace {
 
 constexpr double cell = 16;
-constexpr double reach = 12;           // px
+constexpr double reach = 12;  // px
 
+// clang-format off
 constexpr legacy_hotspot hotspots[] = {
     {"player inventory", true, 41, 63, 128, 176},
     {"other inventory", true, 312, 63, 128, 176},
@@ -23,6 +24,7 @@ constexpr legacy_hotspot hotspots[] = {
     {"quick slot 5", false, 263, 223, 16, 16},
     {"quick slot 6", false, 284, 223, 16, 16},
 };
+// clang-format on
 
 bool overlap(const legacy_hotspot& spot, point at, point size)
 {

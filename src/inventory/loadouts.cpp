@@ -2,9 +2,9 @@
 
 #include "core/log.h"
 #include "inventory/placements.h"
-#include "items/gamedata.h"
 #include "items/loot_grid.h"
 #include "items/weapon_modding.h"
+#include "world/gamedata.h"
 
 namespace {
 

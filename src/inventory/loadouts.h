@@ -6,7 +6,7 @@
 
 #include <vector>
 
-key loadout_get_name(key id);                              // both are keys of the language tables
+key loadout_get_name(key id);  // both are keys of the language tables
 key loadout_get_description(key id);
 double loadout_get_starting_money(key id);
 

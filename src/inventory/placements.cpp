@@ -4,11 +4,15 @@
 
 namespace {
 
-struct slot_row { std::string_view where, category; };
+struct slot_row {
+    std::string_view where, category;
+};
+// clang-format off
 constexpr slot_row slots[] = {
     {"weapon slot 1", "weapon"}, {"weapon slot 2", "weapon"}, {"armor slot", "armor"}, {"backpack slot", "backpack"},
     {"headset slot", "headset"},
 };
+// clang-format on
 
 }
 

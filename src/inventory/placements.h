@@ -4,7 +4,7 @@
 #include "core/value.h"
 
 namespace placement {
-inline const key grid("player inventory"), other_side("other inventory");      // 8 x 11 cells each; the other is a container's
+inline const key grid("player inventory"), other_side("other inventory");  // 8 x 11 cells each; the other is a container's
 inline const key weapon_1("weapon slot 1"), weapon_2("weapon slot 2"), armor("armor slot"), backpack("backpack slot"),
     headset("headset slot");
 inline const key sell("sell inventory"), buy("buy inventory"), preview("preview inventory");
@@ -12,6 +12,6 @@ inline const key sell("sell inventory"), buy("buy inventory"), preview("preview 
 
 constexpr int inventory_columns = 8, inventory_rows = 11;
 
-bool inventory_position_is_quick_slot(key where);          // "quick slot 1" to "quick slot 6"
-bool inventory_position_is_equipment(key where);           // any slot, quick ones too: a single stack
-bool inventory_position_takes(key where, key category);    // a slot, for what belongs there
+bool inventory_position_is_quick_slot(key where);        // "quick slot 1" to "quick slot 6"
+bool inventory_position_is_equipment(key where);         // any slot, quick ones too: a single stack
+bool inventory_position_takes(key where, key category);  // a slot, for what belongs there

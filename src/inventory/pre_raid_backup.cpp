@@ -2,7 +2,7 @@
 
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
-#include "game/hub_savers.h"
+#include "game/saves/hub_savers.h"
 #include "items/item_getters.h"
 #include "items/loot.h"
 
@@ -12,27 +12,37 @@ namespace {
 
 constexpr const char *slot = "pre_raid", *raid = "raid";
 
-struct risk_row { std::string_view category; difficulty lost; };
+struct risk_row {
+    std::string_view category;
+    difficulty lost;
+};
+// clang-format off
 constexpr risk_row risks[] = {
     {"weapon", difficulty::hardcore_lose_equipment},      {"armor", difficulty::hardcore_lose_equipment},
     {"headset", difficulty::hardcore_lose_equipment},     {"backpack", difficulty::hardcore_lose_equipment},
     {"medication", difficulty::hardcore_lose_medication}, {"ammo", difficulty::hardcore_lose_ammo},
     {"consumable", difficulty::hardcore_lose_consumable}, {"key", difficulty::hardcore_lose_keys},
 };
+// clang-format on
 
 bool is_lost(item_id item)
 {
-    if (!item_exists(item) || !item_get_can_be_sold(item).value_or(false))         // of the story
+    if (!item_exists(item) || !item_get_can_be_sold(item).value_or(false))  // of the story
         return false;
     const auto row = std::ranges::find(risks, item_get_category(item).view(), &risk_row::category);
     return difficulty_get(row == std::end(risks) ? difficulty::hardcore_lose_other : row->lost);
 }
 
-struct condition_row { const char *section, *name; double otherwise; };
+struct condition_row {
+    const char *section, *name;
+    double otherwise;
+};
+// clang-format off
 constexpr condition_row conditions[] = {
     {"player", "hp", 100},      {"player", "hp_max", 100},  {"player", "energy", 90}, {"player", "thirst", 90},
     {"player", "fatigue", 100}, {"player", "radiation", 0}, {"player", "wound", 0},   {"stats", "money", 0},
 };
+// clang-format on
 
 struct belongings {
     value stacks, quest_givers;

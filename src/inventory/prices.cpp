@@ -1,12 +1,12 @@
 #include "inventory/prices.h"
 
 #include "foundation/difficulty.h"
-#include "game/location.h"
-#include "items/gamedata.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
 #include "progression/skill_factors.h"
+#include "world/gamedata.h"
+#include "world/location.h"
 
 #include <algorithm>
 
@@ -21,11 +21,16 @@ double value_of_attachments(const loot& stack)
 
 double price_factor(item_id item)
 {
-    struct category_price { std::string_view category; difficulty factor; };
+    struct category_price {
+        std::string_view category;
+        difficulty factor;
+    };
+    // clang-format off
     static constexpr category_price prices[] = {
         {"weapon", difficulty::trade_price_weapon}, {"armor", difficulty::trade_price_armor}, {"backpack", difficulty::trade_price_backpack},
         {"ammo", difficulty::trade_price_ammo}, {"medication", difficulty::trade_price_medication},
     };
+    // clang-format on
     const auto found = std::ranges::find(prices, item_get_category(item).view(), &category_price::category);
     return found == std::end(prices) ? 1 : difficulty_get(found->factor);
 }
@@ -36,8 +41,9 @@ double bargaining()
     if (is_in_menu())
         return 1;
     constexpr const char* perk = "eyeforvalue";
-    const double extra = skill_hunter_obtained(perk) ? gamedata("skills_hunter").records->get(perk)["sell_multiplier"].number() : 0;
-    return sk_k(sk_sell_price) * (1 + extra);
+    const double extra =
+        skill_hunter_obtained(perk) ? gamedata("skills_hunter").records->get(perk)["sell_multiplier"].number() : 0;
+    return sk_k(sk::sell_price) * (1 + extra);
 }
 
 }
@@ -66,4 +72,7 @@ double loot_get_value_per_unit_diff_multiplier(const loot& stack)
 
 double loot_get_value(const loot& stack) { return stack.quantity() * loot_get_value_per_unit(stack); }
 double loot_get_value_sell(const loot& stack) { return stack.quantity() * loot_get_value_sell_per_unit(stack); }
-double loot_get_value_diff_multiplier(const loot& stack) { return stack.quantity() * loot_get_value_per_unit_diff_multiplier(stack); }
+double loot_get_value_diff_multiplier(const loot& stack)
+{
+    return stack.quantity() * loot_get_value_per_unit_diff_multiplier(stack);
+}

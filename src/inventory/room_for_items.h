@@ -1,5 +1,5 @@
 #pragma once
-// Adds items to a picture of the inventory to see whether they fit; nothing is stored.
+// Adds items to a copy of the inventory to see whether they fit; nothing is stored.
 
 #include "items/loot_grid.h"
 
@@ -8,13 +8,16 @@
 class room_for_items {
 public:
     explicit room_for_items(const array& inventory);
-    bool take(item_id item, double quantity);              // false at the first unit without room
+    bool take(item_id item, double quantity);  // false at the first unit without room
 
 private:
     double& room_on_stacks(item_id item);
 
     const array& inventory_;
     class_loot_grid grid_;
-    struct room { item_id item; double units; };
+    struct room {
+        item_id item;
+        double units;
+    };
     std::vector<room> rooms_;
 };

@@ -3,9 +3,9 @@
 #include "core/log.h"
 #include "foundation/language.h"
 #include "foundation/save_files.h"
-#include "game/location.h"
 #include "inventory/loot_arrays.h"
 #include "ui/state.h"
+#include "world/location.h"
 
 #include <algorithm>
 
@@ -13,7 +13,10 @@ namespace {
 
 constexpr const char *database = "chest", *storage = "Storage";
 
-struct stash_picture { const char *name, *sprite; };
+struct stash_picture {
+    const char *name, *sprite;
+};
+// clang-format off
 constexpr stash_picture pictures[stash_sprite_count] = {
     {"none", "s_stash_blank"},        {"Medications", "s_stash_medication"}, {"Ammo", "s_stash_ammo"},
     {"Ammo", "s_stash_ammo_2"},       {"Junk", "s_stash_junk"},              {"Food", "s_stash_food"},
@@ -21,6 +24,7 @@ constexpr stash_picture pictures[stash_sprite_count] = {
     {"Keys", "s_stash_key"},          {"Grenades", "s_stash_grenade"},       {"Valuables", "s_stash_valuable"},
     {"Injectors", "s_stash_injector"},
 };
+// clang-format on
 
 const stash_picture& picture_at(int picture)
 {
@@ -77,9 +81,8 @@ double stash_get_total_of_item(item_id item)
 
 bool stash_item_exists(item_id item)
 {
-    return std::ranges::any_of(stash_get_unlocked_pages(), [&](const ref<array>& page) {
-        return loot_array_item_exists(*page, item);
-    });
+    return std::ranges::any_of(
+        stash_get_unlocked_pages(), [&](const ref<array>& page) { return loot_array_item_exists(*page, item); });
 }
 
 double stash_get_total_value()
@@ -109,7 +112,7 @@ void stash_sprite_set(int page, int picture)
     chosen->set(page, picture);
     db_open(database);
     db_write(storage, "stash_sprite", chosen);
-    db_close(true);                                // the hub saves it with everything else
+    db_close(true);  // the hub saves it with everything else
     record& shown = uiGetData();
     if (shown.get("stash_page") == value(page))
         shown.set("loot_name", stash_get_title(page));

@@ -1,8 +1,8 @@
 #pragma once
-// The stash in the hub: numbered pages, which the slot holds as sections "chest_0", "chest_1" and on of the database "chest". Each
-// page may have a picture, which then also names it.
+// The stash in the hub: numbered pages, which the slot holds as sections "chest_0", "chest_1" and on of the database "chest".
+// Each page may have an icon, which then also names it.
 
-#include "engine/sprites.h"
+#include "engine/graphics/sprites.h"
 #include "items/loot.h"
 
 #include <functional>
@@ -15,18 +15,18 @@ void for_each_stash_page(const std::function<void(const ref<array>& stacks, std:
 
 int stash_get_unlocked();
 void increase_storage_slot(int pages);
-std::vector<ref<array>> stash_get_unlocked_pages();                        // those that were ever used
+std::vector<ref<array>> stash_get_unlocked_pages();  // those that were ever used
 
-double stash_get_total_of_item(item_id item);                              // with what containers hold
+double stash_get_total_of_item(item_id item);  // with what containers hold
 bool stash_item_exists(item_id item);
 double stash_get_total_value();
 void stash_clean_up_empty_items();
 
-// Pictures by their number; 0 is none.
+// Icons by their number; 0 is none.
 constexpr int stash_sprite_count = 13;
 int stash_get_sprite_index(int page);
 void stash_sprite_set(int page, int picture);
 sprite_id stash_get_sprite_database(int picture);
 std::string_view stash_get_name(int picture);
-std::string stash_get_title(int page);                                     // as the player reads it
-void stash_sprite_sync();                                                  // shows screens the list of pictures by page
+std::string stash_get_title(int page);  // as the player reads it
+void stash_sprite_sync();               // gives screens the list of icons by page

@@ -1,7 +1,7 @@
 #include "inventory/trading.h"
 
 #include "core/log.h"
-#include "items/gamedata.h"
+#include "world/gamedata.h"
 
 bool ui_is_trading()
 {

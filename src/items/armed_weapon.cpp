@@ -11,7 +11,11 @@ namespace {
 
 const key barrel("barrel"), brake("brake"), handguard("handguard"), last_point("att_4");
 
-struct mounted_picture { sprite_id sprite; point at; bool mirrored = false; };
+struct mounted_picture {
+    sprite_id sprite;
+    point at;
+    bool mirrored = false;
+};
 
 struct armed_weapon {
     // What the rest was worked out for. The container's texts are kept, so comparing their addresses is enough.
@@ -32,15 +36,22 @@ struct armed_weapon {
             && std::equal(mods.begin(), mods.end(), content.begin(), content.end(), same_member);
     }
     static bool same_member(const record::member& a, const record::member& b)
-    { return a.name == b.name && a.content.as_text() == b.content.as_text(); }
+    {
+        return a.name == b.name && a.content.as_text() == b.content.as_text();
+    }
 };
 
 std::uint64_t mixed(std::uint64_t look, key id)
-{ return (look ^ reinterpret_cast<std::uintptr_t>(id.text())) * 0x9e3779b97f4a7c15u; }
+{
+    return (look ^ reinterpret_cast<std::uintptr_t>(id.text())) * 0x9e3779b97f4a7c15u;
+}
 
 class_weapon_stats plain_stats(const weapon_part& weapon)
 {
-    return {.recoil = weapon.recoil, .ergo = weapon.ergo, .acc = weapon.precisione, .damage = weapon.damage,
+    return {.recoil = weapon.recoil,
+        .ergo = weapon.ergo,
+        .acc = weapon.precisione,
+        .damage = weapon.damage,
         .reload_time = weapon.reload_time};
 }
 
@@ -98,7 +109,7 @@ void mount(armed_weapon& all, item_id weapon, const ref<record>& mods, key posit
         all.silenced = part->type == "silencer";
     const sprite_id picture = item_get_sprite_ingame(attachment);
     const std::optional<point> at = find_place(weapon, mods, position);
-    if (!at || picture == sprite_by_name("s_item_undefined"))          // that one is for inventories
+    if (!at || picture == sprite_by_name("s_item_undefined"))  // that one is for inventories
         return;
     const bool below = position == last_point && (part->type == "laser" || part->type == "torch");
     all.pictures.push_back({picture, *at, below});
@@ -156,6 +167,6 @@ std::uint64_t item_weapon_look(item_id weapon, const ref<record>& mods) { return
 void item_weapon_draw_modded(item_id weapon, const ref<record>& mods, double x, double y, double scale, colour tint, double alpha)
 {
     for (const mounted_picture& picture : armed(weapon, mods).pictures)
-        draw_sprite(picture.sprite, 0, x + picture.at.x, y + picture.at.y, scale, picture.mirrored ? -scale : scale, 0, tint,
-            alpha);
+        draw_sprite(
+            picture.sprite, 0, x + picture.at.x, y + picture.at.y, scale, picture.mirrored ? -scale : scale, 0, tint, alpha);
 }

@@ -2,24 +2,24 @@
 // A weapon together with what is mounted on it. Answers are remembered for each container until something changes, so asking for
 // every shot is cheap.
 
-#include "engine/draw.h"
+#include "engine/graphics/draw.h"
 #include "items/item_id.h"
 
 struct class_weapon_stats {
     double recoil = 0, ergo = 0, acc = 0, damage = 0;
-    double reload_speed = 0;               // what attachments add
-    double reload_time = 0;                // frames, with it
+    double reload_speed = 0;  // what attachments add
+    double reload_time = 0;   // frames, with it
 };
 
 // Without `mods` the weapon counts as bare.
 class_weapon_stats item_weapon_get_modded_stats(item_id weapon, const ref<record>& mods);
 int item_weapon_get_modded_magazine_size(item_id weapon, const ref<record>& mods);
 bool item_weapon_get_modded_silenced(item_id weapon, const ref<record>& mods);
-bool item_weapon_can_fire(item_id weapon, const ref<record>& mods);        // false while a part that it needs is missing
-point item_weapon_get_modded_brake_pos(item_id weapon, const ref<record>& mods);       // where the muzzle device sits, in px
+bool item_weapon_can_fire(item_id weapon, const ref<record>& mods);               // false while a part that it needs is missing
+point item_weapon_get_modded_brake_pos(item_id weapon, const ref<record>& mods);  // where the muzzle device sits, in px
 
 // The body with its attachments over it, unrotated.
-void item_weapon_draw_modded(item_id weapon, const ref<record>& mods, double x = 0, double y = 0, double scale = 1,
-    colour tint = white, double alpha = 1);
+void item_weapon_draw_modded(
+    item_id weapon, const ref<record>& mods, double x = 0, double y = 0, double scale = 1, colour tint = white, double alpha = 1);
 // The same number for weapons that look the same.
 std::uint64_t item_weapon_look(item_id weapon, const ref<record>& mods);

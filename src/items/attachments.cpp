@@ -1,7 +1,7 @@
 #include "items/attachments.h"
 
-#include "items/gamedata.h"
 #include "items/weapons.h"
+#include "world/gamedata.h"
 
 #include <array>
 
@@ -11,7 +11,9 @@ namespace {
 constexpr std::array<std::string_view, 7> changeable_in_raid{"brake", "scope", "magazine", "att_1", "att_2", "att_3", "att_4"};
 
 template <typename List, typename T> bool holds(const List& list, const T& wanted)
-{ return std::find(list.begin(), list.end(), wanted) != list.end(); }
+{
+    return std::find(list.begin(), list.end(), wanted) != list.end();
+}
 
 }
 

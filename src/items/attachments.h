@@ -17,7 +17,8 @@ inline constexpr item_getter item_mod_get_value{&weapon_mod_part::value, item_gu
 inline constexpr item_getter item_mod_get_scope_optic{&weapon_mod_part::scope_optic, item_guard::no_item};
 inline constexpr item_getter item_mod_get_scope_image{&weapon_mod_part::scope_image, item_guard::no_item, "s_vuoto"};
 inline constexpr item_getter item_mod_get_scope_extend_view{&weapon_mod_part::scope_extend_view, item_guard::no_item};
-inline constexpr item_getter item_mod_get_scope_glance_mouse_dis_mult{&weapon_mod_part::scope_glance_mouse_dis_mult, item_guard::no_item};
+inline constexpr item_getter item_mod_get_scope_glance_mouse_dis_mult{
+    &weapon_mod_part::scope_glance_mouse_dis_mult, item_guard::no_item};
 inline constexpr item_getter item_mod_get_scope_mult_eff_range{&weapon_mod_part::scope_mult_eff_range, item_guard::no_item};
 inline constexpr item_getter item_mod_get_silencer_sound{&weapon_mod_part::silencer_sound, item_guard::no_item};
 
@@ -32,12 +33,12 @@ inline constexpr item_getter item_mod_get_torch_alpha_mettere{&torch_part::alpha
 // Where a handguard offers "att_1" to "att_4", in pixels from its own place.
 bool item_mod_handguard_pos_exists(item_id attachment, key position);
 point item_mod_get_handguard_offset(item_id attachment, key position);
-double item_mod_get_barrel_length(item_id barrel);                     // px
+double item_mod_get_barrel_length(item_id barrel);  // px
 
 bool item_mod_fits_position(item_id attachment, key position);
-bool item_mod_fits_weapon(item_id attachment, item_id weapon);         // says nothing about places
-bool mod_is_compatible(item_id a, item_id b);                          // the same, in either order
+bool item_mod_fits_weapon(item_id attachment, item_id weapon);  // says nothing about places
+bool mod_is_compatible(item_id a, item_id b);                   // the same, in either order
 bool mod_moddable_in_raid(item_id attachment);
 
-const std::vector<key>& mod_positions();                               // in the order in which they are drawn, summed and chosen
+const std::vector<key>& mod_positions();  // in the order in which they are drawn, summed and chosen
 key mod_pos_get_name(key position);

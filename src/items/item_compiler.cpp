@@ -9,7 +9,11 @@
 namespace {
 
 // What an item of each category must have. Medicine and grenades use no more than the sound of their second part.
-struct category_part { std::string_view category, part; bool whole = true; };
+struct category_part {
+    std::string_view category, part;
+    bool whole = true;
+};
+// clang-format off
 constexpr category_part category_parts[] = {
     {"ammo", "ammo"}, {"armor", "armor"}, {"backpack", "backpack"}, {"cassette", "cassette"}, {"consumable", "consumable"},
     {"container", "container"}, {"documents", "document"}, {"grenade", "consumable", false}, {"grenade", "grenade"},
@@ -17,14 +21,20 @@ constexpr category_part category_parts[] = {
     {"repair_armor", "repair"}, {"repair_weapon", "repair"}, {"upgrade_base_kit", "base_upgrade"}, {"w_mod", "weapon_mod"},
     {"weapon", "weapon"},
 };
+// clang-format on
 
-struct repair_label { std::string_view label; double condition_min, condition_max, condition_gain; };
+struct repair_label {
+    std::string_view label;
+    double condition_min, condition_max, condition_gain;
+};
+// clang-format off
 constexpr repair_label repair_labels[] = {
     {"{weapon low}", 0, 60, 35},
     {"{weapon high}", 60, 100, 12},
     {"{armor low}", 0, 60, 30},
     {"{armor high}", 60, 100, 15},
 };
+// clang-format on
 
 constexpr double standard_bullet_speed = 20;
 
@@ -35,7 +45,7 @@ void convert(const value& v, key& field) { field = item_id(v); }
 void convert(const value& v, value& field) { field = v; }
 void convert(const value& v, named_sound& field) { field = {item_id(v), v.asset()}; }
 void convert(const value& v, std::optional<bool>& field) { field = v.boolean(); }
-void convert(const value& v, std::optional<double>& field)        // a label leaves it open
+void convert(const value& v, std::optional<double>& field)  // a label leaves it open
 {
     if (v.is_number())
         field = v.number();
@@ -92,8 +102,8 @@ private:
 // Six hexadecimal digits, or their number, with red in front; drawing wants it at the end.
 colour read_colour(const value& v)
 {
-    const auto front_red = v.is_text() ? std::strtoul(std::string(v.text()).c_str(), nullptr, 16)
-                                       : static_cast<unsigned long>(v.number());
+    const auto front_red =
+        v.is_text() ? std::strtoul(std::string(v.text()).c_str(), nullptr, 16) : static_cast<unsigned long>(v.number());
     return rgb(front_red >> 16 & 255, front_red >> 8 & 255, front_red & 255);
 }
 
@@ -106,22 +116,22 @@ template <typename Visit> void each_member(const value& v, Visit visit)
 
 void read(field_reader& in, basic_part& p)
 {
-    in("category", p.category)("name", p.name)("description", p.description)("value", p.value)("weight", p.weight)
-        ("stack_max", p.stack_max)("scrap", p.scrap)("quest_item", p.quest_item);
+    in("category", p.category)("name", p.name)("description", p.description)("value", p.value)("weight", p.weight)(
+        "stack_max", p.stack_max)("scrap", p.scrap)("quest_item", p.quest_item);
     in.may("can_be_sold", p.can_be_sold);
     p.stack_max = std::max(p.stack_max, 1);
 }
 
 void read(field_reader& in, ammo_part& p)
 {
-    in("caliber", p.caliber)("damage", p.damage)("pen", p.pen)("acc", p.acc)("recoil", p.recoil)("dur", p.dur)("number", p.number)
-        ("eff_range", p.eff_range)("shell", p.shell);
+    in("caliber", p.caliber)("damage", p.damage)("pen", p.pen)("acc", p.acc)("recoil", p.recoil)("dur", p.dur)(
+        "number", p.number)("eff_range", p.eff_range)("shell", p.shell);
 }
 
 void read(field_reader& in, armor_part& p)
 {
     in("class", p.armor_class)("pierce", p.pierce)("anomaly", p.anomaly)("radiation", p.radiation)("dur_damage", p.dur_damage);
-    in.may("firearm", p.firearm);                      // armour that a mod made has none
+    in.may("firearm", p.firearm);  // armour that a mod made has none
     in("s_idle", p.s_idle, sprite_map::armor)("s_run", p.s_run, sprite_map::armor)("s_dead", p.s_dead, sprite_map::armor);
 }
 
@@ -148,34 +158,35 @@ void read(field_reader& in, consumable_part& p)
 void read(field_reader& in, grenade_part& p)
 {
     in("animation", p.animation, sprite_map::consumable_animation);
-    in("throw_min", p.throw_min)("throw_max", p.throw_max)("throw_type", p.throw_type)("fuse_time", p.fuse_time)
-        ("detonation_type", p.detonation_type)("detonation_duration", p.detonation_duration)("damage_max", p.damage_max)
-        ("damage_min", p.damage_min)("radius_max_damage", p.radius_max_damage)("radius_min_damage", p.radius_min_damage);
+    in("throw_min", p.throw_min)("throw_max", p.throw_max)("throw_type", p.throw_type)("fuse_time", p.fuse_time)(
+        "detonation_type", p.detonation_type)("detonation_duration", p.detonation_duration)("damage_max", p.damage_max)(
+        "damage_min", p.damage_min)("radius_max_damage", p.radius_max_damage)("radius_min_damage", p.radius_min_damage);
 }
 
 void read(field_reader& in, headset_part& p)
 {
-    in("type", p.type)("red", p.red)("green", p.green)("blue", p.blue)("brightness", p.brightness)("contrast", p.contrast)
-        ("gamma", p.gamma)("grain", p.grain);
+    in("type", p.type)("red", p.red)("green", p.green)("blue", p.blue)("brightness", p.brightness)("contrast", p.contrast)(
+        "gamma", p.gamma)("grain", p.grain);
     in.may("light_id", p.light_id);
 }
 
 void read(field_reader& in, injector_part& p)
 {
-    in("duration", p.duration)("max_hp", p.max_hp)("stamina_max", p.stamina_max)("rad_def", p.rad_def)("bleed_immune", p.bleed_immune)
-        ("max_weight", p.max_weight)("hunger", p.hunger)("thirst", p.thirst)("hp_regen", p.hp_regen)("stamina_regen", p.stamina_regen)
-        ("rad_regen", p.rad_regen)("hunger_regen", p.hunger_regen)("thirst_regen", p.thirst_regen)("bleed_rec", p.bleed_rec);
+    in("duration", p.duration)("max_hp", p.max_hp)("stamina_max", p.stamina_max)("rad_def", p.rad_def)(
+        "bleed_immune", p.bleed_immune)("max_weight", p.max_weight)("hunger", p.hunger)("thirst", p.thirst)(
+        "hp_regen", p.hp_regen)("stamina_regen", p.stamina_regen)("rad_regen", p.rad_regen)("hunger_regen", p.hunger_regen)(
+        "thirst_regen", p.thirst_regen)("bleed_rec", p.bleed_rec);
 }
 
 void read(field_reader& in, medicine_part& p)
 {
-    in("hp", p.hp)("radiation", p.radiation)("wound", p.wound)("bleed", p.bleed)("duration", p.duration)("can_move", p.can_move)
-        ("speed_multiplier", p.speed_multiplier)("animation", p.animation, sprite_map::consumable_animation);
+    in("hp", p.hp)("radiation", p.radiation)("wound", p.wound)("bleed", p.bleed)("duration", p.duration)("can_move", p.can_move)(
+        "speed_multiplier", p.speed_multiplier)("animation", p.animation, sprite_map::consumable_animation);
 }
 
 void read(field_reader& in, repair_part& p)
 {
-    const auto read_condition = [&](std::string_view name, double& field, double repair_label::* standard) {
+    const auto read_condition = [&](std::string_view name, double& field, double repair_label::*standard) {
         in(name, field);
         const value label = in.get(name);
         for (const repair_label& each : repair_labels)
@@ -190,32 +201,32 @@ void read(field_reader& in, repair_part& p)
 
 void read(field_reader& in, weapon_part& p)
 {
-    in("type", p.type)("type_effective_range", p.type_effective_range)("type_effective_range_recoil", p.type_effective_range_recoil)
-        ("caliber", p.caliber)("ammo", p.ammo)("damage", p.damage)("ergo", p.ergo)("precisione", p.precisione)("recoil", p.recoil)
-        ("rate_of_fire", p.rate_of_fire)("reload_time", p.reload_time)("reload_type", p.reload_type)("fire_mode", p.fire_mode)
-        ("magazine", p.magazine)("moddable", p.moddable)("bullet_obj", p.bullet_obj)("bullet_speed", p.bullet_speed)("sound", p.sound)
-        ("sound_mag_in", p.sound_mag_in)("sound_mag_out", p.sound_mag_out)("sound_cocking", p.sound_cocking)
-        ("damage_glance_flat", p.damage_glance_flat)("default_extend_view", p.default_extend_view)
-        ("mult_eff_range_aiming", p.mult_eff_range_aiming)("recover_from_mouse_movement", p.recover_from_mouse_movement)
-        ("scope_glance_flat_amount", p.scope_glance_flat_amount);
+    in("type", p.type)("type_effective_range", p.type_effective_range)("type_effective_range_recoil",
+        p.type_effective_range_recoil)("caliber", p.caliber)("ammo", p.ammo)("damage", p.damage)("ergo", p.ergo)(
+        "precisione", p.precisione)("recoil", p.recoil)("rate_of_fire", p.rate_of_fire)("reload_time", p.reload_time)(
+        "reload_type", p.reload_type)("fire_mode", p.fire_mode)("magazine", p.magazine)("moddable", p.moddable)(
+        "bullet_obj", p.bullet_obj)("bullet_speed", p.bullet_speed)("sound", p.sound)("sound_mag_in", p.sound_mag_in)(
+        "sound_mag_out", p.sound_mag_out)("sound_cocking", p.sound_cocking)("damage_glance_flat", p.damage_glance_flat)(
+        "default_extend_view", p.default_extend_view)("mult_eff_range_aiming", p.mult_eff_range_aiming)(
+        "recover_from_mouse_movement", p.recover_from_mouse_movement)("scope_glance_flat_amount", p.scope_glance_flat_amount);
     if (in.get("bullet_speed").text() == "{standard}")
         p.bullet_speed = standard_bullet_speed;
     p.rate_of_fire = std::max(p.rate_of_fire, 1.0);
     in.may("scripts", p.scripts);
     each_member(in.get("mods"), [&](key position, const value& mount) {
         const item_id default_id = mount["default_id"];
-        p.mods.push_back({position, default_id ? default_id : no_item, mount["needed"].truthy(), mount["x"].number(),
-            mount["y"].number()});
+        p.mods.push_back(
+            {position, default_id ? default_id : no_item, mount["needed"].truthy(), mount["x"].number(), mount["y"].number()});
     });
 }
 
 void read(field_reader& in, weapon_mod_part& p)
 {
-    in("type", p.type)("position", p.position)("weapon_all", p.weapon_all)("acc", p.acc)("damage", p.damage)("ergo", p.ergo)
-        ("recoil", p.recoil)("reload_speed", p.reload_speed)("magazine_size", p.magazine_size)("value", p.value)
-        ("scope_optic", p.scope_optic)("scope_image", p.scope_image, sprite_map::weapon_scopes)("scope_extend_view", p.scope_extend_view)
-        ("scope_glance_mouse_dis_mult", p.scope_glance_mouse_dis_mult)("scope_mult_eff_range", p.scope_mult_eff_range)
-        ("silencer_sound", p.silencer_sound);
+    in("type", p.type)("position", p.position)("weapon_all", p.weapon_all)("acc", p.acc)("damage", p.damage)("ergo", p.ergo)(
+        "recoil", p.recoil)("reload_speed", p.reload_speed)("magazine_size", p.magazine_size)("value", p.value)(
+        "scope_optic", p.scope_optic)("scope_image", p.scope_image, sprite_map::weapon_scopes)(
+        "scope_extend_view", p.scope_extend_view)("scope_glance_mouse_dis_mult", p.scope_glance_mouse_dis_mult)(
+        "scope_mult_eff_range", p.scope_mult_eff_range)("silencer_sound", p.silencer_sound);
     if (p.weapon_all)
         p.weapon_id = {key("all weapons")};
     else
@@ -234,7 +245,8 @@ void read(field_reader& in, laser_part& p)
 void read(field_reader& in, torch_part& p)
 {
     p.color = read_colour(in.get("color"));
-    in("scale", p.scale)("sprite", p.sprite, sprite_map::ingame)("alpha_togliere", p.alpha_togliere)("alpha_mettere", p.alpha_mettere);
+    in("scale", p.scale)("sprite", p.sprite, sprite_map::ingame)("alpha_togliere", p.alpha_togliere)(
+        "alpha_mettere", p.alpha_mettere);
 }
 
 // A laser or a light has a part named after its type.

@@ -1,43 +1,39 @@
 #include "items/item_definitions.h"
 
+#include "core/lifetime.h"
 #include "core/log.h"
-#include "engine/draw.h"
+#include "engine/graphics/draw.h"
 #include "foundation/language.h"
 #include "items/attachments.h"
-#include "items/gamedata.h"
-#include "items/gamedata_setup.h"
 #include "items/item_compiler.h"
 #include "items/item_getters.h"
 #include "items/item_lookups.h"
 #include "items/weapons.h"
 #include "mods/mod_assets.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
 #include <unordered_map>
 
 namespace {
 
-struct item_state {                                    // of the game data loaded last
+struct item_state {  // of the game data loaded last
     std::unordered_map<const shared_text*, item_definition> definitions;
     std::vector<key> ids;
-    unsigned revision = 0;                             // never starts again
 };
+run_state<item_state> state;
 
-item_state& state()
-{
-    static item_state all;
-    return all;
-}
+unsigned revision = 0;  // never starts again, so that no cache takes a later run's items for its own
 
 // False for what is no item at all, which changes nothing; what merely lacks something is one.
 bool compile(key id, const ref<record>& data, bool is_new = true)
 {
-    ++state().revision;
+    ++revision;
     if (!data || !data->get("basic").is_record()) {
         trace("Item \"", id, "\" is left out: it has no .basic data");
         return false;
     }
-    item_definition& item = state().definitions[id.text()];
+    item_definition& item = state->definitions[id.text()];
     item.id = id;
     item.data = data;
     const std::string lacking = compile_item(item);
@@ -46,37 +42,29 @@ bool compile(key id, const ref<record>& data, bool is_new = true)
     return true;
 }
 
-void load_items(gamedata_table& table)
-{
-    std::erase_if(table.ids, [&](key id) { return !compile(id, ref<record>(table.records->get(id).as_record())); });
-    std::sort(table.ids.begin(), table.ids.end(), [](key a, key b) { return a.view() < b.view(); });
-    state().ids = table.ids;
-    item_lookups_build_all();
-}
-
-void forget_items()
-{
-    state().definitions.clear();
-    state().ids.clear();
-    ++state().revision;
-    mods_forget_registered();
-}
-
 }
 
 named_sound::operator asset_id() const { return own.index >= 0 ? own : mods_find_sound(name); }
 
-void items_start_up()
+void items_load(gamedata_table& table)
 {
-    forget_items();
-    gamedata_register("item", {.clear = forget_items, .loaded = load_items});
-    gamedata_setup_start_up();
+    std::erase_if(table.ids, [&](key id) { return !compile(id, ref<record>(table.records->get(id).as_record())); });
+    std::sort(table.ids.begin(), table.ids.end(), [](key a, key b) { return a.view() < b.view(); });
+    state->ids = table.ids;
+    item_lookups_build_all();
+}
+
+void items_forget()
+{
+    *state = {};
+    ++revision;
+    mods_forget_registered();
 }
 
 const item_definition* item_find(item_id id)
 {
-    const auto found = state().definitions.find(id.text());
-    return found == state().definitions.end() ? nullptr : &found->second;
+    const auto found = state->definitions.find(id.text());
+    return found == state->definitions.end() ? nullptr : &found->second;
 }
 
 const item_definition& item_get(item_id id)
@@ -89,8 +77,8 @@ const item_definition& item_get(item_id id)
 void item_error_unknown(item_id id) { trace_error("Item \"", id.view(), "\" not recognised"); }
 void item_error_without(item_id id, std::string_view what) { trace_error("Item \"", id.view(), "\" has no .", what, " data"); }
 
-const std::vector<key>& item_ids() { return state().ids; }
-unsigned item_revision() { return state().revision; }
+const std::vector<key>& item_ids() { return state->ids; }
+unsigned item_revision() { return revision; }
 
 key item_get_category(item_id id)
 {
@@ -134,7 +122,7 @@ void item_add(key id, ref<record> data)
         return;
     if (!table.records->has(id)) {
         table.ids.push_back(id);
-        state().ids.push_back(id);
+        state->ids.push_back(id);
     }
     table.records->set(id, data);
 }

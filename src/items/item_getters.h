@@ -15,21 +15,26 @@
 // What a getter does with an id that can't have the field. Without a guard the game stops.
 enum class item_guard {
     none,
-    no_item,                   // the null ids give the default
-    category,                  // so does every item of another category
-    logged,                    // as `no_item`, and an item without the part gives the default and a line in the log
+    no_item,   // the null ids give the default
+    category,  // so does every item of another category
+    logged,    // as `no_item`, and an item without the part gives the default and a line in the log
 };
 
-template <typename Field> struct item_answer { using type = Field; };
-template <> struct item_answer<named_sound> { using type = asset_id; };
-template <typename T> struct item_answer<std::vector<T>> { using type = std::span<const T>; };
+template <typename Field> struct item_answer {
+    using type = Field;
+};
+template <> struct item_answer<named_sound> {
+    using type = asset_id;
+};
+template <typename T> struct item_answer<std::vector<T>> {
+    using type = std::span<const T>;
+};
 
-template <typename Part, typename Field>
-struct item_getter {
+template <typename Part, typename Field> struct item_getter {
     using answer = typename item_answer<Field>::type;
     using fallback = std::conditional_t<std::is_same_v<Field, key> || std::is_same_v<Field, sprite_id>, const char*, answer>;
 
-    Field Part::* field;
+    Field Part::*field;
     item_guard guard = item_guard::none;
     fallback otherwise = {};
 
@@ -61,7 +66,7 @@ private:
 
 // A total that works over the length of an injection, as the share of one frame.
 struct injection_rate {
-    double injector_part::* total;
+    double injector_part::*total;
     double operator()(item_id id) const
     {
         const injector_part& injector = item_part<injector_part>(id);

@@ -12,7 +12,7 @@ struct item_id : key {
     item_id(std::string_view id) : key(id) {}
     item_id(const std::string& id) : key(std::string_view(id)) {}
     item_id(const char* id) : key(std::string_view(id)) {}
-    item_id(const value& id) : key(id.is_text() ? key(id.as_text()) : key()) {}        // anything but text is no item
+    item_id(const value& id) : key(id.is_text() ? key(id.as_text()) : key()) {}  // anything but text is no item
 };
 
 // The two ids that mean "nothing"; no record has them.

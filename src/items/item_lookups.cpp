@@ -1,29 +1,28 @@
 #include "items/item_lookups.h"
 
+#include "core/lifetime.h"
 #include "items/attachments.h"
-#include "items/gamedata.h"
 #include "items/weapons.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
 #include <unordered_map>
 
 namespace {
 
-struct lookup_tables {                                     // of the items as they are now
+struct lookup_tables {  // of the items as they are now
     std::vector<key> weapons;
     std::unordered_map<const shared_text*, class_weapon_possible_mods> possible_mods;
-    std::unordered_map<const shared_text*, std::vector<key>> ammo;         // by calibre
+    std::unordered_map<const shared_text*, std::vector<key>> ammo;  // by calibre
     std::map<std::string, std::vector<key>, std::less<>> debug_spawners;
 };
-
-lookup_tables& tables()
-{
-    static lookup_tables all;
-    return all;
-}
+run_state<lookup_tables> tables;
 
 // Made for one rifle that one man carries.
-bool is_reserved(key attachment) { return attachment == "mod_m1a_handguard_ghillie" || attachment == "mod_silencer_762x51_ghillie"; }
+bool is_reserved(key attachment)
+{
+    return attachment == "mod_m1a_handguard_ghillie" || attachment == "mod_silencer_762x51_ghillie";
+}
 
 template <typename Visit> void each_item(std::string_view category, Visit visit)
 {
@@ -34,19 +33,19 @@ template <typename Visit> void each_item(std::string_view category, Visit visit)
 
 void build_weapons()
 {
-    tables().weapons.clear();
-    tables().possible_mods.clear();
+    tables->weapons.clear();
+    tables->possible_mods.clear();
     each_item("weapon", [](key id, bool complete) {
         if (complete)
-            tables().weapons.push_back(id);
-        tables().possible_mods.emplace(id.text(), class_weapon_possible_mods(id));
+            tables->weapons.push_back(id);
+        tables->possible_mods.emplace(id.text(), class_weapon_possible_mods(id));
     });
     each_item("w_mod", [](key attachment, bool complete) {
         if (!complete || is_reserved(attachment))
             return;
         const std::span<const key> listed = item_mod_get_weapon_array(attachment);
-        for (const key weapon : item_mod_get_weapon_all(attachment) ? std::span<const key>(tables().weapons) : listed)
-            if (const auto found = tables().possible_mods.find(weapon.text()); found != tables().possible_mods.end())
+        for (const key weapon : item_mod_get_weapon_all(attachment) ? std::span<const key>(tables->weapons) : listed)
+            if (const auto found = tables->possible_mods.find(weapon.text()); found != tables->possible_mods.end())
                 if (item_mod_fits_weapon(attachment, weapon))
                     found->second.AddMod(attachment);
     });
@@ -54,19 +53,19 @@ void build_weapons()
 
 void build_ammo()
 {
-    tables().ammo.clear();
+    tables->ammo.clear();
     each_item("ammo", [](key id, bool complete) {
         if (complete)
-            tables().ammo[item_ammo_get_caliber(id).text()].push_back(id);
+            tables->ammo[item_ammo_get_caliber(id).text()].push_back(id);
     });
     for (const key caliber : gamedata("caliber").ids)
-        if (const auto found = tables().ammo.find(caliber.text()); found != tables().ammo.end())
+        if (const auto found = tables->ammo.find(caliber.text()); found != tables->ammo.end())
             std::sort(found->second.begin(), found->second.end(), [](key a, key b) { return a.view() < b.view(); });
 }
 
 void build_debug_spawners()
 {
-    tables().debug_spawners.clear();
+    tables->debug_spawners.clear();
     for (const key id : item_ids())
         item_debug_spawner_add(id, item_get_category(id));
 }
@@ -85,12 +84,12 @@ void item_lookups_build_after_mods()
     build_ammo();
 }
 
-const std::vector<key>& item_all_weapon_array() { return tables().weapons; }
+const std::vector<key>& item_all_weapon_array() { return tables->weapons; }
 
 const class_weapon_possible_mods& item_possible_mod_data(item_id weapon)
 {
-    const auto found = tables().possible_mods.find(weapon.text());
-    if (found == tables().possible_mods.end())
+    const auto found = tables->possible_mods.find(weapon.text());
+    if (found == tables->possible_mods.end())
         trace_error("Item \"", weapon, "\" is not a weapon that can be given attachments");
     return found->second;
 }
@@ -98,15 +97,15 @@ const class_weapon_possible_mods& item_possible_mod_data(item_id weapon)
 const std::vector<key>& caliber_ammo_data(key caliber)
 {
     static const std::vector<key> none;
-    const auto found = tables().ammo.find(caliber.text());
-    return found == tables().ammo.end() ? none : found->second;
+    const auto found = tables->ammo.find(caliber.text());
+    return found == tables->ammo.end() ? none : found->second;
 }
 
-const std::map<std::string, std::vector<key>, std::less<>>& item_debug_spawner_data() { return tables().debug_spawners; }
+const std::map<std::string, std::vector<key>, std::less<>>& item_debug_spawner_data() { return tables->debug_spawners; }
 
 void item_debug_spawner_add(item_id id, key category)
 {
     const value group = gamedata("item_categories").records->get(category);
     if (group["debug_spawner"].is_text() && (!group["moddable_only"].truthy() || item_weapon_get_moddable(id)))
-        tables().debug_spawners[std::string(group["debug_spawner"].text())].push_back(id);
+        tables->debug_spawners[std::string(group["debug_spawner"].text())].push_back(id);
 }

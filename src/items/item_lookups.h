@@ -8,12 +8,12 @@
 #include <vector>
 
 void item_lookups_build_all();
-void item_lookups_build_after_mods();                      // mods file what they make for developers themselves
+void item_lookups_build_after_mods();  // mods file what they make for developers themselves
 
 const std::vector<key>& item_all_weapon_array();
 const class_weapon_possible_mods& item_possible_mod_data(item_id weapon);
-const std::vector<key>& caliber_ammo_data(key caliber);    // empty for one without ammunition
+const std::vector<key>& caliber_ammo_data(key caliber);  // empty for one without ammunition
 
 // For developers: items by the group that their category names.
 const std::map<std::string, std::vector<key>, std::less<>>& item_debug_spawner_data();
-void item_debug_spawner_add(item_id id, key category);     // of a mod: under any category's group
+void item_debug_spawner_add(item_id id, key category);  // of a mod: under any category's group

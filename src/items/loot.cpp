@@ -3,12 +3,12 @@
 #include "core/log.h"
 #include "inventory/carry_weight.h"
 #include "inventory/inventory.h"
-#include "items/gamedata.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
 #include "mods/mod_events.h"
 #include "player/local_player.h"
 #include "progression/skill_factors.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
 
@@ -18,9 +18,9 @@ constexpr double most_in_container = 99999;
 
 void report_removed(const loot& stack, double count)
 {
-    mods_perform_event("item_removed", {value(stack.item()), count});
+    mods_perform_event("item_removed", stack.item(), count);
     if (stack.quantity() <= 0 && inventory_position_is_equipment(stack.placement()))
-        mods_perform_event("equipment_changed", {player_get_local(), value(stack.placement()), value(stack.item()), value(no_item)});
+        mods_perform_event("equipment_changed", player_get_local(), stack.placement(), stack.item(), no_item);
 }
 
 }
@@ -142,4 +142,6 @@ double item_get_weight(item_id id, const loot& stack)
 }
 
 ref<record> class_quest_initial_item(item_id item, double amount)
-{ return ref<record>(new record{{"item", value(item)}, {"amount", amount}}); }
+{
+    return ref<record>(new record{{"item", value(item)}, {"amount", amount}});
+}

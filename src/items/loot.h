@@ -1,10 +1,10 @@
 #pragma once
-// One stack of one item, wherever it lies: a plain record that lists, screens, saves and mods share by reference. `loot` is a view
-// of it; copying the view copies no stack.
+// One stack of one item, wherever it lies: a plain record that lists, screens, saves and mods share by reference. `loot` is a
+// view of it; copying the view copies no stack.
 //
 //     loot stack = class_loot("bandage", 3);
 //     stacks->push(stack.data());
-//     stack.set_quantity(2);                     // seen by everybody who holds the record
+//     stack.set_quantity(2);                     // seen by every holder of the record
 
 #include "items/item_id.h"
 
@@ -21,21 +21,25 @@ inline const key min_level("min_level"), page("page");
 
 class loot {
 public:
-    loot() = default;                              // no stack: reads give the defaults, `data` is empty
+    loot() = default;  // no stack: reads give the defaults, `data` is empty
     loot(ref<record> stack) : stack_(std::move(stack)) {}
     explicit loot(const value& stack) : stack_(stack.as_record()) {}
 
     explicit operator bool() const { return bool(stack_); }
     const ref<record>& data() const { return stack_; }
-    friend bool operator==(const loot& a, const loot& b) = default;        // the same stack, not an equal one
+    friend bool operator==(const loot& a, const loot& b) = default;  // the same stack, not an equal one
 
-    item_id item() const { const value* id = find(loot_key::item); return id && id->is_text() ? item_id(*id) : no_item; }
+    item_id item() const
+    {
+        const value* id = find(loot_key::item);
+        return id && id->is_text() ? item_id(*id) : no_item;
+    }
     double quantity() const { return number(loot_key::quantity); }
     double durability() const { return number(loot_key::durability, 100); }
-    key placement() const { return text(loot_key::placement); }            // empty when it lies nowhere
-    double x() const { return number(loot_key::x); }                       // px of the inventory picture, 16 a cell
+    key placement() const { return text(loot_key::placement); }  // empty when it lies nowhere
+    double x() const { return number(loot_key::x); }             // px of the inventory sprite, 16 a cell
     double y() const { return number(loot_key::y); }
-    double rotation() const { return number(loot_key::rotation); }         // 0 or 90
+    double rotation() const { return number(loot_key::rotation); }  // 0 or 90
     bool seen() const { return flag(loot_key::seen, true); }
     bool created_from_player() const { return flag(loot_key::created_from_player); }
     double container_amount() const { return number(loot_key::container_amount); }
@@ -44,7 +48,11 @@ public:
     double ammo_quantity() const { return number(loot_key::ammo_quantity); }
     key weapon_fire_mode() const { return text(loot_key::weapon_fire_mode); }
     bool jammed() const { return flag(loot_key::jammed); }
-    ref<record> mods() const { const value* found = find(loot_key::mods); return ref<record>(found ? found->as_record() : nullptr); }
+    ref<record> mods() const
+    {
+        const value* found = find(loot_key::mods);
+        return ref<record>(found ? found->as_record() : nullptr);
+    }
 
     void set(key name, value content) const { stack_->set(name, std::move(content)); }
     void set_quantity(double quantity) const { set(loot_key::quantity, quantity); }
@@ -56,9 +64,21 @@ public:
 
 private:
     const value* find(key name) const { return stack_ ? std::as_const(*stack_).find(name) : nullptr; }
-    double number(key name, double otherwise = 0) const { const value* v = find(name); return v ? v->number(otherwise) : otherwise; }
-    bool flag(key name, bool otherwise = false) const { const value* v = find(name); return v ? v->boolean(otherwise) : otherwise; }
-    key text(key name) const { const value* v = find(name); return v ? item_id(*v) : key(); }
+    double number(key name, double otherwise = 0) const
+    {
+        const value* v = find(name);
+        return v ? v->number(otherwise) : otherwise;
+    }
+    bool flag(key name, bool otherwise = false) const
+    {
+        const value* v = find(name);
+        return v ? v->boolean(otherwise) : otherwise;
+    }
+    key text(key name) const
+    {
+        const value* v = find(name);
+        return v ? item_id(*v) : key();
+    }
 
     ref<record> stack_;
 };
@@ -68,16 +88,16 @@ loot class_loot(item_id item = no_item, double quantity = 0, double x = 0, doubl
     double durability = 100);
 
 struct weapon_load {
-    std::optional<value> ammo_id = {}, ammo_quantity = {};                 // from outside: what is no text or no number is fatal
+    std::optional<value> ammo_id = {}, ammo_quantity = {};  // from outside: what is no text or no number is fatal
     key fire_mode = {};
-    ref<record> mods = {};                                                 // belongs to the stack from here on
+    ref<record> mods = {};  // belongs to the stack from here on
     bool jammed = false;
 };
-void loot_add_weapon_data(const loot& stack, const weapon_load& load = {});        // what is left out is as the weapon has it
+void loot_add_weapon_data(const loot& stack, const weapon_load& load = {});  // what is left out is as the weapon has it
 void loot_set_from_chest(const loot& stack, bool seen = false, double durability = 100, bool created_from_player = false);
 
-void loot_clear(const loot& stack);                                        // stays in its list as an empty one
-loot loot_duplicate(const loot& stack);                                    // shares nothing
+void loot_clear(const loot& stack);      // stays in its list as an empty one
+loot loot_duplicate(const loot& stack);  // shares nothing
 
 // What a thing lying in the world knows about itself.
 struct world_item_state {
@@ -93,8 +113,8 @@ loot loot_generate_from_item(const world_item_state& lying, double dx, double dy
 std::optional<bool> loot_decrement(const loot& stack, double count = 1, bool fire_events = true);
 std::optional<bool> loot_decrement_container_amount(const loot& stack, double count = 1);
 
-double loot_get_worn_factor(const loot& stack);                            // on its weight
-bool loot_get_autoscrap(const loot& stack);                                // may be scrapped without asking
-double item_get_weight(item_id id, const loot& stack);                     // of one unit where it lies, with what it holds
+double loot_get_worn_factor(const loot& stack);         // on its weight
+bool loot_get_autoscrap(const loot& stack);             // may be scrapped without asking
+double item_get_weight(item_id id, const loot& stack);  // of one unit where it lies, with what it holds
 
 ref<record> class_quest_initial_item(item_id item = no_item, double amount = 0);

@@ -27,7 +27,7 @@ template <const auto& getter> value of_item(arguments given) { return to_value(g
 template <auto accessor> value of_stack(arguments given) { return to_value(accessor(loot(argument(given, 0)))); }
 template <auto frames> value in_seconds(arguments given) { return frames(loot(argument(given, 0))) / frames_per_second; }
 
-template <double class_weapon_stats::* field> value stat(arguments given)
+template <double class_weapon_stats::*field> value stat(arguments given)
 {
     const loot weapon(argument(given, 0));
     return item_weapon_get_modded_stats(weapon.item(), weapon.mods()).*field;
@@ -49,7 +49,10 @@ template <typename List> value element(const List& list, const value& index, con
 
 double injector_duration(const loot& stack) { return item_inj_get_duration(stack.item()); }
 
-struct script_function_row { const char* name; value (*call)(arguments); };
+struct script_function_row {
+    const char* name;
+    value (*call)(arguments);
+};
 constexpr script_function_row rows[] = {
     {"LootAmmoGetAccuracyBoost", of_item<item_ammo_get_acc>},
     {"LootAmmoGetDamageBoost", of_item<item_ammo_get_damage>},
@@ -106,24 +109,28 @@ constexpr script_function_row rows[] = {
     {"LootModGetScopeViewDistance", of_item<item_mod_get_scope_extend_view>},
     {"LootModGetType", of_item<item_mod_get_type>},
     {"LootModGetWeaponAll", of_item<item_mod_get_weapon_all>},
-    {"LootModGetWeaponCount", [](arguments given) -> value { return item_mod_get_weapon_array(loot(argument(given, 0)).item()).size(); }},
-    {"LootModGetWeapon", [](arguments given) {
-        return element(item_mod_get_weapon_array(loot(argument(given, 0)).item()), argument(given, 1), "no_weapon");
-    }},
+    {"LootModGetWeaponCount",
+        [](arguments given) -> value { return item_mod_get_weapon_array(loot(argument(given, 0)).item()).size(); }},
+    {"LootModGetWeapon",
+        [](arguments given) {
+            return element(item_mod_get_weapon_array(loot(argument(given, 0)).item()), argument(given, 1), "no_weapon");
+        }},
     {"LootModGetWeaponString", of_stack<loot_mod_get_weapon_string>},
-    {"LootModGetHandguardPosExists", [](arguments given) -> value {
-        return item_mod_handguard_pos_exists(loot(argument(given, 0)).item(), item_id(argument(given, 1)));
-    }},
+    {"LootModGetHandguardPosExists",
+        [](arguments given) -> value {
+            return item_mod_handguard_pos_exists(loot(argument(given, 0)).item(), item_id(argument(given, 1)));
+        }},
     {"LootRepairGetGain", of_item<item_repair_get_condition_gain>},
     {"LootRepairGetMaxDur", of_item<item_repair_get_condition_max>},
     {"LootRepairGetMinDur", of_item<item_repair_get_condition_min>},
-    {"LootRepairGetArmorClass", [](arguments given) { return joined(item_repair_get_armor_class(loot(argument(given, 0)).item())); }},
-    {"LootRepairGetCaliberCount", [](arguments given) -> value {
-        return item_repair_get_caliber_array(loot(argument(given, 0)).item()).size();
-    }},
-    {"LootRepairGetCaliber", [](arguments given) {
-        return element(item_repair_get_caliber_array(loot(argument(given, 0)).item()), argument(given, 1), "not_ammo");
-    }},
+    {"LootRepairGetArmorClass",
+        [](arguments given) { return joined(item_repair_get_armor_class(loot(argument(given, 0)).item())); }},
+    {"LootRepairGetCaliberCount",
+        [](arguments given) -> value { return item_repair_get_caliber_array(loot(argument(given, 0)).item()).size(); }},
+    {"LootRepairGetCaliber",
+        [](arguments given) {
+            return element(item_repair_get_caliber_array(loot(argument(given, 0)).item()), argument(given, 1), "not_ammo");
+        }},
     {"LootWeaponGetCaliber", of_item<item_weapon_get_caliber>},
     {"LootWeaponGetFireMode", of_item<item_weapon_get_fire_mode>},
     {"LootWeaponGetModdable", of_item<item_weapon_get_moddable>},
@@ -134,60 +141,65 @@ constexpr script_function_row rows[] = {
     {"LootWeaponGetErgonomics", stat<&class_weapon_stats::ergo>},
     {"LootWeaponGetRecoil", stat<&class_weapon_stats::recoil>},
     {"LootWeaponGetReloadTime", stat<&class_weapon_stats::reload_time>},
-    {"LootWeaponGetMagazine", [](arguments given) -> value {
-        return loot_weapon_get_magazine(loot(argument(given, 0)), argument(given, 1).truthy());
-    }},
+    {"LootWeaponGetMagazine",
+        [](arguments given) -> value { return loot_weapon_get_magazine(loot(argument(given, 0)), argument(given, 1).truthy()); }},
     {"LootWeaponGetFireModeName", of_stack<loot_weapon_get_fire_mode_name>},
-    {"LootWeaponGetCaliberName", [](arguments given) {
-        return value_of(caliber_get_name(item_weapon_get_caliber(loot(argument(given, 0)).item())));
-    }},
-    {"LootWeaponGetMod", [](arguments given) {
-        return value_of(loot_mod_cont_get(loot(argument(given, 0)).mods(), item_id(argument(given, 1))));
-    }},
-    {"LootWeaponGetModPosModdable", [](arguments given) -> value {
-        return loot_weapon_get_position_moddable(loot(argument(given, 0)), item_id(argument(given, 1)));
-    }},
-    {"LootWeaponModAdd", [](arguments given) -> value {
-        return loot_weapon_mod_add(loot(argument(given, 0)), loot(argument(given, 1)), item_id(argument(given, 2)));
-    }},
-    {"LootWeaponModRemove", [](arguments given) -> value {
-        return loot_weapon_mod_remove(loot(argument(given, 0)), item_id(argument(given, 1)));
-    }},
+    {"LootWeaponGetCaliberName",
+        [](arguments given) { return value_of(caliber_get_name(item_weapon_get_caliber(loot(argument(given, 0)).item()))); }},
+    {"LootWeaponGetMod",
+        [](arguments given) {
+            return value_of(loot_mod_cont_get(loot(argument(given, 0)).mods(), item_id(argument(given, 1))));
+        }},
+    {"LootWeaponGetModPosModdable",
+        [](arguments given) -> value {
+            return loot_weapon_get_position_moddable(loot(argument(given, 0)), item_id(argument(given, 1)));
+        }},
+    {"LootWeaponModAdd",
+        [](arguments given) -> value {
+            return loot_weapon_mod_add(loot(argument(given, 0)), loot(argument(given, 1)), item_id(argument(given, 2)));
+        }},
+    {"LootWeaponModRemove",
+        [](arguments given) -> value { return loot_weapon_mod_remove(loot(argument(given, 0)), item_id(argument(given, 1))); }},
 
     {"LootGetItem", [](arguments given) { return value_of(loot(argument(given, 0)).item()); }},
     {"LootGetCategory", of_stack<loot_get_category>},
     {"LootGetName", of_stack<loot_get_name>},
-    {"LootGetDescription", [](arguments given) {
-        const loot stack(argument(given, 0));
-        return stack ? value_of(item_get_description(stack.item())) : value(nothing);
-    }},
-    {"LootGetWeight", [](arguments given) {
-        const loot stack(argument(given, 0));
-        return stack ? value(loot_get_weight(stack)) : value(nothing);
-    }},
-    {"LootGetDurability", [](arguments given) -> value {
-        const loot stack(argument(given, 0));
-        return stack ? stack.durability() : 0;
-    }},
+    {"LootGetDescription",
+        [](arguments given) {
+            const loot stack(argument(given, 0));
+            return stack ? value_of(item_get_description(stack.item())) : value(nothing);
+        }},
+    {"LootGetWeight",
+        [](arguments given) {
+            const loot stack(argument(given, 0));
+            return stack ? value(loot_get_weight(stack)) : value(nothing);
+        }},
+    {"LootGetDurability",
+        [](arguments given) -> value {
+            const loot stack(argument(given, 0));
+            return stack ? stack.durability() : 0;
+        }},
     {"LootGetSeen", [](arguments given) -> value { return loot(argument(given, 0)).seen(); }},
     {"LootIsTraders", of_stack<loot_is_traders>},
-    {"LootDraw", [](arguments given) {
-        loot_look look;
-        if (const value rotation = argument(given, 3); rotation.is_number())
-            look.rotation = rotation.number();
-        look.scale = argument(given, 4).number(look.scale);
-        look.tint = static_cast<colour>(argument(given, 5).number(look.tint));
-        look.alpha = argument(given, 6).number(look.alpha);
-        loot_draw(loot(argument(given, 0)), argument(given, 1).number(), argument(given, 2).number(), look);
-        return value();
-    }},
+    {"LootDraw",
+        [](arguments given) {
+            loot_look look;
+            if (const value rotation = argument(given, 3); rotation.is_number())
+                look.rotation = rotation.number();
+            look.scale = argument(given, 4).number(look.scale);
+            look.tint = static_cast<colour>(argument(given, 5).number(look.tint));
+            look.alpha = argument(given, 6).number(look.alpha);
+            loot_draw(loot(argument(given, 0)), argument(given, 1).number(), argument(given, 2).number(), look);
+            return value();
+        }},
 
     {"ItemExists", [](arguments given) -> value { return item_exists(argument(given, 0)); }},
     {"ItemGetName", [](arguments given) -> value { return item_get_name(argument(given, 0)); }},
-    {"ItemDraw", [](arguments given) {
-        item_draw(argument(given, 0), argument(given, 1).number(), argument(given, 2).number(), argument(given, 3).number(4));
-        return value();
-    }},
+    {"ItemDraw",
+        [](arguments given) {
+            item_draw(argument(given, 0), argument(given, 1).number(), argument(given, 2).number(), argument(given, 3).number(4));
+            return value();
+        }},
     {"CaliberGetName", [](arguments given) { return value_of(caliber_get_name(item_id(argument(given, 0)))); }},
     {"ModPositionGetName", [](arguments given) { return value_of(mod_pos_get_name(item_id(argument(given, 0)))); }},
 };
@@ -215,7 +227,9 @@ key loot_get_category(const loot& stack) { return item_get_category(stack.item()
 double loot_get_weight(const loot& stack) { return item_get_weight(stack.item(), stack); }
 
 bool loot_is_in_inventory_position(const loot& stack, std::string_view placement)
-{ return stack.placement() && stack.placement() == placement; }
+{
+    return stack.placement() && stack.placement() == placement;
+}
 
 bool loot_is_traders(const loot& stack)
 {
@@ -225,7 +239,8 @@ bool loot_is_traders(const loot& stack)
 
 int loot_weapon_get_magazine(const loot& weapon, bool with_mods)
 {
-    return with_mods ? item_weapon_get_modded_magazine_size(weapon.item(), weapon.mods()) : item_weapon_get_magazine(weapon.item());
+    return with_mods ? item_weapon_get_modded_magazine_size(weapon.item(), weapon.mods())
+                     : item_weapon_get_magazine(weapon.item());
 }
 
 std::string loot_weapon_get_fire_mode_name(const loot& weapon)
@@ -249,4 +264,4 @@ std::string loot_mod_get_weapon_string(const loot& attachment)
     return join(names, ", ");
 }
 
-double loot_med_get_duration(const loot& medicine) { return item_med_get_duration(medicine.item()) / sk_k(sk_heal_duration); }
+double loot_med_get_duration(const loot& medicine) { return item_med_get_duration(medicine.item()) / sk_k(sk::heal_duration); }

@@ -8,15 +8,15 @@
 class script_environment;
 void loot_expose(script_environment& screens);
 
-std::string loot_get_name(const loot& stack);                  // "???" without a stack
+std::string loot_get_name(const loot& stack);  // "???" without a stack
 key loot_get_category(const loot& stack);
-double loot_get_weight(const loot& stack);                     // of one unit, where it lies
+double loot_get_weight(const loot& stack);  // of one unit, where it lies
 
 bool loot_is_in_inventory_position(const loot& stack, std::string_view placement);
 bool loot_is_traders(const loot& stack);
 
 int loot_weapon_get_magazine(const loot& weapon, bool with_mods = false);
-std::string loot_weapon_get_fire_mode_name(const loot& weapon);        // "600 rpm"
+std::string loot_weapon_get_fire_mode_name(const loot& weapon);  // "600 rpm"
 bool loot_weapon_can_fire(const loot& weapon);
-std::string loot_mod_get_weapon_string(const loot& attachment);        // the weapons that it fits
-double loot_med_get_duration(const loot& medicine);                    // frames, for these hands
+std::string loot_mod_get_weapon_string(const loot& attachment);  // the weapons that it fits
+double loot_med_get_duration(const loot& medicine);              // frames, for these hands

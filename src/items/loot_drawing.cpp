@@ -1,7 +1,7 @@
 #include "items/loot_drawing.h"
 
 #include "core/clock.h"
-#include "engine/shaders.h"
+#include "engine/graphics/shaders.h"
 #include "items/armed_weapon.h"
 #include "items/loot_grid.h"
 #include "items/weapons.h"
@@ -16,13 +16,18 @@ constexpr int image_width = 96, image_height = 32;
 constexpr point around[] = {{-2, 0}, {0, -2}, {2, 0}, {0, 2}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
 constexpr double wash = 0.4;
 
-struct cached_image { owned_surface surface; double last_time = 0; };      // ms
+struct cached_image {
+    owned_surface surface;
+    double last_time = 0;
+};  // ms
 struct image_key {
     std::uint64_t look;
     bool outline;
     friend bool operator==(image_key, image_key) = default;
 };
-struct image_hash { std::size_t operator()(image_key k) const { return k.look ^ k.outline; } };
+struct image_hash {
+    std::size_t operator()(image_key k) const { return k.look ^ k.outline; }
+};
 
 // Never destroyed: the surfaces go before it.
 auto& images()
@@ -34,12 +39,14 @@ auto& images()
 class silhouette_scope : shader_scope {
 public:
     explicit silhouette_scope(colour tint) : shader_scope("shd_silhouette")
-    { set_uniform("colour", {red(tint) / 255.0, green(tint) / 255.0, blue(tint) / 255.0}); }
+    {
+        set_uniform("colour", {red(tint) / 255.0, green(tint) / 255.0, blue(tint) / 255.0});
+    }
 };
 
 void compose(surface_id image, item_id weapon, const ref<record>& mods, bool outline)
 {
-    const draw_scope before;               // it may be in the middle of a silhouette
+    const draw_scope before;  // it may be in the middle of a silhouette
     drawing() = {};
     const target_scope target(image);
     clear_target(black, 0);
@@ -68,10 +75,10 @@ void loot_draw(const loot& stack, double x, double y, const loot_look& look)
         return;
     const double rotation = rotation_of(stack, look);
     if (rotation == 90)
-        y += look.scale * picture_size(item).x;        // it turns upwards about its corner
+        y += look.scale * picture_size(item).x;  // it turns upwards about its corner
     if (item_weapon_get_moddable(item))
-        draw_surface(surface_cache_fetch_weapon(item, stack.mods(), false), x, y, look.scale, look.scale, rotation, white,
-            look.alpha);
+        draw_surface(
+            surface_cache_fetch_weapon(item, stack.mods(), false), x, y, look.scale, look.scale, rotation, white, look.alpha);
     else
         draw_sprite(item_get_sprite_inv(item), 0, x, y, look.scale, look.scale, rotation, look.tint, look.alpha);
 }
@@ -100,7 +107,7 @@ void loot_draw_on_grid(const loot& stack, double x, double y, const loot_look& l
 
 void loot_draw_highlight(const loot& stack, double x, double y, const loot_look& look)
 {
-    uiGetData().set("quest_reward_hover", true);           // shows the controls of rewards
+    uiGetData().set("quest_reward_hover", true);  // shows the controls of rewards
     const double pixel = look.scale;
     const loot_look plain{look.rotation, look.scale, white, look.alpha};
     {

@@ -64,7 +64,8 @@ void class_loot_grid::PlaceFromTraderLootArray(const array& stacks, key page, ke
 {
     for (const value& v : stacks.items) {
         const loot stack(v);
-        if (stack.quantity() > 0 && (!placement || stack.placement() == placement) && (!page || item_id(v[loot_key::page]) == page))
+        if (stack.quantity() > 0 && (!placement || stack.placement() == placement)
+            && (!page || item_id(v[loot_key::page]) == page))
             Place(cell_at(stack.x()), cell_at(stack.y()), stack);
     }
 }

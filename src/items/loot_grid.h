@@ -10,15 +10,17 @@
 #include <array>
 #include <cstdint>
 
-constexpr int loot_cell = 16;              // px of an inventory picture
+constexpr int loot_cell = 16;  // px of an inventory sprite
 
 struct loot_place {
-    int x = 0, y = 0;                      // cells
-    int rot = 0;                           // 0 or 90
+    int x = 0, y = 0;  // cells
+    int rot = 0;       // 0 or 90
     friend bool operator==(loot_place, loot_place) = default;
 };
 
-struct loot_footprint { int width = 1, height = 1; };      // cells
+struct loot_footprint {
+    int width = 1, height = 1;
+};  // cells
 loot_footprint loot_get_footprint(item_id item, double rotation = 0);
 
 class class_loot_grid {
@@ -43,7 +45,7 @@ private:
     void mark(int x, int y, loot_footprint size);
 
     int columns_, rows_;
-    std::array<std::uint64_t, 64> taken_{};        // a bit a cell
+    std::array<std::uint64_t, 64> taken_{};  // a bit a cell
 };
 
 // Finds the place, writes it into the stack and marks it. False when there is none.

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double hotspot_margin = 3;               // px
+constexpr double hotspot_margin = 3;  // px
 
 void update_mods(const loot& weapon)
 {
@@ -69,19 +69,24 @@ void update_trader_stack(const loot& stack)
 
 void nothing_more(const loot&) {}
 
-struct update_row { std::string_view name; void (*update)(const loot&); };
+struct update_row {
+    std::string_view name;
+    void (*update)(const loot&);
+};
+// clang-format off
 constexpr update_row kinds[] = {
     {"player inventory", update_inventory_stack},
     {"player stash", nothing_more},
     {"trader inventory", update_trader_stack},
 };
+// clang-format on
 
 }
 
 void loot_array_update_to_mv32(array& list, std::string_view kind)
 {
     const auto row = std::find_if(std::begin(kinds), std::end(kinds), [&](const update_row& k) { return k.name == kind; });
-    if (row == std::end(kinds) || item_ids().empty())          // without game data every stack would look unknown
+    if (row == std::end(kinds) || item_ids().empty())  // without game data every stack would look unknown
         return;
     std::erase_if(list.items, [&](const value& stack) {
         if (item_exists_in_db(loot(stack).item()))

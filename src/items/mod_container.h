@@ -4,9 +4,9 @@
 
 #include "items/item_id.h"
 
-ref<record> loot_mod_cont_create();                                    // with every position, all empty
+ref<record> loot_mod_cont_create();  // with every position, all empty
 void loot_mod_cont_clear(record& mods);
-void loot_mod_cont_copy_from_default(record& mods, item_id weapon);    // what a new weapon comes with
+void loot_mod_cont_copy_from_default(record& mods, item_id weapon);  // what a new weapon comes with
 void loot_mod_cont_copy_to(const record& from, record& to);
 ref<record> loot_mod_cont_duplicate(const record& mods);
 bool loot_mod_cont_equals(const record& a, const record& b);
@@ -17,5 +17,5 @@ void loot_mod_cont_delete(record& mods, key position);
 key loot_mod_cont_get(const ref<record>& mods, key position);
 bool loot_mod_cont_exists(const ref<record>& mods, key position);
 
-double loot_mod_cont_get_value(const ref<record>& mods);               // price
-int loot_mod_cont_get_magazine_size(const ref<record>& mods);          // 0 without a magazine
+double loot_mod_cont_get_value(const ref<record>& mods);       // price
+int loot_mod_cont_get_magazine_size(const ref<record>& mods);  // 0 without a magazine

@@ -11,8 +11,8 @@
 namespace {
 
 constexpr int top_level = 5;
-constexpr double silencer_left_out = 80;                   // percent, below the top level
-constexpr int brake_left_empty = 10;                       // tickets
+constexpr double silencer_left_out = 80;  // percent, below the top level
+constexpr int brake_left_empty = 10;      // tickets
 
 bool is_attachment_point(key position) { return position.view().starts_with("att_"); }
 
@@ -24,7 +24,9 @@ int tickets_of(double v) { return v <= 0 ? 0 : static_cast<int>(std::ceil(v * st
 class_weapon_random_mods::class_weapon_random_mods() : data_(mod_positions().size()) {}
 
 void class_weapon_random_mods::AddMod(std::size_t position, item_id attachment, int tickets)
-{ data_[position].insert(data_[position].end(), tickets, attachment); }
+{
+    data_[position].insert(data_[position].end(), tickets, attachment);
+}
 
 item_id class_weapon_random_mods::ChooseMod(std::size_t position) const
 {
@@ -76,7 +78,10 @@ class_weapon_random_mods class_weapon_possible_mods::Generate(int level) const
         }
         if (level == top_level || item_exists(usual) || !item_weapon_pos_get_moddable(weapon_id_, position))
             continue;
-        result.AddMod(i, no_item, is_attachment_point(position) ? int(data_[i].size()) : position == "brake" ? brake_left_empty : 1);
+        result.AddMod(i, no_item,
+            is_attachment_point(position) ? int(data_[i].size())
+                : position == "brake"     ? brake_left_empty
+                                          : 1);
     }
     return result;
 }

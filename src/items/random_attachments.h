@@ -16,12 +16,12 @@ class class_weapon_random_mods {
 public:
     class_weapon_random_mods();
     void AddMod(std::size_t position, item_id attachment, int tickets = 1);
-    item_id ChooseMod(std::size_t position) const;         // "no_item", and no draw, without tickets
+    item_id ChooseMod(std::size_t position) const;  // "no_item", and no draw, without tickets
     void ChooseAll(const ref<record>& mods) const;
     const std::vector<item_id>& tickets(std::size_t position) const { return data_[position]; }
 
 private:
-    std::vector<std::vector<item_id>> data_;               // by index in mod_positions()
+    std::vector<std::vector<item_id>> data_;  // by index in mod_positions()
 };
 
 // Which attachments fit a weapon, by position.

@@ -1,12 +1,12 @@
 #include "items/weapon_modding.h"
 
 #include "foundation/player_messages.h"
-#include "game/debug_mode.h"
 #include "inventory/inventory.h"
 #include "inventory/loot_actions.h"
 #include "items/attachments.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
+#include "world/debug_mode.h"
 
 #include <algorithm>
 
@@ -93,7 +93,8 @@ void loot_weapon_mod_attach(const loot& weapon, item_id attachment, key position
 
 bool loot_weapon_get_position_moddable(const loot& weapon, key position)
 {
-    if ((position == handguard || position == brake) && item_weapon_pos_get_moddable(weapon.item(), barrel) && !holds(weapon, barrel))
+    if ((position == handguard || position == brake) && item_weapon_pos_get_moddable(weapon.item(), barrel)
+        && !holds(weapon, barrel))
         return false;
     if (is_point(position) && item_mod_handguard_pos_exists(loot_mod_cont_get(weapon.mods(), handguard), position))
         return true;

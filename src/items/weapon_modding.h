@@ -1,12 +1,12 @@
 #pragma once
-// Mounting attachments on a weapon and taking them off, out of the player's inventory and back into it. Whoever refuses changes
+// Mounting attachments on a weapon and taking them off, out of the player's inventory and back into it. A refusal changes
 // nothing and tells the player why.
 
 #include "items/loot.h"
 
 bool loot_weapon_mod_add(const loot& weapon, const loot& attachment, key position);
 bool loot_weapon_mod_remove(const loot& weapon, key position);
-void loot_weapon_mod_attach(const loot& weapon, item_id attachment, key position);         // without any test or exchange
+void loot_weapon_mod_attach(const loot& weapon, item_id attachment, key position);  // without any test or exchange
 
 // Whether something can go there now: barrels carry muzzle devices and handguards, those carry the rest.
 bool loot_weapon_get_position_moddable(const loot& weapon, key position);

@@ -1,6 +1,6 @@
 #include "items/weapons.h"
 
-#include "items/gamedata.h"
+#include "world/gamedata.h"
 
 namespace {
 

@@ -1,12 +1,13 @@
 #pragma once
 // Weapon definitions, without attachments: items/armed_weapon.h has the two together.
 
-#include "engine/kinds.h"
+#include "engine/world/kinds.h"
 #include "items/item_getters.h"
 
 inline constexpr item_getter item_weapon_get_type{&weapon_part::type, item_guard::category};
 inline constexpr item_getter item_weapon_get_type_effective_range{&weapon_part::type_effective_range, item_guard::category};
-inline constexpr item_getter item_weapon_get_type_effective_range_recoil{&weapon_part::type_effective_range_recoil, item_guard::category};
+inline constexpr item_getter item_weapon_get_type_effective_range_recoil{
+    &weapon_part::type_effective_range_recoil, item_guard::category};
 inline constexpr item_getter item_weapon_get_caliber{&weapon_part::caliber, item_guard::category};
 inline constexpr item_getter item_weapon_get_ammo{&weapon_part::ammo, item_guard::category, "no_item"};
 inline constexpr item_getter item_weapon_get_damage{&weapon_part::damage, item_guard::category};
@@ -29,12 +30,13 @@ kind_id item_weapon_get_bullet_obj(item_id weapon);
 
 // Some weapons have values of their own, the others take those of their type. None for what is no weapon.
 struct weapon_glance_getter {
-    std::optional<double> weapon_part::* own;
-    const char* of_type;                       // field of usage "weapon_glance_stats"
+    std::optional<double> weapon_part::*own;
+    const char* of_type;  // field of usage "weapon_glance_stats"
     std::optional<double> operator()(item_id weapon) const;
 };
 inline constexpr weapon_glance_getter item_weapon_get_damage_glance_flat{&weapon_part::damage_glance_flat, "damage_glance_flat"};
-inline constexpr weapon_glance_getter item_weapon_get_default_extend_view{&weapon_part::default_extend_view, "default_extend_view"};
+inline constexpr weapon_glance_getter item_weapon_get_default_extend_view{
+    &weapon_part::default_extend_view, "default_extend_view"};
 inline constexpr weapon_glance_getter item_weapon_get_mult_eff_range_aiming{
     &weapon_part::mult_eff_range_aiming, "mult_eff_range_aiming"};
 inline constexpr weapon_glance_getter item_weapon_get_recover_from_mouse_movement{
@@ -46,7 +48,7 @@ inline constexpr weapon_glance_getter item_weapon_get_scope_glance_flat_amount{
 bool item_weapon_pos_get_moddable(item_id weapon, key position);
 bool item_weapon_pos_get_needed(item_id weapon, key position);
 key item_weapon_pos_get_default_id(item_id weapon, key position);
-point item_weapon_pos_get_offset(item_id weapon, key position);        // px; the origin when the weapon has no such place
+point item_weapon_pos_get_offset(item_id weapon, key position);  // px; the origin when the weapon has no such place
 
 bool item_repair_caliber_fits_weapon(item_id kit, item_id weapon);
 key caliber_get_name(key caliber);

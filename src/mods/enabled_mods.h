@@ -1,3 +1,3 @@
 #pragma once
 
-void mods_save_enabled_mods();     // in load order, into the slot
+void mods_save_enabled_mods();  // in load order, into the slot

@@ -9,6 +9,6 @@
 value ugc_pre_check(const std::string& folder);
 
 // True when the folder names no owner or this player, by the account's id; -1 without the folder, -2 without its "meta.ini", -3
-// when it belongs to somebody else. The workshop has the last word.
+// when it belongs to another account. The workshop has the last word.
 value ugc_check_owner(const std::string& folder);
-bool mod_may_be_own(const std::string& folder);        // unless it names somebody else
+bool mod_may_be_own(const std::string& folder);  // unless it names another account

@@ -1,22 +1,26 @@
 #include "npc/alert_barks.h"
 
+#include "core/lifetime.h"
 #include "foundation/save_database.h"
 
 namespace {
 
-bool barks_on = true;
+struct bark_choice {
+    bool on = true;
+};
+slot_state<bark_choice> barks;
 
 }
 
-bool npc_bark_get() { return barks_on; }
+bool npc_bark_get() { return barks->on; }
 
 void npc_bark_set(bool on)
 {
-    barks_on = on;
+    barks->on = on;
     db_open("shared");
     db_write("audio", "npc_alert_bark", on);
     db_close();
 }
 
-void npc_bark_load() { barks_on = db_read_ext("shared", "audio", "npc_alert_bark", false).truthy(); }
-void npc_bark_reset() { barks_on = true; }
+void npc_bark_load() { barks->on = db_read_ext("shared", "audio", "npc_alert_bark", false).truthy(); }
+void npc_bark_reset() { barks->on = true; }

@@ -1,3 +1,3 @@
 #pragma once
 
-void periodic_spawns();                            // groups near the player, from time to time, in the mall and the city
+void periodic_spawns();  // groups near the player, from time to time, in the mall and the city

@@ -16,14 +16,14 @@ enum class platform_kind { none = 0, steam = 1, epic = 2 };
 // One operation on a cloud file. It may be done when the call returns, or frames later.
 struct PlatformCloudRequest {
     int id = 0;
-    std::string op;                // "exists", "read", "write" or "delete"
-    std::string name;              // the bare file name
+    std::string op;    // "exists", "read", "write" or "delete"
+    std::string name;  // the bare file name
     bool done = false;
     bool ok = false;
-    bool exists = false;           // answers "exists"
-    std::string text;              // to write, or as read
+    bool exists = false;  // answers "exists"
+    std::string text;     // to write, or as read
     std::string error;
-    std::function<void(PlatformCloudRequest&)> on_done;      // only for a request that was not done at once
+    std::function<void(PlatformCloudRequest&)> on_done;  // only for a request that was not done at once
 
     void finish(bool success, std::string reason = {})
     {
@@ -35,7 +35,9 @@ struct PlatformCloudRequest {
 
 using cloud_request = std::shared_ptr<PlatformCloudRequest>;
 
-struct cloud_space { double total = 0, free = 0; };      // bytes
+struct cloud_space {
+    double total = 0, free = 0;
+};  // bytes
 
 enum class gamepad_family { xbox = 0, playstation = 1, nintendo = 2 };
 
@@ -51,9 +53,9 @@ public:
     virtual ~platform_backend() = default;
 
     virtual platform_kind kind() const = 0;
-    virtual void update() = 0;                     // once a frame
+    virtual void update() = 0;  // once a frame
     virtual void shutdown() = 0;
-    virtual bool ready() { return false; }         // logged in and usable
+    virtual bool ready() { return false; }  // logged in and usable
     virtual std::string user_id() { return "offline"; }
     virtual std::string persona_name() { return "Unknown"; }
 
@@ -81,13 +83,13 @@ public:
     virtual bool input_available() { return false; }
     virtual void input_init() = 0;
     virtual controller_type_record controller_type() = 0;
-    virtual std::string store_url_mv2() { return {}; }         // the sequel's page
-    virtual std::string survey_url() { return {}; }            // asked on leaving
+    virtual std::string store_url_mv2() { return {}; }  // the sequel's page
+    virtual std::string survey_url() { return {}; }     // asked on leaving
 
-    virtual bool login_settled() { return true; }              // ended either way
+    virtual bool login_settled() { return true; }  // ended either way
     virtual std::string product_user_id() { return {}; }
-    virtual void flush() {}                                    // send what is pending
-    virtual void on_async(const value&) {}                     // a store's callback, as a record
+    virtual void flush() {}                 // send what is pending
+    virtual void on_async(const value&) {}  // a store's callback, as a record
 };
 
 gamepad_family gamepad_family_from_description(std::string_view description);

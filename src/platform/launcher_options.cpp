@@ -5,10 +5,13 @@
 // The first prefix that fits counts; an option given twice keeps its later value.
 launcher_options parse_launcher_options(const std::vector<std::string>& arguments)
 {
+    // clang-format off
     constexpr std::pair<std::string_view, bool launcher_options::*> flags[] = {
         {"-EpicPortal", &launcher_options::has_epic_portal},
         {"-epicdev", &launcher_options::epicdev},
     };
+    // clang-format on
+    // clang-format off
     constexpr std::pair<std::string_view, std::string launcher_options::*> texts[] = {
         {"-epicuserid=", &launcher_options::epicuserid},
         {"-epicusername=", &launcher_options::epicusername},
@@ -18,6 +21,7 @@ launcher_options parse_launcher_options(const std::vector<std::string>& argument
         {"-AUTH_PASSWORD=", &launcher_options::auth_password},
         {"-epiclocale=", &launcher_options::epiclocale},
     };
+    // clang-format on
 
     launcher_options options;
     for (const std::string& argument : arguments) {

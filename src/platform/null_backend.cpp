@@ -2,7 +2,7 @@
 
 #include "core/log.h"
 #include "core/text.h"
-#include "engine/input.h"
+#include "engine/input/input.h"
 
 #include <algorithm>
 #include <array>
@@ -77,7 +77,4 @@ gamepad_family gamepad_family_from_description(std::string_view description)
     return names(nintendo) ? gamepad_family::nintendo : gamepad_family::xbox;
 }
 
-std::unique_ptr<platform_backend> make_null_backend()
-{
-    return std::make_unique<PlatformBackendNull>();
-}
+std::unique_ptr<platform_backend> make_null_backend() { return std::make_unique<PlatformBackendNull>(); }

@@ -3,8 +3,8 @@
 #include "core/clock.h"
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/rooms.h"
-#include "engine/system.h"
+#include "engine/system/system.h"
+#include "engine/world/rooms.h"
 
 #include <fmt/format.h>
 
@@ -17,11 +17,11 @@ namespace {
 struct platform_state {
     platform_set_up set_up;
     launcher_options options;
-    std::unique_ptr<platform_backend> backend;     // null until the first call
+    std::unique_ptr<platform_backend> backend;  // null until the first call
     int request_counter = 0;
-    std::vector<cloud_request> inflight;           // not done when they were issued
+    std::vector<cloud_request> inflight;  // not done when they were issued
     int frame = 0;
-    std::optional<int> quit_deadline;              // a quit waits for the cloud until this frame
+    std::optional<int> quit_deadline;  // a quit waits for the cloud until this frame
     bool shutdown_done = false;
 };
 
@@ -62,9 +62,9 @@ std::unique_ptr<platform_backend> choose_backend(platform_state& s)
 void log_options(const launcher_options& options)
 {
     platform_log(join_text({"[platform] args: EpicPortal=", options.has_epic_portal, " epicuserid=", options.epicuserid,
-        " epicusername=", options.epicusername, " epicsandboxid=", options.epicsandboxid, " epicdeploymentid=",
-        options.epicdeploymentid, " epiclocale=", options.epiclocale, " AUTH_TYPE=", options.auth_type, " AUTH_PASSWORD=",
-        options.auth_password.empty() ? "" : "<redacted>", " epicdev=", options.epicdev}));
+        " epicusername=", options.epicusername, " epicsandboxid=", options.epicsandboxid,
+        " epicdeploymentid=", options.epicdeploymentid, " epiclocale=", options.epiclocale, " AUTH_TYPE=", options.auth_type,
+        " AUTH_PASSWORD=", options.auth_password.empty() ? "" : "<redacted>", " epicdev=", options.epicdev}));
 }
 
 // Those that finished tell their caller once and are forgotten. A caller may issue new ones meanwhile.
@@ -81,8 +81,8 @@ void sweep_requests(platform_state& s)
             request->on_done(*request);
 }
 
-cloud_request issue(const char* op, const std::string& name, void (platform_backend::*operation)(const cloud_request&),
-    std::string text = {})
+cloud_request issue(
+    const char* op, const std::string& name, void (platform_backend::*operation)(const cloud_request&), std::string text = {})
 {
     platform_backend& store = backend();
     platform_state& s = state();
@@ -114,8 +114,8 @@ void platform_init()
     s.options = parse_launcher_options(launch_arguments());
     log_options(s.options);
     s.backend = choose_backend(s);
-    platform_log(join_text({"[platform] init: target = ", static_cast<int>(s.backend->kind()),
-        " (0=NONE 1=STEAM 2=EPIC 3=GOG 4=XBOX 5=PS)"}));
+    platform_log(join_text(
+        {"[platform] init: target = ", static_cast<int>(s.backend->kind()), " (0=NONE 1=STEAM 2=EPIC 3=GOG 4=XBOX 5=PS)"}));
 }
 
 void platform_pump()
@@ -202,22 +202,13 @@ void platform_debug_reset_stats() { backend().debug_reset_stats(); }
 void platform_debug_reset_stats_and_achievements() { backend().debug_reset_stats_and_achievements(); }
 
 bool platform_cloud_available() { return backend().cloud_available(); }
-cloud_request platform_cloud_exists(const std::string& name)
-{
-    return issue("exists", name, &platform_backend::cloud_exists);
-}
-cloud_request platform_cloud_read(const std::string& name)
-{
-    return issue("read", name, &platform_backend::cloud_read);
-}
+cloud_request platform_cloud_exists(const std::string& name) { return issue("exists", name, &platform_backend::cloud_exists); }
+cloud_request platform_cloud_read(const std::string& name) { return issue("read", name, &platform_backend::cloud_read); }
 cloud_request platform_cloud_write(const std::string& name, std::string text)
 {
     return issue("write", name, &platform_backend::cloud_write, std::move(text));
 }
-cloud_request platform_cloud_delete(const std::string& name)
-{
-    return issue("delete", name, &platform_backend::cloud_delete);
-}
+cloud_request platform_cloud_delete(const std::string& name) { return issue("delete", name, &platform_backend::cloud_delete); }
 std::optional<cloud_space> platform_cloud_quota() { return backend().cloud_quota(); }
 
 bool platform_overlay_active() { return backend().overlay_active(); }
@@ -234,6 +225,7 @@ void platform_log(const std::string& text)
 {
     trace(text);
     const calendar_date now = game_clock().now();
-    append_file(log_path(), fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02} +{:.0f}ms  {}\n", now.year, now.month, now.day,
-        now.hour, now.minute, now.second, milliseconds(), text));
+    append_file(log_path(),
+        fmt::format("{}-{:02}-{:02} {:02}:{:02}:{:02} +{:.0f}ms  {}\n", now.year, now.month, now.day, now.hour, now.minute,
+            now.second, milliseconds(), text));
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The game's only door to the store it was started from: who plays, achievements, cloud copies of files, an orderly quit.
+// The facade of the store that the game was started from: the account, achievements, cloud copies of files, an orderly quit.
 // Exactly one backend stands behind it, chosen at the first call of a run.
 
 #include "platform/backend.h"
@@ -17,16 +17,16 @@ struct launcher_options {
 launcher_options parse_launcher_options(const std::vector<std::string>& arguments);
 
 struct platform_set_up {
-    std::shared_ptr<steam_client> steam;               // null: no client
-    std::unique_ptr<platform_backend> backend;         // taken instead of choosing one
+    std::shared_ptr<steam_client> steam;        // null: no client
+    std::unique_ptr<platform_backend> backend;  // taken instead of choosing one
 };
 
 // Forgets everything of an earlier run in this process. Without it the first call of the facade starts one without a store.
 void platform_start_up(platform_set_up set_up = {});
 
-void platform_init();                  // once a run; every other function does it when needed
-void platform_pump();                  // at the start of every frame, also while paused: every_frame(platform_pump)
-void platform_update();                // the backend's frame, then the cloud requests that finished
+void platform_init();    // once a run; every other function does it when needed
+void platform_pump();    // at the start of every frame, also while paused: every_frame(platform_pump)
+void platform_update();  // the backend's frame, then the cloud requests that finished
 void platform_shutdown();
 void platform_flush();
 void platform_async_event(const value& event);
@@ -35,7 +35,7 @@ platform_kind platform_target();
 bool platform_is(platform_kind kind);
 bool platform_ready();
 bool platform_login_settled();
-std::string platform_user_id();        // "offline" without an account; safe as the name of a folder
+std::string platform_user_id();  // "offline" without an account; safe as the name of a folder
 std::string platform_product_user_id();
 std::string platform_persona_name();
 bool platform_user_logged_on();

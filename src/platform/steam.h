@@ -8,11 +8,11 @@ class steam_client {
 public:
     virtual ~steam_client() = default;
 
-    virtual bool initialised() { return false; }               // runs and serves this game
+    virtual bool initialised() { return false; }  // runs and serves this game
     virtual void run_callbacks() {}
     virtual void shutdown() {}
 
-    virtual std::string user_id() { return "0"; }              // decimal
+    virtual std::string user_id() { return "0"; }  // decimal
     virtual std::string persona_name() { return {}; }
     virtual bool logged_on() { return false; }
     virtual bool overlay_active() { return false; }
@@ -28,14 +28,14 @@ public:
     virtual bool cloud_enabled_for_game() { return false; }
     virtual bool file_exists(const std::string&) { return false; }
     virtual std::string file_read(const std::string&) { return {}; }
-    virtual int file_write(const std::string&, const std::string&) { return 0; }        // above 0: written
+    virtual int file_write(const std::string&, const std::string&) { return 0; }  // above 0: written
     virtual bool file_delete(const std::string&) { return false; }
     virtual cloud_space quota() { return {}; }
 
     virtual void input_init() {}
     virtual void input_update() {}
     virtual std::vector<std::uint64_t> controllers() { return {}; }
-    virtual int controller_type(std::uint64_t) { return 0; }   // by the numbers that Steam Input publishes
+    virtual int controller_type(std::uint64_t) { return 0; }  // by the numbers that Steam Input publishes
 
     virtual std::string sequel_page() { return {}; }
     virtual std::string exit_survey() { return {}; }

@@ -10,8 +10,12 @@ constexpr int type_steam_deck = 14;
 gamepad_family family_of(int type)
 {
     switch (type) {
-    case 5: case 12: case 13: return gamepad_family::playstation;
-    case 8: case 9: case 10: return gamepad_family::nintendo;
+    case 5:
+    case 12:
+    case 13: return gamepad_family::playstation;
+    case 8:
+    case 9:
+    case 10: return gamepad_family::nintendo;
     default: return gamepad_family::xbox;
     }
 }

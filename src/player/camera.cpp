@@ -1,17 +1,17 @@
 #include "player/camera.h"
 
 #include "core/log.h"
-#include "engine/camera.h"
-#include "engine/rooms.h"
-#include "game/location.h"
+#include "engine/world/camera.h"
+#include "engine/world/rooms.h"
 #include "player/local_player.h"
+#include "world/location.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr double width = 480, height = 270;
-constexpr double bunker_bottom = 1114;             // the view shows the bunker or the yard before it, never both
+constexpr double bunker_bottom = 1114;  // the view shows the bunker or the yard before it, never both
 constexpr rectangle yard{384, 1130, 976, 0};
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/instance.h"
+#include "engine/world/instance.h"
 
 // Keeps the view on the player, inside the room.
 class player_camera : public instance {
@@ -9,5 +9,5 @@ public:
     void on_end_step() override;
 
 private:
-    point wanted() const;                          // the view's corner
+    point wanted() const;  // the view's corner
 };

@@ -13,13 +13,18 @@ namespace {
 
 constexpr const char* first_loadout = "equipment_1";
 
-struct event_item { const char *flag, *item; int count; };
+struct event_item {
+    const char *flag, *item;
+    int count;
+};
+// clang-format off
 constexpr event_item event_items[] = {
     {"santa ak", "santa_ak", 1},
     {"santa armor", "armor_natale", 1},
     {"santa backpack", "backpack_santa", 1},
     {"santa grenade", "grenade_christmas", 5},
 };
+// clang-format on
 
 key chosen_loadout() { return item_id(db_read_ext(inventory_target_db(), "loadout", "id", first_loadout)); }
 

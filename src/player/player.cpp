@@ -1,25 +1,25 @@
 #include "player/player.h"
 
 #include "core/log.h"
-#include "engine/collision.h"
-#include "engine/draw.h"
-#include "environment/light.h"
-#include "environment/static_shadows.h"
+#include "engine/graphics/draw.h"
+#include "engine/space/collision.h"
+#include "environment/light/light.h"
+#include "environment/light/static_shadows.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
-#include "game/location.h"
 #include "inventory/inventory_target.h"
-#include "npc/footsteps.h"
+#include "npc/actors/footsteps.h"
 #include "player/equipment.h"
-#include "player/input_actions.h"
+#include "player/input/input_actions.h"
 #include "player/local_player.h"
 #include "player/vitals.h"
+#include "world/families.h"
+#include "world/location.h"
 
 #include <cmath>
 
 namespace {
 
-constinit kind_ref player_kind{"player"}, solid{"solid"}, solid_can_see{"solid_can_see"};
 constexpr double walking_speed = 0.75, running_speed = 1.2;
 
 // At most 1 long.
@@ -67,6 +67,7 @@ void player::load()
         return db_read_ext(inventory_target_db(), section, name, otherwise).number(otherwise);
     };
     hp_max = stored("player", "hp_max", std::ceil(difficulty_get(difficulty::pro_player_health)));
+    hp_max_total = hp_max;
     hp = stored("player", "hp", hp_max);
     if (hp <= 0)
         hp = hp_max;
@@ -102,11 +103,11 @@ void player::on_step()
 
 void player::walk(point step)
 {
-    if (!overlap_at(*this, position() + step, {solid, solid_can_see}))
+    if (!overlap_at(*this, position() + step, {family::solid, family::solid_can_see}))
         move_by(step);
 }
 
-void player::on_draw()
+void player::on_draw() const
 {
     draw_walkers_shadow(*this);
     draw_sprite(sprite(), frame, x(), y(), facing_left ? -1 : 1, 1);
@@ -125,11 +126,11 @@ player* local_player() { return dynamic_cast<player*>(find_instance(player_get_l
 
 instance_id player_get_local()
 {
-    const instance* found = first(player_kind, who::asleep_too);
+    const instance* found = first(family::player, who::asleep_too);
     return found ? found->id() : instance_id{};
 }
 
-bool player_exists_local() { return first(player_kind) != nullptr; }
+bool player_exists_local() { return first(family::player) != nullptr; }
 
 instance_id player_create(point place)
 {
@@ -138,7 +139,7 @@ instance_id player_create(point place)
         destroy(old);
     }
     trace("MP: Creating player index 0 as player");
-    return create(player_kind, place.x, place.y).id();
+    return create(family::player, place.x, place.y).id();
 }
 
 void player_follow_local(instance& who)
@@ -164,8 +165,8 @@ std::optional<player_vitals> player_get_vitals()
     const player* p = local_player();
     if (!p)
         return std::nullopt;
-    return player_vitals{p->hp_max, p->hp, p->stamina_max, p->wound, p->fatigue, p->energy, p->thirst,
-        p->radiation_accumulata, p->position()};
+    return player_vitals{
+        p->hp_max, p->hp, p->stamina_max, p->wound, p->fatigue, p->energy, p->thirst, p->radiation_accumulata, p->position()};
 }
 
 double injector_factor(int)

@@ -11,8 +11,8 @@ struct player_vitals {
     point place;
 };
 
-std::optional<player_vitals> player_get_vitals();      // none without a local player
+std::optional<player_vitals> player_get_vitals();  // none without a local player
 double player_money();
 
 constexpr int injector_max_weight = 6;
-double injector_factor(int effect);                    // what all injections together do to him; 0 without any
+double injector_factor(int effect);  // the sum over all active injections; 0 without any

@@ -1,16 +1,17 @@
 #include "progression/experience.h"
 
+#include "core/lifetime.h"
 #include "foundation/save_database.h"
-#include "game/hub_savers.h"
-#include "game/location.h"
-#include "items/gamedata.h"
+#include "game/saves/hub_savers.h"
+#include "world/gamedata.h"
+#include "world/location.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
 
-player_experience state;                           // of the slot being played
+slot_state<player_experience> state;
 
 const array* levels() { return gamedata("xp").records->get("levels").as_array(); }
 double entry(std::size_t level) { return levels()->at(level)["xp"].number(); }
@@ -18,22 +19,22 @@ int top_level() { return levels() ? static_cast<int>(levels()->size()) : 0; }
 
 }
 
-player_experience& experience() { return state; }
+player_experience& experience() { return *state; }
 
 void experience_load()
 {
-    state.xp = db_read_ext("general", "Exp", "Amount", 0).number();
-    state.xp_level_now = static_cast<int>(db_read_ext("general", "Exp", "Livello", 0).whole());
+    state->xp = db_read_ext("general", "Exp", "Amount", 0).number();
+    state->xp_level_now = static_cast<int>(db_read_ext("general", "Exp", "Livello", 0).whole());
 }
 
-double experience_get() { return state.xp; }
-int experience_get_level() { return state.xp_level_now; }
+double experience_get() { return state->xp; }
+int experience_get_level() { return state->xp_level_now; }
 
 std::string_view experience_get_name()
 {
     constexpr std::string_view liste_esperienza[] = {
         "Unknown", "Rookie", "Intermediate", "Skilled", "Expert", "Veteran", "Master", "Legendary", "Mythic", "MAX"};
-    return liste_esperienza[std::clamp<int>(state.xp_level_now, 0, std::size(liste_esperienza) - 1)];
+    return liste_esperienza[std::clamp<int>(state->xp_level_now, 0, std::size(liste_esperienza) - 1)];
 }
 
 std::optional<double> experience_get_for_level(int level)
@@ -47,14 +48,14 @@ double experience_get_for_level_max() { return top_level() ? entry(top_level() -
 
 void check_level()
 {
-    if (state.xp_level_now >= top_level())
-        state.xp = 0;
-    state.xp = std::clamp(state.xp, 0.0, experience_get_for_level_max());
-    const auto needed = experience_get_for_level(state.xp_level_now);
-    if (!needed || state.xp < *needed)
+    if (state->xp_level_now >= top_level())
+        state->xp = 0;
+    state->xp = std::clamp(state->xp, 0.0, experience_get_for_level_max());
+    const auto needed = experience_get_for_level(state->xp_level_now);
+    if (!needed || state->xp < *needed)
         return;
-    ++state.xp_level_now;
-    state.xp -= *needed;
+    ++state->xp_level_now;
+    state->xp -= *needed;
     save_exp();
     if (is_in_hub())
         NOT_BUILT("traders and talk notice a new level");

@@ -6,17 +6,17 @@
 #include <string_view>
 
 struct player_experience {
-    double xp = 0;                                 // towards the next level; a fraction while the result of a raid counts up
-    int xp_level_now = 0;                          // from 0; screens show one more
+    double xp = 0;         // towards the next level; a fraction while the result of a raid counts up
+    int xp_level_now = 0;  // from 0; screens show one more
 };
 player_experience& experience();
-void experience_load();                            // from the slot
+void experience_load();  // from the slot
 
 double experience_get();
 int experience_get_level();
-std::string_view experience_get_name();            // of the level
-std::optional<double> experience_get_for_level(int level);     // what it takes to leave it; none at the top
-double experience_get_for_level_max();             // nobody holds more than the last level takes
+std::string_view experience_get_name();                     // of the level
+std::optional<double> experience_get_for_level(int level);  // what it takes to leave it; none at the top
+double experience_get_for_level_max();                      // the cap: what the last level takes
 
 // One step: at most one level for each call.
 void check_level();

@@ -20,7 +20,6 @@ std::vector<base_slot> base_slots()
     return {};
 }
 
-
 void lista_skill() { NOT_BUILT("skills"); }
 void lista_skill_2() { NOT_BUILT("skills"); }
 void skills_load() { NOT_BUILT("skills"); }

@@ -5,11 +5,18 @@
 
 #include <vector>
 
-struct numbered_level { int id; double level; };       // skills rise by fractions
-std::vector<numbered_level> skill_levels();            // in the order of the table
+struct numbered_level {
+    int id;
+    double level;
+};                                           // skills rise by fractions
+std::vector<numbered_level> skill_levels();  // in the order of the table
 std::vector<numbered_level> base_module_levels();
 
-struct base_slot { int id; int module; int occupied; };        // module -1: free
+struct base_slot {
+    int id;
+    int module;
+    int occupied;
+};  // module -1: free
 std::vector<base_slot> base_slots();
 
 // From the slot, in this order.
@@ -18,9 +25,9 @@ void lista_skill_2();
 void skills_load();
 void lista_base();
 
-void skills_reset();                                   // those that everybody begins with at 0, nothing else learnt
-void base_reset();                                     // nothing built but the first storage
+void skills_reset();  // the base skills at 0, nothing else learnt
+void base_reset();    // nothing built but the first storage
 
-// What the player himself has learnt.
+// Gun skills, masteries and perks.
 void save_player_skills();
-void skills_update_masteries();                        // after a raid's kills were counted
+void skills_update_masteries();  // after a raid's kills were counted

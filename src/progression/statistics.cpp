@@ -1,9 +1,10 @@
 #include "progression/statistics.h"
 
+#include "core/lifetime.h"
 #include "core/log.h"
 #include "foundation/difficulty.h"
 #include "foundation/language.h"
-#include "items/gamedata.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,11 +12,12 @@
 
 namespace {
 
-const ref<record>& values()
-{
-    static const ref<record> stat_value = make_ref<record>();
-    return stat_value;
-}
+struct statistics_state {
+    ref<record> stat_value = make_ref<record>();
+};
+slot_state<statistics_state> state;
+
+const ref<record>& values() { return state->stat_value; }
 
 // The record's place, after the name was looked at.
 key checked(std::string_view id)

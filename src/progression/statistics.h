@@ -1,20 +1,20 @@
 #pragma once
-// What the player has done in his life, by the names of the game data's "stats".
+// The slot's statistics, by the names of the game data's "stats".
 
 #include "core/value.h"
 
 #include <string_view>
 
-ref<record> statistics();                              // the live record
-void stat_reset_all_values();                          // to 0
-void stat_import(const value& stored);                 // of a slot; what isn't a known number is left out
+ref<record> statistics();               // the live record
+void stat_reset_all_values();           // to 0
+void stat_import(const value& stored);  // of a slot; what isn't a known number is left out
 
 // A name that the game data does not define is a mistake of ours.
 void stat_increment(std::string_view id);
-void stat_add_value(std::string_view id, double amount);       // times the difficulty's "pro_exp_multiplier"
+void stat_add_value(std::string_view id, double amount);  // times the difficulty's "pro_exp_multiplier"
 void stat_set_value(std::string_view id, double amount);
-void stat_max_value(std::string_view id, double amount);       // only ever up
-double stat_get_value(std::string_view id);            // four are made of others
-std::string stat_get_name(std::string_view id);        // in the player's language
+void stat_max_value(std::string_view id, double amount);  // only ever up
+double stat_get_value(std::string_view id);               // four are made of others
+std::string stat_get_name(std::string_view id);           // in the player's language
 int stat_count();
-value stat_get_id(int index);                          // none outside
+value stat_get_id(int index);  // none outside

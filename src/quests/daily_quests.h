@@ -1,3 +1,3 @@
 #pragma once
 
-void generate_dailies();                           // unless the slot has today's
+void generate_dailies();  // unless the slot has today's

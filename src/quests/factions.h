@@ -1,4 +1,4 @@
 #pragma once
 
-void faction_load();                               // from the slot
+void faction_load();  // from the slot
 void faction_save();

@@ -1,5 +1,6 @@
 #include "quests/quest_state.h"
 
+#include "core/lifetime.h"
 #include "core/log.h"
 
 #include <algorithm>
@@ -8,7 +9,18 @@
 namespace {
 
 constexpr int most_objectives = 7;
-bool load_version_has_changed = false;                 // kept until quests are loaded
+
+struct quest_log {
+    quest_log()
+    {
+        for (int slot = 0; slot < quest_slot_count; ++slot)
+            slots->push(class_quest_state());
+    }
+
+    ref<array> slots = make_ref<array>();
+    bool load_version_has_changed = false;  // kept until quests are loaded
+};
+slot_state<quest_log> state;
 
 ref<array> filled(const value& content) { return ref<array>(new array(value_list(most_objectives, content))); }
 
@@ -19,16 +31,7 @@ void quest_save() { NOT_BUILT("quest state"); }
 void quest_line_update() { NOT_BUILT("quest state"); }
 void quest_items_recount() { NOT_BUILT("quest items"); }
 
-const ref<array>& quest_slots()
-{
-    static const ref<array> slots = [] {
-        const auto empty = make_ref<array>();
-        for (int slot = 0; slot < quest_slot_count; ++slot)
-            empty->push(class_quest_state());
-        return empty;
-    }();
-    return slots;
-}
+const ref<array>& quest_slots() { return state->slots; }
 
 value quest_definition(std::string_view)
 {
@@ -61,9 +64,9 @@ value quest_get_kill_list(std::string_view)
 
 ref<record> class_quest_state()
 {
-    return ref<record>(new record{{"id", ""}, {"notifica", false}, {"giver", "dummy"}, {"state", ""},
-        {"amount_now", filled(0)}, {"notifica_sub", filled(false)}});
+    return ref<record>(new record{{"id", ""}, {"notifica", false}, {"giver", "dummy"}, {"state", ""}, {"amount_now", filled(0)},
+        {"notifica_sub", filled(false)}});
 }
 
-void quest_set_load_version_has_changed() { load_version_has_changed = true; }
-bool quest_take_load_version_has_changed() { return std::exchange(load_version_has_changed, false); }
+void quest_set_load_version_has_changed() { state->load_version_has_changed = true; }
+bool quest_take_load_version_has_changed() { return std::exchange(state->load_version_has_changed, false); }

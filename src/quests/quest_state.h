@@ -7,18 +7,18 @@
 
 constexpr int quest_slot_count = 30;
 
-void quest_load();                                     // from the slot
+void quest_load();  // from the slot
 void quest_save();
-const ref<array>& quest_slots();                       // the log of active quests: records as class_quest_state() gives
-value quest_definition(std::string_view id);           // none for an unknown quest
+const ref<array>& quest_slots();              // the log of active quests: records as class_quest_state() gives
+value quest_definition(std::string_view id);  // none for an unknown quest
 bool quest_is_active(std::string_view id);
-void quest_line_update();                              // offers what follows completed quests
+void quest_line_update();  // offers what follows completed quests
 void quest_items_recount();
-bool quest_is_complete(std::string_view id);           // false for none and for ids it does not know
-value quest_get_next(std::string_view id);             // list of {id, npc_id}; none for a quest without a record
-ref<record> class_quest_state();                       // an empty place in the log of active quests
+bool quest_is_complete(std::string_view id);  // false for none and for ids it does not know
+value quest_get_next(std::string_view id);    // list of {id, npc_id}; none for a quest without a record
+ref<record> class_quest_state();              // an empty place in the log of active quests
 
-// Who counts for a daily quest to kill "Hunters", "Bandits", "Green Army soldier" or "CC soldier"; none for others.
+// The NPCs that count for a daily quest to kill "Hunters", "Bandits", "Green Army soldier" or "CC soldier"; none for others.
 value quest_get_kill_list(std::string_view faction);
 
 // The slot was saved by an older version: `quest_load` then completes the objectives of daily quests, once.

@@ -6,6 +6,7 @@
 
 // R is a register, K a constant, N a name. `extra` is a jump from the next instruction, a result register or a remembered
 // place.
+// clang-format off
 #define SCRIPT_OPERATIONS(X) \
     X(move)             /* R[a] = R[b] */ \
     X(constant)         /* R[a] = K[extra] */ \
@@ -47,6 +48,7 @@
     X(with_begin)       /* R[a] = those to visit, R[a + 1] = place among them, R[a + 2] = self */ \
     X(with_next)        /* self = the next one; jumps when there is none */ \
     X(with_end)         /* self = R[a + 2] */
+// clang-format on
 
 enum class operation : std::uint16_t {
 #define X(name) name,
@@ -56,27 +58,34 @@ enum class operation : std::uint16_t {
 
 constexpr int most_function_registers = 20000;
 
-struct instruction { operation op; std::uint16_t a, b, c; std::int32_t extra; };
+struct instruction {
+    operation op;
+    std::uint16_t a, b, c;
+    std::int32_t extra;
+};
 
 // The block in which a signal or an error from a call is caught.
 struct script_region {
-    std::int32_t begin, end;            // instructions, the end excluded
+    std::int32_t begin, end;  // instructions, the end excluded
     std::int32_t break_to, continue_to;
-    std::int32_t result;                // register of the loop's value, -1 when nobody wants it
-    bool builds;                        // a build block: catches everything, goes on at break_to
+    std::int32_t result;  // register of the loop's value, -1 when it is unused
+    bool builds;          // a build block: catches everything, goes on at break_to
 };
 
 // Where an instruction stands in the text and, when its operand is written as one, the variable to name in an error.
-struct script_origin { script_place place; key variable; };
+struct script_origin {
+    script_place place;
+    key variable;
+};
 
 struct script_code {
     std::vector<instruction> instructions;
     std::vector<value> constants;
     std::vector<key> names;
-    std::vector<script_region> regions;         // inner ones first
-    std::vector<script_origin> origins;         // one for each instruction
+    std::vector<script_region> regions;  // inner ones first
+    std::vector<script_origin> origins;  // one for each instruction
     std::uint32_t parameters = 0, registers = 0;
     script_file* file = nullptr;
-    double started = 0;                         // milliseconds; when the outermost call that runs began
-    std::uint32_t started_depth = 0;            // that call's place among all that run
+    double started = 0;               // milliseconds; when the outermost call that runs began
+    std::uint32_t started_depth = 0;  // that call's place among all that run
 };

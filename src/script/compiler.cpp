@@ -8,7 +8,11 @@
 namespace {
 
 // In the order of their tokens. Greater is less with the operands swapped.
-struct comparison { operation with_register, with_constant; bool swapped, negated; };
+struct comparison {
+    operation with_register, with_constant;
+    bool swapped, negated;
+};
+// clang-format off
 constexpr comparison comparisons[] = {
     {operation::jump_equal, operation::jump_equal_k, false, false},
     {operation::jump_equal, operation::jump_equal_k, false, true},
@@ -16,6 +20,7 @@ constexpr comparison comparisons[] = {
     {operation::jump_less_equal, operation::jump_greater_equal_k, true, false},
     {operation::jump_less, operation::jump_less_k, false, false},
     {operation::jump_less_equal, operation::jump_less_equal_k, false, false}};
+// clang-format on
 
 }
 

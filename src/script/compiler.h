@@ -1,7 +1,7 @@
 #pragma once
 // Syntax trees into code. Names become slots, values and places here, so that nothing is looked up while a script runs.
 //
-// Most functions put the value of a node into the register `to`, or `nowhere` when nobody wants it. It is written last of all,
+// Most functions put the value of a node into the register `to`, or `nowhere` when it is unused. It is written last of all,
 // so it may be a local that the expression reads. With `fresh` it is the topmost register, holds nothing yet, and may be
 // worked in.
 
@@ -22,13 +22,17 @@ private:
         around kind;
         script_label* next;
         script_label* end;
-        int result;                         // register of the value, or of the state of `with`
+        int result;  // register of the value, or of the state of `with`
     };
 
     void body(const syntax_node& block);
     void into(const syntax_node& n, int to, bool fresh = false);
     void expression(const syntax_node& n, int to, bool fresh);
-    void nothing(int to) { if (to != nowhere) emit(operation::undefined, to); }
+    void nothing(int to)
+    {
+        if (to != nowhere)
+            emit(operation::undefined, to);
+    }
 
     // What is known while the script is compiled: literals and the names that the game exposes. Null for all else.
     const value* exposed(const syntax_node& n) const;
@@ -53,7 +57,7 @@ private:
     void build(const syntax_node& n, int to);
     void match(const syntax_node& n, int to);
     void leave(const syntax_node& n);
-    void branch(const syntax_node& n, bool sense, script_label& to);       // jumps when the truth of the node is `sense`
+    void branch(const syntax_node& n, bool sense, script_label& to);  // jumps when the truth of the node is `sense`
     void compare(const syntax_node& n, bool sense, script_label& to);
 
     // Values, calls and assignments: compiler_expressions.cpp
@@ -64,7 +68,7 @@ private:
     void function_literal(const syntax_node& n, int to);
     void truth(const syntax_node& n, int to);
     void binary(const syntax_node& n, int to, bool fresh);
-    void combine(token op, int a, const syntax_node& right, int to);       // R[to] = R[a] op right
+    void combine(token op, int a, const syntax_node& right, int to);  // R[to] = R[a] op right
     void prefix(const syntax_node& n, int to);
     void index(const syntax_node& n, int to, bool fresh);
 

@@ -92,13 +92,18 @@ void script_compiler::binary(const syntax_node& n, int to, bool fresh)
 
 void script_compiler::combine(token op, int a, const syntax_node& right, int to)
 {
-    struct row { token op; operation registers, constant; };
+    struct row {
+        token op;
+        operation registers, constant;
+    };
+    // clang-format off
     static constexpr row rows[] = {
         {token::add, operation::add, operation::add_k}, {token::subtract, operation::subtract, operation::subtract_k},
         {token::multiply, operation::multiply, operation::multiply_k},
         {token::divide, operation::divide, operation::divide_k},
         {token::whole_divide, operation::whole_divide, operation::whole_divide_k},
         {token::remainder, operation::remainder, operation::remainder_k}};
+    // clang-format on
     const auto found = std::find_if(std::begin(rows), std::end(rows), [&](const row& r) { return r.op == op; });
     if (found == std::end(rows))
         emit(operation::binary, to, a, operand(right), static_cast<int>(op));
@@ -223,8 +228,7 @@ void script_compiler::assign_local(token op, int slot, const syntax_node& conten
 }
 
 // The value to store, where `read` puts the old one into a register first when there is an operator.
-template <typename Read>
-int script_compiler::changed(token op, const syntax_node& content, Read read)
+template <typename Read> int script_compiler::changed(token op, const syntax_node& content, Read read)
 {
     if (op == token::assign)
         return operand(content);

@@ -6,6 +6,7 @@ namespace {
 
 using enum token;
 
+// clang-format off
 constexpr dialect::word screen_words[] = {
     {":", colon}, {";", semicolon}, {".", dot}, {"...", skipped}, {"//", comment},
     {"=", assign}, {"*=", assign_multiply}, {"/=", assign_divide}, {"-=", assign_subtract}, {"+=", assign_add},
@@ -19,7 +20,9 @@ constexpr dialect::word screen_words[] = {
     {"fn", function_word}, {"build", build_word},
     {"for", for_word}, {"loop", loop_word}, {"new", new_word}, {"constructor", impl_word}, {"params", params_word},
 };
+// clang-format on
 
+// clang-format off
 constexpr dialect::word mod_words[] = {
     {":", colon}, {";", semicolon}, {".", dot}, {"--", comment},
     {"=", assign}, {"*=", assign_multiply}, {"/=", assign_divide}, {"-=", assign_subtract}, {"+=", assign_add},
@@ -33,6 +36,7 @@ constexpr dialect::word mod_words[] = {
     {"let", let_word}, {"function", function_word}, {"func", function_word},
     {"for", for_word}, {"loop", loop_word}, {"impl", impl_word}, {"params", params_word},
 };
+// clang-format on
 
 constexpr token pipes[] = {pipe_right, pipe_left};
 constexpr token equalities[] = {equal, unequal};
@@ -53,13 +57,27 @@ constexpr std::span<const token> mod_levels[] = {mod_either, mod_both, pipes, eq
 
 }
 
-constinit const dialect screen_dialect{
-    .words = screen_words, .levels = screen_levels, .longest_run = true, .more_numbers = false, .ends_at_zero = false,
-    .limited_places = false, .places_after = true, .names_are_members = true, .truth_as_text = true, .time_limit = 100000};
+constinit const dialect screen_dialect{.words = screen_words,
+    .levels = screen_levels,
+    .longest_run = true,
+    .more_numbers = false,
+    .ends_at_zero = false,
+    .limited_places = false,
+    .places_after = true,
+    .names_are_members = true,
+    .truth_as_text = true,
+    .time_limit = 100000};
 
-constinit const dialect mod_dialect{
-    .words = mod_words, .levels = mod_levels, .longest_run = false, .more_numbers = true, .ends_at_zero = true,
-    .limited_places = true, .places_after = false, .names_are_members = false, .truth_as_text = false, .time_limit = 1000};
+constinit const dialect mod_dialect{.words = mod_words,
+    .levels = mod_levels,
+    .longest_run = false,
+    .more_numbers = true,
+    .ends_at_zero = true,
+    .limited_places = true,
+    .places_after = false,
+    .names_are_members = false,
+    .truth_as_text = false,
+    .time_limit = 1000};
 
 token dialect::find(std::string_view text) const
 {

@@ -6,7 +6,7 @@
 #include <vector>
 
 struct script_label {
-    std::vector<std::int32_t> jumps;        // waiting to learn where it is
+    std::vector<std::int32_t> jumps;  // waiting to learn where it is
     std::int32_t position = -1;
 };
 
@@ -14,11 +14,15 @@ class script_emitter {
 protected:
     static constexpr std::size_t most_short_operands = 65000;
 
-    // Registers are taken and given back like a stack; whoever takes some puts top_ back.
+    // Registers are taken and given back like a stack: the code that takes some puts top_ back.
     int take(int count = 1);
 
     int emit(operation op, int a = 0, int b = 0, int c = 0, std::int32_t extra = 0);
-    void move(int to, int from) { if (to != from) emit(operation::move, to, from); }
+    void move(int to, int from)
+    {
+        if (to != from)
+            emit(operation::move, to, from);
+    }
     std::int32_t here() const { return static_cast<std::int32_t>(code_->instructions.size()); }
 
     // The last instruction fails when this operand is of the wrong kind.
@@ -32,6 +36,6 @@ protected:
     int name(const value& text);
 
     script_code* code_ = nullptr;
-    script_place place_;                    // in the text, of what is being compiled
-    int top_ = 0;                           // the first register that is free
+    script_place place_;  // in the text, of what is being compiled
+    int top_ = 0;         // the first register that is free
 };

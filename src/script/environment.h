@@ -19,7 +19,7 @@ public:
     // False when the value has no members at all; a missing member is undefined.
     virtual bool get_field(const value& /*owner*/, key /*name*/, value& /*result*/) { return false; }
     virtual bool set_field(const value& /*owner*/, key /*name*/, const value& /*content*/) { return false; }
-    // Whom `with` visits: every existing instance of a kind, or the one instance. Empty when the value names none.
+    // The instances that `with` visits: every existing one of a kind, or the one instance. Empty when the value names none.
     virtual value_list instances(const value& /*named*/) { return {}; }
     // Asked again before each visit, as the visits before may have destroyed it.
     virtual bool exists(const value& /*instance*/) { return true; }
@@ -32,20 +32,20 @@ public:
 
     // A function without a self of its own runs with the caller's. A name that exists gets the new value.
     void expose(std::string_view name, value function_or_constant);
-    const value* find(key name) const;              // null when nothing is exposed under the name
+    const value* find(key name) const;  // null when nothing is exposed under the name
     std::size_t size() const { return names_.size(); }
 
     // From here on nothing can add names; exposing one is a fatal error. A new set of names needs a new environment.
     void seal() { sealed_ = true; }
     bool sealed() const { return sealed_; }
 
-    // Files and the functions kept in their variables hold each other. Whoever is done with all files of this environment,
+    // Files and the functions kept in their variables hold each other. Code that is done with all files of this environment,
     // as when mods load anew, empties them here.
     void forget_files();
 
     const dialect& language;
     script_host* host = nullptr;
-    // Told of every run-time error before it goes on to whoever called the script.
+    // Told of every run-time error before it goes on to the script's caller.
     std::function<void(const std::exception&)> on_error;
 
 private:

@@ -10,7 +10,9 @@
 // Begins every error of the language, followed by ": ".
 constexpr std::string_view script_banner = "Morvast script 1";
 
-struct script_place { std::uint32_t line = 1, column = 1; };
+struct script_place {
+    std::uint32_t line = 1, column = 1;
+};
 
 // Raised while a file is read, compiled or run. `what()` is the whole text.
 class script_error : public std::runtime_error {
@@ -19,13 +21,15 @@ public:
 };
 
 // A `break` or `continue` that no loop of its own function holds. It goes out to the loop that runs around the call;
-// whoever calls scripts from outside sees it as an error.
+// a caller outside the scripts sees it as an error.
 class script_loop_signal final : public script_error {
 public:
     script_loop_signal(const std::string& text, bool again, value content)
-        : script_error(text), again(again), content(std::move(content)) {}
-    bool again;                     // continue
-    value content;                  // what `break` gives the loop
+        : script_error(text), again(again), content(std::move(content))
+    {
+    }
+    bool again;     // continue
+    value content;  // what `break` gives the loop
 };
 
-std::string place_text(script_place place);     // "in a file at (line L, column C)"
+std::string place_text(script_place place);  // "in a file at (line L, column C)"

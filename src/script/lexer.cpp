@@ -22,9 +22,12 @@ bool is_operator(char c) { return c != '\0' && operator_characters.find(c) != st
 
 int digit_value(char c)
 {
-    if (is_digit(c)) return c - '0';
-    if (c >= 'a' && c <= 'f') return c - 'a' + 10;
-    if (c >= 'A' && c <= 'F') return c - 'A' + 10;
+    if (is_digit(c))
+        return c - '0';
+    if (c >= 'a' && c <= 'f')
+        return c - 'a' + 10;
+    if (c >= 'A' && c <= 'F')
+        return c - 'A' + 10;
     return 99;
 }
 
@@ -42,7 +45,9 @@ std::string unescape(std::string_view text)
 }
 
 lexer::lexer(std::string_view text, const dialect& language)
-    : text_(language.ends_at_zero ? text.substr(0, text.find('\0')) : text), language_(language) {}
+    : text_(language.ends_at_zero ? text.substr(0, text.find('\0')) : text), language_(language)
+{
+}
 
 void lexer::advance()
 {
@@ -69,7 +74,7 @@ void lexer::check_place() const
     const auto check = [](const std::string& name, std::uint32_t place, int bits) {
         if (place >= 1u << bits)
             throw script_error("argument '" + name + "' is too large (" + std::to_string(place) + ") it must fit within "
-                               + std::to_string(bits) + " bits");
+                + std::to_string(bits) + " bits");
     };
     check("row", place_.line, 20);
     check("column", place_.column, 12);
@@ -137,11 +142,16 @@ token lexer::read_name(lexeme& result)
     advance_over(length);
     if (const token word = language_.find(result.name); word != token::other)
         return word;
-    if (result.name == "true") result.content = true;
-    else if (result.name == "false") result.content = false;
-    else if (result.name == "NaN") result.content = std::numeric_limits<double>::quiet_NaN();
-    else if (result.name == "infinity") result.content = std::numeric_limits<double>::infinity();
-    else if (result.name != "undefined") return token::name;
+    if (result.name == "true")
+        result.content = true;
+    else if (result.name == "false")
+        result.content = false;
+    else if (result.name == "NaN")
+        result.content = std::numeric_limits<double>::quiet_NaN();
+    else if (result.name == "infinity")
+        result.content = std::numeric_limits<double>::infinity();
+    else if (result.name != "undefined")
+        return token::name;
     return token::literal;
 }
 

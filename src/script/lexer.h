@@ -8,9 +8,9 @@
 
 struct lexeme {
     token kind = token::end;
-    std::string_view source;        // as it stands in the text
-    std::string_view name;          // of a name, without its quotes
-    value content;                  // of a literal
+    std::string_view source;  // as it stands in the text
+    std::string_view name;    // of a name, without its quotes
+    value content;            // of a literal
     script_place begins, ends;
 };
 
@@ -22,7 +22,7 @@ public:
 private:
     char peek(std::size_t ahead = 0) const { return position_ + ahead < text_.size() ? text_[position_ + ahead] : '\0'; }
     bool at_end() const { return position_ >= text_.size(); }
-    void advance();                 // one character, counting lines and columns
+    void advance();  // one character, counting lines and columns
     void advance_over(std::size_t bytes);
     void check_place() const;
     void skip_blanks();

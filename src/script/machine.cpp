@@ -142,50 +142,87 @@ bool script_machine::resume(frame* entry, const script_loop_signal* signal, cons
     return false;
 }
 
-#define NEXT do { i = next++; goto *places[static_cast<std::size_t>(i->op)]; } while (false)
+#define NEXT                                                                                                                     \
+    do {                                                                                                                         \
+        i = next++;                                                                                                              \
+        goto* places[static_cast<std::size_t>(i->op)];                                                                           \
+    } while (false)
 #define ON(name) name##_:
 // Anything that can fail, call back or look at the frames has to find this one up to date.
 #define SAVE top_->next = next
-#define LOAD do { code = top_->code; r = top_->registers; next = top_->next; k = code->constants.data(); } while (false)
+#define LOAD                                                                                                                     \
+    do {                                                                                                                         \
+        code = top_->code;                                                                                                       \
+        r = top_->registers;                                                                                                     \
+        next = top_->next;                                                                                                       \
+        k = code->constants.data();                                                                                              \
+    } while (false)
 
-#define ARITHMETIC(name, word, result) \
-    ON(name) { \
-        const value &x = r[i->b], &y = r[i->c]; \
-        if (numbers(x, y)) [[likely]] { const double a = x.number(), b = y.number(); r[i->a].store_number(result); } \
-        else { SAVE; r[i->a] = combined(token::word, x, y); } \
-        NEXT; \
-    } \
-    ON(name##_k) { \
-        const value& x = r[i->b]; \
-        if (x.is_number()) [[likely]] { const double a = x.number(), b = k[i->c].number(); r[i->a].store_number(result); } \
-        else { SAVE; r[i->a] = combined(token::word, x, k[i->c]); } \
-        NEXT; \
+#define ARITHMETIC(name, word, result)                                                                                           \
+    ON(name)                                                                                                                     \
+    {                                                                                                                            \
+        const value &x = r[i->b], &y = r[i->c];                                                                                  \
+        if (numbers(x, y)) [[likely]] {                                                                                          \
+            const double a = x.number(), b = y.number();                                                                         \
+            r[i->a].store_number(result);                                                                                        \
+        } else {                                                                                                                 \
+            SAVE;                                                                                                                \
+            r[i->a] = combined(token::word, x, y);                                                                               \
+        }                                                                                                                        \
+        NEXT;                                                                                                                    \
+    }                                                                                                                            \
+    ON(name##_k)                                                                                                                 \
+    {                                                                                                                            \
+        const value& x = r[i->b];                                                                                                \
+        if (x.is_number()) [[likely]] {                                                                                          \
+            const double a = x.number(), b = k[i->c].number();                                                                   \
+            r[i->a].store_number(result);                                                                                        \
+        } else {                                                                                                                 \
+            SAVE;                                                                                                                \
+            r[i->a] = combined(token::word, x, k[i->c]);                                                                         \
+        }                                                                                                                        \
+        NEXT;                                                                                                                    \
     }
 
 // A jump back is another turn of a loop, which looks at the time now and then.
-#define JUMP do { \
-        next += i->extra; \
-        if (i->extra < 0 && --turns_left_ < 0) [[unlikely]] { SAVE; look_at_time(); } \
-        NEXT; \
+#define JUMP                                                                                                                     \
+    do {                                                                                                                         \
+        next += i->extra;                                                                                                        \
+        if (i->extra < 0 && --turns_left_ < 0) [[unlikely]] {                                                                    \
+            SAVE;                                                                                                                \
+            look_at_time();                                                                                                      \
+        }                                                                                                                        \
+        NEXT;                                                                                                                    \
     } while (false)
-#define JUMP_WHEN(condition) do { if ((condition) == static_cast<bool>(i->c)) JUMP; NEXT; } while (false)
+#define JUMP_WHEN(condition)                                                                                                     \
+    do {                                                                                                                         \
+        if ((condition) == static_cast<bool>(i->c))                                                                              \
+            JUMP;                                                                                                                \
+        NEXT;                                                                                                                    \
+    } while (false)
 
-#define COMPARISON_K(name, result, slow) \
-    ON(name) { \
-        const value& x = r[i->a]; \
-        const double b = k[i->b].number(); \
-        if (x.is_number()) [[likely]] { const double a = x.number(); JUMP_WHEN(result); } \
-        SAVE; \
-        JUMP_WHEN(slow); \
+#define COMPARISON_K(name, result, slow)                                                                                         \
+    ON(name)                                                                                                                     \
+    {                                                                                                                            \
+        const value& x = r[i->a];                                                                                                \
+        const double b = k[i->b].number();                                                                                       \
+        if (x.is_number()) [[likely]] {                                                                                          \
+            const double a = x.number();                                                                                         \
+            JUMP_WHEN(result);                                                                                                   \
+        }                                                                                                                        \
+        SAVE;                                                                                                                    \
+        JUMP_WHEN(slow);                                                                                                         \
     }
 
 value script_machine::execute(frame* entry)
 {
+    // clang-format off
     static const void* const places[] = {
 #define X(name) &&name##_,
         SCRIPT_OPERATIONS(X)
 #undef X
     };
+    // clang-format on
     script_code* code;
     value* r;
     const value* k;
@@ -193,27 +230,39 @@ value script_machine::execute(frame* entry)
     LOAD;
     NEXT;
 
-    ON(move) r[i->a] = r[i->b]; NEXT;
-    ON(constant) r[i->a] = k[i->extra]; NEXT;
-    ON(undefined) r[i->a].clear(); NEXT;
-    ON(boolean) r[i->a].store_boolean(i->b); NEXT;
-    ON(self) r[i->a] = code->file->self_; NEXT;
-    ON(function) r[i->a] = make_ref<script_function>(ref<script_file>(code->file), *code->file->codes_[i->extra]); NEXT;
-    ON(array) r[i->a] = make_ref<::array>(value_list(r + i->b, r + i->b + i->c)); NEXT;
-    ON(append) {
+    ON(move) r[i->a] = r[i->b];
+    NEXT;
+    ON(constant) r[i->a] = k[i->extra];
+    NEXT;
+    ON(undefined) r[i->a].clear();
+    NEXT;
+    ON(boolean) r[i->a].store_boolean(i->b);
+    NEXT;
+    ON(self) r[i->a] = code->file->self_;
+    NEXT;
+    ON(function) r[i->a] = make_ref<script_function>(ref<script_file>(code->file), *code->file->codes_[i->extra]);
+    NEXT;
+    ON(array) r[i->a] = make_ref<::array>(value_list(r + i->b, r + i->b + i->c));
+    NEXT;
+    ON(append)
+    {
         auto& items = r[i->a].as_array()->items;
         items.insert(items.end(), r + i->b, r + i->b + i->c);
         NEXT;
     }
-    ON(record) {
+    ON(record)
+    {
         r[i->a] = make_ref<::record>();
         r[i->a].as_record()->reserve(i->b);
         NEXT;
     }
-    ON(entry) r[i->a].as_record()->set(code->names[i->c], r[i->b]); NEXT;
-    ON(entry_at) r[i->a].as_record()->set(key_of(r[i->c]), r[i->b]); NEXT;
+    ON(entry) r[i->a].as_record()->set(code->names[i->c], r[i->b]);
+    NEXT;
+    ON(entry_at) r[i->a].as_record()->set(key_of(r[i->c]), r[i->b]);
+    NEXT;
 
-    ON(get_variable) {
+    ON(get_variable)
+    {
         ::record& variables = *code->file->variables_;
         const key name = code->names[i->c];
         if (const value* v = variables.at_position(i->extra, name)) [[likely]] {
@@ -224,7 +273,8 @@ value script_machine::execute(frame* entry)
         }
         NEXT;
     }
-    ON(set_variable) {
+    ON(set_variable)
+    {
         ::record& variables = *code->file->variables_;
         const key name = code->names[i->c];
         if (value* v = variables.at_position(i->extra, name)) [[likely]] {
@@ -236,10 +286,15 @@ value script_machine::execute(frame* entry)
         NEXT;
     }
     // Copies of self: what a property does may give the file another one.
-    ON(get_bare) SAVE; r[i->a] = member(value(code->file->self_), code->names[i->c]); NEXT;
-    ON(set_bare) SAVE; r[i->a] = set_member(value(code->file->self_), code->names[i->c], r[i->a]); NEXT;
+    ON(get_bare) SAVE;
+    r[i->a] = member(value(code->file->self_), code->names[i->c]);
+    NEXT;
+    ON(set_bare) SAVE;
+    r[i->a] = set_member(value(code->file->self_), code->names[i->c], r[i->a]);
+    NEXT;
 
-    ON(get_field) {
+    ON(get_field)
+    {
         const key name = code->names[i->c];
         ::record* owner = r[i->b].as_record();
         if (owner && owner->is_plain()) [[likely]] {
@@ -253,7 +308,8 @@ value script_machine::execute(frame* entry)
         r[i->a] = member(r[i->b], name);
         NEXT;
     }
-    ON(set_field) {
+    ON(set_field)
+    {
         const key name = code->names[i->c];
         ::record* owner = r[i->a].as_record();
         if (owner && owner->is_plain()) [[likely]] {
@@ -267,7 +323,8 @@ value script_machine::execute(frame* entry)
         set_member(r[i->a], name, r[i->b]);
         NEXT;
     }
-    ON(get_index) {
+    ON(get_index)
+    {
         const value &owner = r[i->b], &place = r[i->c];
         if (owner.is_array() && place.is_number()) [[likely]] {
             const auto& items = owner.as_array()->items;
@@ -281,7 +338,8 @@ value script_machine::execute(frame* entry)
         r[i->a] = element(owner, place);
         NEXT;
     }
-    ON(set_index) {
+    ON(set_index)
+    {
         const value &owner = r[i->a], &place = r[i->c];
         if (owner.is_array() && place.is_number()) [[likely]] {
             auto& items = owner.as_array()->items;
@@ -295,7 +353,8 @@ value script_machine::execute(frame* entry)
         set_element(owner, place, r[i->b]);
         NEXT;
     }
-    ON(get_method) {
+    ON(get_method)
+    {
         const key name = code->names[i->c];
         if (::record* owner = r[i->b].as_record()) [[likely]] {
             if (const value* v = owner->at_position(i->extra, name)) [[likely]] {
@@ -308,7 +367,8 @@ value script_machine::execute(frame* entry)
         r[i->a] = method(r[i->b], name);
         NEXT;
     }
-    ON(get_method_at) {
+    ON(get_method_at)
+    {
         SAVE;
         const value& owner = r[i->b];
         r[i->a] = owner.is_array() ? element(owner, r[i->c]) : method(owner, key_of(r[i->c]));
@@ -321,35 +381,48 @@ value script_machine::execute(frame* entry)
     ARITHMETIC(divide, divide, a / b)
     ARITHMETIC(whole_divide, whole_divide, cut(a / b))
     ARITHMETIC(remainder, remainder, rest(a, b))
-    ON(binary) SAVE; r[i->a] = combined(static_cast<token>(i->extra), r[i->b], r[i->c]); NEXT;
-    ON(negate) SAVE; r[i->a].store_number(-number(r[i->b])); NEXT;
-    ON(plus) SAVE; r[i->a].store_number(number(r[i->b])); NEXT;
-    ON(invert) r[i->a].store_boolean(!r[i->b].truthy()); NEXT;
-    ON(complement) SAVE; r[i->a] = combined(token::complement, r[i->b], r[i->b]); NEXT;
+    ON(binary) SAVE;
+    r[i->a] = combined(static_cast<token>(i->extra), r[i->b], r[i->c]);
+    NEXT;
+    ON(negate) SAVE;
+    r[i->a].store_number(-number(r[i->b]));
+    NEXT;
+    ON(plus) SAVE;
+    r[i->a].store_number(number(r[i->b]));
+    NEXT;
+    ON(invert) r[i->a].store_boolean(!r[i->b].truthy());
+    NEXT;
+    ON(complement) SAVE;
+    r[i->a] = combined(token::complement, r[i->b], r[i->b]);
+    NEXT;
 
     ON(jump) JUMP;
     ON(jump_if) JUMP_WHEN(r[i->a].truthy());
-    ON(jump_equal) {
+    ON(jump_equal)
+    {
         const value &x = r[i->a], &y = r[i->b];
         if (numbers(x, y)) [[likely]]
             JUMP_WHEN(same(x.number(), y.number()));
         JUMP_WHEN(x == y);
     }
-    ON(jump_less) {
+    ON(jump_less)
+    {
         const value &x = r[i->a], &y = r[i->b];
         if (numbers(x, y)) [[likely]]
             JUMP_WHEN(less_than(x.number(), y.number()));
         SAVE;
         JUMP_WHEN(less(x, y, false));
     }
-    ON(jump_less_equal) {
+    ON(jump_less_equal)
+    {
         const value &x = r[i->a], &y = r[i->b];
         if (numbers(x, y)) [[likely]]
             JUMP_WHEN(less_or_equal(x.number(), y.number()));
         SAVE;
         JUMP_WHEN(less(x, y, true));
     }
-    ON(jump_equal_k) {
+    ON(jump_equal_k)
+    {
         const value &x = r[i->a], &y = k[i->b];
         if (numbers(x, y)) [[likely]]
             JUMP_WHEN(same(x.number(), y.number()));
@@ -360,7 +433,8 @@ value script_machine::execute(frame* entry)
     COMPARISON_K(jump_greater_k, less_than(b, a), less(k[i->b], x, false))
     COMPARISON_K(jump_greater_equal_k, less_or_equal(b, a), less(k[i->b], x, true))
 
-    ON(call) {
+    ON(call)
+    {
         SAVE;
         function* called = r[i->a].as_function();
         if (called && called->is_script()) [[likely]] {
@@ -372,14 +446,18 @@ value script_machine::execute(frame* entry)
         turns_left_ -= turns_of_a_game_call;
         NEXT;
     }
-    ON(construct) SAVE; r[i->extra] = construct(*i); NEXT;
-    ON(check_function) {
+    ON(construct) SAVE;
+    r[i->extra] = construct(*i);
+    NEXT;
+    ON(check_function)
+    {
         SAVE;
         if (!r[i->a].is_function())
             fail("is not a function", r[i->a]);
         NEXT;
     }
-    ON(give) {
+    ON(give)
+    {
         value& result = r[i->a];
         if (top_ == entry) {
             value out = std::move(result);
@@ -394,15 +472,23 @@ value script_machine::execute(frame* entry)
         LOAD;
         NEXT;
     }
-    ON(break_out) SAVE; leave_outer_loop(false, r[i->a]);
-    ON(continue_out) SAVE; leave_outer_loop(true, {});
-    ON(left_build) SAVE; trace_line(place() + " -- a build block was left early"); NEXT;
-    ON(with_begin) SAVE; begin_with(r + i->a); NEXT;
-    ON(with_next) {
+    ON(break_out) SAVE;
+    leave_outer_loop(false, r[i->a]);
+    ON(continue_out) SAVE;
+    leave_outer_loop(true, {});
+    ON(left_build) SAVE;
+    trace_line(place() + " -- a build block was left early");
+    NEXT;
+    ON(with_begin) SAVE;
+    begin_with(r + i->a);
+    NEXT;
+    ON(with_next)
+    {
         SAVE;
         if (!next_with(r + i->a))
             next += i->extra;
         NEXT;
     }
-    ON(with_end) code->file->self_ = r[i->a + 2]; NEXT;
+    ON(with_end) code->file->self_ = r[i->a + 2];
+    NEXT;
 }

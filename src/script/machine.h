@@ -10,7 +10,7 @@ struct script_machine {
         script_code* code = nullptr;
         value* registers = nullptr;
         instruction* next = nullptr;
-        bool timed = false;                 // its start is known, see time_new_calls
+        bool timed = false;  // its start is known, see time_new_calls
     };
 
     script_machine();
@@ -45,7 +45,7 @@ private:
     value combined(token op, const value& a, const value& b);
     bool less(const value& a, const value& b, bool or_equal) const;
     value member(const value& owner, key name) const;
-    value set_member(const value& owner, key name, const value& content);      // gives what `Set` yields
+    value set_member(const value& owner, key name, const value& content);  // gives what `Set` yields
     value method(const value& owner, key name) const;
     value element(const value& owner, const value& name) const;
     void set_element(const value& owner, const value& name, const value& content);
@@ -57,11 +57,11 @@ private:
     bool next_with(value* state) const;
 
     std::vector<value> registers_;
-    std::vector<frame> frames_;             // the first stands for the world outside
+    std::vector<frame> frames_;  // the first stands for the world outside
     frame* top_;
-    const char* native_stack_ = nullptr;    // where the outermost call began
+    const char* native_stack_ = nullptr;  // where the outermost call began
 
-    int turns_left_ = 0;                    // until the next look at the time
+    int turns_left_ = 0;  // until the next look at the time
     int pace_ = 1;
     double looked_at_ = 0, memory_looked_at_ = 0;
     std::size_t memory_before_ = 0;

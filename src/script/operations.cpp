@@ -12,14 +12,14 @@
 
 namespace {
 
-constexpr std::size_t most_text = 16 << 20;             // bytes of a text that scripts join
-constexpr std::size_t most_items = 16 << 20;            // of an array that grows by writing past its end
-constexpr std::size_t most_memory = std::size_t(1) << 30;   // that one call may add
+constexpr std::size_t most_text = 16 << 20;                // bytes of a text that scripts join
+constexpr std::size_t most_items = 16 << 20;               // of an array that grows by writing past its end
+constexpr std::size_t most_memory = std::size_t(1) << 30;  // that one call may add
 constexpr std::size_t most_constructor_arguments = 16;
 
 // Turns between two looks at the time: as many as fit into this span, at most a thousand.
-constexpr double look_after = 0.5;      // milliseconds
-constexpr std::size_t bytes_for_a_turn = 256;       // copying much counts as many turns
+constexpr double look_after = 0.5;             // milliseconds
+constexpr std::size_t bytes_for_a_turn = 256;  // copying much counts as many turns
 constexpr int most_turns = 1000;
 constexpr double look_at_memory_after = 50;
 
@@ -48,8 +48,16 @@ value call_for(function& called, const value& self, arguments given)
     return called.call(called.bound_self.is_undefined() ? self : called.bound_self, given);
 }
 
-key get_name() { static const key name("Get"); return name; }
-key set_name() { static const key name("Set"); return name; }
+key get_name()
+{
+    static const key name("Get");
+    return name;
+}
+key set_name()
+{
+    static const key name("Set");
+    return name;
+}
 
 std::size_t memory_in_use()
 {
@@ -126,9 +134,7 @@ void script_machine::look_at_time()
     look_at_memory(now);
 
     // It is a function's own next turn that ends it, so once any is overdue every turn looks.
-    const auto same_language = [&](const frame& f) {
-        return f.code && f.code->file->environment().language.time_limit == limit;
-    };
+    const auto same_language = [&](const frame& f) { return f.code && f.code->file->environment().language.time_limit == limit; };
     const bool overdue = now - std::find_if(frames_.data(), top_, same_language)->code->started > limit;
     const double passed = looked_at_ < 0 ? look_after : std::max(now - looked_at_, 0.001);
     pace_ = overdue ? 0 : std::clamp(static_cast<int>(std::min(2.0, look_after / passed) * (pace_ + 1)), 1, most_turns);
@@ -196,10 +202,7 @@ bool script_machine::less(const value& a, const value& b, bool or_equal) const
 
 // Members
 
-key script_machine::key_of(const value& name) const
-{
-    return name.is_text() ? key(name.as_text()) : key(to_text(name));
-}
+key script_machine::key_of(const value& name) const { return name.is_text() ? key(name.as_text()) : key(to_text(name)); }
 
 value script_machine::member(const value& owner, key name) const
 {

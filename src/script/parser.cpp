@@ -49,7 +49,10 @@ public:
     }
 
 private:
-    struct named_local { std::string_view name; syntax_local* local; };
+    struct named_local {
+        std::string_view name;
+        syntax_local* local;
+    };
 
     // A node's place is where it begins or where it ends, as the dialect has it.
     syntax_node* make(syntax kind, script_place begins, std::initializer_list<syntax_node*> parts = {})
@@ -96,14 +99,15 @@ private:
 
     [[noreturn]] void fail(const std::string& message) const
     {
-        const std::string got = sees(token::end) ? "end of file" : sees(token::semicolon) ? "line break ';'"
+        const std::string got = sees(token::end) ? "end of file"
+            : sees(token::semicolon)
+            ? "line break ';'"
             : "token '" + std::string(next_.source) + "' (" + std::to_string(static_cast<int>(next_.kind)) + ")";
         throw script_error(place_text(next_.begins) + " when parsing -- " + message + ", got " + got);
     }
 
     // What stands to the right of something that was read already.
-    template <typename Read>
-    syntax_node* after(Read read)
+    template <typename Read> syntax_node* after(Read read)
     {
         const int before = local_writes_;
         syntax_node* node = read();
@@ -114,14 +118,18 @@ private:
     // Locals
 
     void open_block() { blocks_.push_back(locals_.size()); }
-    void close_block() { locals_.resize(blocks_.back()); blocks_.pop_back(); }
+    void close_block()
+    {
+        locals_.resize(blocks_.back());
+        blocks_.pop_back();
+    }
 
     syntax_local* declare(std::string_view name, script_place place)
     {
         const auto same = [&](const named_local& l) { return l.name == name; };
         if (std::any_of(locals_.begin() + blocks_.back(), locals_.end(), same))
             throw script_error(place_text(place) + " -- a local variable with the name '" + std::string(name)
-                               + "' is already defined in this scope");
+                + "' is already defined in this scope");
         syntax_local* local = &tree_->locals.emplace_back();
         locals_.push_back({name, local});
         return local;
@@ -484,9 +492,9 @@ private:
     const dialect& language_;
     std::shared_ptr<syntax_tree> tree_;
     lexeme next_;
-    script_place ended_;                    // where the last token taken ends
-    std::vector<named_local> locals_;       // in sight, the innermost last
-    std::vector<std::size_t> blocks_;       // where each open block's locals begin
+    script_place ended_;               // where the last token taken ends
+    std::vector<named_local> locals_;  // in sight, the innermost last
+    std::vector<std::size_t> blocks_;  // where each open block's locals begin
     std::size_t function_start_ = 0;
     int local_writes_ = 0;
     int levels_ = 0;

@@ -61,8 +61,8 @@ void script_file::pop_self()
 }
 
 saved_script_scope::saved_script_scope(script_file& file)
-    : file_(file), self_(file.self_), base_self_(file.base_self_), globals_(file.globals_),
-      bottom_(file.bottom_), top_(file.selves_.size())
+    : file_(file), self_(file.self_), base_self_(file.base_self_), globals_(file.globals_), bottom_(file.bottom_),
+      top_(file.selves_.size())
 {
     file.bottom_ = top_;
     file.selves_.push_back(file.self_);
@@ -105,7 +105,4 @@ value script_call_for(function& callback, const value& self, arguments given)
     return machine().run(static_cast<script_function&>(callback), given);
 }
 
-script_file* running_script()
-{
-    return machine().running_file();
-}
+script_file* running_script() { return machine().running_file(); }

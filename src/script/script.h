@@ -14,7 +14,7 @@
 struct script_code;
 class script_function;
 
-// What all functions written in one file share: whom bare names and `self` mean, and a mod file's variables.
+// What all functions written in one file share: the object that bare names and `self` mean, and a mod file's variables.
 class script_file final : public counted {
 public:
     explicit script_file(ref<script_environment> environment);
@@ -28,10 +28,10 @@ public:
     void reset_self() { self_ = base_self_; }
 
     const value& self() const { return self_; }
-    const value& caller() const { return self_.is_undefined() ? globals_ : self_; }    // self of the functions it calls
+    const value& caller() const { return self_.is_undefined() ? globals_ : self_; }  // self of the functions it calls
 
-    const ref<record>& variables() const { return variables_; }     // of a mod's file; empty for screens
-    void forget();                          // variables and selves, see script_environment::forget_files
+    const ref<record>& variables() const { return variables_; }  // of a mod's file; empty for screens
+    void forget();                                               // variables and selves, see script_environment::forget_files
 
     script_environment& environment() const { return *environment_; }
 
@@ -43,7 +43,7 @@ private:
     ref<script_environment> environment_;
     ref<record> variables_;
     value self_, base_self_, globals_;
-    std::vector<value> selves_;             // pushed ones, from bottom_ on; the entry at the bottom is never popped
+    std::vector<value> selves_;  // pushed ones, from bottom_ on; the entry at the bottom is never popped
     std::size_t bottom_ = 0;
     std::vector<std::unique_ptr<script_code>> codes_;
 };
@@ -63,7 +63,7 @@ private:
 };
 
 // A function written in a script. The file as a whole is one too: calling it runs its statements and gives the value of the
-// last. Whoever calls it, bare names and `self` are those of its file.
+// last. For any caller, bare names and `self` are those of its file.
 class script_function final : public function {
 public:
     script_function(ref<script_file> file, script_code& code);

@@ -9,37 +9,44 @@
 #include <vector>
 
 enum class syntax : std::uint8_t {
-    literal,            // content
-    array,              // elements
-    record,             // key, value, key, value...
-    block,              // statements; its value is that of the last
-    declare,            // local; initial value or nothing
-    if_else,            // condition, block, condition, block... and the else block, if there is one
-    loop,               // condition, block
-    with,               // condition, block
-    build,              // opening function, block
-    match,              // value, then case value or null, block, case...
-    leave,              // return, break or continue (op), with a value or nothing
-    both, either,       // and, or
-    binary, prefix,     // op, operands
-    assign,             // target, value; op is the operator before the "=", or `assign`
-    call, construct,    // callee, arguments...
-    piped,              // argument, callee: the argument comes first
-    index,              // container, key
-    property,           // function
-    local, name, self,
-    function,           // block; locals are its parameters
+    literal,  // content
+    array,    // elements
+    record,   // key, value, key, value...
+    block,    // statements; its value is that of the last
+    declare,  // local; initial value or nothing
+    if_else,  // condition, block, condition, block... and the else block, if there is one
+    loop,     // condition, block
+    with,     // condition, block
+    build,    // opening function, block
+    match,    // value, then case value or null, block, case...
+    leave,    // return, break or continue (op), with a value or nothing
+    both,
+    either,  // and, or
+    binary,
+    prefix,  // op, operands
+    assign,  // target, value; op is the operator before the "=", or `assign`
+    call,
+    construct,  // callee, arguments...
+    piped,      // argument, callee: the argument comes first
+    index,      // container, key
+    property,   // function
+    local,
+    name,
+    self,
+    function,  // block; locals are its parameters
 };
 
-struct syntax_local { int slot = -1; };
+struct syntax_local {
+    int slot = -1;
+};
 
 struct syntax_node {
     syntax kind;
     token op = token::other;
-    bool writes_locals = false;     // something inside changes a local, so operands before it have to be copied
+    bool writes_locals = false;  // something inside changes a local, so operands before it have to be copied
     std::uint16_t depth = 1;
     script_place place;
-    value content;                  // literal, or the name as text
+    value content;  // literal, or the name as text
     syntax_local* local = nullptr;
     std::vector<syntax_node*> parts;
     std::vector<syntax_local*> parameters;
@@ -47,7 +54,7 @@ struct syntax_node {
 
 struct syntax_tree {
     const dialect* language;
-    syntax_node* file;              // a function without parameters
+    syntax_node* file;  // a function without parameters
     std::deque<syntax_node> nodes;
     std::deque<syntax_local> locals;
 };

@@ -1,8 +1,8 @@
 // What every screen can count, ask and draw with.
 
 #include "core/files.h"
-#include "engine/draw.h"
-#include "engine/text_layout.h"
+#include "engine/graphics/draw.h"
+#include "engine/text/text_layout.h"
 #include "ui/environment.h"
 #include "ui/work.h"
 
@@ -24,7 +24,10 @@ sprite_id sprite(arguments given)
 
 // An array and a place in it, which may be its end.
 array* list(arguments given) { return argument(given, 0).as_array(); }
-std::ptrdiff_t place_in(const array& items, const value& place) { return std::clamp<std::ptrdiff_t>(place.whole(), 0, items.size()); }
+std::ptrdiff_t place_in(const array& items, const value& place)
+{
+    return std::clamp<std::ptrdiff_t>(place.whole(), 0, items.size());
+}
 
 value insert(const value&, arguments given)
 {
@@ -71,50 +74,66 @@ constexpr ui_exposed_function functions[] = {
     {"IsNumeric", [](const value&, arguments g) -> value { return argument(g, 0).is_number() || argument(g, 0).is_boolean(); }},
 
     {"ArrayLength", [](const value&, arguments g) -> value { return list(g) ? list(g)->size() : 0; }},
-    {"ArrayPush", [](const value&, arguments g) -> value {
-        if (array* items = list(g))
-            items->items.insert(items->items.end(), g.begin() + 1, g.end());
-        return {};
-    }},
+    {"ArrayPush",
+        [](const value&, arguments g) -> value {
+            if (array* items = list(g))
+                items->items.insert(items->items.end(), g.begin() + 1, g.end());
+            return {};
+        }},
     {"ArrayPop", pop},
     {"ArrayInsert", insert},
     {"ArrayDelete", erase},
 
-    {"DrawRectangle", [](const value&, arguments g) -> value {
-        return draw_rectangle(number(g, 0), number(g, 1), number(g, 2), number(g, 3), yes(g, 4)), value();
-    }},
-    {"DrawCircle", [](const value&, arguments g) -> value {
-        return draw_circle(number(g, 0), number(g, 1), number(g, 2), yes(g, 3)), value();
-    }},
-    {"DrawText", [](const value&, arguments g) -> value {
-        return draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2))), value();
-    }},
-    {"DrawTextExt", [](const value&, arguments g) -> value {
-        const text_options layout{.separation = number(g, 3), .wrap_width = number(g, 4)};
-        return draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2)), layout), value();
-    }},
-    {"DrawSprite", [](const value&, arguments g) -> value {
-        return draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3)), value();
-    }},
-    {"DrawSpriteExt", [](const value&, arguments g) -> value {
-        draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), number(g, 6), tint(g, 7),
-            number(g, 8));
-        return {};
-    }},
-    {"DrawSpriteStretched", [](const value&, arguments g) -> value {
-        return draw_sprite_stretched(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5)), value();
-    }},
-    {"DrawSpriteStretchedExt", [](const value&, arguments g) -> value {
-        draw_sprite_stretched(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), tint(g, 6),
-            number(g, 7));
-        return {};
-    }},
+    {"DrawRectangle",
+        [](const value&, arguments g) -> value {
+            draw_rectangle(number(g, 0), number(g, 1), number(g, 2), number(g, 3), yes(g, 4));
+            return value();
+        }},
+    {"DrawCircle",
+        [](const value&, arguments g) -> value {
+            draw_circle(number(g, 0), number(g, 1), number(g, 2), yes(g, 3));
+            return value();
+        }},
+    {"DrawText",
+        [](const value&, arguments g) -> value {
+            draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2)));
+            return value();
+        }},
+    {"DrawTextExt",
+        [](const value&, arguments g) -> value {
+            const text_options layout{.separation = number(g, 3), .wrap_width = number(g, 4)};
+            draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2)), layout);
+            return value();
+        }},
+    {"DrawSprite",
+        [](const value&, arguments g) -> value {
+            draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3));
+            return value();
+        }},
+    {"DrawSpriteExt",
+        [](const value&, arguments g) -> value {
+            draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), number(g, 6), tint(g, 7),
+                number(g, 8));
+            return {};
+        }},
+    {"DrawSpriteStretched",
+        [](const value&, arguments g) -> value {
+            draw_sprite_stretched(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5));
+            return value();
+        }},
+    {"DrawSpriteStretchedExt",
+        [](const value&, arguments g) -> value {
+            draw_sprite_stretched(
+                sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), tint(g, 6), number(g, 7));
+            return {};
+        }},
 
     // Screens ask only about files of the game.
-    {"FileExists", [](const value&, arguments g) -> value {
-        const auto path = resolve_inside(file_root_path(file_root::working), argument(g, 0).text());
-        return path && file_exists(*path);
-    }},
+    {"FileExists",
+        [](const value&, arguments g) -> value {
+            const auto path = resolve_inside(file_root_path(file_root::working), argument(g, 0).text());
+            return path && file_exists(*path);
+        }},
 };
 
 }

@@ -1,7 +1,7 @@
 #include "ui/work.h"
 
 #include "core/text.h"
-#include "engine/draw.h"
+#include "engine/graphics/draw.h"
 #include "ui/building.h"
 
 #include <algorithm>
@@ -18,7 +18,7 @@ public:
             uiError("First UI element must be made using UiRoot / uiClassRoot");
 
         ui_element made(wanted.make());
-        made->release();                         // the one that its constructor took
+        made->release();  // the one that its constructor took
         made->class_ = &wanted;
         made->type_ = key(wanted.name());
         if (target)

@@ -10,9 +10,9 @@
 
 #include "ui/root.h"
 
-ui_element uiCreate(const value& constructor);   // a class, or a function that makes an element
+ui_element uiCreate(const value& constructor);  // a class, or a function that makes an element
 ui_element uiOpenExisting(ui_element element);
-ui_element uiClose();                            // lays out the element and starts its animation
+ui_element uiClose();  // lays out the element and starts its animation
 
 template <typename T> ref<T> uiCreate() { return ref<T>(static_cast<T*>(uiCreate(value(&ui_class::of<T>())).get())); }
 template <typename T> ref<T> uiOpen()
@@ -23,12 +23,12 @@ template <typename T> ref<T> uiOpen()
 }
 
 uiClassCommon* uiCurrentOpen();
-uiClassRoot* uiCurrentRoot();                    // of the tree that is being built, stepped, drawn or fed input
-void uiDestroy(const value& element);            // anything else is ignored
+uiClassRoot* uiCurrentRoot();          // of the tree that is being built, stepped, drawn or fed input
+void uiDestroy(const value& element);  // anything else is ignored
 
 void uiStep(uiClassCommon& root);
 void uiDraw(uiClassCommon& root);
 
-uiClassCommon& uiFind(uiClassCommon* root, const value& identifier);           // stops the game when it is missing
-uiClassCommon* uiFindRelaxed(uiClassCommon* root, const value& identifier);    // null when it or the root is missing
+uiClassCommon& uiFind(uiClassCommon* root, const value& identifier);         // stops the game when it is missing
+uiClassCommon* uiFindRelaxed(uiClassCommon* root, const value& identifier);  // null when it or the root is missing
 std::vector<ui_element> uiFindAllType(uiClassCommon& root, std::string_view type);

@@ -2,6 +2,7 @@
 
 const ui_slot_names& ui_names_of(ui_slot slot)
 {
+    // clang-format off
     static constexpr ui_slot_names names[] = {
         {"HoverStart", "enter"}, {"Hover", "over"}, {"HoverEnd", "leave"}, {"CanHover", "canHover"},
         {"ButtonStart", "press"}, {"Button", "hold"}, {"ButtonEnd", "release"}, {"ButtonClick", "click"},
@@ -13,6 +14,7 @@ const ui_slot_names& ui_names_of(ui_slot slot)
         {"OnValueChange", ""}, {"ValueUpdate", ""},          // sliders let screens set these
         {"BuildIn", "buildIn"},
     };
+    // clang-format on
     static_assert(std::size(names) == ui_slot_count);
     return names[static_cast<std::size_t>(slot)];
 }
@@ -25,7 +27,10 @@ uiClassCommon& uiClassCommon::push_callback(ui_slot slot, callback c)
     return *this;
 }
 
-uiClassCommon& uiClassCommon::CallbackSet(ui_slot slot, ui_behaviour behaviour) { return push_callback(slot, {behaviour, {}, -1, false}); }
+uiClassCommon& uiClassCommon::CallbackSet(ui_slot slot, ui_behaviour behaviour)
+{
+    return push_callback(slot, {behaviour, {}, -1, false});
+}
 
 uiClassCommon& uiClassCommon::CallbackSet(ui_slot slot, ref<function> callback, bool from_script)
 {
@@ -47,9 +52,20 @@ bool uiClassCommon::CallbackCategoryExists(int category) const
     const bool hovers = any(ui_slot::hover_start, ui_slot::hover_end);
     const bool presses = any(ui_slot::button_start, ui_slot::button_can_capture);
     switch (category) {
-    case 0: case 1: case 2: case hovering: return hovers;
-    case 4: case 5: case 6: case 7: case 8: case buttons: return presses;
-    case 10: case 11: case 12: case 13: return CallbackExists(static_cast<ui_slot>(category));
+    case 0:
+    case 1:
+    case 2:
+    case hovering: return hovers;
+    case 4:
+    case 5:
+    case 6:
+    case 7:
+    case 8:
+    case buttons: return presses;
+    case 10:
+    case 11:
+    case 12:
+    case 13: return CallbackExists(static_cast<ui_slot>(category));
     case input: return hovers || presses;
     default: uiError("Unhandled call type ", category);
     }
@@ -67,7 +83,7 @@ value uiClassCommon::run_callback(int place, const value& first, const value& se
     const ref<function> written = callbacks_[place].written;
     if (!behaviour && !written)
         return {};
-    const value self(this);                      // it may be destroyed meanwhile
+    const value self(this);  // it may be destroyed meanwhile
     const ui_running_callback running{this, place, &first, &second};
     const ui_changed<const ui_running_callback*> now(ui().callback, &running);
     if (behaviour)

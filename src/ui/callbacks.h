@@ -1,6 +1,6 @@
 #pragma once
-// What can happen to an element. Each slot is a stack: a widget's own behaviour lies at the bottom, what a screen adds lies on top.
-// Only the newest callback runs; it reaches the one below through uiCallInherited().
+// What can happen to an element. Each slot is a stack: a widget's own behaviour lies at the bottom, what a screen adds lies on
+// top. Only the newest callback runs; it reaches the one below through uiCallInherited().
 
 #include "core/value.h"
 
@@ -12,18 +12,39 @@ class uiClassCommon;
 
 // The numbers are known to screens and mods.
 enum class ui_slot : std::uint8_t {
-    hover_start, hover, hover_end, can_hover,
-    button_start, button, button_end, button_click, button_can_capture, button_close,
-    init, step, draw, draw_end, on_close, push, children_changed, parent_changed,
-    dnd_can_receive, dnd_on_receive, dnd_on_place,
-    layout_execute, layout_check, on_value_change, value_update, build_in,
+    hover_start,
+    hover,
+    hover_end,
+    can_hover,
+    button_start,
+    button,
+    button_end,
+    button_click,
+    button_can_capture,
+    button_close,
+    init,
+    step,
+    draw,
+    draw_end,
+    on_close,
+    push,
+    children_changed,
+    parent_changed,
+    dnd_can_receive,
+    dnd_on_receive,
+    dnd_on_place,
+    layout_execute,
+    layout_check,
+    on_value_change,
+    value_update,
+    build_in,
     count
 };
 constexpr std::size_t ui_slot_count = static_cast<std::size_t>(ui_slot::count);
 
 struct ui_slot_names {
-    std::string_view setter;        // as in CallbackSetHoverStart
-    std::string_view property;      // what screens assign a function to; empty when they can't
+    std::string_view setter;    // as in CallbackSetHoverStart
+    std::string_view property;  // what screens assign a function to; empty when they can't
 };
 const ui_slot_names& ui_names_of(ui_slot slot);
 
@@ -32,10 +53,10 @@ using ui_behaviour = value (*)(uiClassCommon& self, const value& first, const va
 
 // Makes a behaviour of a member function with none, one or both of the arguments:
 //     CallbackSet(ui_slot::draw, ui_method<&uiClassButton::draw_face>);
-template <auto Function>
-value ui_method(uiClassCommon& self, const value& first, const value& second)
+template <auto Function> value ui_method(uiClassCommon& self, const value& first, const value& second)
 {
-    return []<typename Class, typename Result, typename... Given>(Result (Class::*)(Given...), uiClassCommon& self, const auto&... both) -> value {
+    return []<typename Class, typename Result, typename... Given>(
+               Result (Class::*)(Given...), uiClassCommon& self, const auto&... both) -> value {
         auto& widget = static_cast<Class&>(self);
         const auto run = [&]() -> decltype(auto) {
             if constexpr (sizeof...(Given) == 0)
@@ -45,9 +66,10 @@ value ui_method(uiClassCommon& self, const value& first, const value& second)
             else
                 return (widget.*Function)(both...);
         };
-        if constexpr (std::is_void_v<Result>)
-            return run(), value();
-        else
+        if constexpr (std::is_void_v<Result>) {
+            run();
+            return value();
+        } else
             return value(run());
     }(Function, self, first, second);
 }

@@ -21,17 +21,11 @@ private:
 
 }
 
-void ui_class::set_property(std::string_view name, property p)
-{
-    properties_[key(name).text()] = p;
-}
+void ui_class::set_property(std::string_view name, property p) { properties_[key(name).text()] = p; }
 
 void ui_class::set_method(std::string_view name, method_body body)
 {
     methods_[key(name).text()] = make_ref<element_method>(key(name), body);
 }
 
-value ui_class::call(const value&, arguments)
-{
-    return uiCreate(value(this));
-}
+value ui_class::call(const value&, arguments) { return uiCreate(value(this)); }

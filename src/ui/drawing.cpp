@@ -3,7 +3,7 @@
 #include "ui/building.h"
 #include "ui/work.h"
 
-#include "engine/draw.h"
+#include "engine/graphics/draw.h"
 
 #include <algorithm>
 #include <cmath>
@@ -38,11 +38,12 @@ void show_ways(uiClassRoot& root, const uiClassCommon& hovered)
     std::vector<uiClassCommon::candidate> found;
     root.HoverFreeSearchDebug({from, towards, &hovered, root.dragged, {}}, found);
     if (!found.empty()) {
-        const auto [nearest, farthest] = std::minmax_element(found.begin(), found.end(),
-            [](const auto& a, const auto& b) { return a.distance < b.distance; });
+        const auto [nearest, farthest] =
+            std::minmax_element(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.distance < b.distance; });
         const double span = std::max(farthest->distance - nearest->distance, 1e-9), start = nearest->distance;
         for (const auto& c : found)
-            draw_edged_arrow(from, c.element->drawn.centre(), mix_colours(rgb(0, 255, 0), rgb(255, 0, 0), (c.distance - start) / span));
+            draw_edged_arrow(
+                from, c.element->drawn.centre(), mix_colours(rgb(0, 255, 0), rgb(255, 0, 0), (c.distance - start) / span));
     }
     draw_edged_arrow(from, from + towards * 80, white);
 }

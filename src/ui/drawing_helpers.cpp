@@ -6,7 +6,8 @@ void draw_box(sprite_id sprite, double x, double y, double width, double height,
     const auto cell = [&](int column, int row, double left, double top, double wide, double high, double alpha = 1) {
         // Of the edges one row of pixels is stretched, so that they have no pattern along them.
         const double taken_x = column == 1 && row != 1 ? 1 : c, taken_y = row == 1 && column != 1 ? 1 : c;
-        draw_sprite_part(sprite, 0, column * c, row * c, taken_x, taken_y, left, top, wide / taken_x, high / taken_y, white, alpha);
+        draw_sprite_part(
+            sprite, 0, column * c, row * c, taken_x, taken_y, left, top, wide / taken_x, high / taken_y, white, alpha);
     };
     const double right = x + width, bottom = y + height;
     cell(0, 0, x - c, y - c, c, c);
@@ -20,7 +21,8 @@ void draw_box(sprite_id sprite, double x, double y, double width, double height,
     cell(1, 1, x, y, width, height, fill_alpha);
 }
 
-void draw_sprite_repeat(sprite_id sprite, double frame, const rectangle& area, double x_scale, double y_scale, colour tint, double alpha)
+void draw_sprite_repeat(
+    sprite_id sprite, double frame, const rectangle& area, double x_scale, double y_scale, colour tint, double alpha)
 {
     const sprite_facts& facts = sprite_info(sprite);
     const double wide = facts.width * x_scale, high = facts.height * y_scale;

@@ -26,7 +26,8 @@ std::string uiClassCommon::toString() const { return to_text(identifier); }
 
 int uiClassCommon::ChildFindIndex(const uiClassCommon* child) const
 {
-    const auto found = std::find_if(children_.begin(), children_.end(), [child](const ui_element& e) { return e.get() == child; });
+    const auto found =
+        std::find_if(children_.begin(), children_.end(), [child](const ui_element& e) { return e.get() == child; });
     return found == children_.end() ? -1 : static_cast<int>(found - children_.begin());
 }
 
@@ -148,7 +149,7 @@ void uiClassCommon::set_visible(bool yes)
 void uiClassCommon::lose_input()
 {
     if (!parent() && !is_root_)
-        return;                                  // still under construction
+        return;  // still under construction
     uiClassRoot* top = root();
     if (!top) {
         const uiClassCommon& above = FindRoot();

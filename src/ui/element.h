@@ -20,7 +20,7 @@ public:
     ui_reference() = default;
     ui_reference(uiClassCommon* element);
     uiClassCommon* get() const;
-    ref<uiClassCommon> lock() const { return ref<uiClassCommon>(get()); }      // keeps it alive through callbacks
+    ref<uiClassCommon> lock() const { return ref<uiClassCommon>(get()); }  // keeps it alive through callbacks
     uiClassCommon* operator->() const { return get(); }
     explicit operator bool() const { return get() != nullptr; }
 
@@ -28,7 +28,7 @@ private:
     weak<uiClassCommon> element_;
 };
 
-enum class ui_side : std::uint8_t { right, up, left, down };         // a direction in degrees / 90
+enum class ui_side : std::uint8_t { right, up, left, down };  // a direction in degrees / 90
 constexpr double ui_degrees(ui_side side) { return 90.0 * static_cast<int>(side); }
 constexpr ui_side opposite(ui_side side) { return static_cast<ui_side>((static_cast<int>(side) + 2) % 4); }
 
@@ -36,7 +36,7 @@ struct ui_layout {
     enum class kind : std::uint8_t { none, vertical_list, horizontal_list, grid } type = kind::none;
     value alignment;
     double spacing = 0;
-    bool link_children = false;                  // up and down, for the pad
+    bool link_children = false;  // up and down, for the pad
     double cell_width = 0, cell_height = 0;
 };
 
@@ -54,27 +54,27 @@ public:
     ~uiClassCommon() override;
 
     // Identity
-    value identifier;                            // what Find looks for; anybody may change it
+    value identifier;  // what Find looks for; may be changed at any time
     std::string toString() const;
     std::string_view GetType() const { return type_.view(); }
     key type() const { return type_; }
     bool is_root() const { return is_root_; }
-    const value& file_origin() const { return file_origin_; }     // path of the file that gave it as its result
+    const value& file_origin() const { return file_origin_; }  // path of the file that gave it as its result
 
     // Tree
     uiClassCommon* parent() const { return parent_.get(); }
     const std::vector<ui_element>& children() const { return children_; }
     bool HasChildren() const { return !children_.empty(); }
     std::size_t ChildrenCount() const { return children_.size(); }
-    int ChildFindIndex(const uiClassCommon* child) const;          // -1 when it is none
+    int ChildFindIndex(const uiClassCommon* child) const;  // -1 when it is none
     uiClassCommon* ChildPrevious(const uiClassCommon* child) const;
     uiClassCommon* ChildNext(const uiClassCommon* child) const;
     void ChildrenClear();
-    void ParentChange(uiClassCommon* new_parent);                  // null only takes it out; the link upwards stays
-    uiClassCommon* Find(const value& identifier);                  // the element itself, then depth first
+    void ParentChange(uiClassCommon* new_parent);  // null only takes it out; the link upwards stays
+    uiClassCommon* Find(const value& identifier);  // the element itself, then depth first
     void FindType(std::vector<ui_element>& found, key type);
-    uiClassCommon& FindRoot();                                     // the topmost ancestor
-    uiClassRoot* root();                                           // the same, when it is a root
+    uiClassCommon& FindRoot();  // the topmost ancestor
+    uiClassRoot* root();        // the same, when it is a root
 
     bool destroyed() const { return destroyed_; }
     void Destroy();
@@ -87,13 +87,14 @@ public:
     double height() const { return local.bottom - local.top; }
     void move_to(double centre_x, double centre_y);
     void move_by(double dx, double dy);
-    void resize(double width, double height);                      // about the centre
-    double PercentageWidth(const value& v);                        // a number, or "50%" of the parent's width now
+    void resize(double width, double height);  // about the centre
+    double PercentageWidth(const value& v);    // a number, or "50%" of the parent's width now
     double PercentageHeight(const value& v);
 
     // Touching rectangles overlap; a margin asks for that much overlap on both axes.
     bool RectangleCollides(const rectangle& area, double margin = 0) const;
-    uiClassCommon* RectangleCollidesWithChildren(const rectangle& area, const uiClassCommon* exclude = nullptr, double margin = 0) const;
+    uiClassCommon* RectangleCollidesWithChildren(
+        const rectangle& area, const uiClassCommon* exclude = nullptr, double margin = 0) const;
     bool CollidesWith(const uiClassCommon* other, double margin = 0) const;
     bool CollidesWithSiblings(double margin = 0) const;
 
@@ -102,19 +103,19 @@ public:
     bool visible() const { return visible_; }
     void set_active(bool yes);
     void set_visible(bool yes);
-    void SetVisibleWithChildren(bool yes);                         // all below the element
+    void SetVisibleWithChildren(bool yes);  // all below the element
 
     // Callbacks
     uiClassCommon& CallbackSet(ui_slot slot, ui_behaviour behaviour);
-    uiClassCommon& CallbackSet(ui_slot slot, ref<function> callback, bool from_script = false);       // null hides those below
+    uiClassCommon& CallbackSet(ui_slot slot, ref<function> callback, bool from_script = false);  // null hides those below
     bool CallbackExists(ui_slot slot) const { return tops_[static_cast<std::size_t>(slot)] >= 0; }
     bool CallbackCategoryExists(int category) const;
-    value Call(ui_slot slot, const value& first = {}, const value& second = {});     // undefined when the slot is empty
+    value Call(ui_slot slot, const value& first = {}, const value& second = {});  // undefined when the slot is empty
 
     // Properties by name, as scripts see them
     value Get(key name);
     void Set(key name, const value& content);
-    void VariableBind(key name, ref<function> getter, ref<function> setter);         // of this element alone
+    void VariableBind(key name, ref<function> getter, ref<function> setter);  // of this element alone
 
     // Looks that drawing adds to its own
     double animXOffset = 0, animYOffset = 0, animScale = 1, animAlpha = 1;
@@ -132,31 +133,31 @@ public:
     void LayoutAsVerticalList(const value& alignment, double spacing, bool link_children = false);
 
     // Pointer and pad
-    bool focusable = false;                      // a press by pad holds on until the next one
-    bool centreOnHover = true;                   // by pad, the pointer goes to its centre
-    bool navigationLock = false;                 // by pad, only its links lead away
+    bool focusable = false;       // a press by pad holds on until the next one
+    bool centreOnHover = true;    // by pad, the pointer goes to its centre
+    bool navigationLock = false;  // by pad, only its links lead away
     key hoverGroup;
-    ref<array> category = make_ref<array>();     // names of what may be laid into it
+    ref<array> category = make_ref<array>();  // names of what may be laid into it
     value tooltip_popup_text = "";
-    std::array<value, 4> directional_override;   // identifiers to jump to, by ui_side
-    point drag_offset;                           // where its parent's corner would be, while it is dragged
-    virtual point pad_centre() const { return world.centre(); }    // where the pad's pointer goes when it isn't the centre
+    std::array<value, 4> directional_override;                   // identifiers to jump to, by ui_side
+    point drag_offset;                                           // where its parent's corner would be, while it is dragged
+    virtual point pad_centre() const { return world.centre(); }  // where the pad's pointer goes when it isn't the centre
 
     void HoverStateSet(bool hovered) { hovered_ = hovered; }
     void ButtonStateSet(key button, bool held);
     bool GetHover() const { return hovered_; }
-    bool GetButton(key button = {}) const;       // without a name: any
+    bool GetButton(key button = {}) const;  // without a name: any
     bool GetDragging() const { return dragging_; }
     bool GetDragSuccess() const { return drag_success_; }
     uiClassCommon* GetHoverStruct();
     uiClassCommon* GetDraggedStruct();
     bool GetAnyDragging() { return GetDraggedStruct() != nullptr; }
 
-    void capture_click(const value& names);      // one name or a list
+    void capture_click(const value& names);  // one name or a list
     void capture_cast(const value& names);
     uiClassCommon* neighbour(ui_side side) const { return neighbours_[static_cast<std::size_t>(side)].get(); }
     void set_neighbour(ui_side side, uiClassCommon* element) { neighbours_[static_cast<std::size_t>(side)] = element; }
-    void NavigationLink(ui_side side, uiClassCommon* target, bool overwrite = true);      // both ways
+    void NavigationLink(ui_side side, uiClassCommon* target, bool overwrite = true);  // both ways
 
     // Tests that the input asks; see ui/search.cpp
     bool CanCaptureClick(key button, bool by_pad);
@@ -167,27 +168,34 @@ public:
     value OnReceiveDnD(uiClassCommon& dragged);
     value OnPlaceDnD(uiClassCommon* target);
 
-    struct hover_question { point at; ui_reference dragged; value by_pad; };      // undefined: neither pointer nor pad
+    struct hover_question {
+        point at;
+        ui_reference dragged;
+        value by_pad;
+    };  // undefined: neither pointer nor pad
     struct direction_question {
-        point from, towards;                     // a unit vector
+        point from, towards;  // a unit vector
         const uiClassCommon* current;
         ui_reference dragged;
         key group_to_skip;
     };
-    struct candidate { ui_element element; double distance = HUGE_VAL; };
+    struct candidate {
+        ui_element element;
+        double distance = HUGE_VAL;
+    };
     ui_element FindCaptureCast(key button, bool by_pad);
     ui_element HoverSearch(const hover_question& asked, rectangle clip = ui_everywhere);
     ui_element HoverSearchFirst(bool by_pad);
     void HoverSearchInDirection(const direction_question& asked, candidate& best, rectangle clip = ui_everywhere);
-    bool holds(const uiClassCommon* element) const;                       // or is it
-    double HoverFreeSearchDistance(point from, point towards) const;      // infinite when it isn't ahead
+    bool holds(const uiClassCommon* element) const;                   // or is it
+    double HoverFreeSearchDistance(point from, point towards) const;  // infinite when it isn't ahead
     void HoverFreeSearchDebug(const direction_question& asked, std::vector<candidate>& found, rectangle clip = ui_everywhere);
 
     // Passes over the tree. The offset is the parent's corner. Scroll boxes have their own.
     virtual void Step(double x, double y, bool run_callbacks);
     virtual void Draw(double x, double y, bool drag_pass);
     virtual void Draw_End(double x, double y, bool drag_pass);
-    virtual void ScrollTo(uiClassCommon& below);                   // a scroll box brings what lies below it into view
+    virtual void ScrollTo(uiClassCommon& below);  // a scroll box brings what lies below it into view
     void ScrollParentToSelf();
     virtual void ReplaceFromFile(const std::string& path);
 
@@ -198,27 +206,35 @@ public:
 
 protected:
     // Pieces of the passes, for elements that move or clip their children.
-    void step_self(double x, double y, bool run_callbacks);        // animation, world rectangle, init and step callbacks
+    void step_self(double x, double y, bool run_callbacks);  // animation, world rectangle, init and step callbacks
     void step_children(double x, double y, bool run_callbacks);
-    bool draw_self(double x, double y, bool drag_pass);            // draw rectangle and draw callback; false: not now, with all below
+    bool draw_self(double x, double y, bool drag_pass);  // draw rectangle and draw callback; false: not now, with all below
     void draw_children(double x, double y, bool drag_pass);
     bool draw_end_self(double x, double y, bool drag_pass);
     void draw_end_children(double x, double y, bool drag_pass);
-    virtual void DestroyInner();                                   // frees what the element owns, then all below it
+    virtual void DestroyInner();  // frees what the element owns, then all below it
 
-    bool clip_children_ = false;                                   // children can be hovered only inside this element
+    bool clip_children_ = false;  // children can be hovered only inside this element
     bool is_root_ = false;
 
 private:
     friend class ui_reference;
-    friend class ui_builder;                     // building.cpp
+    friend class ui_builder;  // building.cpp
     friend class uiClassOnionLayer;
     friend class uiClassRoot;
     friend void uiInputButtonClick(uiClassRoot& root, key button, bool pressed, bool by_pad);
     friend value uiCallInherited();
 
-    struct callback { ui_behaviour behaviour; ref<function> written; std::int32_t below; bool from_script; };
-    struct bound { key name; ref<function> get, set; };
+    struct callback {
+        ui_behaviour behaviour;
+        ref<function> written;
+        std::int32_t below;
+        bool from_script;
+    };
+    struct bound {
+        key name;
+        ref<function> get, set;
+    };
 
     uiClassCommon& push_callback(ui_slot slot, callback c);
     value run_callback(int place, const value& first, const value& second);
@@ -241,9 +257,9 @@ private:
     key type_;
     weak<uiClassCommon> parent_;
     std::vector<ui_element> children_;
-    ref<array> shown_children_;                  // what scripts were given as `children`
+    ref<array> shown_children_;  // what scripts were given as `children`
     std::vector<callback> callbacks_;
-    std::array<std::int32_t, ui_slot_count> tops_;       // the newest of each slot, -1 when it is empty
+    std::array<std::int32_t, ui_slot_count> tops_;  // the newest of each slot, -1 when it is empty
     ui_layout layout_;
     std::vector<key> click_buttons_, cast_buttons_, held_buttons_;
     std::array<ui_reference, 4> neighbours_;

@@ -66,7 +66,8 @@ void uiAddBoxType(std::string_view name, const value& constructor, bool overwrit
     script_environment& names = uiScriptGetEnvironment();
     if (const value* old = names.find(key(name))) {
         uiTrace(std::string("Warning! ") + (overwrite ? "Overwriting" : "Cannot overwrite") + " old box type \""
-            + std::string(name) + "\" constructor " + described(*old) + " with constructor " + described(constructor) + (overwrite ? "" : ", overwrite permission denied"));
+            + std::string(name) + "\" constructor " + described(*old) + " with constructor " + described(constructor)
+            + (overwrite ? "" : ", overwrite permission denied"));
         if (!overwrite)
             return;
     }

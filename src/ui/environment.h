@@ -12,7 +12,9 @@ script_environment& uiScriptGetEnvironment();
 // `build NAME { }` makes an element with the constructor. Without `overwrite` a name that is taken keeps its meaning.
 void uiAddBoxType(std::string_view name, const value& constructor, bool overwrite = true);
 template <typename T> void uiAddBoxType(std::string_view name, bool overwrite = true)
-{ uiAddBoxType(name, value(&ui_class::of<T>()), overwrite); }
+{
+    uiAddBoxType(name, value(&ui_class::of<T>()), overwrite);
+}
 
 // What `build NAME` makes; null when that is no class of elements.
 const ui_class* uiFindBoxType(std::string_view name);
@@ -20,11 +22,17 @@ const ui_class* uiFindBoxType(std::string_view name);
 // Functions run with the element whose callback called them as their self:
 //     uiAddFunction("Double", [](arguments given) -> value { return argument(given, 0).number() * 2; });
 void uiAddFunction(std::string_view name, const value& function);
-template <typename F> requires(!std::is_convertible_v<F, value>)
-void uiAddFunction(std::string_view name, F body) { uiAddFunction(name, value(make_function(name, std::move(body)))); }
+template <typename F>
+requires(!std::is_convertible_v<F, value>) void uiAddFunction(std::string_view name, F body)
+{
+    uiAddFunction(name, value(make_function(name, std::move(body))));
+}
 
 // A table of them.
-struct ui_exposed_function { const char* name; value (*body)(const value& self, arguments given); };
+struct ui_exposed_function {
+    const char* name;
+    value (*body)(const value& self, arguments given);
+};
 void uiAddFunctions(std::span<const ui_exposed_function> functions);
 
 // Makes `self` mean something else in the script that is running.

@@ -3,7 +3,7 @@
 #include "core/clock.h"
 #include "core/data_formats.h"
 #include "core/files.h"
-#include "engine/window.h"
+#include "engine/system/window.h"
 #include "ui/work.h"
 
 #include <algorithm>
@@ -17,13 +17,13 @@ struct screen_file {
     explicit screen_file(std::string path) : path(std::move(path)) {}
 
     std::string path;
-    std::string digest;                          // of what was loaded; empty before
-    ref<script_function> function;               // none after a failure
+    std::string digest;             // of what was loaded; empty before
+    ref<script_function> function;  // none after a failure
 };
 
 struct file_state {
-    std::vector<std::unique_ptr<screen_file>> files;       // in the order in which they were asked for
-    std::size_t looked_at = 0;                             // by ui_follow_file_changes
+    std::vector<std::unique_ptr<screen_file>> files;  // in the order in which they were asked for
+    std::size_t looked_at = 0;                        // by ui_follow_file_changes
     bool had_focus = true;
     double last_look = -HUGE_VAL;
 } state;

@@ -1,5 +1,6 @@
 #pragma once
-// Screens are files below "ZU_vuvudad/ui/". Each is read and compiled once, when it is first needed, and run whenever it is opened.
+// Screens are files below "ZU_vuvudad/ui/". Each is read and compiled once, when it is first needed, and run whenever it is
+// opened.
 
 #include "core/value.h"
 
@@ -12,8 +13,8 @@ value uiFileExecute(const std::string& path);
 
 // Reads and compiles anew: a path, or a list of paths. False, with log lines that name file and place, when one failed.
 bool uiFileLoad(const value& paths);
-bool uiFileCheckForChanges(const std::string& path);               // whether it differs from what was loaded
-std::vector<std::string> uiFileGetArray();                         // all that were asked for, in that order
+bool uiFileCheckForChanges(const std::string& path);  // whether it differs from what was loaded
+std::vector<std::string> uiFileGetArray();            // all that were asked for, in that order
 
 // Every screen there is, so that none has to be compiled when it is first opened.
 std::vector<std::string> ui_list_screens();

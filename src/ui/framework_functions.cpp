@@ -30,8 +30,8 @@ value tooltip(const value&, arguments given)
 {
     static const key tooltip_text("tooltip_text");
     if (uiClassOnion* current = uiOnionCurrent())
-        current->TooltipEnsureOver(text(given, 0), key(text(given, 1) + " " + md5(to_text(uiGetData().get(tooltip_text)))),
-            uiOnionCurrentLayer());
+        current->TooltipEnsureOver(
+            text(given, 0), key(text(given, 1) + " " + md5(to_text(uiGetData().get(tooltip_text)))), uiOnionCurrentLayer());
     return {};
 }
 
@@ -71,8 +71,11 @@ value language_names(const value&, arguments)
     return names;
 }
 
-template <void (*Set)(bool)>
-value debug_switch(const value&, arguments given) { return Set(argument(given, 0).truthy()), value(); }
+template <void (*Set)(bool)> value debug_switch(const value&, arguments given)
+{
+    Set(argument(given, 0).truthy());
+    return value();
+}
 
 constexpr ui_exposed_function functions[] = {
     {"UiUsingMouse", [](const value&, arguments) -> value { return !uiHost().using_pad(); }},
@@ -83,16 +86,24 @@ constexpr ui_exposed_function functions[] = {
     {"Onion", [](const value&, arguments) -> value { return value(static_cast<record*>(uiOnionCurrent())); }},
     {"OnionLayer", [](const value&, arguments) -> value { return field_value(uiOnionCurrentLayer()); }},
     {"OnionLayerIsTop", [](const value&, arguments) -> value { return uiOnionCurrentLayerIsTop(); }},
-    {"OnionLayerAddTop", [](const value&, arguments g) -> value { return field_value(onion().LayerAddTop(argument(g, 0), name(g, 1))); }},
-    {"OnionLayerDelete", [](const value&, arguments g) -> value {
-        if (uiClassOnion* current = uiOnionCurrent())
-            current->LayerDelete(name(g, 0) ? name(g, 0) : uiOnionCurrentLayer());
-        return {};
-    }},
-    {"OnionLayerDeleteCurrent", [](const value&, arguments) -> value { return onion().LayerDelete(uiOnionCurrentLayer()), value(); }},
-    {"OnionLayerSensitivity", [](const value&, arguments g) -> value {
-        return onion().LayerSensitivity(name(g, 0), argument(g, 1).whole()), value();
-    }},
+    {"OnionLayerAddTop",
+        [](const value&, arguments g) -> value { return field_value(onion().LayerAddTop(argument(g, 0), name(g, 1))); }},
+    {"OnionLayerDelete",
+        [](const value&, arguments g) -> value {
+            if (uiClassOnion* current = uiOnionCurrent())
+                current->LayerDelete(name(g, 0) ? name(g, 0) : uiOnionCurrentLayer());
+            return {};
+        }},
+    {"OnionLayerDeleteCurrent",
+        [](const value&, arguments) -> value {
+            onion().LayerDelete(uiOnionCurrentLayer());
+            return value();
+        }},
+    {"OnionLayerSensitivity",
+        [](const value&, arguments g) -> value {
+            onion().LayerSensitivity(name(g, 0), argument(g, 1).whole());
+            return value();
+        }},
     {"OnionFind", find_in_layer},
     {"Tooltip", tooltip},
     {"UiOpen", [](const value&, arguments g) -> value { return field_value(uiDefaultOnion().LayerAddTop(argument(g, 0))); }},
@@ -102,13 +113,19 @@ constexpr ui_exposed_function functions[] = {
     {"UiDebugRelaxedSprites", debug_switch<uiDebugRelaxedSprites>},
     {"UiDebugShowNavigation", debug_switch<uiDebugShowNavigation>},
     {"UiDebugShowFreeNav", debug_switch<uiDebugShowFreeNav>},
-    {"DebugBreak", [](const value&, arguments) -> value { return uiDebugBreak(), value(); }},
-    {"DebugLog", [](const value&, arguments g) -> value {
-        std::string line;
-        for (const value& part : g)
-            line += ui_text(part);
-        return uiTrace(line), value();
-    }},
+    {"DebugBreak",
+        [](const value&, arguments) -> value {
+            uiDebugBreak();
+            return value();
+        }},
+    {"DebugLog",
+        [](const value&, arguments g) -> value {
+            std::string line;
+            for (const value& part : g)
+                line += ui_text(part);
+            uiTrace(line);
+            return value();
+        }},
 
     {"UiStringClip", clip_text},
     {"UiModAuthorIDIsValid", [](const value&, arguments g) -> value { return uiHost().may_own_mod(text(g, 0)); }},
@@ -116,26 +133,32 @@ constexpr ui_exposed_function functions[] = {
     {"LanguageGetData", [](const value&, arguments g) -> value { return uiHost().languages()->get(text(g, 0)); }},
 
     {"FileExecute", [](const value&, arguments g) -> value { return uiFileExecute(text(g, 0)); }},
-    {"UiReplace", [](const value&, arguments g) -> value {
-        const ui_element element(&uiFind(uiCurrentRoot(), argument(g, 0)));
-        return element->ReplaceFromFile(text(g, 1)), value();
-    }},
+    {"UiReplace",
+        [](const value&, arguments g) -> value {
+            const ui_element element(&uiFind(uiCurrentRoot(), argument(g, 0)));
+            element->ReplaceFromFile(text(g, 1));
+            return value();
+        }},
     {"UiFind", [](const value&, arguments g) -> value { return &uiFind(uiCurrentRoot(), argument(g, 0)); }},
     {"UiFindRelaxed", [](const value&, arguments g) -> value { return uiFindRelaxed(uiCurrentRoot(), argument(g, 0)); }},
-    {"UiAddBoxType", [](const value&, arguments g) -> value {
-        return uiAddBoxType(text(g, 0), argument(g, 1), g.size() < 3 || g[2].truthy()), value();
-    }},
+    {"UiAddBoxType",
+        [](const value&, arguments g) -> value {
+            uiAddBoxType(text(g, 0), argument(g, 1), g.size() < 3 || g[2].truthy());
+            return value();
+        }},
     {"CallInherited", [](const value&, arguments) { return uiCallInherited(); }},
-    {"UiClick", [](const value&, arguments g) -> value {
-        if (const ui_element element{ui_element_in(argument(g, 0))})
-            uiClick(*element, argument(g, 1));
-        return {};
-    }},
-    {"UiConsume", [](const value&, arguments g) -> value {
-        if (uiClassRoot* root = uiCurrentRoot())
-            uiInputButtonConsume(*root, name(g, 0));
-        return {};
-    }},
+    {"UiClick",
+        [](const value&, arguments g) -> value {
+            if (const ui_element element{ui_element_in(argument(g, 0))})
+                uiClick(*element, argument(g, 1));
+            return {};
+        }},
+    {"UiConsume",
+        [](const value&, arguments g) -> value {
+            if (uiClassRoot* root = uiCurrentRoot())
+                uiInputButtonConsume(*root, name(g, 0));
+            return {};
+        }},
 
     {"GetPointerX", [](const value&, arguments) -> value { return uiPointer().x; }},
     {"GetPointerY", [](const value&, arguments) -> value { return uiPointer().y; }},

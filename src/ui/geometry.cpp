@@ -3,15 +3,17 @@
 #include "ui/work.h"
 
 #include "core/text.h"
-#include "engine/rooms.h"
+#include "engine/world/rooms.h"
 
 #include <algorithm>
 #include <cmath>
 
 void uiClassCommon::move_by(double dx, double dy)
 {
-    local.left += dx, local.right += dx;
-    local.top += dy, local.bottom += dy;
+    local.left += dx;
+    local.right += dx;
+    local.top += dy;
+    local.bottom += dy;
 }
 
 void uiClassCommon::move_to(double centre_x, double centre_y) { move_by(centre_x - x(), centre_y - y()); }
@@ -19,14 +21,17 @@ void uiClassCommon::move_to(double centre_x, double centre_y) { move_by(centre_x
 void uiClassCommon::resize(double new_width, double new_height)
 {
     const double dx = (new_width - width()) / 2, dy = (new_height - height()) / 2;
-    local.left -= dx, local.right += dx;
-    local.top -= dy, local.bottom += dy;
+    local.left -= dx;
+    local.right += dx;
+    local.top -= dy;
+    local.bottom += dy;
 }
 
 namespace {
 
 // Shares are of the size that the parent has now; later changes of it don't matter.
-double resolve_length(uiClassCommon& element, const value& v, const char* axis, double (uiClassCommon::*length)() const, double (*of_room)())
+double resolve_length(
+    uiClassCommon& element, const value& v, const char* axis, double (uiClassCommon::*length)() const, double (*of_room)())
 {
     if (v.is_number())
         return v.number();
@@ -45,15 +50,19 @@ double resolve_length(uiClassCommon& element, const value& v, const char* axis, 
 }
 
 double uiClassCommon::PercentageWidth(const value& v) { return resolve_length(*this, v, "x", &uiClassCommon::width, room_width); }
-double uiClassCommon::PercentageHeight(const value& v) { return resolve_length(*this, v, "y", &uiClassCommon::height, room_height); }
+double uiClassCommon::PercentageHeight(const value& v)
+{
+    return resolve_length(*this, v, "y", &uiClassCommon::height, room_height);
+}
 
 bool uiClassCommon::RectangleCollides(const rectangle& area, double margin) const
 {
     return !(local.left > area.right - margin || local.top > area.bottom - margin || local.right < area.left + margin
-             || local.bottom < area.top + margin);
+        || local.bottom < area.top + margin);
 }
 
-uiClassCommon* uiClassCommon::RectangleCollidesWithChildren(const rectangle& area, const uiClassCommon* exclude, double margin) const
+uiClassCommon* uiClassCommon::RectangleCollidesWithChildren(
+    const rectangle& area, const uiClassCommon* exclude, double margin) const
 {
     for (const ui_element& child : children_)
         if (child.get() != exclude && child->RectangleCollides(area, margin))

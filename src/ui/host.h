@@ -4,7 +4,7 @@
 
 #include "core/geometry.h"
 #include "core/value.h"
-#include "engine/fonts.h"
+#include "engine/text/fonts.h"
 
 #include <memory>
 #include <string>
@@ -16,8 +16,8 @@ class uiClassCommon;
 // A design font as the player's language has it.
 struct ui_font {
     font_id font;
-    point offset;                                // added to where text is drawn
-    double line_height = -1;                     // below 0 the font's own
+    point offset;             // added to where text is drawn
+    double line_height = -1;  // below 0 the font's own
 };
 
 class ui_host {
@@ -26,33 +26,36 @@ public:
 
     // Texts
     virtual std::string translate(std::string_view text) { return std::string(text); }
-    virtual ui_font resolve_font(std::string_view design_font);        // the engine's font of that name, or its first
-    virtual ref<record> languages() { return make_ref<record>(); }     // from their names to their records
+    virtual ui_font resolve_font(std::string_view design_font);     // the engine's font of that name, or its first
+    virtual ref<record> languages() { return make_ref<record>(); }  // from their names to their records
 
     // Devices
-    virtual bool using_pad() { return false; }                         // it gave the last input; else keyboard or mouse
-    virtual point pad_scrolling() { return {}; }                       // directions held: right minus left, down minus up
-    virtual point pad_stick() { return {}; }                           // the left one, the same way
-    virtual bool take_cancel() { return false; }                       // pressed in this frame; it says so once, and to nobody else
+    virtual bool using_pad() { return false; }    // it gave the last input; else keyboard or mouse
+    virtual point pad_scrolling() { return {}; }  // directions held: right minus left, down minus up
+    virtual point pad_stick() { return {}; }      // the left one, the same way
+    virtual bool take_cancel() { return false; }  // pressed in this frame; asking consumes the press
 
     // Carrying things
-    virtual bool pad_may_carry() { return true; }                      // false: pushes don't move what is carried
+    virtual bool pad_may_carry() { return true; }  // false: pushes don't move what is carried
     // Lays as much of the element's stack as fits onto the other's, if they hold the same. True when nothing is left of it.
     virtual bool merge_stacks(uiClassCommon& /*element*/, uiClassCommon& /*onto*/) { return false; }
-    virtual void placed(uiClassCommon& /*element*/) {}                 // it has found its place in a grid by itself
+    virtual void placed(uiClassCommon& /*element*/) {}  // it has found its place in a grid by itself
 
-    // How far the player is with a weapon: his rank, the way from there to the next (0 to 1), and whether he has put an ability on a
-    // rank.
-    struct mastery { double rank = 0, progress = 0; bool has_ability = false; };
+    // The player's mastery of a weapon type: the rank, the way from there to the next (0 to 1), and whether an ability is set on
+    // a rank.
+    struct mastery {
+        double rank = 0, progress = 0;
+        bool has_ability = false;
+    };
     virtual mastery mastery_of(std::string_view /*name*/, int /*rank*/) { return {}; }
 
     virtual bool may_own_mod(const std::string& /*folder*/) { return true; }
 
     // Options
-    bool plays_videos = true;                    // else pictures stand in for them
-    double carry_step = 64;                      // px that a push moves what is carried by pad: one cell of an inventory
-    std::vector<value> centred_elements;         // identifiers on whose centre the pad's pointer goes, whatever the element says
-    std::vector<value> shared_slots;             // identifiers and hover groups left out when the pad skips a group
+    bool plays_videos = true;             // else sprites stand in for them
+    double carry_step = 64;               // px that a push moves what is carried by pad: one cell of an inventory
+    std::vector<value> centred_elements;  // identifiers on whose centre the pad's pointer goes, whatever the element says
+    std::vector<value> shared_slots;      // identifiers and hover groups left out when the pad skips a group
 };
 
 ui_host& uiHost();

@@ -44,8 +44,16 @@ void uiClassOnion::declare(key name, bool cast, bool pressed)
         found->pressed = pressed;
 }
 
-uiClassOnion& uiClassOnion::InputButtonTarget(key button, bool pressed) { declare(button, false, pressed); return *this; }
-uiClassOnion& uiClassOnion::InputButtonCast(key button, bool pressed) { declare(button, true, pressed); return *this; }
+uiClassOnion& uiClassOnion::InputButtonTarget(key button, bool pressed)
+{
+    declare(button, false, pressed);
+    return *this;
+}
+uiClassOnion& uiClassOnion::InputButtonCast(key button, bool pressed)
+{
+    declare(button, true, pressed);
+    return *this;
+}
 
 void uiClassOnion::InputButtonForget(key button)
 {

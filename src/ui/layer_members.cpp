@@ -16,48 +16,88 @@ double number(arguments given, std::size_t place) { return argument(given, place
 std::string text(arguments given, std::size_t place) { return to_text(argument(given, place)); }
 
 using method = value (*)(uiClassOnion&, arguments);
-struct named_method { const char* name; method body; };
+struct named_method {
+    const char* name;
+    method body;
+};
 
 constexpr int input = ui_sensitivity::input, modal = ui_sensitivity::modal;
 
 constexpr named_method methods[] = {
     {"toString", [](uiClassOnion& o, arguments) -> value { return o.toString(); }},
-    {"LayerAdd", [](uiClassOnion& o, arguments g) {
-        return field_value(o.LayerAdd(argument(g, 0), name(g, 1), number(g, 2), sensitivity(g, 3, modal)));
-    }},
-    {"LayerAddTop", [](uiClassOnion& o, arguments g) {
-        return field_value(o.LayerAddTop(argument(g, 0), name(g, 1), sensitivity(g, 2, modal), number(g, 3)));
-    }},
-    {"LayerAddOver", [](uiClassOnion& o, arguments g) {
-        return field_value(o.LayerAddOver(argument(g, 0), name(g, 1), name(g, 2), sensitivity(g, 3, modal)));
-    }},
-    {"TooltipEnsure", [](uiClassOnion& o, arguments g) {
-        return field_value(o.TooltipEnsure(text(g, 0), name(g, 1), number(g, 2), sensitivity(g, 3, input)));
-    }},
-    {"TooltipEnsureTop", [](uiClassOnion& o, arguments g) {
-        return field_value(o.TooltipEnsureTop(text(g, 0), name(g, 1), sensitivity(g, 2, input), number(g, 3)));
-    }},
-    {"TooltipEnsureOver", [](uiClassOnion& o, arguments g) {
-        return field_value(o.TooltipEnsureOver(text(g, 0), name(g, 1), name(g, 2), sensitivity(g, 3, input)));
-    }},
+    {"LayerAdd",
+        [](uiClassOnion& o, arguments g) {
+            return field_value(o.LayerAdd(argument(g, 0), name(g, 1), number(g, 2), sensitivity(g, 3, modal)));
+        }},
+    {"LayerAddTop",
+        [](uiClassOnion& o, arguments g) {
+            return field_value(o.LayerAddTop(argument(g, 0), name(g, 1), sensitivity(g, 2, modal), number(g, 3)));
+        }},
+    {"LayerAddOver",
+        [](uiClassOnion& o, arguments g) {
+            return field_value(o.LayerAddOver(argument(g, 0), name(g, 1), name(g, 2), sensitivity(g, 3, modal)));
+        }},
+    {"TooltipEnsure",
+        [](uiClassOnion& o, arguments g) {
+            return field_value(o.TooltipEnsure(text(g, 0), name(g, 1), number(g, 2), sensitivity(g, 3, input)));
+        }},
+    {"TooltipEnsureTop",
+        [](uiClassOnion& o, arguments g) {
+            return field_value(o.TooltipEnsureTop(text(g, 0), name(g, 1), sensitivity(g, 2, input), number(g, 3)));
+        }},
+    {"TooltipEnsureOver",
+        [](uiClassOnion& o, arguments g) {
+            return field_value(o.TooltipEnsureOver(text(g, 0), name(g, 1), name(g, 2), sensitivity(g, 3, input)));
+        }},
     {"OverwriteNext", [](uiClassOnion& o, arguments g) -> value { return &o.OverwriteNext(g.empty() || g[0].truthy()); }},
     {"OverwriteAlways", [](uiClassOnion& o, arguments g) -> value { return &o.OverwriteAlways(argument(g, 0).truthy()); }},
-    {"LayerMove", [](uiClassOnion& o, arguments g) { return o.LayerMove(name(g, 0), number(g, 1)), value(); }},
-    {"LayerMoveTop", [](uiClassOnion& o, arguments g) { return o.LayerMoveTop(name(g, 0), number(g, 1)), value(); }},
-    {"LayerMoveOver", [](uiClassOnion& o, arguments g) { return o.LayerMoveOver(name(g, 0), name(g, 1)), value(); }},
-    {"LayerSensitivity", [](uiClassOnion& o, arguments g) {
-        return o.LayerSensitivity(name(g, 0), sensitivity(g, 1, modal)), value();
-    }},
-    {"LayerDelete", [](uiClassOnion& o, arguments g) { return o.LayerDelete(name(g, 0)), value(); }},
-    {"Clear", [](uiClassOnion& o, arguments) { return o.Clear(), value(); }},
+    {"LayerMove",
+        [](uiClassOnion& o, arguments g) {
+            o.LayerMove(name(g, 0), number(g, 1));
+            return value();
+        }},
+    {"LayerMoveTop",
+        [](uiClassOnion& o, arguments g) {
+            o.LayerMoveTop(name(g, 0), number(g, 1));
+            return value();
+        }},
+    {"LayerMoveOver",
+        [](uiClassOnion& o, arguments g) {
+            o.LayerMoveOver(name(g, 0), name(g, 1));
+            return value();
+        }},
+    {"LayerSensitivity",
+        [](uiClassOnion& o, arguments g) {
+            o.LayerSensitivity(name(g, 0), sensitivity(g, 1, modal));
+            return value();
+        }},
+    {"LayerDelete",
+        [](uiClassOnion& o, arguments g) {
+            o.LayerDelete(name(g, 0));
+            return value();
+        }},
+    {"Clear",
+        [](uiClassOnion& o, arguments) {
+            o.Clear();
+            return value();
+        }},
     {"LayerExists", [](uiClassOnion& o, arguments g) -> value { return o.LayerExists(name(g, 0)); }},
-    {"LayerFindName", [](uiClassOnion& o, arguments g) {
-        return field_value(o.LayerFindName(dynamic_cast<uiClassRoot*>(argument(g, 0).as_record())));
-    }},
+    {"LayerFindName",
+        [](uiClassOnion& o, arguments g) {
+            return field_value(o.LayerFindName(dynamic_cast<uiClassRoot*>(argument(g, 0).as_record())));
+        }},
     {"GetLayerCount", [](uiClassOnion& o, arguments) -> value { return o.layers().size(); }},
     {"GetStruct", [](uiClassOnion& o, arguments g) -> value { return o.GetStruct(name(g, 0)); }},
-    {"GetPriority", [](uiClassOnion& o, arguments g) { const auto* l = o.GetLayer(name(g, 0)); return l ? value(l->priority) : value(); }},
-    {"GetSensitivity", [](uiClassOnion& o, arguments g) { const auto* l = o.GetLayer(name(g, 0)); return l ? value(l->sensitivity) : value(); }},
+    {"GetPriority",
+        [](uiClassOnion& o, arguments g) {
+            const auto* l = o.GetLayer(name(g, 0));
+            return l ? value(l->priority) : value();
+        }},
+    {"GetSensitivity",
+        [](uiClassOnion& o, arguments g) {
+            const auto* l = o.GetLayer(name(g, 0));
+            return l ? value(l->sensitivity) : value();
+        }},
     {"HasInputReceiver", [](uiClassOnion& o, arguments) -> value { return o.HasInputReceiver(); }},
     {"HasModal", [](uiClassOnion& o, arguments) -> value { return o.HasModal(); }},
     {"InputGetMode", [](uiClassOnion& o, arguments) -> value { return o.directional() ? "directional" : "pointer"; }},

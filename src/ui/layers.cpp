@@ -86,7 +86,8 @@ ref<uiClassRoot> uiClassOnion::make_root(const value& screen)
 
 std::size_t uiClassOnion::place_for(double priority) const
 {
-    return std::find_if(layers_.begin(), layers_.end(), [=](const ui_layer& l) { return l->priority <= priority; }) - layers_.begin();
+    return std::find_if(layers_.begin(), layers_.end(), [=](const ui_layer& l) { return l->priority <= priority; })
+        - layers_.begin();
 }
 
 std::size_t uiClassOnion::find(key name) const
@@ -192,7 +193,8 @@ void uiClassOnion::LayerMoveOver(key name, key target)
     if (from + 1 == over)
         return;
     const ui_layer below = layers_[over];
-    move(from, from < over ? over - 1 : over, below->priority, " over " + below->toString() + ", priority=" + to_text(below->priority));
+    move(from, from < over ? over - 1 : over, below->priority,
+        " over " + below->toString() + ", priority=" + to_text(below->priority));
 }
 
 void uiClassOnion::LayerSensitivity(key name, int sensitivity) { layers_[place_of(name)]->sensitivity = sensitivity; }

@@ -78,5 +78,6 @@ void uiClassCommon::set_layout(ui_layout layout)
 
 void uiClassCommon::LayoutAsVerticalList(const value& alignment, double spacing, bool link_children)
 {
-    set_layout({.type = ui_layout::kind::vertical_list, .alignment = alignment, .spacing = spacing, .link_children = link_children});
+    set_layout(
+        {.type = ui_layout::kind::vertical_list, .alignment = alignment, .spacing = spacing, .link_children = link_children});
 }

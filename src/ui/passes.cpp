@@ -2,15 +2,14 @@
 
 #include "ui/work.h"
 
-#include "engine/draw.h"
+#include "engine/graphics/draw.h"
 
 #include <algorithm>
 
 namespace {
 
 // Children may come and go while they are visited: nobody is left out, and those that came wait for the next pass.
-template <typename Visit>
-void visit_children(std::vector<ui_element>& children, bool& dropped, Visit visit)
+template <typename Visit> void visit_children(std::vector<ui_element>& children, bool& dropped, Visit visit)
 {
     std::size_t count = children.size();
     for (std::size_t i = 0; i < count && i < children.size();) {
@@ -41,9 +40,13 @@ rectangle placed(const rectangle& local, double x, double y)
 
 void draw_links(const uiClassCommon& element)
 {
-    struct link { ui_side side; colour tint; double dx, dy; };
+    struct link {
+        ui_side side;
+        colour tint;
+        double dx, dy;
+    };
     static constexpr link links[] = {{ui_side::right, rgb(255, 0, 0), 0, -4}, {ui_side::up, rgb(0, 255, 0), -4, 0},
-                                     {ui_side::left, rgb(0, 255, 255), 0, 4}, {ui_side::down, rgb(255, 0, 255), 4, 0}};
+        {ui_side::left, rgb(0, 255, 255), 0, 4}, {ui_side::down, rgb(255, 0, 255), 4, 0}};
     const draw_scope scope;
     for (const ui_element& child : element.children())
         for (const link& l : links)
@@ -92,7 +95,7 @@ void uiClassCommon::step_self(double x, double y, bool run_callbacks)
         return;
     if (active_)
         perform_init();
-    init_performed_ = true;                      // who sleeps through the first step never gets it
+    init_performed_ = true;  // who sleeps through the first step never gets it
     if (active_)
         Call(ui_slot::step);
 }

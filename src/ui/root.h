@@ -1,14 +1,14 @@
 #pragma once
-// The top of every tree of elements, and what the player's input does to it. The layer stack calls the input functions once a frame;
-// see docs/screens.md for what a screen sees of them.
+// The top of every tree of elements, and what the player's input does to it. The layer stack calls the input functions once a
+// frame; see docs/screens.md for what a screen sees of them.
 
 #include "ui/element.h"
 
 struct ui_capture {
-    ui_reference element;                        // holds a button; may be gone while `button` still names it
+    ui_reference element;  // holds a button; may be gone while `button` still names it
     key button;
-    bool focus = false;                          // by pad: held on between two presses
-    point grabbed_at;                            // the pointer's offset from the element's centre
+    bool focus = false;  // by pad: held on between two presses
+    point grabbed_at;    // the pointer's offset from the element's centre
 };
 
 class uiClassRoot final : public uiClassCommon {
@@ -17,13 +17,13 @@ public:
     uiClassRoot();
 
     void ReplaceFromFile(const std::string& path) override;
-    void set_dragged(uiClassCommon* element);    // just that, and the elements' own flags; see uiDraggingSet
+    void set_dragged(uiClassCommon* element);  // just that, and the elements' own flags; see uiDraggingSet
 
-    point pointer;                               // infinite until there is one
-    std::optional<point> pointer_start = point{};        // where the pointer was when the capture began
+    point pointer;                                 // infinite until there is one
+    std::optional<point> pointer_start = point{};  // where the pointer was when the capture began
     ui_reference hover, last_hover, dragged;
     ui_capture capture;
-    bool direction_held = false;                 // no further step until it is let go or repeats
+    bool direction_held = false;  // no further step until it is let go or repeats
     std::vector<key> held_buttons, consumed_buttons;
 };
 
@@ -31,23 +31,23 @@ void uiHoverSet(uiClassRoot& root, uiClassCommon* element, bool scroll, bool scr
 void uiCaptureSet(uiClassRoot& root, uiClassCommon* element, key button = {});
 void uiDraggingSet(uiClassRoot& root, uiClassCommon* element);
 
-ui_side ui_side_of(point push);                  // up and down when both parts are equal
+ui_side ui_side_of(point push);  // up and down when both parts are equal
 
 struct ui_push {
     point towards;
-    bool again = false;                          // moves although the direction is held
+    bool again = false;  // moves although the direction is held
     double threshold = 0.2;
-    bool skip_group = false;                     // passes over the hovered element's hover group
+    bool skip_group = false;  // passes over the hovered element's hover group
 };
 void uiInputPointer(uiClassRoot& root, point at);
 void uiInputDirection(uiClassRoot& root, const ui_push& push);
-void uiInputButtonClick(uiClassRoot& root, key button, bool pressed, bool by_pad);      // aimed at the hovered element
-void uiInputButtonCast(uiClassRoot& root, key button, bool pressed, bool by_pad);       // for whoever captures it by name
+void uiInputButtonClick(uiClassRoot& root, key button, bool pressed, bool by_pad);  // aimed at the hovered element
+void uiInputButtonCast(uiClassRoot& root, key button, bool pressed, bool by_pad);   // for the element that captures it by name
 void uiInputButtonClearAll(uiClassRoot& root, bool clear_hover = true);
-void uiInputButtonConsume(uiClassRoot& root, key button);          // the press under way does nothing more here
+void uiInputButtonConsume(uiClassRoot& root, key button);  // the press under way does nothing more here
 void uiClick(uiClassCommon& element, const value& button);
 
 // Of the root that is at work.
-point uiPointer();                               // infinite without one
+point uiPointer();  // infinite without one
 point uiPointerStart();
-point uiPointerCapture();                        // 0, 0 without one
+point uiPointerCapture();  // 0, 0 without one

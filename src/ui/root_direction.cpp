@@ -14,7 +14,10 @@ ui_side ui_side_of(point push)
 
 namespace {
 
-struct push_move { ui_side side; point towards; };
+struct push_move {
+    ui_side side;
+    point towards;
+};
 
 std::optional<push_move> begin_move(uiClassRoot& root, const ui_push& push)
 {
@@ -45,7 +48,8 @@ bool carry_by_cells(uiClassRoot& root, ui_side side, uiClassCommon& carried)
     case ui_side::down: before_edge.top = edge.y - 1; break;
     }
     const bool one_cell = wide <= 1 && high <= 1;
-    const ui_element found = one_cell ? root.HoverSearch({next, &carried, false}) : root.HoverSearch({edge, &carried, false}, before_edge);
+    const ui_element found =
+        one_cell ? root.HoverSearch({next, &carried, false}) : root.HoverSearch({edge, &carried, false}, before_edge);
     if (found) {
         root.pointer = next;
         uiHoverSet(root, found.get(), true);

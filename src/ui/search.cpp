@@ -20,10 +20,7 @@ void uiClassCommon::ButtonStateSet(key button, bool held)
         held_buttons_.push_back(button);
 }
 
-bool uiClassCommon::GetButton(key button) const
-{
-    return button ? contains(held_buttons_, button) : !held_buttons_.empty();
-}
+bool uiClassCommon::GetButton(key button) const { return button ? contains(held_buttons_, button) : !held_buttons_.empty(); }
 
 uiClassCommon* uiClassCommon::GetHoverStruct()
 {
@@ -129,8 +126,8 @@ ui_element uiClassCommon::HoverSearch(const hover_question& asked, rectangle cli
     ui_element found;
     if (active_ && visible_) {
         const ui_open_scope open(*this);
-        if (CanHover(asked.by_pad) && takes(asked.dragged)
-            && clip.left <= asked.at.x && asked.at.x <= clip.right && clip.top <= asked.at.y && asked.at.y <= clip.bottom)
+        if (CanHover(asked.by_pad) && takes(asked.dragged) && clip.left <= asked.at.x && asked.at.x <= clip.right
+            && clip.top <= asked.at.y && asked.at.y <= clip.bottom)
             found = ui_element(this);
     }
     for (std::size_t i = 0; i < children_.size(); ++i)
@@ -207,7 +204,7 @@ void uiClassCommon::HoverFreeSearchDebug(const direction_question& asked, std::v
 
 namespace {
 
-constexpr double reach = 10000;                  // px that a push looks ahead
+constexpr double reach = 10000;  // px that a push looks ahead
 
 // Narrows the part of the line that lies between two edges; false when nothing of it is left.
 bool cross(double from, double step, double low, double high, double& enter, double& leave)

@@ -2,7 +2,7 @@
 
 #include "core/clock.h"
 #include "core/log.h"
-#include "engine/system.h"
+#include "engine/system/system.h"
 #include "ui/files.h"
 
 #include <algorithm>

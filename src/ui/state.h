@@ -17,14 +17,16 @@ record& uiGetData();
 // A mistake in using the framework: stops the game with what its parts say, elements by their identifiers.
 std::string ui_text(const value& part);
 [[noreturn]] void ui_error_line(const std::string& text);
-void uiTrace(const std::string& text);           // to the debug output, never to the log file
+void uiTrace(const std::string& text);  // to the debug output, never to the log file
 template <typename... Parts> [[noreturn]] void uiError(const Parts&... parts) { ui_error_line((ui_text(value(parts)) + ...)); }
 
-struct ui_debug_flags { bool show_pointer, show_skeleton, relaxed_sprites, show_navigation, show_free_navigation; };
+struct ui_debug_flags {
+    bool show_pointer, show_skeleton, relaxed_sprites, show_navigation, show_free_navigation;
+};
 ui_debug_flags& ui_debug();
 void uiDebugShowPointer(bool on);
 void uiDebugShowSkeleton(bool on);
-void uiDebugRelaxedSprites(bool on);             // screens may name sprites by text
+void uiDebugRelaxedSprites(bool on);  // screens may name sprites by text
 void uiDebugShowNavigation(bool on);
 void uiDebugShowFreeNav(bool on);
 void uiDebugBreak();

@@ -1,8 +1,8 @@
 #include "ui/text_fitting.h"
 
 #include "core/text.h"
-#include "engine/draw.h"
-#include "engine/text_layout.h"
+#include "engine/graphics/draw.h"
+#include "engine/text/text_layout.h"
 
 #include <algorithm>
 
@@ -55,7 +55,8 @@ std::string text_split(std::string_view text, double width, bool hard_break)
     std::string result;
     while (!text.empty()) {
         const auto& lines = lay_out_text(text, {.wrap_width = std::max(width, 0.0)}).lines;
-        const auto too_wide = std::find_if(lines.begin(), lines.end(), [=](const text_line& l) { return hard_break && l.width > width; });
+        const auto too_wide =
+            std::find_if(lines.begin(), lines.end(), [=](const text_line& l) { return hard_break && l.width > width; });
         std::size_t at = 0;
         for (auto line = lines.begin(); line != too_wide; ++line) {
             const std::size_t end = line + 1 == lines.end() ? text.size() : (line + 1)->first;
@@ -78,9 +79,12 @@ std::string text_split(std::string_view text, double width, bool hard_break)
 
 std::string number_to_roman(int number)
 {
-    struct symbol { int amount; const char* letters; };
-    static constexpr symbol symbols[]
-        = {{100, "C"}, {90, "XC"}, {50, "L"}, {40, "XL"}, {10, "X"}, {9, "IX"}, {5, "V"}, {4, "IV"}, {1, "I"}};
+    struct symbol {
+        int amount;
+        const char* letters;
+    };
+    static constexpr symbol symbols[] = {
+        {100, "C"}, {90, "XC"}, {50, "L"}, {40, "XL"}, {10, "X"}, {9, "IX"}, {5, "V"}, {4, "IV"}, {1, "I"}};
     if (number == 0)
         return "0";
     std::string roman;
@@ -92,4 +96,7 @@ std::string number_to_roman(int number)
 
 ui_font ui_font_of(std::string_view name) { return name == "default" ? ui_font() : uiHost().resolve_font(name); }
 
-std::string ui_font_name(const value& font) { return font.is_text() ? std::string(font.text()) : font_name(font_id(font.asset())); }
+std::string ui_font_name(const value& font)
+{
+    return font.is_text() ? std::string(font.text()) : font_name(font_id(font.asset()));
+}

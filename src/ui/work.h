@@ -8,10 +8,14 @@
 // An element that is open: what is made next becomes its child.
 struct ui_opened {
     ui_element element;
-    ref<script_file> script;                     // whose self it became, if any
+    ref<script_file> script;  // whose self it became, if any
 };
 
-struct ui_running_callback { uiClassCommon* element; int place; const value *first, *second; };
+struct ui_running_callback {
+    uiClassCommon* element;
+    int place;
+    const value *first, *second;
+};
 
 struct ui_state {
     std::unique_ptr<ui_host> host;
@@ -20,16 +24,16 @@ struct ui_state {
     ref<uiClassOnion> default_onion;
     ui_debug_flags debug{};
 
-    std::vector<ui_opened> open;                 // the innermost last
-    std::vector<ref<uiClassRoot>> roots;         // the one at work last
-    ref<uiClassOnion> onion;                     // stepped or drawn now
+    std::vector<ui_opened> open;          // the innermost last
+    std::vector<ref<uiClassRoot>> roots;  // the one at work last
+    ref<uiClassOnion> onion;              // stepped or drawn now
     key layer;
     const ui_running_callback* callback = nullptr;
 
-    ui_element replaced;                         // whose place the next element takes
-    ref<uiClassRoot> refilled;                   // what the next `build UiRoot` opens again
-    std::vector<ui_element> waiting;             // memory for a search
-    bool executes_file = false;                  // elements that are opened become the script's self
+    ui_element replaced;              // whose place the next element takes
+    ref<uiClassRoot> refilled;        // what the next `build UiRoot` opens again
+    std::vector<ui_element> waiting;  // memory for a search
+    bool executes_file = false;       // elements that are opened become the script's self
 };
 ui_state& ui();
 
@@ -65,8 +69,7 @@ private:
 };
 
 // Gives a variable another content for a while.
-template <typename T>
-class ui_changed {
+template <typename T> class ui_changed {
 public:
     ui_changed(T& variable, T content) : variable_(variable), before_(std::exchange(variable, std::move(content))) {}
     ~ui_changed() { variable_ = std::move(before_); }

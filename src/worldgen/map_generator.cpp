@@ -1,15 +1,13 @@
 #include "worldgen/map_generator.h"
 
 #include "core/log.h"
-#include "core/random.h"
-#include "engine/input.h"
-#include "engine/presentation.h"
-#include "engine/rooms.h"
+#include "engine/graphics/presentation.h"
+#include "engine/input/input.h"
+#include "engine/world/rooms.h"
 #include "foundation/save_database.h"
-#include "game/controller.h"
-#include "game/location.h"
-#include "game/room_set_up.h"
 #include "player/local_player.h"
+#include "world/location.h"
+#include "world/room_services.h"
 
 namespace {
 
@@ -21,9 +19,8 @@ constexpr int frames_a_step = 3;
 void map_generator::on_create()
 {
     NOT_BUILT("maps: raids lead to an empty plain");
-    area = db_read_ext("raid", "Map", "Map id", area_id::forest).whole();
-    map_seed() = static_cast<std::uint32_t>(game_random().whole(0, 0xffffffff));
-    game_random().seed(map_seed());
+    area = area_id(db_read_ext("raid", "Map", "Map id", static_cast<int>(area_id::forest)).whole());
+    set_map_now(area);
     set_room_size(map_side, map_side);
     set_background(rgb(46, 54, 40));
     create_draw_layers();
@@ -38,12 +35,13 @@ void map_generator::on_create()
 void map_generator::on_step()
 {
     if (state < waiting_for_player) {
-        if (++pause_ == frames_a_step)
-            pause_ = 0, ++state;
+        if (++pause_ == frames_a_step) {
+            pause_ = 0;
+            ++state;
+        }
     } else if (state == waiting_for_player && (area == area_id::prologue || any_input_released())) {
         state = playable;
-        if (controller* room = the_controller())
-            room->set_timer(controller::timer_raid_culling, 1);
+        set_controller_timer(timer_raid_culling, 1);
     }
 }
 
@@ -57,12 +55,5 @@ bool raid_is_playable()
 
 bool check_position_free(double x, double y)
 {
-    const controller* room = the_controller();
-    return !raid_map() || (room && room->grid_motion.get(cell_of(x, 16), cell_of(y, 16), -1) == 0);
-}
-
-std::uint32_t& map_seed()
-{
-    static std::uint32_t seed = 0;                 // of the current room
-    return seed;
+    return !raid_map() || this_room().grid_motion.get(cell_of(x, 16), cell_of(y, 16)) == 0;
 }

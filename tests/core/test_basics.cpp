@@ -25,7 +25,11 @@ TEST_CASE("a seed gives the same numbers on every machine")
 TEST_CASE("every roll draws exactly once")
 {
     random_source a(7), b(7);
-    a.chance(0), a.chance(100), a.real(5), a.whole(0, 0), a.real(3, 3);
+    a.chance(0);
+    a.chance(100);
+    a.real(5);
+    a.whole(0, 0);
+    a.real(3, 3);
     std::vector<int> none, some{1, 2};
     CHECK(a.pick(none) == nullptr);
     CHECK(a.pick(some) != nullptr);
@@ -53,27 +57,46 @@ TEST_CASE("angles run counter-clockwise with y down")
 
 TEST_CASE("grids forgive what lies outside")
 {
-    grid<int> g(4, 3);
+    grid<int> g(4, 3, 0, -5);
     g.set(9, 9, 5);
     g.fill(-2, 1, 1, 8, 7);
     CHECK(g.get(1, 2) == 7);
-    CHECK(g.get(-1, 0, -5) == -5);
+    CHECK(g.get(-1, 0) == -5);
     CHECK(g.find(1.9, 2.9) == &g.cells()[9]);
     CHECK(g.find(-0.1, 0.0) == nullptr);
     CHECK(g.holds(0, 0, 3, 2, 7));
     CHECK_FALSE(g.holds(2, 0, 9, 9, 7));
     CHECK(g.minimum(0, 1, 1, 2) == 7);
-    CHECK(g.minimum(8, 8, 9, 9, -1) == -1);
+    CHECK(g.minimum(8, 8, 9, 9) == -5);
     CHECK(g.maximum(0, 0, 3, 2) == 7);
-    CHECK(g.maximum(8, 8, 9, 9, -1) == -1);
+    CHECK(g.maximum(8, 8, 9, 9) == -5);
     g.set(-0.5, 0.0, 9);
     CHECK(g.get(0, 0) == 0);
     CHECK(g.get(1.9, 2.9) == 7);
-    CHECK(g.get(-0.5, 1.0, -5) == -5);
-    CHECK(grid<int>(-3, 2).get(0, 0, -5) == -5);
+    CHECK(g.get(-0.5, 1.0) == -5);
+    CHECK(grid<int>(-3, 2, 0, -5).get(0, 0) == -5);
     g.clear();
     g.fill_disk(1, 1, 1, 1);
     CHECK(g.cells() == std::vector<int>{0, 1, 0, 0, 1, 1, 1, 0, 0, 1, 0, 0});
+
+    grid<bool> wet(4, 3, false, true);
+    wet.fill(1, 1, 2, 2, true);
+    CHECK((wet.get(1, 1) && wet.get(-1, 0) && !wet.get(0, 0)));
+}
+
+TEST_CASE("a weighted choice follows its weights and never takes one of 0")
+{
+    struct prize {
+        double weight;
+        int taken = 0;
+    };
+    std::vector<prize> prizes{{0}, {1}, {-2}, {3}, {0}};
+    random_source dice(7);
+    for (int draw = 0; draw < 4000; ++draw)
+        ++dice.pick_weighted(prizes, &prize::weight)->taken;
+    CHECK(prizes[1].taken + prizes[3].taken == 4000);
+    CHECK(prizes[1].taken == doctest::Approx(1000).epsilon(0.1));
+    CHECK(dice.pick_weighted(prizes, [](const prize&) { return 0; }) == nullptr);
 }
 
 TEST_CASE("text is counted in characters, and broken bytes harm nothing")

@@ -8,9 +8,20 @@
 
 TEST_CASE("paths from data stay inside their base")
 {
-    struct { const char* path; const char* resolved; } cases[] = {
-        {"a/b.json", "base/a/b.json"}, {"a\\b", "base/a/b"}, {"./a/../b", "base/b"}, {"", "base/"}, {"..a", "base/..a"},
-        {"../a", nullptr}, {"a/../../b", nullptr}, {"..", nullptr}, {"/etc/passwd", nullptr}, {"..\\a", nullptr},
+    struct {
+        const char* path;
+        const char* resolved;
+    } cases[] = {
+        {"a/b.json", "base/a/b.json"},
+        {"a\\b", "base/a/b"},
+        {"./a/../b", "base/b"},
+        {"", "base/"},
+        {"..a", "base/..a"},
+        {"../a", nullptr},
+        {"a/../../b", nullptr},
+        {"..", nullptr},
+        {"/etc/passwd", nullptr},
+        {"..\\a", nullptr},
         {"c:\\a", nullptr},
     };
     for (const auto& c : cases) {
@@ -81,10 +92,11 @@ TEST_CASE("INI files match names without case and keep what they don't know")
     CHECK(ini.find("meta data", "empty") == "");
     CHECK_FALSE(ini.find("meta data", "x"));
     CHECK(ini.number("other", "x") == 1);
-    CHECK(ini_file("\xef\xbb\xbf[first]\nx=1").get("first", "x") == "1");      // as Windows' editor saves it
+    CHECK(ini_file("\xef\xbb\xbf[first]\nx=1").get("first", "x") == "1");  // as Windows' editor saves it
     ini.set("Meta Data", "version", "2\n[evil]");
     ini.set("new", "a", "b");
-    CHECK(ini.text() == "; mine\n[Meta Data]\nName = \"A mod\"\nempty=\nodd line\nversion=\"2 [evil]\"\n\n[other]\nx=1\n[new]\na=\"b\"\n");
+    CHECK(ini.text()
+        == "; mine\n[Meta Data]\nName = \"A mod\"\nempty=\nodd line\nversion=\"2 [evil]\"\n\n[other]\nx=1\n[new]\na=\"b\"\n");
 }
 
 TEST_CASE("MD5 of known texts")

@@ -7,11 +7,22 @@
 TEST_CASE("equality follows the rules of scripts and saves")
 {
     const auto shared = make_ref<record>();
-    struct { value a, b; bool equal; } cases[] = {
-        {1, 1.000001, true},     {1, 1.0001, false},      {true, 1, true},          {false, 0, true},
-        {true, "1", false},      {"a", "a", true},        {value(), value(), true}, {value(), 0, false},
-        {shared, shared, true},  {make_ref<record>(), make_ref<record>(), false},
-        {INFINITY, INFINITY, true}, {NAN, NAN, false},
+    struct {
+        value a, b;
+        bool equal;
+    } cases[] = {
+        {1, 1.000001, true},
+        {1, 1.0001, false},
+        {true, 1, true},
+        {false, 0, true},
+        {true, "1", false},
+        {"a", "a", true},
+        {value(), value(), true},
+        {value(), 0, false},
+        {shared, shared, true},
+        {make_ref<record>(), make_ref<record>(), false},
+        {INFINITY, INFINITY, true},
+        {NAN, NAN, false},
     };
     for (const auto& c : cases) {
         CAPTURE(to_text(c.a));
@@ -23,8 +34,16 @@ TEST_CASE("equality follows the rules of scripts and saves")
 TEST_CASE("text forms")
 {
     CHECK(value(key()).is_undefined());
-    struct { value v; const char* text; } cases[] = {
-        {3, "3"}, {0.5, "0.50"}, {-0.0, "0"}, {1e15, "1000000000000000"}, {true, "1"}, {"as it is", "as it is"},
+    struct {
+        value v;
+        const char* text;
+    } cases[] = {
+        {3, "3"},
+        {0.5, "0.50"},
+        {-0.0, "0"},
+        {1e15, "1000000000000000"},
+        {true, "1"},
+        {"as it is", "as it is"},
         {value(), "undefined"},
         {make_ref<array>(std::initializer_list<value>{1, "two"}), "[1,\"two\"]"},
     };
@@ -76,8 +95,10 @@ TEST_CASE("deep copies keep what is shared and what goes round")
 
 TEST_CASE("merging goes into records and replaces all else")
 {
-    record into{{"keep", 1}, {"part", make_ref<record>(std::initializer_list<std::pair<std::string_view, value>>{{"a", 1}, {"b", 2}})}};
-    const record from{{"part", make_ref<record>(std::initializer_list<std::pair<std::string_view, value>>{{"b", 3}})}, {"new", "x"}};
+    record into{
+        {"keep", 1}, {"part", make_ref<record>(std::initializer_list<std::pair<std::string_view, value>>{{"a", 1}, {"b", 2}})}};
+    const record from{
+        {"part", make_ref<record>(std::initializer_list<std::pair<std::string_view, value>>{{"b", 3}})}, {"new", "x"}};
     deep_merge(into, from);
     CHECK(to_text(into.get("part")) == R"({"a":1,"b":3})");
     CHECK(into.get("keep").number() == 1);

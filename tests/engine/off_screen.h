@@ -3,17 +3,18 @@
 
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/draw.h"
-#include "engine/images.h"
-#include "engine/presentation.h"
-#include "engine/shaders.h"
-#include "engine/sprites.h"
-#include "engine/window.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/images.h"
+#include "engine/graphics/presentation.h"
+#include "engine/graphics/shaders.h"
+#include "engine/graphics/sprites.h"
+#include "engine/system/window.h"
 #include "test_folder.h"
 
 #include <doctest/doctest.h>
 
-constexpr colour test_red = rgb(255, 0, 0), test_green = rgb(0, 255, 0), test_blue = rgb(0, 0, 255), test_yellow = rgb(255, 255, 0);
+constexpr colour test_red = rgb(255, 0, 0), test_green = rgb(0, 255, 0), test_blue = rgb(0, 0, 255),
+                 test_yellow = rgb(255, 255, 0);
 
 struct test_pixel {
     int red = 0, green = 0, blue = 0, alpha = 0;
@@ -26,7 +27,8 @@ struct test_pixel {
     friend doctest::String toString(const test_pixel& p)
     {
         return ("(" + std::to_string(p.red) + ", " + std::to_string(p.green) + ", " + std::to_string(p.blue) + "; "
-                + std::to_string(p.alpha) + ")").c_str();
+            + std::to_string(p.alpha) + ")")
+            .c_str();
     }
 };
 
@@ -42,16 +44,25 @@ inline void make_test_sprites(const std::string& folder)
         for (int y = top; y < top + height; ++y)
             for (int x = left; x < left + width; ++x) {
                 std::uint8_t* p = page.at(x, y);
-                p[0] = red(c), p[1] = green(c), p[2] = blue(c), p[3] = alpha;
+                p[0] = red(c);
+                p[1] = green(c);
+                p[2] = blue(c);
+                p[3] = alpha;
             }
     };
-    fill(0, 0, 1, 1, test_red), fill(1, 0, 1, 1, test_green), fill(1, 1, 1, 1, test_blue), fill(0, 1, 1, 1, test_yellow);
+    fill(0, 0, 1, 1, test_red);
+    fill(1, 0, 1, 1, test_green);
+    fill(1, 1, 1, 1, test_blue);
+    fill(0, 1, 1, 1, test_yellow);
     fill(2, 0, 2, 2, white);
     fill(4, 0, 4, 4, white, 128);
-    fill(8, 0, 8, 8, test_red), fill(10, 2, 4, 4, test_green);
-    fill(16, 0, 5, 5, white), fill(17, 1, 3, 3, white, 0);
+    fill(8, 0, 8, 8, test_red);
+    fill(10, 2, 4, 4, test_green);
+    fill(16, 0, 5, 5, white);
+    fill(17, 1, 3, 3, white, 0);
     save_image(folder + "/main.png", page.width, page.height, page.pixels.get());
-    write_file(folder + "/sprites.json", R"({"groups": {"main": {"pages": ["main.png"]}, "broken": {"pages": ["none.png"]}}, "sprites": {
+    write_file(
+        folder + "/sprites.json", R"({"groups": {"main": {"pages": ["main.png"]}, "broken": {"pages": ["none.png"]}}, "sprites": {
         "s_corners": {"group": "main", "page": 0, "size": [2, 2], "origin": [0, 0], "frames": [[0, 0], [2, 0]]},
         "s_half": {"group": "main", "page": 0, "size": [4, 4], "origin": [2, 2], "frames": [[4, 0]], "speed": 0.5},
         "s_frame": {"group": "main", "page": 0, "size": [8, 8], "origin": [0, 0], "frames": [[8, 0]], "slices": [2, 2, 2, 2]},
@@ -69,7 +80,7 @@ public:
             open_window({.width = 480, .height = 270, .mode = display_mode::headless});
         set_window_size(480, 270);
         make_test_sprites(folder);
-        set_log_echo(false);                                          // one of its pages is missing on purpose
+        set_log_echo(false);  // one of its pages is missing on purpose
         load_sprites(folder + "/sprites.json");
         set_log_echo(true);
         begin_picture();

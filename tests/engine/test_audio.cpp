@@ -1,5 +1,5 @@
 #include "core/files.h"
-#include "engine/audio.h"
+#include "engine/audio/audio.h"
 #include "test_folder.h"
 
 #include <doctest/doctest.h>
@@ -66,7 +66,9 @@ void step(int frames)
         start_audio_frame();
 }
 
-struct loudness { double left, right; };
+struct loudness {
+    double left, right;
+};
 
 // Of the loudest sample, after two frames in which levels settle; 1 is the tone as it was written.
 loudness heard()
@@ -90,7 +92,7 @@ TEST_CASE("sounds of a list")
     CHECK(sound_count() == 5);
     const asset_id sound = sound_by_name("snd_long");
     CHECK(sound_name(sound) == "snd_long");
-    CHECK(sound_length(sound) == about(10));            // from the file: the list says nothing
+    CHECK(sound_length(sound) == about(10));  // from the file: the list says nothing
     CHECK(sound_length(sound_by_name("snd_missing")) == 0);
     CHECK_FALSE(sound_exists(sound_by_name("snd_unknown")));
     CHECK_FALSE(load_sound_list(audio.sounds.folder + "/mono.wav"));
@@ -206,7 +208,9 @@ TEST_CASE("distance and side of a place")
     move_listener({1000, 1000});
     const double near = level_at({1000, 950});
     CHECK(near > 0.3);
-    struct { double distance, share; } const cases[] = {{100, 1}, {150, 0.75}, {200, 0.5}, {250, 0.25}, {300, 0}, {5000, 0}};
+    struct {
+        double distance, share;
+    } const cases[] = {{100, 1}, {150, 0.75}, {200, 0.5}, {250, 0.25}, {300, 0}, {5000, 0}};
     for (const auto& c : cases) {
         CAPTURE(c.distance);
         CHECK(level_at({1000, 1000 - c.distance}) / near == doctest::Approx(c.share).epsilon(0.03));
@@ -230,7 +234,7 @@ TEST_CASE("mixed voices end by themselves, streams too")
     set_voice_position(music, 8.9);
     CHECK(heard().left == about(1));
     set_voice_loop(music, true);
-    step(120);                                          // across the end
+    step(120);  // across the end
     CHECK(voice_position(music) == about(8.9 + 2.05 - 10));
     CHECK(heard().left == about(1));
     set_voice_loop(music, false);

@@ -1,7 +1,7 @@
 #include "engine/off_screen.h"
 
-#include "engine/tiles.h"
-#include "engine/vertex_buffers.h"
+#include "engine/graphics/vertex_buffers.h"
+#include "engine/world/tiles.h"
 
 TEST_CASE_FIXTURE(off_screen, "sprites are mirrored, turned, tinted and cut")
 {
@@ -13,21 +13,21 @@ TEST_CASE_FIXTURE(off_screen, "sprites are mirrored, turned, tinted and cut")
     CHECK(at(0, 0) == test_pixel{});
     CHECK(at(3, 3) == test_pixel{});
 
-    draw_sprite("s_corners", 0, 10, 1, -1, 1);                       // mirrored about its origin
+    draw_sprite("s_corners", 0, 10, 1, -1, 1);  // mirrored about its origin
     CHECK(at(9, 1) == opaque(test_red));
     CHECK(at(8, 1) == opaque(test_green));
-    draw_sprite("s_corners", 0, 12, 4, 1, 1, 90);                    // counter-clockwise
+    draw_sprite("s_corners", 0, 12, 4, 1, 1, 90);  // counter-clockwise
     CHECK(at(12, 3) == opaque(test_red));
     CHECK(at(12, 2) == opaque(test_green));
     CHECK(at(13, 3) == opaque(test_yellow));
-    draw_sprite("s_corners", 3, 16, 1, 1, 1, 0, rgb(200, 100, 0), 0.5);    // frame 3 is frame 1
+    draw_sprite("s_corners", 3, 16, 1, 1, 1, 0, rgb(200, 100, 0), 0.5);  // frame 3 is frame 1
     CHECK(at(16, 1) == test_pixel{100, 50, 0, 128});
 
-    draw_sprite_part("s_corners", 0, 1, 0, 5, 5, 20, 1, 2, 2);       // clipped to the right column
+    draw_sprite_part("s_corners", 0, 1, 0, 5, 5, 20, 1, 2, 2);  // clipped to the right column
     CHECK(at(20, 1) == opaque(test_green));
     CHECK(at(21, 4) == opaque(test_blue));
     CHECK(at(22, 1) == test_pixel{});
-    draw_sprite_part("s_corners", 0, -1, 0, 3, 1, 24, 1);            // what lies left of the frame stays empty
+    draw_sprite_part("s_corners", 0, -1, 0, 3, 1, 24, 1);  // what lies left of the frame stays empty
     CHECK(at(24, 1) == test_pixel{});
     CHECK(at(25, 1) == opaque(test_red));
 
@@ -38,7 +38,7 @@ TEST_CASE_FIXTURE(off_screen, "sprites are mirrored, turned, tinted and cut")
     CHECK(at(9, 17).blue > 200);
 
     draw_sprite_tiled("s_corners", 0, 5, 5, 1, 1, white, 1, {20, 20, 24, 25});
-    CHECK(at(21, 21) == opaque(test_red));                            // odd places, as (5, 5)
+    CHECK(at(21, 21) == opaque(test_red));  // odd places, as (5, 5)
     CHECK(at(20, 20) == opaque(test_blue));
     CHECK(at(24, 24) == test_pixel{});
 }
@@ -104,7 +104,7 @@ TEST_CASE_FIXTURE(off_screen, "a half-transparent drawing looks the same through
     owned_surface inner(create_surface(8, 8));
     {
         const target_scope nested(inner);
-        drawing().depth_test = true;                                  // ends with the target
+        drawing().depth_test = true;  // ends with the target
         draw_sprite("s_half", 0, 4, 4, 1, 1, 0, test_red, 0.6);
         owned_surface innermost(create_surface(4, 4));
         const target_scope deeper(innermost);
@@ -161,8 +161,8 @@ TEST_CASE_FIXTURE(off_screen, "sprites and batched quads cover each other by dep
     vertex_buffer trees;
     trees.begin(vertex_layout::scenery);
     const auto add = [&](float left, float z) {
-        trees.add_quad(left, 0, left + 8, 8, z, float(red.part.left), float(red.part.top), float(red.part.right),
-            float(red.part.bottom), 0);
+        trees.add_quad(
+            left, 0, left + 8, 8, z, float(red.part.left), float(red.part.top), float(red.part.right), float(red.part.bottom), 0);
     };
     add(0, -100);
     add(20, -100);
@@ -170,13 +170,13 @@ TEST_CASE_FIXTURE(off_screen, "sprites and batched quads cover each other by dep
     trees.freeze();
 
     drawing().depth = -50;
-    draw_sprite("s_corners", 1, 1, 1, 3, 3);                          // behind, and drawn first
+    draw_sprite("s_corners", 1, 1, 1, 3, 3);  // behind, and drawn first
     drawing().depth_write = true;
     trees.submit(red.page);
     drawing().depth_write = false;
-    draw_sprite("s_corners", 1, 21, 1, 3, 3);                         // behind, and drawn last
+    draw_sprite("s_corners", 1, 21, 1, 3, 3);  // behind, and drawn last
     drawing().depth = -100;
-    draw_sprite("s_corners", 1, 24, 4, 1, 1);                         // equal passes
+    draw_sprite("s_corners", 1, 24, 4, 1, 1);  // equal passes
     drawing().depth = -150;
     draw_sprite("s_corners", 1, 4, 4, 1, 1);
     CHECK(at(main_surface(), 3, 3) == opaque(test_green));
@@ -208,7 +208,7 @@ TEST_CASE_FIXTURE(off_screen, "tiles are mirrored, turned over and turned")
     CHECK(at(5, 1) == opaque(test_yellow));
     CHECK(at(7, 1) == opaque(test_yellow));
     CHECK(at(8, 1) == opaque(test_red));
-    map.set(0, 0, 2);                                                 // the set has no such tile, but the page goes on
+    map.set(0, 0, 2);  // the set has no such tile, but the page goes on
     draw_tile_map(map);
     CHECK(at(1, 1) == test_pixel{});
 }
@@ -255,7 +255,7 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
         CHECK(at(9, 12) == opaque(test_red));
         CHECK(at(12, 9) == opaque(test_red));
         CHECK(at(8, 12) == test_pixel{});
-        CHECK(at(12, 12) == test_pixel{});                            // two pixels from the ring
+        CHECK(at(12, 12) == test_pixel{});  // two pixels from the ring
         set_uniform("no such uniform", {1});
     }
     SUBCASE("a blocked hit has a contour of one texel")
@@ -313,17 +313,17 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
 TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the same picture")
 {
     target.reset();
-    set_window_size(640, 480);                                        // letter-boxed: the picture is 640 x 360 from row 60
+    set_window_size(640, 480);  // letter-boxed: the picture is 640 x 360 from row 60
     CHECK(picture_rectangle() == rectangle{0, 60, 640, 420});
     begin_picture();
     CHECK(surface_width(main_surface()) == 853);
     begin_room_drawing({100, 100, 580, 370});
     drawing().colour = test_red;
-    draw_rectangle(100, 100, 339, 234);                               // the top left quarter
+    draw_rectangle(100, 100, 339, 234);  // the top left quarter
     begin_window_drawing();
     begin_gui_drawing();
     drawing().colour = test_blue;
-    draw_rectangle(960, 540, 1919, 1079);                             // the bottom right quarter
+    draw_rectangle(960, 540, 1919, 1079);  // the bottom right quarter
     {
         const gui_scope hud(480, 270);
         draw_rectangle(240, 0, 479, 10);
@@ -334,7 +334,10 @@ TEST_CASE_FIXTURE(off_screen, "the room, the window and the GUI lie over the sam
     const std::string file = folder + "/shot.png";
     REQUIRE(save_screenshot(file));
     const image shot = load_image(file);
-    const auto at = [&](int x, int y) { const std::uint8_t* p = shot.at(x, y); return test_pixel{p[0], p[1], p[2], p[3]}; };
+    const auto at = [&](int x, int y) {
+        const std::uint8_t* p = shot.at(x, y);
+        return test_pixel{p[0], p[1], p[2], p[3]};
+    };
     CHECK(shot.width == 640);
     CHECK(at(5, 55) == opaque(black));
     CHECK(at(5, 65) == opaque(test_red));
@@ -369,7 +372,7 @@ TEST_CASE_FIXTURE(off_screen, "a post pass takes the main surface's place")
 
     REQUIRE(save_screenshot(folder + "/shot.png"));
     const image shot = load_image(folder + "/shot.png");
-    CHECK(shot.at(50, 50)[0] == doctest::Approx(76).epsilon(0.02));       // as bright as red is
+    CHECK(shot.at(50, 50)[0] == doctest::Approx(76).epsilon(0.02));  // as bright as red is
     CHECK(shot.at(50, 50)[2] == shot.at(50, 50)[0]);
     CHECK(shot.at(200, 50)[0] == 0);
 }

@@ -1,5 +1,5 @@
-#include "engine/recording.h"
-#include "engine/test_world.h"
+#include "engine/graphics/recording.h"
+#include "engine/world/test_world.h"
 
 #include <doctest/doctest.h>
 
@@ -8,7 +8,7 @@
 #include <vector>
 
 namespace {
-std::vector<std::string> said;                     // what the instances of a test did, in order
+std::vector<std::string> said;  // what the instances of a test did, in order
 
 using lines = std::vector<std::string>;
 
@@ -29,7 +29,7 @@ public:
     void on_timer(int number) override { say("timer " + std::to_string(number)); }
     void on_step() override { say("step"); }
     void on_end_step() override { say("end"); }
-    void on_draw() override { say("draw"); }
+    void on_draw() const override { const_cast<talker*>(this)->say("draw"); }
     void on_destroy() override { say("destroy"); }
     void on_clean_up() override { say("clean"); }
     void on_room_start() override { say("room start"); }
@@ -54,8 +54,9 @@ public:
 constinit kind_ref talker_kind{"talker"}, child_kind{"child"}, quiet_kind{"quiet"};
 
 struct talking_world : test_world {
-    talking_world() : test_world({{.name = "talker", .behaviour = class_of<talker>}, {.name = "child", .parent = "talker"},
-                                  {.name = "quiet", .behaviour = class_of<quiet>}})
+    talking_world()
+        : test_world({{.name = "talker", .behaviour = class_of<talker>}, {.name = "child", .parent = "talker"},
+            {.name = "quiet", .behaviour = class_of<quiet>}})
     {
         said.clear();
         talker::act = nullptr;
@@ -83,9 +84,10 @@ TEST_CASE("each phase goes over all, the older first; drawing goes by depth")
     world.add("a").depth = -5;
     world.add("b").depth = 5;
     world.add("c").depth = -5;
-    CHECK(said == lines{"a create", "b create", "c create"});      // the given fields stand before the create handler runs
-    CHECK(world.step_and_listen() == lines{"a begin", "b begin", "c begin", "a step", "b step", "c step", "a end", "b end", "c end",
-                                           "b draw", "a draw", "c draw"});
+    CHECK(said == lines{"a create", "b create", "c create"});  // the given fields stand before the create handler runs
+    CHECK(world.step_and_listen()
+        == lines{"a begin", "b begin", "c begin", "a step", "b step", "c step", "a end", "b end", "c end", "b draw", "a draw",
+            "c draw"});
 }
 
 TEST_CASE("a new instance takes part from the next phase on")
@@ -96,7 +98,8 @@ TEST_CASE("a new instance takes part from the next phase on")
         if (self.name == "mother" && what == "step" && count(talker_kind) == 1)
             world.add("child");
     };
-    CHECK(world.step_and_listen() == lines{"mother begin", "mother step", "child create", "mother end", "child end", "mother draw", "child draw"});
+    CHECK(world.step_and_listen()
+        == lines{"mother begin", "mother step", "child create", "mother end", "child end", "mother draw", "child draw"});
 }
 
 TEST_CASE("destroying ends an instance for every question, and runs each last handler once")
@@ -106,22 +109,25 @@ TEST_CASE("destroying ends an instance for every question, and runs each last ha
     const handle<talker> held = victim;
     talker::act = [&](talker& self, const std::string& what) {
         if (what == "destroy") {
-            CHECK(exists(self));                                   // until clean-up is done
-            destroy(self);                                         // once is enough
+            CHECK(exists(self));  // until clean-up is done
+            destroy(self);        // once is enough
         }
         if (what == "step") {
             destroy(self);
             CHECK(is_gone(self.id()));
             CHECK(!exists(talker_kind));
-            CHECK(!held);
-            self.depth = 7;                                        // the running handler may go on with its own fields
-            CHECK(get_field(held, key("depth")).is_undefined());   // everybody else sees nothing
+            CHECK(!held.living());
+            self.depth = 7;                                       // the running handler may go on with its own fields
+            CHECK(get_field(held, key("depth")).is_undefined());  // everybody else sees nothing
         }
     };
     CHECK(world.step_and_listen() == lines{"victim begin", "victim step", "victim destroy", "victim clean"});
     CHECK(world.step_and_listen().empty());
 
-    talker::act = [](talker& self, const std::string& what) { if (what == "create") destroy(self, farewell::quiet); };
+    talker::act = [](talker& self, const std::string& what) {
+        if (what == "create")
+            destroy(self, farewell::quiet);
+    };
     said.clear();
     CHECK(world.add("unborn").has_gone());
     world.step();
@@ -132,7 +138,10 @@ TEST_CASE("an instance goes even when its last handler fails")
 {
     talking_world world;
     talker& failing = world.add("failing");
-    talker::act = [](talker&, const std::string& what) { if (what == "destroy") throw fatal_error("no"); };
+    talker::act = [](talker&, const std::string& what) {
+        if (what == "destroy")
+            throw fatal_error("no");
+    };
     CHECK_THROWS_AS(destroy(failing), fatal_error);
     CHECK(failing.has_gone());
     CHECK(world.step_and_listen().empty());
@@ -161,7 +170,10 @@ TEST_CASE("walks go over a snapshot of a kind and its descendants")
 TEST_CASE("a timer set to n fires n frames later, once")
 {
     talking_world world;
-    struct { double set; std::uint64_t frames; } cases[] = {{1, 1}, {6, 6}, {0, 1}, {-3, 1}, {2.1, 3}, {2.0000000001, 2}};
+    struct {
+        double set;
+        std::uint64_t frames;
+    } cases[] = {{1, 1}, {6, 6}, {0, 1}, {-3, 1}, {2.1, 3}, {2.0000000001, 2}};
     for (const auto& c : cases) {
         CAPTURE(c.set);
         quiet& q = static_cast<quiet&>(create(quiet_kind, 0, 0));
@@ -215,8 +227,10 @@ TEST_CASE("timers set inside a frame count from that frame, whatever the phase")
     talker& t = world.add("t");
     std::string when;
     talker::act = [&](talker& self, const std::string& what) {
-        if (what == when)
-            self.set_timer(0, 1), when.clear();
+        if (what == when) {
+            self.set_timer(0, 1);
+            when.clear();
+        }
     };
     for (const char* phase : {"begin", "step", "end", "draw"}) {
         CAPTURE(phase);
@@ -233,13 +247,14 @@ TEST_CASE("timers set inside a frame count from that frame, whatever the phase")
     t.set_timer(1, 1);
     t.stop_timer(1);
     t.set_timer(2, 1);
-    t.set_timer(2, 2);                                             // setting again replaces
+    t.set_timer(2, 2);  // setting again replaces
     CHECK(world.step_and_listen().size() == 4);
     CHECK(world.step_and_listen()[1] == "t timer 2");
 
     // By instance, then by number, whatever the order of setting.
     world.add("u").set_timer(0, 1);
-    t.set_timer(5, 1), t.set_timer(4, 1);
+    t.set_timer(5, 1);
+    t.set_timer(4, 1);
     const lines frame = world.step_and_listen();
     CHECK(lines(frame.begin() + 2, frame.begin() + 5) == lines{"t timer 4", "t timer 5", "u timer 0"});
 }
@@ -251,14 +266,15 @@ TEST_CASE("asleep nothing happens, and timers stand still")
     const handle<talker> held = sleeper;
     sleeper.set_timer(0, 3);
     sleeper.set_velocity({1, 0});
-    world.step();                                                  // two frames left
+    world.step();  // two frames left
     sleep(sleeper);
     CHECK(!exists(sleeper));
     CHECK(!is_gone(sleeper.id()));
     CHECK(!exists(talker_kind));
     CHECK(count(talker_kind, who::asleep_too) == 1);
-    CHECK(held->name == "sleeper");                                // fields stay open
-    sleeper.set_timer(1, 2);                                       // from outside: stands still as well
+    CHECK(!held.active());
+    CHECK(held.living()->name == "sleeper");  // fields stay open
+    sleeper.set_timer(1, 2);                  // from outside: stands still as well
     CHECK(world.step_and_listen().empty());
     world.step(20);
     CHECK(sleeper.timer_left(0) == 2);
@@ -278,7 +294,7 @@ TEST_CASE("asleep nothing happens, and timers stand still")
 
     sleep(sleeper);
     said.clear();
-    destroy(sleeper);                                              // like any other
+    destroy(sleeper);  // like any other
     CHECK(said == lines{"sleeper destroy", "sleeper clean"});
 }
 
@@ -299,13 +315,14 @@ TEST_CASE("rooms change at the end of the frame, in order")
     talker::act = [](talker& self, const std::string& what) {
         if (self.name == "goes" && what == "end") {
             go_to_room("test");
-            go_to_room("next");                                    // the last request wins
-            self.say("goes on");                                   // and the code after it still runs
+            go_to_room("next");   // the last request wins
+            self.say("goes on");  // and the code after it still runs
         }
     };
     const lines frame = world.step_and_listen();
-    CHECK(lines(frame.begin() + 4, frame.end()) == lines{"goes end", "goes goes on", "stays end", "goes draw", "stays draw",
-        "goes room end", "stays room end", "goes clean", "sleeper clean", "placed create", "room code", "stays room start"});
+    CHECK(lines(frame.begin() + 4, frame.end())
+        == lines{"goes end", "goes goes on", "stays end", "goes draw", "stays draw", "goes room end", "stays room end",
+            "goes clean", "sleeper clean", "placed create", "room code", "stays room start"});
     CHECK(current_room_name() == "next");
     CHECK(room_has_tag("raid"));
     CHECK(room_width() == 1000);
@@ -378,8 +395,8 @@ TEST_CASE("fields by name: typed members first, unknown names are kept")
     CHECK(!has_field(t, mood));
     CHECK(get_field(t, mood).is_undefined());
     set_field(t, mood, value());
-    CHECK(has_field(t, mood));                                     // holding undefined differs from being absent
-    CHECK(get_field(t, key("sprite_index")).number() == -1);       // no sprite, as scripts see it
+    CHECK(has_field(t, mood));                                // holding undefined differs from being absent
+    CHECK(get_field(t, key("sprite_index")).number() == -1);  // no sprite, as scripts see it
     destroy(t);
     CHECK(!has_field(t, name));
     set_field(t, name, "ghost");

@@ -1,5 +1,5 @@
 #include "core/files.h"
-#include "engine/http.h"
+#include "engine/system/http.h"
 #include "test_folder.h"
 
 #include <doctest/doctest.h>
@@ -69,7 +69,7 @@ private:
         const std::string path = request.substr(request.find(' ') + 1, request.find(' ', 5) - request.find(' ') - 1);
         if (path == "/echo")
             return say(connection, "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n" + request);
-        if (path == "/broken")                         // ends before all was sent
+        if (path == "/broken")  // ends before all was sent
             return say(connection, "HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\nfirst");
         if (path != "/slow")
             return say(connection, "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\nConnection: close\r\n\r\ngone");

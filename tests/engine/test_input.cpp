@@ -1,10 +1,10 @@
-#include "engine/camera.h"
-#include "engine/devices.h"
-#include "engine/frame.h"
-#include "engine/input_events.h"
-#include "engine/input_feed.h"
-#include "engine/rooms.h"
-#include "engine/window.h"
+#include "engine/input/input_events.h"
+#include "engine/input/input_feed.h"
+#include "engine/system/devices.h"
+#include "engine/system/window.h"
+#include "engine/world/camera.h"
+#include "engine/world/frame.h"
+#include "engine/world/rooms.h"
 
 #include <doctest/doctest.h>
 
@@ -44,19 +44,20 @@ TEST_CASE("a key through its frames")
     CHECK(state_of(keys::any) == "---");
 
     feed_key('W', true);
-    CHECK(state_of('W') == "---");                     // not before the next frame
+    CHECK(state_of('W') == "---");  // not before the next frame
     start_input_frame();
     CHECK(state_of('W') == "hp-");
     CHECK(state_of(keys::any) == "hp-");
     CHECK(state_of(keys::none) == "--r");
-    feed_key('W', true);                               // a repeat
+    feed_key('W', true);  // a repeat
     start_input_frame();
     CHECK(state_of('W') == "h--");
     feed_key('W', false);
     start_input_frame();
     CHECK(state_of('W') == "--r");
 
-    feed_key('E', true), feed_key('E', false);         // a tap inside one frame
+    feed_key('E', true);
+    feed_key('E', false);  // a tap inside one frame
     start_input_frame();
     CHECK(state_of('E') == "hpr");
     start_input_frame();
@@ -78,9 +79,11 @@ TEST_CASE("a modifier answers for both sides")
 TEST_CASE("a forgotten key is silent until it goes up and down again")
 {
     const fresh_input fresh;
-    feed_key(keys::left_shift, true), feed_key('F', true);
+    feed_key(keys::left_shift, true);
+    feed_key('F', true);
     start_input_frame();
-    forget_key(keys::shift), forget_key('F');
+    forget_key(keys::shift);
+    forget_key('F');
     CHECK(state_of(keys::shift) == "---");
     start_input_frame();
     CHECK(state_of(keys::any) == "---");
@@ -94,14 +97,18 @@ TEST_CASE("a forgotten key is silent until it goes up and down again")
 
 TEST_CASE("keys are numbered by the letter that the layout gives")
 {
-    struct { SDL_Scancode place; SDL_Keycode letter; int key; } const cases[] = {
-        {SDL_SCANCODE_Q, SDLK_a, 'A'},                                   // French
-        {SDL_SCANCODE_Q, 0x439, 'Q'},                                    // Russian: no Latin letter, so the place decides
-        {SDL_SCANCODE_2, 0xe9, '2'},                                     // French: an accent on the row of digits
+    struct {
+        SDL_Scancode place;
+        SDL_Keycode letter;
+        int key;
+    } const cases[] = {
+        {SDL_SCANCODE_Q, SDLK_a, 'A'},  // French
+        {SDL_SCANCODE_Q, 0x439, 'Q'},   // Russian: no Latin letter, so the place decides
+        {SDL_SCANCODE_2, 0xe9, '2'},    // French: an accent on the row of digits
         {SDL_SCANCODE_6, SDLK_MINUS, '6'},
         {SDL_SCANCODE_0, SDLK_0, '0'},
         {SDL_SCANCODE_M, SDLK_COMMA, keys::comma},
-        {SDL_SCANCODE_SEMICOLON, 0xf6, keys::semicolon},                 // German
+        {SDL_SCANCODE_SEMICOLON, 0xf6, keys::semicolon},  // German
         {SDL_SCANCODE_KP_0, SDLK_KP_0, 96},
         {SDL_SCANCODE_KP_9, SDLK_KP_9, 105},
         {SDL_SCANCODE_KP_ENTER, SDLK_KP_ENTER, 13},
@@ -168,14 +175,14 @@ TEST_CASE("mouse buttons, wheel and consumed releases")
 TEST_CASE("the pointer in window, GUI and room")
 {
     const fresh_input fresh;
-    pretend_window({1280, 1024});                      // the picture is 1280 x 720, with bars of 152
+    pretend_window({1280, 1024});  // the picture is 1280 x 720, with bars of 152
     set_camera(100, 200, 480, 270);
     feed_pointer({640, 512});
     start_input_frame();
     CHECK(mouse_gui(1920, 1080) == point{960, 540});
     CHECK(mouse_gui(480, 270) == point{240, 135});
     CHECK(mouse_room() == point{340, 335});
-    place_mouse({0, 0});                               // in the upper bar
+    place_mouse({0, 0});  // in the upper bar
     CHECK(mouse_window() == point{0, 0});
     CHECK(mouse_gui(1920, 1080).y == doctest::Approx(-228));
 }
@@ -192,7 +199,8 @@ TEST_CASE("a scripted pad")
     set_pad_deadzone(3, 0.2);
     feed_pad_axis(3, pad_axis::left_x, 0.1);
     feed_pad_axis(3, pad_axis::left_y, -0.5);
-    feed_pad_button(3, pad_button::south, true), feed_pad_button(3, pad_button::south, false);
+    feed_pad_button(3, pad_button::south, true);
+    feed_pad_button(3, pad_button::south, false);
     start_input_frame();
     CHECK(pad_events().empty());
     CHECK(pad_value(3, pad_axis::left_x) == 0);
@@ -310,10 +318,10 @@ TEST_CASE("a frame takes in what the system has to tell")
     SDL_PushEvent(&event);
     start_device_frame();
     CHECK(mouse_window() == point{30, 0});
-    CHECK(room_change_waits());                        // to the end of the game
+    CHECK(room_change_waits());  // to the end of the game
     shut_down_devices();
     start_up_world();
-    start_device_frame();                              // harmless without devices: logic tests have none
+    start_device_frame();  // harmless without devices: logic tests have none
     CHECK_FALSE(room_change_waits());
 }
 

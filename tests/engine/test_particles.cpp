@@ -1,8 +1,8 @@
 #include "engine/off_screen.h"
 
 #include "core/random.h"
-#include "engine/particles.h"
-#include "engine/recording.h"
+#include "engine/effects/particles.h"
+#include "engine/graphics/recording.h"
 
 namespace {
 
@@ -42,12 +42,12 @@ TEST_CASE("particles slow down to a stop, fall and turn")
         steps(system, frames);
         return system.particles().front();
     };
-    CHECK(place_after({.speed = {2, 2, -0.5}}, 20).x == doctest::Approx(105));                        // 2 + 1.5 + 1 + 0.5
+    CHECK(place_after({.speed = {2, 2, -0.5}}, 20).x == doctest::Approx(105));  // 2 + 1.5 + 1 + 0.5
     CHECK(place_after({.speed = 1, .direction = 90}, 10).y == doctest::Approx(90));
-    CHECK(place_after({.gravity = 0.5}, 4).y == doctest::Approx(103));                                // 0 + 0.5 + 1 + 1.5
-    CHECK(place_after({.speed = 1, .direction = {0, 0, 90}}, 4).x == doctest::Approx(100));           // once around a square
+    CHECK(place_after({.gravity = 0.5}, 4).y == doctest::Approx(103));                       // 0 + 0.5 + 1 + 1.5
+    CHECK(place_after({.speed = 1, .direction = {0, 0, 90}}, 4).x == doctest::Approx(100));  // once around a square
     CHECK(place_after({.size = {1, 1, -0.3}}, 9).shown_size == 0);
-    CHECK(place_after({.size = {1, 1, 0, 0.25}}, 50).size == 1);                                      // wiggles don't add up
+    CHECK(place_after({.size = {1, 1, 0, 0.25}}, 50).size == 1);  // wiggles don't add up
 }
 
 TEST_CASE("emitters keep to their region and spread")
@@ -55,12 +55,15 @@ TEST_CASE("emitters keep to their region and spread")
     particle_system system;
     const auto mean_distance = [&](emitter_shape shape, emitter_spread spread) {
         system.clear();
-        const particle_emitter emitter{.x_minimum = 90, .x_maximum = 110, .y_minimum = 190, .y_maximum = 210, .shape = shape, .spread = spread};
+        const particle_emitter emitter{
+            .x_minimum = 90, .x_maximum = 110, .y_minimum = 190, .y_maximum = 210, .shape = shape, .spread = spread};
         system.burst(emitter, {}, 1000);
         double sum = 0;
         for (const auto& p : system.particles()) {
             const double x = std::abs(p.x - 100) / 10, y = std::abs(p.y - 200) / 10;
-            const double reach = shape == emitter_shape::ellipse ? std::hypot(x, y) : shape == emitter_shape::diamond ? x + y : std::max(x, y);
+            const double reach = shape == emitter_shape::ellipse ? std::hypot(x, y)
+                : shape == emitter_shape::diamond                ? x + y
+                                                                 : std::max(x, y);
             CHECK(reach <= 1.0001);
             sum += reach;
         }
@@ -104,7 +107,10 @@ TEST_CASE_FIXTURE(off_screen, "colours pass over the life; a changed type counts
     system.create(type, 0, 0);
 
     record_drawing(true);
-    struct { int frames; int red, green; } const cases[] = {{25, 100, 0}, {25, 200, 0}, {25, 200, 50}};
+    struct {
+        int frames;
+        int red, green;
+    } const cases[] = {{25, 100, 0}, {25, 200, 0}, {25, 200, 50}};
     for (const auto& c : cases) {
         steps(system, c.frames);
         forget_recorded();

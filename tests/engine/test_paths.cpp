@@ -1,4 +1,4 @@
-#include "engine/paths.h"
+#include "engine/space/paths.h"
 #include "engine/test_shapes.h"
 
 #include "core/random.h"
@@ -52,22 +52,19 @@ double shortest(const path_grid& grid, int from, int to)
 
 TEST_CASE("a path has its exact ends and every turn, and passes no corner")
 {
-    path_grid grid = grid_of({"......",
-                              "..##..",
-                              "..##..",
-                              "......"});
+    path_grid grid = grid_of({"......", "..##..", "..##..", "......"});
     path way;
-    REQUIRE(grid.search({3, 20}, {90, 21}, way));                  // from the left to the right of the block
+    REQUIRE(grid.search({3, 20}, {90, 21}, way));  // from the left to the right of the block
     CHECK(way.at(0) == point{3, 20});
     CHECK(way.at(way.count() - 1) == point{90, 21});
     CHECK(way.points() == std::vector<point>{{3, 20}, middle(1, 0), middle(4, 0), {90, 21}});
 
-    REQUIRE(grid.search({3, 4}, {13, 12}, way));                   // within one cell
+    REQUIRE(grid.search({3, 4}, {13, 12}, way));  // within one cell
     CHECK(way.count() == 2);
 
-    CHECK(!grid.search({3, 4}, {40, 24}, way));                    // the goal is blocked
+    CHECK(!grid.search({3, 4}, {40, 24}, way));  // the goal is blocked
     CHECK(way.count() == 0);
-    CHECK(!grid.search({-1, 4}, {3, 4}, way));                     // outside
+    CHECK(!grid.search({-1, 4}, {3, 4}, way));  // outside
 }
 
 TEST_CASE("a long straight run is cut into legs")
@@ -82,9 +79,7 @@ TEST_CASE("a long straight run is cut into legs")
 
 TEST_CASE("no way is found where there is none, and again where a wall falls")
 {
-    path_grid grid = grid_of({"..#..",
-                              "..#..",
-                              "..#.."});
+    path_grid grid = grid_of({"..#..", "..#..", "..#.."});
     path way;
     CHECK(!grid.search(middle(0, 0), middle(4, 0), way));
     grid.free_cell(2, 1);
@@ -124,8 +119,8 @@ TEST_CASE("paths are the shortest ones, and free all along")
 TEST_CASE("walls of a kind block the cells that their masks overlap, asleep or not")
 {
     shape_world world(160, 160);
-    create(wall, 40, 40);                                          // 40 to 56: four cells
-    sleep(create(corner_wall, 96, 96));                            // one pixel wide arms in one cell
+    create(wall, 40, 40);                // 40 to 56: four cells
+    sleep(create(corner_wall, 96, 96));  // one pixel wide arms in one cell
     path_grid& grid = create_room_path_grid();
     grid.block_kind(wall);
     int blocked = 0;
@@ -166,7 +161,7 @@ TEST_CASE("following a path goes through its points at its speed and stops at th
     instance& walker = create(body, 0, 0);
     walker.follow(way, 4);
     world.step(3);
-    CHECK(walker.position() == point{20, 12});                     // 12 px, around the corner
+    CHECK(walker.position() == point{20, 12});  // 12 px, around the corner
     CHECK(walker.path_fraction() == doctest::Approx(0.4));
     walker.set_path_speed(0);
     world.step(5);

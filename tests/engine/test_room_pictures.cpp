@@ -1,7 +1,7 @@
 #include "engine/off_screen.h"
 
-#include "engine/decals.h"
-#include "engine/room_pictures.h"
+#include "engine/effects/decals.h"
+#include "engine/graphics/room_pictures.h"
 
 TEST_CASE_FIXTURE(off_screen, "a room picture is painted when it is first seen, and again when it was lost")
 {
@@ -9,7 +9,7 @@ TEST_CASE_FIXTURE(off_screen, "a room picture is painted when it is first seen, 
     room_picture floor(3000, 1500, [&](const rectangle& area) {
         painted.push_back(area);
         drawing().colour = test_red;
-        draw_rectangle(1020, 100, 1030, 110);                        // over the border between two chunks
+        draw_rectangle(1020, 100, 1030, 110);  // over the border between two chunks
     });
     const auto look_at = [&](double x, double y) {
         clear_target(0, 0);
@@ -27,7 +27,7 @@ TEST_CASE_FIXTURE(off_screen, "a room picture is painted when it is first seen, 
     CHECK(painted.size() == 2);
     look_at(2980, 1480);
     CHECK(painted.back() == rectangle{2048, 1024, 3000, 1500});
-    look_at(5000, 5000);                                             // outside the room there is nothing
+    look_at(5000, 5000);  // outside the room there is nothing
     CHECK(painted.size() == 3);
 
     floor.repaint({0, 0, 10, 10});
@@ -43,11 +43,11 @@ TEST_CASE_FIXTURE(off_screen, "decals stay, also when the device forgot them")
         set_target_view({1000, 1000, 1032, 1032});
         decals.draw();
     };
-    decals.stamp("s_corners", 0, 1022, 1010, 4, 4);                  // over the border between two chunks
+    decals.stamp("s_corners", 0, 1022, 1010, 4, 4);  // over the border between two chunks
     look();
     CHECK(at(22, 10) == opaque(test_red));
     CHECK(at(26, 10) == opaque(test_green));
-    decals.stamp("s_corners", 1, 1002, 1010, 1, 1, 0, test_blue);    // onto a picture that is there already
+    decals.stamp("s_corners", 1, 1002, 1010, 1, 1, 0, test_blue);  // onto a picture that is there already
     look();
     CHECK(at(2, 10) == opaque(test_blue));
     CHECK(at(22, 10) == opaque(test_red));

@@ -2,9 +2,9 @@
 // A few masks of known form, for tests about space. No graphics needed.
 
 #include "core/files.h"
-#include "engine/images.h"
-#include "engine/sprites.h"
-#include "engine/test_world.h"
+#include "engine/graphics/images.h"
+#include "engine/graphics/sprites.h"
+#include "engine/world/test_world.h"
 #include "test_folder.h"
 
 // s_cell: a box of 16 x 16 from its top-left corner. s_body: 8 x 4 around its middle. s_animated: three frames. s_corner: 16
@@ -22,11 +22,12 @@ inline void load_test_shapes()
         "s_animated": {"group": "main", "page": 0, "size": [4, 4], "origin": [0, 0], "frames": [[0, 0], [4, 0], [8, 0]], "speed": 0.5},
         "s_corner": {"group": "main", "page": 0, "size": [16, 16], "origin": [0, 0], "frames": [[0, 0]], "mask": "precise"}}})");
     load_sprites(folder + "/sprites.json");
-    sprite_pixels("s_corner");                     // reads the page while it is there
+    sprite_pixels("s_corner");  // reads the page while it is there
     std::filesystem::remove_all(folder);
 }
 
-inline constinit kind_ref wall{"wall"}, low_wall{"low_wall"}, corner_wall{"corner_wall"}, body{"body"}, small_body{"small_body"}, marker{"marker"};
+inline constinit kind_ref wall{"wall"}, low_wall{"low_wall"}, corner_wall{"corner_wall"}, body{"body"}, small_body{"small_body"},
+    marker{"marker"};
 
 // A world of walls and bodies: corner_wall is a wall with a precise mask, small_body a kind of body, marker has no mask.
 struct shape_world : test_world {

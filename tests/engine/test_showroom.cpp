@@ -1,13 +1,13 @@
 #include "engine/off_screen.h"
 
-#include "engine/audio.h"
-#include "engine/devices.h"
-#include "engine/frame.h"
-#include "engine/input_feed.h"
-#include "engine/instance.h"
-#include "engine/input.h"
-#include "engine/recording.h"
-#include "engine/test_world.h"
+#include "engine/audio/audio.h"
+#include "engine/graphics/recording.h"
+#include "engine/input/input.h"
+#include "engine/input/input_feed.h"
+#include "engine/system/devices.h"
+#include "engine/world/frame.h"
+#include "engine/world/instance.h"
+#include "engine/world/test_world.h"
 #include "showroom.h"
 
 namespace {
@@ -57,7 +57,7 @@ TEST_CASE("the showroom runs, plays and is lit")
     const int lit = brightness_around(330, 135);
     feed_pointer({10, 135});
     step(1);
-    CHECK(lit > 1.5 * brightness_around(330, 135));                    // the torch looks elsewhere
+    CHECK(lit > 1.5 * brightness_around(330, 135));  // the torch looks elsewhere
 
     const instance* traveller = first(kind_by_name("traveller"));
     REQUIRE(traveller);

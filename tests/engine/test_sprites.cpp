@@ -1,7 +1,7 @@
 #include "engine/off_screen.h"
 
 #include "core/log.h"
-#include "engine/recording.h"
+#include "engine/graphics/recording.h"
 
 namespace {
 
@@ -78,7 +78,7 @@ TEST_CASE_FIXTURE(sprites_only, "sprites from files")
     const int count = sprite_count();
     free_sprite(loaded);
     CHECK_FALSE(sprite_exists(loaded));
-    free_sprite("s_half");                                            // not from a file: stays
+    free_sprite("s_half");  // not from a file: stays
     CHECK(sprite_exists("s_half"));
     CHECK(load_sprite(folder + "/strip.png") == loaded);
     CHECK(sprite_count() == count);

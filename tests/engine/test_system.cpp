@@ -1,5 +1,5 @@
 #include "core/log.h"
-#include "engine/system.h"
+#include "engine/system/system.h"
 
 #include <doctest/doctest.h>
 
@@ -13,7 +13,8 @@ TEST_CASE("boxes and browser are kept for tests")
     message_box("Hello");
     error_box("Missing font: face.otb");
     CHECK(open_url("https://example.org/a?b=c&d"));
-    for (const char* bad : {"file:///etc/passwd", "javascript:alert(1)", "https://example.org/ -x", "example.org", "https://a\nb", ""})
+    for (const char* bad :
+        {"file:///etc/passwd", "javascript:alert(1)", "https://example.org/ -x", "example.org", "https://a\nb", ""})
         CHECK_FALSE(open_url(bad));
     set_log_listener(nullptr);
 

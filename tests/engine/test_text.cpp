@@ -1,7 +1,7 @@
 #include "engine/off_screen.h"
 
-#include "engine/glyphs.h"
-#include "engine/text_layout.h"
+#include "engine/text/glyphs.h"
+#include "engine/text/text_layout.h"
 
 #include <vector>
 
@@ -11,16 +11,23 @@ namespace {
 // Letters are 4 wide, "W" 8, the blank 3, Chinese characters and their full stop 6.
 std::string small_font()
 {
-    struct row { char32_t character; int width; bool ink; };
-    std::vector<row> rows{{' ', 3, false}, {'W', 8, true}, {U'中', 6, true}, {U'文', 6, true}, {U'。', 6, true}, {U'「', 6, true}};
+    struct row {
+        char32_t character;
+        int width;
+        bool ink;
+    };
+    std::vector<row> rows{
+        {' ', 3, false}, {'W', 8, true}, {U'中', 6, true}, {U'文', 6, true}, {U'。', 6, true}, {U'「', 6, true}};
     for (char32_t c = 'a'; c <= 'z'; ++c)
         rows.push_back({c, 4, true});
-    std::string font = "STARTFONT 2.1\nFONT -test-test-medium-r-normal--6-60-75-75-p-40-iso10646-1\nSIZE 6 75 75\nFONTBOUNDINGBOX 8 6 0 -1\n"
+    std::string font =
+        "STARTFONT 2.1\nFONT -test-test-medium-r-normal--6-60-75-75-p-40-iso10646-1\nSIZE 6 75 75\nFONTBOUNDINGBOX 8 6 0 -1\n"
         "STARTPROPERTIES 4\nFONT_ASCENT 5\nFONT_DESCENT 2\nCHARSET_REGISTRY \"ISO10646\"\nCHARSET_ENCODING \"1\"\nENDPROPERTIES\nCHARS "
         + std::to_string(rows.size()) + "\n";
     for (const row& r : rows) {
         const std::string code = std::to_string(std::uint32_t(r.character)), width = std::to_string(r.width);
-        font += "STARTCHAR u" + code + "\nENCODING " + code + "\nSWIDTH 500 0\nDWIDTH " + width + " 0\nBBX " + width + " 6 0 -1\nBITMAP\n";
+        font += "STARTCHAR u" + code + "\nENCODING " + code + "\nSWIDTH 500 0\nDWIDTH " + width + " 0\nBBX " + width
+            + " 6 0 -1\nBITMAP\n";
         for (int y = 0; y < 6; ++y)
             font += r.ink ? "FF\n" : "00\n";
         font += "ENDCHAR\n";
@@ -54,8 +61,16 @@ std::string lines_of(std::string_view text, double wrap_width)
 }
 
 struct listen_to_log {
-    listen_to_log() { set_log_echo(false), set_log_listener([this](const std::string& line) { lines.push_back(line); }); }
-    ~listen_to_log() { set_log_listener({}), set_log_echo(true); }
+    listen_to_log()
+    {
+        set_log_echo(false);
+        set_log_listener([this](const std::string& line) { lines.push_back(line); });
+    }
+    ~listen_to_log()
+    {
+        set_log_listener({});
+        set_log_echo(true);
+    }
     std::vector<std::string> lines;
 };
 
@@ -63,20 +78,25 @@ struct listen_to_log {
 
 TEST_CASE_FIXTURE(with_font, "lines break where they may, and are measured without the blanks at which they broke")
 {
-    struct { const char* text; double wrap_width; const char* lines; double width; } const cases[] = {
+    struct {
+        const char* text;
+        double wrap_width;
+        const char* lines;
+        double width;
+    } const cases[] = {
         {"", 20, "", 0},
         {"ab cd", -1, "ab cd", 19},
         {"ab cd", 19, "ab cd", 19},
         {"ab cd", 18, "ab|cd", 8},
-        {"ab   cd ", 9, "ab|cd ", 11},                          // a blank at the very end is part of its line
+        {"ab   cd ", 9, "ab|cd ", 11},  // a blank at the very end is part of its line
         {" ab cd", 11, " ab|cd", 11},
-        {"abcdefgh ij", 10, "abcdefgh|ij", 32},                 // words are never cut
+        {"abcdefgh ij", 10, "abcdefgh|ij", 32},  // words are never cut
         {"a abcdefgh", 10, "a|abcdefgh", 32},
         {"ab\ncd\n\nef", -1, "ab|cd||ef", 8},
         {"ab\r\ncd", -1, "ab\r|cd", 8},
         {"中文中文", 13, "中文|中文", 12},
-        {"中文。中", 13, "中|文。|中", 12},                       // a full stop doesn't begin a line
-        {"中「文中", 13, "中|「文|中", 12},                       // an opening bracket doesn't end one
+        {"中文。中", 13, "中|文。|中", 12},  // a full stop doesn't begin a line
+        {"中「文中", 13, "中|「文|中", 12},  // an opening bracket doesn't end one
         {"中 ab文", 13, "中|ab文", 14},
         {"ab cd", 0, "ab|cd", 8},
     };
@@ -107,13 +127,14 @@ TEST_CASE_FIXTURE(off_screen, "text covers exactly what was measured, whatever i
         for (const horizontal across : {horizontal::left, horizontal::centre, horizontal::right})
             for (const vertical down : {vertical::top, vertical::middle, vertical::bottom}) {
                 clear_target(0, 0);
-                drawing().align_x = across, drawing().align_y = down;
+                drawing().align_x = across;
+                drawing().align_y = down;
                 const point size = text_size("ab\nabc") * scale;
                 const double x = 16 + (int(across) - 1) * size.x / 2, y = 16 + (int(down) - 1) * size.y / 2;
                 draw_text(x, y, "ab\nabc", {.x_scale = scale, .y_scale = scale});
                 const rectangle area = covered();
                 CHECK(area.width() == size.x);
-                CHECK(area.height() == size.y - scale);                    // the last row lies between two lines
+                CHECK(area.height() == size.y - scale);  // the last row lies between two lines
                 CHECK(std::abs(area.centre().x - 16) <= scale / 2);
                 CHECK(std::abs(area.centre().y - 16) <= scale);
             }
@@ -137,7 +158,10 @@ TEST_CASE_FIXTURE(off_screen, "an outline shows the same as eight copies")
 
 TEST_CASE_FIXTURE(with_font, "bitmap fonts grow by whole numbers")
 {
-    struct { int size; double width; } const cases[] = {{5, 4}, {6, 4}, {8, 4}, {12, 8}, {13, 8}, {64, 44}};
+    struct {
+        int size;
+        double width;
+    } const cases[] = {{5, 4}, {6, 4}, {8, 4}, {12, 8}, {13, 8}, {64, 44}};
     for (const auto& c : cases) {
         CAPTURE(c.size);
         CHECK(text_width("a", {.font = add_font(file, c.size)}) == c.width);
@@ -148,7 +172,7 @@ TEST_CASE_FIXTURE(with_font, "what a font lacks comes from another, and what all
 {
     letters& font = letters_of(drawing().font);
     const listen_to_log log;
-    const glyph box = glyph_of(font, 0xe123);                       // nobody's character
+    const glyph box = glyph_of(font, 0xe123);  // nobody's character
     CHECK(box.width > 0);
     for (const char32_t c : {U'Ж', U'ğ', U'ł', U'離', U'か', U'请', U'기'}) {
         CAPTURE(std::uint32_t(c));
@@ -180,5 +204,5 @@ TEST_CASE_FIXTURE(with_font, "a font that is gone gives way to the first one")
     CHECK_FALSE(font_exists(named));
     CHECK(font_by_name("font_test") == no_font);
     CHECK(text_width("a", {.font = named}) == text_width("a", {.font = font_id(0)}));
-    CHECK(add_font(file, 12) != named);                             // its number is not given out again
+    CHECK(add_font(file, 12) != named);  // its number is not given out again
 }

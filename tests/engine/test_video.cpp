@@ -1,6 +1,6 @@
 #include "core/files.h"
-#include "engine/video.h"
-#include "engine/video_player.h"
+#include "engine/effects/video.h"
+#include "engine/effects/video_player.h"
 #include "test_folder.h"
 
 #include <doctest/doctest.h>
@@ -15,8 +15,10 @@ namespace {
 std::string make_video(const std::string& folder)
 {
     const std::string file = folder + "/short.mp4";
-    const std::string command = "ffmpeg -v error -y -f lavfi -i color=red:s=64x48:r=20:d=0.5 -f lavfi -i color=blue:s=64x48:r=20:d=0.5 "
-                                "-filter_complex '[0][1]concat=n=2' -c:v libx264 -pix_fmt yuv420p " + file;
+    const std::string command =
+        "ffmpeg -v error -y -f lavfi -i color=red:s=64x48:r=20:d=0.5 -f lavfi -i color=blue:s=64x48:r=20:d=0.5 "
+        "-filter_complex '[0][1]concat=n=2' -c:v libx264 -pix_fmt yuv420p "
+        + file;
     REQUIRE(std::system(command.c_str()) == 0);
     return file;
 }
@@ -48,7 +50,7 @@ TEST_CASE("pictures of a video by their time")
     CHECK(picture->time == doctest::Approx(100));
     CHECK(is_red(*picture));
     CHECK_FALSE(is_red(*wait_for(player, 899, 901)));
-    CHECK(wait_for(player, 949, 5000)->time == doctest::Approx(950));      // the last one stays
+    CHECK(wait_for(player, 949, 5000)->time == doctest::Approx(950));  // the last one stays
 
     video_player round(file);
     round.set_loop(true);
@@ -70,7 +72,7 @@ TEST_CASE("videos that can't be played")
         CHECK(player.duration() == 0);
         CHECK(player.picture_at(0) == nullptr);
     }
-    video_open(file);                                       // nobody waits for it without a window
+    video_open(file);  // nobody waits for it without a window
     CHECK(video_duration() == 0);
     CHECK(video_frame().status == -1);
     video_close();

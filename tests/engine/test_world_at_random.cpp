@@ -10,7 +10,11 @@
 #include <vector>
 
 namespace {
-struct expected { instance_id id; kind_id kind; bool asleep = false, persistent = false; };
+struct expected {
+    instance_id id;
+    kind_id kind;
+    bool asleep = false, persistent = false;
+};
 
 // Does random things to itself and others in its step, as the game does.
 class busy : public instance {
@@ -27,13 +31,39 @@ public:
     {
         instance* someone = all_.empty() ? nullptr : find_instance(pick().id);
         switch (random.whole(0, 9)) {
-        case 0: case 1: case 2: add(); break;
-        case 3: if (someone) destroy(pick_and_forget()); break;
-        case 4: if (someone) { expected& e = pick(); sleep(e.id), e.asleep = true; } break;
-        case 5: if (someone) { expected& e = pick(); wake(e.id), e.asleep = false; } break;
-        case 6: if (someone) someone->set_position(place()); break;
-        case 7: if (someone) someone->set_scale(random.real(0.5, 4), random.real(-4, 4)); break;
-        case 8: if (someone) someone->set_sprite(random.chance(50) ? sprite_id("s_corner") : no_sprite); break;
+        case 0:
+        case 1:
+        case 2: add(); break;
+        case 3:
+            if (someone)
+                destroy(pick_and_forget());
+            break;
+        case 4:
+            if (someone) {
+                expected& e = pick();
+                sleep(e.id);
+                e.asleep = true;
+            }
+            break;
+        case 5:
+            if (someone) {
+                expected& e = pick();
+                wake(e.id);
+                e.asleep = false;
+            }
+            break;
+        case 6:
+            if (someone)
+                someone->set_position(place());
+            break;
+        case 7:
+            if (someone)
+                someone->set_scale(random.real(0.5, 4), random.real(-4, 4));
+            break;
+        case 8:
+            if (someone)
+                someone->set_sprite(random.chance(50) ? sprite_id("s_corner") : no_sprite);
+            break;
         case 9: cull(); break;
         }
     }
@@ -109,7 +139,7 @@ private:
     }
 
     std::vector<kind_id> kinds_;
-    std::vector<expected> all_;                    // the older first
+    std::vector<expected> all_;  // the older first
     hit_list hits_;
 };
 }

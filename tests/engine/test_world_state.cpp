@@ -1,8 +1,8 @@
-#include "engine/camera.h"
-#include "engine/recording.h"
-#include "engine/scenery.h"
+#include "engine/graphics/recording.h"
 #include "engine/test_shapes.h"
-#include "engine/tiles.h"
+#include "engine/world/camera.h"
+#include "engine/world/scenery.h"
+#include "engine/world/tiles.h"
 
 #include <doctest/doctest.h>
 
@@ -12,9 +12,9 @@ TEST_CASE("culling sleeps what lies wholly outside and wakes exactly the others"
 {
     shape_world world(2000, 2000);
     const rectangle area{500, 500, 1000, 1000};
-    instance& touching = create(wall, 484, 600);                   // its right edge on the area's left one
+    instance& touching = create(wall, 484, 600);  // its right edge on the area's left one
     instance& reaching = create(wall, 484.5, 600);
-    instance& outside = create(marker, 1000, 600);                 // without a mask the position counts
+    instance& outside = create(marker, 1000, 600);  // without a mask the position counts
     instance& inside = create(marker, 999.9, 600);
     instance& player = create(body, 100, 100);
 
@@ -48,7 +48,7 @@ TEST_CASE("walls answer while they sleep, others only when asked for")
     CHECK(at_point({108, 108}, wall) == &block);
     CHECK(!at_point({200, 108}, body));
     CHECK(at_point({200, 108}, body, {.seen = who::asleep_too}) == &sleeper);
-    CHECK(nearest(wall, {0, 0}) == nullptr);                       // loops and counts skip them as usual
+    CHECK(nearest(wall, {0, 0}) == nullptr);  // loops and counts skip them as usual
     CHECK(nearest(wall, {0, 0}, nullptr, who::asleep_too) == &block);
     destroy(block);
     CHECK(!blocked({50, 108}, {150, 108}, wall));
@@ -60,13 +60,13 @@ TEST_CASE("collision handlers run for each pair that overlaps, the oldest first"
     static std::vector<instance*> bitten;
     bitten.clear();
     on_collision(body, wall, [](instance& self, instance&) { bitten.push_back(&self); });
-    instance& first = create(small_body, 100, 100);                // inherits its parent's
+    instance& first = create(small_body, 100, 100);  // inherits its parent's
     instance& second = create(body, 104, 104);
     create(body, 200, 200);
     instance& block = create(wall, 96, 96);
     world.step(2);
     CHECK(bitten == std::vector<instance*>{&first, &second, &first, &second});
-    sleep(block);                                                  // a sleeping one has no handlers, and causes none
+    sleep(block);  // a sleeping one has no handlers, and causes none
     world.step();
     CHECK(bitten.size() == 4);
 }
@@ -84,7 +84,7 @@ TEST_CASE("pictures advance after they were drawn, and tell when they end")
 {
     load_test_shapes();
     test_world world({{.name = "animated", .sprite = "s_animated", .behaviour = class_of<animated>}});
-    animated& a = create_as<animated>(animated_kind, 10, 10);      // three frames at a speed of 0.5
+    animated& a = create_as<animated>(animated_kind, 10, 10);  // three frames at a speed of 0.5
     for (const double frame : {0.5, 1.0, 1.5, 2.0, 2.5}) {
         world.step();
         CHECK(a.frame == frame);
@@ -100,7 +100,7 @@ TEST_CASE("pictures advance after they were drawn, and tell when they end")
     a.set_frame_speed(0);
     world.step(10);
     CHECK(a.frame == 2.5);
-    a.set_sprite("s_animated");                                    // the same one goes on, another starts afresh
+    a.set_sprite("s_animated");  // the same one goes on, another starts afresh
     CHECK(a.frame == 2.5);
     a.set_sprite("s_cell");
     CHECK(a.frame == 0);
@@ -117,7 +117,7 @@ TEST_CASE("what is seen is drawn by depth: tiles, instances, the older first")
     create(body, 100, 100, 10).set_scale(2);
     create(wall, 50, 50, -5);
     create(wall, 60, 50, 20);
-    create(wall, 3000, 3000, 0);                                   // out of view
+    create(wall, 3000, 3000, 0);  // out of view
     create(wall, 70, 50).visible = false;
     create_on("hidden", wall, 80, 50);
     show_layer("hidden", false);
@@ -125,8 +125,10 @@ TEST_CASE("what is seen is drawn by depth: tiles, instances, the older first")
     std::vector<double> depths;
     std::vector<point> places;
     for (const drawn& d : recorded())
-        if (d.kind == drawn::what::sprite)
-            depths.push_back(d.depth), places.push_back(d.position);
+        if (d.kind == drawn::what::sprite) {
+            depths.push_back(d.depth);
+            places.push_back(d.position);
+        }
     CHECK(depths == std::vector<double>{20, 10, -5});
     CHECK(places == std::vector<point>{{60, 50}, {100, 100}, {50, 50}});
     move_camera(2900, 2900);
@@ -165,7 +167,7 @@ TEST_CASE("scenery stays when its instances are gone, until the room ends")
 {
     shape_world world(2000, 2000);
     instance& tree = create(wall, 1000, 1000, -1016);
-    tree.set_scale(-2, 2);                                         // covers 968 to 1000
+    tree.set_scale(-2, 2);  // covers 968 to 1000
     const int piece = add_scenery(tree);
     add_scenery(create(body, 990, 990));
     destroy_all(wall);

@@ -44,7 +44,7 @@ TEST_CASE("local files and cloud copies come together by who is asked and what i
         {ask, true, none, newer, quiet, newer, newer, 0},
         {ask, true, newer, none, alone, newer, none, 0},
         {ask, true, older, newer, quiet, newer, newer, 1},
-        {ask, true, newer, older, differ, newer, older, 0},            // the last push failed: progress is never dropped unasked
+        {ask, true, newer, older, differ, newer, older, 0},  // the last push failed: progress is never dropped unasked
         {ask, true, newer, newer, quiet, newer, newer, 0},
         {ask, false, older, newer, differ, older, newer, 0},
         {ask, std::nullopt, newer, newer, quiet, newer, newer, 0},
@@ -97,7 +97,7 @@ TEST_CASE("a file that comes from the cloud is the one in memory too")
     CHECK(db_read_ext("general", "Exp", "Amount").whole() == 7);
 
     store("general", "Exp", "Amount", 8);
-    CHECK(steam->files[slot] == area.text(slot));          // every save is pushed
+    CHECK(steam->files[slot] == area.text(slot));  // every save is pushed
     db_file_delete("shared");
     CHECK_FALSE(steam->files.contains(slot));
 }
@@ -110,9 +110,9 @@ TEST_CASE("a game that the player gave up for the cloud doesn't come back as an 
     store("general", "Exp", "Amount", 8);
     steam->files.erase(slot);
     sync(cloud_sync_mode::take_cloud, true);
-    store("shared", "difficulty", "smart_ai", true);       // as the menu may
+    store("shared", "difficulty", "smart_ai", true);  // as the menu may
     CHECK(area.text(slot) == "<missing>");
-    area.open_slot(2);                                     // a new game
+    area.open_slot(2);  // a new game
     store("general", "Exp", "Amount", 1);
     CHECK(file_exists(area.path(slot)));
 }

@@ -2,8 +2,8 @@
 
 #include "core/json.h"
 #include "core/text_map.h"
-#include "engine/draw.h"
-#include "engine/fonts.h"
+#include "engine/graphics/draw.h"
+#include "engine/text/fonts.h"
 #include "foundation/difficulty_table.h"
 #include "foundation/settings_table.h"
 #include "foundation/string_table.h"
@@ -21,7 +21,8 @@ struct tables : save_area {
         create_folder(folder + "content/ZU_vuvudad/gamedata");
         write("font.otb", "no font, but a file");
         write("ZU_vuvudad/gamedata/alias_map.csv", "Hello there,greeting\ngoodbye,parting\n");
-        write("english.csv", "\xef\xbb\xbfOther,Text,Number,Descriptor\n"
+        write("english.csv",
+            "\xef\xbb\xbfOther,Text,Number,Descriptor\n"
             ",Hello,00012,greeting\n,Bye,00013,parting\n,\"One\\ntwo, three\",00014_x,lines\n,Zone,00015,zone\n"
             ",no,1234,bad_1\n,no,12345x,bad_2\n");
         write("german.csv", "Number,Descriptor,Text\n00012,greeting,Hallo\n00013,parting,\n");
@@ -47,11 +48,24 @@ TEST_CASE("a text is found by its key, its wording, or in English")
     settings_set("language", "german");
     gamedata_build_languages();
     CHECK(language_current() == "german");
-    struct { const char* asked; const char* shown; } cases[] = {
-        {"greeting", "Hallo"}, {"parting", "Bye"}, {"zone", "Zone"}, {"lines", "One\ntwo, three"},
-        {"Hello there", "Hallo"}, {"hello there", "Hallo"}, {"Goodbye", "Bye"},
-        {"00012_greeting", "Hallo"}, {"0012_greeting", "0012_greeting"}, {"00012_nothing", "00012_nothing"},
-        {"bad_1", "bad_1"}, {"bad_2", "bad_2"}, {"", ""}, {"   ", "   "},
+    struct {
+        const char* asked;
+        const char* shown;
+    } cases[] = {
+        {"greeting", "Hallo"},
+        {"parting", "Bye"},
+        {"zone", "Zone"},
+        {"lines", "One\ntwo, three"},
+        {"Hello there", "Hallo"},
+        {"hello there", "Hallo"},
+        {"Goodbye", "Bye"},
+        {"00012_greeting", "Hallo"},
+        {"0012_greeting", "0012_greeting"},
+        {"00012_nothing", "00012_nothing"},
+        {"bad_1", "bad_1"},
+        {"bad_2", "bad_2"},
+        {"", ""},
+        {"   ", "   "},
     };
     for (int round = 0; round < 2; ++round)
         for (const auto& c : cases)

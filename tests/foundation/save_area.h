@@ -3,7 +3,7 @@
 
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/system.h"
+#include "engine/system/system.h"
 #include "foundation/difficulty.h"
 #include "foundation/game_databases.h"
 #include "foundation/language.h"

@@ -20,14 +20,25 @@ std::string message_of(void (*mistake)())
 
 TEST_CASE("mistakes with the cursor say what was forgotten")
 {
-    struct { void (*mistake)(); const char* message; } cases[] = {
+    struct {
+        void (*mistake)();
+        const char* message;
+    } cases[] = {
         {[] { db_open("nothing"); }, "Database \"nothing\" has not been created with db_create()"},
-        {[] { db_open("general"); db_open("chest"); }, "Please call db_close() before db_open()"},
+        {[] {
+             db_open("general");
+             db_open("chest");
+         },
+            "Please call db_close() before db_open()"},
         {[] { db_read("a", "b"); }, "Please call db_open() before db_read()"},
         {[] { db_write("a", "b", 1); }, "Please call db_open() before db_write()"},
         {[] { db_key_exists("a", "b"); }, "Please call db_open() before db_key_exists()"},
         {[] { db_section_exists("a"); }, "Please call db_open() before db_section_exists()"},
-        {[] { db_set_filename("shared", "other.dat"); db_read_ext("general", "a", "b"); }, "\"general\" has not been loaded"},
+        {[] {
+             db_set_filename("shared", "other.dat");
+             db_read_ext("general", "a", "b");
+         },
+            "\"general\" has not been loaded"},
         {[] { db_force_save("raid"); }, "Trying to save unsaveable database \"raid\""},
         {[] { db_load("tutorial"); }, "Trying to load unloadable database \"tutorial\""},
     };
@@ -55,7 +66,7 @@ TEST_CASE("only what differs marks a database changed")
     CHECK_FALSE(changes("absent", value()));
 
     numbers->push(3);
-    CHECK_FALSE(changes("list", numbers));         // the same array, changed in place
+    CHECK_FALSE(changes("list", numbers));  // the same array, changed in place
     CHECK(db_read_ext("general", "a", "list").size() == 3);
     CHECK(changes("list", ref<array>(new array{1, 2, 3})));
 
@@ -64,7 +75,7 @@ TEST_CASE("only what differs marks a database changed")
     db_close(true);
     CHECK_FALSE(db_get_changed("general"));
     CHECK(changes("infinite", HUGE_VAL));
-    CHECK_FALSE(changes("infinite", 0));           // JSON has no word for it
+    CHECK_FALSE(changes("infinite", 0));  // JSON has no word for it
 }
 
 TEST_CASE("members of a group share one file and keep apart")

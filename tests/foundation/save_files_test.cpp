@@ -109,7 +109,7 @@ TEST_CASE("a file is only replaced by what belongs to it")
         db_file_delete("shared");
         save_amount(2);
         CHECK_FALSE(file_exists(area.path(slot)));
-        CHECK(area.open_slot(1) == load_result::missing);      // a new game may take the place
+        CHECK(area.open_slot(1) == load_result::missing);  // a new game may take the place
         save_amount(3);
         CHECK(amount_in(area, slot) == 3);
     }
@@ -133,10 +133,12 @@ TEST_CASE("a damaged slot gives way to its newest good backup")
         save_amount(i);
     const std::string good = area.text(slot);
 
+    // clang-format off
     const std::string damages[] = {
         "", "{}", "nonsense", good.substr(0, good.size() / 2), "[1, 2]", R"({"data": 5})", R"({"data": {"general": "text"}})",
         std::string(200, '\0'),
     };
+    // clang-format on
     for (const std::string& damage : damages) {
         CAPTURE(damage);
         put(area, slot, damage);
@@ -147,7 +149,7 @@ TEST_CASE("a damaged slot gives way to its newest good backup")
         CHECK(amount_in(area, slot) == 1);
         CHECK(area.told.size() == 1);
     }
-    CHECK(list_folder(area.path("backup")).files.size() == 2 + std::size(damages));        // every bad file was kept
+    CHECK(list_folder(area.path("backup")).files.size() == 2 + std::size(damages));  // every bad file was kept
 
     // Without any good backup it stays untouched until the player begins a new game in it.
     put(area, slot, "damaged");
@@ -174,7 +176,7 @@ TEST_CASE("a save that can't be written says so and uses up no backup")
     save_area area;
     save_amount(1);
     save_amount(2);
-    create_folder(area.path(slot + ".tmp"));       // stands in the way, also of root
+    create_folder(area.path(slot + ".tmp"));  // stands in the way, also of root
     save_amount(3);
     save_amount(4);
     CHECK(amount_in(area, slot) == 2);
@@ -205,11 +207,11 @@ TEST_CASE("saves that can wait are written by the flush and never lost with thei
     CHECK(amount_in(area, slot) == 1);
     db_force_save_flush_soft();
     CHECK(amount_in(area, slot) == 2);
-    CHECK_FALSE(file_exists(area.path(backup(2))));        // both names, one write
+    CHECK_FALSE(file_exists(area.path(backup(2))));  // both names, one write
     change(3);
     db_soft_saves_end();
     CHECK(amount_in(area, slot) == 3);
-    change(4);                                             // the menu has no controller
+    change(4);  // the menu has no controller
     db_force_save_flush_soft();
     CHECK(amount_in(area, slot) == 3);
 }
@@ -243,7 +245,10 @@ TEST_CASE("settings files are laid out for people")
 TEST_CASE("versions compare by major, minor and patch")
 {
     save_area area;
-    struct { const char* versions; bool newer, older; } cases[] = {
+    struct {
+        const char* versions;
+        bool newer, older;
+    } cases[] = {
         {"", false, false},
         {R"(, "version_major": 1, "version_minor": 4, "version_patch": 99)", true, false},
         {R"(, "version_major": 0, "version_minor": 9, "version_patch": 0)", false, true},
@@ -266,7 +271,8 @@ TEST_CASE("no file, however damaged, stops the start")
     settings_set("main volume", 0.25);
     settings_set("fog of war", false);
     const std::string files[] = {slot, "settings.json", "settings_shared.json"};
-    const std::string pieces[] = {"null", "[]", "{", "\"", "1e999", "\\u12", "-", ",", std::string(1, '\0'), "\xff\xfe", "{\"data\":{}}", ""};
+    const std::string pieces[] = {
+        "null", "[]", "{", "\"", "1e999", "\\u12", "-", ",", std::string(1, '\0'), "\xff\xfe", "{\"data\":{}}", ""};
     random_source random(5);
     for (const std::string& file : files) {
         const std::string good = area.text(file);

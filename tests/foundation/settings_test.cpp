@@ -1,8 +1,8 @@
 #include "save_area.h"
 
-#include "engine/audio.h"
-#include "engine/surfaces.h"
-#include "engine/window.h"
+#include "engine/audio/audio.h"
+#include "engine/graphics/surfaces.h"
+#include "engine/system/window.h"
 #include "foundation/difficulty_table.h"
 #include "foundation/settings_table.h"
 
@@ -21,7 +21,7 @@ TEST_CASE("a setting is stored and applied when it differs")
     save_area area;
     CHECK(settings_get("language").text() == "english");
     CHECK(settings_get(setting::gamepad_aim_assist) == 3);
-    settings_set("master volume", 1);                      // the default
+    settings_set("master volume", 1);  // the default
     CHECK_FALSE(file_exists(area.path("settings.json")));
     settings_set("master volume", 0.5);
     CHECK(master_gain() == 0.5);
@@ -82,7 +82,10 @@ TEST_CASE("settings of a wrong type count as not stored")
 
 TEST_CASE("the window is fitted to the display")
 {
-    struct { point display, window; double stored, fitted; } cases[] = {
+    struct {
+        point display, window;
+        double stored, fitted;
+    } cases[] = {
         {{1920, 1080}, {1920, 1080}, 1, 0},
         {{2560, 1440}, {2560, 1440}, 3, 1},
         {{3840, 2160}, {3840, 2160}, 3, 2},
@@ -116,7 +119,7 @@ TEST_CASE("difficulty: presets, single changes and where the values live")
     difficulty_reset_all("rookie");
     CHECK(difficulty_get(difficulty::trade_sell_mult) == 0.4);
     CHECK_FALSE(difficulty_get("smart_ai").truthy());
-    difficulty_reset_all("standard");                      // names neither
+    difficulty_reset_all("standard");  // names neither
     CHECK(difficulty_get("smart_ai").truthy());
     CHECK(preset() == "standard");
     CHECK_THROWS_WITH(difficulty_reset_all("Rookie"), "Difficulty preset \"Rookie\" not found\n ");

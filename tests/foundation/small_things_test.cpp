@@ -66,17 +66,18 @@ TEST_CASE("jobs wait for one another unless they may run beside")
     const auto job = [&](char name, int frames, bool async) {
         return callback_job{
             .start = [&log, name](callback_job&) { log += name; },
-            .step = [frames](callback_job& j) {
-                j.variables->set("frames", j.variables->get("frames").number() + 1);
-                return j.variables->get("frames").number() >= frames;
-            },
+            .step =
+                [frames](callback_job& j) {
+                    j.variables->set("frames", j.variables->get("frames").number() + 1);
+                    return j.variables->get("frames").number() >= frames;
+                },
             .complete = [&log, name](callback_job&) { log += static_cast<char>(name - 'a' + 'A'); },
             .async_allowed = async,
         };
     };
     callback(job('a', 2, false));
     callback(job('b', 1, false));
-    callback(job('c', 1, true));           // starts at once, but stands behind the others
+    callback(job('c', 1, true));  // starts at once, but stands behind the others
     for (int frame = 0; frame < 6; ++frame) {
         log += '.';
         callback_process();

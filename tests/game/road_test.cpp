@@ -1,26 +1,26 @@
-#include "engine/audio.h"
-#include "engine/collision.h"
-#include "engine/frame.h"
-#include "engine/rooms.h"
+#include "engine/audio/audio.h"
+#include "engine/space/collision.h"
+#include "engine/world/frame.h"
+#include "engine/world/rooms.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/controller.h"
-#include "game/departure.h"
-#include "game/hub_places.h"
-#include "game/leaving.h"
-#include "game/location.h"
-#include "game/main_menu.h"
-#include "game/pause.h"
-#include "game/raid_result.h"
-#include "game/raid_tally.h"
-#include "game/save_slots.h"
+#include "game/menu/leaving.h"
+#include "game/menu/main_menu.h"
+#include "game/menu/pause.h"
+#include "game/raid/departure.h"
+#include "game/raid/raid_result.h"
+#include "game/saves/save_slots.h"
 #include "inventory/inventory_target.h"
 #include "player/player.h"
 #include "progression/statistics.h"
 #include "running_game.h"
 #include "ui/layers.h"
+#include "world/location.h"
+#include "world/raid_tally.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/objects/hub_places.h"
 
 #include <doctest/doctest.h>
 
@@ -38,12 +38,14 @@ struct device {
     void (*pause)(running_game&);
     bool (*choose)(running_game&, const std::string&);
 };
+// clang-format off
 constexpr device devices[] = {
     {"keyboard and mouse", [](running_game& g) { g.press(keys::space); }, [](running_game& g) { g.press(keys::escape); },
         [](running_game& g, const std::string& what) { return g.choose(what); }},
     {"gamepad", [](running_game& g) { g.press(pad_button::south); }, [](running_game& g) { g.press(pad_button::start); },
         [](running_game& g, const std::string& what) { return g.choose_by_pad(what); }},
 };
+// clang-format on
 
 struct game_in_hub : running_game {
     explicit game_in_hub(const char* preset = "rookie")
@@ -55,7 +57,7 @@ struct game_in_hub : running_game {
         step(20);
     }
 
-    void play_raid(int area = area_id::forest)
+    void play_raid(area_id area = area_id::forest)
     {
         go_to_map(area);
         REQUIRE(reach(raid_room));
@@ -130,7 +132,7 @@ TEST_CASE("from the first picture to the hub and back, through the screens")
         hands.pause(game);
         game.step(10);
         REQUIRE(hands.choose(game, "quit"));
-        REQUIRE(hands.choose(game, "exit"));       // of the prompt that comes once
+        REQUIRE(hands.choose(game, "exit"));  // of the prompt that comes once
         game.step();
         CHECK(game_has_ended());
 
@@ -156,7 +158,7 @@ TEST_CASE("a game goes on where it was left")
     game.hold('S', 30);
     game.hold('A', 60);
     CHECK(walker->x() < before.x - 40);
-    game.hold('A', 900);                           // through the corridor to the far wall of his corner
+    game.hold('A', 900);  // through the corridor to the far wall of his corner
     CHECK(walker->x() > 48);
     CHECK(walker->x() < 60);
 
@@ -258,7 +260,8 @@ TEST_CASE("steps sound like the floor, and only the bunker hums")
 {
     game_in_hub game;
     const auto heard = [](const std::string& material) {
-        return std::ranges::any_of(std::string("1234"), [&](char n) { return is_playing(sound_by_name("snd_walk_" + material + "_" + n)); });
+        return std::ranges::any_of(
+            std::string("1234"), [&](char n) { return is_playing(sound_by_name("snd_walk_" + material + "_" + n)); });
     };
     for (const auto& [place, material] : {std::pair{"Barman", "wood"}, {"Networker", "concrete"}, {"Conductor", "dirt"}}) {
         CAPTURE(std::string(place));
@@ -274,12 +277,14 @@ TEST_CASE("steps sound like the floor, and only the bunker hums")
 TEST_CASE("trees keep the looks that they were given")
 {
     game_in_hub game;
+    // clang-format off
     const auto looks = [] {
         std::vector<double> all;
         for (const instance& thing : each(kind_by_name("tree"), who::asleep_too))
             all.insert(all.end(), {thing.frame, thing.x(), thing.x_scale()});
         return all;
     };
+    // clang-format on
     const auto before = looks();
     game.step(30);
     CHECK(looks() == before);
@@ -288,7 +293,7 @@ TEST_CASE("trees keep the looks that they were given")
 TEST_CASE("a raid is entered, survived and paid")
 {
     game_in_hub game;
-    go_to_map(7);                                  // no such map
+    go_to_map(area_id(7));  // no such map
     game.step(2);
     CHECK(is_in_hub());
 
@@ -304,7 +309,7 @@ TEST_CASE("a raid is entered, survived and paid")
     CHECK(game.file("save_shared_1.dat") == at_departure);
     game_unpause();
     game.step(5);
-    CHECK(db_read_ext("general", "story", "told").truthy());       // what a raid wrote outlives the pause
+    CHECK(db_read_ext("general", "story", "told").truthy());  // what a raid wrote outlives the pause
 
     raid_tally_now().xp_kill = 800;
     const player_experience after = experience_after(experience(), 800 * difficulty_get(difficulty::pro_reputation_multiplier));
@@ -354,7 +359,7 @@ TEST_CASE("who turns to another window finds the game paused, unless he wants it
     look_away_and_back();
     REQUIRE(game_is_paused());
     game_unpause();
-    CHECK(first(kind_by_name("light_controller")));        // at once, although it stands far from the player
+    CHECK(first(kind_by_name("light_controller")));  // at once, although it stands far from the player
     game.step(3);
     CHECK_FALSE(game_is_paused());
 
@@ -378,7 +383,7 @@ TEST_CASE("after the prologue one chooses how to go on, once")
 {
     game_in_hub game;
     go_to_map(area_id::prologue);
-    REQUIRE(game.until(raid_is_playable));         // without a question
+    REQUIRE(game.until(raid_is_playable));  // without a question
     raid_result_show(false);
     REQUIRE(game.until([] { return result()->can_leave(); }));
     game.click({960, 900});
@@ -422,7 +427,7 @@ TEST_CASE("one life: whoever dies loses the slot for good")
     game.play_raid();
     CHECK_FALSE(game.file("save_shared_1.dat").empty());
     raid_result_show(false);
-    CHECK(game.file("save_shared_1.dat").empty());         // before anybody can close the window
+    CHECK(game.file("save_shared_1.dat").empty());  // before anybody can close the window
     REQUIRE(game.until([] { return result()->can_leave(); }));
     game.click({960, 900});
     REQUIRE(game.reach(menu_room, 5));

@@ -2,32 +2,37 @@
 
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/rooms.h"
+#include "dialogue/service_prices.h"
+#include "engine/world/rooms.h"
 #include "foundation/save_area.h"
-#include "game/air_drop.h"
 #include "game/controller.h"
 #include "game/culling.h"
-#include "game/kinds.h"
-#include "game/loading_tips.h"
-#include "game/location.h"
-#include "game/player_status.h"
-#include "game/quit_prompts.h"
-#include "game/raid_result.h"
-#include "game/save_slots.h"
-#include "game/service_prices.h"
-#include "items/gamedata.h"
+#include "game/folders.h"
+#include "game/menu/quit_prompts.h"
+#include "game/raid/air_drop.h"
+#include "game/raid/loading_tips.h"
+#include "game/raid/raid_result.h"
+#include "game/saves/save_slots.h"
 #include "player/player.h"
+#include "player/player_status.h"
 #include "progression/experience.h"
 #include "running_game.h"
+#include "world/gamedata.h"
+#include "world/kind_register.h"
+#include "world/location.h"
 
 #include <doctest/doctest.h>
 
 TEST_CASE("a status on a threshold takes the better level")
 {
     using enum player_status;
-    struct { player_status status; double rated; int level; } cases[] = {
-        {fatigue, 65, 0}, {fatigue, 64, 1}, {fatigue, 10, 1}, {fatigue, -40, 3}, {fatigue, -41, 4}, {hunger, 20, 3}, {hunger, 62, 2},
-        {thirst, 62, 1}, {thirst, 58, 2}, {radiation, -1, 0}, {radiation, 0.4, 0}, {radiation, 10, 3}, {radiation, 10.01, 4}};
+    struct {
+        player_status status;
+        double rated;
+        int level;
+    } cases[] = {{fatigue, 65, 0}, {fatigue, 64, 1}, {fatigue, 10, 1}, {fatigue, -40, 3}, {fatigue, -41, 4}, {hunger, 20, 3},
+        {hunger, 62, 2}, {thirst, 62, 1}, {thirst, 58, 2}, {radiation, -1, 0}, {radiation, 0.4, 0}, {radiation, 10, 3},
+        {radiation, 10.01, 4}};
     for (const auto& c : cases) {
         CAPTURE(c.rated);
         CHECK(get_status_state(c.status, c.rated) == c.level);
@@ -36,18 +41,24 @@ TEST_CASE("a status on a threshold takes the better level")
 
 TEST_CASE("experience turns into levels, each by its own price")
 {
-    gamedata_start_up();
-    gamedata("xp").records->set("levels", ref<array>(new array{ref<record>(new record{{"xp", 0}}), ref<record>(new record{{"xp", 1200}}),
-        ref<record>(new record{{"xp", 4000}})}));
-    struct { double xp; int level; double gain, xp_after; int level_after; } cases[] = {
-        {0, 0, 0, 0, 1}, {0, 1, 5000, 2800, 2}, {1000, 2, 3000, 0, 3}, {500, 3, 900, 0, 3}, {-5, 1, 0, 0, 1}, {0, 0, 1300, 100, 2}};
+    register_gamedata_usages();
+    gamedata("xp").records->set("levels",
+        ref<array>(new array{
+            ref<record>(new record{{"xp", 0}}), ref<record>(new record{{"xp", 1200}}), ref<record>(new record{{"xp", 4000}})}));
+    struct {
+        double xp;
+        int level;
+        double gain, xp_after;
+        int level_after;
+    } cases[] = {{0, 0, 0, 0, 1}, {0, 1, 5000, 2800, 2}, {1000, 2, 3000, 0, 3}, {500, 3, 900, 0, 3}, {-5, 1, 0, 0, 1},
+        {0, 0, 1300, 100, 2}};
     for (const auto& c : cases) {
         CAPTURE(c.gain);
         const player_experience after = experience_after({c.xp, c.level}, c.gain);
         CHECK(after.xp == c.xp_after);
         CHECK(after.xp_level_now == c.level_after);
     }
-    gamedata_start_up();
+    register_gamedata_usages();
 }
 
 TEST_CASE("a raid survived counts for the quests that ask for it")
@@ -58,12 +69,13 @@ TEST_CASE("a raid survived counts for the quests that ask for it")
             made->set(asks, amount);
         return value(made);
     };
-    const ref<record> quest(new record{{"objective", ref<array>(new array{objective("survive", 1, 1), objective("survive", 2, 1),
-        objective("survive", -1, 5), objective("survive_exp", -1, 1, "exp_amount", 300), objective("survive_exp", -1, 2, "exp_amount", 301),
-        objective("survive_money", 1, 1, "money_amount", 50), objective("kill", 1, 5)})}});
+    const ref<record> quest(new record{{"objective",
+        ref<array>(new array{objective("survive", 1, 1), objective("survive", 2, 1), objective("survive", -1, 5),
+            objective("survive_exp", -1, 1, "exp_amount", 300), objective("survive_exp", -1, 2, "exp_amount", 301),
+            objective("survive_money", 1, 1, "money_amount", 50), objective("kill", 1, 5)})}});
     const ref<array> counts(new array{1, 0, 0, 0, 0, 1, 0});
     const ref<record> slot(new record{{"id", "q"}, {"amount_now", counts}});
-    count_survived_objectives(*slot, quest, {.area = 1, .xp = 300, .value_made = 60});
+    count_survived_objectives(*slot, quest, {.area = area_id(1), .xp = 300, .value_made = 60});
     CHECK(to_text(counts) == "[2,0,1,1,0,1,0]");
 }
 
@@ -84,7 +96,7 @@ TEST_CASE("tips, prices and maps follow what they depend on")
     CHECK(from_map_enum_to_map_macro(area_id::prologue) == "forest");
     CHECK(from_map_macro_to_map_enum("npp") == area_id::power_plant);
     CHECK(from_map_macro_to_map_enum("Forest") == area_id::forest);
-    CHECK_THROWS_AS(from_map_enum_to_map_macro(7), fatal_error);
+    CHECK_THROWS_AS(from_map_enum_to_map_macro(area_id(7)), fatal_error);
 }
 
 namespace {
@@ -115,7 +127,7 @@ TEST_CASE("only who has played for long and came home is asked how it was")
     last_run_succeeded() = false;
     CHECK_FALSE(review_prompt_should_show());
     last_run_succeeded() = true;
-    mm_clear_slot_metadata();                      // the pause menu knows no times
+    mm_clear_slot_metadata();  // the pause menu knows no times
     CHECK_FALSE(review_prompt_should_show());
     mm_init_slot_metadata();
     exit_survey_action("no");
@@ -154,7 +166,7 @@ TEST_CASE("on a raid only what is near the player lives")
     const instance& near = create(kind_by_name("tree"), room->x() + 400, room->y());
     const instance& far = create(kind_by_name("tree"), room->x() + 900, room->y());
     const instance& service = create(kind_by_name("news"), 9000, 9000);
-    room->disattiva = true;
+    this_room().disattiva = true;
     game.step(70);
     CHECK(near.is_active());
     CHECK(far.is_asleep());

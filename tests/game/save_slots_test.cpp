@@ -2,15 +2,16 @@
 
 #include "core/clock.h"
 #include "core/json.h"
-#include "game/save_migrations.h"
-#include "game/save_slots.h"
+#include "game/saves/save_migrations.h"
+#include "game/saves/save_slots.h"
 #include "inventory/legacy_positions.h"
-#include "items/gamedata.h"
 #include "items/item_definitions.h"
 #include "npc/alert_barks.h"
 #include "quests/quest_state.h"
+#include "world/gamedata.h"
 
-#include "engine/rooms.h"
+#include "engine/world/rooms.h"
+#include "game/folders.h"
 
 #include <doctest/doctest.h>
 
@@ -21,8 +22,7 @@ struct menu : save_area {
     menu()
     {
         set_log_listener(nullptr);
-        gamedata_start_up();
-        items_start_up();                          // knows none: a test before may have loaded the game's
+        register_gamedata_usages();  // knows none: a test before may have loaded the game's
         for (const char* loadout : {"equipment_1", "equipment_3"})
             gamedata("loadouts").records->set(loadout, ref<record>(new record{{"items", make_ref<array>()}}));
         if (room_by_name("r_hub") < 0) {
@@ -125,9 +125,17 @@ TEST_CASE("a slot that can't be played is refused, and what it holds stays")
     write_file(m.path("save_shared_2.dat"), newer);
     write_file(m.path("save_shared_3.dat"), "damaged");
 
-    struct { value slot; const char* message; } cases[] = {
-        {2, "Savedata is from a newer version of the game"}, {3, "A save is damaged"},
-        {0, ""}, {4, ""}, {1.5, ""}, {"../1", ""}, {value(), ""},
+    struct {
+        value slot;
+        const char* message;
+    } cases[] = {
+        {2, "Savedata is from a newer version of the game"},
+        {3, "A save is damaged"},
+        {0, ""},
+        {4, ""},
+        {1.5, ""},
+        {"../1", ""},
+        {value(), ""},
     };
     for (const auto& c : cases) {
         CAPTURE(to_text(c.slot));
@@ -153,7 +161,7 @@ TEST_CASE("a slot that can't be played is refused, and what it holds stays")
     m.begin();
     saveslot_assign(2);
     saveslot_open_selected();
-    difficulty_sandbox_save();                     // the menu makes no games
+    difficulty_sandbox_save();  // the menu makes no games
     CHECK_FALSE(file_exists(m.path("save_shared_2.dat")));
     m.told.clear();
     CHECK_FALSE(saveslot_load(2));
@@ -185,7 +193,8 @@ TEST_CASE("a loaded slot brings its difficulty and is the one that is written")
 TEST_CASE("older saves are brought into today's shape, once")
 {
     menu m;
-    write_file(m.path("save_shared_1.dat"), save_text(R"({
+    write_file(m.path("save_shared_1.dat"),
+        save_text(R"({
         "general": {
             "NPC": {"barman_quest": ["", "old"]},
             "daily quests": {"generated": [{"objective": [
@@ -197,7 +206,7 @@ TEST_CASE("older saves are brought into today's shape, once")
         "pre_raid": {"Inventory": {"items": [{"item": "a", "quantity": 0}, {"item": "b", "quantity": 2, "x": 45, "y": 70}]}},
         "chest": {"chest_0": {"items": [{"quantity": 1, "x": 23, "y": 250}, {"quantity": 1, "x": 23, "y": 250, "placement": null}]},
             "chest_4": {"items": [{"quantity": -1}, {"quantity": 3}, {"quantity": 0}, "no stack"]}}})",
-        R"(,"save_version":"0.31 production","version_major":0,"version_minor":31,"version_patch":16)"));
+            R"(,"save_version":"0.31 production","version_major":0,"version_minor":31,"version_patch":16)"));
     quest_take_load_version_has_changed();
     REQUIRE(saveslot_load(1));
     CHECK(quest_take_load_version_has_changed());
@@ -231,7 +240,8 @@ TEST_CASE("completed quests make room for what follows them, also when they foll
 {
     const auto follows = [](std::string_view id) -> value {
         const char* next = id == "a" ? "b" : id == "b" ? "a" : id == "c" ? "new" : id == "self" ? "self" : nullptr;
-        return next ? value(new array{ref<record>(new record{{"id", next}, {"npc_id", id == "c" ? "doctor" : "barman"}})}) : value();
+        return next ? value(new array{ref<record>(new record{{"id", next}, {"npc_id", id == "c" ? "doctor" : "barman"}})})
+                    : value();
     };
     const value givers = json_parse(R"({"barman_quest": ["a", "open", "self"], "smith_quest": ["c", ""]})").content;
     replace_completed_quests(*givers.as_record(), {[](std::string_view id) { return id.size() == 1 || id == "self"; }, follows});
@@ -240,9 +250,11 @@ TEST_CASE("completed quests make room for what follows them, also when they foll
 
 TEST_CASE("stacks of the first inventory screen snap to its places")
 {
-    struct { point at, size, place; } cases[] = {
+    struct {
+        point at, size, place;
+    } cases[] = {
         {{43, 65}, {16, 16}, {41, 63}},
-        {{202, 33}, {48, 16}, {216, 39}},          // centred in the slot
+        {{202, 33}, {48, 16}, {216, 39}},  // centred in the slot
         {{181, 224}, {16, 16}, {179, 223}},
         {{400, 20}, {16, 16}, {400, 20}},
     };

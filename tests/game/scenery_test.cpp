@@ -1,8 +1,8 @@
-#include "engine/instance.h"
-#include "engine/sprites.h"
-#include "game/location.h"
-#include "game/save_slots.h"
+#include "engine/graphics/sprites.h"
+#include "engine/world/instance.h"
+#include "game/saves/save_slots.h"
 #include "running_game.h"
+#include "world/location.h"
 
 #include <doctest/doctest.h>
 
@@ -16,12 +16,14 @@ TEST_CASE("A tree in the yard is one tree for good, and not the same as all othe
     saveslot_new();
     REQUIRE(game.reach(hub_room));
     game.step(10);
+    // clang-format off
     const auto looks = [] {
         std::vector<int> frames;
         for (const instance& tree : each(kind_by_name("tree"), who::asleep_too))
             frames.push_back(sprite_frame(sprite_info(tree.sprite()), tree.frame));
         return frames;
     };
+    // clang-format on
     const std::vector<int> first = looks();
     CHECK(std::set(first.begin(), first.end()).size() > 1);
     game.step(7);

@@ -1,8 +1,8 @@
 #include "game_ui/game_screens.h"
 
 #include "core/clock.h"
-#include "engine/recording.h"
-#include "engine/text_layout.h"
+#include "engine/graphics/recording.h"
+#include "engine/text/text_layout.h"
 #include "game_ui/control_glyphs.h"
 
 namespace {
@@ -44,7 +44,7 @@ TEST_CASE_FIXTURE(drawn_controls, "controls look like the device in the player's
     drawing().align_x = horizontal::left;
     REQUIRE(was_drawn("s_gamepad_button_face_south_standard"));
     const drawn& button = recorded().front();
-    CHECK(button.frame == 1);                      // of the second maker
+    CHECK(button.frame == 1);  // of the second maker
     CHECK(place.x == 105.5);
     CHECK(button.position.x == doctest::Approx(place.x - text_size("Open").x / 2 - 7.5));
 }

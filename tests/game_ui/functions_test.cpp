@@ -1,24 +1,39 @@
 #include "game_ui/game_screens.h"
 
-#include "environment/light.h"
+#include "environment/light/light.h"
 #include "foundation/cloud_sync.h"
-#include "game/player_status.h"
 #include "game_ui/data_store.h"
 #include "player/player.h"
+#include "player/player_status.h"
 
 TEST_CASE_FIXTURE(game_screens, "numbers, dates and texts for screens")
 {
-    struct { const char* expression; value answer; } cases[] = {
-        {"StringMinutesTo24hrClock(0)", "00:00"}, {"StringMinutesTo24hrClock(754)", "12:34"},
-        {"StringMinutesTo24hrClock(1439)", "23:59"}, {"StringMinutesTo24hrClock(1439.7)", "00:00"},
-        {"StringMinutesTo24hrClock(1500)", "01:00"}, {"StringMinutesTo24hrClock(3600)", "12:00"},
-        {"DateTimeString(0)", "1/1/1970"}, {"DateTimeString(1736380800)", "9/1/2025"}, {"DateTimeString(1000000000000000)", "31/12/9999"},
-        {"HexToDec(\"ff\")", 255}, {"HexToDec(\"no number\")", 0},
-        {"StringFormat(3.14159, 3, 2)", "  3.14"}, {"StringFormat(12345, 3, 0)", "12345"}, {"StringDecimal(2)", "2.00"}, {"String3DP(0.5)", "0.500"},
-        {"StringReplace(\"a-a\", \"a\", \"b\")", "b-a"}, {"StringReplaceAll(\"a-a\", \"a\", \"b\")", "b-b"},
-        {"StringPos(\"е\", \"нет\")", 2}, {"StringPos(\"x\", \"нет\")", 0},
+    struct {
+        const char* expression;
+        value answer;
+    } cases[] = {
+        {"StringMinutesTo24hrClock(0)", "00:00"},
+        {"StringMinutesTo24hrClock(754)", "12:34"},
+        {"StringMinutesTo24hrClock(1439)", "23:59"},
+        {"StringMinutesTo24hrClock(1439.7)", "00:00"},
+        {"StringMinutesTo24hrClock(1500)", "01:00"},
+        {"StringMinutesTo24hrClock(3600)", "12:00"},
+        {"DateTimeString(0)", "1/1/1970"},
+        {"DateTimeString(1736380800)", "9/1/2025"},
+        {"DateTimeString(1000000000000000)", "31/12/9999"},
+        {"HexToDec(\"ff\")", 255},
+        {"HexToDec(\"no number\")", 0},
+        {"StringFormat(3.14159, 3, 2)", "  3.14"},
+        {"StringFormat(12345, 3, 0)", "12345"},
+        {"StringDecimal(2)", "2.00"},
+        {"String3DP(0.5)", "0.500"},
+        {"StringReplace(\"a-a\", \"a\", \"b\")", "b-a"},
+        {"StringReplaceAll(\"a-a\", \"a\", \"b\")", "b-b"},
+        {"StringPos(\"е\", \"нет\")", 2},
+        {"StringPos(\"x\", \"нет\")", 0},
         {"StringNewsCleanup(\"  [b]News[/b]{STEAM_CLAN_IMAGE}/1.png[/img] of ’24\")", "News of 24"},
-        {"GetVersionString()", "1.4.2"}, {"Translate(\"steam.no_steam\")", "NO STEAM"},
+        {"GetVersionString()", "1.4.2"},
+        {"Translate(\"steam.no_steam\")", "NO STEAM"},
     };
     for (const auto& c : cases) {
         CAPTURE(c.expression);
@@ -98,7 +113,8 @@ TEST_CASE_FIXTURE(game_screens, "what was chosen in a room is forgotten with it,
     CHECK(uiGetData().get("loot_name").text() == "Ground");
     ask("do { data.trader_target = 1 data.chest_using = true data.reward_item = \"bandage\" data.map_selected = 4 data.own = 5 }");
     ui_forget_selections();
-    CHECK(to_text(ask("[data.trader_target, data.chest_using, data.reward_item, data.map_selected, data.own]")) == "[null,false,null,4,5]");
+    CHECK(to_text(ask("[data.trader_target, data.chest_using, data.reward_item, data.map_selected, data.own]"))
+        == "[null,false,null,4,5]");
 }
 
 TEST_CASE_FIXTURE(game_screens, "the version says what of the store is missing, and logs that once")
@@ -127,7 +143,7 @@ TEST_CASE_FIXTURE(game_screens, "how the player fares, and where he may go")
     CHECK(ask("PlayerGetHungerString()").text() == "");
     CHECK(ask("GetMinutesToRestoreFatigue()").number() == HUGE_VAL);
     const std::array rows{kind_row{.name = "player", .behaviour = class_of<player>},
-                          kind_row{.name = "light_general", .behaviour = class_of<light_general>}};
+        kind_row{.name = "light_general", .behaviour = class_of<light_general>}};
     add_kinds(rows);
     auto& who = create_as<player>(kind_by_name("player"), 0, 0);
     who.fatigue = 64.6;

@@ -3,9 +3,10 @@
 
 #include "player/hands.h"
 
-#include "engine/audio.h"
+#include "engine/audio/audio.h"
 #include "foundation/language.h"
-#include "game/save_slots.h"
+#include "game/folders.h"
+#include "game/saves/save_slots.h"
 #include "game_ui/input_mapping.h"
 #include "game_ui/message_box.h"
 #include "game_ui/registrations.h"
@@ -86,11 +87,15 @@ struct game_screens : hands {
     uiClassRoot& show(const std::string& content)
     {
         uiClassRoot& screen = open("build UiRoot { ltrb = [0, 0, 1920, 1080] " + content + " }");
-        step();                                    // from then on the pointer finds its elements
+        step();  // from then on the pointer finds its elements
         return screen;
     }
 
-    void point_at(double x, double y) { feed_pointer({x, y}); step(); }
+    void point_at(double x, double y)
+    {
+        feed_pointer({x, y});
+        step();
+    }
     std::string noted() { return to_text(std::exchange(notes, make_ref<array>())); }
 
     ref<array> notes = make_ref<array>();

@@ -10,8 +10,9 @@ struct row_of_buttons : game_screens {
         press(pad_button::up);
         std::string buttons;
         for (const char* x : {"200", "400", "600", "800", "1000", "1200"})
-            buttons += std::string("build UiToggleButton { label = \"") + x + "\" xy = [" + x + ", 300] captureClick = [\"action\", \"alt\"]"
-                " enter = fn { Note(x) } click = fn(button) { Note(button) } }";
+            buttons += std::string("build UiToggleButton { label = \"") + x + "\" xy = [" + x
+                + ", 300] captureClick = [\"action\", \"alt\"]"
+                  " enter = fn { Note(x) } click = fn(button) { Note(button) } }";
         show("captureCast = [\"back\", \"inventory\"] click = fn(button) { Note(button) } " + buttons);
         step();
         noted();
@@ -40,13 +41,13 @@ TEST_CASE_FIXTURE(row_of_buttons, "what the devices press has a name on screens"
     press(pad_button::right_shoulder);
     press(pad_button::select);
     CHECK(noted() == R"(["alt","inventory"])");
-    hold(pad_button::east);                        // a screen is open: it waits for the release
+    hold(pad_button::east);  // a screen is open: it waits for the release
     CHECK(noted() == "[]");
     let_go(pad_button::east);
     step();
     CHECK(noted() == R"(["back"])");
 
-    point_at(600, 300);                            // the mouse comes back, and only that
+    point_at(600, 300);  // the mouse comes back, and only that
     CHECK(noted() == "[]");
     step();
     CHECK(noted() == "[600]");

@@ -1,6 +1,6 @@
 #include "game_ui/game_screens.h"
 
-#include "engine/text_layout.h"
+#include "engine/text/text_layout.h"
 
 namespace {
 

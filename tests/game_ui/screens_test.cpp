@@ -10,7 +10,9 @@ namespace {
 
 // The bare names of a screen: those that it gives a content to become members of its elements, the others have to be there.
 struct screen_names {
-    struct use { std::string name, place; };
+    struct use {
+        std::string name, place;
+    };
     std::vector<use> read;
     std::set<std::string> written;
     std::vector<const ui_class*> boxes;
@@ -46,7 +48,8 @@ TEST_CASE_FIXTURE(game_screens, "screens: every name is a function, a constant o
     std::string unknown;
     for (const auto& [name, place] : names.read) {
         const bool known = names.written.contains(name) || uiScriptGetEnvironment().find(key(name))
-            || std::ranges::any_of(names.boxes, [&](const ui_class* box) { return box->find(key(name)) || box->find_method(key(name)); });
+            || std::ranges::any_of(
+                names.boxes, [&](const ui_class* box) { return box->find(key(name)) || box->find_method(key(name)); });
         if (!known)
             unknown += place + ": " + name + "\n";
     }

@@ -1,7 +1,7 @@
 #include "game_ui/game_screens.h"
 
-#include "engine/recording.h"
-#include "engine/text_layout.h"
+#include "engine/graphics/recording.h"
+#include "engine/text/text_layout.h"
 #include "game_ui/widgets/buttons.h"
 #include "game_ui/widgets/slider.h"
 
@@ -60,7 +60,7 @@ TEST_CASE_FIXTURE(game_screens, "buttons by mouse: they light up, sound, and are
     CHECK(voices_of("snd_button_click_rad") == 1);
 
     stop_all_sounds();
-    point_at(400, 400);                            // whose own callback takes the sound away
+    point_at(400, 400);  // whose own callback takes the sound away
     CHECK(noted() == R"(["over"])");
     CHECK(voices_of("snd_button_hover_rad") == 0);
     CHECK(uiFind(&screen, "quiet").width() == text_width("Quiet", {.font = language_resolve_font("font_munro_32px")}) + 20);
@@ -78,8 +78,8 @@ TEST_CASE_FIXTURE(game_screens, "a long text widens what lies behind it for good
     CHECK(uiFind(&screen, "large").Get(key("font")).text() == "font_munro_64px");
     point_at(900, 200);
     const picture hovered;
-    CHECK(hovered.find("s_button_background")->area.width() > text_width(uiFind(&screen, "long").Get(key("label")).text(),
-        {.font = language_resolve_font("font_munro_32px")}));
+    CHECK(hovered.find("s_button_background")->area.width()
+        > text_width(uiFind(&screen, "long").Get(key("label")).text(), {.font = language_resolve_font("font_munro_32px")}));
 }
 
 TEST_CASE_FIXTURE(game_screens, "gamepads show the buttons of actions, and reach every widget")
@@ -93,7 +93,7 @@ TEST_CASE_FIXTURE(game_screens, "gamepads show the buttons of actions, and reach
     CHECK(picture().has("Open"));
     CHECK_FALSE(picture().has("s_gamepad_button_face_south_standard"));
     plug_in();
-    press(pad_button::up);                         // brings in the gamepad, and does nothing else
+    press(pad_button::up);  // brings in the gamepad, and does nothing else
     press(pad_button::down);
     press(pad_button::south);
     step();
@@ -116,7 +116,7 @@ TEST_CASE_FIXTURE(game_screens, "sliders are taken by their handle or pushed by 
     CHECK(picture().find("s_hud_slider_point")->frame == 1);
     CHECK_FALSE(picture().has("s_hud_slider_bar_9slice_thin"));
     hold(buttons::left);
-    point_at(600, 900);                            // however far the pointer strays from the track
+    point_at(600, 900);  // however far the pointer strays from the track
     CHECK(*slider.current == doctest::Approx(0.75));
     let_go(buttons::left);
     noted();
@@ -153,7 +153,8 @@ TEST_CASE_FIXTURE(game_screens, "letting go of cancel closes a context menu once
     open(R"(build UiRoot { ltrb = [0, 0, 1920, 1080] build UiBox { identifier = "context menu" size = [400, 400] xy = [400, 400]
         build UiContextMenuButton { label = "Use" xy = [200, 100] captureClick = "action" }
         build UiContextMenuButton { label = "Drop" xy = [200, 200] captureClick = "action" }
-    } })", "menu");
+    } })",
+        "menu");
     step();
     REQUIRE(uiLayerGetRoot(key("menu")));
     let_go(pad_button::east);

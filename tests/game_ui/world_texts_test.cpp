@@ -1,9 +1,9 @@
 #include "game_ui/world_texts.h"
 
 #include "core/files.h"
-#include "engine/frame.h"
-#include "engine/kinds.h"
-#include "engine/recording.h"
+#include "engine/graphics/recording.h"
+#include "engine/world/frame.h"
+#include "engine/world/kinds.h"
 #include "test_folder.h"
 
 #include <doctest/doctest.h>
@@ -17,7 +17,7 @@ TEST_CASE("flat shadows lie at the feet of what stands there")
         "s_standing": {"group": "main", "page": 0, "size": [10, 20], "origin": [0, 20], "frames": [[0, 0]]}}})");
     load_sprites(folder + "/sprites.json");
     const kind_row rows[] = {{.name = "hung", .sprite = "s_hung", .behaviour = class_of<instance>},
-                             {.name = "standing", .sprite = "s_standing", .behaviour = class_of<instance>}};
+        {.name = "standing", .sprite = "s_standing", .behaviour = class_of<instance>}};
     forget_kinds();
     add_kinds(rows);
     start_up_world();

@@ -47,7 +47,8 @@ public:
 
 }
 
-TEST_CASE_FIXTURE(pockets, "what finds no place in its slot goes to the grid, and what finds none there lies at the player's feet")
+TEST_CASE_FIXTURE(
+    pockets, "what finds no place in its slot goes to the grid, and what finds none there lies at the player's feet")
 {
     put("vodka", 1, key("quick slot 1"));
     CHECK(inventory_add_item("grenade_rgd5", 1, 100, key("quick slot 1")));
@@ -74,7 +75,7 @@ TEST_CASE_FIXTURE(pockets, "worn things take no cells, and narrow room is used t
     const int height = loot_get_footprint("mosin").height, left = (inventory_columns - height) * loot_cell;
     REQUIRE(height < loot_get_footprint("mosin").width);
     fill_grid(height);
-    put("armor_bandit_1", 1, placement::armor, left, 0);       // a slot's own coordinates mean nothing in the grid
+    put("armor_bandit_1", 1, placement::armor, left, 0);  // a slot's own coordinates mean nothing in the grid
     CHECK(inventory_check_for_space("mosin"));
     inventory_add_item("mosin", 1);
     const loot rifle(inventory_get_items()->items.back());
@@ -89,7 +90,8 @@ TEST_CASE_FIXTURE(pockets, "room for a reward is counted once")
     inventory_remove_item("knife", 1);
     const double most = item_get_stack_max("bandage");
     const auto reward = [](double first, double second) {
-        return value(ref<array>(new array{class_quest_initial_item("bandage", first), class_quest_initial_item("bandage", second)}));
+        return value(
+            ref<array>(new array{class_quest_initial_item("bandage", first), class_quest_initial_item("bandage", second)}));
     };
     CHECK(inventory_check_for_space_for_quest(reward(1, most - 1)));
     CHECK_FALSE(inventory_check_for_space_for_quest(reward(most, 1)));
@@ -98,11 +100,18 @@ TEST_CASE_FIXTURE(pockets, "room for a reward is counted once")
 
 TEST_CASE_FIXTURE(pockets, "a death costs what the difficulty says, and nothing of the story")
 {
-    struct { difficulty rule; const char* lost; } const rows[] = {
-        {difficulty::hardcore_lose_equipment, "ak_74u_1"},      {difficulty::hardcore_lose_equipment, "armor_bandit_1"},
-        {difficulty::hardcore_lose_equipment, "backpack9"},     {difficulty::hardcore_lose_ammo, "ammo_9x18"},
-        {difficulty::hardcore_lose_medication, "bandage"},      {difficulty::hardcore_lose_consumable, "vodka"},
-        {difficulty::hardcore_lose_keys, "key_gears"},          {difficulty::hardcore_lose_other, "rope"},
+    struct {
+        difficulty rule;
+        const char* lost;
+    } const rows[] = {
+        {difficulty::hardcore_lose_equipment, "ak_74u_1"},
+        {difficulty::hardcore_lose_equipment, "armor_bandit_1"},
+        {difficulty::hardcore_lose_equipment, "backpack9"},
+        {difficulty::hardcore_lose_ammo, "ammo_9x18"},
+        {difficulty::hardcore_lose_medication, "bandage"},
+        {difficulty::hardcore_lose_consumable, "vodka"},
+        {difficulty::hardcore_lose_keys, "key_gears"},
+        {difficulty::hardcore_lose_other, "rope"},
     };
     for (const auto& [rule, lost] : rows) {
         CAPTURE(lost);
@@ -206,7 +215,7 @@ TEST_CASE_FIXTURE(pockets, "weapons in hand weigh nothing, a backpack lifts the 
 TEST_CASE_FIXTURE(pockets, "a screen that lacks some slots leaves them as they are")
 {
     const loot worn = put("armor_bandit_1", 1, placement::armor), rope = put("rope", 1, placement::grid);
-    put("vodka", 1, placement::grid);                      // which the screen has taken away
+    put("vodka", 1, placement::grid);  // which the screen has taken away
     const ref<uiClassRoot> screen = uiOpen<uiClassRoot>();
     const auto grid = uiOpen<uiClassCommon>();
     grid->identifier = value(placement::grid);
@@ -217,8 +226,11 @@ TEST_CASE_FIXTURE(pockets, "a screen that lacks some slots leaves them as they a
     uiClose();
     uiDefaultOnion().LayerAddTop(screen.get(), key("inventory layer"));
     inventory_write_to_db();
-    CHECK(inventory_get_items()->size() == 3);             // nobody's callback
-    screen->CallbackSet(ui_slot::step, make_function("save", [](arguments) { return inventory_write_to_db(), value(); }));
+    CHECK(inventory_get_items()->size() == 3);  // nobody's callback
+    screen->CallbackSet(ui_slot::step, make_function("save", [](arguments) {
+        inventory_write_to_db();
+        return value();
+    }));
     uiDefaultOnion().Step();
     CHECK(inventory_get_items()->size() == 2);
     CHECK(inventory_find_loot(placement::armor) == worn);

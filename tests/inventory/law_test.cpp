@@ -13,10 +13,11 @@ namespace {
 
 constexpr const char* things[] = {"bandage", "ammo_9x18", "ammo_762x54R", "makarov", "mosin", "ak_74u_1", "backpack9",
     "armor_bandit_1", "vodka", "bread", "medikit_long", "roubles", "grenade_rgd5", "rope", "knife"};
-constexpr const char* places[] = {"", "inventory", "player inventory", "weapon slot 1", "weapon slot 2", "armor slot", "backpack slot",
-    "headset slot", "quick slot 1", "quick slot 2", "quick slot 6", "nowhere"};
+constexpr const char* places[] = {"", "inventory", "player inventory", "weapon slot 1", "weapon slot 2", "armor slot",
+    "backpack slot", "headset slot", "quick slot 1", "quick slot 2", "quick slot 6", "nowhere"};
 constexpr difficulty rules[] = {difficulty::hardcore_lose_equipment, difficulty::hardcore_lose_ammo,
-    difficulty::hardcore_lose_medication, difficulty::hardcore_lose_consumable, difficulty::hardcore_lose_keys, difficulty::hardcore_lose_other};
+    difficulty::hardcore_lose_medication, difficulty::hardcore_lose_consumable, difficulty::hardcore_lose_keys,
+    difficulty::hardcore_lose_other};
 
 class life {
 public:
@@ -48,7 +49,9 @@ private:
         const double amount = double(random_.whole(0, 90));
         double& expected = expected_[thing.str()];
         switch (random_.whole(0, 9)) {
-        case 0: case 1: case 2: {
+        case 0:
+        case 1:
+        case 2: {
             const char* where = one_of(places);
             story_ = "adding to " + std::string(where);
             inventory_add_item(thing, amount, 80, key(where));
@@ -74,10 +77,19 @@ private:
                 loot_decrement(stack);
             }
             break;
-        case 6: story_ = "moving"; move(any_stack()); break;
-        case 7: story_ = "cleaning up"; inventory_clean_up_empty_items(); break;
+        case 6:
+            story_ = "moving";
+            move(any_stack());
+            break;
+        case 7:
+            story_ = "cleaning up";
+            inventory_clean_up_empty_items();
+            break;
         case 8: travel(); break;
-        case 9: story_ = "asking for room"; ask_for_room(thing, amount); break;
+        case 9:
+            story_ = "asking for room";
+            ask_for_room(thing, amount);
+            break;
         }
     }
 
@@ -111,9 +123,11 @@ private:
             story_ = "leaving";
             for (const difficulty rule : rules)
                 difficulty_set(difficulty_get_internal_name(int(rule)), flip());
-            db_clear("all loot");                  // swept up while he is away
-            for (const char* thing : things)
-                in_stash_[thing] = stash_get_total_of_item(thing), expected_[thing] = owned(thing);
+            db_clear("all loot");  // swept up while he is away
+            for (const char* thing : things) {
+                in_stash_[thing] = stash_get_total_of_item(thing);
+                expected_[thing] = owned(thing);
+            }
             at_departure_ = deep_copy(inventory_get_items());
             game_.depart();
             return;

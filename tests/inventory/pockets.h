@@ -3,15 +3,15 @@
 
 #include "items/item_data.h"
 
-#include "engine/test_world.h"
-#include "environment/light.h"
-#include "game/location.h"
+#include "engine/world/test_world.h"
+#include "environment/light/light.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
 #include "inventory/pre_raid_backup.h"
 #include "inventory/stash_pages.h"
 #include "items/loot_grid.h"
 #include "player/player.h"
+#include "world/location.h"
 
 struct pockets : item_data {
     pockets() : item_data(SOURCE_ROOT "/content")
@@ -37,7 +37,7 @@ struct pockets : item_data {
     {
         inventory_handle_pre_raid_backup(false, survived);
         inventory_set_target_db_to_pre_raid();
-        db_clear("all loot");                      // what was dropped on a raid stays there
+        db_clear("all loot");  // what was dropped on a raid stays there
         enter(hub_room);
     }
 
@@ -52,6 +52,6 @@ struct pockets : item_data {
     }
 
     test_world world{{.name = "player", .behaviour = class_of<player>},
-                     {.name = "light_general", .behaviour = class_of<light_general>},
-                     {.name = "chest_general"}, {.name = "solid"}, {.name = "solid_can_see"}};
+        {.name = "light_general", .behaviour = class_of<light_general>}, {.name = "chest_general"}, {.name = "solid"},
+        {.name = "solid_can_see"}};
 };

@@ -29,7 +29,7 @@ TEST_CASE("stacks are drawn where they lie, turned or not")
     loot_draw(rounds, 2, 4, {.scale = 2});
     CHECK(picture.at(2, 4) == opaque(test_red));
     CHECK(picture.at(5, 4) == opaque(test_green));
-    loot_draw(rounds, 10, 4, {.rotation = 90, .scale = 2});          // counter-clockwise
+    loot_draw(rounds, 10, 4, {.rotation = 90, .scale = 2});  // counter-clockwise
     CHECK(picture.at(10, 4) == opaque(test_green));
     CHECK(picture.at(10, 7) == opaque(test_red));
     CHECK(picture.at(9, 7).alpha == 0);
@@ -51,7 +51,7 @@ TEST_CASE("a weapon is composed once for each set of attachments")
     CHECK(fetch() == bare);
     CHECK(off_screen::at(bare, 0, 0) == opaque(test_red));
 
-    loot_mod_cont_set(*mods, key("scope"), "scope");                 // at 18, 4
+    loot_mod_cont_set(*mods, key("scope"), "scope");  // at 18, 4
     const surface_id scoped = fetch();
     CHECK(scoped != bare);
     CHECK(off_screen::at(scoped, 18, 4) == opaque(test_red));

@@ -43,12 +43,13 @@ TEST_CASE("weapons, ammunition, attachments and repair kits go together")
     for (const key weapon : item_all_weapon_array()) {
         CAPTURE(weapon.str());
         CHECK(item_ammo_fits_weapon(item_weapon_get_ammo(weapon), weapon));
-        CHECK(std::count_if(kits.begin(), kits.end(), [&](key kit) { return item_repair_caliber_fits_weapon(kit, weapon); }) == 2);
+        CHECK(
+            std::count_if(kits.begin(), kits.end(), [&](key kit) { return item_repair_caliber_fits_weapon(kit, weapon); }) == 2);
         for (const key position : mod_positions()) {
             const key mounted = item_weapon_pos_get_default_id(weapon, position);
             if (item_exists(mounted))
                 CHECK((item_mod_fits_weapon(mounted, weapon) && item_mod_fits_position(mounted, position)));
-            CHECK(item_weapon_pos_get_needed(weapon, position) == item_exists(mounted));      // it can fire as it comes
+            CHECK(item_weapon_pos_get_needed(weapon, position) == item_exists(mounted));  // it can fire as it comes
         }
     }
     for (const key attachment : items_of("w_mod")) {

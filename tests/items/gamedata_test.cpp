@@ -1,8 +1,9 @@
-#include "items/gamedata.h"
+#include "world/gamedata.h"
 
 #include "core/files.h"
 #include "core/log.h"
 #include "core/text.h"
+#include "game/folders.h"
 #include "test_folder.h"
 
 #include <doctest/doctest.h>
@@ -14,18 +15,20 @@ struct data_folder {
     data_folder()
     {
         set_log_echo(false);
-        gamedata_start_up();
+        register_gamedata_usages();
         set_file_root(file_root::working, folder);
     }
     ~data_folder()
     {
-        gamedata_start_up();
+        register_gamedata_usages();
         set_file_root(file_root::working, before);
         delete_folder(folder);
     }
 
     void index(const std::string& files, const std::string& path = "gamedata_order.json")
-    { write(path, R"({"version":0,"usage":"index","data":)" + files + "}"); }
+    {
+        write(path, R"({"version":0,"usage":"index","data":)" + files + "}");
+    }
     void write(const std::string& path, const std::string& text)
     {
         create_folder(folder + "/" + path.substr(0, path.find_last_of('/') + 1));
@@ -62,9 +65,11 @@ TEST_CASE("indexes lead to files beside them, later files replace records and mo
     files.index(R"(["one.json", "more\\index.json"])");
     files.index(R"(["two.json"])", "more/index.json");
     files.write("one.json", R"({"version":0,"usage":"caliber","data":{"a":{"name":"A","old":1},"b":{},"c":{}}})");
-    files.write("more/two.json", "\xEF\xBB\xBF" R"({"version":0,"usage":"caliber","data":{"a":{"name":"new A"}},"order":["b","a"]})");
-    int loaded = 0;
-    gamedata_register("caliber", {.loaded = [&](gamedata_table& table) { loaded += int(table.ids.size()); }});
+    files.write("more/two.json",
+        "\xEF\xBB\xBF"
+        R"({"version":0,"usage":"caliber","data":{"a":{"name":"new A"}},"order":["b","a"]})");
+    static int loaded = 0;
+    gamedata_register({.name = "caliber", .loaded = [](gamedata_table& table) { loaded += int(table.ids.size()); }});
     gamedata_initialize_and_load();
     CHECK(ids("caliber") == "c b a ");
     CHECK(loaded == 3);
@@ -78,13 +83,17 @@ TEST_CASE("indexes lead to files beside them, later files replace records and mo
 
 TEST_CASE("a data file that can't be used stops the game with its name")
 {
-    const struct { const char* file; std::string message; } cases[] = {
+    const struct {
+        const char* file;
+        std::string message;
+    } cases[] = {
         {nullptr, "\"file.json\" doesn't exist"},
         {R"({"version":1,"usage":"item","data":{}})", "Gamedata:\nVersion mismatch for \"file.json\""},
         {R"({"version":1,"usage":"npc","data":{}})", ""},
         {R"({"version":0,"usage":"ai_barks","data":{}})", "Gamedata:\nUnrecognised usage \"ai_barks\""},
         {R"({"version":0,"usage":"item"})", "Gamedata:\n\"file.json\" needs \"version\", \"usage\" and \"data\""},
-        {R"({"version":0,"usage":"index","data":["gamedata_order.json"]})", "Gamedata:\nThe index \"gamedata_order.json\" lists itself"},
+        {R"({"version":0,"usage":"index","data":["gamedata_order.json"]})",
+            "Gamedata:\nThe index \"gamedata_order.json\" lists itself"},
     };
     for (const auto& each : cases) {
         data_folder files;

@@ -4,8 +4,9 @@
 #include "core/files.h"
 #include "core/log.h"
 #include "foundation/save_area.h"
-#include "items/gamedata.h"
+#include "game/folders.h"
 #include "items/item_definitions.h"
+#include "world/gamedata.h"
 
 struct item_data : save_area {
     explicit item_data(const std::string& folder = SOURCE_ROOT "/tests/items/data")
@@ -13,15 +14,13 @@ struct item_data : save_area {
         set_file_root(file_root::working, folder);
         load_sprites(folder + "/art/sprites.json");
         set_log_listener([this](const std::string& line) { log += line + "\n"; });
-        gamedata_start_up();
-        items_start_up();
+        register_gamedata_usages();
         gamedata_initialize_and_load();
     }
     ~item_data()
     {
         set_log_listener(nullptr);
-        gamedata_start_up();
-        items_start_up();
+        register_gamedata_usages();
         set_file_root(file_root::working, before);
     }
     bool logged(std::string_view text) const { return log.find(text) != std::string::npos; }

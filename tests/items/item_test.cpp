@@ -31,7 +31,7 @@ TEST_CASE("getters give an item's own values, or the default of their guard")
     CHECK(item_repair_get_condition_gain("kit") == 12);
     CHECK(item_repair_caliber_fits_weapon("kit", "pistol"));
     CHECK_FALSE(item_repair_caliber_fits_weapon("kit", "fmj"));
-    CHECK(item_inj_get_hp_regen("shot_now") == 600);           // an injection of no length works in one frame
+    CHECK(item_inj_get_hp_regen("shot_now") == 600);  // an injection of no length works in one frame
     CHECK(item_get_category("no_item") == "none");
     CHECK(is_fatal([] { item_get_name("unheard_of"); }));
     CHECK(is_fatal([] { item_backpack_get_weight("pistol"); }));
@@ -75,7 +75,7 @@ TEST_CASE("attachments fit weapons and positions")
     item_data data;
     CHECK(item_is_compatible("carbine", "scope"));
     CHECK(item_is_compatible("scope", "carbine"));
-    CHECK_FALSE(item_is_compatible("scope", "pistol"));        // it has no place for one
+    CHECK_FALSE(item_is_compatible("scope", "pistol"));  // it has no place for one
     CHECK(item_mod_fits_weapon("laser", "pistol"));
     CHECK(item_is_compatible("fmj", "pistol"));
     CHECK_FALSE(item_is_compatible("fmj", "ap"));

@@ -74,7 +74,7 @@ TEST_CASE("what is used up leaves the inventory, a container never does")
 
 TEST_CASE("stacks find the first free cells, turned only when they must")
 {
-    item_data data;                                    // the gun takes 3 x 2 cells, the kit 5 x 2
+    item_data data;  // the gun takes 3 x 2 cells, the kit 5 x 2
     class_loot_grid grid(8, 11);
     CHECK(grid.TryPlace("carbine") == loot_place{0, 0, 0});
     for (int x = 0; x < 7; ++x)
@@ -83,7 +83,7 @@ TEST_CASE("stacks find the first free cells, turned only when they must")
     CHECK(grid.TryPlace("carbine") == loot_place{0, 1, 0});
     CHECK(class_loot_grid(4, 8).TryPlace("kit") == loot_place{0, 0, 90});
     CHECK(class_loot_grid(4, 4).TryPlace("kit") == std::nullopt);
-    CHECK(loot_get_footprint("vest").height == 1);     // lower than a cell
+    CHECK(loot_get_footprint("vest").height == 1);  // lower than a cell
 
     class_loot_grid turned(8, 11);
     turned.Place(6, 9, class_loot("carbine", 1, 0, 0, 90));
@@ -94,7 +94,8 @@ TEST_CASE("stacks find the first free cells, turned only when they must")
     CHECK_FALSE(turned.is_taken(2, 0));
 
     class_loot_grid marked(8, 11);
-    const value stacks = parsed(R"([{"item":"fmj","quantity":1,"x":31,"y":0,"page":"ammo"},{"item":"fmj","quantity":1,"x":62,"y":0,"page":"ammo"},
+    const value stacks =
+        parsed(R"([{"item":"fmj","quantity":1,"x":31,"y":0,"page":"ammo"},{"item":"fmj","quantity":1,"x":62,"y":0,"page":"ammo"},
         {"item":"fmj","quantity":0,"x":0,"y":16,"page":"ammo"},{"item":"fmj","quantity":1,"x":0,"y":0,"page":"food"}])");
     marked.PlaceFromTraderLootArray(*stacks.as_array(), key("ammo"));
     CHECK(marked.is_taken(2, 0));
@@ -128,15 +129,19 @@ TEST_CASE("attachments depend on what carries them")
 TEST_CASE("stacks of older saves take today's form")
 {
     item_data data;
-    CHECK(updated(R"([{"item":"fmj","quantity":1,"x":38,"y":60},{"item":"gone","quantity":1},{"item":"ap","quantity":1,"x":197,"y":223}])",
-              "player inventory")
+    CHECK(
+        updated(
+            R"([{"item":"fmj","quantity":1,"x":38,"y":60},{"item":"gone","quantity":1},{"item":"ap","quantity":1,"x":197,"y":223}])",
+            "player inventory")
         == R"([{"item":"fmj","quantity":1,"x":-3,"y":-3,"placement":"player inventory"},)"
            R"({"item":"ap","quantity":1,"x":0,"y":0,"placement":"quick slot 1"}])");
-    CHECK(updated(R"([{"item":"fmj","quantity":1,"x":37,"y":70},{"item":"fmj","x":50,"y":70,"placement":null}])", "player inventory")
+    CHECK(updated(
+              R"([{"item":"fmj","quantity":1,"x":37,"y":70},{"item":"fmj","x":50,"y":70,"placement":null}])", "player inventory")
         == R"([{"item":"fmj","quantity":1,"x":37,"y":70},{"item":"fmj","x":50,"y":70,"placement":null}])");
     CHECK(updated(R"([{"item":"gone"}])", "somebody's pocket") == R"([{"item":"gone"}])");
 
-    const value stacks = parsed(R"([{"item":"carbine","ammo_id":"gone","ammo_quantity":7,"mods":{"scope":"gone","magazine":"mag_30"}},
+    const value stacks =
+        parsed(R"([{"item":"carbine","ammo_id":"gone","ammo_quantity":7,"mods":{"scope":"gone","magazine":"mag_30"}},
         {"item":"carbine"}])");
     loot_array_update_to_mv32(*stacks.as_array(), "player stash");
     const loot first(stacks.at(0)), second(stacks.at(1));
@@ -158,8 +163,13 @@ TEST_CASE("screens ask about stacks by name")
     const auto ask = [&](const char* name, std::initializer_list<value> given) {
         return to_text(screens.find(key(name))->as_function()->call({}, std::span(given.begin(), given.size())));
     };
-    const value carbine = class_loot("carbine", 1).data(), scope = class_loot("scope", 1).data(), kit = class_loot("kit", 1).data();
-    const struct { const char* name; std::initializer_list<value> given; const char* answer; } cases[] = {
+    const value carbine = class_loot("carbine", 1).data(), scope = class_loot("scope", 1).data(),
+                kit = class_loot("kit", 1).data();
+    const struct {
+        const char* name;
+        std::initializer_list<value> given;
+        const char* answer;
+    } cases[] = {
         {"LootGetItem", {3}, "no_item"},
         {"LootGetName", {}, "???"},
         {"LootGetDurability", {}, "0"},

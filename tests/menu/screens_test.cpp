@@ -2,17 +2,17 @@
 
 #include "core/files.h"
 #include "core/json.h"
-#include "engine/frame.h"
-#include "engine/input_feed.h"
-#include "engine/window.h"
+#include "engine/input/input_feed.h"
+#include "engine/system/window.h"
+#include "engine/world/frame.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
-#include "game/leaving.h"
-#include "game/location.h"
+#include "game/menu/leaving.h"
 #include "tour.h"
 #include "ui/layers.h"
 #include "ui/work.h"
+#include "world/location.h"
 
 #include <doctest/doctest.h>
 #include <set>
@@ -136,13 +136,13 @@ TEST_CASE("options are changed by mouse and by pad, and kept when the window is 
         feed_button(buttons::left, down);
         game.step(2);
     };
-    press_at(row.left + 772, true);                // the beginning of the track, then beyond its end
+    press_at(row.left + 772, true);  // the beginning of the track, then beyond its end
     CHECK(settings_get(setting::main_volume) == 0);
     press_at(row.right + 200, false);
     CHECK(settings_get(setting::main_volume) == 1);
 
     REQUIRE(game.point_at("main volume"));
-    game.press(pad_button::down);                              // to the next row, which is held between two presses
+    game.press(pad_button::down);  // to the next row, which is held between two presses
     const double before = settings_get(setting::radiation_volume);
     game.press(pad_button::south);
     game.press(pad_button::left);

@@ -3,8 +3,8 @@
 
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/frame.h"
-#include "engine/system.h"
+#include "engine/system/system.h"
+#include "engine/world/frame.h"
 
 #include <doctest/doctest.h>
 
@@ -62,8 +62,8 @@ TEST_CASE("without a store the game plays offline and says so once")
 
 TEST_CASE("launchers pass their options as prefixes")
 {
-    const launcher_options options = parse_launcher_options(
-        {"-epicuserid=a", "-epicuserid=b", "-AUTH_TYPE=exchangecode", "-epiclocale=pt_BR", "-epicdev"});
+    const launcher_options options =
+        parse_launcher_options({"-epicuserid=a", "-epicuserid=b", "-AUTH_TYPE=exchangecode", "-epiclocale=pt_BR", "-epicdev"});
     CHECK(options.epicuserid == "b");
     CHECK(options.epiclocale == "pt_BR");
     CHECK(options.epicdev);
@@ -74,9 +74,15 @@ TEST_CASE("launchers pass their options as prefixes")
 
 TEST_CASE("pads are known by what they call themselves")
 {
-    struct { const char* description; gamepad_family family; } cases[] = {
-        {"", gamepad_family::xbox}, {"XInput pad, ps layout", gamepad_family::xbox}, {"Sony DualSense", gamepad_family::playstation},
-        {"Wireless Controller", gamepad_family::playstation}, {"Nintendo Switch Pro Controller", gamepad_family::nintendo},
+    struct {
+        const char* description;
+        gamepad_family family;
+    } cases[] = {
+        {"", gamepad_family::xbox},
+        {"XInput pad, ps layout", gamepad_family::xbox},
+        {"Sony DualSense", gamepad_family::playstation},
+        {"Wireless Controller", gamepad_family::playstation},
+        {"Nintendo Switch Pro Controller", gamepad_family::nintendo},
         {"Flight stick", gamepad_family::xbox},
     };
     for (const auto& c : cases)
@@ -113,7 +119,7 @@ TEST_CASE("a quit waits for the cloud, but not for ever")
 {
     slow_store_facts facts;
     run r({}, {.steam = nullptr, .backend = std::make_unique<slow_store>(facts)});
-    CHECK(platform_user_id() == "offline");        // an id that leads out of the save area names no folder
+    CHECK(platform_user_id() == "offline");  // an id that leads out of the save area names no folder
     int told = 0;
     const cloud_request write = platform_cloud_write("save", "text");
     write->on_done = [&](PlatformCloudRequest& done) { told += done.ok; };

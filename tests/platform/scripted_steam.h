@@ -12,7 +12,7 @@ struct scripted_steam final : steam_client {
     std::map<std::string, std::string> files;
     std::map<std::string, double> stats;
     std::set<std::string> achievements;
-    std::vector<int> controller_types;                 // of the connected ones
+    std::vector<int> controller_types;  // of the connected ones
     bool shut_down = false;
 
     bool initialised() override { return running; }

@@ -7,7 +7,7 @@
 
 struct slow_store_facts {
     std::map<std::string, std::string> files;
-    std::vector<std::function<void()>> answers;        // that are due
+    std::vector<std::function<void()>> answers;  // that are due
     int shutdowns = 0;
 
     void answer_all()
@@ -32,15 +32,24 @@ public:
     bool cloud_available() override { return true; }
     void cloud_exists(const cloud_request& request) override
     {
-        later([this, request] { request->exists = facts_.files.contains(request->name); request->finish(true); });
+        later([this, request] {
+            request->exists = facts_.files.contains(request->name);
+            request->finish(true);
+        });
     }
     void cloud_read(const cloud_request& request) override
     {
-        later([this, request] { request->text = facts_.files[request->name]; request->finish(true); });
+        later([this, request] {
+            request->text = facts_.files[request->name];
+            request->finish(true);
+        });
     }
     void cloud_write(const cloud_request& request) override
     {
-        later([this, request] { facts_.files[request->name] = request->text; request->finish(true); });
+        later([this, request] {
+            facts_.files[request->name] = request->text;
+            request->finish(true);
+        });
     }
     void cloud_delete(const cloud_request& request) override
     {

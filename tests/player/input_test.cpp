@@ -47,7 +47,10 @@ TEST_CASE_FIXTURE(hands, "Every action that has a key answers to it, in the fram
 
 TEST_CASE_FIXTURE(hands, "Every part of a gamepad does its actions")
 {
-    struct { pad_button button; std::vector<action> actions; } const buttons[] = {
+    struct {
+        pad_button button;
+        std::vector<action> actions;
+    } const buttons[] = {
         {pad_button::south, {action::interact}},
         {pad_button::east, {action::headset, action::cancel}},
         {pad_button::west, {action::reload, action::fix_jam, action::inventory_quick_move, action::inventory_split}},
@@ -215,8 +218,13 @@ TEST_CASE("Several gamepads")
 
 TEST_CASE_FIXTURE(hands, "Choosing keys")
 {
-    struct { action target; int pressed; const char* answer; int now; } const cases[] = {
-        {action::reload, keys::left_shift, "Key already used", 'R'},       // either one runs
+    struct {
+        action target;
+        int pressed;
+        const char* answer;
+        int now;
+    } const cases[] = {
+        {action::reload, keys::left_shift, "Key already used", 'R'},  // either one runs
         {action::run, buttons::side_1, "Key set", buttons::side_1},
         {action::up, buttons::side_1, "This key doesn't accept a mouse button", 'W'},
         {action::left, buttons::left, "This key doesn't accept a mouse button", 'A'},
@@ -274,9 +282,12 @@ TEST_CASE_FIXTURE(hands, "Chosen keys outlive a change of the language")
 
 TEST_CASE_FIXTURE(hands, "Names of keys")
 {
-    struct { int code; const char* name; } const cases[] = {{'W', "W"}, {'1', "1"}, {keys::shift, "Shift"}, {keys::left_control, "L Ctrl"},
-        {buttons::side_1, "Mouse4"}, {buttons::left, "Error"}, {0, "Error"}, {300, "Error"}, {63, "Minus"}, {95, "Sleep"}, {111, "NumpadDivide"},
-        {138, "F27"}, {183, "Volume Up"}, {194, "NumpadComma"}, {225, "Alt Right"}, {180, "Error"}};
+    struct {
+        int code;
+        const char* name;
+    } const cases[] = {{'W', "W"}, {'1', "1"}, {keys::shift, "Shift"}, {keys::left_control, "L Ctrl"},
+        {buttons::side_1, "Mouse4"}, {buttons::left, "Error"}, {0, "Error"}, {300, "Error"}, {63, "Minus"}, {95, "Sleep"},
+        {111, "NumpadDivide"}, {138, "F27"}, {183, "Volume Up"}, {194, "NumpadComma"}, {225, "Alt Right"}, {180, "Error"}};
     for (const auto& [code, name] : cases)
         CHECK(key_map(code) == name);
     int named = 0;
@@ -294,7 +305,7 @@ TEST_CASE_FIXTURE(hands, "Rumble")
     const auto motor = [] { return fed_pad_motors(0).first; };
     rumble(rumble_style::shoot);
     step();
-    CHECK(motor() == 0);                       // the player types
+    CHECK(motor() == 0);  // the player types
     press(pad_button::right_trigger);
     rumble(rumble_style::shoot);
     step();
@@ -308,7 +319,7 @@ TEST_CASE_FIXTURE(hands, "Rumble")
     rumble(rumble_style::hurt);
     step();
     CHECK(motor() > 0);
-    hold('W');                                 // hands on the keyboard feel nothing
+    hold('W');  // hands on the keyboard feel nothing
     CHECK(motor() == 0);
     step();
     CHECK(motor() == 0);

@@ -20,9 +20,11 @@ TEST_CASE("endless loops and recursion end with an error")
     t.clock->per_reading = 5000;
     CHECK(run_script("while true {}", test_environment(mod_dialect)) == "process exceeded allowed time of 1000 ms");
     CHECK(run_script("while true {}", test_environment(screen_dialect)) == "process exceeded allowed time of 100000 ms");
-    CHECK(run_script("let i = 0 while true { while i < 10 { i += 1 } continue }", test_environment(mod_dialect)) == "process exceeded allowed time of 1000 ms");
+    CHECK(run_script("let i = 0 while true { while i < 10 { i += 1 } continue }", test_environment(mod_dialect))
+        == "process exceeded allowed time of 1000 ms");
     t.clock->per_reading = 0;
-    for (const char* text : {"f = function { f() } f()", "f = function (n) { 1 + f(n + 1) } f(1)", "f = function { Call(f) } f()", "r = {} f = function { [f()] } r[f()]"}) {
+    for (const char* text : {"f = function { f() } f()", "f = function (n) { 1 + f(n + 1) } f(1)", "f = function { Call(f) } f()",
+             "r = {} f = function { [f()] } r[f()]"}) {
         CAPTURE(std::string(text));
         const auto names = test_environment(mod_dialect);
         names->expose("Call", make_function("Call", [](arguments given) { return given[0].as_function()->call({}, {}); }));
@@ -34,7 +36,10 @@ TEST_CASE("time counts for each function from its outermost running call")
 {
     test_clock t;
     const auto names = test_environment(mod_dialect);
-    names->expose("Wait", make_function("Wait", [&](arguments given) -> value { t.clock->time += given[0].number() * 1000; return {}; }));
+    names->expose("Wait", make_function("Wait", [&](arguments given) -> value {
+        t.clock->time += given[0].number() * 1000;
+        return {};
+    }));
     // No loop turn or recursion of any single function comes more than a second after it began.
     CHECK(run_script("f = function { let i = 0 while i < 90 { Wait(10) i += 1 } 1 } f() + f() + f()", names) == "3");
     CHECK(run_script("let shown = false while !shown { Wait(60000) shown = true } shown", names) == "1");
@@ -48,8 +53,14 @@ TEST_CASE("texts, arrays and nesting have limits")
     const auto names = test_environment(mod_dialect);
     CHECK(run_script("let s = \"abcdefgh\" while true { s = s + s }", names).find("text too long") != std::string::npos);
     CHECK(run_script("let a = [] a[100000000] = 1", names).find("has no such place") != std::string::npos);
-    const auto repeat = [](const char* text, int times) { std::string all; while (times-- > 0) all += text; return all; };
-    for (const char* opening : {"(", "[", "{a: ", "f(", "do {", "if a {} else {", "a = ", "function {", "a[", "1 + (", "match a { case "}) {
+    const auto repeat = [](const char* text, int times) {
+        std::string all;
+        while (times-- > 0)
+            all += text;
+        return all;
+    };
+    for (const char* opening :
+        {"(", "[", "{a: ", "f(", "do {", "if a {} else {", "a = ", "function {", "a[", "1 + (", "match a { case "}) {
         CAPTURE(std::string(opening));
         CHECK(run_script(repeat(opening, 50000), names).find("nested too deeply") != std::string::npos);
     }
@@ -69,5 +80,6 @@ TEST_CASE("errors are told to the mod system, jumps are not")
     run_script("break", names);
     CHECK(told.empty());
     run_script("f = function { g() } f()", names);
-    CHECK(told == "Morvast script 1: runtime error in a file at (line 1, column 16) -- variable 'g' is not a function, got 'undefined'");
+    CHECK(told
+        == "Morvast script 1: runtime error in a file at (line 1, column 16) -- variable 'g' is not a function, got 'undefined'");
 }

@@ -2,6 +2,7 @@
 
 TEST_CASE("mods: values and operators")
 {
+    // clang-format off
     static constexpr script_case cases[] = {
         {"", "undefined"}, {"42", "42"}, {"42;", "42"}, {"let x = 5", "undefined"}, {"x = 5", "undefined"},
         {"#F00", "255"}, {"#00FF00", "65280"}, {"#0000FF80", "2164195328"}, {"0x_FF", "255"}, {"0x", "0"}, {"0b1010", "10"},
@@ -17,11 +18,13 @@ TEST_CASE("mods: values and operators")
         {"f = function (x) { x * 3 } 2 |> f |> f", "18"}, {"f = function (x) { x * 3 } f <| 2", "6"},
         {"Min(Seven, 9)", "7"}, {"Min(8 3)", "3"}, {"let Min = 4 Min", "4"},
     };
+    // clang-format on
     check_cases(cases, mod_dialect);
 }
 
 TEST_CASE("mods: statements, blocks and names")
 {
+    // clang-format off
     static constexpr script_case cases[] = {
         {"let a = 1 let b = 2 a + b", "3"},
         {"let x = 1 let y = do { let x = x + 1 x } [x y]", "[1,2]"},
@@ -50,11 +53,13 @@ TEST_CASE("mods: statements, blocks and names")
         {"let x = 7 x = x and x x", "1"}, {"a = b = 3 b", "3"},
         {"1 + (if true { 2 })", "3"}, {"-- only a comment", "undefined"}, {"1 -- one\n+ 2", "3"},
     };
+    // clang-format on
     check_cases(cases, mod_dialect);
 }
 
 TEST_CASE("mods: arrays, records and calls")
 {
+    // clang-format off
     static constexpr script_case cases[] = {
         {"let a = [1, 2 3,] a[1] = 5 a[4] = 6 a", "[1,5,3,null,6]"}, {"[1 2][5]", "undefined"}, {"[1 2][-1]", "undefined"},
         {"[1 2][1.9]", "2"},
@@ -71,6 +76,7 @@ TEST_CASE("mods: arrays, records and calls")
         {"let f = function (r) { with r { return self.v } } f({v: 9}) == 9 and self.v == undefined", "1"},
         {"with 5 { x = 1 } x", "undefined"}, {"let r = {Get: function (n) { 5 }} r.x", "undefined"},
     };
+    // clang-format on
     check_cases(cases, mod_dialect);
 }
 
@@ -78,6 +84,7 @@ TEST_CASE("mods: every error says what and where")
 {
 #define AT(line, column) "in a file at (line " #line ", column " #column ")"
 #define MALFORMED "malformed expression, expected: '(', '[' or '{', got "
+    // clang-format off
     static constexpr script_case cases[] = {
         {"let 5", AT(1, 5) " when parsing -- expected identifier after 'let' keyword, got token '5' (60)"},
         {"f = function 5", AT(1, 14) " when parsing -- expected opening '(' after 'fun' keyword, got token '5' (60)"},
@@ -124,14 +131,17 @@ TEST_CASE("mods: every error says what and where")
         {"new Self(1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17)", "runtime error " AT(1, 5) " -- variable 'Self' cannot exceed 16 arguments in 'new' expression, got 'undefined'"},
         {"\"a\" * 2", "runtime error " AT(1, 1) " -- value is not a number, got 'a'"},
     };
+    // clang-format on
     check_cases(cases, mod_dialect);
 #undef AT
 #undef MALFORMED
 
     const auto environment = test_environment(mod_dialect);
     CHECK(run_script(std::string(4094, ' ') + "\n1", environment) == "1");
-    CHECK(run_script(std::string(4095, ' ') + "\n1", environment) == "argument 'column' is too large (4096) it must fit within 12 bits");
-    CHECK(run_script(std::string(1048575, '\n'), environment) == "argument 'row' is too large (1048576) it must fit within 20 bits");
+    CHECK(run_script(std::string(4095, ' ') + "\n1", environment)
+        == "argument 'column' is too large (4096) it must fit within 12 bits");
+    CHECK(run_script(std::string(1048575, '\n'), environment)
+        == "argument 'row' is too large (1048576) it must fit within 20 bits");
     CHECK(run_script(std::string_view("5\0]]]", 5), environment) == "5");
 }
 
@@ -188,11 +198,19 @@ TEST_CASE("mods: with visits every instance of a kind that still exists")
     const auto names = test_environment(mod_dialect);
     names->host = &animals;
     names->expose("animal", asset_id{1, 5});
-    names->expose("Destroy", make_function("Destroy", [&](arguments given) -> value { animals.gone = static_cast<std::uint64_t>(given[0].number()); return {}; }));
+    names->expose("Destroy", make_function("Destroy", [&](arguments given) -> value {
+        animals.gone = static_cast<std::uint64_t>(given[0].number());
+        return {};
+    }));
     CHECK(run_script("n = 0 with animal { self.hp = n n += 1 if n == 1 { Destroy(1) } } n", names) == "2");
     CHECK(animals.fields[2]->get("hp").number() == 1);
     CHECK(!animals.fields[1]->has("hp"));
     animals.gone = 99;
-    CHECK(run_script("let seen = [] n = 0 with animal { n += 1 if n == 1 { continue } seen[n] = Self() == self if n == 2 { break } } seen", names) == "[null,null,true]");
-    CHECK(run_script("animal.hp", names) == "runtime error in a file at (line 1, column 1) -- variable 'animal' is not indexable, got 'asset'");
+    CHECK(
+        run_script(
+            "let seen = [] n = 0 with animal { n += 1 if n == 1 { continue } seen[n] = Self() == self if n == 2 { break } } seen",
+            names)
+        == "[null,null,true]");
+    CHECK(run_script("animal.hp", names)
+        == "runtime error in a file at (line 1, column 1) -- variable 'animal' is not indexable, got 'asset'");
 }

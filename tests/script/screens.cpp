@@ -4,6 +4,7 @@
 
 TEST_CASE("screens: what differs from mods")
 {
+    // clang-format off
     static constexpr script_case cases[] = {
         {"", "undefined"}, {"var x = 1 // comment\nx", "1"}, {"7 div 2", "3"}, {"-7 mod 3", "-1"}, {"7 % 4", "3"},
         {"1_000", "1000"}, {"2.", "2"},
@@ -19,6 +20,7 @@ TEST_CASE("screens: what differs from mods")
         {"var seen = [] var r = {seen: seen, Set: Note} r.width = 5 seen", "[\"width\",5]"},
         {"var r = {f: Self, Get: fn(n) { 1 }} r.f() == r", "1"},
     };
+    // clang-format on
     const auto note = make_function("Note", [](const value& self, arguments given) -> value {
         self.as_record()->get("seen").as_array()->items.assign(given.begin(), given.end());
         return "noted";
@@ -33,19 +35,22 @@ TEST_CASE("screens: what differs from mods")
 
 TEST_CASE("screens: operators that run together are one unknown token")
 {
-    static constexpr const char* tokens[][2] = {
-        {"var x=-1", "=-"}, {"1 ==-1", "==-"}, {"var r = {a:-1}", ":-"}, {"1;;2", ";;"}, {"1 /// 2", "///"},
-        {"1 //- 2", "//-"}, {"1 -- 2", "--"}, {"0.5 =@\"a\"", "=@"}};
+    static constexpr const char* tokens[][2] = {{"var x=-1", "=-"}, {"1 ==-1", "==-"}, {"var r = {a:-1}", ":-"}, {"1;;2", ";;"},
+        {"1 /// 2", "///"}, {"1 //- 2", "//-"}, {"1 -- 2", "--"}, {"0.5 =@\"a\"", "=@"}};
     for (const auto& [text, token] : tokens) {
         CAPTURE(std::string(text));
-        CHECK(run_script(text, test_environment(screen_dialect)).find("got token '" + std::string(token) + "' (64)") != std::string::npos);
+        CHECK(run_script(text, test_environment(screen_dialect)).find("got token '" + std::string(token) + "' (64)")
+            != std::string::npos);
     }
     CHECK(run_script("Min(5,-1)", test_environment(screen_dialect)) == "-1");
     for (const char* reserved : {"for", "new", "params", "loop", "constructor"})
-        CHECK(run_script(reserved, test_environment(screen_dialect)).find("malformed expression, expected: '(', '[' or '{', got token") != std::string::npos);
+        CHECK(run_script(reserved, test_environment(screen_dialect))
+                  .find("malformed expression, expected: '(', '[' or '{', got token")
+            != std::string::npos);
     CHECK(run_script("var x = 1\nMin = 1", test_environment(screen_dialect))
         == "in a file at (line 2, column 4) -- invalid assignment target, cannot assign to built-in function or constant");
-    CHECK(run_script("function = 1", test_environment(screen_dialect)) == "runtime error in a file at (line 1, column 13) -- variable 'self' is not indexable, got 'undefined'");
+    CHECK(run_script("function = 1", test_environment(screen_dialect))
+        == "runtime error in a file at (line 1, column 13) -- variable 'self' is not indexable, got 'undefined'");
     CHECK(run_script("var f = fn() {} f(:5)", test_environment(screen_dialect))
         == "runtime error in a file at (line 1, column 21) -- variable '5' is not a function, got '5'");
 }
@@ -105,7 +110,8 @@ TEST_CASE("screens: build blocks open elements, and close them whatever happens 
             var i = 0
             while i < 2 { i += 1 f() }
             after = width + 1
-        })")->call({}, {});
+        })")
+                           ->call({}, {});
     CHECK(root["after"].number() == 8);
     REQUIRE(root["children"].size() == 4);
     for (int i = 0; i < 4; ++i) {
@@ -114,7 +120,8 @@ TEST_CASE("screens: build blocks open elements, and close them whatever happens 
         CHECK(root["children"].at(i)["closed"].truthy());
     }
     CHECK(t.log.size() == 4);
-    CHECK(t.log[1] == "Morvast script 1: runtime error in a file at (line 6, column 45) -- variable 'Seven' is not a function, got '7'");
+    CHECK(t.log[1]
+        == "Morvast script 1: runtime error in a file at (line 6, column 45) -- variable 'Seven' is not a function, got '7'");
     CHECK(run_script("build Seven {}", t.names).find("variable 'Seven' is not a function, got '7'") != std::string::npos);
     CHECK(run_script("build Self {}", t.names).find("is not a function, got 'undefined'") == std::string::npos);
 }
@@ -125,8 +132,10 @@ TEST_CASE("screens: a callback runs for its element and leaves the file where it
     ref<record> other = make_ref<record>();
     value callback;
     t.names->expose("Keep", make_function("Keep", [&](arguments given) { return callback = given[0]; }));
-    t.names->expose("Fire", make_function("Fire", [&](arguments) { return script_call_for(*callback.as_function(), other, {}); }));
-    const auto file = t.compile("build Box { Keep(fn { fired = true inner = self if fail { Seven() } }) Fire() name = \"mine\" build Box { name = \"child\" } }");
+    t.names->expose(
+        "Fire", make_function("Fire", [&](arguments) { return script_call_for(*callback.as_function(), other, {}); }));
+    const auto file = t.compile(
+        "build Box { Keep(fn { fired = true inner = self if fail { Seven() } }) Fire() name = \"mine\" build Box { name = \"child\" } }");
     const value root = file->call({}, {});
     CHECK(other->get("fired").truthy());
     CHECK(other->get("inner") == value(other));
@@ -144,10 +153,12 @@ TEST_CASE("screens: a callback runs for its element and leaves the file where it
 
 TEST_CASE("screens: break and continue reach the loop around the call")
 {
+    // clang-format off
     static constexpr script_case cases[] = {
         {"var f = fn(i) { if i == 3 { break i * 2 } } var i = 0 var r = while true { i += 1 f(i) } r", "6"},
         {"var f = fn(i) { if i == 3 { continue } } var i = 0 var n = 0 while i < 5 { i += 1 f(i) n += 1 } n", "4"},
         {"var f = fn { break } f()", "runtime error in a file at (line 1, column 19) -- 'break' outside a running loop"},
     };
+    // clang-format on
     check_cases(cases, screen_dialect);
 }

@@ -28,12 +28,25 @@ struct test_button : uiClassCommon {
     }
     test_button()
     {
-        CallbackSet(ui_slot::hover_start, [](uiClassCommon& e, const value&, const value&) { return e.HoverStateSet(true), value(); });
-        CallbackSet(ui_slot::hover_end, [](uiClassCommon& e, const value&, const value&) { return e.HoverStateSet(false), value(); });
+        CallbackSet(ui_slot::hover_start, [](uiClassCommon& e, const value&, const value&) {
+            e.HoverStateSet(true);
+            return value();
+        });
+        CallbackSet(ui_slot::hover_end, [](uiClassCommon& e, const value&, const value&) {
+            e.HoverStateSet(false);
+            return value();
+        });
         CallbackSet(ui_slot::button_start, ui_method<&test_button::start>);
-        CallbackSet(ui_slot::button_end, [](uiClassCommon& e, const value& b, const value&) { return e.ButtonStateSet(key(b.text()), false), value(); });
+        CallbackSet(ui_slot::button_end, [](uiClassCommon& e, const value& b, const value&) {
+            e.ButtonStateSet(key(b.text()), false);
+            return value();
+        });
     }
-    void start(const value& button) { ButtonStateSet(key(button.text()), true), ++presses; }
+    void start(const value& button)
+    {
+        ButtonStateSet(key(button.text()), true);
+        ++presses;
+    }
     int presses = 0;
 };
 
@@ -43,15 +56,21 @@ struct test_item : test_button {
     test_item()
     {
         focusable = true;
-        CallbackSet(ui_slot::button_start, [](uiClassCommon& e, const value&, const value&) { return uiDraggingSet(*e.root(), &e), value(); });
-        CallbackSet(ui_slot::button_end, [](uiClassCommon& e, const value&, const value&) { return uiDraggingSet(*e.root(), nullptr), value(); });
+        CallbackSet(ui_slot::button_start, [](uiClassCommon& e, const value&, const value&) {
+            uiDraggingSet(*e.root(), &e);
+            return value();
+        });
+        CallbackSet(ui_slot::button_end, [](uiClassCommon& e, const value&, const value&) {
+            uiDraggingSet(*e.root(), nullptr);
+            return value();
+        });
     }
 };
 
 class screen_test {
 public:
     std::vector<std::string> log;
-    ref<array> seen = make_ref<array>();             // what scripts noted with Note(...)
+    ref<array> seen = make_ref<array>();  // what scripts noted with Note(...)
     std::string folder = new_test_folder();
 
     explicit screen_test(std::unique_ptr<ui_host> host = nullptr)
@@ -63,7 +82,10 @@ public:
         uiAddBoxType<test_box>("Box");
         uiAddBoxType<test_button>("Button");
         uiAddBoxType<test_item>("Item");
-        uiAddFunction("Note", [this](arguments given) -> value { return seen->items.insert(seen->items.end(), given.begin(), given.end()), value(); });
+        uiAddFunction("Note", [this](arguments given) -> value {
+            seen->items.insert(seen->items.end(), given.begin(), given.end());
+            return value();
+        });
     }
     ~screen_test()
     {
@@ -96,13 +118,22 @@ public:
     {
         uiDefaultOnion().InputPointer(x, y).InputButtonTarget(key("action"), action).InputButtonCast(key("back"), false).Step();
     }
-    void click(double x, double y) { point(x, y); point(x, y, true); point(x, y); }
+    void click(double x, double y)
+    {
+        point(x, y);
+        point(x, y, true);
+        point(x, y);
+    }
     void push(double dx, double dy, bool action = false, bool skip_group = false)
     {
         uiDefaultOnion().InputDirection(dx, dy, false, 0.3, skip_group).InputButtonTarget(key("action"), action).Step();
         uiDefaultOnion().InputDirection(0, 0).InputButtonTarget(key("action"), action).Step();
     }
-    void press_by_pad() { push(0, 0, true); push(0, 0); }
+    void press_by_pad()
+    {
+        push(0, 0, true);
+        push(0, 0);
+    }
     void cast(const char* button)
     {
         for (const bool pressed : {true, false})
@@ -111,7 +142,9 @@ public:
 
     std::string noted() { return to_text(std::exchange(seen, make_ref<array>())); }
     bool logged(std::string_view part) const
-    { return std::any_of(log.begin(), log.end(), [=](const std::string& line) { return line.find(part) != std::string::npos; }); }
+    {
+        return std::any_of(log.begin(), log.end(), [=](const std::string& line) { return line.find(part) != std::string::npos; });
+    }
 };
 
 inline uiClassCommon& find(uiClassRoot& root, const char* identifier) { return uiFind(&root, identifier); }

@@ -28,9 +28,11 @@ struct carrying : screen_test {
     explicit carrying(stacking* s) : screen_test(std::unique_ptr<ui_host>(s)), host(*s) {}
 
     // A grid of 6 x 8 cells of 16 from (100, 100), and beside it something to put in.
-    uiClassDnDInventory& open_grid(const std::string& lying = "", const std::string& beside = "build UiDnD { identifier = \"it\" size = [15, 15] }")
+    uiClassDnDInventory& open_grid(
+        const std::string& lying = "", const std::string& beside = "build UiDnD { identifier = \"it\" size = [15, 15] }")
     {
-        root = &open("build UiRoot { ltrb = [0, 0, 1920, 1080] build UiDnDInventory { identifier = \"grid\" left = 100 right = 196 top = 100 bottom = 228 "
+        root = &open(
+            "build UiRoot { ltrb = [0, 0, 1920, 1080] build UiDnDInventory { identifier = \"grid\" left = 100 right = 196 top = 100 bottom = 228 "
             + lying + "} " + beside + " }");
         return static_cast<uiClassDnDInventory&>(find(*root, "grid"));
     }
@@ -42,8 +44,8 @@ struct carrying : screen_test {
 
 std::string item(double width, double height, double left, double top, const std::string& more = "")
 {
-    return "build UiDnD { captureClick = [\"action\"] ltrb = [" + to_text(left) + ", " + to_text(top) + ", " + to_text(left + width) + ", " + to_text(top + height) + "] "
-        + more + "} ";
+    return "build UiDnD { captureClick = [\"action\"] ltrb = [" + to_text(left) + ", " + to_text(top) + ", "
+        + to_text(left + width) + ", " + to_text(top + height) + "] " + more + "} ";
 }
 
 struct with_grid_type : carrying {
@@ -62,7 +64,8 @@ TEST_CASE_FIXTURE(with_grid_type, "a place is searched row by row, then turned")
     CHECK_MESSAGE((empty.FindRoom(it(), false)->centre == ::point{16, 8}), "exactly one cell wide is too wide for one");
 
     // Free are only the last two cells of the last column.
-    const uiClassDnDInventory& full = open_grid(item(79, 127, 0, 0) + item(15, 95, 80, 0), "build UiDnD { identifier = \"it\" size = [31, 15] }");
+    const uiClassDnDInventory& full =
+        open_grid(item(79, 127, 0, 0) + item(15, 95, 80, 0), "build UiDnD { identifier = \"it\" size = [31, 15] }");
     CHECK_FALSE(full.FindRoom(it(), false));
     const auto turned = full.FindRoom(it(), true);
     REQUIRE(turned);
@@ -78,14 +81,16 @@ TEST_CASE_FIXTURE(with_grid_type, "what reaches into a cell by less than the tol
 
 TEST_CASE_FIXTURE(with_grid_type, "stacks are filled up before a new place is taken")
 {
-    const std::string lying = item(15, 15, 0, 0, "quantity = 90 ") + item(15, 15, 16, 0, "") + item(15, 15, 32, 0, "quantity = 50 ");
+    const std::string lying =
+        item(15, 15, 0, 0, "quantity = 90 ") + item(15, 15, 16, 0, "") + item(15, 15, 32, 0, "quantity = 50 ");
     uiClassDnDInventory& grid = open_grid(lying, "build UiDnD { identifier = \"it\" size = [15, 15] quantity = 30 }");
     const ref<uiClassDnD> stack(&it());
     CHECK(stack->AutoPlace(grid) == false);
     CHECK(grid.children()[0]->Get(key("quantity")) == value(100));
     CHECK(grid.children()[2]->Get(key("quantity")) == value(70));
 
-    uiClassDnDInventory& full = open_grid(item(95, 127, 0, 0, "quantity = 90 "), "build UiDnD { identifier = \"it\" size = [15, 15] quantity = 30 }");
+    uiClassDnDInventory& full =
+        open_grid(item(95, 127, 0, 0, "quantity = 90 "), "build UiDnD { identifier = \"it\" size = [15, 15] quantity = 30 }");
     CHECK_FALSE(it().AutoPlace(full));
     CHECK_MESSAGE(it().Get(key("quantity")) == value(20), "what has been merged stays merged");
     CHECK(it().parent() == root);
@@ -102,7 +107,7 @@ TEST_CASE_FIXTURE(with_grid_type, "a thing is carried with the pointer and dropp
     point(505, 505);
     point(505, 505, true);
     CHECK(it().GetDragging());
-    point(140, 140, true);                       // its centre lies over the third cell of the third row, which is taken
+    point(140, 140, true);  // its centre lies over the third cell of the third row, which is taken
     point(140, 140);
     CHECK(it().parent() == root);
     CHECK_FALSE(it().GetDragging());
@@ -118,8 +123,9 @@ TEST_CASE_FIXTURE(with_grid_type, "a thing is carried with the pointer and dropp
 
 TEST_CASE_FIXTURE(with_grid_type, "a slot takes one thing")
 {
-    open_grid("", "build UiDnDTarget { identifier = \"slot\" ltrb = [300, 300, 364, 364] } " + item(15, 15, 500, 500, "identifier = \"it\"")
-        + item(15, 15, 600, 500, "identifier = \"other\""));
+    open_grid("",
+        "build UiDnDTarget { identifier = \"slot\" ltrb = [300, 300, 364, 364] } " + item(15, 15, 500, 500, "identifier = \"it\"")
+            + item(15, 15, 600, 500, "identifier = \"other\""));
     const auto carry = [&](double x, double y) {
         point(x, y);
         point(x, y, true);

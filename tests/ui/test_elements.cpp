@@ -19,15 +19,25 @@ TEST_CASE("a screen builds its tree, and bare names are properties of the elemen
 
 TEST_CASE("geometry properties")
 {
-    static constexpr struct { const char* written; const char* ltrb; } cases[] = {
-        {"width = 20", "[15,10,35,30]"}, {"size = [20, 40]", "[15,0,35,40]"}, {"x = 0", "[-20,10,20,30]"}, {"xy = [100, \"50%\"]", "[80,90,120,110]"},
-        {"left = \"10%\"", "[40,10,45,30]"}, {"worldLeft = 107", "[7,10,45,30]"}, {"worldX = 130", "[10,10,50,30]"}, {"worldY = 0", "[5,-110,45,-90]"},
+    static constexpr struct {
+        const char* written;
+        const char* ltrb;
+    } cases[] = {
+        {"width = 20", "[15,10,35,30]"},
+        {"size = [20, 40]", "[15,0,35,40]"},
+        {"x = 0", "[-20,10,20,30]"},
+        {"xy = [100, \"50%\"]", "[80,90,120,110]"},
+        {"left = \"10%\"", "[40,10,45,30]"},
+        {"worldLeft = 107", "[7,10,45,30]"},
+        {"worldX = 130", "[10,10,50,30]"},
+        {"worldY = 0", "[5,-110,45,-90]"},
     };
     for (const auto& [written, ltrb] : cases) {
         CAPTURE(std::string(written));
         screen_test test;
         test.open(R"(build UiRoot { ltrb = [100, 100, 500, 300]
-            build Box { ltrb = [5, 10, 45, 30] init = fn { )" + std::string(written) + " Note(ltrb) } } }");
+            build Box { ltrb = [5, 10, 45, 30] init = fn { )"
+            + std::string(written) + " Note(ltrb) } } }");
         test.point(0, 0);
         CHECK(test.noted() == "[" + std::string(ltrb) + "]");
     }
@@ -66,7 +76,7 @@ TEST_CASE("a callback that runs while its file is built leaves the blocks around
             }
             mark = 10
         })");
-    CHECK(find(root, "inner").Get(key("mark")) == value(5));         // closed, and started with itself and each element around it
+    CHECK(find(root, "inner").Get(key("mark")) == value(5));  // closed, and started with itself and each element around it
     CHECK(find(root, "inner").width() == 30);
     CHECK(find(root, "outer").Get(key("mark")) == value(9));
     CHECK(root.Get(key("mark")) == value(10));
@@ -96,12 +106,16 @@ TEST_CASE("an error in a callback is logged once, with its file, and the game go
     test.point(0, 0);
     CHECK(test.noted() == "[1,1]");
     CHECK(std::count_if(test.log.begin(), test.log.end(), [](const std::string& line) {
-        return line.find("ZU_vuvudad/ui/screen.ui: ") != std::string::npos && line.find("line 2") != std::string::npos; }) == 1);
+        return line.find("ZU_vuvudad/ui/screen.ui: ") != std::string::npos && line.find("line 2") != std::string::npos;
+    }) == 1);
 }
 
 TEST_CASE("layouts place children when their element is closed")
 {
-    static constexpr struct { const char* layout; const char* centres; } cases[] = {
+    static constexpr struct {
+        const char* layout;
+        const char* centres;
+    } cases[] = {
         {"layoutVerticalList = [\"center\", 4]", "[[50,5],[50,24],[50,43]]"},
         {"layoutVerticalList = [\"right\", 0]", "[[80,5],[80,20],[80,35]]"},
         {"layoutHorizontalList = [\"middle\", 10]", "[[20,40],[70,40],[120,40]]"},
@@ -135,7 +149,7 @@ TEST_CASE("init runs once, step every frame, the opening animation to its length
     uiClassRoot& root = test.open(R"(build UiRoot {
         build Box { buildInLength = 2 buildIn = fn(time) { Note("t" + String(time)) animXOffset = time } init = fn { Note("init") } step = fn { Note("step") } }
         build Box { identifier = "asleep" active = false init = fn { Note("never") } step = fn { Note("awake") } } })");
-    CHECK(test.noted() == R"(["t0","t0"])");                         // with itself and with the root
+    CHECK(test.noted() == R"(["t0","t0"])");  // with itself and with the root
     test.point(0, 0);
     CHECK(test.noted() == R"(["t1","init","step"])");
     CHECK(root.children()[0]->world.left == 1);
@@ -180,7 +194,7 @@ TEST_CASE("an element moves between parents and tells them")
     test.noted();
     find(root, "b").ParentChange(&find(root, "to"));
     CHECK(test.noted() == R"(["from changed","from to to","to changed"])");
-    find(root, "to").ParentChange(&find(root, "b"));                 // into itself
+    find(root, "to").ParentChange(&find(root, "b"));  // into itself
     CHECK(find(root, "to").parent() == &root);
     CHECK(test.noted() == "[]");
     find(root, "to").ChildrenClear();
@@ -211,9 +225,15 @@ TEST_CASE("an element is rebuilt from a file in its place, and stays when the fi
 
 TEST_CASE("mistakes stop the game and say what is wrong")
 {
-    static constexpr struct { const char* callback; const char* message; } cases[] = {
-        {"width = \"wide\"", "Invalid parameter for x-axis \"wide\""}, {"height = \"x%\"", "Failed to parse percentage string \"x%\""},
-        {"Note(press)", "Cannot get \"press\""}, {"drawLeft = 1", "Cannot set \"drawLeft\""}, {"UiFind(\"nobody\")", "Identifier \"nobody\" not found for root \"__uiClassRoot\""},
+    static constexpr struct {
+        const char* callback;
+        const char* message;
+    } cases[] = {
+        {"width = \"wide\"", "Invalid parameter for x-axis \"wide\""},
+        {"height = \"x%\"", "Failed to parse percentage string \"x%\""},
+        {"Note(press)", "Cannot get \"press\""},
+        {"drawLeft = 1", "Cannot set \"drawLeft\""},
+        {"UiFind(\"nobody\")", "Identifier \"nobody\" not found for root \"__uiClassRoot\""},
     };
     for (const auto& [callback, message] : cases) {
         CAPTURE(std::string(callback));

@@ -61,10 +61,20 @@ TEST_CASE("box types: the game's win, the framework's give way")
 
 TEST_CASE("what every screen can count and ask")
 {
-    static constexpr struct { const char* call; const char* gives; } cases[] = {
-        {"Clamp(5, 1, 3)", "3"}, {"Lerp(2, 4, 0.5)", "3"}, {"Round(-2.5)", "-3"}, {"Sign(-4)", "-1"}, {"String(2)", "\"2\""}, {"IsStruct({})", "true"},
-        {"var a = [1, 2] ArrayPush(a, 3, 4) ArrayDelete(a, 0, 2) ArrayInsert(a, 1, 9) a", "[3,9,4]"}, {"var b = [1] ArrayPop(b) ArrayPop(b)", "null"},
-        {"ArrayDelete([], 5, 5)", "null"}, {"GetPointerX() > 99999", "true"},
+    static constexpr struct {
+        const char* call;
+        const char* gives;
+    } cases[] = {
+        {"Clamp(5, 1, 3)", "3"},
+        {"Lerp(2, 4, 0.5)", "3"},
+        {"Round(-2.5)", "-3"},
+        {"Sign(-4)", "-1"},
+        {"String(2)", "\"2\""},
+        {"IsStruct({})", "true"},
+        {"var a = [1, 2] ArrayPush(a, 3, 4) ArrayDelete(a, 0, 2) ArrayInsert(a, 1, 9) a", "[3,9,4]"},
+        {"var b = [1] ArrayPop(b) ArrayPop(b)", "null"},
+        {"ArrayDelete([], 5, 5)", "null"},
+        {"GetPointerX() > 99999", "true"},
     };
     for (const auto& [call, gives] : cases) {
         CAPTURE(std::string(call));

@@ -19,7 +19,7 @@ TEST_CASE("the pointer hovers what lies on top, and presses what it points at")
     screen_test test;
     uiClassRoot& root = test.open(two_buttons);
     test.point(10, 10);
-    CHECK(test.noted() == "[]");                                     // where things lie is known from the first step on
+    CHECK(test.noted() == "[]");  // where things lie is known from the first step on
     test.point(10, 10);
     test.point(10, 10);
     CHECK(test.noted() == R"(["enter a","over a"])");
@@ -30,7 +30,7 @@ TEST_CASE("the pointer hovers what lies on top, and presses what it points at")
     CHECK(test.noted() == R"(["over a","press action","over a","hold","over a","click","release"])");
 
     test.point(10, 10, true);
-    test.point(45, 10, true);                                        // off it: no click
+    test.point(45, 10, true);  // off it: no click
     test.point(45, 10);
     CHECK(test.noted() == R"(["over a","press action","leave a","enter b","hold","release"])");
     CHECK(root.hover.get() == &find(root, "b"));
@@ -111,7 +111,7 @@ TEST_CASE("dragging")
         test.point(*std::prev(places.end()), 10);
         return dragged && !item.GetDragging() && !item.GetDragSuccess();
     };
-    CHECK(drag({10, 15}));                                           // so short that it is a click
+    CHECK(drag({10, 15}));  // so short that it is a click
     CHECK(test.noted() == R"(["on nothing","click",false])");
     CHECK(drag({10, 90}));
     CHECK(test.noted() == R"(["on nothing",false])");
@@ -123,7 +123,8 @@ TEST_CASE("dragging")
 TEST_CASE("a modal layer that opens during a drag puts the thing back where it is seen")
 {
     screen_test test;
-    uiClassRoot& root = test.open(R"(build UiRoot { ltrb = [0, 0, 100, 100] build Item { identifier = "item" ltrb = [0, 0, 50, 50] captureClick = "action" draw = fn { Note("drawn") } } })");
+    uiClassRoot& root = test.open(
+        R"(build UiRoot { ltrb = [0, 0, 100, 100] build Item { identifier = "item" ltrb = [0, 0, 50, 50] captureClick = "action" draw = fn { Note("drawn") } } })");
     test.point(10, 10);
     test.point(10, 10);
     test.point(10, 10, true);
@@ -141,9 +142,16 @@ TEST_CASE("how an element scores in a direction")
 {
     screen_test test;
     uiClassCommon& box = test.open("build UiRoot { }");
-    static constexpr struct { rectangle world; point towards; double distance; } cases[] = {
-        {{150, 90, 170, 110}, {1, 0}, 50}, {{150, 120, 170, 140}, {1, 0}, 189.7367}, {{40, 90, 60, 110}, {1, 0}, HUGE_VAL},
-        {{100, 150, 200, 170}, {0, 1}, 141.4214}, {{90, 90, 110, 110}, {0, 1}, 0},
+    static constexpr struct {
+        rectangle world;
+        point towards;
+        double distance;
+    } cases[] = {
+        {{150, 90, 170, 110}, {1, 0}, 50},
+        {{150, 120, 170, 140}, {1, 0}, 189.7367},
+        {{40, 90, 60, 110}, {1, 0}, HUGE_VAL},
+        {{100, 150, 200, 170}, {0, 1}, 141.4214},
+        {{90, 90, 110, 110}, {0, 1}, 0},
     };
     for (const auto& [world, towards, distance] : cases) {
         box.world = world;
@@ -154,7 +162,9 @@ TEST_CASE("how an element scores in a direction")
 
 TEST_CASE("the pad moves along links, to what lies ahead, and where an element says")
 {
-    struct host : ui_host { host() { shared_slots = {"slot"}; } };
+    struct host : ui_host {
+        host() { shared_slots = {"slot"}; }
+    };
     screen_test test(std::make_unique<host>());
     uiClassRoot& root = test.open(R"(
         build UiRoot { ltrb = [0, 0, 400, 200]
@@ -171,8 +181,18 @@ TEST_CASE("the pad moves along links, to what lies ahead, and where an element s
     test.push(0, 0);
     CHECK(hovered() == "a");
     CHECK(uiPointerIsDirectional());
-    static constexpr struct { double dx, dy; bool skip; const char* reaches; } pushes[] = {
-        {1, 0, false, "b"}, {-1, 0, false, "a"}, {1, 0, true, "c"}, {0, -1, false, "a"}, {0, 1, false, "d"}, {0, -1, false, "d"}, {1, 0, false, "c"},
+    static constexpr struct {
+        double dx, dy;
+        bool skip;
+        const char* reaches;
+    } pushes[] = {
+        {1, 0, false, "b"},
+        {-1, 0, false, "a"},
+        {1, 0, true, "c"},
+        {0, -1, false, "a"},
+        {0, 1, false, "d"},
+        {0, -1, false, "d"},
+        {1, 0, false, "c"},
         {0.2, 0, false, "c"},
     };
     for (const auto& p : pushes) {
@@ -205,7 +225,10 @@ TEST_CASE("with the pad, one press takes hold of what is focusable and the next 
 
 TEST_CASE("the pad carries things from cell to cell, and out where nothing takes them")
 {
-    struct host : ui_host { bool may = true; bool pad_may_carry() override { return may; } };
+    struct host : ui_host {
+        bool may = true;
+        bool pad_may_carry() override { return may; }
+    };
     auto made = std::make_unique<host>();
     host& game = *made;
     screen_test test(std::move(made));
@@ -222,7 +245,7 @@ TEST_CASE("the pad carries things from cell to cell, and out where nothing takes
     CHECK(root.pointer == point{96, 32});
     test.push(0, 1);
     CHECK(root.pointer == point{96, 96});
-    game.may = false;                                                // such as while trading
+    game.may = false;  // such as while trading
     test.push(1, 0);
     CHECK(root.pointer == point{96, 96});
     game.may = true;

@@ -58,8 +58,10 @@ TEST_CASE("priorities say where a layer lies")
     onion.LayerMoveTop(key("e"), 1);
     CHECK(order() == "e6 d5 a5 b5 c1 ");
 
-    CHECK_THROWS_WITH_AS(onion.LayerAdd(path, key("a"), 0), doctest::Contains("Layer \"a\" already exists for <onion master>"), fatal_error);
-    CHECK_THROWS_WITH_AS(onion.LayerMove(key("x"), 0), doctest::Contains("Layer \"x\" doesn't exist for <onion master>"), fatal_error);
+    CHECK_THROWS_WITH_AS(
+        onion.LayerAdd(path, key("a"), 0), doctest::Contains("Layer \"a\" already exists for <onion master>"), fatal_error);
+    CHECK_THROWS_WITH_AS(
+        onion.LayerMove(key("x"), 0), doctest::Contains("Layer \"x\" doesn't exist for <onion master>"), fatal_error);
     onion.OverwriteNext().LayerAdd(path, key("a"), 0);
     CHECK_THROWS_AS(onion.LayerAdd(path, key("a"), 0), fatal_error);
     CHECK(order() == "e6 d5 b5 c1 a0 ");
@@ -73,7 +75,9 @@ TEST_CASE("a screen that fails leaves no layer that would lock the player")
     CHECK_FALSE(uiDefaultOnion().HasInputReceiver());
     CHECK(test.logged("ZU_vuvudad/ui/failing.ui"));
     const std::string box = test.write("box", "build UiRoot { } 5");
-    CHECK_THROWS_WITH_AS(uiDefaultOnion().LayerAddTop(box), doctest::Contains("There was an error loading \"ZU_vuvudad/ui/box.ui\"\nIt did not return a valid UI struct"), fatal_error);
+    CHECK_THROWS_WITH_AS(uiDefaultOnion().LayerAddTop(box),
+        doctest::Contains("There was an error loading \"ZU_vuvudad/ui/box.ui\"\nIt did not return a valid UI struct"),
+        fatal_error);
 }
 
 TEST_CASE("a layer goes with its root")
@@ -110,7 +114,7 @@ TEST_CASE("a tooltip lives as long as it is asked for, and changes with its text
     for (const std::string& path : {test.path("tip"), other})
         onion.TooltipEnsureOver(path, key("named"), key("screen"));
     CHECK(layers() == 2);
-    CHECK_THROWS_AS(onion.LayerAdd(other, key("screen"), 0), fatal_error);       // tooltips allow nobody else to replace
+    CHECK_THROWS_AS(onion.LayerAdd(other, key("screen"), 0), fatal_error);  // tooltips allow nobody else to replace
     CHECK(uiLayerGetRoot(key("screen")) == &root);
     test.point(90, 90);
     test.point(90, 90);
@@ -121,13 +125,16 @@ TEST_CASE("callbacks open and close layers while all layers are at work")
 {
     screen_test test;
     test.write("next", full_button);
-    test.open(R"(build UiRoot { step = fn { if OnionFind("first", "b") { OnionLayerAddTop("ZU_vuvudad/ui/next.ui", "next") OnionLayerDeleteCurrent() } }
-        build Button { identifier = "b" } })", "first");
+    test.open(
+        R"(build UiRoot { step = fn { if OnionFind("first", "b") { OnionLayerAddTop("ZU_vuvudad/ui/next.ui", "next") OnionLayerDeleteCurrent() } }
+        build Button { identifier = "b" } })",
+        "first");
     uiDefaultOnion().LayerMoveTop(key("first"));
     CHECK(order() == "first0 ");
     test.point(0, 0);
-    CHECK(order() == "first0 ");                                     // an element is no truth
-    test.open(R"(build UiRoot { step = fn { OnionLayerAddTop("ZU_vuvudad/ui/next.ui", "next") OnionLayerDeleteCurrent() } })", "second");
+    CHECK(order() == "first0 ");  // an element is no truth
+    test.open(R"(build UiRoot { step = fn { OnionLayerAddTop("ZU_vuvudad/ui/next.ui", "next") OnionLayerDeleteCurrent() } })",
+        "second");
     test.point(0, 0);
     CHECK(order() == "next0 first0 ");
     CHECK(uiLayerGetRoot(key("next"))->parent() == nullptr);

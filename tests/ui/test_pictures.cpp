@@ -1,6 +1,6 @@
 #include "screen_test.h"
 
-#include "engine/recording.h"
+#include "engine/graphics/recording.h"
 #include "ui/widgets/button.h"
 #include "ui/widgets/video.h"
 

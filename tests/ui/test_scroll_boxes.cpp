@@ -1,7 +1,7 @@
 #include "screen_test.h"
 
-#include "engine/input_feed.h"
-#include "engine/recording.h"
+#include "engine/graphics/recording.h"
+#include "engine/input/input_feed.h"
 #include "ui/widgets/scrollbar.h"
 
 namespace {
@@ -41,7 +41,8 @@ struct scrolling : screen_test {
 std::string list_of_rows(std::string_view box, std::string_view more = "")
 {
     return "build UiRoot { ltrb = [0, 0, 1920, 1080] build " + std::string(box) + R"( {
-        identifier = "box" ltrb = [100, 100, 300, 300] scrollYMax = 800 )" + std::string(more) + R"(
+        identifier = "box" ltrb = [100, 100, 300, 300] scrollYMax = 800 )"
+        + std::string(more) + R"(
         var i = 0
         while i < 10 {
             build UiButton { identifier = "row " + String(i) ltrb = [0, i * 100, 200, i * 100 + 90] captureClick = ["action"] }
@@ -80,7 +81,8 @@ TEST_CASE_FIXTURE(scrolling, "only what shows in the box can be hovered, where i
     CHECK(find(root, "row 1").world.top == 50);
 }
 
-constexpr const char* long_text = "build UiRoot { ltrb = [0, 0, 1920, 1080] build UiButton { ltrb = [900, 0, 950, 50] } build UiScrollBox { identifier = \"box\" ltrb = [0, 0, 100, 100] scrollYMax = 900"
+constexpr const char* long_text =
+    "build UiRoot { ltrb = [0, 0, 1920, 1080] build UiButton { ltrb = [900, 0, 950, 50] } build UiScrollBox { identifier = \"box\" ltrb = [0, 0, 100, 100] scrollYMax = 900"
     " build UiButton { size = [50, 50] xy = [50, 25] } build UiRectangle { ltrb = [0, 50, 100, 1000] } } }";
 
 TEST_CASE_FIXTURE(scrolling, "boxes below a modal screen lie still")
@@ -121,7 +123,8 @@ TEST_CASE_FIXTURE(scrolling, "pushes through the rest of the screen leave a list
 {
     host.pad = true;
     const std::string list = list_of_rows("UiScrollBox");
-    uiClassRoot& root = open("build UiRoot { ltrb = [0, 0, 1920, 1080] build UiButton { ltrb = [900, 0, 950, 50] } build UiButton { ltrb = [900, 100, 950, 150] }"
+    uiClassRoot& root = open(
+        "build UiRoot { ltrb = [0, 0, 1920, 1080] build UiButton { ltrb = [900, 0, 950, 50] } build UiButton { ltrb = [900, 100, 950, 150] }"
         + list.substr(list.find("build UiScrollBox")));
     push(0, 0);
     push_and_scroll(0, 1);
@@ -141,7 +144,8 @@ TEST_CASE_FIXTURE(scrolling, "settings scroll as far as there are any")
 
 TEST_CASE_FIXTURE(scrolling, "a map is dragged along the axes that it allows")
 {
-    uiClassRoot& root = open(list_of_rows("UiScrollBoxMap", R"(scrollXMax = 500 scrollX = 50 scrollY = 300 draggableY = true captureClick = ["action"])"));
+    uiClassRoot& root = open(list_of_rows(
+        "UiScrollBoxMap", R"(scrollXMax = 500 scrollX = 50 scrollY = 300 draggableY = true captureClick = ["action"])"));
     point(295, 195);
     point(295, 195, true);
     point(200, 150, true);
@@ -153,7 +157,8 @@ TEST_CASE_FIXTURE(scrolling, "a map is dragged along the axes that it allows")
 
 TEST_CASE_FIXTURE(scrolling, "a scrollbar shows and moves its box; a push by pad is a fifth of the way")
 {
-    uiClassRoot& root = open("build UiRoot { ltrb = [0, 0, 1920, 1080] build UiScrollBoxSettings { identifier = \"box\" ltrb = [0, 0, 100, 100]"
+    uiClassRoot& root = open(
+        "build UiRoot { ltrb = [0, 0, 1920, 1080] build UiScrollBoxSettings { identifier = \"box\" ltrb = [0, 0, 100, 100]"
         " build UiBox { ltrb = [0, 0, 100, 1100] } }"
         " build UiVerticalScrollbar { identifier = \"bar\" ltrb = [100, 0, 120, 100] binding = UiFind(\"box\") captureClick = [\"action\"] } }");
     auto& bar = static_cast<uiClassScrollbar&>(find(root, "bar"));
@@ -169,7 +174,9 @@ TEST_CASE_FIXTURE(scrolling, "a scrollbar shows and moves its box; a push by pad
     uiDefaultOnion().Draw();
     CHECK(bar.handlePosition == doctest::Approx(0.5));
 
-    CHECK_THROWS_WITH(bar.Set(key("value"), 3), doctest::Contains("Cannot set \"value\" for scrollbars (set .scrollY for the scrollbox instead)"));
-    CHECK_THROWS_WITH(bar.Set(key("valueMin"), 3), doctest::Contains("Cannot set .valueMin for scrollbars (set .scrollYMin for the scrollbox instead)"));
+    CHECK_THROWS_WITH(bar.Set(key("value"), 3),
+        doctest::Contains("Cannot set \"value\" for scrollbars (set .scrollY for the scrollbox instead)"));
+    CHECK_THROWS_WITH(bar.Set(key("valueMin"), 3),
+        doctest::Contains("Cannot set .valueMin for scrollbars (set .scrollYMin for the scrollbox instead)"));
     CHECK_THROWS_WITH(bar.Set(key("binding"), value(&root)), doctest::Contains("Must bind to a UiScrollBox (type="));
 }

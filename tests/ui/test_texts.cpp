@@ -1,14 +1,20 @@
 #include "screen_test.h"
 
 #include "core/text.h"
-#include "engine/text_layout.h"
+#include "engine/text/text_layout.h"
 #include "ui/text_fitting.h"
 #include "ui/widgets/text.h"
 
 namespace {
 
 struct texts : screen_test {
-    texts() : screen_test([] { start_up_fonts(); return nullptr; }()) {}
+    texts()
+        : screen_test([] {
+              start_up_fonts();
+              return nullptr;
+          }())
+    {
+    }
 };
 
 std::vector<std::string> lines_of(const std::string& text)
@@ -64,7 +70,10 @@ TEST_CASE_FIXTURE(texts, "what a drawn text covers depends on the alignment")
 
 TEST_CASE("Roman numerals")
 {
-    struct { int number; const char* roman; } const cases[] = {{0, "0"}, {4, "IV"}, {9, "IX"}, {14, "XIV"}, {40, "XL"}, {99, "XCIX"}, {400, "CCCC"}, {-3, ""}};
+    struct {
+        int number;
+        const char* roman;
+    } const cases[] = {{0, "0"}, {4, "IV"}, {9, "IX"}, {14, "XIV"}, {40, "XL"}, {99, "XCIX"}, {400, "CCCC"}, {-3, ""}};
     for (const auto& c : cases)
         CHECK(number_to_roman(c.number) == c.roman);
 }
@@ -88,7 +97,8 @@ TEST_CASE_FIXTURE(texts, "a text is as large as what it says, about its centre")
     CHECK(find(root, "wrapped").height() > size.y);
     CHECK(find(root, "wrapped").Get(key("label")) == value("Leave before dark"));
     CHECK_MESSAGE(find(root, "boxed").width() == size.x, "a wider box lets the text run on again");
-    CHECK_THROWS_WITH(find(root, "plain").Set(key("hAlign"), "middle"), doctest::Contains("Unhandled value for .hAlign \"middle\""));
+    CHECK_THROWS_WITH(
+        find(root, "plain").Set(key("hAlign"), "middle"), doctest::Contains("Unhandled value for .hAlign \"middle\""));
 }
 
 TEST_CASE("labels are translated unless the screen says no")

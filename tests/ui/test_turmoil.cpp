@@ -38,7 +38,8 @@ TEST_CASE("whatever callbacks do to the tree and the layers, the frame goes on")
     uiAddFunction("Turmoil", [&](arguments given) -> value {
         if (depth > 3 || !random.chance(4))
             return {};
-        ++depth, ++done;
+        ++depth;
+        ++done;
         uiClassOnion& onion = uiDefaultOnion();
         const ui_element self(ui_element_in(argument(given, 0)));
         uiClassRoot* root = self->root();
@@ -46,13 +47,25 @@ TEST_CASE("whatever callbacks do to the tree and the layers, the frame goes on")
         switch (random.whole(0, 8)) {
         case 0: self->Destroy(); break;
         case 1: other->Destroy(); break;
-        case 2: if (!other->is_root()) other->ParentChange(self.get()); break;
-        case 3: if (!other->destroyed()) other->ReplaceFromFile(test.path(other->is_root() ? "screen" : "part")); break;
+        case 2:
+            if (!other->is_root())
+                other->ParentChange(self.get());
+            break;
+        case 3:
+            if (!other->destroyed())
+                other->ReplaceFromFile(test.path(other->is_root() ? "screen" : "part"));
+            break;
         case 4: other->set_visible(random.chance(50)); break;
         case 5: other->ChildrenClear(); break;
-        case 6: if (onion.layers().size() < 4) onion.LayerAddTop(test.path("screen"), {}, int(random.whole(0, 2))); break;
+        case 6:
+            if (onion.layers().size() < 4)
+                onion.LayerAddTop(test.path("screen"), {}, int(random.whole(0, 2)));
+            break;
         case 7: onion.LayerDelete(uiOnionCurrentLayer()); break;
-        case 8: if (root) uiDraggingSet(*root, other.get()); break;
+        case 8:
+            if (root)
+                uiDraggingSet(*root, other.get());
+            break;
         }
         --depth;
         return {};
@@ -65,7 +78,10 @@ TEST_CASE("whatever callbacks do to the tree and the layers, the frame goes on")
             uiDefaultOnion().InputDirection(random.real(-1, 1), random.real(-1, 1), random.chance(20), 0.3, random.chance(10));
         else
             uiDefaultOnion().InputPointer(random.real(400), random.real(400));
-        uiDefaultOnion().InputButtonTarget(key("action"), random.chance(60)).InputButtonCast(key("back"), random.chance(10)).Step();
+        uiDefaultOnion()
+            .InputButtonTarget(key("action"), random.chance(60))
+            .InputButtonCast(key("back"), random.chance(10))
+            .Step();
         uiDefaultOnion().Draw();
         REQUIRE(uiCurrentOpen() == nullptr);
         REQUIRE(uiCurrentRoot() == nullptr);

@@ -13,29 +13,59 @@
 struct sheet {
     std::string name, group, subject;
     int width = 0, height = 0, frame_count = 1, origin_x = 0, origin_y = 0;
-    double animation_speed = 1;                   // frames advanced per game frame
-    bool precise = false;                         // mask: the opaque pixels instead of `box`
-    std::optional<std::array<int, 4>> mask, margins;      // left, top, right, bottom; margins: of a nine-slice
-    std::vector<std::pair<std::string, std::array<int, 2>>> points;      // where others are attached, from the upper left corner
-    std::string same_as;                          // shows that sprite's pictures with an origin of its own
+    double animation_speed = 1;                                      // frames advanced per game frame
+    bool precise = false;                                            // mask: the opaque pixels instead of `box`
+    std::optional<std::array<int, 4>> mask, margins;                 // left, top, right, bottom; margins: of a nine-slice
+    std::vector<std::pair<std::string, std::array<int, 2>>> points;  // where others are attached, from the upper left corner
+    std::string same_as;                                             // shows that sprite's pictures with an origin of its own
 
     std::function<void(canvas&, int frame)> drawing;
     std::vector<canvas> frames;
     bool stand_in = false;
 
     // What the tables say can be changed where the picture is drawn.
-    sheet& size(int w, int h) { width = w, height = h; return *this; }
-    sheet& count(int frames) { frame_count = frames; return *this; }
-    sheet& origin(int x, int y) { origin_x = x, origin_y = y; return *this; }
-    sheet& speed(double s) { animation_speed = s; return *this; }
-    sheet& box(int left, int top, int right, int bottom) { mask = {left, top, right, bottom}; return *this; }
-    sheet& slices(int left, int top, int right, int bottom) { margins = {left, top, right, bottom}; return *this; }
+    sheet& size(int w, int h)
+    {
+        width = w;
+        height = h;
+        return *this;
+    }
+    sheet& count(int frames)
+    {
+        frame_count = frames;
+        return *this;
+    }
+    sheet& origin(int x, int y)
+    {
+        origin_x = x;
+        origin_y = y;
+        return *this;
+    }
+    sheet& speed(double s)
+    {
+        animation_speed = s;
+        return *this;
+    }
+    sheet& box(int left, int top, int right, int bottom)
+    {
+        mask = {left, top, right, bottom};
+        return *this;
+    }
+    sheet& slices(int left, int top, int right, int bottom)
+    {
+        margins = {left, top, right, bottom};
+        return *this;
+    }
     sheet& point(std::string_view what, double x, double y)
     {
         points.push_back({std::string(what), {int(x), int(y)}});
         return *this;
     }
-    sheet& in(std::string_view group_name) { group = group_name; return *this; }
+    sheet& in(std::string_view group_name)
+    {
+        group = group_name;
+        return *this;
+    }
 };
 
 class album {

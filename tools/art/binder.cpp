@@ -25,7 +25,7 @@ struct place {
 };
 
 struct group {
-    std::vector<const canvas*> pictures; // equal ones only once
+    std::vector<const canvas*> pictures;  // equal ones only once
     std::map<std::size_t, std::vector<std::size_t>> by_digest;
     std::vector<place> places;
     canvas page;
@@ -37,8 +37,7 @@ struct group {
 std::size_t group::add(const canvas& picture)
 {
     const auto* bytes = reinterpret_cast<const char*>(picture.pixels().data());
-    std::vector<std::size_t>& alike =
-        by_digest[std::hash<std::string_view>()({bytes, picture.pixels().size() * sizeof(rgba)})];
+    std::vector<std::size_t>& alike = by_digest[std::hash<std::string_view>()({bytes, picture.pixels().size() * sizeof(rgba)})];
     for (const std::size_t i : alike)
         if (pictures[i]->width() == picture.width() && pictures[i]->pixels() == picture.pixels())
             return i;
@@ -52,8 +51,8 @@ void group::fill_page(const std::string& name)
 {
     std::vector<std::size_t> order(pictures.size());
     std::iota(order.begin(), order.end(), 0);
-    std::stable_sort(order.begin(), order.end(),
-        [&](std::size_t a, std::size_t b) { return pictures[a]->height() > pictures[b]->height(); });
+    std::stable_sort(
+        order.begin(), order.end(), [&](std::size_t a, std::size_t b) { return pictures[a]->height() > pictures[b]->height(); });
 
     double area = 0;
     int width = 1;
@@ -66,8 +65,11 @@ void group::fill_page(const std::string& name)
     places.resize(pictures.size());
     int x = 0, y = 0, row = 0;
     for (const std::size_t i : order) {
-        if (x + pictures[i]->width() > width)
-            x = 0, y += row + gap, row = 0;
+        if (x + pictures[i]->width() > width) {
+            x = 0;
+            y += row + gap;
+            row = 0;
+        }
         places[i] = {x, y};
         x += pictures[i]->width() + gap;
         row = std::max(row, pictures[i]->height());
@@ -95,8 +97,7 @@ void write_png(const std::string& path, const canvas& picture)
     const auto take = [](void* to, void* data, int size) {
         static_cast<std::string*>(to)->append(static_cast<char*>(data), std::size_t(size));
     };
-    if (!stbi_write_png_to_func(
-            take, &bytes, picture.width(), picture.height(), 4, picture.pixels().data(), picture.width() * 4)
+    if (!stbi_write_png_to_func(take, &bytes, picture.width(), picture.height(), 4, picture.pixels().data(), picture.width() * 4)
         || !write_file(path, bytes))
         throw std::runtime_error("can't write " + path);
 }
@@ -126,7 +127,7 @@ void bind(const album& art, const std::string& folder)
 
     for (const auto& [name, s] : art.sheets()) {
         const sheet& shown = s.same_as.empty() ? s : *art.find(s.same_as);
-        if (s.group != shown.group) // a group that borrows another's page
+        if (s.group != shown.group)  // a group that borrows another's page
             group_records->set(s.group, group_records->get(shown.group));
         const ref<array> frames = make_ref<array>();
         for (const canvas& frame : shown.frames) {

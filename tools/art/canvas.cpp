@@ -70,8 +70,7 @@ void canvas::polygon(const std::vector<spot>& corners, rgba c)
     });
 }
 
-void canvas::ball(
-    double x, double y, double rx, double ry, const ramp& colours, double darkest, double lightest, double rough)
+void canvas::ball(double x, double y, double rx, double ry, const ramp& colours, double darkest, double lightest, double rough)
 {
     each(int(x - rx) - 1, int(y - ry) - 1, int(2 * rx) + 4, int(2 * ry) + 4, [&](int i, int j) {
         const double u = (i + 0.5 - x) / rx, v = (j + 0.5 - y) / ry, d = u * u + v * v;
@@ -142,11 +141,10 @@ void canvas::outline(rgba c, bool corners)
         for (int x = 0; x < width_; ++x) {
             if (before.filled(x, y))
                 continue;
-            bool near =
-                before.filled(x - 1, y) || before.filled(x + 1, y) || before.filled(x, y - 1) || before.filled(x, y + 1);
+            bool near = before.filled(x - 1, y) || before.filled(x + 1, y) || before.filled(x, y - 1) || before.filled(x, y + 1);
             if (corners && !near)
                 near = before.filled(x - 1, y - 1) || before.filled(x + 1, y - 1) || before.filled(x - 1, y + 1)
-                       || before.filled(x + 1, y + 1);
+                    || before.filled(x + 1, y + 1);
             if (near)
                 set(x, y, c);
         }
@@ -176,10 +174,7 @@ void canvas::recolour(const ramp& from, const ramp& to)
             }
 }
 
-void canvas::recolour(rgba from, rgba to)
-{
-    std::replace(pixels_.begin(), pixels_.end(), from, to);
-}
+void canvas::recolour(rgba from, rgba to) { std::replace(pixels_.begin(), pixels_.end(), from, to); }
 
 void canvas::silhouette(rgba c)
 {

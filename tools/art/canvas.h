@@ -9,13 +9,17 @@
 #include <utility>
 #include <vector>
 
-struct spot { double x, y; };
+struct spot {
+    double x, y;
+};
 
 class canvas {
 public:
     canvas() = default;
-    canvas(int width, int height, std::uint32_t seed = 0) :
-        width_(width), height_(height), seed_(seed), pixels_(std::size_t(width) * height) {}
+    canvas(int width, int height, std::uint32_t seed = 0)
+        : width_(width), height_(height), seed_(seed), pixels_(std::size_t(width) * height)
+    {
+    }
 
     int width() const { return width_; }
     int height() const { return height_; }
@@ -24,14 +28,18 @@ public:
 
     rgba get(int x, int y) const { return inside(x, y) ? pixels_[std::size_t(y) * width_ + x] : clear; }
     bool filled(int x, int y) const { return get(x, y).a > 127; }
-    void set(int x, int y, rgba c) { if (inside(x, y)) pixels_[std::size_t(y) * width_ + x] = c; }
-    void blend(int x, int y, rgba c);                       // over what is there, by alpha
-    void tint(int x, int y, rgba c, double share);          // only where something is
+    void set(int x, int y, rgba c)
+    {
+        if (inside(x, y))
+            pixels_[std::size_t(y) * width_ + x] = c;
+    }
+    void blend(int x, int y, rgba c);               // over what is there, by alpha
+    void tint(int x, int y, rgba c, double share);  // only where something is
 
     void box(int x, int y, int width, int height, rgba c);
-    void frame(int x, int y, int width, int height, rgba c);                 // one pixel wide
+    void frame(int x, int y, int width, int height, rgba c);  // one pixel wide
     void line(double x0, double y0, double x1, double y1, rgba c, int thickness = 1);
-    void disk(double x, double y, double rx, double ry, rgba c);             // x, y: the centre in pixel edges
+    void disk(double x, double y, double rx, double ry, rgba c);  // x, y: the centre in pixel edges
     void polygon(const std::vector<spot>& corners, rgba c);
 
     // Calls `colour(x, y)` for each pixel of a shape and draws what it returns; clear draws nothing.
@@ -50,8 +58,8 @@ public:
 
     void draw(const canvas& other, int x, int y, bool mirrored = false);
     canvas mirrored() const;
-    canvas turned(int quarters) const;                       // counter-clockwise
-    canvas scaled(double factor) const;                      // hard pixels
+    canvas turned(int quarters) const;   // counter-clockwise
+    canvas scaled(double factor) const;  // hard pixels
     canvas part(int x, int y, int width, int height) const;
 
     // Around everything filled; only where the canvas has room.
@@ -64,7 +72,7 @@ public:
     // Snow on whatever faces the sky: `depth` pixels below every upper edge.
     void snow_cover(int depth, double cover = 0.8);
 
-    void text(int x, int y, std::string_view text, rgba c);                  // 3 x 5 letters, 4 apart
+    void text(int x, int y, std::string_view text, rgba c);  // 3 x 5 letters, 4 apart
     static int text_width(std::string_view text) { return text.empty() ? 0 : int(text.size()) * 4 - 1; }
 
     // Each frame has a seed of its own, which suits variants; what moves sets one for all frames, or its stains would flicker.

@@ -59,7 +59,7 @@ void lie(canvas& c, const creature& a, bool bleeding)
         body.box(int(x) + 5, belly + 1, 2, 1, a.paw);
     }
     body.draw(a.head, a.neck_x, std::min(a.neck_y + drop + 3, int(a.foot) + 1 - a.head.height()));
-    body.recolour(fire[5], ink); // no light in its eyes
+    body.recolour(fire[5], ink);  // no light in its eyes
     body.outline();
     c.draw(body, 0, 0);
 }

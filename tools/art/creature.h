@@ -7,14 +7,14 @@
 
 struct creature {
     canvas trunk, head;
-    int trunk_x, trunk_y, neck_x, neck_y; // where both are drawn
-    double hind, fore, hips, foot;        // x of the legs, y where they begin and end
+    int trunk_x, trunk_y, neck_x, neck_y;  // where both are drawn
+    double hind, fore, hips, foot;         // x of the legs, y where they begin and end
     int thickness;
     rgba near_leg, far_leg, paw;
 };
 
 struct pose {
-    double lift[4] = {}, step[4] = {}; // hind far, hind near, fore far, fore near
+    double lift[4] = {}, step[4] = {};  // hind far, hind near, fore far, fore near
     int sink = 0, head_x = 0, head_y = 0;
     bool looks_back = false;
 };

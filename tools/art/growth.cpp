@@ -71,8 +71,8 @@ void crystal(canvas& c, double x, double foot, double height, double width, doub
 {
     const double shoulder = foot - height * 0.78, top = foot - height, half = width / 2;
     const double at_shoulder = x + lean * 0.78, at_top = x + lean;
-    c.polygon({{x - half * 0.7, foot}, {at_shoulder - half, shoulder}, {at_top, top},
-                  {at_shoulder + half * 0.1, shoulder + 1}, {x, foot}},
+    c.polygon({{x - half * 0.7, foot}, {at_shoulder - half, shoulder}, {at_top, top}, {at_shoulder + half * 0.1, shoulder + 1},
+                  {x, foot}},
         colours[4]);
     c.polygon({{x, foot}, {at_shoulder + half * 0.1, shoulder + 1}, {at_top, top}, {at_shoulder + half, shoulder},
                   {x + half * 0.8, foot}},

@@ -3,7 +3,9 @@
 
 #include "canvas.h"
 
-struct clump { double x, y, rx, ry; };
+struct clump {
+    double x, y, rx, ry;
+};
 
 // A mass of leaves: dark within, with dabs of leaves that get lighter towards the upper left.
 void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, double darkest = 0.15, double lightest = 0.85);

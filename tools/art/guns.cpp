@@ -14,11 +14,7 @@ void plate(canvas& c, const std::vector<spot>& corners, const ramp& colours, int
             if (!shape.filled(x, y))
                 continue;
             const double down = bottom > top ? double(y - top) / (bottom - top) : 0;
-            c.set(x, y,
-                colours[y == top      ? light
-                        : y == bottom ? dark
-                        : down < 0.45 ? light - 1
-                                      : std::max(dark, light - 2)]);
+            c.set(x, y, colours[y == top ? light : y == bottom ? dark : down < 0.45 ? light - 1 : std::max(dark, light - 2)]);
         }
     }
 }
@@ -34,14 +30,13 @@ void draw_stock(canvas& c, stock_kind kind, double x, double bore, double length
 {
     const double end = x - length;
     switch (kind) {
-    case stock_kind::none:
-        return;
+    case stock_kind::none: return;
     case stock_kind::solid:
         plate(c, {{x, bore - 3}, {x, bore + 4}, {end + 2, bore + 9}, {end, bore + 8}, {end, bore - 1}, {end + 4, bore - 2}},
             colours);
         c.box(int(end), int(bore - 1), 1, 9, colours[1]);
         break;
-    case stock_kind::classic: // runs on under the barrel: the grip is part of it
+    case stock_kind::classic:  // runs on under the barrel: the grip is part of it
         plate(c,
             {{x + 6, bore}, {x + 6, bore + 4}, {x - 4, bore + 7}, {x - 7, bore + 6}, {end + 2, bore + 10}, {end, bore + 9},
                 {end, bore + 1}, {x - 6, bore + 1.5}},
@@ -50,8 +45,8 @@ void draw_stock(canvas& c, stock_kind kind, double x, double bore, double length
         break;
     case stock_kind::thumbhole:
         plate(c,
-            {{x + 3, bore - 2}, {x + 3, bore + 4}, {x - 3, bore + 11}, {x - 7, bore + 10}, {x - 8, bore + 8},
-                {end + 2, bore + 9}, {end, bore + 8}, {end, bore - 1}},
+            {{x + 3, bore - 2}, {x + 3, bore + 4}, {x - 3, bore + 11}, {x - 7, bore + 10}, {x - 8, bore + 8}, {end + 2, bore + 9},
+                {end, bore + 8}, {end, bore - 1}},
             colours);
         for (int i = 0; i < 5; ++i) {
             c.box(int(x) - 8 + i, int(bore) + 3 + i / 2, 2, 3, clear);
@@ -71,8 +66,7 @@ void draw_stock(canvas& c, stock_kind kind, double x, double bore, double length
     case stock_kind::telescopic:
         barrel(c, x - length * 0.55, x, bore, 4, gunmetal);
         plate(c,
-            {{x - length * 0.5, bore - 3}, {x - length * 0.4, bore + 3}, {end + 3, bore + 9}, {end, bore + 8},
-                {end, bore - 2}},
+            {{x - length * 0.5, bore - 3}, {x - length * 0.4, bore + 3}, {end + 3, bore + 9}, {end, bore + 8}, {end, bore - 2}},
             colours);
         c.box(int(x - length * 0.65), int(bore + 1), 3, 1, colours[1]);
         break;
@@ -82,18 +76,17 @@ void draw_stock(canvas& c, stock_kind kind, double x, double bore, double length
 void draw_magazine(canvas& c, magazine_kind kind, double x, double y, double length, const ramp& colours)
 {
     switch (kind) {
-    case magazine_kind::none:
-        return;
+    case magazine_kind::none: return;
     case magazine_kind::curved:
     case magazine_kind::straight:
     case magazine_kind::tall:
     case magazine_kind::slim: {
         const bool narrow = kind == magazine_kind::tall || kind == magazine_kind::slim;
         const int width = narrow ? 5 : 7;
-        const double curve = kind == magazine_kind::curved     ? 6
-                             : kind == magazine_kind::slim     ? 4
-                             : kind == magazine_kind::straight ? 1.5
-                                                               : 0.8;
+        const double curve = kind == magazine_kind::curved ? 6
+            : kind == magazine_kind::slim                  ? 4
+            : kind == magazine_kind::straight              ? 1.5
+                                                           : 0.8;
         for (int i = 0; i < int(length); ++i) {
             const double t = i / length;
             const int left = int(x - width / 2.0 + curve * t * t + 0.5);
@@ -108,17 +101,16 @@ void draw_magazine(canvas& c, magazine_kind kind, double x, double y, double len
         }
         break;
     }
-    case magazine_kind::swept: // behind a deep belly that runs back to the grip
+    case magazine_kind::swept:  // behind a deep belly that runs back to the grip
         draw_magazine(c, magazine_kind::tall, x + 2, y, length, colours);
         plate(c, {{x - 11, y - 1}, {x + 11, y - 1}, {x + 7, y + 6}, {x - 2, y + 6}}, colours);
         break;
     case magazine_kind::drum:
-        c.disk(x, y + 5, 6.5, 6, colours[2]), c.disk(x - 0.5, y + 4.5, 5, 4.6, colours[4]),
-            c.disk(x, y + 5, 2, 2, colours[2]);
+        c.disk(x, y + 5, 6.5, 6, colours[2]);
+        c.disk(x - 0.5, y + 4.5, 5, 4.6, colours[4]);
+        c.disk(x, y + 5, 2, 2, colours[2]);
         break;
-    case magazine_kind::box:
-        plate(c, {{x - 5, y}, {x + 5, y}, {x + 5, y + length}, {x - 5, y + length}}, colours);
-        break;
+    case magazine_kind::box: plate(c, {{x - 5, y}, {x + 5, y}, {x + 5, y + length}, {x - 5, y + length}}, colours); break;
     case magazine_kind::helical:
         c.tube(int(x) - 3, int(y), int(length) + 8, 5, colours, 2, 5, false);
         for (int i = 0; i < int(length) + 6; i += 4)
@@ -131,7 +123,7 @@ void draw_grip(canvas& c, double x, double y, const ramp& colours)
 {
     plate(c, {{x - 2, y}, {x + 3, y}, {x + 1, y + 8}, {x - 4, y + 8}, {x - 5, y + 7}}, colours);
     c.line(x + 4, y + 3, x + 8, y + 3, gunmetal[2]);
-    c.line(x + 8, y, x + 8, y + 3, gunmetal[2]); // the trigger guard
+    c.line(x + 8, y, x + 8, y + 3, gunmetal[2]);  // the trigger guard
     c.box(int(x) + 5, int(y), 1, 2, gunmetal[4]);
 }
 

@@ -32,14 +32,15 @@ int place_goods(canvas& c, int x, int foot, goods what)
     if (size < 0.18)
         return 3;
     switch (what) {
-    case goods::books:
-        c.box(x, foot - 5 - int(size * 2), 2, 5 + int(size * 2), colours[3 + x % 2]);
-        return 2;
+    case goods::books: c.box(x, foot - 5 - int(size * 2), 2, 5 + int(size * 2), colours[3 + x % 2]); return 2;
     case goods::food:
-        c.box(x, foot - 4 - int(size * 2), 3, 4 + int(size * 2), colours[4]), c.box(x, foot - 3, 3, 1, linen[5]);
+        c.box(x, foot - 4 - int(size * 2), 3, 4 + int(size * 2), colours[4]);
+        c.box(x, foot - 3, 3, 1, linen[5]);
         return 4;
     case goods::boxes:
-        c.box(x, foot - 6, 6, 6, khaki[4]), c.box(x, foot - 6, 6, 2, khaki[5]), c.box(x + 2, foot - 6, 2, 4, khaki[3]);
+        c.box(x, foot - 6, 6, 6, khaki[4]);
+        c.box(x, foot - 6, 6, 2, khaki[5]);
+        c.box(x + 2, foot - 6, 2, 4, khaki[3]);
         return 7;
     case goods::bottles: {
         const ramp& glass = size < 0.5 ? moss : size < 0.75 ? brass : lamp;
@@ -49,25 +50,31 @@ int place_goods(canvas& c, int x, int foot, goods what)
         return 3;
     }
     case goods::shoes:
-        c.box(x, foot - 2, 4, 2, colours[3]), c.box(x, foot - 3, 2, 1, colours[4]);
+        c.box(x, foot - 2, 4, 2, colours[3]);
+        c.box(x, foot - 3, 2, 1, colours[4]);
         return 5;
     case goods::guns:
-        c.box(x, foot - 3, 9, 1, gunmetal[5]), c.box(x, foot - 2, 3, 2, wood[3]), c.box(x + 4, foot - 2, 1, 2, gunmetal[4]);
+        c.box(x, foot - 3, 9, 1, gunmetal[5]);
+        c.box(x, foot - 2, 3, 2, wood[3]);
+        c.box(x + 4, foot - 2, 1, 2, gunmetal[4]);
         return 11;
     case goods::medicine:
-        c.box(x, foot - 4, 4, 4, linen[5]), c.box(x + 1, foot - 3, 2, 1, size < 0.6 ? crimson[4] : lamp[4]);
+        c.box(x, foot - 4, 4, 4, linen[5]);
+        c.box(x + 1, foot - 3, 2, 1, size < 0.6 ? crimson[4] : lamp[4]);
         return 5;
     case goods::tools:
-        c.box(x, foot - 5, 1, 5, size < 0.5 ? wood[4] : crimson[4]), c.box(x - (x > 3), foot - 6, 3, 2, steel[5]);
+        c.box(x, foot - 5, 1, 5, size < 0.5 ? wood[4] : crimson[4]);
+        c.box(x - (x > 3), foot - 6, 3, 2, steel[5]);
         return 4;
     case goods::bread:
-        c.box(x, foot - 3, 5, 3, wood[4]), c.box(x, foot - 3, 5, 1, wood[6]);
+        c.box(x, foot - 3, 5, 3, wood[4]);
+        c.box(x, foot - 3, 5, 1, wood[6]);
         return 6;
     case goods::meat:
-        c.box(x, foot - 3, 4, 3, flesh[3]), c.box(x, foot - 3, 3, 1, flesh[5]);
+        c.box(x, foot - 3, 4, 3, flesh[3]);
+        c.box(x, foot - 3, 3, 1, flesh[5]);
         return 5;
-    case goods::nothing:
-        break;
+    case goods::nothing: break;
     }
     return 4;
 }
@@ -103,14 +110,14 @@ void table(canvas& c, const ramp& colours, on_table what, bool legs)
     else {
         side_box(c, 1, h - 9, w - 2, 7, colours);
         c.box(1, h - 9, w - 2, 1, colours[1]);
-        for (int x = 4; x + 9 < w; x += 11) { // panels
+        for (int x = 4; x + 9 < w; x += 11) {  // panels
             c.box(x, h - 7, 8, 4, colours[2]);
             c.box(x + 1, h - 6, 7, 3, colours[3]);
         }
     }
     c.box(1, top, w - 2, deep, colours[5]);
     c.box(1, top, w - 2, 1, colours[6]);
-    for (int y = top + 2; y < top + deep - 1; y += 3) // the grain
+    for (int y = top + 2; y < top + deep - 1; y += 3)  // the grain
         for (int x = 2 + int(speck(0, y, c.seed()) * 9); x < w - 7; x += 9 + int(speck(x, y, c.seed()) * 12))
             c.box(x, y, 5, 1, mix(colours[5], colours[4], 0.6));
     c.box(1, top + deep - 1, w - 2, 2, colours[3]);
@@ -122,8 +129,7 @@ void table(canvas& c, const ramp& colours, on_table what, bool legs)
                 draw(x + int(speck(x, 2, c.seed()) * 2), foot - 1 - int(speck(x, 3, c.seed()) * 3));
     };
     switch (what) {
-    case on_table::nothing:
-        break;
+    case on_table::nothing: break;
     case on_table::papers:
         again(8, [&](int x, int y) {
             c.box(x, y - 3, 5, 4, linen[6]);
@@ -131,8 +137,10 @@ void table(canvas& c, const ramp& colours, on_table what, bool legs)
         });
         break;
     case on_table::computer:
-        c.box(w / 2 - 5, top - 7, 11, 9, steel[4]), c.box(w / 2 - 4, top - 6, 9, 6, lamp[3]),
-            c.box(w / 2 - 3, top - 5, 4, 1, lamp[6]), c.box(w / 2 - 4, top + 4, 9, 2, steel[2]);
+        c.box(w / 2 - 5, top - 7, 11, 9, steel[4]);
+        c.box(w / 2 - 4, top - 6, 9, 6, lamp[3]);
+        c.box(w / 2 - 3, top - 5, 4, 1, lamp[6]);
+        c.box(w / 2 - 4, top + 4, 9, 2, steel[2]);
         break;
     case on_table::meal:
         again(9, [&](int x, int y) {
@@ -149,7 +157,7 @@ void table(canvas& c, const ramp& colours, on_table what, bool legs)
     case on_table::bottles:
         again(6, [&](int x, int y) {
             const double pick = speck(x, 4, c.seed());
-            if (pick < 0.35) { // a glass, half full
+            if (pick < 0.35) {  // a glass, half full
                 c.box(x, y - 2, 3, 3, lamp[5]);
                 c.box(x, y - 1, 3, 2, pick < 0.2 ? brass[5] : crimson[4]);
                 return;
@@ -161,9 +169,7 @@ void table(canvas& c, const ramp& colours, on_table what, bool legs)
             c.box(x, y - 2, 3, 1, linen[5]);
         });
         break;
-    case on_table::cloth:
-        again(8, [&](int x, int y) { c.box(x, y - 2, 6, 3, cover(speck(x, 0, c.seed()))[4]); });
-        break;
+    case on_table::cloth: again(8, [&](int x, int y) { c.box(x, y - 2, 6, 3, cover(speck(x, 0, c.seed()))[4]); }); break;
     case on_table::weapons:
         again(15, [&](int x, int y) {
             const bool pistol = speck(x, 4, c.seed()) < 0.3;
@@ -196,7 +202,7 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
     crate(c, 5, colours);
     const int top = 8, bottom = h - 3;
     switch (what) {
-    case front_kind::boards: // nailed together, with a brace across
+    case front_kind::boards:  // nailed together, with a brace across
         for (int y = top + 3; y < bottom; y += 5)
             c.box(2, y, w - 4, 1, colours[2]);
         c.line(4, bottom - 2, w - 6, top + 1, colours[2], 3);
@@ -207,9 +213,10 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
             c.box(x + 1, bottom - 2, 1, 1, steel[2]);
         }
         break;
-    case front_kind::arms: { // steel corners, a white sign
+    case front_kind::arms: {  // steel corners, a white sign
         const bool rounds = speck(0, 0, c.seed()) < 0.5;
-        const canvas mark = picture({{"w", linen[6]}}, rounds ? ".w.w.w\n.w.w.w\nwwwwww\nwwwwww" : ".....w.\nwwwwwww\nwww.w..\nw..w...");
+        const canvas mark =
+            picture({{"w", linen[6]}}, rounds ? ".w.w.w\n.w.w.w\nwwwwww\nwwwwww" : ".....w.\nwwwwwww\nwww.w..\nw..w...");
         c.draw(mark, (w - mark.width()) / 2, (top + bottom - mark.height()) / 2);
         for (const int x : {1, w - 4})
             for (const int y : {top - 1, bottom - 2})
@@ -224,19 +231,24 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
         c.box(1, top - 2, w - 2, 1, colours[2]);
         break;
     case front_kind::waste:
-        c.draw(picture({{"w", linen[6]}}, "..www...\n.w...w..\nw...wwww\nw....ww.\nww...w..\n.w..w...\n..ww...."), w / 2 - 4, (top + bottom) / 2 - 4);
+        c.draw(picture({{"w", linen[6]}}, "..www...\n.w...w..\nw...wwww\nw....ww.\nww...w..\n.w..w...\n..ww...."), w / 2 - 4,
+            (top + bottom) / 2 - 4);
         break;
     case front_kind::drawers:
-        for (int y = top; y + 4 < bottom; y += 6)
-            c.frame(3, y, w - 6, 5, colours[2]), c.box(w / 2 - 1, y + 2, 3, 1, brass[5]);
+        for (int y = top; y + 4 < bottom; y += 6) {
+            c.frame(3, y, w - 6, 5, colours[2]);
+            c.box(w / 2 - 1, y + 2, 3, 1, brass[5]);
+        }
         break;
     case front_kind::doors:
-        c.box(w / 2, top, 1, bottom - top, colours[1]), c.box(w / 2 - 2, h * 3 / 5, 1, 3, brass[5]),
-            c.box(w / 2 + 2, h * 3 / 5, 1, 3, brass[5]);
+        c.box(w / 2, top, 1, bottom - top, colours[1]);
+        c.box(w / 2 - 2, h * 3 / 5, 1, 3, brass[5]);
+        c.box(w / 2 + 2, h * 3 / 5, 1, 3, brass[5]);
         break;
     case front_kind::glass:
-        c.box(3, top, w - 6, bottom - top - 1, lamp[1]), c.line(4, bottom - 4, w - 6, top + 1, lamp[3]),
-            c.box(w / 2, top, 1, bottom - top, colours[3]);
+        c.box(3, top, w - 6, bottom - top - 1, lamp[1]);
+        c.line(4, bottom - 4, w - 6, top + 1, lamp[3]);
+        c.box(w / 2, top, 1, bottom - top, colours[3]);
         break;
     case front_kind::empty:
     case front_kind::books:
@@ -249,7 +261,9 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
         }
         break;
     case front_kind::sink:
-        c.box(4, 2, w - 8, 3, steel[2]), c.box(w / 2, 0, 1, 3, steel[6]), c.box(w / 2, top, 1, bottom - top, colours[1]);
+        c.box(4, 2, w - 8, 3, steel[2]);
+        c.box(w / 2, 0, 1, 3, steel[6]);
+        c.box(w / 2, top, 1, bottom - top, colours[1]);
         break;
     }
     c.outline();

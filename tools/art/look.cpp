@@ -10,10 +10,7 @@ constexpr int sheet_width = 1600;
 constexpr rgba ground = hex(0x36503a), letters = hex(0xe2eaea);
 
 // Large pictures as they are, small ones enlarged.
-int enlargement(const sheet& s)
-{
-    return s.width > 480 ? 1 : s.width > 160 ? 2 : s.width > 48 ? 3 : 4;
-}
+int enlargement(const sheet& s) { return s.width > 480 ? 1 : s.width > 160 ? 2 : s.width > 48 ? 3 : 4; }
 
 struct entry {
     const sheet* shown;
@@ -29,8 +26,11 @@ canvas contact_sheet(const std::vector<const sheet*>& sprites)
                   columns = std::max(1, std::min(s->frame_count, (sheet_width - 16) / (s->width * scale + 4)));
         const int width = std::max(columns * (s->width * scale + 4), canvas::text_width(s->name) + 8);
         const int height = (s->frame_count + columns - 1) / columns * (s->height * scale + 4) + 12;
-        if (x + width > sheet_width)
-            x = 8, y += row, row = 0;
+        if (x + width > sheet_width) {
+            x = 8;
+            y += row;
+            row = 0;
+        }
         entries.push_back({s, x, y});
         x += width + 8;
         row = std::max(row, height);
@@ -66,11 +66,11 @@ void write_palette(const std::string& path)
         const char* name;
         const ramp& colours;
     };
-    const named ramps[] = {{"moss", moss}, {"pine", pine}, {"birch", birch}, {"bark", bark}, {"earth", earth},
-        {"stone", stone}, {"snow", snow}, {"water", water}, {"steel", steel}, {"gunmetal", gunmetal}, {"rust", rust},
-        {"wood", wood}, {"brick", brick}, {"paint", paint}, {"brass", brass}, {"olive", olive}, {"khaki", khaki},
-        {"leather", leather}, {"wool", wool}, {"crimson", crimson}, {"blue", blue}, {"linen", linen}, {"skin", skin},
-        {"fur", fur}, {"flesh", flesh}, {"blood", blood}, {"lamp", lamp}, {"fire", fire}, {"rot", rot}, {"violet", violet}};
+    const named ramps[] = {{"moss", moss}, {"pine", pine}, {"birch", birch}, {"bark", bark}, {"earth", earth}, {"stone", stone},
+        {"snow", snow}, {"water", water}, {"steel", steel}, {"gunmetal", gunmetal}, {"rust", rust}, {"wood", wood},
+        {"brick", brick}, {"paint", paint}, {"brass", brass}, {"olive", olive}, {"khaki", khaki}, {"leather", leather},
+        {"wool", wool}, {"crimson", crimson}, {"blue", blue}, {"linen", linen}, {"skin", skin}, {"fur", fur}, {"flesh", flesh},
+        {"blood", blood}, {"lamp", lamp}, {"fire", fire}, {"rot", rot}, {"violet", violet}};
     canvas result(2 * 200, int(std::size(ramps) + 1) / 2 * 18 + 4);
     result.box(0, 0, result.width(), result.height(), ink);
     for (int i = 0; i < int(std::size(ramps)); ++i) {

@@ -48,7 +48,8 @@ void report(const album& art, bool by_name)
     int stand_ins = 0;
     for (const auto& [name, s] : art.sheets())
         if (s.stand_in && s.same_as.empty()) {
-            ++stand_ins, ++by_group[s.group];
+            ++stand_ins;
+            ++by_group[s.group];
             if (by_name)
                 fmt::print("{}\n", name);
         }
@@ -67,7 +68,7 @@ void make(const std::string& sources, const std::string& out)
     if (read_file(stamp) == digest && file_exists(out + "/sprites.json"))
         return;
     const auto start = std::chrono::steady_clock::now();
-    const album art = draw_all(sources);                   // a mistake in a picture leaves the old ones in place
+    const album art = draw_all(sources);  // a mistake in a picture leaves the old ones in place
     delete_folder(out);
     create_folder(out);
     bind(art, out);

@@ -36,7 +36,8 @@ surface_of plaster(const ramp& colours, const ramp& below, std::uint32_t seed)
 {
     return [&colours, seed, under = bricks(below, seed)](int x, int y) {
         // It has come off in few large pieces, where the damp sits.
-        const double sound = 0.6 * hills(x, y, 24, seed) + 0.5 * hills(x, y, 9, seed + 2) + 0.2 * (hills(x, y, 3, seed + 1) - 0.5);
+        const double sound =
+            0.6 * hills(x, y, 24, seed) + 0.5 * hills(x, y, 9, seed + 2) + 0.2 * (hills(x, y, 3, seed + 1) - 0.5);
         if (sound < 0.27)
             return under(x, y);
         return sound < 0.31 ? colours[2] : speck(x / 3, y / 6, seed) < 0.05 ? colours[3] : colours[4];
@@ -96,9 +97,10 @@ void window(canvas& c, int x, int y, int width, int height, const ramp& frame, p
         break;
     }
     case pane::boarded:
-        for (int j = 0; j < h; j += 3)
-            c.line(left - 1, top + j + 1, left + w, top + j, wood[3], 1),
-                c.line(left - 1, top + j + 2, left + w, top + j + 1, wood[2], 1);
+        for (int j = 0; j < h; j += 3) {
+            c.line(left - 1, top + j + 1, left + w, top + j, wood[3], 1);
+            c.line(left - 1, top + j + 2, left + w, top + j + 1, wood[2], 1);
+        }
         return;
     case pane::broken:
         c.line(left, top + 2, left + 2, top, lamp[2], 1);
@@ -151,7 +153,7 @@ void ivy(canvas& c, int x, int y, int width, int height, const ramp& colours, do
         if (!c.filled(i, j))
             return clear;
         const double grown = hills(i, j, 6, c.seed() + 11) + 0.3 * (hills(i, j, 2, c.seed() + 13) - 0.5) + 0.5 * thick
-                             - 0.35 * double(j - y) / height - 0.9 * std::max(0.0, 0.55 - hills(i, 0, 30, c.seed() + 14));
+            - 0.35 * double(j - y) / height - 0.9 * std::max(0.0, 0.55 - hills(i, 0, 30, c.seed() + 14));
         if (grown < 0.72)
             return clear;
         const double leaf = speck(i / 2, j / 2, c.seed() + 12);
@@ -171,7 +173,7 @@ void front(canvas& c, int x, int y, int width, int height, const surface_of& wal
     c.each(x, y, width, height, [&](int i, int j) {
         const rgba colour = wall(i - x, j - y);
         if (j - y < 3)
-            return mix(colour, ink, 0.55); // the eaves' shadow
+            return mix(colour, ink, 0.55);  // the eaves' shadow
         return i - x >= width - 2 ? mix(colour, ink, 0.35) : j >= y + height - 2 ? mix(colour, ink, 0.3) : colour;
     });
 }
@@ -194,7 +196,7 @@ void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int 
     const surface_of& roof, const ramp& trim)
 {
     const int eaves = foot - wall, middle = width / 2;
-    const auto slope = [&](int i) { return rise * std::abs(i + 0.5 - middle) / middle; }; // how far the roof has come down
+    const auto slope = [&](int i) { return rise * std::abs(i + 0.5 - middle) / middle; };  // how far the roof has come down
     // Back to front: both slopes, then the gable under their edge.
     for (int i = 0; i < width; ++i) {
         const int top = eaves - rise + int(slope(i)) - depth;
@@ -281,7 +283,7 @@ void balcony(canvas& c, int x, int y, int width, const ramp& colours, double lef
         c.box(i, y, 1, 5, colours[4]);
     c.box(x, y - 1, width, 1, colours[5]);
     c.box(x - 1, y + 5, width + 2, 2, colours[4]);
-    c.box(x - 1, y + 7, width + 2, 2, with_alpha(ink, 110)); // its shadow on the wall
+    c.box(x - 1, y + 7, width + 2, 2, with_alpha(ink, 110));  // its shadow on the wall
 }
 
 // Where one wall panel ends, water has run down for years.
@@ -307,16 +309,14 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
         flat_roof(c, 0, 0, w, eaves + 2, look.roof, look.trim);
         clutter(c, w, eaves, seed);
         break;
-    case roof_kind::ridge:
-        ridge_roof(c, 0, 4, w, eaves, look.roof, look.trim);
-        break;
+    case roof_kind::ridge: ridge_roof(c, 0, 4, w, eaves, look.roof, look.trim); break;
     case roof_kind::saw:
         for (int x = 0; x < w; x += 40) {
             const int span = std::min(40, w - x);
             c.each(x, 0, span, eaves + 2, [&](int i, int j) {
                 const int slope = (i - x) * 14 / 40;
                 return j < 14 - slope ? clear
-                       : i - x < 4    ? lamp[1 + (j / 6 % 2)]
+                    : i - x < 4       ? lamp[1 + (j / 6 % 2)]
                                       : mix(look.roof(i - x, j), ink, 0.25 * (i - x) / 40);
             });
             c.box(x + span - 2, 2, 2, eaves, look.trim[1]);
@@ -330,7 +330,7 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
     ivy(c, 0, eaves - 6, w, look.front + 6, pine, look.overgrown);
     const auto taken = [&](int x, int width) {
         return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18)
-               || (gate_at >= 0 && x + width > gate_at - 2 && x < gate_at + gate_width + 2);
+            || (gate_at >= 0 && x + width > gate_at - 2 && x < gate_at + gate_width + 2);
     };
     for (int y = eaves + 8, storey = 0; y + look.window_height + 4 < h; y += look.storey, ++storey) {
         const bool ground = y + look.storey + look.window_height + 4 >= h;
@@ -342,10 +342,10 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
             if (ground && taken(x, width))
                 continue;
             const double fate = speck(i, storey, seed + 5);
-            const pane how = fate < look.boarded                 ? pane::boarded
-                             : fate < look.boarded + look.broken ? pane::broken
-                             : fate > 1 - look.lit               ? pane::warm
-                                                                 : pane::dark;
+            const pane how = fate < look.boarded    ? pane::boarded
+                : fate < look.boarded + look.broken ? pane::broken
+                : fate > 1 - look.lit               ? pane::warm
+                                                    : pane::dark;
             window(c, x, y, width, look.window_height, look.frame, how);
             if (look.balconies && !ground && i % look.balconies == 1 && speck(i, storey, seed + 6) > 0.08)
                 balcony(c, x - 2, y + look.window_height - 5, width + 4, look.trim, speck(i, storey, seed + 7));
@@ -355,7 +355,7 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
     }
     if (look.shop)
         for (int x = 4; x < w - 4; ++x)
-            c.box(x, h - 30, 1, 5, (x / 6 % 2 ? look.trim : linen)[x / 6 % 2 ? 4 : 5]); // awnings
+            c.box(x, h - 30, 1, 5, (x / 6 % 2 ? look.trim : linen)[x / 6 % 2 ? 4 : 5]);  // awnings
     sill(c, 0, h - 4, w, stone);
     if (gate_at >= 0)
         rolling_gate(c, gate_at, h, gate_width, std::min(34, look.front - 12), look.trim);

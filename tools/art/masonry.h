@@ -7,20 +7,20 @@
 
 using surface_of = std::function<rgba(int x, int y)>;
 
-surface_of logs(const ramp& colours, std::uint32_t seed = 0);                 // lying beams, 5 px each
-surface_of planks(const ramp& colours, std::uint32_t seed = 0);               // standing boards
+surface_of logs(const ramp& colours, std::uint32_t seed = 0);    // lying beams, 5 px each
+surface_of planks(const ramp& colours, std::uint32_t seed = 0);  // standing boards
 surface_of bricks(const ramp& colours, std::uint32_t seed = 0);
-surface_of plaster(const ramp& colours, const ramp& below, std::uint32_t seed = 0);      // fallen off here and there
-surface_of sheet_metal(const ramp& colours, std::uint32_t seed = 0);          // corrugated, rusting from its edges
-surface_of shingles(const ramp& colours, std::uint32_t seed = 0);             // overlapping rows, some gone, some mossy
-surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);            // a flat roof with puddles
+surface_of plaster(const ramp& colours, const ramp& below, std::uint32_t seed = 0);  // fallen off here and there
+surface_of sheet_metal(const ramp& colours, std::uint32_t seed = 0);                 // corrugated, rusting from its edges
+surface_of shingles(const ramp& colours, std::uint32_t seed = 0);                    // overlapping rows, some gone, some mossy
+surface_of tar_paper(const ramp& colours, std::uint32_t seed = 0);                   // a flat roof with puddles
 
 enum class pane { dark, boarded, broken, warm, cold };
 void window(canvas& c, int x, int y, int width, int height, const ramp& frame, pane look);
 // 16 px wide, standing on `foot`: a closed door, or the dark of an open one.
 void door(canvas& c, int x, int foot, const ramp& colours, bool open = false, int width = 14, int height = 22);
 void chimney(canvas& c, int x, int y, const ramp& colours);
-void sill(canvas& c, int x, int y, int width, const ramp& colours);           // a plinth of stones along the ground
+void sill(canvas& c, int x, int y, int width, const ramp& colours);  // a plinth of stones along the ground
 void ivy(canvas& c, int x, int y, int width, int height, const ramp& colours, double thick = 0.5);
 
 // A plain painted box from the front: lit edge on the left, dark to the right and below.
@@ -44,12 +44,12 @@ struct block_look {
     const ramp& trim;
     const ramp& frame;
     roof_kind top = roof_kind::flat;
-    int front = 60;                                        // px of its height that are front
+    int front = 60;  // px of its height that are front
     int window_width = 12, window_height = 13, across = 20, storey = 24;
     double boarded = 0.25, broken = 0.35, lit = 0.03;
-    bool shop = false;                                     // panes instead of windows on the ground floor
+    bool shop = false;  // panes instead of windows on the ground floor
     double overgrown = 0.3;
-    int balconies = 0;                                     // every so many windows
+    int balconies = 0;  // every so many windows
 };
 void block(canvas& c, const block_look& look, int door_at, int gate_at = -1, int gate_width = 0);
 void rolling_gate(canvas& c, int x, int foot, int width, int height, const ramp& colours);

@@ -7,8 +7,10 @@
 
 constexpr std::uint32_t scramble(std::uint32_t x)
 {
-    x ^= x >> 16; x *= 0x7feb352du;
-    x ^= x >> 15; x *= 0x846ca68bu;
+    x ^= x >> 16;
+    x *= 0x7feb352du;
+    x ^= x >> 15;
+    x *= 0x846ca68bu;
     return x ^ (x >> 16);
 }
 
@@ -22,7 +24,9 @@ constexpr std::uint32_t seed_of(std::string_view name)
 
 // From 0 to below 1, unrelated from point to point.
 constexpr double speck(int x, int y, std::uint32_t seed = 0)
-{ return scramble(std::uint32_t(x) * 0x9e3779b1u ^ scramble(std::uint32_t(y) + seed * 0x85ebca77u)) / 4294967296.0; }
+{
+    return scramble(std::uint32_t(x) * 0x9e3779b1u ^ scramble(std::uint32_t(y) + seed * 0x85ebca77u)) / 4294967296.0;
+}
 
 // Smooth hills of `size` pixels; with `period` (in hills) it repeats without a seam.
 inline double hills(double x, double y, double size, std::uint32_t seed = 0, int period = 0)

@@ -13,8 +13,14 @@ struct rgba {
 };
 
 constexpr rgba hex(std::uint32_t rgb, int alpha = 255)
-{ return {std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb), std::uint8_t(alpha)}; }
-constexpr rgba with_alpha(rgba c, int alpha) { c.a = std::uint8_t(alpha); return c; }
+{
+    return {std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb), std::uint8_t(alpha)};
+}
+constexpr rgba with_alpha(rgba c, int alpha)
+{
+    c.a = std::uint8_t(alpha);
+    return c;
+}
 constexpr rgba white_alpha(double alpha) { return hex(0xffffff, int(std::clamp(alpha, 0.0, 1.0) * 255 + 0.5)); }
 constexpr rgba mix(rgba a, rgba b, double share)
 {
@@ -38,22 +44,22 @@ constexpr ramp make_ramp(std::array<std::uint32_t, 7> colours)
 }
 
 constexpr rgba clear = {};
-constexpr rgba ink = hex(0x0d0e14);            // the edge around everything that lives or can be taken
+constexpr rgba ink = hex(0x0d0e14);  // the edge around everything that lives or can be taken
 constexpr rgba white = hex(0xffffff);
 constexpr rgba black = hex(0x000000);
 
 // The land
-constexpr ramp moss = make_ramp({0x121c1d, 0x1c2c27, 0x294031, 0x3a563a, 0x557343, 0x7d9450, 0xb0ba6b});      // grass, ground
-constexpr ramp pine = make_ramp({0x0b171b, 0x102629, 0x183a36, 0x255241, 0x3d6e49, 0x669150, 0x9fb765});  // needles
-constexpr ramp birch = make_ramp({0x14201c, 0x233523, 0x3a512a, 0x587030, 0x809239, 0xb0b44b, 0xdcd673});     // light leaves
+constexpr ramp moss = make_ramp({0x121c1d, 0x1c2c27, 0x294031, 0x3a563a, 0x557343, 0x7d9450, 0xb0ba6b});   // grass, ground
+constexpr ramp pine = make_ramp({0x0b171b, 0x102629, 0x183a36, 0x255241, 0x3d6e49, 0x669150, 0x9fb765});   // needles
+constexpr ramp birch = make_ramp({0x14201c, 0x233523, 0x3a512a, 0x587030, 0x809239, 0xb0b44b, 0xdcd673});  // light leaves
 constexpr ramp bark = make_ramp({0x17131a, 0x271e22, 0x3d2d2a, 0x5a4334, 0x7d6144, 0xa4865c, 0xcdb283});   // trunks
-constexpr ramp earth = make_ramp({0x19171c, 0x2a2527, 0x403731, 0x5b4d3e, 0x7a694e, 0x9d8a64, 0xc4b083});     // paths, mud, sacks
-constexpr ramp stone = make_ramp({0x14161d, 0x232731, 0x383e49, 0x535b64, 0x757e81, 0x9ea5a0, 0xcdcfc2});   // rock, concrete
+constexpr ramp earth = make_ramp({0x19171c, 0x2a2527, 0x403731, 0x5b4d3e, 0x7a694e, 0x9d8a64, 0xc4b083});  // paths, mud, sacks
+constexpr ramp stone = make_ramp({0x14161d, 0x232731, 0x383e49, 0x535b64, 0x757e81, 0x9ea5a0, 0xcdcfc2});  // rock, concrete
 constexpr ramp snow = make_ramp({0x2f3b52, 0x4d5f7a, 0x758aa1, 0xa0b3c1, 0xc6d4d9, 0xe2eaea, 0xf8fbf7});
 constexpr ramp water = make_ramp({0x0d161d, 0x122329, 0x193338, 0x234745, 0x356053, 0x5a8468, 0x9fb98d});
 
 // What people made
-constexpr ramp steel = make_ramp({0x0f1218, 0x1d222c, 0x2f3743, 0x48535f, 0x69767f, 0x97a3a6, 0xd3dad5});     // guns, machines
+constexpr ramp steel = make_ramp({0x0f1218, 0x1d222c, 0x2f3743, 0x48535f, 0x69767f, 0x97a3a6, 0xd3dad5});  // guns, machines
 constexpr ramp gunmetal = make_ramp({0x0b0d12, 0x171b23, 0x272e39, 0x3c4652, 0x59656f, 0x88949a, 0xc9d0cd});
 constexpr ramp rust = make_ramp({0x1e1218, 0x3a1d1f, 0x5f2d24, 0x8a432a, 0xb36235, 0xd58b4c, 0xf0bd7c});
 constexpr ramp wood = make_ramp({0x1d1418, 0x35211f, 0x573527, 0x7d5030, 0xa3733f, 0xc69a58, 0xe6c684});  // furniture
@@ -62,18 +68,18 @@ constexpr ramp paint = make_ramp({0x101a22, 0x1a2e38, 0x274852, 0x3a6668, 0x5b89
 constexpr ramp brass = make_ramp({0x23161a, 0x45291f, 0x704524, 0x9f6a2d, 0xcb963d, 0xebc360, 0xfbe9a3});
 
 // Cloth
-constexpr ramp olive = make_ramp({0x14171a, 0x23281f, 0x383e2a, 0x525937, 0x717847, 0x979b60, 0xc3c38a});     // Green Army
-constexpr ramp khaki = make_ramp({0x1a171a, 0x2f2926, 0x4a4134, 0x6a5d45, 0x8d7c5a, 0xb29f76, 0xd8c79d});     // hunters, canvas
-constexpr ramp leather = make_ramp({0x171217, 0x2a1c1f, 0x432b28, 0x613f32, 0x83593f, 0xa87b56, 0xcfa67c});   // bandits
-constexpr ramp wool = make_ramp({0x12131b, 0x1e212d, 0x2f3444, 0x474e5f, 0x67707f, 0x929aa2, 0xc5cac8});      // dark coats
+constexpr ramp olive = make_ramp({0x14171a, 0x23281f, 0x383e2a, 0x525937, 0x717847, 0x979b60, 0xc3c38a});    // Green Army
+constexpr ramp khaki = make_ramp({0x1a171a, 0x2f2926, 0x4a4134, 0x6a5d45, 0x8d7c5a, 0xb29f76, 0xd8c79d});    // hunters, canvas
+constexpr ramp leather = make_ramp({0x171217, 0x2a1c1f, 0x432b28, 0x613f32, 0x83593f, 0xa87b56, 0xcfa67c});  // bandits
+constexpr ramp wool = make_ramp({0x12131b, 0x1e212d, 0x2f3444, 0x474e5f, 0x67707f, 0x929aa2, 0xc5cac8});     // dark coats
 constexpr ramp crimson = make_ramp({0x1a0f18, 0x351420, 0x5a1c29, 0x842a31, 0xb0433d, 0xd56c55, 0xf1a583});  // alarm
-constexpr ramp blue = make_ramp({0x10131f, 0x182238, 0x233759, 0x32537c, 0x4b78a0, 0x78a4c0, 0xb7d3dc});      // denim, police
-constexpr ramp linen = make_ramp({0x262430, 0x45424c, 0x6b6767, 0x959085, 0xbbb5a3, 0xdad4bf, 0xf3efdc});  // paper
+constexpr ramp blue = make_ramp({0x10131f, 0x182238, 0x233759, 0x32537c, 0x4b78a0, 0x78a4c0, 0xb7d3dc});     // denim, police
+constexpr ramp linen = make_ramp({0x262430, 0x45424c, 0x6b6767, 0x959085, 0xbbb5a3, 0xdad4bf, 0xf3efdc});    // paper
 
 // What lives
 constexpr ramp skin = make_ramp({0x2a171b, 0x4c2a2a, 0x774538, 0xa5684c, 0xcb8f68, 0xe6b68c, 0xf6d9b5});
 constexpr ramp fur = make_ramp({0x17141a, 0x2a2325, 0x443732, 0x645141, 0x877056, 0xae9774, 0xd6c4a0});
-constexpr ramp flesh = make_ramp({0x22131c, 0x43212d, 0x6e3741, 0x9c5657, 0xc27d72, 0xdfa894, 0xf4d4bd});     // ghouls, raw meat
+constexpr ramp flesh = make_ramp({0x22131c, 0x43212d, 0x6e3741, 0x9c5657, 0xc27d72, 0xdfa894, 0xf4d4bd});  // ghouls, raw meat
 constexpr ramp blood = make_ramp({0x1d0a14, 0x3a0d19, 0x5f131f, 0x8b1d24, 0xb8302c, 0xdc5541, 0xf58d6a});
 
 // What glows: cold lamps, fire, rot, crystals

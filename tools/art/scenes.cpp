@@ -21,8 +21,8 @@ canvas clearing(const album& art, rgba ambient, bool lit)
     s.grass("forest_tall", 0.05);
     constexpr struct {
         int x, y, frame;
-    } trees[] = {{95, 92, 0}, {132, 76, 3}, {86, 150, 5}, {300, 70, 2}, {345, 92, 1}, {392, 150, 7}, {372, 178, 0},
-        {30, 232, 2}, {68, 262, 1}, {118, 268, 4}, {330, 262, 6}, {408, 66, 4}};
+    } trees[] = {{95, 92, 0}, {132, 76, 3}, {86, 150, 5}, {300, 70, 2}, {345, 92, 1}, {392, 150, 7}, {372, 178, 0}, {30, 232, 2},
+        {68, 262, 1}, {118, 268, 4}, {330, 262, 6}, {408, 66, 4}};
     for (const auto& t : trees)
         s.add({"s_tree", t.x, t.y, t.frame});
     s.add({"s_house_dark", 168, 128, 0});
@@ -52,8 +52,8 @@ canvas crowd(const album& art)
         if (!what.empty())
             s.add({"s_arms_" + what, x, y, what_frame, false, false});
     };
-    const std::string arms[] = {"eat", "eat_can", "eat_mre", "drink", "drink_juice", "drink_cola", "smoke", "med1",
-        "med_bandage", "med_long", "med_wound_1", "grenade_rgd", "guitar", "scientist_working"};
+    const std::string arms[] = {"eat", "eat_can", "eat_mre", "drink", "drink_juice", "drink_cola", "smoke", "med1", "med_bandage",
+        "med_long", "med_wound_1", "grenade_rgd", "guitar", "scientist_working"};
     for (int i = 0; i < int(std::size(arms)); ++i)
         for (int row = 0; row < 2; ++row)
             stand("s_pg1_idle", 20 + i * 32, 30 + row * 30, 0, arms[i], row ? 8 : 4);
@@ -82,22 +82,24 @@ canvas armoury(const album& art)
         std::vector<std::pair<std::string, std::string>> parts;
     };
     const build builds[] = {{"ak_74", {}},
-        {"ak_74", {{"stock", "ak74_stock_uas"}, {"handguard", "ak74_handguard_hexagon"}, {"magazine", "ak74_magazine_60"},
-                      {"scope", "scope_kobra"}, {"brake", "silencer_545x39"}, {"att_1", "foregrip_1"}}},
+        {"ak_74",
+            {{"stock", "ak74_stock_uas"}, {"handguard", "ak74_handguard_hexagon"}, {"magazine", "ak74_magazine_60"},
+                {"scope", "scope_kobra"}, {"brake", "silencer_545x39"}, {"att_1", "foregrip_1"}}},
         {"m4a1",
-            {{"stock", "ar15_stock_tactical_desert"}, {"handguard", "ar15_handguard_qd_rail"},
-                {"magazine", "ar15_magazine_60"}, {"scope", "scope_mrs"}, {"att_3", "foregrip_2"}, {"att_2", "torch_1"}}},
+            {{"stock", "ar15_stock_tactical_desert"}, {"handguard", "ar15_handguard_qd_rail"}, {"magazine", "ar15_magazine_60"},
+                {"scope", "scope_mrs"}, {"att_3", "foregrip_2"}, {"att_2", "torch_1"}}},
         {"svd", {{"stock", "svd_stock_3"}, {"handguard", "svd_handguard_2"}, {"scope", "scope_pso"}}},
         {"mosin", {{"scope", "scope_pu"}}}, {"mosin", {{"stock", "mosin_stock_2"}, {"scope", "scope_pu"}}},
-        {"mp5", {{"stock", "mp5_stock_2"}, {"handguard", "mp5_handguard_2"}, {"magazine", "mp5_magazine_2"},
-                    {"scope", "scope_mrs"}}},
+        {"mp5",
+            {{"stock", "mp5_stock_2"}, {"handguard", "mp5_handguard_2"}, {"magazine", "mp5_magazine_2"}, {"scope", "scope_mrs"}}},
         {"as_val", {{"handguard", "val_handguard_1"}, {"magazine", "val_magazine_3"}, {"scope", "scope_pso"}}},
-        {"m1a", {{"handguard", "m1a_handguard_ghillie"}, {"magazine", "m1a_magazine_30"}, {"scope", "scope_leupold"},
-                    {"brake", "silencer_762x51_ghillie"}, {"att_1", "foregrip_1"}}},
-        {"rpk", {{"stock", "rpk_stock"}, {"grip", "rpk_grip"}, {"handguard", "rpk_handguard_1"},
-                    {"magazine", "rpk_magazine"}, {"scope", "scope_mrs"}}},
-        {"makarov", {{"brake", "silencer_9x18"}}},
-        {"ak_74u_1", {{"handguard", "ak74u_handguard_2"}, {"scope", "scope_kobra"}}}};
+        {"m1a",
+            {{"handguard", "m1a_handguard_ghillie"}, {"magazine", "m1a_magazine_30"}, {"scope", "scope_leupold"},
+                {"brake", "silencer_762x51_ghillie"}, {"att_1", "foregrip_1"}}},
+        {"rpk",
+            {{"stock", "rpk_stock"}, {"grip", "rpk_grip"}, {"handguard", "rpk_handguard_1"}, {"magazine", "rpk_magazine"},
+                {"scope", "scope_mrs"}}},
+        {"makarov", {{"brake", "silencer_9x18"}}}, {"ak_74u_1", {{"handguard", "ak74u_handguard_2"}, {"scope", "scope_kobra"}}}};
     canvas result(480, 160);
     result.box(0, 0, 480, 160, stone[1]);
     int place = 0;
@@ -201,7 +203,8 @@ void lay_hud(const album& art, canvas& view)
     for (const std::string icon : {"status_hunger", "status_thirst", "status_rad", "bleed_icon"}) {
         canvas c = frame("s_" + icon);
         c.recolour(white, x == 5 ? brass[5] : x < 30 ? linen[5] : x < 50 ? rot[5] : crimson[5]);
-        view.draw(c, x, 34), x += 17;
+        view.draw(c, x, 34);
+        x += 17;
     }
     for (int i = 0; i < 30; ++i)
         view.draw(frame("s_ammo_counter_small", i < 8), 5, 60 + i * 3);
@@ -235,10 +238,10 @@ canvas inventory(const album& art)
         if (name.starts_with("s_item_") && !name.ends_with("_game") && s.same_as.empty()
             && speck(int(seed_of(name) & 0xffff), 4) < 0.17 && s.width % 16 == 0 && s.height % 16 == 0)
             things.push_back(&s);
-    std::stable_sort(things.begin(), things.end(),
-        [](const sheet* a, const sheet* b) { return a->width * a->height > b->width * b->height; });
+    std::stable_sort(
+        things.begin(), things.end(), [](const sheet* a, const sheet* b) { return a->width * a->height > b->width * b->height; });
     for (const area a : {area{165, 32, 8, 12}, {329, 32, 8, 12}}) {
-        grid<char> taken(a.columns, a.rows, 0);
+        grid<char> taken(a.columns, a.rows, 0, 0);
         std::vector<const sheet*> left;
         for (const sheet* s : things) {
             const int w = s->width / 16, h = s->height / 16;
@@ -246,7 +249,8 @@ canvas inventory(const album& art)
             for (int j = 0; j + h <= a.rows && !placed; ++j)
                 for (int i = 0; i + w <= a.columns && !placed; ++i)
                     if (!taken.holds(i, j, i + w - 1, j + h - 1, 1)) {
-                        taken.fill(i, j, i + w - 1, j + h - 1, 1), placed = true;
+                        taken.fill(i, j, i + w - 1, j + h - 1, 1);
+                        placed = true;
                         view.draw(s->frames[0], a.x + i * 16, a.y + j * 16);
                     }
             if (!placed)
@@ -275,8 +279,8 @@ canvas winter(const album& art)
     s.grass("forest_snow_medium", 0.1);
     constexpr struct {
         int x, y, frame;
-    } trees[] = {{40, 90, 0}, {96, 70, 2}, {180, 96, 3}, {330, 84, 1}, {380, 110, 5}, {430, 90, 0}, {300, 250, 7},
-        {450, 240, 2}, {230, 268, 1}};
+    } trees[] = {{40, 90, 0}, {96, 70, 2}, {180, 96, 3}, {330, 84, 1}, {380, 110, 5}, {430, 90, 0}, {300, 250, 7}, {450, 240, 2},
+        {230, 268, 1}};
     for (const auto& t : trees)
         s.add({"s_tree_snow", t.x, t.y, t.frame});
     s.add({"s_tree_dead_snow", 160, 220, 0});
@@ -311,8 +315,10 @@ canvas halt(const album& art)
     s.add({"s_car_all", 400, 236, 4, true});
     s.add({"s_truck", 128, 216, 0});
     std::vector<std::array<int, 2>> ring;
-    for (int x = 1; x < 9; ++x)
-        ring.push_back({x, 7}), x < 7 ? ring.push_back({x, 10}) : void();
+    for (int x = 1; x < 9; ++x) {
+        ring.push_back({x, 7});
+        x < 7 ? ring.push_back({x, 10}) : void();
+    }
     for (int y = 8; y < 10; ++y) {
         ring.push_back({1, y});
         ring.push_back({8, y});

@@ -25,8 +25,8 @@ struct lamp_light {
 // Ground, rock and water by the game's own rules, then everything that stands, from the back to the front.
 class stage {
 public:
-    stage(const album& art, int land) :
-        art_(art), view_(view_width, view_height), rock_(columns, rows, false), water_(columns, rows, false)
+    stage(const album& art, int land)
+        : art_(art), view_(view_width, view_height), rock_(columns, rows, false, false), water_(columns, rows, false, false)
     {
         for (int y = 0; y < rows; ++y)
             for (int x = 0; x < columns; ++x)
@@ -48,11 +48,8 @@ public:
     void water(int x, int y, int w, int h) { water_.fill(x, y, x + w - 1, y + h - 1, true); }
     void fence(const std::string& kind, std::vector<std::array<int, 2>> cells)
     {
-        constexpr int frame_of[16] = {
-            0, 15, 11, 3, 16, 8, 2, 5, 17, 7, 1, 4, 9, 10, 14, 13}; // up 1, down 2, left 4, right 8
-        const auto has = [&](int x, int y) {
-            return std::find(cells.begin(), cells.end(), std::array{x, y}) != cells.end();
-        };
+        constexpr int frame_of[16] = {0, 15, 11, 3, 16, 8, 2, 5, 17, 7, 1, 4, 9, 10, 14, 13};  // up 1, down 2, left 4, right 8
+        const auto has = [&](int x, int y) { return std::find(cells.begin(), cells.end(), std::array{x, y}) != cells.end(); };
         for (const auto& [x, y] : cells) {
             const int links = has(x, y - 1) + 2 * has(x, y + 1) + 4 * has(x - 1, y) + 8 * has(x + 1, y);
             actors_.push_back({"s_tileset_fence_" + kind, x * cell, y * cell, frame_of[links], false, false, 12});
@@ -66,20 +63,18 @@ public:
     {
         const auto is_floor = [&](int x, int y) {
             return y >= 0 && y < int(plan.size()) && x >= 0 && x < int(plan[std::size_t(y)].size())
-                   && plan[std::size_t(y)][std::size_t(x)] != '#';
+                && plan[std::size_t(y)][std::size_t(x)] != '#';
         };
         const int first = (4 + kind) * 32;
         constexpr int top_for[16] = {
-            6, 10, 7, 16, 8, 11, 13, 8, 9, 12, 14, 9, 15, 11, 13, 6}; // open above 1, below 2, left 4, right 8
+            6, 10, 7, 16, 8, 11, 13, 8, 9, 12, 14, 9, 15, 11, 13, 6};  // open above 1, below 2, left 4, right 8
         for (int y = 0; y < rows; ++y)
             for (int x = 0; x < columns; ++x) {
                 if (is_floor(x, y)) {
                     tile("ts_indoor", floor_tile == 384 ? 384 + x % 2 + y % 2 * 32 : floor_tile, x, y);
                     continue;
                 }
-                const auto face = [&](int i, int j) {
-                    return !is_floor(i, j) && (is_floor(i, j + 1) || is_floor(i, j + 2));
-                };
+                const auto face = [&](int i, int j) { return !is_floor(i, j) && (is_floor(i, j + 1) || is_floor(i, j + 2)); };
                 const auto open = [&](int i, int j) { return is_floor(i, j) || face(i, j); };
                 if (face(x, y)) {
                     tile("ts_indoor", first + (is_floor(x, y + 1) ? 1 : 0), x, y);
@@ -88,11 +83,11 @@ public:
                 const int sides = open(x, y - 1) + 2 * open(x, y + 1) + 4 * open(x - 1, y) + 8 * open(x + 1, y);
                 int number = top_for[sides];
                 if (!sides)
-                    number = open(x - 1, y - 1)   ? 17
-                             : open(x + 1, y - 1) ? 18
-                             : open(x - 1, y + 1) ? 19
-                             : open(x + 1, y + 1) ? 20
-                                                  : 6;
+                    number = open(x - 1, y - 1) ? 17
+                        : open(x + 1, y - 1)    ? 18
+                        : open(x - 1, y + 1)    ? 19
+                        : open(x + 1, y + 1)    ? 20
+                                                : 6;
                 tile("ts_indoor", first + number, x, y);
             }
     }
@@ -104,15 +99,14 @@ public:
             for (int x = 0; x < view_width; x += 4) {
                 const int i = x + int(speck(x, y, 1) * 5) - 2, j = y + int(speck(x, y, 2) * 4);
                 const rgba below = view_.get(i, std::min(j, view_height - 1));
-                if (speck(x, y, 3) < chance * (0.3 + 1.3 * hills(x, y, 40, 4)) && below.g > below.r + 8
-                    && below.g > below.b + 8)
+                if (speck(x, y, 3) < chance * (0.3 + 1.3 * hills(x, y, 40, 4)) && below.g > below.r + 8 && below.g > below.b + 8)
                     actors_.push_back({"s_grass_" + kind, i, j, int(speck(x, y, 5) * 6), false, false});
             }
     }
 
     void lay_water()
     {
-        const auto w = [&](int x, int y) { return water_.get(x, y, true); };
+        const auto w = [&](int x, int y) { return !water_.inside(x, y) || water_.get(x, y); };
         for (int y = 0; y < rows; ++y)
             for (int x = 0; x < columns; ++x) {
                 if (!w(x, y))
@@ -120,11 +114,7 @@ public:
                 const bool u = w(x, y - 1), d = w(x, y + 1), l = w(x - 1, y), r = w(x + 1, y);
                 int number = 0;
                 if (u && d && l && r)
-                    number = !w(x - 1, y + 1)   ? 76
-                             : !w(x + 1, y + 1) ? 75
-                             : !w(x - 1, y - 1) ? 81
-                             : !w(x + 1, y - 1) ? 80
-                                                : 65;
+                    number = !w(x - 1, y + 1) ? 76 : !w(x + 1, y + 1) ? 75 : !w(x - 1, y - 1) ? 81 : !w(x + 1, y - 1) ? 80 : 65;
                 else
                     number = 60 + (!u ? 1 : !d ? 11 : 6) + (!l ? 0 : !r ? 2 : 1);
                 tile("ts_water", number, x, y);
@@ -211,7 +201,7 @@ private:
 
     void lay_rock()
     {
-        upper_ = lower_ = grid<int>(columns, rows + 1, 0);
+        upper_ = lower_ = grid<int>(columns, rows + 1, 0, 0);
         const auto open = [&](int x, int y) { return rock_.inside(x, y) && !rock_.get(x, y); };
         const auto set = [&](int row, int x, int half, int number) { (half ? lower_ : upper_).set(x, row, number); };
         for (int x = 0; x < columns; ++x)
@@ -260,7 +250,9 @@ private:
                 for (const lamp_light& l : lights_) {
                     const double strength = std::max(0.0, 1 - std::hypot(x - l.x, (y - l.y) * 1.15) / l.radius);
                     const double s = strength * strength * 1.5;
-                    r += s * l.colour.r / 255, g += s * l.colour.g / 255, b += s * l.colour.b / 255;
+                    r += s * l.colour.r / 255;
+                    g += s * l.colour.g / 255;
+                    b += s * l.colour.b / 255;
                 }
                 const rgba c = view_.get(x, y);
                 const auto part = [](int v, double by) { return std::uint8_t(std::min(255.0, v * std::min(by, 1.35))); };

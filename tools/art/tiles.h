@@ -17,10 +17,7 @@ inline rgba surface(int x, int y, rgba base, rgba light, rgba dark, std::uint32_
     return base;
 }
 
-inline canvas tile_set(int rows = 1, int size = cell)
-{
-    return canvas(32 * size, rows * size);
-}
+inline canvas tile_set(int rows = 1, int size = cell) { return canvas(32 * size, rows * size); }
 inline void place(canvas& set, int tile, const canvas& picture)
 {
     set.draw(picture, tile % 32 * picture.width(), tile / 32 * picture.height());

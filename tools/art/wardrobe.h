@@ -235,19 +235,19 @@ inline constexpr std::string_view apron = R"(
 )";
 
 struct look {
-    std::string_view name; // the sprites are s_NAME_idle, _run, _dead
+    std::string_view name;  // the sprites are s_NAME_idle, _run, _dead
     std::string_view head;
     const ramp& head_colours;
     const ramp& jacket_colours;
     const ramp& trousers_colours;
     std::string_view over;
     const ramp& over_colours;
-    rgba badge = clear; // scarf, mask, hat band
+    rgba badge = clear;  // scarf, mask, hat band
     const ramp& lens = lamp;
     const ramp& skin_colours = skin;
     std::string_view torso = jacket;
 };
 
-std::span<const look> everybody(); // all that stand and walk
+std::span<const look> everybody();  // all that stand and walk
 
 }

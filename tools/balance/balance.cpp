@@ -5,10 +5,11 @@
 #include "core/files.h"
 #include "core/log.h"
 #include "core/text.h"
-#include "items/gamedata.h"
+#include "game/folders.h"
 #include "items/item_getters.h"
 #include "items/item_lookups.h"
 #include "items/weapons.h"
+#include "world/gamedata.h"
 
 #include <fmt/format.h>
 
@@ -35,6 +36,7 @@ double average_share(double penetration, int armor_class)
 
 std::string name_of(key item)
 {
+    // clang-format off
     static const std::map<std::string, std::string> names = [] {
         std::map<std::string, std::string> texts;
         for (const std::vector<std::string>& row : parse_csv(read_file("ZU_vuvudad/texts/english.csv").value_or("")))
@@ -42,11 +44,15 @@ std::string name_of(key item)
                 texts[row[1]] = row[2];
         return texts;
     }();
+    // clang-format on
     const auto found = names.find(item_get(item).basic.name.str());
     return found == names.end() ? item.str() : found->second;
 }
 
-struct column { std::string title; bool figures = true; };
+struct column {
+    std::string title;
+    bool figures = true;
+};
 
 std::string table(const std::vector<column>& columns, const std::vector<std::vector<std::string>>& rows)
 {
@@ -75,7 +81,7 @@ std::vector<key> items_of(std::string_view category, auto order)
     return items;
 }
 
-std::string number(double x) { return fmt::format("{:g}", std::round(x * 100) / 100 + 0.0); }     // and never "-0"
+std::string number(double x) { return fmt::format("{:g}", std::round(x * 100) / 100 + 0.0); }  // and never "-0"
 
 // Hits that somebody with 100 health takes, and the seconds between the first and the last of them.
 std::string hits(key weapon, int armor_class)
@@ -95,15 +101,18 @@ std::string weapons()
         for (const key id : items_of("weapon", [](key k) { return item_get_value(k); })) {
             if (item_weapon_get_type(id) != type)
                 continue;
-            const value curve = gamedata("weapon_glance_stats").records->get(item_weapon_get_type_effective_range(id))["eff_range"];
+            const value curve =
+                gamedata("weapon_glance_stats").records->get(item_weapon_get_type_effective_range(id))["eff_range"];
             rows.push_back({name_of(id), type.str(), std::string(caliber_get_name(item_weapon_get_caliber(id)).view()),
                 number(item_weapon_get_damage(id)), number(std::round(frames_a_minute / item_weapon_get_rate_of_fire(id))),
                 number(item_weapon_get_magazine(id)), number(item_weapon_get_precisione(id)), number(item_weapon_get_ergo(id)),
                 number(item_weapon_get_recoil(id)), number(curve.at(curve.size() - 2).at(0).number()), hits(id, 0), hits(id, 2),
                 hits(id, 4), number(item_get_value(id))});
         }
-    return table({{"weapon", false}, {"type", false}, {"calibre", false}, {"damage"}, {"rounds a minute"}, {"magazine"}, {"accuracy"},
-        {"handling"}, {"recoil"}, {"full to, px"}, {"hits, bare"}, {"class 2"}, {"class 4"}, {"roubles"}}, rows);
+    return table(
+        {{"weapon", false}, {"type", false}, {"calibre", false}, {"damage"}, {"rounds a minute"}, {"magazine"}, {"accuracy"},
+            {"handling"}, {"recoil"}, {"full to, px"}, {"hits, bare"}, {"class 2"}, {"class 4"}, {"roubles"}},
+        rows);
 }
 
 std::string ammunition()
@@ -121,8 +130,9 @@ std::string ammunition()
             rows.back().push_back(number(item_get_value(id)));
         }
     }
-    return table({{"round", false}, {"penetration"}, {"damage %"}, {"class 1"}, {"2"}, {"3"}, {"4"}, {"5"}, {"6"}, {"recoil %"}, {"wear"},
-        {"roubles"}}, rows);
+    return table({{"round", false}, {"penetration"}, {"damage %"}, {"class 1"}, {"2"}, {"3"}, {"4"}, {"5"}, {"6"}, {"recoil %"},
+                     {"wear"}, {"roubles"}},
+        rows);
 }
 
 std::string armor()
@@ -140,7 +150,8 @@ std::string medicine()
     std::vector<std::vector<std::string>> rows;
     for (const key id : items_of("medication", [](key k) { return item_get_value(k); }))
         rows.push_back({name_of(id), number(item_med_get_hp(id)), number(item_med_get_bleed(id)), number(item_med_get_wound(id)),
-            number(-item_med_get_radiation(id)), fmt::format("{:.1f}", item_med_get_duration(id) / 60), number(item_get_value(id))});
+            number(-item_med_get_radiation(id)), fmt::format("{:.1f}", item_med_get_duration(id) / 60),
+            number(item_get_value(id))});
     return table({{"medicine", false}, {"health"}, {"bleeding"}, {"wounds"}, {"radiation"}, {"seconds"}, {"roubles"}}, rows);
 }
 
@@ -185,8 +196,8 @@ int main(int count, char** words)
     }
     set_log_echo(false);
     load_sprites();
-    items_start_up();
-    gamedata_register("languages", {});
+    register_gamedata_usages();
+    gamedata_register({.name = "languages"});
     gamedata_initialize_and_load();
     constexpr std::pair<const char*, std::string (*)()> tables[] = {
         {"weapons", weapons}, {"ammunition", ammunition}, {"armour", armor}, {"medicine", medicine}, {"loadouts", loadouts}};

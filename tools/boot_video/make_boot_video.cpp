@@ -28,7 +28,8 @@ void encode(const sprite_album& album, const std::string& ffmpeg)
 {
     const std::string size = std::to_string(night::width) + "x" + std::to_string(night::height);
     const std::string command = "'" + ffmpeg + "' -loglevel error -y -f rawvideo -pix_fmt rgb24 -s " + size + " -r "
-        + std::to_string(pictures_a_second) + " -i - -vf scale=1920:1080:flags=neighbor -c:v libx264 -preset superfast -crf 18"
+        + std::to_string(pictures_a_second)
+        + " -i - -vf scale=1920:1080:flags=neighbor -c:v libx264 -preset superfast -crf 18"
           " -pix_fmt yuv420p -threads 4 -fflags +bitexact -flags:v +bitexact -movflags +faststart MV_boot.mp4";
     FILE* pipe = popen(command.c_str(), "w");
     if (!pipe)
@@ -47,7 +48,7 @@ void look(const std::string& art, const std::string& file, double time)
 {
     const std::vector<std::uint8_t> picture = night(sprite_album(art)).picture_at(time);
     std::ofstream(file, std::ios::binary) << "P6 " << night::width << ' ' << night::height << " 255\n"
-        << std::string(picture.begin(), picture.end());
+                                          << std::string(picture.begin(), picture.end());
 }
 
 }
@@ -70,8 +71,7 @@ int main(int count, char** words)
             return 0;
         encode(album, words[4]);
         write_file(mark, digest);
-    }
-    catch (const std::exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << "make_boot_video: " << e.what() << '\n';
         return 1;
     }

@@ -8,10 +8,15 @@ namespace {
 
 constexpr double stops_at = 3.5, dark_at = 4.3;
 constexpr double horizon = 176, path_line = 226;
-constexpr light haze = rgb_light(0x2c4639), sky_top = rgb_light(0x0b1017), sky_low = rgb_light(0x4c7048), lamp_colour = rgb_light(0xffd9a0);
+constexpr light haze = rgb_light(0x2c4639), sky_top = rgb_light(0x0b1017), sky_low = rgb_light(0x4c7048),
+                lamp_colour = rgb_light(0xffd9a0);
 
 double clamp01(double v) { return std::clamp(v, 0.0, 1.0); }
-double smooth(double from, double to, double v) { v = clamp01((v - from) / (to - from)); return v * v * (3 - 2 * v); }
+double smooth(double from, double to, double v)
+{
+    v = clamp01((v - from) / (to - from));
+    return v * v * (3 - 2 * v);
+}
 
 // A threshold for each pixel, so that few steps of light look like many.
 double grain(int x, int y)
@@ -24,7 +29,7 @@ double in_steps(double v, double steps, int x, int y) { return std::floor(v * st
 
 double lamp_at(double time)
 {
-    constexpr double weak[][2] = {{3.62, 3.68}, {3.8, 3.84}, {3.9, 4.02}, {4.08, 4.13}};      // it fails before it dies
+    constexpr double weak[][2] = {{3.62, 3.68}, {3.8, 3.84}, {3.9, 4.02}, {4.08, 4.13}};  // it fails before it dies
     if (time >= dark_at)
         return 0;
     for (const auto& gap : weak)
@@ -54,11 +59,13 @@ night::night(const sprite_album& album)
     plant_row(album, 26, horizon + 16, 0.5, haze * 0.5, 0.6, 0.75);
     plant_row(album, 15, horizon + 34, 1, haze * 0.3, 0.25, 1);
     for (int i = 0; i < 130; ++i)
-        behind_.push_back({album.frame("s_grass_forest", i), random_.real(-20, width + 40), random_.real(horizon + 36, path_line - 2), 1, {}, 0});
+        behind_.push_back({album.frame("s_grass_forest", i), random_.real(-20, width + 40),
+            random_.real(horizon + 36, path_line - 2), 1, {}, 0});
     std::stable_sort(behind_.begin(), behind_.end(), [](const thing& a, const thing& b) { return a.foot < b.foot; });
 
     for (int i = 0; i < 160; ++i)
-        before_.push_back({album.frame("s_grass_forest", i), random_.real(-20, width + 60), random_.real(path_line + 3, height + 4), 1.3, {}, 0});
+        before_.push_back({album.frame("s_grass_forest", i), random_.real(-20, width + 60),
+            random_.real(path_line + 3, height + 4), 1.3, {}, 0});
     for (const auto& [tree, x] : {std::pair{0, -60.0}, {3, 395.0}, {2, 470.0}})
         before_.push_back({enlarged(album.frame("s_tree", tree), 3), x, height + 36, 2.4, {0.012, 0.018, 0.02}, 1});
 
@@ -73,9 +80,9 @@ void night::plant_row(const sprite_album& album, int count, double foot, double 
     for (int i = 0; i < count; ++i) {
         const bool dead = random_.chance(12);
         const char* name = dead ? "s_tree_dead" : "s_tree";
-        const int kind = dead ? int(random_.whole(0, 1)) : int(random_.whole(0, 4));             // conifers
-        behind_.push_back({enlarged(album.frame(name, kind), scale * random_.real(0.85, 1.15)), -60 + room * (i + random_.real(0.2, 0.8)),
-            foot + random_.real(-3, 3), pace, colour, haziness});
+        const int kind = dead ? int(random_.whole(0, 1)) : int(random_.whole(0, 4));  // conifers
+        behind_.push_back({enlarged(album.frame(name, kind), scale * random_.real(0.85, 1.15)),
+            -60 + room * (i + random_.real(0.2, 0.8)), foot + random_.real(-3, 3), pace, colour, haziness});
     }
 }
 
@@ -84,7 +91,8 @@ void night::draw_sky(double time)
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
             // Something glows behind the plant, and clouds drift through it.
-            const double near = std::exp(-std::pow((x - 330) / 210.0, 2)), cloud = 0.5 + 0.5 * std::sin(x * 0.021 + time * 0.25 + 2.4 * std::sin(y * 0.05 + x * 0.006));
+            const double near = std::exp(-std::pow((x - 330) / 210.0, 2)),
+                         cloud = 0.5 + 0.5 * std::sin(x * 0.021 + time * 0.25 + 2.4 * std::sin(y * 0.05 + x * 0.006));
             const double glow = std::pow(clamp01(y / horizon), 2.6) * (0.35 + 0.65 * near) * (0.8 + 0.2 * cloud);
             shine_[std::size_t(y) * width + x] = blend(sky_top, sky_low, in_steps(glow, 9, x, y));
             surface_[std::size_t(y) * width + x] = {};
@@ -102,7 +110,7 @@ void night::draw_plant(double time)
                 if (x >= 0 && x < width)
                     shine_[std::size_t(y) * width + x] = wall;
     };
-    for (int y = 112; y < horizon; ++y) {                                    // the tower's waist
+    for (int y = 112; y < horizon; ++y) {  // the tower's waist
         const double half = 17 + 8 * std::pow((y - 128) / 48.0, 2);
         for (int x = int(x0 + 62 - half); x < int(x0 + 62 + half); ++x)
             shine_[std::size_t(y) * width + std::clamp(x, 0, width - 1)] = wall;
@@ -144,8 +152,12 @@ void night::draw(const picture& look, double x, double foot, light colour, doubl
 // They were there all the time.
 void night::draw_eyes(double time)
 {
-    struct watcher { int x, y; double since; };
-    constexpr watcher watchers[] = {{318, 203, 4.55}, {292, 197, 4.75}, {366, 207, 4.85}, {146, 201, 4.95}, {341, 196, 5.02}, {112, 206, 5.1}, {402, 199, 5.15}, {262, 205, 5.2}};
+    struct watcher {
+        int x, y;
+        double since;
+    };
+    constexpr watcher watchers[] = {{318, 203, 4.55}, {292, 197, 4.75}, {366, 207, 4.85}, {146, 201, 4.95}, {341, 196, 5.02},
+        {112, 206, 5.1}, {402, 199, 5.15}, {262, 205, 5.2}};
     for (const watcher& w : watchers) {
         if (time < w.since || std::fmod(time - w.since, 0.9) > 0.82)
             continue;
@@ -158,8 +170,10 @@ void night::draw_ash(double time)
 {
     random_source flakes(7);
     for (int i = 0; i < 70; ++i) {
-        const double fall = flakes.real(6, 15), drift = flakes.real(-9, -3), start = flakes.real(height), side = flakes.real(width), sway = flakes.real(6.28);
-        const int y = int(std::fmod(start + fall * time, height)), x = int(std::fmod(side + drift * time + 4 * std::sin(time + sway) + 2 * width, width));
+        const double fall = flakes.real(6, 15), drift = flakes.real(-9, -3), start = flakes.real(height),
+                     side = flakes.real(width), sway = flakes.real(6.28);
+        const int y = int(std::fmod(start + fall * time, height)),
+                  x = int(std::fmod(side + drift * time + 4 * std::sin(time + sway) + 2 * width, width));
         surface_[std::size_t(y) * width + x] = rgb_light(0xc8ccb8);
     }
 }
@@ -195,7 +209,8 @@ std::vector<std::uint8_t> night::picture_at(double time)
             const double reach = in_steps(std::pow(clamp01(1 - distance / 104), 1.5), 7, x, y) * lamp;
             const std::size_t place = std::size_t(y) * width + x;
             const light air = lamp_colour * (reach * 0.09);
-            const light seen = (shine_[place] * (1 - 0.6 * after) + air + surface_[place] * (moon + lamp_colour * (reach * 1.35))) * fade;
+            const light seen =
+                (shine_[place] * (1 - 0.6 * after) + air + surface_[place] * (moon + lamp_colour * (reach * 1.35))) * fade;
             for (const double part : {seen.red, seen.green, seen.blue})
                 out.push_back(std::uint8_t(clamp01(part) * 255 + 0.5));
         }

@@ -8,13 +8,18 @@
 class night {
 public:
     static constexpr int width = 480, height = 270;
-    static constexpr double seconds = 6;                     // the game fades the title in during the last one, so that one is dark
+    static constexpr double seconds = 6;  // the game fades the title in during the last one, so that one is dark
 
     explicit night(const sprite_album& album);
-    std::vector<std::uint8_t> picture_at(double time);       // red, green, blue
+    std::vector<std::uint8_t> picture_at(double time);  // red, green, blue
 
 private:
-    struct thing { picture look; double x, foot, pace; light haze; double haziness; };    // `pace`: how far it moves with the camera
+    struct thing {
+        picture look;
+        double x, foot, pace;
+        light haze;
+        double haziness;
+    };  // `pace`: how far it moves with the camera
 
     void plant_row(const sprite_album& album, int count, double foot, double pace, light haze, double haziness, double scale);
     void draw_sky(double time);
@@ -26,6 +31,6 @@ private:
 
     std::vector<thing> behind_, before_;
     std::vector<picture> walk_, stand_;
-    std::vector<light> surface_, shine_;                     // what takes light, and what gives it
+    std::vector<light> surface_, shine_;  // what takes light, and what gives it
     random_source random_{1986};
 };

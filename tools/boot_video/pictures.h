@@ -6,7 +6,9 @@
 #include <string>
 #include <vector>
 
-struct light { double red = 0, green = 0, blue = 0; };
+struct light {
+    double red = 0, green = 0, blue = 0;
+};
 inline light operator*(light a, double f) { return {a.red * f, a.green * f, a.blue * f}; }
 inline light operator*(light a, light b) { return {a.red * b.red, a.green * b.green, a.blue * b.blue}; }
 inline light operator+(light a, light b) { return {a.red + b.red, a.green + b.green, a.blue + b.blue}; }
@@ -25,10 +27,14 @@ public:
     explicit sprite_album(const std::string& folder);
     picture frame(const std::string& sprite, int index) const;
     int frames(const std::string& sprite) const { return int(sprites_.at(sprite).frames.size()); }
-    std::string pixels() const;          // of all sprites that the video uses
+    std::string pixels() const;  // of all sprites that the video uses
 
 private:
-    struct sprite { std::string page; int width, height; std::vector<std::pair<int, int>> frames; };
+    struct sprite {
+        std::string page;
+        int width, height;
+        std::vector<std::pair<int, int>> frames;
+    };
     std::map<std::string, sprite> sprites_;
     std::map<std::string, picture> pages_;
 };

@@ -111,5 +111,6 @@ bool catalogue::looks_like_text_key(const std::string& word) const
 {
     const std::size_t dot = word.find('.');
     return dot != std::string::npos && dot + 1 < word.size() && text_groups_.contains(word.substr(0, dot))
-        && std::all_of(word.begin(), word.end(), [](unsigned char c) { return std::islower(c) || std::isdigit(c) || c == '_' || c == '.'; });
+        && std::all_of(
+            word.begin(), word.end(), [](unsigned char c) { return std::islower(c) || std::isdigit(c) || c == '_' || c == '.'; });
 }

@@ -10,7 +10,10 @@
 #include <vector>
 
 // One game-data file: {usage, data}.
-struct data_file { std::string path, usage; value data; };
+struct data_file {
+    std::string path, usage;
+    value data;
+};
 
 class catalogue {
 public:

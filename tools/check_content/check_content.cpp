@@ -62,7 +62,7 @@ private:
         for (const word_rule& rule : word_rules())
             if (word.size() > rule.begins.size() + rule.ends.size() && word.starts_with(rule.begins) && word.ends_with(rule.ends)
                 && word.find_first_of(" <*%") == std::string::npos) {
-                const bool in_folder = !rule.ends.empty();                   // its folder is known
+                const bool in_folder = !rule.ends.empty();  // its folder is known
                 if (!rule.kind.empty())
                     expect(std::string(rule.kind), in_folder ? word.substr(word.find_last_of('/') + 1) : word, where, may_go_on);
                 return;
@@ -84,7 +84,8 @@ private:
             for (const source_word& found : words_of(read_file(root_ + "/" + path).value_or(""))) {
                 const std::string where = path + ":" + std::to_string(found.line);
                 const auto calls = call_rules();
-                const auto rule = std::find_if(calls.begin(), calls.end(), [&](const call_rule& r) { return r.function == found.call; });
+                const auto rule =
+                    std::find_if(calls.begin(), calls.end(), [&](const call_rule& r) { return r.function == found.call; });
                 if (found.quoted && rule != calls.end())
                     expect(std::string(rule->kind), found.word, where, true);
                 else if (found.quoted || screen)
@@ -95,9 +96,7 @@ private:
 
     void check_data(const data_file& file)
     {
-        const auto each = [&](const value& v, const std::string& id, const std::string& path) {
-            check_value(v, file, id, path);
-        };
+        const auto each = [&](const value& v, const std::string& id, const std::string& path) { check_value(v, file, id, path); };
         if (const array* list = file.data.as_array())
             for (const value& element : list->items)
                 each(element, "", "*");

@@ -23,6 +23,6 @@ std::string characters_without_letters(const std::string& font, const std::strin
     for (const char32_t character : used)
         if (!open || FT_Get_Char_Index(face, character) == 0)
             append_character(lacking, character);
-    FT_Done_FreeType(library);           // with its faces
+    FT_Done_FreeType(library);  // with its faces
     return lacking;
 }

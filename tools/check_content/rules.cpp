@@ -2,6 +2,7 @@
 
 namespace {
 
+// clang-format off
 constexpr source_rule sources[] = {
     {"sprite", holder::json_members, "art/sprites.json", "sprites"},
     {"sound", holder::json_members, "sounds/sounds.json", ""},
@@ -9,7 +10,9 @@ constexpr source_rule sources[] = {
     {"text", holder::csv_column, "ZU_vuvudad/texts/english.csv", "Descriptor"},
     {"template", holder::json_members, "template_index.json", "building_index"},
 };
+// clang-format on
 
+// clang-format off
 constexpr word_rule words[] = {
     {"s_", "", "sprite"},
     {"spr_", "", "sprite"},
@@ -25,7 +28,9 @@ constexpr word_rule words[] = {
     {"", ".", ""},                       // the rest of the name is added while the game runs
     {"", "_", ""},
 };
+// clang-format on
 
+// clang-format off
 constexpr call_rule calls[] = {
     {"language_get_string", "text"},
     {"Translate", "text"},
@@ -39,7 +44,9 @@ constexpr call_rule calls[] = {
     {"inventory_and_stash_remove_item", "item"},
     {"inventory_check_for_space", "item"},
 };
+// clang-format on
 
+// clang-format off
 constexpr field_rule fields[] = {
     {"item", "basic.category", "item_categories"},
     {"item", "weapon.type", "weapon_types"},
@@ -98,7 +105,9 @@ constexpr field_rule fields[] = {
     {"languages", "*.font", "file"},
     {"index", "*", "file"},
 };
+// clang-format on
 
+// clang-format off
 constexpr exception_rule exceptions[] = {
     {"item", "no_item"},
     {"item", "no_weapon"},
@@ -110,6 +119,7 @@ constexpr exception_rule exceptions[] = {
     {"sprite", "s_run"},
     {"sprite", "s_dead"},
 };
+// clang-format on
 
 }
 

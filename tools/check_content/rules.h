@@ -4,28 +4,36 @@
 #include <span>
 #include <string_view>
 
-// Where names of a kind come from. Besides these, the records of game data are names of the kind USAGE, "item", and the members of
-// a record of the kind "USAGE RECORD", "weather type".
+// Where names of a kind come from. Besides these, the records of game data are names of the kind USAGE, "item", and the members
+// of a record of the kind "USAGE RECORD", "weather type".
 enum class holder { json_members, csv_column, files };
 struct source_rule {
     std::string_view kind;
     holder how;
-    std::string_view where;              // below content/
-    std::string_view detail;             // the member that holds the records ("" the file itself), the column, the files' ending
+    std::string_view where;   // below content/
+    std::string_view detail;  // the member that holds the records ("" the file itself), the column, the files' ending
 };
 
 // Any text in quotes in code, and any text or bare word in data and screens, that begins and ends so. The first row that fits
 // counts; an empty kind means that it names nothing.
-struct word_rule { std::string_view begins, ends, kind; };
+struct word_rule {
+    std::string_view begins, ends, kind;
+};
 
 // The first argument of a call, in code and screens.
-struct call_rule { std::string_view function, kind; };
+struct call_rule {
+    std::string_view function, kind;
+};
 
 // A member of the records of a usage: "weapon.ammo"; "*" is any member or element.
-struct field_rule { std::string_view usage, path, kind; };
+struct field_rule {
+    std::string_view usage, path, kind;
+};
 
 // Words that mean "nothing" or name something of the program's own.
-struct exception_rule { std::string_view kind, word; };
+struct exception_rule {
+    std::string_view kind, word;
+};
 
 std::span<const source_rule> source_rules();
 std::span<const word_rule> word_rules();

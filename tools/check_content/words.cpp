@@ -53,7 +53,7 @@ std::vector<source_word> words_of(std::string_view code)
             const std::size_t end = end_of_text(code, i + 1, '"');
             words.push_back({std::string(code.substr(i + 1, end - i - 1)), called_before(code, i), line, true});
             i = end + 1;
-        } else if (code[i] == '\'' && i > 0 && !belongs_to_word(code[i - 1])) {          // not the mark in 10'000
+        } else if (code[i] == '\'' && i > 0 && !belongs_to_word(code[i - 1])) {  // not the mark in 10'000
             i = end_of_text(code, i + 1, '\'') + 1;
         } else if (belongs_to_word(code[i])) {
             const std::size_t end = std::find_if_not(code.begin() + i, code.end(), belongs_to_word) - code.begin();

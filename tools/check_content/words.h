@@ -6,7 +6,7 @@
 // A quoted text or a bare word in code or in a screen.
 struct source_word {
     std::string word;
-    std::string call;                    // the function whose first argument it is, or empty
+    std::string call;  // the function whose first argument it is, or empty
     int line = 1;
     bool quoted = true;
 };

@@ -4,6 +4,7 @@
 
 namespace {
 
+// clang-format off
 constexpr const char* sound_scripts[] = {
     "let a = [1, 2, {x: 3}] a[2].x += 4 a[5] = a while a[0] < 9 { a[0] += 1 if a[0] == 5 { continue } if a[0] == 7 { break a } }",
     "fib = function (n) { if n < 2 { return n } fib(n - 1) + fib(n - 2) } fib(9)",
@@ -17,12 +18,15 @@ constexpr const char* sound_scripts[] = {
     "var a = {b: {c: fn { break }}} while true { a.b.c() } do { var a = 1 } a.b[\"c\"] 1 | 2 == 2 && true || false",
     "{\"a\": [1, 2.5e3, -0, true, null, \"\\u00e9\\n\"], \"b\": {\"c\": {}}}",
 };
+// clang-format on
 
+// clang-format off
 constexpr const char* pieces[] = {
     "(", ")", "[", "]", "{", "}", ";", ":", ",", ".", "=", " = ", "+=", " + ", " - ", "*", "/", "//", "--", " div ", "%", "==", "!=", "<", "<=", ">", "!", "~", ">>",
     "<<", "&", "^", "|", " and ", " or ", " xor ", "|>", "<|", "do {", "if x {", "else {", "while true {", "for", "with x {", "match x {", "case 1 {", "let a = ",
     "var a = ", "function (a) {", "fn(a) {", "break ", "continue ", "return ", "new ", "self", "build Box {", "a", "x", "self.x", "1", "0.5", "1e9", "1000000000", "-1", "NaN", "infinity",
     "undefined", "\"", "\\", "@\"", "'", "`", "#FFF", "\n", "\xff", "\xc3\xa9", "Call(", "Text(", "Drop(", "thing", "a[0]", "a.b", "Get", "Set"};
+// clang-format on
 
 struct small_world final : script_host {
     bool get_field(const value& owner, key name, value& result) override
@@ -54,12 +58,12 @@ value open_box(arguments)
 
 }
 
-mutation::mutation(unsigned seed) : random_(seed), scripts_(std::begin(sound_scripts), std::end(sound_scripts)), clock_before_(set_game_clock(clock_)) {}
-
-mutation::~mutation()
+mutation::mutation(unsigned seed)
+    : random_(seed), scripts_(std::begin(sound_scripts), std::end(sound_scripts)), clock_before_(set_game_clock(clock_))
 {
-    set_game_clock(clock_before_);
 }
+
+mutation::~mutation() { set_game_clock(clock_before_); }
 
 void mutation::change(std::string& text)
 {

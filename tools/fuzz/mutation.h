@@ -17,7 +17,7 @@ public:
     ~mutation();
     std::string next();
     void run(const std::string& input);
-    long ended() const { return ended_; }           // inputs that ran without an error
+    long ended() const { return ended_; }  // inputs that ran without an error
 
 private:
     void run_as(const std::string& input, const dialect& language);

@@ -3,12 +3,13 @@
 // Run it in content/, after a build.
 
 #include "core/log.h"
-#include "engine/images.h"
-#include "engine/text_layout.h"
-#include "engine/window.h"
-#include "items/gamedata.h"
+#include "engine/graphics/images.h"
+#include "engine/system/window.h"
+#include "engine/text/text_layout.h"
+#include "game/folders.h"
 #include "items/item_definitions.h"
 #include "items/loot_drawing.h"
+#include "world/gamedata.h"
 
 #include <iostream>
 
@@ -30,7 +31,8 @@ void draw_sheet(const std::vector<key>& items)
 {
     clear_target(ground);
     for (std::size_t i = 0; i < items.size(); ++i) {
-        const double x = double(i % (sheet_width / cell_width)) * cell_width, y = double(i / (sheet_width / cell_width)) * cell_height;
+        const double x = double(i % (sheet_width / cell_width)) * cell_width,
+                     y = double(i / (sheet_width / cell_width)) * cell_height;
         drawing().colour = lines;
         draw_rectangle(x, y, x + cell_width - 1, y + cell_height - 1, true);
         drawing().colour = white;
@@ -50,8 +52,8 @@ int main(int count, char** words)
     open_window({.mode = display_mode::headless});
     start_up_fonts();
     load_sprites();
-    items_start_up();
-    gamedata_register("languages", {});
+    register_gamedata_usages();
+    gamedata_register({.name = "languages"});
     gamedata_initialize_and_load();
 
     const std::vector<key> items = wanted_items(count > 2 ? words[2] : "");

@@ -12,15 +12,35 @@ constexpr char32_t missing = 0xfffd;
 // Fonts are big-endian.
 class table {
 public:
-    template <typename... Bytes> table& u8(Bytes... v) { (bytes_.push_back(char(v)), ...); return *this; }
-    template <typename... Words> table& u16(Words... v) { (put(std::uint32_t(v), 2), ...); return *this; }
-    template <typename... Words> table& u32(Words... v) { (put(std::uint32_t(v), 4), ...); return *this; }
-    table& raw(const std::string& v) { bytes_ += v; return *this; }
+    template <typename... Bytes> table& u8(Bytes... v)
+    {
+        (bytes_.push_back(char(v)), ...);
+        return *this;
+    }
+    template <typename... Words> table& u16(Words... v)
+    {
+        (put(std::uint32_t(v), 2), ...);
+        return *this;
+    }
+    template <typename... Words> table& u32(Words... v)
+    {
+        (put(std::uint32_t(v), 4), ...);
+        return *this;
+    }
+    table& raw(const std::string& v)
+    {
+        bytes_ += v;
+        return *this;
+    }
     std::size_t size() const { return bytes_.size(); }
     const std::string& bytes() const { return bytes_; }
 
 private:
-    void put(std::uint32_t v, int count) { while (count-- > 0) bytes_.push_back(char(v >> (8 * count))); }
+    void put(std::uint32_t v, int count)
+    {
+        while (count-- > 0)
+            bytes_.push_back(char(v >> (8 * count)));
+    }
     std::string bytes_;
 };
 
@@ -52,7 +72,7 @@ std::string picture(const glyph_picture& glyph)
 std::string character_map(const std::vector<char32_t>& characters)
 {
     table out;
-    out.u16(0, 1, 3, 10).u32(12);                                           // one map: all of Unicode
+    out.u16(0, 1, 3, 10).u32(12);  // one map: all of Unicode
     out.u16(12, 0).u32(16 + 12 * characters.size(), 0, characters.size());
     for (std::size_t i = 0; i < characters.size(); ++i)
         out.u32(characters[i], characters[i], i + 1);
@@ -72,7 +92,9 @@ std::string names(const std::string& family)
     return out.raw(texts.bytes()).bytes();
 }
 
-struct strikes { table places, pictures; };
+struct strikes {
+    table places, pictures;
+};
 
 strikes write_strikes(const std::vector<letter_cut>& cuts, const std::vector<char32_t>& characters)
 {
@@ -142,8 +164,13 @@ std::string write_bitmap_font(const std::string& family, const std::vector<lette
         {"EBDT", bitmaps.pictures.bytes()},
         {"EBLC", bitmaps.places.bytes()},
         {"cmap", character_map(characters)},
-        {"head", table().u32(0x10000, 0x10000, 0, 0x5f0f3cf5).u16(0, em).u32(0, 0, 0, 0)
-                     .u16(0, -descent, em, ascent, 0, cuts.front().size, 2, 0, 0).bytes()},
+        {"head",
+            table()
+                .u32(0x10000, 0x10000, 0, 0x5f0f3cf5)
+                .u16(0, em)
+                .u32(0, 0, 0, 0)
+                .u16(0, -descent, em, ascent, 0, cuts.front().size, 2, 0, 0)
+                .bytes()},
         {"hhea", table().u32(0x10000).u16(ascent, -descent, 0, em, 0, 0, em, 1, 0, 0, 0, 0, 0, 0, 0, glyphs).bytes()},
         {"hmtx", widths.bytes()},
         {"maxp", table().u32(0x5000).u16(glyphs).bytes()},

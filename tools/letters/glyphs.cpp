@@ -9,7 +9,10 @@
 
 namespace {
 
-struct named_column { std::size_t column; std::u32string characters; };
+struct named_column {
+    std::size_t column;
+    std::u32string characters;
+};
 
 std::u32string decode(std::string_view text)
 {
@@ -45,12 +48,14 @@ glyph_picture cut_out(const std::vector<std::u32string>& lines, std::size_t base
                 continue;
             if (lines[row][column] != U'.' && lines[row][column] != U'#')
                 throw std::runtime_error("a picture holds something else than . and #");
-            first = std::min(first, row), last = row, width = std::max(width, column - left + 1);
+            first = std::min(first, row);
+            last = row;
+            width = std::max(width, column - left + 1);
         }
     if (width == 0)
         throw std::runtime_error("a letter without a picture");
 
-    glyph_picture glyph{grid<char>(int(width), int(last - first + 1)), int(baseline + 1) - int(first)};
+    glyph_picture glyph{grid<char>(int(width), int(last - first + 1), 0, 0), int(baseline + 1) - int(first)};
     for (std::size_t row = first; row <= last; ++row)
         for (std::size_t column = left; column < std::min(left + width, lines[row].size()); ++column)
             glyph.cells.set(int(column - left), int(row - first), lines[row][column] == U'#');
@@ -62,8 +67,10 @@ void read_row_of_letters(letter_cut& cut, int gap, const std::u32string& head, c
     std::size_t baseline = lines.size();
     std::vector<std::u32string> pictures = lines;
     for (std::size_t row = 0; row < lines.size(); ++row)
-        if (lines[row][0] == U'_')
-            baseline = row, pictures[row][0] = U' ';
+        if (lines[row][0] == U'_') {
+            baseline = row;
+            pictures[row][0] = U' ';
+        }
     if (baseline == lines.size())
         throw std::runtime_error("a row of letters without a baseline");
 
@@ -79,11 +86,16 @@ void read_row_of_letters(letter_cut& cut, int gap, const std::u32string& head, c
 }
 
 // Characters in `made` are the letters of `from` at the same place, with the mark.
-struct marked_letters { std::u32string_view made, from; char32_t mark; };
+struct marked_letters {
+    std::u32string_view made, from;
+    char32_t mark;
+};
 
 constexpr char32_t grave = 0x300, acute = 0x301, circumflex = 0x302, tilde = 0x303, macron = 0x304, breve = 0x306, dot = 0x307,
-    diaeresis = 0x308, ring = 0x30a, double_acute = 0x30b, caron = 0x30c, comma_below = 0x326, cedilla = 0x327, ogonek = 0x328;
+                   diaeresis = 0x308, ring = 0x30a, double_acute = 0x30b, caron = 0x30c, comma_below = 0x326, cedilla = 0x327,
+                   ogonek = 0x328;
 
+// clang-format off
 constexpr marked_letters marked[] = {
     {U"ÀÈÌÒÙǸàèìòùǹЀЍѐѝ", U"AEIOUNaeıounЕИеи", grave},
     {U"ÁÉÍÓÚÝĆĹŃŔŚŹáéíóúýćńŕśźЃЌѓќ", U"AEIOUYCLNRSZaeıouycnrszГКгк", acute},
@@ -100,6 +112,7 @@ constexpr marked_letters marked[] = {
     {U"ȘȚșț", U"STst", comma_below},
     {U"ĄĘĮŲąęįų", U"AEIUaeıu", ogonek},
 };
+// clang-format on
 
 // One blank row between letter and mark; below, the mark touches the letter.
 glyph_picture with_mark(const glyph_picture& letter, const glyph_picture& mark, char32_t which)
@@ -118,7 +131,7 @@ glyph_picture with_mark(const glyph_picture& letter, const glyph_picture& mark, 
     const int top = std::max(letter.top, mark_top);
     const int bottom = std::min(letter.bottom(), mark_top - mark.cells.rows());
 
-    glyph_picture out{grid<char>(columns, top - bottom), top, letter.gap};
+    glyph_picture out{grid<char>(columns, top - bottom, 0, 0), top, letter.gap};
     const auto put = [&](const glyph_picture& part, int x, int part_top) {
         for (int row = 0; row < part.cells.rows(); ++row)
             for (int column = 0; column < part.cells.columns(); ++column)
@@ -142,7 +155,8 @@ letter_cut read_letter_sheet(const std::string& path)
     const auto finish_row = [&] {
         if (!head.empty())
             read_row_of_letters(cut, gap, head, lines);
-        head.clear(), lines.clear();
+        head.clear();
+        lines.clear();
     };
 
     try {
@@ -155,8 +169,7 @@ letter_cut read_letter_sheet(const std::string& path)
             else if (cut.size == 0) {
                 std::string word;
                 std::istringstream(line) >> word >> cut.size >> word >> cut.ascent >> word >> cut.descent >> word >> gap;
-            }
-            else if (head.empty())
+            } else if (head.empty())
                 head = decode(line);
             else
                 lines.push_back(decode(line));
@@ -164,8 +177,7 @@ letter_cut read_letter_sheet(const std::string& path)
         finish_row();
         if (cut.glyphs.empty())
             throw std::runtime_error("no letters");
-    }
-    catch (const std::exception& e) {
+    } catch (const std::exception& e) {
         throw std::runtime_error(path + ":" + std::to_string(line_number) + ": " + e.what());
     }
     return cut;
@@ -185,7 +197,7 @@ letter_cut enlarged(const letter_cut& cut, int scale, int pen)
 {
     letter_cut out{cut.size * scale, cut.ascent * scale, cut.descent * scale, {}};
     for (const auto& [character, glyph] : cut.glyphs) {
-        glyph_picture big{grid<char>(glyph.cells.columns() * scale + pen, glyph.cells.rows() * scale), glyph.top * scale,
+        glyph_picture big{grid<char>(glyph.cells.columns() * scale + pen, glyph.cells.rows() * scale, 0, 0), glyph.top * scale,
             std::max(scale, glyph.gap * scale - pen)};
         for (int row = 0; row < big.cells.rows(); ++row)
             for (int column = 0; column < big.cells.columns(); ++column)

@@ -7,11 +7,11 @@
 #include <string>
 
 struct glyph_picture {
-    grid<char> cells;              // 1 where there is ink
-    int top = 0;                   // rows of it above the baseline
-    int gap = 1;                   // blank columns behind it
+    grid<char> cells;  // 1 where there is ink
+    int top = 0;       // rows of it above the baseline
+    int gap = 1;       // blank columns behind it
 
-    int bottom() const { return top - cells.rows(); }          // below 0 under the baseline
+    int bottom() const { return top - cells.rows(); }  // below 0 under the baseline
 };
 
 // All letters at one size.

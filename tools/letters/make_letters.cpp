@@ -60,8 +60,7 @@ int main(int count, char** words)
             throw std::runtime_error(std::string("cannot write ") + words[2]);
         if (count > 3)
             draw_specimen(cuts, words[3]);
-    }
-    catch (const std::exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << "make_letters: " << e.what() << '\n';
         return 1;
     }

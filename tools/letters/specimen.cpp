@@ -7,6 +7,7 @@
 
 namespace {
 
+// clang-format off
 constexpr std::u32string_view samples[] = {
     U"THE ZONE NEVER SLEEPS. Keep your Geiger close & your gun closer!",
     U"The quick brown fox jumps over the lazy dog; 0123456789 (5.45x39 AP) 37% +12 −3 $250 €8",
@@ -18,6 +19,7 @@ constexpr std::u32string_view samples[] = {
     U"[Space] Continue → Raid… “Extraction” 12 × 3 ← ↑ ↓ ↔ ▲▼◀▶ ★☆ ♥ ✓✗ ☠ ☢ №7 5° @home #1 a_b {x} <y> ~ ^ ` | \\ / *",
     U"Illegal 1lI O0 rn m cl d vv w; AVATAR Tokyo; makarov, bandage, canned food, tushonka",
 };
+// clang-format on
 
 struct picture {
     int width, height;
@@ -56,8 +58,11 @@ void draw_specimen(const std::vector<letter_cut>& cuts, const std::string& path)
                 y += (cut.ascent + cut.descent) * scale;
             }
             y += 30;
-            if (pass == 0 && &cut == &cuts.back())
-                out.height = y, out.pixels.assign(std::size_t(out.width) * y, 0xff1c2018), y = 20;
+            if (pass == 0 && &cut == &cuts.back()) {
+                out.height = y;
+                out.pixels.assign(std::size_t(out.width) * y, 0xff1c2018);
+                y = 20;
+            }
         }
     stbi_write_png(path.c_str(), out.width, out.height, 4, out.pixels.data(), out.width * 4);
 }

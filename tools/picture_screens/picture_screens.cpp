@@ -6,19 +6,19 @@
 
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/camera.h"
-#include "engine/input.h"
-#include "engine/rooms.h"
-#include "engine/sleep.h"
-#include "engine/surfaces.h"
-#include "engine/window.h"
+#include "engine/graphics/surfaces.h"
+#include "engine/input/input.h"
+#include "engine/system/window.h"
+#include "engine/world/camera.h"
+#include "engine/world/rooms.h"
+#include "engine/world/sleep.h"
 #include "foundation/language.h"
-#include "game/departure.h"
-#include "game/hub_places.h"
-#include "game/location.h"
-#include "game/pause.h"
-#include "game/raid_result.h"
+#include "game/menu/pause.h"
+#include "game/raid/departure.h"
+#include "game/raid/raid_result.h"
+#include "world/location.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/objects/hub_places.h"
 
 #include <cstdio>
 #include <iostream>
@@ -100,13 +100,13 @@ void take_the_hub(running_game& game, const std::string& folder)
         game.step(60);
         save_screenshot(folder + "/hub_" + place + ".png");
     }
-    constexpr int width = 2688, height = 1512;     // of the window's form, and the room fits in
+    constexpr int width = 2688, height = 1512;  // of the window's form, and the room fits in
     set_window_size(width, height);
     game.step(2);
     wake_all();
     sleep_kind(kind_by_name("camera"));
     set_camera(0, 0, width, height);
-    lose_surfaces();                               // those as large as the view
+    lose_surfaces();  // those as large as the view
     game.step(1);
     save_screenshot(folder + "/hub.png");
 }

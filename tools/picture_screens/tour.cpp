@@ -1,16 +1,17 @@
 #include "tour.h"
 
 #include "core/log.h"
-#include "engine/rooms.h"
+#include "engine/world/rooms.h"
 #include "foundation/save_files.h"
-#include "game/location.h"
-#include "game/pause.h"
-#include "game/save_slots.h"
+#include "game/menu/pause.h"
+#include "game/saves/save_slots.h"
 #include "ui/layers.h"
 #include "ui/state.h"
+#include "world/location.h"
 
 std::span<const tour_stop> menu_tour()
 {
+    // clang-format off
     static const tour_stop stops[] = {
         {"title", {}, "new game"},
         {"load", {"load"}, "slot 2"},
@@ -34,6 +35,7 @@ std::span<const tour_stop> menu_tour()
         {"prologue_complete", {}, "continue", tour_start::prologue_done},
         {"prologue_difficulty", {"continue"}, "survivor", tour_start::prologue_done},
     };
+    // clang-format on
     return stops;
 }
 
@@ -41,7 +43,7 @@ void go_to(running_game& game, tour_start place)
 {
     if (place == tour_start::menu) {
         go_to_room(menu_room);
-        return game.step(60);                      // out of the dark that follows the boot
+        return game.step(60);  // out of the dark that follows the boot
     }
     saveslot_assign(3);
     saveslot_new();

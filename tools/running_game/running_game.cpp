@@ -2,18 +2,18 @@
 
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/devices.h"
-#include "engine/frame.h"
-#include "engine/input_feed.h"
-#include "engine/instance.h"
-#include "engine/rooms.h"
-#include "engine/system.h"
+#include "engine/input/input_feed.h"
+#include "engine/system/devices.h"
+#include "engine/system/system.h"
+#include "engine/world/frame.h"
+#include "engine/world/instance.h"
+#include "engine/world/rooms.h"
 #include "foundation/save_files.h"
-#include "game/location.h"
-#include "game/start_up.h"
-#include "items/gamedata.h"
+#include "game/boot/start_up.h"
 #include "ui/building.h"
 #include "ui/layers.h"
+#include "world/gamedata.h"
+#include "world/location.h"
 
 #include <stdlib.h>
 
@@ -22,6 +22,7 @@
 
 namespace {
 
+constexpr int press_frames = 6;  // as long as a finger takes
 constexpr rectangle screen{0, 0, 1920, 1080};
 
 std::string new_folder()
@@ -42,6 +43,7 @@ uiClassCommon* lit() { return top() ? top()->hover.get() : nullptr; }
 
 running_game::running_game(display_mode display) : display_(display), folder_(new_folder())
 {
+    setenv("MORVAST_SEED", "1", 0);  // unless the caller has chosen one
     set_log_echo(false);
     set_log_listener([this](const std::string& line) { log.push_back(line); });
     set_file_root(file_root::save, folder_ + "/");
@@ -52,7 +54,7 @@ running_game::running_game(display_mode display) : display_(display), folder_(ne
 running_game::~running_game()
 {
     stop();
-    gamedata_clear();                              // other tests know nothing of the real items
+    gamedata_clear();  // other tests know nothing of the real items
     set_log_listener({});
     std::filesystem::remove_all(folder_);
 }
@@ -65,7 +67,7 @@ void running_game::start()
     start_up_devices(sound_output::silent);
     feed_pad(0, true);
     start_up_game();
-    step_frame();                                  // into the first room
+    step_frame();  // into the first room
 }
 
 void running_game::stop()
@@ -113,12 +115,24 @@ void running_game::enter_menu()
     press(keys::space);
     if (!reach(menu_room))
         trace_error("The game never came to the menu");
-    step(30);                                      // out of the dark, in which it takes no input
+    step(30);  // out of the dark, in which it takes no input
 }
 
-void running_game::press(int key) { hold(key, 1); }
-void running_game::hold(int key, int frames) { feed_key(key, true), step(frames), feed_key(key, false), step(); }
-void running_game::press(pad_button button) { feed_pad_button(0, button, true), step(2), feed_pad_button(0, button, false), step(2); }
+void running_game::press(int key) { hold(key, press_frames); }
+void running_game::hold(int key, int frames)
+{
+    feed_key(key, true);
+    step(frames);
+    feed_key(key, false);
+    step();
+}
+void running_game::press(pad_button button)
+{
+    feed_pad_button(0, button, true);
+    step(press_frames);
+    feed_pad_button(0, button, false);
+    step(2);
+}
 
 void running_game::point_at(point gui)
 {
@@ -131,7 +145,10 @@ void running_game::point_at(point gui)
 void running_game::click(point gui)
 {
     point_at(gui);
-    feed_button(buttons::left, true), step(2), feed_button(buttons::left, false), step(2);
+    feed_button(buttons::left, true);
+    step(press_frames);
+    feed_button(buttons::left, false);
+    step(2);
 }
 
 uiClassCommon* running_game::find(const std::string& name) const { return top() ? uiFindRelaxed(top(), name) : nullptr; }
@@ -141,7 +158,7 @@ uiClassCommon* running_game::wait_for(const std::string& name)
 {
     if (!until([&] { return find(name); }, 100))
         return nullptr;
-    step(2);                                       // it stands where it belongs
+    step(2);  // it stands where it belongs
     return find(name);
 }
 
@@ -165,8 +182,10 @@ bool running_game::choose_by_pad(const std::string& name)
 {
     const uiClassCommon* wanted = wait_for(name);
     for (int pushes = 0; wanted && pushes < 40; ++pushes) {
-        if (lit() == wanted)
-            return press(pad_button::south), true;
+        if (lit() == wanted) {
+            press(pad_button::south);
+            return true;
+        }
         const point way = lit() ? wanted->world.centre() - lit()->world.centre() : point{0, 1};
         // Where the nearer way leads nowhere, the other one does.
         const bool upright = (std::abs(way.y) > std::abs(way.x)) != (pushes % 5 == 4);

@@ -3,9 +3,9 @@
 // pads are fed as the window's events would be. For tests, and for pictures of what a player sees.
 
 #include "core/geometry.h"
-#include "engine/input.h"
-#include "engine/window.h"
-#include "game/boot.h"
+#include "engine/input/input.h"
+#include "engine/system/window.h"
+#include "game/boot/boot.h"
 #include "ui/root.h"
 
 #include <functional>
@@ -19,32 +19,32 @@ public:
     ~running_game();
     running_game(const running_game&) = delete;
 
-    void start_again();                            // as when the player starts the program again
+    void start_again();  // as when the player starts the program again
 
     void step(int frames = 1);
-    bool until(const std::function<bool()>& done, int frames = 1000);      // false when it took longer than that
+    bool until(const std::function<bool()>& done, int frames = 1000);  // false when it took longer than that
     bool reach(const char* room, int frames = 1000);
 
     logo_screen* boot() const;
     bool waits_for_player();
-    void enter_menu();                             // from the start; stops when there is no way
+    void enter_menu();  // from the start; stops when there is no way
 
     void press(int key);
     void hold(int key, int frames);
     void press(pad_button button);
-    void point_at(point gui);                      // in a GUI of 1920 x 1080
+    void point_at(point gui);  // in a GUI of 1920 x 1080
     void click(point gui);
 
     // What the uppermost screen has under that name.
     uiClassCommon* find(const std::string& name) const;
-    std::string hovered() const;                   // empty without one
+    std::string hovered() const;  // empty without one
     bool point_at(const std::string& name);
     bool choose(const std::string& name);
-    bool choose_by_pad(const std::string& name);   // pushes the cross until it is lit
+    bool choose_by_pad(const std::string& name);  // pushes the cross until it is lit
 
-    std::string file(const std::string& name) const;               // of the save area; empty without one
+    std::string file(const std::string& name) const;  // of the save area; empty without one
 
-    std::vector<std::string> log;                  // lines since the start, or since somebody cleared them
+    std::vector<std::string> log;  // lines since the start, or since somebody cleared them
 
 private:
     void start();

@@ -16,8 +16,12 @@ void place(recording& scene, const wave& what, double at, double level, double s
 
 wave caw(random_source& r, double pitch, double seconds)
 {
-    return voice(r, {{{0, pitch * 0.9}, {seconds * 0.25, pitch * 1.12}, {seconds, pitch * 0.8}}, {{0, 0}, {0.025, 1}, {seconds * 0.7, 0.75}, {seconds, 0}}, 0.75, 0.35,
-        {{1150, 4, 1}, {{{0, 1700}, {seconds, 1450}}, 6, 0.9}, {2900, 6, 0.4}}}, seconds).drive(1.4);
+    return voice(r,
+        {{{0, pitch * 0.9}, {seconds * 0.25, pitch * 1.12}, {seconds, pitch * 0.8}},
+            {{0, 0}, {0.025, 1}, {seconds * 0.7, 0.75}, {seconds, 0}}, 0.75, 0.35,
+            {{1150, 4, 1}, {{{0, 1700}, {seconds, 1450}}, 6, 0.9}, {2900, 6, 0.4}}},
+        seconds)
+        .drive(1.4);
 }
 
 wave small_bird(random_source& r)
@@ -37,19 +41,24 @@ wave small_bird(random_source& r)
 wave creak(random_source& r)
 {
     const double seconds = r.real(0.8, 1.6), pitch = r.real(90, 150);
-    return pulse(wander(r, seconds, pitch * 0.6, pitch * 1.3, 5), 0.08, seconds).band_pass(620, 5)
-        .shape(wander(r, seconds, 0.1, 1, 8)).fade(0.2, 0.4);
+    return pulse(wander(r, seconds, pitch * 0.6, pitch * 1.3, 5), 0.08, seconds)
+        .band_pass(620, 5)
+        .shape(wander(r, seconds, 0.1, 1, 8))
+        .fade(0.2, 0.4);
 }
 
 recording forest(random_source& r)
 {
     constexpr double seconds = 44, seam = 4;
     const auto leaves = [&] {
-        return noise(r, seconds).band_pass(wander(r, seconds, 1300, 3200, 0.4), 0.5).shape(wander(r, seconds, 0.12, 0.7, 0.35))
+        return noise(r, seconds)
+            .band_pass(wander(r, seconds, 1300, 3200, 0.4), 0.5)
+            .shape(wander(r, seconds, 0.12, 0.7, 0.35))
             .add(noise(r, seconds).low_pass(240).shape(wander(r, seconds, 0.5, 1, 0.3)), 0, 1.1);
     };
     recording scene(leaves(), leaves());
-    scene.left.gain(0.16), scene.right.gain(0.16);
+    scene.left.gain(0.16);
+    scene.right.gain(0.16);
 
     // Few birds are left, and they keep their distance.
     recording calls{wave(seconds), wave(seconds)};
@@ -57,7 +66,7 @@ recording forest(random_source& r)
         place(calls, small_bird(r), at, r.real(0.1, 0.3), r.real(-0.9, 0.9));
     for (double at = 9; at < seconds - 8; at += r.real(11, 17))
         place(calls, creak(r), at, r.real(0.15, 0.3), r.real(-0.8, 0.8));
-    const double pecker = r.real(18, 26);                                    // a woodpecker on a hollow trunk
+    const double pecker = r.real(18, 26);  // a woodpecker on a hollow trunk
     for (int i = 0; i < 11; ++i)
         place(calls, struck({{740, 0.03, 1}, {1180, 0.02, 0.6}}, 0.04), pecker + 0.052 * i, 0.16 - 0.008 * i, 0.6);
     const recording back_left = echo_around(calls.left, {1.8, 2600, 3}), back_right = echo_around(calls.right, {1.8, 2600, 3});
@@ -65,8 +74,11 @@ recording forest(random_source& r)
     scene.right.add(calls.right, 0, 0.35).add(back_right.right, 0, 0.5).add(back_left.right, 0, 0.25).cut(seconds);
 
     // Below it all something hums that should not.
-    const wave hum = sine(wander(r, seconds, 54, 56, 0.3), seconds).add(sine(wander(r, seconds, 81, 83, 0.2), seconds), 0, 0.4).shape(wander(r, seconds, 0.2, 1, 0.15));
-    scene.left.add(hum, 0, 0.015), scene.right.add(hum, 0, 0.015);
+    const wave hum = sine(wander(r, seconds, 54, 56, 0.3), seconds)
+                         .add(sine(wander(r, seconds, 81, 83, 0.2), seconds), 0, 0.4)
+                         .shape(wander(r, seconds, 0.2, 1, 0.15));
+    scene.left.add(hum, 0, 0.015);
+    scene.right.add(hum, 0, 0.015);
     return {scene.left.loop(seam), scene.right.loop(seam)};
 }
 
@@ -75,7 +87,10 @@ recording bunker(random_source& r)
     constexpr double seconds = 27, seam = 3;
     // Mains hum, a fan that needs oil, air in long ducts.
     const auto side = [&](double detune) {
-        wave out = noise(r, seconds).low_pass(230).gain(1.3).add(noise(r, seconds).band_pass(wander(r, seconds, 330, 620, 0.3), 2), 0, 0.8);
+        wave out = noise(r, seconds)
+                       .low_pass(230)
+                       .gain(1.3)
+                       .add(noise(r, seconds).band_pass(wander(r, seconds, 330, 620, 0.3), 2), 0, 0.8);
         for (const double part : {1.0, 2.0, 3.0, 6.0})
             out.add(sine(50 * part * detune, seconds), 0, 0.16 / part);
         wave fan = noise(r, seconds).band_pass(780, 1.2);
@@ -88,8 +103,9 @@ recording bunker(random_source& r)
 
     const space hall{2.6, 1800, 1.6};
     recording events{wave(seconds), wave(seconds)};
-    for (const double at : {6.0, 15.5})                                      // pipes work, a door far below
-        place(events, struck({{r.real(180, 260), 0.5, 1}, {r.real(330, 420), 0.4, 0.7}, {r.real(610, 760), 0.25, 0.4}}, 0.7), at + r.real(2), 0.3, r.real(-0.8, 0.8));
+    for (const double at : {6.0, 15.5})  // pipes work, a door far below
+        place(events, struck({{r.real(180, 260), 0.5, 1}, {r.real(330, 420), 0.4, 0.7}, {r.real(610, 760), 0.25, 0.4}}, 0.7),
+            at + r.real(2), 0.3, r.real(-0.8, 0.8));
     place(events, struck({{62, 0.5, 1}, {97, 0.4, 0.7}}, 0.7).add(noise(r, 0.1).low_pass(300), 0, 0.6), 20.5, 0.6, -0.3);
     const recording back_left = echo_around(events.left, hall), back_right = echo_around(events.right, hall);
     scene.left.add(back_left.left, 0, 0.8).add(back_right.left, 0, 0.4).cut(seconds);
@@ -111,7 +127,7 @@ void add_ambience(sound_book& book)
     book.series("snd_crow", 5, -24, [](random_source& r, int number) {
         wave calls;
         double at = 0;
-        const double pitch = 430 + 35 * (number % 3) - (number == 5 ? 110 : 0);          // the fifth warns of an emission
+        const double pitch = 430 + 35 * (number % 3) - (number == 5 ? 110 : 0);  // the fifth warns of an emission
         for (int i = 0; i < 1 + number % 3; ++i) {
             calls.add(caw(r, pitch, r.real(0.22, 0.34)), at, 1 - 0.15 * i);
             at += r.real(0.36, 0.45);

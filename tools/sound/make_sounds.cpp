@@ -19,13 +19,13 @@
 
 namespace {
 
-constexpr double ceiling = 0.57;         // the encoder overshoots a little: -3 dB in the end
+constexpr double ceiling = 0.57;  // the encoder overshoots a little: -3 dB in the end
 
 sound_book all_sounds()
 {
     sound_book book;
     for (const auto add : {add_music, add_ambience, add_weather, add_shots, add_explosions, add_animals, add_things, add_body,
-                           add_gun_handling, add_impacts, add_steps, add_interface})
+             add_gun_handling, add_impacts, add_steps, add_interface})
         add(book);
     return book;
 }
@@ -44,7 +44,7 @@ void set_level(recording& sound, double loudness)
 {
     const double average = std::max(sound.left.average_level(), sound.right.average_level());
     if (average <= 0)
-        return;                                                              // meant to be silent
+        return;  // meant to be silent
     const double gain = std::pow(10, loudness / 20) / average;
     for (wave* side : {&sound.left, &sound.right})
         for (float& sample : *side)
@@ -86,8 +86,7 @@ std::vector<double> make_all(const std::vector<sound_recipe>& recipes, const std
         for (std::size_t i = next++; i < recipes.size(); i = next++) {
             try {
                 lengths[i] = make_one(recipes[i], folder);
-            }
-            catch (const std::exception& e) {
+            } catch (const std::exception& e) {
                 errors[i] = recipes[i].name + ": " + e.what() + '\n';
             }
         }
@@ -130,13 +129,14 @@ void make(const std::string& sources, const std::string& folder, const std::vect
     std::vector<sound_recipe> recipes = all_sounds().recipes();
     if (!names.empty()) {
         std::erase_if(recipes, [&](const sound_recipe& recipe) {
-            return std::none_of(names.begin(), names.end(), [&](const std::string& name) { return recipe.name.starts_with(name); });
+            return std::none_of(
+                names.begin(), names.end(), [&](const std::string& name) { return recipe.name.starts_with(name); });
         });
         make_all(recipes, folder);
         return;
     }
     if (const auto old = read_file(list); old && read_file(mark) == digest) {
-        write_file(list, *old);                                              // newer than the program, or the build asks again
+        write_file(list, *old);  // newer than the program, or the build asks again
         return;
     }
 
@@ -149,8 +149,9 @@ void make(const std::string& sources, const std::string& folder, const std::vect
     for (std::size_t i = 0; i < recipes.size(); ++i) {
         if (sounds->has(recipes[i].name))
             throw std::runtime_error(recipes[i].name + " is made twice");
-        sounds->set(recipes[i].name, make_ref<record>(std::initializer_list<std::pair<std::string_view, value>>{
-            {"file", file_of(recipes[i])}, {"group", recipes[i].group}, {"gain", 1}, {"length", lengths[i]}}));
+        sounds->set(recipes[i].name,
+            make_ref<record>(std::initializer_list<std::pair<std::string_view, value>>{
+                {"file", file_of(recipes[i])}, {"group", recipes[i].group}, {"gain", 1}, {"length", lengths[i]}}));
     }
     if (!write_file(list, json_write_pretty(sounds)) || !write_file(mark, digest))
         throw std::runtime_error("cannot write " + list);
@@ -166,8 +167,7 @@ int main(int count, char** words)
     }
     try {
         make(words[1], words[2], {words + 3, words + count});
-    }
-    catch (const std::exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << "make_sounds: " << e.what() << '\n';
         return 1;
     }

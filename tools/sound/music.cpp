@@ -8,21 +8,27 @@ namespace {
 
 const space hall{3.2, 3200, 1.5}, living_room{0.9, 4000, 0.6};
 
-struct chord { const char* strings; const char* low; };                   // for the guitar; for the pad
-const chord am{"a2 e3 a3 c4 e4", "a2+e3+c4"}, am_g{"g2 e3 a3 c4 e4", "g2+e3+c4"}, f{"f2 c3 f3 a3 c4", "f2+c3+a3"}, e{"e2 b2 e3 g#3 b3", "e2+b2+g#3"},
-    dm{"d3 a3 d4 f4 a4", "d3+a3+f4"}, g{"g2 d3 g3 b3 d4", "g2+d3+b3"}, c{"c3 e3 g3 c4 e4", "c3+g3+e4"}, e7{"e2 b2 d3 g#3 b3", "e2+d3+g#3"};
+struct chord {
+    const char* strings;
+    const char* low;
+};  // for the guitar; for the pad
+const chord am{"a2 e3 a3 c4 e4", "a2+e3+c4"}, am_g{"g2 e3 a3 c4 e4", "g2+e3+c4"}, f{"f2 c3 f3 a3 c4", "f2+c3+a3"},
+    e{"e2 b2 e3 g#3 b3", "e2+b2+g#3"}, dm{"d3 a3 d4 f4 a4", "d3+a3+f4"}, g{"g2 d3 g3 b3 d4", "g2+d3+b3"},
+    c{"c3 e3 g3 c4 e4", "c3+g3+e4"}, e7{"e2 b2 d3 g#3 b3", "e2+d3+g#3"};
 
 using bars = std::vector<const chord*>;
 const bars verse{&am, &am_g, &f, &e, &am, &dm, &e7, &am}, refrain{&dm, &g, &c, &f, &dm, &am, &e7, &am};
 
 constexpr const char* verse_tune = "e4:2 a4 b4 | c5:3 b4 | a4:2 f4 a4 | b4:2 g#4:2 | e4:2 a4 c5 | d5:3 c5 | b4 c5 b4 g#4 | a4:4";
-constexpr const char* refrain_tune = "f5:2 e5 d5 | d5:3 b4 | e5:2 d5 c5 | c5:3 a4 | d5:1.5 c5:.5 b4 a4 | c5:3 e4 | g#4 b4 d5 b4 | a4:4";
+constexpr const char* refrain_tune =
+    "f5:2 e5 d5 | d5:3 b4 | e5:2 d5 c5 | c5:3 a4 | d5:1.5 c5:.5 b4 a4 | c5:3 e4 | g#4 b4 d5 b4 | a4:4";
 
 // Played softly under everything: a guitar that keeps time, four beats a bar.
 void accompany(band& players, const bars& chords, double bar, const char* order, double force)
 {
     for (const chord* now : chords)
-        players.play(guitar, picked(now->strings, order, 4 * bar++, 4.0 / double(std::string_view(order).size()), force), 0.75, -0.2, 0.8);
+        players.play(
+            guitar, picked(now->strings, order, 4 * bar++, 4.0 / double(std::string_view(order).size()), force), 0.75, -0.2, 0.8);
 }
 
 void breathe(band& players, const bars& chords, double bar, double level)
@@ -44,7 +50,7 @@ recording menu_theme(random_source& r)
 
     accompany(players, refrain, 12, "13435343", 0.55);
     players.play(guitar, written(refrain_tune, 48, 0.8), 0.8, 0.15);
-    players.play(reed, written(refrain_tune, 48, 0.4), 0.16, 0.5, 3);                     // a harmonica, rooms away
+    players.play(reed, written(refrain_tune, 48, 0.4), 0.16, 0.5, 3);  // a harmonica, rooms away
     breathe(players, refrain, 12, 0.2);
 
     // Only the cold is left, and a few drops of metal.
@@ -69,11 +75,13 @@ recording cold_lamps(random_source& r)
     band players(r, 78, bars * 4);
     constexpr const char* chords[] = {"d3+a3+c4+f4", "bb2+f3+a3+d4", "f2+c3+e4+a4", "c3+g3+bb3+e4"};
     constexpr const char* roots[] = {"d2", "bb1", "f2", "c2"};
+    // clang-format off
     constexpr const char* tunes[] = {
         "a4:1.5 g4:.5 f4 a4 | d5:3 c5 | a4:2 g4 f4 | g4:4",
         "f5:1.5 e5:.5 d5 c5 | d5:2 a4:2 | c5:1.5 a4:.5 g4 a4 | e4:3 g4",
         "-:2 d5 e5 | f5:2 d5 bb4 | a4:3 c5 | bb4:2 g4:2",
     };
+    // clang-format on
     for (int bar = 0; bar < bars; ++bar) {
         const int step = bar % 4;
         const bool rest = bar >= 20 && bar < 24;
@@ -97,9 +105,14 @@ recording cold_lamps(random_source& r)
 // "Three Steps to the River": an accordion that somebody's grandfather left behind.
 recording river_waltz(random_source& r)
 {
-    struct harmony { const char* low; const char* high; };
-    constexpr harmony em{"e2", "g3+b3+e4"}, am3{"a2", "a3+c4+e4"}, b7{"b2", "a3+b3+d#4"}, g3{"g2", "g3+b3+d4"}, c3{"c3", "g3+c4+e4"}, d7{"d3", "a3+c4+f#4"};
-    const std::vector<harmony> first{em, em, am3, am3, b7, b7, em, em, em, em, am3, am3, b7, b7, em, em}, second{am3, d7, g3, c3, am3, b7, em, em, am3, d7, g3, c3, am3, b7, em, em};
+    struct harmony {
+        const char* low;
+        const char* high;
+    };
+    constexpr harmony em{"e2", "g3+b3+e4"}, am3{"a2", "a3+c4+e4"}, b7{"b2", "a3+b3+d#4"}, g3{"g2", "g3+b3+d4"},
+        c3{"c3", "g3+c4+e4"}, d7{"d3", "a3+c4+f#4"};
+    const std::vector<harmony> first{em, em, am3, am3, b7, b7, em, em, em, em, am3, am3, b7, b7, em, em},
+        second{am3, d7, g3, c3, am3, b7, em, em, am3, d7, g3, c3, am3, b7, em, em};
     constexpr const char* first_tune = "b4:2 e5 | g5:2 f#5 | e5:2 c5 | a4:3 | b4:2 d#5 | f#5:2 e5 | g5 f#5 e5 | b4:3 | "
                                        "b4:2 e5 | g5:2 a5 | a5:2 e5 | c5:3 | b4 d#5 f#5 | a5:2 f#5 | e5:3 | e5:2 -";
     constexpr const char* second_tune = "c5 e5 a5 | a5:2 f#5 | g5 d5 g5 | g5:2 e5 | e5 c5 a4 | b4:2 d#5 | e5 f#5 g5 | e5:3 | "
@@ -125,9 +138,11 @@ recording river_waltz(random_source& r)
 // What one plays when nobody should have to listen: D minor, in sixes.
 recording campfire_guitar(random_source& r)
 {
-    constexpr const char* low[] = {"d3 a3 d4 f4 a4", "c3 g3 c4 e4 g4", "bb2 f3 bb3 d4 f4", "a2 e3 a3 c#4 e4", "g2 d3 g3 bb3 d4", "d3 a3 d4 f4 a4", "a2 e3 g3 c#4 e4", "d3 a3 d4 f4 a4"};
+    constexpr const char* low[] = {"d3 a3 d4 f4 a4", "c3 g3 c4 e4 g4", "bb2 f3 bb3 d4 f4", "a2 e3 a3 c#4 e4", "g2 d3 g3 bb3 d4",
+        "d3 a3 d4 f4 a4", "a2 e3 g3 c#4 e4", "d3 a3 d4 f4 a4"};
     constexpr const char* tune = "a4:3 f4:3 | g4:4 e4:2 | f4:3 d4:3 | e4:6 | bb4:3 a4:2 g4 | a4:4 f4:2 | e4:2 g4:2 c#4:2 | d4:6";
-    constexpr const char* answer = "d5:3 c5:2 a4 | c5:4 g4:2 | bb4:3 a4:2 f4 | a4:6 | g4:2 bb4:2 d5:2 | f5:4 d5:2 | c#5:3 e4:3 | d4:6";
+    constexpr const char* answer =
+        "d5:3 c5:2 a4 | c5:4 g4:2 | bb4:3 a4:2 f4 | a4:6 | g4:2 bb4:2 d5:2 | f5:4 d5:2 | c#5:3 e4:3 | d4:6";
     constexpr int rounds = 5;
     band players(r, 168, rounds * 48 + 6);
     for (int round = 0; round < rounds; ++round) {
@@ -147,7 +162,8 @@ recording take_u_there(random_source& r)
     constexpr const char* chords[] = {"a2+e3+c4+e4", "f2+c4+f4+a4", "c3+g3+e4+g4", "g2+d4+g4+b4"};
     constexpr const char* picks[] = {"a3 c4 e4 a4 c5", "f3 a3 c4 f4 a4", "c4 e4 g4 c5 e5", "g3 b3 d4 g4 b4"};
     constexpr const char* roots[] = {"a1", "f1", "c2", "g1"};
-    constexpr const char* tune = "e5:1.5 d5:.5 c5 e5 | a4:3 c5 | g5:1.5 e5:.5 d5 c5 | d5:4 | e5:1.5 d5:.5 c5 a5 | g5:2 f5 e5 | e5:1 d5 c5 g4 | b4:4";
+    constexpr const char* tune =
+        "e5:1.5 d5:.5 c5 e5 | a4:3 c5 | g5:1.5 e5:.5 d5 c5 | d5:4 | e5:1.5 d5:.5 c5 a5 | g5:2 f5 e5 | e5:1 d5 c5 g4 | b4:4";
     band players(r, 104, bars * 4);
     for (int bar = 0; bar < bars; ++bar) {
         const int step = bar % 4;
@@ -157,7 +173,8 @@ recording take_u_there(random_source& r)
         players.play(pluck, picked(picks[step], "1354253413542534", at, 0.25, bar < 4 ? 0.35 : 0.55), 0.28, 0.35, 0.8);
         if (bar >= 4)
             for (int eighth = 0; eighth < 8; ++eighth)
-                players.play(bass, written(std::string(roots[step]) + ":.4", at + eighth * 0.5, eighth % 2 ? 0.5 : 0.7), 0.4, 0, 0);
+                players.play(
+                    bass, written(std::string(roots[step]) + ":.4", at + eighth * 0.5, eighth % 2 ? 0.5 : 0.7), 0.4, 0, 0);
         for (int beat = 0; drums && beat < 4; ++beat) {
             players.play(kick, {{at + beat, 0.5, 0, 0.9}}, 0.75, 0, 0);
             players.play(hat, {{at + beat + 0.5, 0.4, 0, 0.6}}, 0.2, 0.3, 0.2);

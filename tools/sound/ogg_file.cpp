@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float quality = 0.6f;
-constexpr int stream_number = 1;         // programs that write one file at a time often draw it at random
+constexpr int stream_number = 1;  // programs that write one file at a time often draw it at random
 
 void append(std::string& out, const ogg_page& page)
 {

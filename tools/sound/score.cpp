@@ -66,7 +66,7 @@ notes picked(std::string_view chord, std::string_view order, double start, doubl
 wave guitar(random_source& random, double pitch, double seconds, double force)
 {
     wave out = string(random, pitch, std::min(seconds + 0.6, 4.5), 0.25 + 0.45 * force);
-    out.add(noise(random, 0.006).band_pass(1800, 1), 0, 0.1 * force);                     // the finger
+    out.add(noise(random, 0.006).band_pass(1800, 1), 0, 0.1 * force);  // the finger
     return out.peak(108, 1.5, 0.5).peak(215, 2, 0.4).low_pass(1800 + 4200 * force).gain(force).fade(0.001, 0.5);
 }
 
@@ -79,53 +79,84 @@ wave piano(random_source& random, double pitch, double seconds, double force)
         partials.push_back({stretched, fading, level});
         partials.push_back({stretched * 1.0009, fading * 1.3, level * 0.5});
     }
-    return struck(partials, seconds + 0.5).add(noise(random, 0.012).low_pass(900), 0, 0.15 * force).gain(force * 0.6).fade(0.002, 0.4);
+    return struck(partials, seconds + 0.5)
+        .add(noise(random, 0.012).low_pass(900), 0, 0.15 * force)
+        .gain(force * 0.6)
+        .fade(0.002, 0.4);
 }
 
 wave bell(random_source&, double pitch, double seconds, double force)
 {
-    return struck({{pitch, 4, 1}, {pitch * 2.01, 2.5, 0.35}, {pitch * 2.76, 1.6, 0.4}, {pitch * 5.4, 0.5, 0.2}}, seconds + 2.5).gain(force * 0.6).fade(0.002, 0.8);
+    return struck({{pitch, 4, 1}, {pitch * 2.01, 2.5, 0.35}, {pitch * 2.76, 1.6, 0.4}, {pitch * 5.4, 0.5, 0.2}}, seconds + 2.5)
+        .gain(force * 0.6)
+        .fade(0.002, 0.8);
 }
 
 wave pad(random_source& random, double pitch, double seconds, double force)
 {
     const double length = seconds + 1.6;
-    return chorus(saw, pitch, length, {0.9965, 1, 1.0041}).low_pass(wander(random, length, pitch * 2, pitch * 4, 0.5), 0.6).gain(force * 0.7)
+    return chorus(saw, pitch, length, {0.9965, 1, 1.0041})
+        .low_pass(wander(random, length, pitch * 2, pitch * 4, 0.5), 0.6)
+        .gain(force * 0.7)
         .fade(std::min(1.4, length * 0.4), 1.5);
 }
 
 wave reed(random_source& random, double pitch, double seconds, double force)
 {
     const curve shaken = wander(random, seconds + 0.1, pitch * 0.997, pitch * 1.003, 6);
-    return pulse(shaken, 0.3, seconds + 0.05).add(pulse(pitch * 1.006, 0.35, seconds + 0.05), 0, 0.8).peak(1500, 1.5, 0.6).low_pass(3600).high_pass(180)
-        .gain(force * 0.35).fade(0.035, 0.06);
+    return pulse(shaken, 0.3, seconds + 0.05)
+        .add(pulse(pitch * 1.006, 0.35, seconds + 0.05), 0, 0.8)
+        .peak(1500, 1.5, 0.6)
+        .low_pass(3600)
+        .high_pass(180)
+        .gain(force * 0.35)
+        .fade(0.035, 0.06);
 }
 
 wave bass(random_source&, double pitch, double seconds, double force)
 {
-    return sine(pitch, seconds + 0.1).add(saw(pitch, seconds + 0.1).low_pass(pitch * 4), 0, 0.35).shape({{0, 1}, {seconds + 0.1, 0.35}}).gain(force).fade(0.008, 0.08);
+    return sine(pitch, seconds + 0.1)
+        .add(saw(pitch, seconds + 0.1).low_pass(pitch * 4), 0, 0.35)
+        .shape({{0, 1}, {seconds + 0.1, 0.35}})
+        .gain(force)
+        .fade(0.008, 0.08);
 }
 
 wave lead(random_source& random, double pitch, double seconds, double force)
 {
     const double length = seconds + 0.25;
-    return chorus(saw, pitch, length, {0.997, 1.003}).add(pulse(wander(random, length, pitch * 0.996, pitch * 1.004, 9), 0.5, length), 0, 0.3)
-        .low_pass({{0, 3800}, {length, 1700}}, 1.1).gain(force * 0.5).fade(0.02, 0.24);
+    return chorus(saw, pitch, length, {0.997, 1.003})
+        .add(pulse(wander(random, length, pitch * 0.996, pitch * 1.004, 9), 0.5, length), 0, 0.3)
+        .low_pass({{0, 3800}, {length, 1700}}, 1.1)
+        .gain(force * 0.5)
+        .fade(0.02, 0.24);
 }
 
 wave pluck(random_source&, double pitch, double, double force)
 {
-    return saw(pitch, 0.4).add(pulse(pitch * 1.004, 0.3, 0.4), 0, 0.6).low_pass({{0, 4200}, {0.25, 500}}, 1.8).shape({{0, 1}, {0.4, 0.02}}).gain(force * 0.5).fade(0.002, 0.05);
+    return saw(pitch, 0.4)
+        .add(pulse(pitch * 1.004, 0.3, 0.4), 0, 0.6)
+        .low_pass({{0, 4200}, {0.25, 500}}, 1.8)
+        .shape({{0, 1}, {0.4, 0.02}})
+        .gain(force * 0.5)
+        .fade(0.002, 0.05);
 }
 
 wave kick(random_source& random, double, double, double force)
 {
-    return sine({{0, 160}, {0.04, 62}, {0.3, 44}}, 0.32).shape({{0, 1}, {0.32, 0.01}}).add(noise(random, 0.004).low_pass(2500), 0, 0.4).gain(force);
+    return sine({{0, 160}, {0.04, 62}, {0.3, 44}}, 0.32)
+        .shape({{0, 1}, {0.32, 0.01}})
+        .add(noise(random, 0.004).low_pass(2500), 0, 0.4)
+        .gain(force);
 }
 
 wave snare(random_source& random, double, double, double force)
 {
-    return noise(random, 0.22).band_pass(2300, 0.6).shape({{0, 1}, {0.22, 0.01}}).add(struck({{185, 0.12, 1}, {330, 0.08, 0.5}}, 0.15), 0, 0.6).gain(force);
+    return noise(random, 0.22)
+        .band_pass(2300, 0.6)
+        .shape({{0, 1}, {0.22, 0.01}})
+        .add(struck({{185, 0.12, 1}, {330, 0.08, 0.5}}, 0.15), 0, 0.6)
+        .gain(force);
 }
 
 wave hat(random_source& random, double, double seconds, double force)
@@ -137,7 +168,8 @@ void band::play(instrument with, const notes& what, double level, double side, d
 {
     for (const note& n : what) {
         // Nobody plays like a clock.
-        const double at = std::max(0.0, n.at * beat_ + random_.real(-0.009, 0.009)), force = std::clamp(n.force * random_.real(0.88, 1.08), 0.0, 1.0);
+        const double at = std::max(0.0, n.at * beat_ + random_.real(-0.009, 0.009)),
+                     force = std::clamp(n.force * random_.real(0.88, 1.08), 0.0, 1.0);
         const wave sound = with(random_, n.pitch, n.length * beat_, force);
         left_.add(sound, at, level * std::cos((side + 1) * pi / 4));
         right_.add(sound, at, level * std::sin((side + 1) * pi / 4));
@@ -155,9 +187,11 @@ recording band::mixed(const space& room, double level)
 {
     const recording back = echo_around(to_hall_, room);
     recording out{left_, right_};
-    out.left.add(back.left, 0.02, level), out.right.add(back.right, 0.02, level);
+    out.left.add(back.left, 0.02, level);
+    out.right.add(back.right, 0.02, level);
     const double seconds = std::max(out.left.seconds(), out.right.seconds());
-    out.left.cut(seconds), out.right.cut(seconds);
+    out.left.cut(seconds);
+    out.right.cut(seconds);
     return out;
 }
 
@@ -197,8 +231,12 @@ recording on_tape(random_source& random, recording music, double wear)
             place += drag[i];
         }
         const double loudness = out.average_level();
-        *side = out.gain(0.25 / std::max(1e-6, loudness)).high_pass(90 + 90 * wear).low_pass(9500 - 3800 * wear).drive(1 + wear)
-            .add(noise(random, seconds).band_pass(5200, 0.5), 0, 0.004 * wear).add(crackle, 0, 0.05 * wear);
+        *side = out.gain(0.25 / std::max(1e-6, loudness))
+                    .high_pass(90 + 90 * wear)
+                    .low_pass(9500 - 3800 * wear)
+                    .drive(1 + wear)
+                    .add(noise(random, seconds).band_pass(5200, 0.5), 0, 0.004 * wear)
+                    .add(crackle, 0, 0.05 * wear);
     }
     return music;
 }

@@ -7,9 +7,9 @@
 #include <string_view>
 
 struct note {
-    double at, length;                   // beats
-    double pitch;                        // Hz
-    double force = 1;                    // 0 to 1
+    double at, length;  // beats
+    double pitch;       // Hz
+    double force = 1;   // 0 to 1
 };
 using notes = std::vector<note>;
 
@@ -26,11 +26,11 @@ using instrument = wave (*)(random_source& random, double pitch, double seconds,
 wave guitar(random_source& random, double pitch, double seconds, double force);
 wave piano(random_source& random, double pitch, double seconds, double force);
 wave bell(random_source& random, double pitch, double seconds, double force);
-wave pad(random_source& random, double pitch, double seconds, double force);         // strings far away
-wave reed(random_source& random, double pitch, double seconds, double force);        // an accordion
+wave pad(random_source& random, double pitch, double seconds, double force);   // strings far away
+wave reed(random_source& random, double pitch, double seconds, double force);  // an accordion
 wave bass(random_source& random, double pitch, double seconds, double force);
-wave lead(random_source& random, double pitch, double seconds, double force);        // a cheap synthesiser
-wave pluck(random_source& random, double pitch, double seconds, double force);       // its arpeggio
+wave lead(random_source& random, double pitch, double seconds, double force);   // a cheap synthesiser
+wave pluck(random_source& random, double pitch, double seconds, double force);  // its arpeggio
 wave kick(random_source& random, double pitch, double seconds, double force);
 wave snare(random_source& random, double pitch, double seconds, double force);
 wave hat(random_source& random, double pitch, double seconds, double force);
@@ -38,7 +38,9 @@ wave hat(random_source& random, double pitch, double seconds, double force);
 class band {
 public:
     band(random_source& random, double beats_a_minute, double beats)
-        : random_(random), beat_(60 / beats_a_minute), length_(beats * beat_) {}
+        : random_(random), beat_(60 / beats_a_minute), length_(beats * beat_)
+    {
+    }
 
     // `side` from -1, left, to 1; `hall` is how much of the echo the player gets.
     void play(instrument with, const notes& what, double level, double side = 0, double hall = 1);

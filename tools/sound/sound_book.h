@@ -9,15 +9,17 @@
 
 struct sound_recipe {
     std::string name;
-    double loudness;                     // average level in dB of what is not near silence; peaks stay below -3
+    double loudness;  // average level in dB of what is not near silence; peaks stay below -3
     std::function<recording(random_source&)> make;
-    std::string group;                   // whose volume slider counts
+    std::string group;  // whose volume slider counts
 };
 
 class sound_book {
 public:
     void add(std::string name, double loudness, std::function<recording(random_source&)> make, std::string group = "main")
-    { recipes_.push_back({std::move(name), loudness, std::move(make), std::move(group)}); }
+    {
+        recipes_.push_back({std::move(name), loudness, std::move(make), std::move(group)});
+    }
 
     // PREFIX1, PREFIX2 and so on; `make` gets the number.
     void series(const std::string& prefix, int count, double loudness, std::function<recording(random_source&, int)> make)

@@ -13,7 +13,11 @@ constexpr int lines = 8;
 recording reflect(const wave& sound, const space& s, bool both)
 {
     constexpr std::array<double, lines> milliseconds{29.7, 37.1, 41.1, 43.7, 53.3, 61.9, 71.3, 83.9};
-    struct delay { std::vector<float> line; std::size_t place = 0; double loss = 0, dull = 0; };
+    struct delay {
+        std::vector<float> line;
+        std::size_t place = 0;
+        double loss = 0, dull = 0;
+    };
     std::array<delay, lines> delays;
     for (int i = 0; i < lines; ++i) {
         const double seconds = milliseconds[i] / 1000 * s.size;
@@ -75,5 +79,8 @@ wave forest_answer(random_source& random, double seconds, double brightness)
         level.push_back({time + 0.018, strength * random.real(0.8, 1.5)});
     }
     level.push_back({seconds + 0.05, 0.002});
-    return noise(random, seconds + 0.05).low_pass({{0, brightness}, {seconds, brightness * 0.16}}, 0.6).high_pass(130).shape(curve(std::move(level)));
+    return noise(random, seconds + 0.05)
+        .low_pass({{0, brightness}, {seconds, brightness * 0.16}}, 0.6)
+        .high_pass(130)
+        .shape(curve(std::move(level)));
 }

@@ -4,9 +4,9 @@
 #include "wave.h"
 
 struct space {
-    double seconds = 1;                  // until an echo has faded by 60 dB
-    double brightness = 4000;            // what the walls give back, up to this pitch
-    double size = 1;                     // 1 is a hall; trees stand at 3
+    double seconds = 1;        // until an echo has faded by 60 dB
+    double brightness = 4000;  // what the walls give back, up to this pitch
+    double size = 1;           // 1 is a hall; trees stand at 3
 };
 
 // Only what comes back, longer than the sound by the fading time.

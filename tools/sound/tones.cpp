@@ -88,7 +88,9 @@ wave struck(const std::vector<ring>& rings, double seconds)
         for (std::size_t k = 0; k < lanes && first + k < rings.size(); ++k) {
             const ring& r = rings[first + k];
             const double turn = 2 * pi * r.pitch / sample_rate, shrink = std::pow(0.001, 1 / (r.seconds * sample_rate));
-            cosine[k] = std::cos(turn) * shrink, sinus[k] = std::sin(turn) * shrink, x[k] = r.level;
+            cosine[k] = std::cos(turn) * shrink;
+            sinus[k] = std::sin(turn) * shrink;
+            x[k] = r.level;
             longest = std::max(longest, r.seconds);
         }
         const std::size_t end = std::min(out.size(), std::size_t(longest * 1.3 * sample_rate));
@@ -104,7 +106,8 @@ wave struck(const std::vector<ring>& rings, double seconds)
     return out;
 }
 
-wave scatter(random_source& random, const wave& grain, const curve& rate, double seconds, double pitch_spread, double level_spread)
+wave scatter(
+    random_source& random, const wave& grain, const curve& rate, double seconds, double pitch_spread, double level_spread)
 {
     wave out(seconds);
     const std::vector<float> rates = rate.samples(out.size());

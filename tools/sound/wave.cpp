@@ -82,7 +82,9 @@ wave& wave::pass(filter which, const curve& frequency, double resonance)
     double a1 = 0, a2 = 0, a3 = 0, first = 0, second = 0;
     const auto tune = [&](double hz) {
         const double g = std::tan(pi * std::clamp(hz, 5.0, 0.47 * sample_rate) / sample_rate);
-        a1 = 1 / (1 + g * (g + damping)), a2 = g * a1, a3 = g * a2;
+        a1 = 1 / (1 + g * (g + damping));
+        a2 = g * a1;
+        a3 = g * a2;
     };
     tune(frequency.first());
     for (std::size_t i = 0; i < size(); ++i) {
@@ -90,7 +92,8 @@ wave& wave::pass(filter which, const curve& frequency, double resonance)
             tune(frequencies[i]);
         const double in = samples_[i], difference = in - second;
         const double band = a1 * first + a2 * difference, low = second + a2 * first + a3 * difference;
-        first = 2 * band - first, second = 2 * low - second;
+        first = 2 * band - first;
+        second = 2 * low - second;
         samples_[i] = float(which == filter::low ? low : which == filter::band ? band * damping : in - damping * band - low);
     }
     return *this;
@@ -119,8 +122,10 @@ wave& wave::crush(double rate)
     double phase = 1;
     float held = 0;
     for (float& sample : samples_) {
-        if ((phase += step) >= 1)
-            phase -= 1, held = sample;
+        if ((phase += step) >= 1) {
+            phase -= 1;
+            held = sample;
+        }
         sample = held;
     }
     return *this;
@@ -185,7 +190,9 @@ double wave::average_level() const
     double sum = 0;
     int count = 0;
     for (const double energy : energies)
-        if (energy >= least)
-            sum += energy, ++count;
+        if (energy >= least) {
+            sum += energy;
+            ++count;
+        }
     return std::sqrt(sum / count);
 }

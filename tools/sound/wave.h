@@ -15,7 +15,9 @@ constexpr double pi = 3.14159265358979323846;
 // to or from 0 in a straight line.
 class curve {
 public:
-    struct knot { double time, level; };
+    struct knot {
+        double time, level;
+    };
 
     curve(double level) : knots_{{0, level}} {}
     curve(std::initializer_list<knot> knots) : knots_(knots) {}
@@ -46,7 +48,7 @@ public:
 
     // Lays `other` over this from `at` on; the wave grows when it has to.
     wave& add(const wave& other, double at = 0, double level = 1);
-    wave& cut(double seconds);                                          // to this length, with silence where there is nothing
+    wave& cut(double seconds);  // to this length, with silence where there is nothing
     wave& shape(const curve& level);
     wave& multiply(const wave& other);
     wave& gain(double level);
@@ -54,17 +56,17 @@ public:
 
     wave& low_pass(const curve& frequency, double resonance = 0.7);
     wave& high_pass(const curve& frequency, double resonance = 0.7);
-    wave& band_pass(const curve& frequency, double resonance = 1);      // as loud at its middle as before
-    wave& peak(double frequency, double resonance, double level);       // adds that band, `level` times
-    wave& drive(double amount);                                         // saturates, towards -1 to 1
-    wave& crush(double rate);                                           // holds samples, as a bad receiver does
-    wave& stretch(double pitch);                                        // plays it faster and higher, or slower and lower
+    wave& band_pass(const curve& frequency, double resonance = 1);  // as loud at its middle as before
+    wave& peak(double frequency, double resonance, double level);   // adds that band, `level` times
+    wave& drive(double amount);                                     // saturates, towards -1 to 1
+    wave& crush(double rate);                                       // holds samples, as a bad receiver does
+    wave& stretch(double pitch);                                    // plays it faster and higher, or slower and lower
 
     // Ends where it begins: the last `overlap` seconds are blended into the first ones and cut off.
     wave& loop(double overlap);
 
     double peak_level() const;
-    double average_level() const;                                       // of what is not near silence
+    double average_level() const;  // of what is not near silence
 
 private:
     enum class filter { low, high, band };

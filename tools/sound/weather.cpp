@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double seam = 2;               // seconds in which the end becomes the beginning
+constexpr double seam = 2;  // seconds in which the end becomes the beginning
 
 recording looped(wave left, wave right) { return {left.loop(seam), right.loop(seam)}; }
 
@@ -40,10 +40,14 @@ recording wind(random_source& r, double force, double snow)
         wave out = noise(r, seconds).low_pass(wander(r, seconds, 180 + 120 * force, 500 + 500 * force, 0.5)).gain(1.6);
         for (int i = 0; i < 2 + int(force * 2); ++i) {
             const double pitch = (330 + 260 * i) * (0.8 + 0.3 * force);
-            out.add(noise(r, seconds).band_pass(wander(r, seconds, pitch * 0.75, pitch * 1.35, 0.6), 9).shape(wander(r, seconds, 0, 1, 0.7)), 0, 0.7 + 0.6 * force);
+            out.add(noise(r, seconds)
+                        .band_pass(wander(r, seconds, pitch * 0.75, pitch * 1.35, 0.6), 9)
+                        .shape(wander(r, seconds, 0, 1, 0.7)),
+                0, 0.7 + 0.6 * force);
         }
         if (snow > 0)
-            out.add(noise(r, seconds).band_pass(wander(r, seconds, 3500, 6500, 1.2), 0.7).shape(wander(r, seconds, 0.2, 1, 1.5)), 0, 0.3 * snow);
+            out.add(noise(r, seconds).band_pass(wander(r, seconds, 3500, 6500, 1.2), 0.7).shape(wander(r, seconds, 0.2, 1, 1.5)),
+                0, 0.3 * snow);
         return out.shape(gust);
     };
     wave left = side(), right = side();
@@ -57,11 +61,13 @@ recording thunder(random_source& r, double nearness, double seconds)
     const int strokes = 14 + int(r.real(6));
     for (int i = 0; i < strokes; ++i) {
         const double at = 0.05 + seconds * 0.6 * i / strokes + r.real(0.25), length = r.real(1.2, 2.6);
-        roll.add(noise(r, length).low_pass({{0, 260 + 500 * nearness}, {length, 70}}).shape({{0, 0}, {0.06, 1}, {length, 0.01}}), at, r.real(0.15, 1) * (1 - 0.6 * i / strokes));
+        roll.add(noise(r, length).low_pass({{0, 260 + 500 * nearness}, {length, 70}}).shape({{0, 0}, {0.06, 1}, {length, 0.01}}),
+            at, r.real(0.15, 1) * (1 - 0.6 * i / strokes));
     }
     roll.gain(2.2);
     if (nearness > 0.4) {
-        const wave rip = scatter(r, noise(r, 0.008).shape({{0, 1}, {0.008, 0.02}}), {{0, 60}, {0.12, 420}, {0.5, 20}}, 0.5, 0.6, 0.6);
+        const wave rip =
+            scatter(r, noise(r, 0.008).shape({{0, 1}, {0.008, 0.02}}), {{0, 60}, {0.12, 420}, {0.5, 20}}, 0.5, 0.6, 0.6);
         roll.add(wave(rip).low_pass({{0, 7000}, {0.5, 1200}}), 0.02, 1.8 * nearness);
         roll.add(sine({{0, 95}, {0.8, 34}}, 0.9).shape({{0, 0}, {0.02, 1}, {0.9, 0.01}}), 0.1, 0.9 * nearness);
     }
@@ -85,16 +91,23 @@ void add_weather(sound_book& book)
     book.add("snd_wind_storm", -22, [](random_source& r) { return wind(r, 1, 0); });
     book.add("snd_wind_heavy_snow", -23, [](random_source& r) { return wind(r, 0.8, 1); });
 
-    struct stroke { const char* name; double nearness, seconds; };
-    for (const stroke& s : {stroke{"snd_thunder1", 0.15, 5.5}, stroke{"snd_thunder2", 0.3, 5}, stroke{"snd_thunder3", 0.1, 6.5}, stroke{"snd_thunder4", 0.5, 5.5},
-                            stroke{"snd_thunder_5", 0.8, 6}, stroke{"snd_thunder_6", 0.65, 5}, stroke{"snd_thunder_7", 0.9, 7}, stroke{"snd_thunder_8", 1, 6.5}})
+    struct stroke {
+        const char* name;
+        double nearness, seconds;
+    };
+    for (const stroke& s : {stroke{"snd_thunder1", 0.15, 5.5}, stroke{"snd_thunder2", 0.3, 5}, stroke{"snd_thunder3", 0.1, 6.5},
+             stroke{"snd_thunder4", 0.5, 5.5}, stroke{"snd_thunder_5", 0.8, 6}, stroke{"snd_thunder_6", 0.65, 5},
+             stroke{"snd_thunder_7", 0.9, 7}, stroke{"snd_thunder_8", 1, 6.5}})
         book.add(s.name, -22 + 6 * s.nearness, [s](random_source& r) { return thunder(r, s.nearness, s.seconds); });
 
     // The emission: the sky itself gives way.
     book.add("snd_rumble_long", -20, [](random_source& r) {
         constexpr double seconds = 10 + seam;
         const auto side = [&] {
-            return noise(r, seconds).low_pass(wander(r, seconds, 50, 130, 0.8), 1.5).gain(4).add(saw(wander(r, seconds, 24, 31, 1), seconds).low_pass(110), 0, 0.5)
+            return noise(r, seconds)
+                .low_pass(wander(r, seconds, 50, 130, 0.8), 1.5)
+                .gain(4)
+                .add(saw(wander(r, seconds, 24, 31, 1), seconds).low_pass(110), 0, 0.5)
                 .shape(wander(r, seconds, 0.6, 1, 1.2));
         };
         wave left = side(), right = side();
@@ -102,21 +115,29 @@ void add_weather(sound_book& book)
     });
     book.add("snd_thunder_emission", -14, [](random_source& r) {
         recording out = thunder(r, 1, 7);
-        const wave tear = saw({{0, 180}, {1.5, 38}}, 1.8).add(saw({{0, 187}, {1.5, 41}}, 1.8)).low_pass({{0, 2600}, {1.8, 200}}).fade(0.01, 1.2);
-        out.left.add(tear, 0.05, 0.3), out.right.add(tear, 0.07, 0.3);
+        const wave tear = saw({{0, 180}, {1.5, 38}}, 1.8)
+                              .add(saw({{0, 187}, {1.5, 41}}, 1.8))
+                              .low_pass({{0, 2600}, {1.8, 200}})
+                              .fade(0.01, 1.2);
+        out.left.add(tear, 0.05, 0.3);
+        out.right.add(tear, 0.07, 0.3);
         return out;
     });
     book.add("snd_explosive_emp", -11, [](random_source& r) {
-        wave wave_front = sine({{0, 140}, {0.25, 52}, {2.5, 26}}, 2.6).shape({{0, 0}, {0.01, 1}, {2.6, 0.01}}).add(noise(r, 1.2).low_pass({{0, 6000}, {1.2, 200}})
-            .shape({{0, 1}, {1.2, 0.005}}), 0, 0.8).drive(2);
+        wave wave_front = sine({{0, 140}, {0.25, 52}, {2.5, 26}}, 2.6)
+                              .shape({{0, 0}, {0.01, 1}, {2.6, 0.01}})
+                              .add(noise(r, 1.2).low_pass({{0, 6000}, {1.2, 200}}).shape({{0, 1}, {1.2, 0.005}}), 0, 0.8)
+                              .drive(2);
         const wave sparks = scatter(r, noise(r, 0.002), {{0, 300}, {2, 10}}, 2.4, 0.4, 1).high_pass(2500);
         return spread(wave_front.add(sparks, 0.2, 0.25), {1.8, 1500, 3}, 0.3);
     });
-    book.add("snd_sweep_long_1", -17, [](random_source& r) {                             // must stay below 12 s
+    book.add("snd_sweep_long_1", -17, [](random_source& r) {  // must stay below 12 s
         constexpr double seconds = 9;
         const auto side = [&](double detune) {
-            wave out = saw({{0, 42 * detune}, {6.5, 190 * detune}, {seconds, 640 * detune}}, seconds).add(saw({{0, 63.3 * detune}, {seconds, 961 * detune}}, seconds), 0, 0.6);
-            return out.low_pass({{0, 160}, {seconds, 3800}}, 2.5).add(noise(r, seconds).band_pass({{0, 200}, {seconds, 4200}}, 3), 0, 1.2)
+            wave out = saw({{0, 42 * detune}, {6.5, 190 * detune}, {seconds, 640 * detune}}, seconds)
+                           .add(saw({{0, 63.3 * detune}, {seconds, 961 * detune}}, seconds), 0, 0.6);
+            return out.low_pass({{0, 160}, {seconds, 3800}}, 2.5)
+                .add(noise(r, seconds).band_pass({{0, 200}, {seconds, 4200}}, 3), 0, 1.2)
                 .shape({{0, 0}, {0.5, 0.06}, {8.85, 1}, {seconds, 0}});
         };
         wave left = side(1), right = side(1.006);

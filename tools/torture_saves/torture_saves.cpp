@@ -21,7 +21,7 @@
 namespace {
 
 constexpr const char* slot = "save_shared_1.dat";
-constexpr int stacks = 4000;           // about half a megabyte, so that many kills meet a file half written
+constexpr int stacks = 4000;  // about half a megabyte, so that many kills meet a file half written
 
 load_result start_game()
 {
@@ -37,8 +37,8 @@ void save_state(int n)
 {
     const auto items = make_ref<array>();
     for (int i = 0; i < stacks; ++i)
-        items->push(ref<record>(new record{
-            {"item", "medikit_long"}, {"quantity", n}, {"x", i % 8 * 16}, {"y", i / 8 * 16}, {"durability", 99.5}}));
+        items->push(ref<record>(
+            new record{{"item", "medikit_long"}, {"quantity", n}, {"x", i % 8 * 16}, {"y", i / 8 * 16}, {"durability", 99.5}}));
     const db_batch batch;
     db_open("general");
     db_write("Exp", "Amount", n);

@@ -1,20 +1,20 @@
 // What has to do with no system of the game in particular.
 
-#include "game_ui/functions/functions.h"
+#include "world/screen_call.h"
 
 #include "core/clock.h"
 #include "core/log.h"
-#include "engine/audio.h"
-#include "engine/input.h"
-#include "engine/system.h"
-#include "engine/window.h"
+#include "engine/audio/audio.h"
+#include "engine/input/input.h"
+#include "engine/system/system.h"
+#include "engine/system/window.h"
 #include "foundation/language.h"
-#include "game/debug_mode.h"
 #include "game_ui/game_version.h"
 #include "game_ui/message_box.h"
 #include "platform/platform.h"
 #include "ui/building.h"
 #include "ui/state.h"
+#include "world/debug_mode.h"
 
 #include <cmath>
 #include <list>
@@ -92,10 +92,16 @@ constexpr ui_exposed_function rows[] = {
     {"LanguageSet", call<language_set_new_language>},
 
     {"IsDebug", [](const value&, arguments) -> value { return general_debug(); }},
-    {"Log", [](const value&, arguments g) -> value {
-        return debug_output(to_text(std::floor(milliseconds())) + ": " + to_text(argument(g, 0))), value();
-    }},
-    {"ShowMessage", [](const value&, arguments g) -> value { return message_box(to_text(argument(g, 0))), value(); }},
+    {"Log",
+        [](const value&, arguments g) -> value {
+            debug_output(to_text(std::floor(milliseconds())) + ": " + to_text(argument(g, 0)));
+            return value();
+        }},
+    {"ShowMessage",
+        [](const value&, arguments g) -> value {
+            message_box(to_text(argument(g, 0)));
+            return value();
+        }},
     {"PopUpMessage", message},
     {"AudioPlay", play},
     {"UiFocusElement", focus},
@@ -106,9 +112,11 @@ constexpr ui_exposed_function rows[] = {
     {"GetFullVersionString", call<full_game_version>},
 
     {"EndGameCreditsActive", [](const value&, arguments) -> value { return uiGetData().get("end_game_credits_active"); }},
-    {"EndGameCreditsComplete", [](const value&, arguments) -> value {
-        return uiGetData().set("end_game_credits_finish_requested", true), value();
-    }},
+    {"EndGameCreditsComplete",
+        [](const value&, arguments) -> value {
+            uiGetData().set("end_game_credits_finish_requested", true);
+            return value();
+        }},
 };
 
 }

@@ -1,16 +1,17 @@
 // What the player holds in his hands, for screens that want to know more than their buttons tell.
 
-#include "game_ui/functions/functions.h"
+#include "world/screen_call.h"
 
-#include "engine/input.h"
+#include "engine/input/input.h"
 #include "game_ui/input_mapping.h"
-#include "player/gamepad.h"
-#include "player/key_bindings.h"
+#include "player/input/gamepad.h"
+#include "player/input/key_bindings.h"
 
 namespace {
 
 std::string_view key_of_action(std::string_view name) { return key_map(kb_now(gamepad_action_string_to_kb_enum(name))); }
 
+// clang-format off
 constexpr ui_exposed_function rows[] = {
     {"OnGamepad", [](const value&, arguments) -> value { return !last_input_keyboard(); }},
     {"KeyboardCheckPressed", call<keyboard_check_pressed_ui>},
@@ -20,6 +21,7 @@ constexpr ui_exposed_function rows[] = {
     {"UiMouseCheckButtonPressed", [](const value&, arguments) -> value { return button_pressed(buttons::any); }},
     {"UiMouseOverContext", call<UiMouseOverContext>},
 };
+// clang-format on
 
 }
 

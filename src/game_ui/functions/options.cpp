@@ -1,16 +1,17 @@
 // Settings, key bindings, difficulty, and what a new game begins with.
 
-#include "game_ui/functions/functions.h"
+#include "world/screen_call.h"
 
+#include "core/lifetime.h"
 #include "core/log.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
 #include "foundation/settings.h"
-#include "items/gamedata.h"
 #include "npc/alert_barks.h"
 #include "platform/platform.h"
-#include "player/key_bindings.h"
+#include "player/input/key_bindings.h"
 #include "ui/state.h"
+#include "world/gamedata.h"
 
 namespace {
 
@@ -25,20 +26,17 @@ value loadout_name(const std::string& id)
 }
 
 // Screens count from 0, and may ask for what there is not.
-template <typename Result, Result (*Function)(input_action)>
-Result of_action(int action)
+template <typename Result, Result (*Function)(input_action)> Result of_action(int action)
 {
     return Function(action >= 0 && action < input_action_count ? input_action(action) : input_action::none);
 }
 
-std::string binding_name(input_action action)
-{
-    return keybind_waits_for(action) ? "..." : std::string(key_map(kb_now(action)));
-}
+std::string binding_name(input_action action) { return keybind_waits_for(action) ? "..." : std::string(key_map(kb_now(action))); }
 
 value data_collection_seen(const value&, arguments)
 {
-    return db_write_ext("shared settings", "Game analytics", "pop_up", false), value();
+    db_write_ext("shared settings", "Game analytics", "pop_up", false);
+    return value();
 }
 
 // Nothing is sent or fetched: the client for our messages to players has none.
@@ -49,6 +47,9 @@ value start_messages(const value&, arguments)
     return {};
 }
 
+run_state<std::string> chosen_equipment;  // of a new game: a loadout's id
+
+// clang-format off
 constexpr ui_exposed_function rows[] = {
     {"SettingsGet", call<static_cast<value (*)(std::string_view)>(settings_get)>},
     {"SettingsSet", call<settings_set>},
@@ -75,12 +76,14 @@ constexpr ui_exposed_function rows[] = {
     {"DifficultyCustomSelected", call<keep_chosen_difficulty>},
 
     {"EquipmentGetName", call<loadout_name>},
-    {"EquipmentNameSelected", [](const value&, arguments) -> value { return choices().equipment; }},
-    {"EquipmentNameSet", [](const value&, arguments g) -> value { return choices().equipment = argument(g, 0).text(), value(); }},
+    {"EquipmentNameSelected", [](const value&, arguments) -> value { return *chosen_equipment; }},
+    {"EquipmentNameSet", [](const value&, arguments g) -> value { *chosen_equipment = argument(g, 0).text();
+return value(); }},
 
     {"NpcBarkGet", call<npc_bark_get>},
     {"NpcBarkSet", call<npc_bark_set>},
 };
+// clang-format on
 
 }
 

@@ -1,10 +1,10 @@
 // Numbers, dates and texts as screens show them.
 
-#include "game_ui/functions/functions.h"
+#include "world/screen_call.h"
 
 #include "core/clock.h"
 #include "core/text.h"
-#include "engine/text_layout.h"
+#include "engine/text/text_layout.h"
 #include "foundation/language.h"
 #include "game_ui/news_text.h"
 
@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int minutes_a_day = 24 * 60;
-constexpr double last_second = 253402300799;       // of the year 9999
+constexpr double last_second = 253402300799;  // of the year 9999
 
 std::string text(arguments given, std::size_t place) { return to_text(argument(given, place)); }
 
@@ -55,14 +55,7 @@ value from_hexadecimal(const value&, arguments given)
     return number;
 }
 
-value replace_first(const value&, arguments given)
-{
-    std::string content = text(given, 0);
-    const std::string old = text(given, 1);
-    if (const std::size_t place = content.find(old); place != std::string::npos && !old.empty())
-        content.replace(place, old.size(), text(given, 2));
-    return content;
-}
+value replace_once(const value&, arguments given) { return replace_first(text(given, 0), text(given, 1), text(given, 2)); }
 
 // Characters count from 1.
 value position(const value&, arguments given)
@@ -72,12 +65,13 @@ value position(const value&, arguments given)
     return place == std::string::npos ? 0 : character_count(std::string_view(content).substr(0, place)) + 1;
 }
 
+// clang-format off
 constexpr ui_exposed_function rows[] = {
     {"HexToDec", from_hexadecimal},
     {"StringFormat", call<fixed>},
     {"StringDecimal", [](const value&, arguments g) -> value { return fixed(argument(g, 0).number(), 1, 2); }},
     {"String3DP", [](const value&, arguments g) -> value { return fixed(argument(g, 0).number(), 1, 3); }},
-    {"StringReplace", replace_first},
+    {"StringReplace", replace_once},
     {"StringReplaceAll", [](const value&, arguments g) -> value { return replace_all(text(g, 0), text(g, 1), text(g, 2)); }},
     {"StringPos", position},
     {"StringWidth", [](const value&, arguments g) -> value { return text_width(text(g, 0)); }},
@@ -86,6 +80,7 @@ constexpr ui_exposed_function rows[] = {
     {"StringNewsCleanup", call<string_news_cleanup>},
     {"Translate", [](const value&, arguments g) -> value { return language_get_string(text(g, 0)); }},
 };
+// clang-format on
 
 }
 

@@ -1,10 +1,10 @@
 #include "game_ui/widgets/buttons.h"
 
-#include "engine/audio.h"
-#include "engine/text_layout.h"
+#include "engine/audio/audio.h"
+#include "engine/text/text_layout.h"
 #include "game_ui/control_glyphs.h"
 #include "game_ui/widgets/look.h"
-#include "player/gamepad.h"
+#include "player/input/gamepad.h"
 #include "ui/layers.h"
 #include "ui/text_fitting.h"
 
@@ -12,7 +12,7 @@ namespace {
 
 constexpr double button_priority = 15;
 constexpr const char* button_picture = "s_button_background";
-constexpr double frame_margin = 16;              // beside the text of a context menu's entry
+constexpr double frame_margin = 16;  // beside the text of a context menu's entry
 
 constexpr char hover_sound[] = "snd_button_hover_rad", click_sound[] = "snd_button_click_rad";
 
@@ -36,7 +36,7 @@ void draw_control_after(point label_end, const std::optional<int>& action, doubl
         return;
     const draw_scope scope;
     drawing().alpha = alpha;
-    constexpr double from_label = 40;            // to the picture's middle
+    constexpr double from_label = 40;  // to the picture's middle
     draw_gamepad_action_button(input_action(*action), label_end.x + from_label, label_end.y, art_scale);
 }
 
@@ -44,10 +44,12 @@ void draw_control_after(point label_end, const std::optional<int>& action, doubl
 template <auto Member> void list_measured(ui_class& m, std::string_view name)
 {
     using button = class_ui_toggle_button;
-    m.bind<button>(name, [](button& b) { return b.*Member; }, [](button& b, const value& v) {
-        read_field(v, b.*Member);
-        b.UpdateSize();
-    });
+    m.bind<button>(
+        name, [](button& b) { return b.*Member; },
+        [](button& b, const value& v) {
+            read_field(v, b.*Member);
+            b.UpdateSize();
+        });
 }
 
 }
@@ -58,9 +60,10 @@ void class_ui_text_button::list_members(ui_class& m)
 {
     using button = class_ui_text_button;
     uiClassButton::list_members(m);
-    m.bind<button>("label", [](button& b) { return b.label; },
-        [](button& b, const value& v) { b.label = uiHost().translate(to_text(v)); });
-    m.bind<button>("font", [](button& b) { return b.font; }, [](button& b, const value& v) { b.font = ui_font_name(v); });
+    m.bind<button>(
+        "label", [](button& b) { return b.label; }, [](button& b, const value& v) { b.label = uiHost().translate(to_text(v)); });
+    m.bind<button>(
+        "font", [](button& b) { return b.font; }, [](button& b, const value& v) { b.font = ui_font_name(v); });
     m.add<&button::input_action>("input_action");
     m.add<&button::input_image_index>("input_image_index");
     m.add<&button::oversize>("oversize");
@@ -116,9 +119,14 @@ void class_ui_toggle_button::list_members(ui_class& m)
 {
     using button = class_ui_toggle_button;
     uiClassButton::list_members(m);
-    m.bind<button>("label", [](button& b) { return b.label_; }, [](button& b, const value& v) { b.set_label(v); });
-    m.bind<button>("font", [](button& b) { return b.font; },
-        [](button& b, const value& v) { b.font = ui_font_name(v), b.UpdateSize(); });
+    m.bind<button>(
+        "label", [](button& b) { return b.label_; }, [](button& b, const value& v) { b.set_label(v); });
+    m.bind<button>(
+        "font", [](button& b) { return b.font; },
+        [](button& b, const value& v) {
+            b.font = ui_font_name(v);
+            b.UpdateSize();
+        });
     m.add<&button::translateLabel>("translateLabel");
     list_measured<&button::marginH>(m, "marginH");
     list_measured<&button::marginV>(m, "marginV");
@@ -181,7 +189,7 @@ void class_ui_toggle_button::draw_label(colour tint) const
 class_ui_context_menu_button::class_ui_context_menu_button()
 {
     marginH = 12;
-    reset_action(input_action::cancel);          // the press that opened the menu does not close it
+    reset_action(input_action::cancel);  // the press that opened the menu does not close it
     CallbackSet(ui_slot::step, [](uiClassCommon& entry, const value&, const value&) {
         if (gamepad_get(input_action::cancel).released)
             entry.Call(ui_slot::button_close);
@@ -201,8 +209,8 @@ void class_ui_context_menu_button::draw()
     const double half = text_width(label(), {.font = ui_font_of(font).font}) / 2 + frame_margin, middle = drawn.centre().x;
     drawn.left = middle - half;
     drawn.right = middle + half;
-    draw_sprite_stretched("s_context_menu_9slice", 0, drawn.left, drawn.top, drawn.width(), drawn.height(), blended(color),
-        opacity());
+    draw_sprite_stretched(
+        "s_context_menu_9slice", 0, drawn.left, drawn.top, drawn.width(), drawn.height(), blended(color), opacity());
     class_ui_toggle_button::draw();
 }
 

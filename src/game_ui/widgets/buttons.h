@@ -13,18 +13,18 @@ public:
     class_ui_text_button();
 
     std::string label = "???", font;
-    std::optional<int> input_action;             // whose gamepad button stands beside the text
-    value input_image_index;                     // kept for screens
-    bool oversize = false;                       // read when the element's block ends
+    std::optional<int> input_action;  // whose gamepad button stands beside the text
+    value input_image_index;          // kept for screens
+    bool oversize = false;            // read when the element's block ends
 
 private:
     void finish_building();
     void draw();
 
-    double x_scale_ = 2.8, y_scale_ = 2.6;       // of the background's picture; x grows with the text
+    double x_scale_ = 2.8, y_scale_ = 2.6;  // of the background sprite; x grows with the text
 };
 
-// A text with a background, as large as the text wants. Whether it is on or off is the screen's business.
+// A text with a background, as large as the text needs. The screen decides whether it is on or off.
 class class_ui_toggle_button : public uiClassButton {
 public:
     static constexpr std::string_view class_name = "class_ui_toggle_button";
@@ -43,12 +43,12 @@ public:
     colour backgroundColor = white;
     double backgroundAlpha = 0;
     std::optional<int> input_action;
-    value input_image_index = 0;                 // kept for screens
+    value input_image_index = 0;  // kept for screens
 
     virtual void UpdateSize();
 
 protected:
-    colour draw_background() const;              // gives way to the highlight; the colour for what lies on it
+    colour draw_background() const;  // gives way to the highlight; the colour for what lies on it
     void draw_label(colour tint) const;
     void draw() { draw_label(draw_background()); }
 
@@ -66,7 +66,7 @@ private:
     void draw();
 };
 
-// Without a label it shows a picture.
+// Without a label it shows a sprite.
 class class_ui_icon_toggle_button : public class_ui_toggle_button {
 public:
     static constexpr std::string_view class_name = "class_ui_icon_toggle_button";

@@ -9,12 +9,12 @@ constexpr double handle_length = 24, handle_breadth = 60;
 constexpr colour selected_track = rgb(204, 201, 50);
 
 // Held or under the mouse.
-bool is_selected(const uiClassSlider& slider)
-{
-    return slider.GetButton() || (slider.GetHover() && !uiPointerIsDirectional());
-}
+bool is_selected(const uiClassSlider& slider) { return slider.GetButton() || (slider.GetHover() && !uiPointerIsDirectional()); }
 
-struct slider_look { colour track, handle; double alpha; };
+struct slider_look {
+    colour track, handle;
+    double alpha;
+};
 
 void draw_slider(const uiClassSlider& slider, const slider_look& look)
 {

@@ -5,7 +5,7 @@
 #include "game_ui/control_glyphs.h"
 #include "game_ui/widgets/look.h"
 #include "platform/platform.h"
-#include "player/gamepad.h"
+#include "player/input/gamepad.h"
 
 #include <cmath>
 

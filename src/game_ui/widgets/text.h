@@ -10,7 +10,7 @@ public:
     class_ui_text();
 
     bool dropShadow = false;
-    double outlineThickness = 0;                 // px of the game's pictures, 4 on the screen
+    double outlineThickness = 0;  // sprite pixels, each 4 on the screen
 
 protected:
     void draw();
@@ -23,8 +23,8 @@ public:
     static void list_members(ui_class& members);
     class_ui_text_action();
 
-    std::string gamepad_label = "interact";      // the action's name
-    double gamepad_label_offset_h = 0, gamepad_label_offset_v = 0;       // of the button, in px of the game's pictures
+    std::string gamepad_label = "interact";                         // the action's name
+    double gamepad_label_offset_h = 0, gamepad_label_offset_v = 0;  // of the button, in sprite pixels
 
 private:
     void draw_control();

@@ -1,6 +1,6 @@
 #include "ui/widgets/button.h"
 
-#include "engine/text_layout.h"
+#include "engine/text/text_layout.h"
 #include "ui/state.h"
 #include "ui/text_fitting.h"
 
@@ -45,12 +45,20 @@ void uiClassButton::draw_face()
 void uiClassTextButton::list_members(ui_class& m)
 {
     uiClassButton::list_members(m);
-    m.bind<uiClassTextButton>("label", [](uiClassTextButton& b) { return b.label_; },
-        [](uiClassTextButton& b, const value& v) { b.set_label(v); });
-    m.bind<uiClassTextButton>("margin", [](uiClassTextButton& b) { return b.margin; },
-        [](uiClassTextButton& b, const value& v) { b.margin = v.number(), b.UpdateSize(); });
-    m.bind<uiClassTextButton>("font", [](uiClassTextButton& b) { return b.font; },
-        [](uiClassTextButton& b, const value& v) { b.font = ui_font_name(v), b.UpdateSize(); });
+    m.bind<uiClassTextButton>(
+        "label", [](uiClassTextButton& b) { return b.label_; }, [](uiClassTextButton& b, const value& v) { b.set_label(v); });
+    m.bind<uiClassTextButton>(
+        "margin", [](uiClassTextButton& b) { return b.margin; },
+        [](uiClassTextButton& b, const value& v) {
+            b.margin = v.number();
+            b.UpdateSize();
+        });
+    m.bind<uiClassTextButton>(
+        "font", [](uiClassTextButton& b) { return b.font; },
+        [](uiClassTextButton& b, const value& v) {
+            b.font = ui_font_name(v);
+            b.UpdateSize();
+        });
     m.method<uiClassTextButton>("__UpdateSize", [](uiClassTextButton& b, arguments) { b.UpdateSize(); });
 }
 
@@ -103,5 +111,8 @@ void uiClassSpriteButton::draw()
     const bool noticed = GetButton() || GetHover();
     const colour tint = now(heldColor, hoverColor, color);
     ui_draw_picture(*this, now(heldSprite, hoverSprite, sprite_), now(heldImage, hoverImage, image), stretch,
-        enabled ? blended(tint) : noticed ? ui_grey : ui_dark_grey, now(heldAlpha, hoverAlpha, opacity()));
+        enabled       ? blended(tint)
+            : noticed ? ui_grey
+                      : ui_dark_grey,
+        now(heldAlpha, hoverAlpha, opacity()));
 }

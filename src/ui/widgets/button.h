@@ -9,12 +9,12 @@ public:
     static void list_members(ui_class& members);
     uiClassButton();
 
-    bool enabled = true;                         // only looks: a grey button is pressed all the same
+    bool enabled = true;  // only looks: a grey button is pressed all the same
     std::optional<double> hoverAlpha = 0.25;
     colour fillColor = black;
-    std::optional<colour> borderColor;           // else as the rest
-    double borderSize = 1;                       // above 1 a band inside, else a line
-    value sprite_color, hover_invert_color;      // for buttons that are built on this one
+    std::optional<colour> borderColor;       // else as the rest
+    double borderSize = 1;                   // above 1 a band inside, else a line
+    value sprite_color, hover_invert_color;  // for buttons that are built on this one
 
 protected:
     void draw_face();
@@ -39,8 +39,8 @@ public:
     uiClassTextButton();
 
     const std::string& label() const { return label_; }
-    void set_label(const value& text);           // in the player's language
-    std::string font = "default";                // the name of a design font
+    void set_label(const value& text);  // in the player's language
+    std::string font = "default";       // the name of a design font
     double margin = 0;
     void UpdateSize();
 
@@ -50,14 +50,16 @@ private:
     std::string label_ = "???";
 };
 
-// The names of a picture's members, for buttons that have one.
+// The names of the sprite's members, for buttons that have one.
 template <typename Button> void ui_list_picture(ui_class& members)
 {
-    members.bind<Button>("sprite", [](Button& b) { return b.sprite(); }, [](Button& b, const value& v) {
-        sprite_id sprite;
-        read_field(v, sprite);
-        b.set_sprite(sprite);
-    });
+    members.bind<Button>(
+        "sprite", [](Button& b) { return b.sprite(); },
+        [](Button& b, const value& v) {
+            sprite_id sprite;
+            read_field(v, sprite);
+            b.set_sprite(sprite);
+        });
     members.add<&Button::image>("image");
     members.add<&Button::hoverSprite>("hoverSprite");
     members.add<&Button::hoverImage>("hoverImage");
@@ -77,12 +79,12 @@ public:
     uiClassSpriteButton();
 
     sprite_id sprite() const { return sprite_; }
-    void set_sprite(sprite_id sprite);           // makes the button as large as it
+    void set_sprite(sprite_id sprite);  // makes the button as large as it
     double image = 0;
     std::optional<sprite_id> hoverSprite, heldSprite;
     std::optional<double> hoverImage, heldImage;
     std::optional<colour> hoverColor = rgb(255, 255, 0), heldColor = rgb(0, 255, 0);
-    std::optional<double> heldAlpha;             // like hoverAlpha not changed by animations
+    std::optional<double> heldAlpha;  // like hoverAlpha not changed by animations
     bool stretch = false;
 
 private:

@@ -16,7 +16,7 @@ public:
     std::optional<bool> AutoPlace(uiClassDnDInventory& target, bool merge = true, bool rotate = false);
     void SetDragOffset();
 
-    double rotation = 0;                         // 0 or 90; who turns it swaps its sides
+    double rotation = 0;  // 0 or 90; the code that turns it also swaps its sides
 
 private:
     void begin_drag(const value& button);

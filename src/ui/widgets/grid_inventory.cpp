@@ -5,13 +5,14 @@
 
 namespace {
 
-template <auto Member>
-void list_sizing(ui_class& m, std::string_view name)
+template <auto Member> void list_sizing(ui_class& m, std::string_view name)
 {
-    m.bind<uiClassDnDInventory>(name, [](uiClassDnDInventory& g) { return g.*Member; }, [](uiClassDnDInventory& g, const value& v) {
-        read_field(v, g.*Member);
-        g.UpdateSize();
-    });
+    m.bind<uiClassDnDInventory>(
+        name, [](uiClassDnDInventory& g) { return g.*Member; },
+        [](uiClassDnDInventory& g, const value& v) {
+            read_field(v, g.*Member);
+            g.UpdateSize();
+        });
 }
 
 value find_empty_place(uiClassDnDInventory& grid, arguments given)
@@ -36,8 +37,8 @@ void uiClassDnDInventory::list_members(ui_class& m)
     list_sizing<&uiClassDnDInventory::cellCountY>(m, "cellCountY");
     m.add<&uiClassDnDInventory::overlapTolerance>("overlapTolerance");
     m.add<&uiClassDnDInventory::showGridLines>("showGridLines");
-    m.method<uiClassDnDInventory>("FindEmptyPlace",
-        [](uiClassDnDInventory& g, arguments given) { return find_empty_place(g, given); });
+    m.method<uiClassDnDInventory>(
+        "FindEmptyPlace", [](uiClassDnDInventory& g, arguments given) { return find_empty_place(g, given); });
     m.method<uiClassDnDInventory>("__UpdateSize", [](uiClassDnDInventory& g, arguments) { g.UpdateSize(); });
 }
 
@@ -65,10 +66,9 @@ void uiClassDnDInventory::UpdateSize() { resize(cellWidth * cellCountX, cellHeig
 bool uiClassDnDInventory::Merge(uiClassCommon& element)
 {
     const ui_element alive(&element);
-    const std::vector<ui_element> lying = children();            // stacks that are used up disappear
-    return std::any_of(lying.begin(), lying.end(), [&](const ui_element& other) {
-        return other != alive && !other->destroyed() && uiHost().merge_stacks(element, *other);
-    });
+    const std::vector<ui_element> lying = children();  // stacks that are used up disappear
+    return std::any_of(lying.begin(), lying.end(),
+        [&](const ui_element& other) { return other != alive && !other->destroyed() && uiHost().merge_stacks(element, *other); });
 }
 
 uiClassDnDInventory::block uiClassDnDInventory::block_of(double width, double height) const
@@ -85,7 +85,8 @@ std::optional<point> uiClassDnDInventory::find_free(block size, const uiClassCom
 {
     for (int row = 0; row + size.rows <= cellCountY; ++row)
         for (int column = 0; column + size.columns <= cellCountX; ++column)
-            if (const rectangle area = area_of(column, row, size); !RectangleCollidesWithChildren(area, &element, overlapTolerance))
+            if (const rectangle area = area_of(column, row, size);
+                !RectangleCollidesWithChildren(area, &element, overlapTolerance))
                 return area.centre();
     return {};
 }
@@ -118,7 +119,7 @@ std::optional<point> uiClassDnDInventory::HandleDnD(uiClassCommon& dragged, bool
         return std::clamp(static_cast<int>(nearest_whole(corner / cell)), 0, last);
     };
     const rectangle area = area_of(nearest_cell(centre.x - dragged.width() / 2, cellWidth, last_column),
-                                   nearest_cell(centre.y - dragged.height() / 2, cellHeight, last_row), size);
+        nearest_cell(centre.y - dragged.height() / 2, cellHeight, last_row), size);
     highlight_taken = RectangleCollidesWithChildren(area, &dragged, overlapTolerance);
     if (highlight_taken && !probe)
         return {};
@@ -147,7 +148,8 @@ void uiClassDnDInventory::draw()
     if (!showGridLines)
         return;
     for (int column = 1; column < cellCountX; ++column)
-        ui_fill({drawn.left + column * cellWidth, drawn.top, drawn.left + column * cellWidth + 1, drawn.bottom}, lines, opacity());
+        ui_fill(
+            {drawn.left + column * cellWidth, drawn.top, drawn.left + column * cellWidth + 1, drawn.bottom}, lines, opacity());
     for (int row = 1; row < cellCountY; ++row)
         ui_fill({drawn.left, drawn.top + row * cellHeight, drawn.right, drawn.top + row * cellHeight + 1}, lines, opacity());
 }

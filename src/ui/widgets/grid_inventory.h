@@ -13,14 +13,17 @@ public:
 
     double cellWidth = 16, cellHeight = 16;
     int cellCountX = 6, cellCountY = 8;
-    void UpdateSize();                           // from the cells
-    double overlapTolerance = 3;                 // px that a child may reach into cells without taking them
+    void UpdateSize();            // from the cells
+    double overlapTolerance = 3;  // px that a child may reach into cells without taking them
     bool showGridLines = true;
 
     // Lays the element onto the stacks that lie here. True when nothing is left of it.
     bool Merge(uiClassCommon& element);
 
-    struct room { point centre; bool turned; };  // in the grid, as the element is or turned by 90 degrees
+    struct room {
+        point centre;
+        bool turned;
+    };  // in the grid, as the element is or turned by 90 degrees
     std::optional<room> FindRoom(const uiClassCommon& element, bool rotate) const;
 
     // Where the element would lie now that is carried over the grid. A probe also finds taken cells.
@@ -29,11 +32,13 @@ public:
     point pad_centre() const override;
 
 protected:
-    rectangle highlight;                         // the cells under what is carried, in the grid
+    rectangle highlight;  // the cells under what is carried, in the grid
     bool highlight_taken = false;
 
 private:
-    struct block { int columns, rows; };
+    struct block {
+        int columns, rows;
+    };
     block block_of(double width, double height) const;
     rectangle area_of(int column, int row, block size) const;
     std::optional<point> find_free(block size, const uiClassCommon& element) const;

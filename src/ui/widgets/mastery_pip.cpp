@@ -9,7 +9,7 @@ constexpr colour golden = rgb(241, 199, 0), green = rgb(0, 255, 0);
 
 struct pip_look {
     colour tint;
-    bool plain;                                  // shows neither what the player has put on it nor that he may
+    bool plain;  // shows neither what the player has put on it nor that he may
     std::optional<colour> hovered;
 };
 
@@ -39,8 +39,7 @@ void draw_pip(const rectangle& area, std::string_view mastery, int level, const 
     draw_sprite_stretched(state.rank > level ? filled : empty, 0, area.left, area.top, area.width(), area.height(), tint);
 }
 
-template <typename Pip>
-void list_pip(ui_class& m)
+template <typename Pip> void list_pip(ui_class& m)
 {
     m.add<&Pip::mastery>("mastery");
     m.add<&Pip::level>("level");

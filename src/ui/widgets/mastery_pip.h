@@ -1,5 +1,5 @@
 #pragma once
-// One rank of a weapon's mastery: filled when the player has it, filling while he works on it.
+// One rank of a weapon's mastery: filled when the player has it, filling while it is the next one.
 
 #include "ui/widgets/button.h"
 #include "ui/widgets/shapes.h"

@@ -1,7 +1,7 @@
 #include "ui/widgets/scroll_box.h"
 
-#include "engine/draw.h"
-#include "engine/input.h"
+#include "engine/graphics/draw.h"
+#include "engine/input/input.h"
 #include "ui/host.h"
 #include "ui/layers.h"
 #include "ui/widgets/widget.h"
@@ -10,12 +10,12 @@ namespace {
 
 using box = uiClassScrollBox;
 
-constexpr double right_part = 800;               // x from which on the pad is on the right
+constexpr double right_part = 800;  // x from which on the pad is on the right
 
-template <auto Axis, auto Part>
-void list_scroll(ui_class& m, std::string_view name)
+template <auto Axis, auto Part> void list_scroll(ui_class& m, std::string_view name)
 {
-    m.bind<box>(name, [](box& b) { return b.*Axis.*Part; }, [](box& b, const value& v) { b.*Axis.*Part = v.number(); });
+    m.bind<box>(
+        name, [](box& b) { return b.*Axis.*Part; }, [](box& b, const value& v) { b.*Axis.*Part = v.number(); });
 }
 
 }
@@ -85,7 +85,8 @@ void uiClassScrollBox::scroll_along(uiClassRoot& top)
     const ui_element hovered(top.hover.get());
     const bool is_here = holds(hovered.get());
     if (held != point{} && hovered && !is_here)
-        if (const ui_element way_in = next_from(top, *hovered, world.centre() - hovered->world.centre()); way_in && shows(*way_in))
+        if (const ui_element way_in = next_from(top, *hovered, world.centre() - hovered->world.centre());
+            way_in && shows(*way_in))
             return;
     const bool in_sight = is_here && shows(*hovered);
     scroll_by(held);
@@ -95,7 +96,7 @@ void uiClassScrollBox::scroll_along(uiClassRoot& top)
 
 void uiClassScrollBox::scroll_by(point directions)
 {
-    constexpr double speed = 10;                 // px a frame
+    constexpr double speed = 10;  // px a frame
     scroll_x.move_to(scroll_x.at + directions.x * speed);
     scroll_y.move_to(scroll_y.at + directions.y * speed);
 }
@@ -144,7 +145,7 @@ void uiClassScrollBox::ScrollTo(uiClassCommon& below)
     if (shown_.get() != &below) {
         shown_ = &below;
         if (reveal(below))
-            step_children(world.left - scroll_x.at, world.top - scroll_y.at, false);       // the caller looks at places on the screen
+            step_children(world.left - scroll_x.at, world.top - scroll_y.at, false);  // the caller looks at places on the screen
     }
     ScrollParentToSelf();
 }
@@ -208,6 +209,6 @@ void uiClassScrollBoxSettings::follow_content()
     double bottom = 0;
     for (const ui_element& child : children())
         bottom = std::max(bottom, child->local.bottom);
-    scroll_y.max = std::max(bottom - height(), 0.01);            // scrollbars want a range
+    scroll_y.max = std::max(bottom - height(), 0.01);  // scrollbars want a range
     scroll_y.move_to(scroll_y.at);
 }

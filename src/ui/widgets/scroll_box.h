@@ -1,7 +1,7 @@
 #pragma once
 // A window onto its children, which are drawn into a surface of its size. Screens set how far it scrolls.
 
-#include "engine/surfaces.h"
+#include "engine/graphics/surfaces.h"
 #include "ui/element.h"
 
 class uiClassScrollBox : public uiClassCommon {
@@ -19,7 +19,7 @@ public:
     scroll scroll_x, scroll_y;
     bool draggableX = false, draggableY = false;
     bool mouseWheelScrollEnabled = true;
-    double mouseWheelScrollAmount = 66;          // px a notch
+    double mouseWheelScrollAmount = 66;  // px a notch
 
     void Step(double x, double y, bool run_callbacks) override;
     void Draw(double x, double y, bool drag_pass) override;
@@ -28,7 +28,10 @@ public:
 
 protected:
     enum class pad_scrolling : std::uint8_t { none, directions, directions_on_the_right, stick };
-    struct ways { bool by_wheel, by_dragging; pad_scrolling by_pad; };
+    struct ways {
+        bool by_wheel, by_dragging;
+        pad_scrolling by_pad;
+    };
     explicit uiClassScrollBox(ways w);
     void DestroyInner() override;
 
@@ -48,7 +51,7 @@ private:
     const ways ways_;
     owned_surface surface_;
     point drag_start_;
-    ui_reference shown_;                         // what was last brought into view, while the pad points at it
+    ui_reference shown_;  // what was last brought into view, while the pad points at it
 };
 
 // Its range follows its children.

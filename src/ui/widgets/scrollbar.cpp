@@ -6,7 +6,8 @@ namespace {
 
 [[noreturn]] void refuse(const uiClassScrollbar& bar, const char* property, const char* limit)
 {
-    uiError("Cannot set ", property, " for scrollbars (set .scroll", bar.is_upright() ? "Y" : "X", limit, " for the scrollbox instead)");
+    uiError("Cannot set ", property, " for scrollbars (set .scroll", bar.is_upright() ? "Y" : "X", limit,
+        " for the scrollbox instead)");
 }
 
 }
@@ -16,10 +17,14 @@ void uiClassScrollbar::list_members(ui_class& m)
 {
     using bar = uiClassScrollbar;
     uiClassSlider::list_members(m);
-    m.bind<bar>("value", [](bar& b) { return b.current; }, [](bar& b, const value&) { refuse(b, "\"value\"", ""); });
-    m.bind<bar>("valueMin", [](bar& b) { return b.valueMin; }, [](bar& b, const value&) { refuse(b, ".valueMin", "Min"); });
-    m.bind<bar>("valueMax", [](bar& b) { return b.valueMax; }, [](bar& b, const value&) { refuse(b, ".valueMax", "Max"); });
-    m.bind<bar>("binding", [](bar& b) { return value(b.binding()); }, [](bar& b, const value& v) { b.bind(v); });
+    m.bind<bar>(
+        "value", [](bar& b) { return b.current; }, [](bar& b, const value&) { refuse(b, "\"value\"", ""); });
+    m.bind<bar>(
+        "valueMin", [](bar& b) { return b.valueMin; }, [](bar& b, const value&) { refuse(b, ".valueMin", "Min"); });
+    m.bind<bar>(
+        "valueMax", [](bar& b) { return b.valueMax; }, [](bar& b, const value&) { refuse(b, ".valueMax", "Max"); });
+    m.bind<bar>(
+        "binding", [](bar& b) { return value(b.binding()); }, [](bar& b, const value& v) { b.bind(v); });
 }
 
 uiClassScrollbar::uiClassScrollbar(bool upright) : uiClassSlider(upright)

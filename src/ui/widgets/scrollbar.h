@@ -20,7 +20,7 @@ private:
     void scroll_to(const value& position);
 
     ui_reference binding_;
-    double own_push_ = 0;                        // a push that the screen didn't choose follows the range
+    double own_push_ = 0;  // a push that the screen didn't choose follows the range
 };
 
 class uiClassHorizontalScrollbar : public uiClassScrollbar {

@@ -26,11 +26,13 @@ uiClassBox::uiClassBox()
 void uiClassSprite::list_members(ui_class& m)
 {
     uiClassWidget::list_members(m);
-    m.bind<uiClassSprite>("sprite", [](uiClassSprite& s) { return s.sprite_; }, [](uiClassSprite& s, const value& v) {
-        sprite_id sprite;
-        read_field(v, sprite);
-        s.set_sprite(sprite);
-    });
+    m.bind<uiClassSprite>(
+        "sprite", [](uiClassSprite& s) { return s.sprite_; },
+        [](uiClassSprite& s, const value& v) {
+            sprite_id sprite;
+            read_field(v, sprite);
+            s.set_sprite(sprite);
+        });
     m.add<&uiClassSprite::image>("image");
     m.add<&uiClassSprite::stretch>("stretch");
 }

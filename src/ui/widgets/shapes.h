@@ -23,7 +23,7 @@ public:
     uiClassBox();
 };
 
-// As large as its picture, until it is given another size.
+// As large as its sprite, until it is given another size.
 class uiClassSprite : public uiClassWidget {
 public:
     static constexpr std::string_view class_name = "uiClassSprite";
@@ -32,7 +32,7 @@ public:
 
     sprite_id sprite() const { return sprite_; }
     void set_sprite(sprite_id sprite);
-    double image = 0;                            // the frame
+    double image = 0;  // the frame
     bool stretch = false;
 
 private:
@@ -47,7 +47,7 @@ public:
     static void list_members(ui_class& members);
     uiClassHorizontalProgressBar();
 
-    double filled = 0;                           // 0 to 1
+    double filled = 0;  // 0 to 1
     colour colour_inside = white, colour_outside = black;
     double border = 4;
 

@@ -7,13 +7,13 @@ class uiClassSlider : public uiClassButton {
 public:
     static void list_members(ui_class& members);
 
-    std::optional<double> current;               // `value` to screens
+    std::optional<double> current;  // `value` to screens
     double valueMin = 0, valueMax = 1;
-    double valueIncrement = 0.00001;             // values lie so far apart, from the lowest on
-    double pushIncrement = 0.05;                 // a push of the pad changes the value so much
-    double handlePosition = 0;                   // 0 to 1
-    std::optional<double> handleWidth, handleHeight;       // else as high or wide as the slider and a tenth of it long
-    rectangle handle;                            // in the slider
+    double valueIncrement = 0.00001;                  // values lie so far apart, from the lowest on
+    double pushIncrement = 0.05;                      // a push of the pad changes the value so much
+    double handlePosition = 0;                        // 0 to 1
+    std::optional<double> handleWidth, handleHeight;  // else as high or wide as the slider and a tenth of it long
+    rectangle handle;                                 // in the slider
 
     // Brings value and handle in line; whichever is told leads. A new value is reported.
     void UpdateHandle(bool from_handle);
@@ -21,7 +21,7 @@ public:
 
 protected:
     explicit uiClassSlider(bool upright);
-    void follow_source();                        // before each picture
+    void follow_source();  // before each draw
     const bool upright_;
 
 private:
@@ -36,7 +36,7 @@ private:
     void draw();
 
     std::optional<double> reported_;
-    double grabbed_at_ = 0;                      // the pointer's distance from the handle's beginning
+    double grabbed_at_ = 0;  // the pointer's distance from the handle's beginning
 };
 
 class uiClassHorizontalSlider : public uiClassSlider {

@@ -1,7 +1,7 @@
 #include "ui/widgets/text.h"
 
 #include "core/text.h"
-#include "engine/text_layout.h"
+#include "engine/text/text_layout.h"
 #include "ui/drawing_helpers.h"
 #include "ui/state.h"
 #include "ui/text_fitting.h"
@@ -10,7 +10,10 @@
 
 namespace {
 
-struct alignment_name { std::string_view name; int place; };
+struct alignment_name {
+    std::string_view name;
+    int place;
+};
 constexpr alignment_name across[] = {{"left", 0}, {"center", 1}, {"right", 2}, {"centre", 1}};
 constexpr alignment_name upright[] = {{"top", 0}, {"middle", 1}, {"bottom", 2}};
 
@@ -29,13 +32,14 @@ std::string wrapped(const std::string& text, double width)
 }
 
 // A member that changes how large the text is.
-template <auto Member>
-void list_measured(ui_class& m, std::string_view name)
+template <auto Member> void list_measured(ui_class& m, std::string_view name)
 {
-    m.bind<uiClassText>(name, [](uiClassText& t) { return t.*Member; }, [](uiClassText& t, const value& v) {
-        read_field(v, t.*Member);
-        t.UpdateSize();
-    });
+    m.bind<uiClassText>(
+        name, [](uiClassText& t) { return t.*Member; },
+        [](uiClassText& t, const value& v) {
+            read_field(v, t.*Member);
+            t.UpdateSize();
+        });
 }
 
 }
@@ -48,13 +52,15 @@ std::string_view ui_name_of(vertical place) { return upright[int(place)].name; }
 void uiClassText::list_members(ui_class& m)
 {
     uiClassWidget::list_members(m);
-    m.bind<uiClassText>("label", [](uiClassText& t) { return t.label_; },
-        [](uiClassText& t, const value& v) { t.set_label(v); });
+    m.bind<uiClassText>(
+        "label", [](uiClassText& t) { return t.label_; }, [](uiClassText& t, const value& v) { t.set_label(v); });
     m.add<&uiClassText::translateLabel>("translateLabel");
-    m.bind<uiClassText>("font", [](uiClassText& t) { return t.font; }, [](uiClassText& t, const value& v) {
-        t.font = ui_font_name(v);
-        t.UpdateSize();
-    });
+    m.bind<uiClassText>(
+        "font", [](uiClassText& t) { return t.font; },
+        [](uiClassText& t, const value& v) {
+            t.font = ui_font_name(v);
+            t.UpdateSize();
+        });
     list_measured<&uiClassText::margin>(m, "margin");
     list_measured<&uiClassText::wrap>(m, "wrap");
     list_measured<&uiClassText::wrapWidth>(m, "wrapWidth");
@@ -72,10 +78,7 @@ void uiClassText::set_label(const value& text)
     UpdateSize();
 }
 
-std::string uiClassText::broken(const std::string& label) const
-{
-    return wrap ? wrapped(label, wrapWidth) : label;
-}
+std::string uiClassText::broken(const std::string& label) const { return wrap ? wrapped(label, wrapWidth) : label; }
 
 void uiClassText::UpdateSize()
 {
@@ -100,7 +103,8 @@ void uiClassText::draw_lines(colour tint, point shift)
 void uiClassTextBoxed::list_members(ui_class& m)
 {
     uiClassText::list_members(m);
-    m.bind<uiClassTextBoxed>("linePoint",
+    m.bind<uiClassTextBoxed>(
+        "linePoint",
         [](uiClassTextBoxed& t) {
             return t.line_point ? value(ref<array>(new array{t.line_point->x, t.line_point->y})) : value();
         },
@@ -130,7 +134,8 @@ void uiClassTextBoxed::draw()
     drawing().colour = white;
     drawing().alpha = 1;
     if (line_point) {
-        const point from{std::clamp(line_point->x, inside.left, inside.right), std::clamp(line_point->y, inside.top, inside.bottom)};
+        const point from{
+            std::clamp(line_point->x, inside.left, inside.right), std::clamp(line_point->y, inside.top, inside.bottom)};
         draw_line(from.x, from.y, line_point->x, line_point->y, line_width);
     }
     draw_box("s_box_testo_pop_up", inside.left, inside.top, inside.width(), inside.height(), 1);

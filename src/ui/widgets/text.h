@@ -13,9 +13,11 @@ std::string_view ui_name_of(vertical place);
 // Two members `hAlign` and `vAlign`, as screens see them.
 template <typename Widget> void ui_list_alignment(ui_class& members)
 {
-    members.bind<Widget>("hAlign", [](Widget& w) { return value(ui_name_of(w.hAlign)); },
+    members.bind<Widget>(
+        "hAlign", [](Widget& w) { return value(ui_name_of(w.hAlign)); },
         [](Widget& w, const value& v) { w.hAlign = ui_horizontal(v); });
-    members.bind<Widget>("vAlign", [](Widget& w) { return value(ui_name_of(w.vAlign)); },
+    members.bind<Widget>(
+        "vAlign", [](Widget& w) { return value(ui_name_of(w.vAlign)); },
         [](Widget& w, const value& v) { w.vAlign = ui_vertical(v); });
 }
 
@@ -26,9 +28,9 @@ public:
     uiClassText();
 
     const std::string& label() const { return label_; }
-    void set_label(const value& text);           // in the player's language, unless `translateLabel` is off
+    void set_label(const value& text);  // in the player's language, unless `translateLabel` is off
     bool translateLabel = true;
-    std::string font = "default";                // the name of a design font
+    std::string font = "default";  // the name of a design font
     double margin = 0;
     bool wrap = false;
     double wrapWidth = 999999;
@@ -37,12 +39,12 @@ public:
     horizontal hAlign = horizontal::centre;
     vertical vAlign = vertical::middle;
 
-    void UpdateSize();                           // for whoever changed one of the above directly
+    void UpdateSize();  // after one of the above was changed directly
 
 protected:
     void draw_label() { draw_lines(blended(color)); }
     void draw_lines(colour tint, point shift = {});
-    virtual std::string broken(const std::string& label) const;       // into the lines that are drawn
+    virtual std::string broken(const std::string& label) const;  // into the lines that are drawn
 
 private:
     std::string label_ = "???", lines_ = label_;
@@ -55,9 +57,9 @@ public:
     static void list_members(ui_class& members);
     uiClassTextBoxed();
 
-    std::optional<point> line_point;             // on the screen
+    std::optional<point> line_point;  // on the screen
 
 private:
     void draw();
-    std::string broken(const std::string& label) const override;      // always at `wrapWidth`
+    std::string broken(const std::string& label) const override;  // always at `wrapWidth`
 };

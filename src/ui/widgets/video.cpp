@@ -1,18 +1,19 @@
 #include "ui/widgets/video.h"
 
-#include "engine/video.h"
+#include "engine/effects/video.h"
 #include "ui/host.h"
 
 namespace {
 
-constexpr int most_openings = 3;                 // of a file that shows nothing
+constexpr int most_openings = 3;  // of a file that shows nothing
 
 }
 
 void uiClassVideo::list_members(ui_class& m)
 {
     uiClassWidget::list_members(m);
-    m.bind<uiClassVideo>("source", [](uiClassVideo& v) { return v.source_.empty() ? value() : value(v.source_); },
+    m.bind<uiClassVideo>(
+        "source", [](uiClassVideo& v) { return v.source_.empty() ? value() : value(v.source_); },
         [](uiClassVideo& video, const value& v) { video.set_source(std::string(v.text())); });
     m.add<&uiClassVideo::loop>("loop");
     m.add<&uiClassVideo::queue_video>("queue_video");
@@ -24,7 +25,10 @@ void uiClassVideo::list_members(ui_class& m)
 uiClassVideo::uiClassVideo() : backup_image(sprite_by_name("spr_videoreplacement_mainmenu"))
 {
     CallbackSet(ui_slot::draw, ui_method<&uiClassVideo::draw>);
-    CallbackSet(ui_slot::on_close, [](uiClassCommon&, const value&, const value&) { return video_close(), value(); });
+    CallbackSet(ui_slot::on_close, [](uiClassCommon&, const value&, const value&) {
+        video_close();
+        return value();
+    });
 }
 
 void uiClassVideo::set_source(std::string file)

@@ -10,8 +10,14 @@ void uiClassWidget::list_members(ui_class& m)
 
 void uiClassWidget::notice_hover()
 {
-    CallbackSet(ui_slot::hover_start, [](uiClassCommon& e, const value&, const value&) { return e.HoverStateSet(true), value(); });
-    CallbackSet(ui_slot::hover_end, [](uiClassCommon& e, const value&, const value&) { return e.HoverStateSet(false), value(); });
+    CallbackSet(ui_slot::hover_start, [](uiClassCommon& e, const value&, const value&) {
+        e.HoverStateSet(true);
+        return value();
+    });
+    CallbackSet(ui_slot::hover_end, [](uiClassCommon& e, const value&, const value&) {
+        e.HoverStateSet(false);
+        return value();
+    });
 }
 
 namespace {
@@ -32,7 +38,10 @@ void draw_area(const rectangle& area, colour tint, double alpha, bool outline)
 
 void ui_fill(const rectangle& area, colour tint, double alpha) { draw_area(area, tint, alpha, false); }
 void ui_outline(const rectangle& area, colour tint, double alpha) { draw_area(area, tint, alpha, true); }
-rectangle ui_inset(const rectangle& area, double by) { return {area.left + by, area.top + by, area.right - by, area.bottom - by}; }
+rectangle ui_inset(const rectangle& area, double by)
+{
+    return {area.left + by, area.top + by, area.right - by, area.bottom - by};
+}
 rectangle ui_moved(const rectangle& area, double dx, double dy)
 {
     return {area.left + dx, area.top + dy, area.right + dx, area.bottom + dy};

@@ -6,9 +6,9 @@ namespace {
 
 constexpr spot shoulder{11, 11}, mouth{16, 8}, chest{16, 13}, lap{15, 15};
 
-const legend things{{"0123456", steel}, {"abcdefg", wood}, {"r", crimson[4]}, {"R", crimson[3]}, {"g", moss[5]},
-    {"G", moss[4]}, {"w", linen[6]}, {"W", linen[4]}, {"y", brass[5]}, {"Y", brass[4]}, {"l", lamp[5]}, {"L", lamp[3]},
-    {"m", flesh[4]}, {"M", flesh[3]}, {"o", fire[5]}};
+const legend things{{"0123456", steel}, {"abcdefg", wood}, {"r", crimson[4]}, {"R", crimson[3]}, {"g", moss[5]}, {"G", moss[4]},
+    {"w", linen[6]}, {"W", linen[4]}, {"y", brass[5]}, {"Y", brass[4]}, {"l", lamp[5]}, {"L", lamp[3]}, {"m", flesh[4]},
+    {"M", flesh[3]}, {"o", fire[5]}};
 
 void arm(canvas& c, spot from, spot hand, bool near = true)
 {
@@ -29,10 +29,7 @@ void hold(canvas& c, const canvas& thing, spot hand)
     c.draw(drawn, 0, 0);
 }
 
-spot between(spot a, spot b, double share)
-{
-    return {a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share};
-}
+spot between(spot a, spot b, double share) { return {a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share}; }
 
 // One hand carries the food up and down; the other holds the tin or packet, if there is one.
 void eat(album& art, const std::string& name, std::string_view bite, std::string_view dish = {})
@@ -96,19 +93,18 @@ void arms(album& art)
         c.set(int(hand.x) + 5, int(hand.y), frame >= 4 && frame < 8 ? fire[5] : fire[3]);
         if (frame >= 8 && frame < 12)
             for (int i = 0; i < 3; ++i)
-                c.disk(
-                    18 + (frame - 8) + i, 8 - (frame - 8) * 1.4 - i, 1.4, 1.2, with_alpha(linen[5], 200 - (frame - 8) * 40));
+                c.disk(18 + (frame - 8) + i, 8 - (frame - 8) * 1.4 - i, 1.4, 1.2, with_alpha(linen[5], 200 - (frame - 8) * 40));
     });
     treat(art, "med1", "..w\n.lw\nlL.\n4..", 1, false);
     treat(art, "med_bandage", "www\nwWw", 3, true);
     treat(art, "med_bandage_sterilizzata", "www\nlLl", 3, true);
     treat(art, "med_long", "wrw\nrrr\nwrw", 2, true);
     treat(art, "med_wound_1", "5\n5\n6", 2, true);
-    art.draw("s_arms_grenade_rgd", [](canvas& c, int frame) { // pulls the pin, reaches back, throws
+    art.draw("s_arms_grenade_rgd", [](canvas& c, int frame) {  // pulls the pin, reaches back, throws
         const double t = frame / 23.0;
-        const spot hand = t < 0.35  ? spot{15, 13}
-                          : t < 0.8 ? between({15, 13}, {4, 6}, (t - 0.35) / 0.45)
-                                    : between({4, 6}, {20, 8}, (t - 0.8) / 0.2);
+        const spot hand = t < 0.35 ? spot{15, 13}
+            : t < 0.8              ? between({15, 13}, {4, 6}, (t - 0.35) / 0.45)
+                                   : between({4, 6}, {20, 8}, (t - 0.8) / 0.2);
         if (t < 0.35)
             arm(c, {9, 11}, {17 + std::max(0.0, t - 0.2) * 12, 12}, false);
         if (frame < 23)

@@ -34,6 +34,7 @@ const creature& wolf()
 // The nose to the sky.
 const creature& howling_wolf()
 {
+    // clang-format off
     static const creature it = [] {
         creature a = wolf();
         a.head = picture(fur_colours, R"(
@@ -47,6 +48,7 @@ const creature& howling_wolf()
 )");
         return a;
     }();
+    // clang-format on
     return it;
 }
 
@@ -93,7 +95,8 @@ const creature& zombie_boar()
         b.trunk.box(8, 5, 5, 2, blood[2]);
         for (int x = 8; x < 13; x += 2)
             b.trunk.set(x, 5, linen[5]);
-        b.near_leg = flesh[2], b.far_leg = flesh[1];
+        b.near_leg = flesh[2];
+        b.far_leg = flesh[1];
         return b;
     }();
     return it;
@@ -181,7 +184,8 @@ void boars(album& art)
     art.draw("s_enemy_cinghiale_raspare", [](canvas& c, int f) {
         pose p;
         const int stroke = f % 6;
-        p.step[3] = 3 - stroke * 1.2, p.lift[3] = stroke < 2 ? 2 : 0;
+        p.step[3] = 3 - stroke * 1.2;
+        p.lift[3] = stroke < 2 ? 2 : 0;
         p.head_y = 2;
         stand(c, boar(), p);
         c.outline();
@@ -238,10 +242,12 @@ w34444443.
     canvas washing = sitting;
     washing.box(8, 5, 1, 3, khaki[5]);
     washing.box(7, 7, 2, 1, khaki[3]);
-    art.draw("s_rabbit_idle2", std::vector{frame(sitting, 0), frame(washing, 0), frame(sitting, 0), frame(washing, 0),
-                                   frame(washing, 0), frame(sitting, 0)});
-    art.draw("s_rabbit_move", std::vector{frame(hurrying, 0), frame(stretched, 1), frame(stretched, 2), frame(stretched, 1),
-                                  frame(hurrying, 0), frame(hurrying, 0)});
+    art.draw("s_rabbit_idle2",
+        std::vector{
+            frame(sitting, 0), frame(washing, 0), frame(sitting, 0), frame(washing, 0), frame(washing, 0), frame(sitting, 0)});
+    art.draw("s_rabbit_move",
+        std::vector{frame(hurrying, 0), frame(stretched, 1), frame(stretched, 2), frame(stretched, 1), frame(hurrying, 0),
+            frame(hurrying, 0)});
     canvas dead(12, 12);
     dead.disk(6, 10, 5, 1.7, blood[2]);
     dead.draw(frame(stretched, -1), 0, 0);
@@ -304,8 +310,8 @@ void crows(album& art)
     art.draw("s_crow_eat", std::vector{stands, pecks, pecks, stands, pecks, stands});
     art.draw("s_crow_move", std::vector{stands, frame(body, 12, 10), stands, frame(body, 12, 10), stands, stands});
     art.draw("s_crow_dead", frame(pecking, 12, 11));
-    const std::vector flight{frame(up, 16, 8), frame(level, 16, 7), frame(down, 16, 10), frame(down, 16, 10),
-        frame(level, 16, 7), frame(up, 16, 8)};
+    const std::vector flight{
+        frame(up, 16, 8), frame(level, 16, 7), frame(down, 16, 10), frame(down, 16, 10), frame(level, 16, 7), frame(up, 16, 8)};
     art.draw("s_crow_fly", flight);
     art.draw("s_crow_fly_emission", flight);
 }

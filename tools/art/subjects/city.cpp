@@ -17,7 +17,9 @@ block_look quarter(std::string_view kind, int height)
         *trims[seed / 7 % 4], *frames[seed / 31 % 4]};
     look.front = std::min(height - 50, 30 + 24 * std::max(2, height / 44));
     look.across = 20 + int(seed / 3 % 3) * 2;
-    look.boarded = 0.16, look.broken = 0.3, look.lit = 0.012;
+    look.boarded = 0.16;
+    look.broken = 0.3;
+    look.lit = 0.012;
     look.shop = seed % 3 == 0;
     look.overgrown = 0.24;
     look.balconies = height > 120 ? 2 + int(seed / 5 % 3) : 0;
@@ -30,6 +32,7 @@ struct way_in {
 };
 
 // Px from the left edge, where the game puts the way in.
+// clang-format off
 constexpr way_in doors[] = {
     {"s_city_building_A_2", 134},
     {"s_city_building_B_3", 58},
@@ -52,6 +55,7 @@ constexpr way_in doors[] = {
     {"s_city_office_A_3", 224},
     {"s_city_headquarter_1", 705},
 };
+// clang-format on
 
 int door_of(std::string_view name)
 {
@@ -62,10 +66,7 @@ int door_of(std::string_view name)
 }
 
 // "s_city_building_A_2" and "s_city_building_A_1" are one building.
-std::string family(std::string_view name)
-{
-    return std::string(name.substr(0, name.find_last_of('_')));
-}
+std::string family(std::string_view name) { return std::string(name.substr(0, name.find_last_of('_'))); }
 
 // Glass from floor to floor: panes mirror the sky in long streaks, some have fallen out, behind one or two there is still light.
 void office(canvas& c, const block_look& look, int door_at)
@@ -85,8 +86,12 @@ void office(canvas& c, const block_look& look, int door_at)
         const int streak = (x + y * 2) % 190;
         return streak < 26 ? lamp[3] : streak < 34 || fate > 0.8 ? mix(lamp[2], lamp[1], 0.3) : mix(lamp[1], lamp[2], 0.35);
     };
-    tower.across = c.width() * 2, tower.overgrown = 0.05, tower.balconies = 0, tower.shop = false;
-    tower.storey = 16, tower.window_height = 4; // a ledge runs under each row of panes
+    tower.across = c.width() * 2;
+    tower.overgrown = 0.05;
+    tower.balconies = 0;
+    tower.shop = false;
+    tower.storey = 16;
+    tower.window_height = 4;  // a ledge runs under each row of panes
     block(c, tower, door_at);
 }
 
@@ -100,7 +105,7 @@ void city(album& art)
             names.push_back(std::move(name));
     for (const std::string& name : names) {
         const sheet* s = art.find(name);
-        const int foot = s->origin_y > 0 ? s->origin_y : s->height; // some have a strip of ground before their door
+        const int foot = s->origin_y > 0 ? s->origin_y : s->height;  // some have a strip of ground before their door
         art.draw(name, [name, foot](canvas& c, int) {
             canvas house(c.width(), foot, seed_of(name));
             block_look look = quarter(family(name), foot);
@@ -111,10 +116,14 @@ void city(album& art)
                 look.wall = bricks(crimson, 4);
             else if (has("ospedale"))
                 look.wall = plaster(linen, brick, 5);
-            else if (has("infestated"))
-                look.wall = plaster(earth, brick, 6), look.overgrown = 0.7;
-            else if (has("hotel"))
-                look.wall = plaster(khaki, brick, 8), look.balconies = 2, look.shop = true;
+            else if (has("infestated")) {
+                look.wall = plaster(earth, brick, 6);
+                look.overgrown = 0.7;
+            } else if (has("hotel")) {
+                look.wall = plaster(khaki, brick, 8);
+                look.balconies = 2;
+                look.shop = true;
+            }
             const int gate = has("firestation_1") || has("firestation_2") || has("warehouse") || has("railroad") ? 30 : -1;
             if (has("office") || has("headquarter"))
                 office(house, look, door_of(name));
@@ -126,8 +135,8 @@ void city(album& art)
                     return hole > 6 ? clear : hole > 3 ? stone[2] : with_alpha(ink, 1);
                 });
             c.draw(house, 0, 0);
-            c.each(0, foot, c.width(), c.height() - foot,
-                [](int x, int y) { return stone[(x % 16 == 0 || y % 16 == 0) ? 3 : 4]; });
+            c.each(
+                0, foot, c.width(), c.height() - foot, [](int x, int y) { return stone[(x % 16 == 0 || y % 16 == 0) ? 3 : 4]; });
             if (has("police")) {
                 c.box(c.width() / 2 - 14, foot - 44, 28, 9, linen[6]);
                 c.disk(c.width() / 2.0, foot - 39.5, 3, 3, brass[5]);
@@ -146,10 +155,10 @@ void city(album& art)
             names.push_back(std::move(name));
     for (const std::string& name : names)
         art.draw(name, [name](canvas& c, int) {
-            block_look look{plaster(linen, stone, 11), tar_paper(stone, 12), crimson, steel, roof_kind::flat, 62, 14, 14, 20,
-                28, 0.1, 0.4, 0, true, 0.15};
+            block_look look{plaster(linen, stone, 11), tar_paper(stone, 12), crimson, steel, roof_kind::flat, 62, 14, 14, 20, 28,
+                0.1, 0.4, 0, true, 0.15};
             block(c, look, -1);
-            if (name == "s_mall_13") { // the main entrance, in the middle
+            if (name == "s_mall_13") {  // the main entrance, in the middle
                 c.box(48, 66, 64, 62, ink);
                 c.frame(46, 64, 68, 64, steel[5]);
                 c.box(79, 66, 2, 62, steel[4]);

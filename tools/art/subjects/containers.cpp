@@ -13,7 +13,7 @@ void weapon_box(canvas& c, int)
     c.box(24, 11, 2, 8, olive[2]);
     c.line(11, 14, 21, 14, linen[5]);
     c.box(11, 14, 2, 2, linen[5]);
-    c.box(16, 15, 1, 2, linen[5]); // a rifle in stencil
+    c.box(16, 15, 1, 2, linen[5]);  // a rifle in stencil
     clasps(c, 6, {9, 21});
     c.outline();
 }
@@ -133,7 +133,7 @@ void stash(canvas& c, int)
 void air_drop(canvas& c, const ramp& mark)
 {
     c.polygon(
-        {{1.0, 12}, {6, 2}, {16, 0}, {26, 2}, {31, 12}, {24, 9}, {16, 11}, {8, 9}}, linen[4]); // the parachute lies over it
+        {{1.0, 12}, {6, 2}, {16, 0}, {26, 2}, {31, 12}, {24, 9}, {16, 11}, {8, 9}}, linen[4]);  // the parachute lies over it
     c.polygon({{1.0, 12}, {6, 2}, {12, 1}, {8, 9}}, linen[5]);
     c.line(16, 1, 16, 10, linen[3]);
     c.line(24, 9, 26, 3, linen[3]);
@@ -193,8 +193,7 @@ void containers(album& art)
     draw("air_drop_med", [](canvas& c, int) { air_drop(c, crimson); });
     draw("air_drop_supplies", [](canvas& c, int) { air_drop(c, brass); });
     draw("air_drop_ammo", [](canvas& c, int) { air_drop(c, wool); });
-    const std::pair<const char*, const ramp*> colours[] = {
-        {"red", &fire}, {"verde", &rot}, {"blu", &lamp}, {"viola", &violet}};
+    const std::pair<const char*, const ramp*> colours[] = {{"red", &fire}, {"verde", &rot}, {"blu", &lamp}, {"viola", &violet}};
     for (const auto& [name, colour] : colours)
         draw("cristallo_" + std::string(name), [colour](canvas& c, int) { crystals(c, *colour); });
     draw("key_box", [](canvas& c, int) {

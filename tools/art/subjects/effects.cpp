@@ -16,7 +16,8 @@ const legend whites{{"1", white_alpha(0.35)}, {"2", white_alpha(0.65)}, {"3", wh
 void shots(album& art)
 {
     const legend hot{{"0123456", fire}};
-    art.draw("s_muzzle_fire", std::vector{picture(hot, R"(
+    art.draw("s_muzzle_fire",
+        std::vector{picture(hot, R"(
 ..3.......
 .454..3...
 5665443...
@@ -26,7 +27,7 @@ void shots(album& art)
 .454..3...
 ..3.......
 )"),
-                                  picture(hot, R"(
+            picture(hot, R"(
 ....3.....
 .3454.....
 56655433..
@@ -36,7 +37,7 @@ void shots(album& art)
 .3454.....
 ...3......
 )"),
-                                  picture(hot, R"(
+            picture(hot, R"(
 .3........
 ..44.3....
 5665543...
@@ -104,7 +105,7 @@ void particles(album& art)
         c.draw(picture({{"2", blood[2]}, {"3", blood[3]}, {"4", blood[4]}}, drops[frame]), 0, 0);
     });
     art.draw("s_particles_1px", one_pixel(white));
-    art.draw("s_wraith_fire_particles", [](canvas& c, int frame) { // a puff that frays
+    art.draw("s_wraith_fire_particles", [](canvas& c, int frame) {  // a puff that frays
         c.each(0, 0, 8, 8, [&](int x, int y) {
             const double d = std::hypot(x - 3.5, y - 3.5) / 4 + 0.7 * (hills(x, y, 2.2, std::uint32_t(frame)) - 0.5);
             return d > 0.92 ? clear : d > 0.55 ? white_alpha(0.55) : white;
@@ -112,9 +113,8 @@ void particles(album& art)
     });
     art.draw("s_rain_drop", std::vector{picture(whites, "123332"), picture(whites, ".12321")});
     art.draw("s_rain_terra",
-        std::vector{picture(whites, ".....\n.....\n..3..\n.....\n....."),
-            picture(whites, ".....\n..2..\n.232.\n..2..\n....."), picture(whites, "..2..\n.2.2.\n2...2\n.2.2.\n..2.."),
-            picture(whites, ".1.1.\n1...1\n.....\n1...1\n.1.1.")});
+        std::vector{picture(whites, ".....\n.....\n..3..\n.....\n....."), picture(whites, ".....\n..2..\n.232.\n..2..\n....."),
+            picture(whites, "..2..\n.2.2.\n2...2\n.2.2.\n..2.."), picture(whites, ".1.1.\n1...1\n.....\n1...1\n.1.1.")});
     art.draw("s_particle_snow",
         std::vector{picture(whites, "...\n.3.\n..."), picture(whites, ".2.\n232\n.2."), picture(whites, "...\n.32\n.2.")});
     art.draw("s_particles_cirle_11", [](canvas& c, int frame) {
@@ -133,10 +133,10 @@ void particles(album& art)
         }
     });
     art.draw("s_particle_bubble",
-        std::vector{picture(whites, ".....\n.....\n..2..\n.....\n....."),
-            picture(whites, ".....\n.232.\n.3.2.\n.222.\n....."), picture(whites, ".222.\n23..2\n2...2\n2...2\n.222."),
-            picture(whites, "2...2\n..3..\n.....\n2...2\n..2.."), picture(whites, "1...1\n.....\n.....\n.....\n1...1")});
-    art.draw("s_particle_explosion_1", [](canvas& c, int frame) { // from a white core to brown smoke
+        std::vector{picture(whites, ".....\n.....\n..2..\n.....\n....."), picture(whites, ".....\n.232.\n.3.2.\n.222.\n....."),
+            picture(whites, ".222.\n23..2\n2...2\n2...2\n.222."), picture(whites, "2...2\n..3..\n.....\n2...2\n..2.."),
+            picture(whites, "1...1\n.....\n.....\n.....\n1...1")});
+    art.draw("s_particle_explosion_1", [](canvas& c, int frame) {  // from a white core to brown smoke
         c.seed(77);
         const double age = frame / 7.0, size = 10 + 21 * std::sqrt(age);
         c.each(0, 0, 64, 64, [&](int x, int y) {
@@ -145,20 +145,21 @@ void particles(album& art)
             const double heat = 1.35 - d - age * 0.95 + 0.55 * (rough - 0.7);
             if (d + 0.75 * (0.7 - rough) > 1 || (age > 0.5 && rough < age * 0.95))
                 return clear;
-            return heat > 0.95   ? fire[6]
-                   : heat > 0.7  ? fire[5]
-                   : heat > 0.5  ? fire[4]
-                   : heat > 0.3  ? fire[3]
-                   : heat > 0.12 ? fire[2]
-                   : heat > -0.1 ? bark[2]
-                                 : bark[1];
+            return heat > 0.95 ? fire[6]
+                : heat > 0.7   ? fire[5]
+                : heat > 0.5   ? fire[4]
+                : heat > 0.3   ? fire[3]
+                : heat > 0.12  ? fire[2]
+                : heat > -0.1  ? bark[2]
+                               : bark[1];
         });
     });
-    art.draw("s_cristallo_viola_small", std::vector{picture({{"0123456", violet}}, ".5\n564\n563\n.54\n.43\n.3"),
-                                            picture({{"0123456", violet}}, "....\n..5\n.564\n.54\n.3"),
-                                            picture({{"0123456", violet}}, "....\n....\n.6\n654\n.4")});
-    art.draw("s_particles_forest",
-        std::vector{picture(whites, ".3\n32"), picture(whites, "33\n.2"), picture(whites, ".2\n23\n.2")});
+    art.draw("s_cristallo_viola_small",
+        std::vector{picture({{"0123456", violet}}, ".5\n564\n563\n.54\n.43\n.3"),
+            picture({{"0123456", violet}}, "....\n..5\n.564\n.54\n.3"),
+            picture({{"0123456", violet}}, "....\n....\n.6\n654\n.4")});
+    art.draw(
+        "s_particles_forest", std::vector{picture(whites, ".3\n32"), picture(whites, "33\n.2"), picture(whites, ".2\n23\n.2")});
     art.draw("s_cloud_small", [](canvas& c, int frame) {
         c.disk(3 + frame * 0.5, 3.5, 3, 2.3, white_alpha(0.8));
         c.disk(5.5, 3, 2.4, 2.4, white);
@@ -166,7 +167,7 @@ void particles(album& art)
     art.draw("s_particle_flies", std::vector{picture({}, "#"), picture({}, "#\n.#"), picture({}, "##")});
     art.draw("s_vuoto", one_pixel(clear));
     art.draw("s_1pixel", one_pixel(white));
-    art.draw("s_solid", [](canvas& c, int) { c.box(0, 0, 16, 16, white); });       // nobody sees it: the shape of a wall cell
+    art.draw("s_solid", [](canvas& c, int) { c.box(0, 0, 16, 16, white); });  // nobody sees it: the shape of a wall cell
     art.draw("s_testo_box", one_pixel(white));
 }
 
@@ -221,7 +222,7 @@ void lights(album& art)
             return white_alpha(0.85 * eased(std::min({x + 1, y + 1, 80 - x, 80 - y}) / 12.0));
         });
     });
-    art.draw("s_glow_pumpkin", [](canvas& c, int) { // what a carved face throws on a wall
+    art.draw("s_glow_pumpkin", [](canvas& c, int) {  // what a carved face throws on a wall
         c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
             const double far = (x + 1) / 256.0, aside = (y + 0.5 - 100) / (far * 100 + 1);
             const auto spot_at = [&](double where, double size) { return eased(1.4 - std::abs(aside - where) / size); };

@@ -13,8 +13,8 @@ constexpr unsigned links[18] = {0, down | right, down | left, up | down, up | do
 // The piece stands on the middle of its cell, 24 px down; `height` is how tall it is.
 struct fence_look {
     int height;
-    void (*across)(canvas& c, int x, int width); // from left to right
-    void (*away)(canvas& c, int from, int to);   // from the back to the front, seen from its end
+    void (*across)(canvas& c, int x, int width);  // from left to right
+    void (*away)(canvas& c, int from, int to);    // from the back to the front, seen from its end
     void (*post)(canvas& c);
 };
 
@@ -32,7 +32,7 @@ const fence_look wooden{15,
         });
     },
     [](canvas& c, int from, int to) {
-        for (int y = from; y < to; ++y) { // of each board one sees the tip
+        for (int y = from; y < to; ++y) {  // of each board one sees the tip
             c.box(6, y - 14, 4, 1, bark[std::array{5, 4, 3, 1}[std::size_t(y % 4)]]);
             c.box(9, y - 14, 1, 1, bark[1]);
         }
@@ -72,8 +72,8 @@ const fence_look concrete{18,
 // Mesh with barbed wire on top.
 const fence_look military{18,
     [](canvas& c, int x, int width) {
-        c.each(x, foot - 15, width, 15,
-            [](int i, int j) { return (i + j) % 4 == 0 || (i - j + 64) % 4 == 0 ? steel[3] : clear; });
+        c.each(
+            x, foot - 15, width, 15, [](int i, int j) { return (i + j) % 4 == 0 || (i - j + 64) % 4 == 0 ? steel[3] : clear; });
         c.box(x, foot - 16, width, 1, steel[5]);
         c.box(x, foot - 1, width, 1, steel[2]);
         for (int i = x; i < x + width; ++i)

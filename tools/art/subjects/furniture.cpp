@@ -11,6 +11,7 @@ struct table_row {
     on_table what;
     bool legs;
 };
+// clang-format off
 const table_row tables[] = {
     {"table_small", wood, on_table::nothing, true},
     {"table_big", wood, on_table::meal, true},
@@ -87,12 +88,14 @@ const table_row tables[] = {
     {"shop_sushi", crimson, on_table::meal, false},
     {"crimson_traders", crimson, on_table::weapons, false},
 };
+// clang-format on
 
 struct shelf_row {
     std::string_view name;
     const ramp& frame;
     goods what;
 };
+// clang-format off
 const shelf_row shelves[] = {
     {"scaffale_work_h", steel, goods::boxes},
     {"scaffale_work_v", steel, goods::tools},
@@ -124,12 +127,14 @@ const shelf_row shelves[] = {
     {"ripiano_office_v", steel, goods::books},
     {"trader_junk", rust, goods::tools},
 };
+// clang-format on
 
 struct cupboard_row {
     std::string_view name;
     const ramp& colours;
     front_kind what;
 };
+// clang-format off
 const cupboard_row cupboards[] = {
     {"mobile_alto_cassetti_1", wood, front_kind::drawers},
     {"mobile_alto_cassetti_2", wood, front_kind::doors},
@@ -175,19 +180,19 @@ const cupboard_row cupboards[] = {
     {"scatola_scarpe_dravik_dx", linen, front_kind::carton},
     {"recycling_bin", moss, front_kind::waste},
 };
+// clang-format on
 
 void seats(album& art)
 {
     const auto way_of = [](std::string_view name) {
         const auto ends = [name](std::string_view word) { return name.ends_with(word); };
-        return ends("_dx") || ends("_right")                  ? facing::right
-               : ends("_sx") || ends("_left")                 ? facing::left
-               : ends("_su") || ends("_up") || ends("_retro") ? facing::up
-                                                              : facing::down;
+        return ends("_dx") || ends("_right")               ? facing::right
+            : ends("_sx") || ends("_left")                 ? facing::left
+            : ends("_su") || ends("_up") || ends("_retro") ? facing::up
+                                                           : facing::down;
     };
     const std::pair<std::string_view, const ramp*> families[] = {{"s_chair_b", &linen}, {"s_chair_g", &brass},
-        {"s_chair_v", &moss}, {"s_chair_office", &wool}, {"s_chair_school", &khaki}, {"s_chair", &wood},
-        {"s_bar_chair", &rust}};
+        {"s_chair_v", &moss}, {"s_chair_office", &wool}, {"s_chair_school", &khaki}, {"s_chair", &wood}, {"s_bar_chair", &rust}};
     for (const std::string& name : art.undrawn("s_")) {
         if (name.starts_with("s_divano") || name.starts_with("s_poltrona")) {
             art.draw(name, [=](canvas& c, int) { sofa(c, name[2] == 'd' ? brick : moss, way_of(name)); });
@@ -214,7 +219,7 @@ void seats(album& art)
             {"letto_medic_vuoto", steel, lamp, false}, {"letto_medic_persona", steel, lamp, true},
             {"letto_medic_persona_elicottero", steel, olive, true}, {"letto_branda_quest_elicottero", steel, olive, true}})
         art.draw("s_" + std::string(b.name), [b](canvas& c, int) { bed(c, b.frame, b.blanket, facing::down, b.occupied); });
-    art.draw("s_letto_castello", [](canvas& c, int) { // two bunks, one above the other
+    art.draw("s_letto_castello", [](canvas& c, int) {  // two bunks, one above the other
         for (const int y : {1, 20}) {
             c.box(2, y + 2, 28, 13, linen[5]);
             c.box(12, y + 2, 18, 13, olive[y > 9 ? 3 : 4]);
@@ -241,26 +246,25 @@ void appliance(canvas& c, const ramp& colours, char what)
         c.disk(w / 2.0, h * 0.62, 4.6, 4.6, steel[5]);
         c.disk(w / 2.0, h * 0.62, 3.4, 3.4, lamp[2]);
         c.box(3, 7, 4, 1, steel[3]);
-        break; // washes
+        break;  // washes
     case 'b':
         c.box(3, h / 2 - 1, w - 6, h / 2 - 4, ink);
         c.box(3, h / 2 - 3, w - 6, 1, steel[6]);
         c.box(4, 2, 3, 2, ink);
         c.box(w - 7, 2, 3, 2, ink);
-        break; // bakes
+        break;  // bakes
     case 'f':
         c.box(2, h / 3 + 4, w - 4, 1, colours[2]);
         c.box(w - 5, 9, 1, 4, steel[2]);
         c.box(w - 5, h / 3 + 7, 1, 6, steel[2]);
-        break; // cools
+        break;  // cools
     case 'w':
         c.box(4, 1, w - 8, 6, lamp[4]);
         c.box(5, 11, w - 10, 4, steel[2]);
         c.box(6, 9, 1, 2, crimson[4]);
         c.box(9, 9, 1, 2, blue[4]);
-        break; // gives water
-    default:
-        break;
+        break;  // gives water
+    default: break;
     }
     c.outline();
 }

@@ -18,30 +18,34 @@ constexpr std::string_view letter_a = ".www.\nw...w\nwwwww\nw...w\nw...w", lette
 constexpr std::string_view cross = letter_x, disc = ".www.\nw...w\nw...w\nw...w\n.www.",
                            square = "wwwww\nw...w\nw...w\nw...w\nwwwww", triangle = "..w..\n..w..\n.w.w.\n.w.w.\nwwwww";
 
+// clang-format off
 const face_button faces[] = {
     {"face_south", {letter_a, cross, letter_b}, {&moss, &blue, &brass}},
     {"face_east", {letter_b, disc, letter_a}, {&crimson, &crimson, &crimson}},
     {"face_west", {letter_x, square, letter_y}, {&blue, &violet, &moss}},
     {"face_north", {letter_y, triangle, letter_x}, {&brass, &lamp, &blue}},
 };
+// clang-format on
 
 struct side_button {
     std::string_view name, texts[3];
     bool trigger;
 };
+// clang-format off
 const side_button sides[] = {
     {"side_left_top", {"LB", "L1", "L"}, false},
     {"side_left_bottom", {"LT", "L2", "ZL"}, true},
     {"side_right_top", {"RB", "R1", "R"}, false},
     {"side_right_bottom", {"RT", "R2", "ZR"}, true},
 };
+// clang-format on
 
 struct state {
     std::string_view name;
     bool pressed, outlined;
 };
-constexpr state states[] = {{"standard", false, false}, {"standard_outline", false, true}, {"pressed", true, false},
-    {"pressed_outline", true, true}};
+constexpr state states[] = {
+    {"standard", false, false}, {"standard_outline", false, true}, {"pressed", true, false}, {"pressed_outline", true, true}};
 
 void finish(canvas& c, const state& s)
 {
@@ -118,9 +122,9 @@ void glyphs(album& art)
         draw("select", [s](canvas& c, int frame) {
             cap(c, steel, s);
             sign(c,
-                frame == xbox          ? "www..\nw.w..\nwwwww\n..w.w\n..www"
-                : frame == playstation ? "..w..\nw.w.w\n.....\n..w..\n..w.."
-                                       : ".....\n.....\nwwwww\n.....",
+                frame == xbox              ? "www..\nw.w..\nwwwww\n..w.w\n..www"
+                    : frame == playstation ? "..w..\nw.w.w\n.....\n..w..\n..w.."
+                                           : ".....\n.....\nwwwww\n.....",
                 linen[6]);
         });
         draw("start", [s](canvas& c, int frame) {

@@ -11,6 +11,7 @@ struct tuft {
     int snowy;
 };
 
+// clang-format off
 const tuft tufts[] = {
     {"forest", moss, 2, 0},
     {"forest_tall", moss, 2, 0},
@@ -31,6 +32,7 @@ const tuft tufts[] = {
     {"swamp_snow_low", water, 3, 2},
     {"swamp_snow_medium", water, 3, 2},
 };
+// clang-format on
 
 // Blades that fan out from one foot; the left ones catch the light.
 void draw_tuft(canvas& c, int frame, const tuft& t)
@@ -42,8 +44,8 @@ void draw_tuft(canvas& c, int frame, const tuft& t)
         const double foot = w / 2.0 - 0.5 + aside * 0.6, tip = w / 2.0 - 0.5 + aside * (w / 2.0 - 0.5) * c.random(0.6, 1);
         for (int j = 0; j < tall; ++j) {
             const double up = double(j) / std::max(1, tall - 1);
-            c.set(int(std::lround(foot + (tip - foot) * up * up)), h - 1 - j,
-                t.colours[t.darkest + int(up * 2.5) - (aside > 0.4)]);
+            c.set(
+                int(std::lround(foot + (tip - foot) * up * up)), h - 1 - j, t.colours[t.darkest + int(up * 2.5) - (aside > 0.4)]);
         }
         if (t.snowy && c.random() < 0.7)
             c.set(int(std::lround(tip)), h - tall, snow[5]);

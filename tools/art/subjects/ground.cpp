@@ -24,9 +24,9 @@ bool on_patch(int x, int y, std::uint32_t seed)
 
 struct floor_look {
     std::string_view name;
-    rgba base; // clear where the land shows between what lies on it
+    rgba base;  // clear where the land shows between what lies on it
     rgba light, dark;
-    std::string_view marks; // l, d, b: light, dark, base; several pictures side by side, 4 px each
+    std::string_view marks;  // l, d, b: light, dark, base; several pictures side by side, 4 px each
     int count;
 };
 
@@ -36,6 +36,7 @@ constexpr std::string_view blades = "l.....l.l.....d.\n.l.d..l..l.d.d..\n.d.d.d.
 constexpr std::string_view leaves = ".ll.ll...b..d...\nlb...lb.bb..dd..\n..........d..d..";
 constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 
+// clang-format off
 const floor_look floors[] = {
     {"dirt", mix(earth[3], earth[2], 0.35), mix(earth[3], earth[4], 0.35), mix(earth[2], earth[3], 0.2), grains, 9},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
@@ -50,14 +51,14 @@ const floor_look floors[] = {
     {"snow_3", snow[5], snow[6], snow[4], drifts, 5},
     {"snow_4", snow[5], snow[4], mix(snow[4], moss[4], 0.5), blades, 4},
 };
+// clang-format on
 
 // One cell without a seam: marks lie scattered over it, far from each other.
 canvas strewn(const floor_look& look, std::uint32_t seed)
 {
     constexpr std::array<std::array<int, 2>, 11> places{
         {{1, 2}, {9, 5}, {4, 11}, {13, 13}, {5, 6}, {12, 0}, {0, 8}, {9, 10}, {13, 8}, {6, 15}, {5, 1}}};
-    const canvas marks =
-        picture({{"l", look.light}, {"d", look.dark}, {"b", mix(look.light, look.dark, 0.5)}}, look.marks);
+    const canvas marks = picture({{"l", look.light}, {"d", look.dark}, {"b", mix(look.light, look.dark, 0.5)}}, look.marks);
     canvas c(cell, cell);
     c.box(0, 0, cell, cell, look.base);
     for (int i = 0; i < look.count; ++i) {
@@ -84,12 +85,11 @@ void draw_concrete(canvas& c, int variant)
         return;
     }
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double dx = std::max({0, hang - x, x - (hang + cell - 1)}),
-                     dy = std::max({0, hang - y, y - (hang + cell - 1)});
+        const double dx = std::max({0, hang - x, x - (hang + cell - 1)}), dy = std::max({0, hang - y, y - (hang + cell - 1)});
         if (std::max(dx, dy) > 1.9 * hills(x, y, 4, 60))
             return clear;
         if ((x - hang) % cell == 0 || (y - hang) % cell == 0)
-            return mix(stone[4], stone[3], 0.6); // joints
+            return mix(stone[4], stone[3], 0.6);  // joints
         return surface(x, y, stone[4], mix(stone[4], stone[5], 0.35), mix(stone[4], stone[3], 0.5), seed, 0.05);
     });
 }
@@ -150,8 +150,10 @@ int boulder_at(int x, int y)
             const double u = std::abs(x - boulders[k].x - turn), v = std::abs(y - boulders[k].y);
             const double d =
                 std::hypot(u, v) + 0.35 * std::max(u, v) - boulders[k].size + 2.4 * hills(x, y, 4, 35 + std::uint32_t(k), 4);
-            if (d < nearest)
-                nearest = d, which = k;
+            if (d < nearest) {
+                nearest = d;
+                which = k;
+            }
         }
     return which;
 }
@@ -260,7 +262,7 @@ rgba shore(int x, int y, double land_side, int bank)
                                               : surface(x, y, mix(earth[2], earth[3], 0.6), earth[3], earth[2], 42, 0.08);
     if (d < end + 1.6 && speck(x, y, 49) < 0.5)
         return moss[3];
-    return clear; // the ground goes on
+    return clear;  // the ground goes on
 }
 
 // Reeds grow where two shores meet: seldom enough not to look sown.
@@ -340,9 +342,8 @@ void ground(album& art)
         art.draw("s_floor_" + std::string(look.name), [&look](canvas& c, int) {
             const std::uint32_t seed = seed_of(look.name);
             const canvas surface = strewn(look, seed);
-            c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-                return on_patch(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear;
-            });
+            c.each(0, 0, c.width(), c.height(),
+                [&](int x, int y) { return on_patch(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear; });
         });
     for (int variant = 0; variant < 4; ++variant)
         art.draw(variant ? "s_floor_concrete" + std::to_string(variant + 1) : "s_floor_concrete",

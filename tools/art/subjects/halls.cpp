@@ -5,10 +5,7 @@
 
 namespace {
 
-void edge(canvas& c)
-{
-    c.outline(stone[0]);
-}
+void edge(canvas& c) { c.outline(stone[0]); }
 
 void stack(canvas& c, int x, int top, int foot, const ramp& colours, int width = 14)
 {
@@ -43,9 +40,8 @@ void tank(canvas& c, const ramp& colours, bool ladder = true)
     for (int y = int(top) + 10; y < h - 12; y += 14)
         c.tube(1, y, w - 2, 1, colours, 0, 3);
     c.each(1, int(top) + 6, w - 2, h - int(top) - 14, [&](int x, int y) {
-        return hills(x, y, 9, c.seed()) + 0.2 * hills(x, y, 3, c.seed() + 1) > 0.88 && c.filled(x, y)
-                   ? rust[x > w * 0.6 ? 2 : 3]
-                   : clear;
+        return hills(x, y, 9, c.seed()) + 0.2 * hills(x, y, 3, c.seed() + 1) > 0.88 && c.filled(x, y) ? rust[x > w * 0.6 ? 2 : 3]
+                                                                                                      : clear;
     });
     if (ladder) {
         const int x = w * 2 / 3;
@@ -220,8 +216,7 @@ void halls(album& art)
     };
     // Where the doors stand, frame by frame; -1 has none.
     art.draw("s_factory", [](canvas& c, int frame) {
-        block(c, workshop(frame), std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)], frame % 3 ? -1 : 90,
-            30);
+        block(c, workshop(frame), std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)], frame % 3 ? -1 : 90, 30);
         edge(c);
     });
     art.draw("s_factory_diagonale2", [](canvas& c, int frame) {
@@ -236,8 +231,7 @@ void halls(album& art)
         edge(c);
     });
     art.draw("s_warehouse1", [](canvas& c, int frame) {
-        block(c, {sheet_metal(frame ? moss : blue, 6), sheet_metal(steel, 7), stone, steel, roof_kind::ridge, 56}, 194, 40,
-            60);
+        block(c, {sheet_metal(frame ? moss : blue, 6), sheet_metal(steel, 7), stone, steel, roof_kind::ridge, 56}, 194, 40, 60);
         edge(c);
     });
     plain("s_warehouse_dietro", {sheet_metal(blue, 6), sheet_metal(steel, 7), stone, steel, roof_kind::ridge, 50});
@@ -246,16 +240,13 @@ void halls(album& art)
     plain("s_mil_building", {plaster(olive, stone, 10), tar_paper(stone, 11), stone, olive, roof_kind::flat, 52}, 72);
     plain("s_mil_house", {plaster(olive, stone, 12), shingles(moss, 13), stone, olive, roof_kind::ridge, 34}, 40);
     plain("s_lab_building_quest", {plaster(linen, stone, 14), tar_paper(stone, 15), steel, lamp, roof_kind::flat, 44}, 56);
-    plain(
-        "s_radio_tower_building", {plaster(linen, stone, 16), tar_paper(stone, 17), steel, paint, roof_kind::flat, 52}, 64);
-    plain(
-        "s_cargo_train_building", {bricks(brick, 18), sheet_metal(rust, 19), stone, wood, roof_kind::ridge, 48}, -1, 40, 80);
-    plain("s_house_burnt",
-        {planks(wool, 20), shingles(wool, 21), bark, bark, roof_kind::ridge, 32, 11, 11, 18, 24, 0.1, 0.9, 0}, 32);
-    plain(
-        "s_house_diagonale", {planks(wood, 22), shingles(brick, 23), wood, linen, roof_kind::ridge, 34, 11, 11, 18, 24}, 32);
-    plain("s_house_container",
-        {sheet_metal(blue, 24), sheet_metal(blue, 25), steel, steel, roof_kind::flat, 28, 10, 10, 20, 24}, 24);
+    plain("s_radio_tower_building", {plaster(linen, stone, 16), tar_paper(stone, 17), steel, paint, roof_kind::flat, 52}, 64);
+    plain("s_cargo_train_building", {bricks(brick, 18), sheet_metal(rust, 19), stone, wood, roof_kind::ridge, 48}, -1, 40, 80);
+    plain("s_house_burnt", {planks(wool, 20), shingles(wool, 21), bark, bark, roof_kind::ridge, 32, 11, 11, 18, 24, 0.1, 0.9, 0},
+        32);
+    plain("s_house_diagonale", {planks(wood, 22), shingles(brick, 23), wood, linen, roof_kind::ridge, 34, 11, 11, 18, 24}, 32);
+    plain("s_house_container", {sheet_metal(blue, 24), sheet_metal(blue, 25), steel, steel, roof_kind::flat, 28, 10, 10, 20, 24},
+        24);
     plain("s_avamposto_wood", {planks(wood, 26), planks(bark, 27), wood, wood, roof_kind::flat, 44, 8, 6, 20, 40, 0, 1, 0});
     art.draw("s_house5x3", [](canvas& c, int frame) {
         const ramp* walls[] = {&paint, &linen, &khaki};
@@ -267,8 +258,8 @@ void halls(album& art)
         const ramp* walls[] = {&bark, &wool, &wood, &khaki};
         const ramp* roofs[] = {&brick, &stone, &moss, &bark};
         plain(i ? "s_house_dark_d" + std::to_string(i) : "s_house_dark2",
-            {i % 2 ? logs(*walls[i % 4], 30) : planks(*walls[i % 4], 31), shingles(*roofs[i % 4], 32 + std::uint32_t(i)),
-                bark, i % 3 ? paint : linen, roof_kind::ridge, 31, 11, 11, 18, 24, 0.4, 0.4, 0, false, 0.4},
+            {i % 2 ? logs(*walls[i % 4], 30) : planks(*walls[i % 4], 31), shingles(*roofs[i % 4], 32 + std::uint32_t(i)), bark,
+                i % 3 ? paint : linen, roof_kind::ridge, 31, 11, 11, 18, 24, 0.4, 0.4, 0, false, 0.4},
             std::array{24, 30, 44, 12, 24, 52, 34}[std::size_t(i)]);
     }
     for (const std::string name : {"1", "2", "4", "5", "6", "7"})
@@ -278,17 +269,16 @@ void halls(album& art)
             24, name == "1" ? -1 : 60, 40);
     plain("s_sawmill_3", {planks(bark, 42), sheet_metal(steel, 43), wood, wood, roof_kind::ridge, 32}, 24);
 
-    plain("s_ind_oil_b1", {bricks(stone, 50), tar_paper(stone, 51), rust, steel, roof_kind::flat, 70, 16, 14, 26, 28}, 272,
-        60, 70);
+    plain(
+        "s_ind_oil_b1", {bricks(stone, 50), tar_paper(stone, 51), rust, steel, roof_kind::flat, 70, 16, 14, 26, 28}, 272, 60, 70);
     plain("s_ind_oil_b2", {bricks(stone, 52), tar_paper(stone, 53), rust, steel, roof_kind::flat, 50, 16, 14, 26, 28});
     plain("s_ind_oil_b3", {sheet_metal(paint, 54), sheet_metal(steel, 55), rust, steel, roof_kind::saw, 50});
-    plain("s_ind_oil_b4", {bricks(stone, 56), tar_paper(stone, 57), rust, steel, roof_kind::flat, 58, 16, 14, 26, 28}, 158,
-        30, 50);
+    plain(
+        "s_ind_oil_b4", {bricks(stone, 56), tar_paper(stone, 57), rust, steel, roof_kind::flat, 58, 16, 14, 26, 28}, 158, 30, 50);
     plain("s_ind_oil_casello",
         {plaster(linen, brick, 58), tar_paper(stone, 59), rust, steel, roof_kind::flat, 34, 12, 11, 18, 26}, 14);
     plain("s_ind_crimson_trader",
-        {plaster(linen, brick, 60), tar_paper(stone, 61), crimson, steel, roof_kind::flat, 34, 12, 11, 18, 26, 0, 0, 1,
-            false, 0},
+        {plaster(linen, brick, 60), tar_paper(stone, 61), crimson, steel, roof_kind::flat, 34, 12, 11, 18, 26, 0, 0, 1, false, 0},
         14);
     for (const std::string side : {"sx", "dx"})
         plain("s_ind_casello_" + side,
@@ -297,14 +287,13 @@ void halls(album& art)
         art.draw("s_ind_oil_b_modular_" + part, [](canvas& c, int) {
             block(c, {bricks(stone, 64), tar_paper(stone, 65), rust, steel, roof_kind::flat, 46, 14, 13, 21, 28}, -1);
         });
-    plain("s_motel_1",
-        {plaster(khaki, brick, 66), tar_paper(stone, 67), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26}, 160);
-    plain("s_motel_1_infestation_quest",
-        {plaster(flesh, brick, 68), tar_paper(stone, 69), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26, 0.6, 0.4, 0,
-            false, 0.7},
-        160);
     plain(
-        "s_motel_2", {plaster(khaki, brick, 70), tar_paper(stone, 71), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26});
+        "s_motel_1", {plaster(khaki, brick, 66), tar_paper(stone, 67), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26}, 160);
+    plain("s_motel_1_infestation_quest",
+        {plaster(flesh, brick, 68), tar_paper(stone, 69), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26, 0.6, 0.4, 0, false,
+            0.7},
+        160);
+    plain("s_motel_2", {plaster(khaki, brick, 70), tar_paper(stone, 71), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26});
 
     art.draw("s_church_front", [](canvas& c, int) { church(c, true); });
     art.draw("s_church_lato", [](canvas& c, int) { church(c, false); });
@@ -357,8 +346,9 @@ void halls(album& art)
         edge(c);
     });
     for (const std::string part : {"dietro", "mezzo", "fronte1", "fronte2", "corridoio", "b_1", "b_2", "b_3"})
-        plain("s_cnpp_" + part, {plaster(stone, brick, 80), tar_paper(stone, 81), stone, paint, roof_kind::flat,
-                                    part == "corridoio" ? 44 : 84, 14, 15, 24, 27});
+        plain("s_cnpp_" + part,
+            {plaster(stone, brick, 80), tar_paper(stone, 81), stone, paint, roof_kind::flat, part == "corridoio" ? 44 : 84, 14,
+                15, 24, 27});
 
     for (const std::string name :
         {"s_tombino", "s_tombino_city_subway", "s_tombino_gears", "s_tombino_npp_railroad", "s_tombino_mw_bunker"})

@@ -5,10 +5,7 @@
 
 namespace {
 
-void edge(canvas& c)
-{
-    c.outline(bark[0]);
-}
+void edge(canvas& c) { c.outline(bark[0]); }
 
 // The ridge lies along the street; `x` is where the door begins.
 void cottage(canvas& c, int door_x, const surface_of& wall, const surface_of& roof, const ramp& trim, const ramp& frame,
@@ -37,8 +34,7 @@ void cottage(canvas& c, int door_x, const surface_of& wall, const surface_of& ro
     edge(c);
 }
 
-void gabled(
-    canvas& c, int door_x, const surface_of& wall, const surface_of& roof, const ramp& trim, const ramp& frame, pane look)
+void gabled(canvas& c, int door_x, const surface_of& wall, const surface_of& roof, const ramp& trim, const ramp& frame, pane look)
 {
     const int w = c.width(), h = c.height(), middle = w / 2;
     gable_house(c, 2, h, w - 4, 26, 20, 30, wall, roof, trim);
@@ -56,15 +52,9 @@ void gabled(
 void draw_dark_house(canvas& c, int frame)
 {
     switch (frame) {
-    case 0:
-        cottage(c, 24, logs(bark, 1), shingles(stone, 2), bark, paint, pane::broken, pane::boarded, false);
-        break;
-    case 1:
-        gabled(c, 24, planks(bark, 3), shingles(brick, 4), bark, linen, pane::dark);
-        break;
-    default:
-        cottage(c, 24, planks(wool, 5), shingles(bark, 6), bark, wood, pane::boarded, pane::broken, true);
-        break;
+    case 0: cottage(c, 24, logs(bark, 1), shingles(stone, 2), bark, paint, pane::broken, pane::boarded, false); break;
+    case 1: gabled(c, 24, planks(bark, 3), shingles(brick, 4), bark, linen, pane::dark); break;
+    default: cottage(c, 24, planks(wool, 5), shingles(bark, 6), bark, wood, pane::boarded, pane::broken, true); break;
     }
 }
 
@@ -94,7 +84,7 @@ void draw_police_post(canvas& c, int)
         window(c, x, h - 33, 12, 14, paint, x == 92 ? pane::cold : pane::boarded);
     ridge_roof(c, 0, 14, w, h - 50, shingles(blue, 10), stone);
     door(c, 51, h, blue, false, 15, 25);
-    c.box(46, h - 36, 24, 8, blue[3]); // the shield over the door
+    c.box(46, h - 36, 24, 8, blue[3]);  // the shield over the door
     c.frame(46, h - 36, 24, 8, linen[5]);
     c.disk(58, h - 32, 2.6, 2.6, brass[5]);
     c.box(72, h - 36, 3, 4, crimson[5]);
@@ -141,7 +131,7 @@ void draw_lair(canvas& c, int)
     for (const int x : {15, 19, 28, 32})
         c.line(x, h - 24 + std::abs(x - 23) / 2, x + (x % 3 - 1) * 2, h - 15 + x % 4, bark[3]);
     c.set(20, h - 10, rot[5]);
-    c.set(23, h - 10, rot[5]); // somebody looks out
+    c.set(23, h - 10, rot[5]);  // somebody looks out
     for (const int x : {38, 44, 51}) {
         c.box(x, h - 3 - x % 2, 4, 1, linen[5]);
         c.set(x, h - 4 - x % 2, linen[4]);
@@ -158,12 +148,12 @@ void draw_sawmill(canvas& c, int)
     front(c, 4, h - 46, w - 8, 46, planks(bark, 16));
     sill(c, 4, h - 4, w - 8, stone);
     ridge_roof(c, 0, 16, w, h - 58, sheet_metal(steel, 17), bark);
-    c.box(60, 8, 52, 12, bark[2]); // the skylight on the ridge
+    c.box(60, 8, 52, 12, bark[2]);  // the skylight on the ridge
     c.box(58, 6, 56, 4, steel[4]);
     for (int x = 63; x < 108; x += 9)
         c.box(x, 12, 6, 5, lamp[2]);
     door(c, 25, h, wood, true, 15, 26);
-    c.box(64, h - 34, 56, 34, ink); // the gate of the saw hall
+    c.box(64, h - 34, 56, 34, ink);  // the gate of the saw hall
     c.frame(63, h - 35, 58, 35, wood[3]);
     c.disk(92, h - 12, 11, 11, steel[3]);
     c.disk(92, h - 12, 9, 9, steel[5]);

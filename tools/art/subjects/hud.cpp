@@ -9,6 +9,7 @@ const legend white_ink{{"w", white}, {"v", hex(0xc8ccd0)}, {"u", hex(0x8a9098)}}
 struct simple {
     std::string_view name, lines;
 };
+// clang-format off
 const simple symbols[] = {
     {"status_fatigue", R"(
 ......wwww..
@@ -170,6 +171,7 @@ www..www....
 ..wwwwwwww..
 )"},
 };
+// clang-format on
 
 // --- bars and counters
 
@@ -285,10 +287,10 @@ void overlays(album& art)
 
 void marks(album& art)
 {
-    art.draw(
-        "s_spot_enemies", std::vector{picture({{"w", linen[4]}}, "#####\n#www#\n#www#\n#www#\n#####"),
-                              picture({{"w", crimson[5]}}, "#######\n#wwwww#\n.#www#.\n..#w#..\n...#..."),
-                              picture({{"w", rot[4]}}, ".#####.\n#w###w#\n#ww#ww#\n#wwwww#\n.#www#.\n..#w#..\n...#...")});
+    art.draw("s_spot_enemies",
+        std::vector{picture({{"w", linen[4]}}, "#####\n#www#\n#www#\n#www#\n#####"),
+            picture({{"w", crimson[5]}}, "#######\n#wwwww#\n.#www#.\n..#w#..\n...#..."),
+            picture({{"w", rot[4]}}, ".#####.\n#w###w#\n#ww#ww#\n#wwwww#\n.#www#.\n..#w#..\n...#...")});
     art.draw("s_hud_selector", picture(white_ink, "w\nww\nwww\nww\nw"));
     art.draw("s_hud_freccia", picture(white_ink, "..w.....\n..ww....\nwwwww...\nwwwwww..\nwwwww...\n..ww....\n..w....."));
     art.draw("s_minimap_marker", [](canvas& c, int) {
@@ -320,7 +322,7 @@ void aim(album& art)
     const canvas arrow = picture(white_ink, pointer);
     art.draw("s_menu_cursor", arrow);
     art.draw("s_cursor", [arrow](canvas& c, int frame) {
-        if (frame == 8) { // aims
+        if (frame == 8) {  // aims
             for (const auto& [x, y] : {std::pair{-3, 0}, {3, 0}, {0, -3}, {0, 3}}) {
                 c.set(12 + x, 12 + y, white);
                 c.set(12 + x - (x > 0) + (x < 0), 12 + y - (y > 0) + (y < 0), white);
@@ -358,11 +360,11 @@ void aim(album& art)
         art.draw("s_scope_" + optic, [optic](canvas& c, int) {
             c.each(0, 0, 160, 160, [](int x, int y) {
                 const double d = std::hypot(x - 79.5, y - 79.5);
-                return d > 78   ? black
-                       : d > 75 ? gunmetal[3]
-                       : d > 73 ? gunmetal[1]
-                       : d > 62 ? with_alpha(black, int((d - 62) * 16))
-                                : clear;
+                return d > 78 ? black
+                    : d > 75  ? gunmetal[3]
+                    : d > 73  ? gunmetal[1]
+                    : d > 62  ? with_alpha(black, int((d - 62) * 16))
+                              : clear;
             });
             const rgba mark = optic == "kobra" || optic == "mrs" ? crimson[5] : with_alpha(ink, 230);
             if (optic == "kobra" || optic == "mrs") {
@@ -409,15 +411,16 @@ void hud(album& art)
         c.set(11, 1, ink);
         c.set(11, 2, ink);
     });
-    art.draw("s_ammo_counter_fired_small", [](canvas& c, int frame) { // spins away to the right
+    art.draw("s_ammo_counter_fired_small", [](canvas& c, int frame) {  // spins away to the right
         const double angle = frame * 0.7, x = 5 + frame * 2, y = 5 - std::sin(frame * 0.45) * 4 + frame * 0.4;
         c.line(x - std::cos(angle) * 4, y - std::sin(angle) * 4, x + std::cos(angle) * 3, y + std::sin(angle) * 3,
             with_alpha(brass[5], 255 - frame * 28), 2);
     });
-    art.draw("s_hud_fire_mode_single",
-        with_edge(picture({{"0123456", brass}, {"r", rust[4]}}, ".r.\nrrr\n565\n565\n454\n454\n343")));
-    art.draw("s_hud_fire_mode_auto", with_edge(picture({{"0123456", brass}, {"r", rust[4]}},
-                                         ".r..r..r\n.r..r..r\n56.56.56\n56.56.56\n45.45.45\n45.45.45\n34.34.34")));
+    art.draw(
+        "s_hud_fire_mode_single", with_edge(picture({{"0123456", brass}, {"r", rust[4]}}, ".r.\nrrr\n565\n565\n454\n454\n343")));
+    art.draw("s_hud_fire_mode_auto",
+        with_edge(picture(
+            {{"0123456", brass}, {"r", rust[4]}}, ".r..r..r\n.r..r..r\n56.56.56\n56.56.56\n45.45.45\n45.45.45\n34.34.34")));
     overlays(art);
     marks(art);
     aim(art);

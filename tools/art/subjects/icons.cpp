@@ -8,6 +8,7 @@ namespace {
 struct symbol {
     std::string_view id, lines;
 };
+// clang-format off
 const symbol symbols[] = {
     {"ammo", "..w..w..\n.www.www\n.www.www\n.www.www\n.vvv.vvv\n.www.www\n.www.www"},
     {"armor", "ww....ww\nwww..www\nwwwwwwww\n.wwvvww.\n.wwvvww.\n.wwwwww.\n..wwww.."},
@@ -72,6 +73,7 @@ const symbol symbols[] = {
     {"flag", "wwwwww..\nwwwwwwww\nwwwwww..\nw.......\nw.......\nw.......\nw......."},
     {"bone", ".ww.....\nwwww....\nwwwww...\n.wwwww..\n..wwwww.\n...wwwww\n....wwww\n.....ww."},
 };
+// clang-format on
 
 std::string_view find(std::string_view id)
 {
@@ -104,16 +106,17 @@ struct row {
 const row trade_pages[] = {{"ammo", "ammo"}, {"equipment", "armor"}, {"general", "bag"}, {"hand_scope", "scope"},
     {"handguard_grip", "grip"}, {"magazine", "magazine"}, {"medication_and_food", "cross"}, {"pistol_smg", "pistol"},
     {"rifle", "rifle"}, {"shotgun", "shotgun"}, {"sniper_rifle", "sniper"}, {"stock", "stock"}};
-const row stash_pages[] = {{"blank", "blank"}, {"medication", "cross"}, {"ammo", "ammo"}, {"ammo_2", "bullet"},
-    {"junk", "bin"}, {"food", "food"}, {"scrap", "nut"}, {"armor", "armor"}, {"weapon", "rifle"}, {"key", "key"},
-    {"grenade", "grenade"}, {"valuable", "gem"}, {"injector", "syringe"}};
+const row stash_pages[] = {{"blank", "blank"}, {"medication", "cross"}, {"ammo", "ammo"}, {"ammo_2", "bullet"}, {"junk", "bin"},
+    {"food", "food"}, {"scrap", "nut"}, {"armor", "armor"}, {"weapon", "rifle"}, {"key", "key"}, {"grenade", "grenade"},
+    {"valuable", "gem"}, {"injector", "syringe"}};
 const row modules[] = {{"ammo", "ammo"}, {"bed", "bed"}, {"forge", "anvil"}, {"garden", "plant"}, {"gym", "weights"},
     {"kitchen", "pot"}, {"med_station", "cross"}, {"recycling", "arrows"}, {"scav", "glass"}, {"shooting", "target"},
     {"storage", "box"}, {"workshop", "hammer"}};
-const row masteries[] = {{"dmr", "scope"}, {"pistol", "pistol"}, {"rifle", "rifle"}, {"shotgun", "shotgun"},
-    {"smg", "magazine"}, {"sniper", "sniper"}};
+const row masteries[] = {{"dmr", "scope"}, {"pistol", "pistol"}, {"rifle", "rifle"}, {"shotgun", "shotgun"}, {"smg", "magazine"},
+    {"sniper", "sniper"}};
 
 // Gun skills and perks, by what they are about.
+// clang-format off
 const row skills[] = {
     {"armor_no_problem", "armor"},
     {"close_quarters_training", "fist"},
@@ -167,6 +170,7 @@ const row skills[] = {
     {"stickyfinger", "magnet"},
     {"xrayview", "bone"},
 };
+// clang-format on
 
 // Sky on the left of the device's set, the plain set has no ground.
 void weather(canvas& c, const std::string& what, bool plain)
@@ -211,14 +215,11 @@ void weather(canvas& c, const std::string& what, bool plain)
 void icons(album& art)
 {
     for (const row& r : trade_pages)
-        art.draw(
-            "s_trade_" + std::string(r.name), [&r](canvas& c, int) { plate_icon(c, r.symbol, khaki, linen[6], false); });
+        art.draw("s_trade_" + std::string(r.name), [&r](canvas& c, int) { plate_icon(c, r.symbol, khaki, linen[6], false); });
     for (const row& r : stash_pages)
-        art.draw(
-            "s_stash_" + std::string(r.name), [&r](canvas& c, int) { plate_icon(c, r.symbol, paint, linen[6], false); });
+        art.draw("s_stash_" + std::string(r.name), [&r](canvas& c, int) { plate_icon(c, r.symbol, paint, linen[6], false); });
     for (const row& r : masteries)
-        art.draw(
-            "s_mastery_" + std::string(r.name), [&r](canvas& c, int) { plate_icon(c, r.symbol, rust, brass[6], true); });
+        art.draw("s_mastery_" + std::string(r.name), [&r](canvas& c, int) { plate_icon(c, r.symbol, rust, brass[6], true); });
     for (const row& r : modules)
         art.draw("s_pda_base_" + std::string(r.name), [&r](canvas& c, int) {
             canvas small(16, 16);
@@ -230,8 +231,8 @@ void icons(album& art)
         art.draw("s_skill_" + std::string(r.name),
             [&r, perk](canvas& c, int) { plate_icon(c, r.symbol, perk ? moss : crimson, linen[6], !perk); });
     }
-    for (const std::string what : {"sun_1", "cloud_1", "rain_1", "rain_2", "rain_3", "rad_rain_1", "rad_rain_2",
-             "rad_rain_3", "fog_1", "snow_1", "snow_2"}) {
+    for (const std::string what : {"sun_1", "cloud_1", "rain_1", "rain_2", "rain_3", "rad_rain_1", "rad_rain_2", "rad_rain_3",
+             "fog_1", "snow_1", "snow_2"}) {
         art.draw("s_weather_" + what, [what](canvas& c, int) {
             weather(c, what, true);
             c.outline();

@@ -25,7 +25,7 @@ void device(canvas& c, const ramp& body, const ramp& light, bool aerial)
 
 void geiger_counter(canvas& c)
 {
-    c.tube(2, 22, 28, 5, steel, 2, 6, false); // the probe, clipped below
+    c.tube(2, 22, 28, 5, steel, 2, 6, false);  // the probe, clipped below
     c.box(28, 23, 3, 3, ink);
     side_box(c, 4, 9, 24, 13, brass);
     c.box(4, 9, 24, 1, brass[6]);
@@ -48,7 +48,7 @@ void games_console(canvas& c)
     c.box(6, 9, 11, 2, ink);
     c.box(21, 9, 2, 2, rot[5]);
     c.line(14, 14, 10, 19, ink, 1);
-    c.ball(11, 23, 6, 4.5, violet, 0.35, 0.9); // the pad
+    c.ball(11, 23, 6, 4.5, violet, 0.35, 0.9);  // the pad
     c.ball(21, 23, 6, 4.5, violet, 0.3, 0.75);
     c.box(11, 19, 10, 6, violet[3]);
     c.box(8, 22, 5, 1, ink);

@@ -44,21 +44,21 @@ rgba two_tone(int x, int y, const ramp& above, const ramp& below, std::uint32_t 
 
 const wall_look& wall(int row)
 {
-    static const wall_look looks[] = {{[](int x, int y) { return two_tone(x, y, stone, paint, 1); }, stone, stone}, // bunker
-        {planks(wood, 2), wood, bark},    // cottage
-        {bricks(brick, 3), brick, brick}, // cellar, workshop
-        {[](int x, int y) {
-             return x % 16 == 0 || y % 16 == 0 ? steel[2] : x % 16 == 1 || y % 16 == 1 ? steel[5] : steel[4];
-         },
-            lamp, steel}, // laboratory
+    static const wall_look looks[] = {{[](int x, int y) { return two_tone(x, y, stone, paint, 1); }, stone, stone},  // bunker
+        {planks(wood, 2), wood, bark},                                                                               // cottage
+        {bricks(brick, 3), brick, brick},  // cellar, workshop
+        {[](int x, int y) { return x % 16 == 0 || y % 16 == 0 ? steel[2]
+                                : x % 16 == 1 || y % 16 == 1  ? steel[5]
+                                                              : steel[4]; },
+            lamp, steel},  // laboratory
         {[](int x, int y) { return earth[std::clamp(int(1.6 + hills(x, y, 4, 4, 4) * 3 - y / 24.0), 1, 4)]; }, earth,
-            earth}, // dug out
+            earth},  // dug out
         {[](int x, int y) {
-             return y > 24                                      ? wood[y == 25 ? 4 : 2]
-                    : (x + y % 8 / 4 * 4) % 8 == 2 && y % 8 < 3 ? khaki[5]
-                                                                : khaki[4 - (hills(x, y, 7, 5) < 0.25)];
+             return y > 24                                   ? wood[y == 25 ? 4 : 2]
+                 : (x + y % 8 / 4 * 4) % 8 == 2 && y % 8 < 3 ? khaki[5]
+                                                             : khaki[4 - (hills(x, y, 7, 5) < 0.25)];
          },
-            linen, khaki}}; // flat
+            linen, khaki}};  // flat
     return looks[row];
 }
 
@@ -69,7 +69,7 @@ rgba wall_top(const wall_look& look, int x, int y, unsigned open, unsigned corne
 {
     const auto near = [&](unsigned side, int limit) {
         return (side & open_up && y < limit) || (side & open_down && y >= cell - limit) || (side & open_left && x < limit)
-               || (side & open_right && x >= cell - limit);
+            || (side & open_right && x >= cell - limit);
     };
     const auto at_corner = [&](int limit) {
         const bool vertical = corner & open_up ? y < limit : y >= cell - limit,
@@ -106,13 +106,11 @@ void walls(tiles& t)
             face(2 + half, half, -16);
             face(4 + half, half, 16);
         }
-        constexpr unsigned sides[] = {0, open_down, open_left, open_right, open_up, open_up | open_left,
-            open_up | open_right, open_down | open_left, open_down | open_right, open_left | open_right,
-            open_up | open_down};
+        constexpr unsigned sides[] = {0, open_down, open_left, open_right, open_up, open_up | open_left, open_up | open_right,
+            open_down | open_left, open_down | open_right, open_left | open_right, open_up | open_down};
         for (int i = 0; i < int(std::size(sides)); ++i)
             t.put(first + 6 + i, [&, i](int x, int y) { return wall_top(look, x, y, sides[i]); });
-        constexpr unsigned corners[] = {
-            open_up | open_left, open_up | open_right, open_down | open_left, open_down | open_right};
+        constexpr unsigned corners[] = {open_up | open_left, open_up | open_right, open_down | open_left, open_down | open_right};
         for (int i = 0; i < 4; ++i)
             t.put(first + 17 + i, [&, i](int x, int y) { return wall_top(look, x, y, 0, corners[i]); });
         // A doorway: the dark of the next room in the face's two halves; then a shut door, a window, a ventilation grid, a lamp.
@@ -124,21 +122,21 @@ void walls(tiles& t)
                     return c.a ? c : j < 2 ? look.trim[5] : j > 29 ? look.trim[1] : look.face(x, j);
                 });
             };
-            opening(21,
-                [&](int x, int j) { return j < 5 || x < 1 || x > 14 ? (j < 4 ? clear : look.trim[x < 1 ? 5 : 2]) : ink; });
+            opening(
+                21, [&](int x, int j) { return j < 5 || x < 1 || x > 14 ? (j < 4 ? clear : look.trim[x < 1 ? 5 : 2]) : ink; });
             opening(23, [&](int x, int j) {
-                return j < 5                         ? clear
-                       : x < 1 || x > 14 || j == 5   ? look.trim[4]
-                       : x == 12 && j > 17 && j < 20 ? brass[5]
-                                                     : steel[(j - 6) % 12 == 0 ? 1
-                                                             : x < 3           ? 5
-                                                             : x > 12          ? 2
-                                                                               : 3];
+                return j < 5                      ? clear
+                    : x < 1 || x > 14 || j == 5   ? look.trim[4]
+                    : x == 12 && j > 17 && j < 20 ? brass[5]
+                                                  : steel[(j - 6) % 12 == 0 ? 1
+                                                          : x < 3           ? 5
+                                                          : x > 12          ? 2
+                                                                            : 3];
             });
             opening(25, [&](int x, int j) {
-                return j < 7 || j > 20 || x < 2 || x > 13       ? clear
-                       : j == 7 || j == 20 || x == 2 || x == 13 ? look.trim[5]
-                                                                : lamp[(x + j) % 9 < 3 ? 4 : 2];
+                return j < 7 || j > 20 || x < 2 || x > 13    ? clear
+                    : j == 7 || j == 20 || x == 2 || x == 13 ? look.trim[5]
+                                                             : lamp[(x + j) % 9 < 3 ? 4 : 2];
             });
             opening(27, [&](int x, int j) { return j < 9 || j > 17 || x < 3 || x > 12 ? clear : j % 2 ? ink : steel[5]; });
             opening(29, [&](int x, int j) {
@@ -154,9 +152,9 @@ void walls(tiles& t)
 rgba worn(int x, int y, const ramp& colours, int step, std::uint32_t seed, double share = 0.035)
 {
     const double s = speck((x + y / 3 * 2) / 3, y, seed);
-    return s < share       ? mix(colours[step], colours[step - 1], 0.35)
-           : s > 1 - share ? mix(colours[step], colours[step + 1], 0.22)
-                           : colours[step];
+    return s < share    ? mix(colours[step], colours[step - 1], 0.35)
+        : s > 1 - share ? mix(colours[step], colours[step + 1], 0.22)
+                        : colours[step];
 }
 
 rgba slabs(int x, int y, const ramp& colours, int step, int size, std::uint32_t seed)
@@ -175,17 +173,14 @@ rgba boards(int x, int y, const ramp& colours, std::uint32_t seed)
     return y % 4 == 0 ? mix(plain, colours[4], 0.3) : plain;
 }
 
-rgba chequer(int x, int y) // raised lozenges
+rgba chequer(int x, int y)  // raised lozenges
 {
     const int i = x % 8, j = y % 8;
-    return (i == 1 && j > 0 && j < 4) || (j == 6 && i > 3 && i < 7)   ? steel[4]
-           : (i == 2 && j > 0 && j < 4) || (j == 7 && i > 3 && i < 7) ? steel[1]
-                                                                      : steel[2];
+    return (i == 1 && j > 0 && j < 4) || (j == 6 && i > 3 && i < 7) ? steel[4]
+        : (i == 2 && j > 0 && j < 4) || (j == 7 && i > 3 && i < 7)  ? steel[1]
+                                                                    : steel[2];
 }
-rgba grating(int x, int y)
-{
-    return x % 4 == 0 || y % 8 == 0 ? steel[x % 4 == 0 && y % 8 ? 3 : 4] : ink;
-}
+rgba grating(int x, int y) { return x % 4 == 0 || y % 8 == 0 ? steel[x % 4 == 0 && y % 8 ? 3 : 4] : ink; }
 rgba riveted(int x, int y)
 {
     const int i = x % 16, j = y % 16;
@@ -198,36 +193,28 @@ rgba riveted(int x, int y)
 
 void floors(tiles& t)
 {
-    t.put(32, [](int, int) { return black; }); // the void around all rooms
+    t.put(32, [](int, int) { return black; });  // the void around all rooms
     const auto sound_rust = [](int x, int y, rgba c) { return hills(x, y, 6, 9) > 0.72 ? mix(c, rust[3], 0.6) : c; };
 
     t.put(64, [](int x, int y) { return worn(x, y, stone, 3, 11); });
-    t.put(65, [](int x, int y) {
-        return std::abs(x - 8 + int(hills(0, y, 3, 12) * 6) - 3) < 1 ? stone[1] : worn(x, y, stone, 3, 11);
-    });
+    t.put(65,
+        [](int x, int y) { return std::abs(x - 8 + int(hills(0, y, 3, 12) * 6) - 3) < 1 ? stone[1] : worn(x, y, stone, 3, 11); });
     t.put(66, [](int x, int y) {
         return std::hypot(x - 8, y - 8) < 5 + 3 * hills(x, y, 3, 13) ? worn(x, y, stone, 2, 11) : worn(x, y, stone, 3, 11);
     });
     t.put(67, [](int x, int y) { return slabs(x, y, stone, 3, 16, 14); });
-    t.put(68, [](int x, int y) {
-        return x > 2 && x < 13 && y > 2 && y < 13 ? (x % 3 ? ink : steel[4]) : worn(x, y, stone, 3, 11);
-    });
-    t.put(
-        69, [](int x, int y) { return y > 6 && y < 10 && speck(x / 2, y, 15) > 0.2 ? brass[4] : worn(x, y, stone, 3, 11); });
-    t.put(
-        70, [](int x, int y) { return x > 6 && x < 10 && speck(x, y / 2, 16) > 0.2 ? brass[4] : worn(x, y, stone, 3, 11); });
-    t.put(71, [](int x, int y) {
-        return speck(x / 2, y / 2, 17) < 0.1 ? stone[3] : (x + y) % 16 < 8 ? brass[4] : stone[1];
-    });
+    t.put(68,
+        [](int x, int y) { return x > 2 && x < 13 && y > 2 && y < 13 ? (x % 3 ? ink : steel[4]) : worn(x, y, stone, 3, 11); });
+    t.put(69, [](int x, int y) { return y > 6 && y < 10 && speck(x / 2, y, 15) > 0.2 ? brass[4] : worn(x, y, stone, 3, 11); });
+    t.put(70, [](int x, int y) { return x > 6 && x < 10 && speck(x, y / 2, 16) > 0.2 ? brass[4] : worn(x, y, stone, 3, 11); });
+    t.put(71, [](int x, int y) { return speck(x / 2, y / 2, 17) < 0.1 ? stone[3] : (x + y) % 16 < 8 ? brass[4] : stone[1]; });
     t.put(72, [](int x, int y) { return worn(x, y, stone, 2, 18); });
     t.put(73, [](int x, int y) { return slabs(x, y, stone, 2, 8, 19); });
 
     t.put(96, [](int x, int y) { return slabs(x, y, linen, 3, 8, 20); });
+    t.put(97, [](int x, int y) { return (x / 8 + y / 8) % 2 ? slabs(x, y, linen, 3, 8, 21) : slabs(x, y, paint, 3, 8, 21); });
     t.put(
-        97, [](int x, int y) { return (x / 8 + y / 8) % 2 ? slabs(x, y, linen, 3, 8, 21) : slabs(x, y, paint, 3, 8, 21); });
-    t.put(98, [](int x, int y) {
-        return speck(x / 8, y / 8, 22) < 0.3 ? worn(x, y, earth, 2, 22) : slabs(x, y, linen, 3, 8, 22);
-    });
+        98, [](int x, int y) { return speck(x / 8, y / 8, 22) < 0.3 ? worn(x, y, earth, 2, 22) : slabs(x, y, linen, 3, 8, 22); });
     t.put(99, [](int x, int y) { return slabs(x, y, lamp, 2, 16, 23); });
     t.put(100, [](int x, int y) { return slabs(x, y, brick, 3, 8, 24); });
     t.put(101, [](int x, int y) { return worn(x, y, earth, 2, 25, 0.12); });
@@ -248,8 +235,11 @@ void floors(tiles& t)
     const ramp* carpets[] = {&crimson, &moss, &blue, &khaki};
     const auto carpet = [](const ramp& r, int x, int y, int edge) {
         const rgba knot = mix(r[3], r[2], 0.55);
-        return edge < 1 ? r[1] : edge == 1 || edge == 3 ? brass[3] : edge == 2 ? r[2]
-               : (x + y) % 8 == 0 || (x - y + 16) % 8 == 0 ? knot : mix(r[3], r[2], 0.15);
+        return edge < 1                                 ? r[1]
+            : edge == 1 || edge == 3                    ? brass[3]
+            : edge == 2                                 ? r[2]
+            : (x + y) % 8 == 0 || (x - y + 16) % 8 == 0 ? knot
+                                                        : mix(r[3], r[2], 0.15);
     };
     for (int i = 0; i < 4; ++i) {
         for (int side = 0; side < 5; ++side)
@@ -263,12 +253,14 @@ void floors(tiles& t)
     }
 
     // Trodden by many boots: half of the colour has gone.
+    // clang-format off
     static const ramp old_wood = [] {
         ramp r = wood;
         for (int i = 0; i < 7; ++i)
             r.steps[std::size_t(i)] = mix(wood[i], bark[i], 0.55);
         return r;
     }();
+    // clang-format on
     // Wood: four tiles make a floor without a seam, 753 to 756 are its worn kin.
     for (const int number : {384, 385, 416, 417})
         t.put(number, [number](int x, int y) { return boards(x + number % 2 * 16, y + (number > 400) * 16, old_wood, 27); });
@@ -283,12 +275,12 @@ void floors(tiles& t)
         for (int i = 0; i < 6; ++i)
             t.put(first + i, [&, i](int x, int y) {
                 const rgba c = plate(x, y);
-                return i == 1                                   ? sound_rust(x + 5, y, c)
-                       : i == 2                                 ? sound_rust(x, y + 40, c)
-                       : i == 3 && y < 3                        ? (x / 4 % 2 ? brass[4] : ink)
-                       : i == 4 && y > 12                       ? (x / 4 % 2 ? brass[4] : ink)
-                       : i == 5 && std::hypot(x - 8, y - 8) < 5 ? mix(c, ink, 0.5)
-                                                                : c;
+                return i == 1                                ? sound_rust(x + 5, y, c)
+                    : i == 2                                 ? sound_rust(x, y + 40, c)
+                    : i == 3 && y < 3                        ? (x / 4 % 2 ? brass[4] : ink)
+                    : i == 4 && y > 12                       ? (x / 4 % 2 ? brass[4] : ink)
+                    : i == 5 && std::hypot(x - 8, y - 8) < 5 ? mix(c, ink, 0.5)
+                                                             : c;
             });
     };
     metal(335, riveted);
@@ -310,7 +302,7 @@ canvas detail(void (*draw)(canvas&))
 void details(tiles& t)
 {
     int number = 24 * columns;
-    for (int i = 0; i < 4; ++i) // stains: oil, blood, rust, mould
+    for (int i = 0; i < 4; ++i)  // stains: oil, blood, rust, mould
         for (int variant = 0; variant < 2; ++variant)
             t.put(number++, [i, variant](int x, int y) {
                 const rgba colours[] = {
@@ -323,7 +315,7 @@ void details(tiles& t)
     add([](canvas& c) {
         c.box(0, 7, 16, 2, ink);
         c.box(0, 7, 16, 1, wool[3]);
-    }); // cables
+    });  // cables
     add([](canvas& c) {
         c.box(7, 0, 2, 16, ink);
         c.box(7, 0, 1, 16, wool[3]);
@@ -341,27 +333,27 @@ void details(tiles& t)
     add([](canvas& c) {
         for (int i = 0; i < 9; ++i)
             c.box(int(speck(i, 0) * 13), int(speck(i, 1) * 13), 2 + i % 2, 2, stone[3 + i % 3]);
-    }); // rubble
+    });  // rubble
     add([](canvas& c) {
         for (int i = 0; i < 6; ++i)
             c.box(int(speck(i, 2) * 11), int(speck(i, 3) * 12), 4, 3, linen[4 + i % 2]);
-    }); // papers
+    });  // papers
     add([](canvas& c) {
         for (int i = 0; i < 8; ++i)
             c.set(int(speck(i, 4) * 15), int(speck(i, 5) * 15), lamp[5]);
-    }); // broken glass
+    });  // broken glass
     add([](canvas& c) {
         c.disk(8, 8, 7, 5, mix(water[3], stone[2], 0.4));
         c.disk(7, 7, 4, 2, water[4]);
-    }); // a puddle
+    });  // a puddle
     add([](canvas& c) {
         for (int i = 0; i < 7; ++i)
             c.box(int(speck(i, 6) * 12), int(speck(i, 7) * 14), 3, 1, brass[4]);
-    }); // casings
+    });  // casings
     add([](canvas& c) {
         for (int i = 0; i < 10; ++i)
             c.box(int(speck(i, 8) * 13), int(speck(i, 9) * 13), 2, 1, moss[3 + i % 2]);
-    }); // moss in the joints
+    });  // moss in the joints
     // What grows in the open, to lay where one ground ends.
     const legend green{{"g", moss[4]}, {"l", moss[5]}, {"d", moss[3]}, {"y", brass[5]}, {"w", linen[6]}};
     const auto scatter = [&](std::string_view tuft, int count, std::uint32_t seed) {
@@ -376,7 +368,7 @@ void details(tiles& t)
     scatter("l...l.\n.g.l..\ngdgdg.\n.ddd..", 6, 52);
     scatter(".w...\nwyw..\n.g.w.\n.gwyw\n..gg.", 2, 53);
 
-    number = 32 * columns; // signs: a colour, a shape, never a word
+    number = 32 * columns;  // signs: a colour, a shape, never a word
     const auto board = [&](const ramp& ground, std::string_view sign, rgba mark) {
         canvas c(cell, cell);
         c.box(2, 3, 12, 11, ground[4]);
@@ -385,13 +377,13 @@ void details(tiles& t)
         c.draw(picture({{"m", mark}}, sign), 4, 5);
         t.put(number++, c);
     };
-    board(brass, "..mm..\n..mm..\n.mmmm.\n.m..m.\nmm..mm\nmmmmmm", ink);        // danger
-    board(brass, "m....m\n.mmmm.\nm.mm.m\n.mmmm.\nm....m", ink);                // radiation
-    board(crimson, ".mm.\n.mm.\nmmmm\nmmmm\n.mm.", linen[6]);                   // fire
-    board(linen, "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm..", crimson[4]); // help
-    board(moss, "...m..\n...mm.\nmmmmmm\n...mm.\n...m..", linen[6]);            // way out, right
-    board(moss, "..m...\n.mm...\nmmmmmm\n.mm...\n..m...", linen[6]);            // way out, left
-    board(blue, "..mm\n..m.\n.mm.\n.m..\nmm..", linen[6]);                      // current
+    board(brass, "..mm..\n..mm..\n.mmmm.\n.m..m.\nmm..mm\nmmmmmm", ink);         // danger
+    board(brass, "m....m\n.mmmm.\nm.mm.m\n.mmmm.\nm....m", ink);                 // radiation
+    board(crimson, ".mm.\n.mm.\nmmmm\nmmmm\n.mm.", linen[6]);                    // fire
+    board(linen, "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm..", crimson[4]);  // help
+    board(moss, "...m..\n...mm.\nmmmmmm\n...mm.\n...m..", linen[6]);             // way out, right
+    board(moss, "..m...\n.mm...\nmmmmmm\n.mm...\n..m...", linen[6]);             // way out, left
+    board(blue, "..mm\n..m.\n.mm.\n.m..\nmm..", linen[6]);                       // current
     const ramp* posters[] = {&rust, &paint, &violet, &khaki};
     for (int i = 0; i < 4; ++i) {
         canvas c(cell, cell);

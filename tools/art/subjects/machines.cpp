@@ -47,7 +47,7 @@ void exit_sign(canvas& c, int frame)
     side_box(c, 4, 8, 40, 16, wool);
     c.box(6, 10, 36, 12, frame ? rot[1] : ink);
     const int lit = frame * 5;
-    for (int i = 0; i < 3; ++i) { // arrows that run upwards
+    for (int i = 0; i < 3; ++i) {  // arrows that run upwards
         const int x = 12 + i * 12, step = lit > i * 10 ? 5 : frame ? 3 : 2;
         c.polygon({{x - 4.0, 17}, {double(x), 11}, {x + 4.0, 17}}, light[step]);
         c.box(x - 1, 16, 2, 5, light[step]);
@@ -78,12 +78,12 @@ void plant_door(canvas& c, bool left, int switches)
 {
     c.each(0, 0, 32, 64, [&](int x, int y) {
         const int inside = left ? 31 - x : x;
-        return inside < 3     ? (y / 5 % 2 ? brass[4] : gunmetal[1])
-               : y < 3        ? steel[6]
-               : y % 20 == 12 ? steel[1]
-                              : steel[y % 20 == 13  ? 5
-                                      : inside > 24 ? 2
-                                                    : 3];
+        return inside < 3  ? (y / 5 % 2 ? brass[4] : gunmetal[1])
+            : y < 3        ? steel[6]
+            : y % 20 == 12 ? steel[1]
+                           : steel[y % 20 == 13  ? 5
+                                   : inside > 24 ? 2
+                                                 : 3];
     });
     c.box(6, 6, 20, 9, ink);
     const rgba on[] = {left ? violet[5] : crimson[5], left ? blue[5] : rot[5]};
@@ -190,7 +190,7 @@ void turbine(canvas& c, int)
 
 void gym(canvas& c, int kind)
 {
-    if (kind == 1) { // the bench with its bar
+    if (kind == 1) {  // the bench with its bar
         c.box(6, 16, 20, 5, leather[4]);
         c.box(6, 16, 20, 1, leather[6]);
         c.box(8, 21, 2, 5, steel[4]);
@@ -202,13 +202,13 @@ void gym(canvas& c, int kind)
             c.box(x, 4, 4, 11, gunmetal[3]);
             c.box(x, 4, 1, 11, gunmetal[5]);
         }
-    } else if (kind == 2) { // the sack
+    } else if (kind == 2) {  // the sack
         c.box(4, 1, 24, 2, steel[4]);
         c.box(4, 1, 2, 25, steel[4]);
         c.box(16, 3, 1, 3, steel[5]);
         c.tube(12, 6, 9, 17, crimson, 1, 5);
         c.box(2, 24, 10, 2, steel[3]);
-    } else { // dumb-bells on a rack
+    } else {  // dumb-bells on a rack
         c.box(2, 12, 28, 2, steel[5]);
         c.box(2, 21, 28, 2, steel[4]);
         c.box(3, 12, 2, 14, steel[3]);
@@ -317,9 +317,9 @@ void machines(album& art)
     });
 
     int kind = 0;
-    for (const auto& [name, colours] : {std::pair<const char*, const ramp*>{"machinery_1", &paint}, {"machinery_2", &brass},
-             {"machinery_cnc", &linen}, {"machinery_lab", &steel}, {"machinery_quest_machinery", &rust},
-             {"ammo_maker", &moss}, {"ammo_maker_3", &olive}})
+    for (const auto& [name, colours] :
+        {std::pair<const char*, const ramp*>{"machinery_1", &paint}, {"machinery_2", &brass}, {"machinery_cnc", &linen},
+            {"machinery_lab", &steel}, {"machinery_quest_machinery", &rust}, {"ammo_maker", &moss}, {"ammo_maker_3", &olive}})
         draw(name, [colours = colours, k = kind++](canvas& c, int) { machine(c, *colours, k); });
     draw("ampolla", [](canvas& c, int) { vat(c, false); });
     draw("ampolla_broken", [](canvas& c, int) { vat(c, true); });

@@ -11,8 +11,8 @@ namespace {
 struct rodent {
     std::string_view name;
     const ramp& hide;
-    std::string_view body; // above its feet; p bare skin, e the eye, w teeth
-    int hind, fore;        // where the feet are
+    std::string_view body;  // above its feet; p bare skin, e the eye, w teeth
+    int hind, fore;         // where the feet are
 };
 
 const rodent rodents[] = {{"rat", wool, R"(
@@ -133,7 +133,7 @@ void draw_devourer(canvas& c, double stride, double jaws, int sink, double arm)
     limb(30, 14 + sink, std::min(40 + arm, 42.0), 26 + sink - arm * 2, 1, 5);
     c.ball(20, 19 + sink, 14, 12, flesh, 0.12, 0.72, 0.05);
     c.ball(14, 14 + sink, 8, 7, flesh, 0.2, 0.75);
-    for (int i = 0; i < 5; ++i) // growths along the back
+    for (int i = 0; i < 5; ++i)  // growths along the back
         c.ball(8 + i * 4, 9 + sink + std::abs(i - 2) * 1.2, 2.4, 2.4, rot, 0.3, 0.85);
     limb(22, 28, 23 + stride, 36, 2, 5);
     c.box(int(20 + stride), 36, 8, 2, linen[4]);
@@ -175,7 +175,8 @@ void mutants(album& art)
     art.draw("s_spine_move", [](canvas& c, int f) { draw_spine(c, run(f, 6, 3, 3)); });
     art.draw("s_spine_dead", [](canvas& c, int) {
         pose p;
-        p.sink = 5, p.head_y = 1;
+        p.sink = 5;
+        p.head_y = 1;
         c.disk(10, 17, 9, 2.5, blood[2]);
         draw_spine(c, p);
     });
@@ -184,11 +185,11 @@ void mutants(album& art)
     });
     art.draw("s_big_aggro", [](canvas& c, int f) { draw_devourer(c, 1, f * 0.4, f < 4 ? 2 - f : -2, f * 0.5); });
     art.draw("s_big_ruggito", [](canvas& c, int f) { draw_devourer(c, 2, 3 + f % 2, -1, -1); });
-    art.draw("s_big_attack1",
-        [](canvas& c, int f) { draw_devourer(c, 2, f < 4 ? 1 : 3, f < 3 ? -1 : 1, f < 4 ? 5 - f * 0.3 : -2); });
+    art.draw(
+        "s_big_attack1", [](canvas& c, int f) { draw_devourer(c, 2, f < 4 ? 1 : 3, f < 3 ? -1 : 1, f < 4 ? 5 - f * 0.3 : -2); });
     art.draw("s_big_dead", [](canvas& c, int) {
         canvas body(48, 40);
-        draw_devourer(body, 5, 2, 9, 5); // sunk down on its belly
+        draw_devourer(body, 5, 2, 9, 5);  // sunk down on its belly
         body.recolour(fire[5], ink);
         c.disk(24, 33, 22, 6, blood[1]);
         c.disk(22, 33, 15, 4, blood[2]);
@@ -283,7 +284,8 @@ void draw_ghoul(canvas& c, const ghoul_look& look, double stride, double lift, d
     c.box(int(8 + stride), 18, 3, 1, h[4]);
     c.line(8, 10 + sink, 12 + reach, 16 + sink - reach * 1.3, h[4], 2);
     c.box(int(12 + reach), int(17 + sink - reach * 1.3), 3, 1, linen[5]);
-    c.draw(picture(colours, spits ? R"(
+    c.draw(picture(colours,
+               spits ? R"(
 .34443..
 3455443.
 344e4E4.
@@ -292,7 +294,7 @@ void draw_ghoul(canvas& c, const ghoul_look& look, double stride, double lift, d
 ..2w#w#w
 ...2333.
 )"
-                                  : R"(
+                     : R"(
 .34443..
 3455443.
 3444444.
@@ -310,8 +312,7 @@ void ghouls(album& art)
         art.draw("s_" + name + "_idle", [look](canvas& c, int f) { draw_ghoul(c, look, 0, 0, f == 1, f >= 2, false); });
         art.draw("s_" + name + "_move", [look](canvas& c, int f) {
             const double phase = f * 6.2832 / 6;
-            draw_ghoul(
-                c, look, std::cos(phase) * 4, std::max(0.0, std::sin(phase)) * 2, std::sin(phase) * 2 + 1, f >= 3, false);
+            draw_ghoul(c, look, std::cos(phase) * 4, std::max(0.0, std::sin(phase)) * 2, std::sin(phase) * 2 + 1, f >= 3, false);
         });
         art.draw("s_" + name + "_attack1", [look](canvas& c, int f) {
             draw_ghoul(c, look, f < 6 ? -1 : 2, 0, f < 6 ? -1 : 3, f < 6 ? 1 : 0, f >= 6);
@@ -321,7 +322,7 @@ void ghouls(album& art)
         art.draw("s_" + name + "_dead", [look](canvas& c, int) {
             c.disk(10, 15, 9, 4, blood[1]);
             c.disk(9, 15, 6, 2.5, rot[1]);
-            canvas fallen(20, 20); // on its face, one arm stretched out
+            canvas fallen(20, 20);  // on its face, one arm stretched out
             fallen.draw(picture({{"0123456", look.hide}, {"w", linen[5]}, {"k", wool[2]}}, R"(
 .....3444433......
 ...344555443.344..

@@ -44,8 +44,11 @@ void lay_out_headgear(canvas& c, const look& l)
         c.polygon({{tip, 1}, {tip + 6, 3}, {34, 12}, {33, 18}, {15, 18}, {14, 12}, {tip - 4, 4}}, h[3]);
         c.polygon({{tip, 1}, {tip + 2, 2}, {19, 9}, {17, 17}, {15, 18}, {14, 12}, {tip - 4, 4}}, h[5]);
         c.disk(24.5, 12, 5.5, 5.5, h[0]);
-        if (l.head == pointed_hood) // two lenses in the dark
-            c.box(21, 10, 3, 2, l.lens[5]), c.box(26, 10, 3, 2, l.lens[5]);
+        if (l.head == pointed_hood)  // two lenses in the dark
+        {
+            c.box(21, 10, 3, 2, l.lens[5]);
+            c.box(26, 10, 3, 2, l.lens[5]);
+        }
         return;
     }
     if (l.head == cyclops) {
@@ -140,10 +143,8 @@ struct pack_look {
 void draw_pack(canvas& c, const pack_look& look)
 {
     const int top = 11 - look.size, height = 3 + look.size;
-    c.each(1, top, 8, height, [&](int x, int y) {
-        return look.cloth[y == top ? 5 : y > top + height - 3 ? 2 : x < 3 ? 4 : 3];
-    });
-    c.box(1, top + 2, 8, 1, look.cloth[2]); // the flap
+    c.each(1, top, 8, height, [&](int x, int y) { return look.cloth[y == top ? 5 : y > top + height - 3 ? 2 : x < 3 ? 4 : 3]; });
+    c.box(1, top + 2, 8, 1, look.cloth[2]);  // the flap
     c.box(2, top + 2, 1, 2, brass[4]);
     c.tube(1, top - 2, 7, 2 + look.size / 6, look.roll, 2, 5, false);
     c.outline();
@@ -155,9 +156,7 @@ void draw_packed(canvas& c, const pack_look& look)
     const int w = c.width(), h = c.height();
     const ramp& r = look.cloth;
     c.tube(7, 3, w - 14, 8, look.roll, 2, 6, false);
-    c.each(5, 9, w - 10, h - 13, [&](int x, int y) {
-        return r[x < 9 ? 5 : x > w - 10 || y > h - 8 ? 2 : 4 - (x > w * 2 / 3)];
-    });
+    c.each(5, 9, w - 10, h - 13, [&](int x, int y) { return r[x < 9 ? 5 : x > w - 10 || y > h - 8 ? 2 : 4 - (x > w * 2 / 3)]; });
     c.box(5, 9, w - 10, 9, r[5]);
     c.box(5, 18, w - 10, 1, r[1]);
     c.box(5, 9, w - 10, 1, r[6]);

@@ -57,7 +57,7 @@ oo......kk
 ...kkkk...
 )"};
 
-
+// clang-format off
 const look looks[] = {
     {"pg1", bare, bark, paint, wool, scarf, khaki, rust[4]},
     {"bandit_novice", kerchief, wool, leather, wool, straps, khaki, crimson[4]},
@@ -122,8 +122,10 @@ const look looks[] = {
     {"armor_un_2", helmet, blue, khaki, khaki, plates, blue},
     {"armor_watcher_devil", cyclops, violet, wool, violet, plates, violet, steel[1], fire},
 };
+// clang-format on
 
 // Those who only lie about.
+// clang-format off
 const look fallen[] = {
     {"cc_standard_0", beret, crimson, crimson, wool, vest, wool},
     {"cc_standard_1", bare, wool, crimson, wool, vest, wool},
@@ -134,6 +136,7 @@ const look fallen[] = {
     {"pg_scientist_2", dome, linen, linen, linen, nothing, linen, lamp[3], lamp, skin, coat},
     {"pg_scientist_3", bare, rust, linen, blue, nothing, linen, clear, lamp, skin, coat},
 };
+// clang-format on
 
 // Two figures of the hub that wander.
 const look wanderers[] = {
@@ -146,9 +149,9 @@ legend colours_of(const look& l)
     const ramp& t = l.trousers_colours;
     const ramp& o = l.over_colours;
     const ramp& s = l.skin_colours;
-    return {{"1", h[1]}, {"2", h[2]}, {"3", h[3]}, {"4", h[4]}, {"z", s[3]}, {"s", s[4]}, {"S", s[5]}, {"a", j[1]},
-        {"b", j[2]}, {"c", j[3]}, {"d", j[4]}, {"p", t[1]}, {"q", t[2]}, {"r", t[3]}, {"o", leather[2]}, {"k", leather[1]},
-        {"v", o[2]}, {"w", o[3]}, {"x", o[4]}, {"e", l.lens[4]}, {"E", l.lens[6]}, {"t", l.badge.a ? l.badge : steel[3]}};
+    return {{"1", h[1]}, {"2", h[2]}, {"3", h[3]}, {"4", h[4]}, {"z", s[3]}, {"s", s[4]}, {"S", s[5]}, {"a", j[1]}, {"b", j[2]},
+        {"c", j[3]}, {"d", j[4]}, {"p", t[1]}, {"q", t[2]}, {"r", t[3]}, {"o", leather[2]}, {"k", leather[1]}, {"v", o[2]},
+        {"w", o[3]}, {"x", o[4]}, {"e", l.lens[4]}, {"E", l.lens[6]}, {"t", l.badge.a ? l.badge : steel[3]}};
 }
 
 // The body alone, without its edge; `sink` lowers all above the legs.
@@ -185,7 +188,9 @@ canvas lying(const look& l, bool in_blood = true)
 }
 
 const look& look_of(std::string_view name)
-{ return *std::find_if(std::begin(looks), std::end(looks), [=](const look& l) { return l.name == name; }); }
+{
+    return *std::find_if(std::begin(looks), std::end(looks), [=](const look& l) { return l.name == name; });
+}
 
 // A clearing for the pages of help: three people in a row, four times as large as life.
 void draw_row_of_three(canvas& c, const std::array<canvas, 3>& people)
@@ -228,8 +233,9 @@ void draw_aiming(canvas& c)
 // Nothing, a vest, plates: the better it is, the fewer rounds go through.
 void draw_armour_lesson(canvas& c)
 {
-    draw_row_of_three(c, {edged(body(look_of("bandit_novice"), standing, 0)), edged(body(look_of("green_army"), standing, 0)),
-                             edged(body(look_of("mercenary"), standing, 0))});
+    draw_row_of_three(c,
+        {edged(body(look_of("bandit_novice"), standing, 0)), edged(body(look_of("green_army"), standing, 0)),
+            edged(body(look_of("mercenary"), standing, 0))});
     for (int i = 0; i < 3; ++i)
         for (int plate = 0; plate < 3; ++plate) {
             const int x = 25 + i * 74 + plate * 15, y = 104;

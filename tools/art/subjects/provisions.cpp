@@ -15,6 +15,7 @@ struct bottle_look {
     char shape;
     double full = 0.85;
 };
+// clang-format off
 const bottle_look bottles[] = {
     {"water_bottle", lamp, blue, blue, 'b'},
     {"water_bottle_rotten", lamp, moss, blue, 'r'},
@@ -29,11 +30,12 @@ const bottle_look bottles[] = {
     {"shampoo", violet, linen, violet, 'm'},
     {"spray_bug", moss, brass, gunmetal, 'c'},
 };
+// clang-format on
 
 void draw_bottle(canvas& c, const bottle_look& b)
 {
     const ramp& g = b.glass;
-    if (b.shape == 'j') { // a carton
+    if (b.shape == 'j') {  // a carton
         c.polygon({{3, 8}, {6, 3}, {11, 3}, {13, 8}}, g[5]);
         c.box(6, 2, 5, 2, g[3]);
         side_box(c, 3, 8, 10, 22, g);
@@ -96,7 +98,7 @@ void sandwich(canvas& c, const ramp& filling, const ramp& garnish)
 {
     c.polygon({{1, 10}, {8, 2}, {15, 10}}, wood[5]);
     c.polygon({{3, 10}, {8, 4}, {13, 10}}, wood[6]);
-    for (int x = 1; x < 15; x += 2)                // what hangs out
+    for (int x = 1; x < 15; x += 2)  // what hangs out
         c.box(x, 9 + x / 2 % 2, 2, 2, garnish[5 - x / 2 % 2]);
     c.box(1, 11, 14, 2, filling[4]);
     for (int x = 2; x < 14; x += 4)
@@ -138,6 +140,7 @@ struct simple {
 const legend grocery{{"0123456", wood}, {"abcdefg", rust}, {"ABCDEFG", linen}, {"hijklmn", flesh}, {"pqrstuv", moss},
     {"PQRSTUV", crimson}, {"wxyzWXY", brass}, {"HIJKLMN", steel}};
 
+// clang-format off
 const simple drawn[] = {
     {"bread", R"(
 ...44555....
@@ -378,6 +381,7 @@ JFGGGGGGFI
 .aabbbaa.
 )"},
 };
+// clang-format on
 
 void medicine(album& art)
 {
@@ -493,8 +497,10 @@ void provisions(album& art)
             c.disk(26, 8.5, 3, 4.4, flesh[5]);
             c.disk(26, 8.5, 1.8, 3, crimson[4]);
             c.line(1, 8, 4, 8, linen[4]);
-            for (int x = 8; x < 24; x += 3)
-                c.box(x, 6 + x % 4, 1, 1, rotten ? moss[5] : linen[6]), rotten ? c.box(x - 1, 9, 2, 2, moss[4]) : void();
+            for (int x = 8; x < 24; x += 3) {
+                c.box(x, 6 + x % 4, 1, 1, rotten ? moss[5] : linen[6]);
+                rotten ? c.box(x - 1, 9, 2, 2, moss[4]) : void();
+            }
             c.outline();
         });
     medicine(art);

@@ -21,16 +21,11 @@ double from_middle(double x, double y, unsigned ways)
 {
     const double u = x - 48, v = y - 48;
     switch (ways) {
-    case go_right | go_down:
-        return std::abs(std::hypot(x - 96, y - 96) - 48);
-    case go_left | go_down:
-        return std::abs(std::hypot(x, y - 96) - 48);
-    case go_right | go_up:
-        return std::abs(std::hypot(x - 96, y) - 48);
-    case go_left | go_up:
-        return std::abs(std::hypot(x, y) - 48);
-    default:
-        break;
+    case go_right | go_down: return std::abs(std::hypot(x - 96, y - 96) - 48);
+    case go_left | go_down: return std::abs(std::hypot(x, y - 96) - 48);
+    case go_right | go_up: return std::abs(std::hypot(x - 96, y) - 48);
+    case go_left | go_up: return std::abs(std::hypot(x, y) - 48);
+    default: break;
     }
     double d = std::hypot(u, v);
     if (ways & go_right && u >= 0)
@@ -76,7 +71,8 @@ canvas road_tile(const road_look& look, unsigned ways, int variant)
         for (int i = 0; i < 16; ++i) {
             if (c.get(int(x), int(y)) == look.surface[3])
                 c.set(int(x), int(y), look.surface[2]);
-            x += speck(i, crack, 58) * 2 - 0.6, y += speck(crack, i, 59) * 2 - 0.9;
+            x += speck(i, crack, 58) * 2 - 0.6;
+            y += speck(crack, i, 59) * 2 - 0.9;
         }
     }
     return c;
@@ -89,11 +85,10 @@ canvas draw_roads(const road_look& look)
         unsigned ways;
         int variant;
     };
-    constexpr numbered tiles[] = {{1, go_left | go_right, 0}, {2, go_right | go_down, 0}, {3, go_left | go_down, 0},
-        {4, 15, 0}, {5, go_up | go_down, 0}, {6, go_right | go_up, 0}, {7, go_left | go_up, 0},
-        {8, go_up | go_down | go_right, 0}, {9, go_up | go_left | go_right, 0}, {10, go_down | go_left | go_right, 0},
-        {11, go_up | go_down | go_left, 0}, {12, go_left | go_right, 1}, {13, go_left | go_right, 2},
-        {14, go_up | go_down, 1}, {15, go_up | go_down, 2}};
+    constexpr numbered tiles[] = {{1, go_left | go_right, 0}, {2, go_right | go_down, 0}, {3, go_left | go_down, 0}, {4, 15, 0},
+        {5, go_up | go_down, 0}, {6, go_right | go_up, 0}, {7, go_left | go_up, 0}, {8, go_up | go_down | go_right, 0},
+        {9, go_up | go_left | go_right, 0}, {10, go_down | go_left | go_right, 0}, {11, go_up | go_down | go_left, 0},
+        {12, go_left | go_right, 1}, {13, go_left | go_right, 2}, {14, go_up | go_down, 1}, {15, go_up | go_down, 2}};
     canvas set = tile_set(1, wide);
     for (const numbered& t : tiles)
         place(set, t.tile, road_tile(look, t.ways, t.variant));

@@ -12,7 +12,7 @@ struct road_sign {
     board shape;
     const ramp& colours;
     seen side;
-    std::string_view mark; // w white, k black, r red, y yellow, g green
+    std::string_view mark;  // w white, k black, r red, y yellow, g green
 };
 
 constexpr std::string_view arrow_right = "...w..\n...ww.\nwwwwww\n...ww.\n...w..";
@@ -24,6 +24,7 @@ constexpr std::string_view hand = "..w.w..\n.ww.ww.\n.wwwww.\nwwwwwww\n.wwwww.\n
 constexpr std::string_view letter_p = "wwww.\nww.ww\nwwww.\nww...\nww...";
 constexpr std::string_view walker = "..ww..\n..ww..\n.wwww.\nw.ww.w\n.w..w.\nww..ww";
 
+// clang-format off
 const road_sign boards[] = {
     {"signal_stop", board::octagon, crimson, seen::front, hand},
     {"signal_pedoni", board::square, blue, seen::front, walker},
@@ -49,6 +50,7 @@ const road_sign boards[] = {
     {"rs_square_l", board::square, blue, seen::from_left, ""},
     {"rs_square_r", board::square, blue, seen::from_right, ""},
 };
+// clang-format on
 
 // `r` from the middle to the edge; `narrow` when it is seen from the side.
 void plate(canvas& c, board shape, double r, double narrow, rgba colour)
@@ -56,12 +58,9 @@ void plate(canvas& c, board shape, double r, double narrow, rgba colour)
     constexpr double x = 8, y = 8;
     const double w = r * narrow, cut = r * 0.42;
     switch (shape) {
-    case board::round:
-        return c.disk(x, y, w, r, colour);
-    case board::square:
-        return c.polygon({{x - w, y - r}, {x + w, y - r}, {x + w, y + r}, {x - w, y + r}}, colour);
-    case board::diamond:
-        return c.polygon({{x, y - r - 0.6}, {x + w + 0.6, y}, {x, y + r + 0.6}, {x - w - 0.6, y}}, colour);
+    case board::round: return c.disk(x, y, w, r, colour);
+    case board::square: return c.polygon({{x - w, y - r}, {x + w, y - r}, {x + w, y + r}, {x - w, y + r}}, colour);
+    case board::diamond: return c.polygon({{x, y - r - 0.6}, {x + w + 0.6, y}, {x, y + r + 0.6}, {x - w - 0.6, y}}, colour);
     case board::triangle:
         return c.polygon({{x - 0.6, y - r}, {x + 0.6, y - r}, {x + w + 0.6, y + r}, {x - w - 0.6, y + r}}, colour);
     case board::octagon:
@@ -87,7 +86,7 @@ void draw_sign(canvas& c, const road_sign& s)
     plate(c, s.shape, warning ? 3.4 : 4.9, narrow, s.side == seen::back ? steel[2] : s.colours[warning ? 5 : 4]);
     if (s.side == seen::back)
         post(c, 7, 5, 31);
-    if (s.side == seen::from_left || s.side == seen::from_right) // the metal's edge
+    if (s.side == seen::from_left || s.side == seen::from_right)  // the metal's edge
         for (int y = 2; y < 14; ++y)
             for (int x = 0; x < 16; ++x)
                 if (const int step = s.side == seen::from_left ? 1 : -1; c.filled(x, y) && !c.filled(x + step, y) && y < 13)
@@ -96,7 +95,7 @@ void draw_sign(canvas& c, const road_sign& s)
         const canvas mark = picture({{"w", linen[6]}, {"r", crimson[4]}, {"y", brass[4]}, {"g", rot[3]}}, s.mark);
         c.draw(mark, 8 - mark.width() / 2, (warning ? 10 : 8) - mark.height() / 2);
     }
-    for (const int y : {12, 22}) // rust runs down from the screws
+    for (const int y : {12, 22})  // rust runs down from the screws
         if (s.side != seen::back && c.filled(8, y))
             c.set(8, y, rust[3]);
     c.outline();
@@ -122,7 +121,7 @@ void signs(album& art)
 {
     for (const road_sign& s : boards)
         art.draw("s_" + std::string(s.name), [&s](canvas& c, int) { draw_sign(c, s); });
-    art.draw("s_street_sign", [](canvas& c, int) { // the name of a street, which nobody can read any more
+    art.draw("s_street_sign", [](canvas& c, int) {  // the name of a street, which nobody can read any more
         post(c, 7, 8, 31);
         c.box(1, 3, 14, 8, linen[5]);
         c.box(2, 4, 12, 6, blue[3]);

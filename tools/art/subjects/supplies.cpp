@@ -8,20 +8,18 @@
 
 namespace {
 
-bool has(std::string_view text, std::string_view word)
-{
-    return text.find(word) != text.npos;
-}
+bool has(std::string_view text, std::string_view word) { return text.find(word) != text.npos; }
 
 // --- cartridges
 
 struct calibre {
-    std::string_view id, printed;      // what its boxes say
+    std::string_view id, printed;  // what its boxes say
     int width, body, bullet;
     bool shoulder;
-    const ramp& metal;                 // of the case
+    const ramp& metal;  // of the case
     const ramp& box;
 };
+// clang-format off
 const calibre calibres[] = {
     {"9x18", "9", 3, 5, 3, false, rust, leather},
     {"9x19", "9", 3, 6, 3, false, brass, blue},
@@ -39,6 +37,7 @@ const calibre calibres[] = {
     {"127x55", "127", 5, 7, 6, true, steel, violet},
     {"12x70", "12", 5, 12, 0, false, brass, crimson},
 };
+// clang-format on
 
 const calibre& calibre_of(std::string_view id)
 {
@@ -53,13 +52,13 @@ const ramp& tip_of(std::string_view id)
     for (const std::string_view hard : {"_ap", "_bp", "_pst", "_pbm", "_snb", "_m61", "_m995", "_ss190"})
         if (id.ends_with(hard))
             return gunmetal;
-    return id.ends_with("_m856a1")    ? moss
-           : id.ends_with("_bt")      ? rot
-           : id.ends_with("_ps")      ? linen
-           : id.ends_with("_sub")     ? blue
-           : id.ends_with("chemical") ? rot
-           : id.ends_with("horizon")  ? violet
-                                      : rust;
+    return id.ends_with("_m856a1") ? moss
+        : id.ends_with("_bt")      ? rot
+        : id.ends_with("_ps")      ? linen
+        : id.ends_with("_sub")     ? blue
+        : id.ends_with("chemical") ? rot
+        : id.ends_with("horizon")  ? violet
+                                   : rust;
 }
 
 void cartridge(canvas& c, int x, int foot, const calibre& k, std::string_view id)
@@ -108,7 +107,7 @@ void cartridge_box(canvas& c, const std::string& id)
     c.box(1, 3, 14, 4, card[5]);
     c.box(1, 3, 14, 1, card[6]);
     side_box(c, 1, 7, 14, 8, card);
-    if (&tip_of(id) != &rust) // a band in the colour of the tips
+    if (&tip_of(id) != &rust)  // a band in the colour of the tips
         c.box(1, 4, 14, 2, tip_of(id)[4]);
     if (id.ends_with("_hp"))
         c.box(1, 4, 14, 2, linen[6]);
@@ -158,8 +157,7 @@ void draw_sign(canvas& c, int x, int y, std::string_view about, rgba colour)
     static constexpr sign signs[] = {{"cardio", ".mm.mm.\nmmmmmmm\nmmmmmmm\n.mmmmm.\n..mmm..\n...m..."},
         {"charisma", ".mmmmm.\nmmmmmmm\nmmmmmmm\n.mmmmm.\n..mm...\n.m....."}, {"cook", "mmmmmm.\nmmmmmmm\nmmmmmm.\n.mmmm.."},
         {"kitchen", "mmmmmm.\nmmmmmmm\nmmmmmm.\n.mmmm.."}, {"food", "..mm...\n.mmmm..\nmmmmmm.\nmmmmmm.\n.mmmm.."},
-        {"gunsmith", "mmmmmmm\nmmmm...\n.mm....\nmm....."},
-        {"workshop", "mm.....\nmmm..mm\n.mmmmmm\n..mmm..\n.mm.mm.\nmm...mm"},
+        {"gunsmith", "mmmmmmm\nmmmm...\n.mm....\nmm....."}, {"workshop", "mm.....\nmmm..mm\n.mmmmmm\n..mmm..\n.mm.mm.\nmm...mm"},
         {"weapon", "mmmmmmm\nmmmm...\n.mm....\nmm....."}, {"medicine", "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm.."},
         {"med", "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm.."},
         {"infirmary", "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm.."},
@@ -170,8 +168,7 @@ void draw_sign(canvas& c, int x, int y, std::string_view about, rgba colour)
         {"forge", "mmmmmmm\n.mmmmm.\n...m...\n..mmm..\n.mmmmm."}, {"garden", "..m.m..\n.mm.mm.\n..mmm..\n...m...\n.mmmmm."},
         {"gym", "m.....m\nmmmmmmm\nmmmmmmm\nm.....m"}, {"recycling", "..mmm..\n.m...m.\nm.....m\n.mm.mm.\n..mmm.."},
         {"scav", ".mmm...\nm...m..\nm...m..\n.mmm...\n....mm.\n.....mm"},
-        {"storage", "mmmmmmm\nm.....m\nmmmmmmm\nm..m..m\nmmmmmmm"},
-        {"material", "..mmm..\n.mm.mm.\nmm...mm\n.mm.mm.\n..mmm.."}};
+        {"storage", "mmmmmmm\nm.....m\nmmmmmmm\nm..m..m\nmmmmmmm"}, {"material", "..mmm..\n.mm.mm.\nmm...mm\n.mm.mm.\n..mmm.."}};
     for (const sign& s : signs)
         if (has(about, s.word)) {
             const canvas drawn = picture({{"m", colour}}, s.lines);
@@ -198,7 +195,7 @@ void book_picture(canvas& c, const std::string& id)
     draw_sign(c, 5, 8, id, linen[6]);
     c.box(6, 19, 6, 1, r[6]);
     c.box(6, 21, 4, 1, r[6]);
-    if (id.ends_with("_r")) { // the one that makes one forget
+    if (id.ends_with("_r")) {  // the one that makes one forget
         c.line(4, 25, 12, 6, brass[5]);
         c.box(10, 24, 4, 4, brass[5]);
         c.box(11, 25, 2, 2, brass[3]);
@@ -219,7 +216,7 @@ void kit(canvas& c, const std::string& id, const ramp& colours, rgba mark)
     draw_sign(c, 12, 15, id, mark);
     clasps(c, 10, {6, 24});
     const char last = id.back();
-    for (int i = 0; i < (last >= '1' && last <= '4' ? last - '0' : 0); ++i) // its level
+    for (int i = 0; i < (last >= '1' && last <= '4' ? last - '0' : 0); ++i)  // its level
         c.box(4, 24 - i * 3, 3, 2, brass[5]);
     c.outline();
 }
@@ -238,12 +235,12 @@ const ramp& module_colour(std::string_view id)
 
 void scrap_heap(canvas& c, const std::string& id)
 {
-    const ramp& main = has(id, "ammo")     ? brass
-                       : has(id, "armor")  ? olive
-                       : has(id, "food")   ? rust
-                       : has(id, "med")    ? linen
-                       : has(id, "weapon") ? gunmetal
-                                           : wood;
+    const ramp& main = has(id, "ammo") ? brass
+        : has(id, "armor")             ? olive
+        : has(id, "food")              ? rust
+        : has(id, "med")               ? linen
+        : has(id, "weapon")            ? gunmetal
+                                       : wood;
     const ramp& other = has(id, "med") ? crimson : has(id, "food") ? moss : steel;
     constexpr struct {
         int x, y, w, h;
@@ -260,12 +257,12 @@ void scrap_heap(canvas& c, const std::string& id)
 void scrap_case(canvas& c, const std::string& id)
 {
     crate(c, 7,
-        has(id, "med")      ? linen
-        : has(id, "weapon") ? gunmetal
-        : has(id, "armor")  ? olive
-        : has(id, "food")   ? rust
-        : has(id, "ammo")   ? moss
-                            : wood);
+        has(id, "med")          ? linen
+            : has(id, "weapon") ? gunmetal
+            : has(id, "armor")  ? olive
+            : has(id, "food")   ? rust
+            : has(id, "ammo")   ? moss
+                                : wood);
     canvas heap(16, 16);
     scrap_heap(heap, id.substr(10));
     c.draw(heap, 8, 12);
@@ -285,10 +282,8 @@ void supplies(album& art)
     draw("key_", key_picture);
     draw("book_", book_picture);
     draw("base_", [](canvas& c, const std::string& id) { kit(c, id, module_colour(id), linen[6]); });
-    draw("repair_weapon",
-        [](canvas& c, const std::string& id) { kit(c, id, id.ends_with("high") ? brass : wool, linen[6]); });
-    draw("repair_armor_",
-        [](canvas& c, const std::string& id) { kit(c, id, id.ends_with("high") ? brass : olive, linen[6]); });
+    draw("repair_weapon", [](canvas& c, const std::string& id) { kit(c, id, id.ends_with("high") ? brass : wool, linen[6]); });
+    draw("repair_armor_", [](canvas& c, const std::string& id) { kit(c, id, id.ends_with("high") ? brass : olive, linen[6]); });
     draw("scrap_", scrap_heap);
     draw("container_scrap_", scrap_case);
 }

@@ -29,8 +29,7 @@ void silver_birch(canvas& c, double lean, double size)
     trunk(c, 32, 78, 14, 5, lean, linen, 2, 6);
     for (int y = 20; y < 76; y += 4) {
         const double t = (78 - y) / 64.0;
-        c.box(
-            int(32 + lean * t * t) - 2 + int(speck(y, 1, c.seed()) * 3), y, 2, 1 + int(speck(y, 2, c.seed()) * 2), bark[0]);
+        c.box(int(32 + lean * t * t) - 2 + int(speck(y, 1, c.seed()) * 3), y, 2, 1 + int(speck(y, 2, c.seed()) * 2), bark[0]);
     }
     const double x = 32 + lean;
     foliage(c,
@@ -53,30 +52,14 @@ void oak(canvas& c, double size)
 void draw_tree(canvas& c, int frame)
 {
     switch (frame) {
-    case 0:
-        spruce(c, 22, 3);
-        break;
-    case 1:
-        spruce(c, 18, 10);
-        break;
-    case 2:
-        spruce(c, 24, 0);
-        break;
-    case 3:
-        scots_pine(c, 3, 1);
-        break;
-    case 4:
-        scots_pine(c, -4, 0.9);
-        break;
-    case 5:
-        silver_birch(c, 3, 1);
-        break;
-    case 6:
-        silver_birch(c, -3, 0.85);
-        break;
-    default:
-        oak(c, 1);
-        break;
+    case 0: spruce(c, 22, 3); break;
+    case 1: spruce(c, 18, 10); break;
+    case 2: spruce(c, 24, 0); break;
+    case 3: scots_pine(c, 3, 1); break;
+    case 4: scots_pine(c, -4, 0.9); break;
+    case 5: silver_birch(c, 3, 1); break;
+    case 6: silver_birch(c, -3, 0.85); break;
+    default: oak(c, 1); break;
     }
 }
 
@@ -90,10 +73,8 @@ void branch(canvas& c, double x, double y, double angle, double length, int thic
         c.line(x - 1, y, tip_x - 1, tip_y, colours[step + 1]);
     if (length < 5)
         return;
-    branch(
-        c, tip_x, tip_y, angle + c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
-    branch(
-        c, tip_x, tip_y, angle - c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
+    branch(c, tip_x, tip_y, angle + c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
+    branch(c, tip_x, tip_y, angle - c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
 }
 
 void draw_dead_tree(canvas& c, int frame)
@@ -103,7 +84,7 @@ void draw_dead_tree(canvas& c, int frame)
     const double lean = std::array{2.0, -3.0, 1.0, 3.0}[std::size_t(frame)];
     const int top = std::array{30, 34, 26, 30}[std::size_t(frame)];
     trunk(c, x, int(foot), top, 7, lean, colours, frame == 3 ? 2 : 1, 4);
-    if (frame == 2) { // struck by lightning
+    if (frame == 2) {  // struck by lightning
         c.line(x + 1, top, x - 2, top - 9, colours[4], 2);
         c.line(x + 3, top + 2, x + 4, top - 4, colours[3], 2);
         branch(c, x + 2, 44, 0.5, 11, 2, colours);
@@ -119,7 +100,7 @@ void draw_dead_tree(canvas& c, int frame)
 void draw_fallen_tree(canvas& c, int frame)
 {
     const ramp& colours = frame == 1 ? linen : bark;
-    if (frame == 2) { // a stump with its chips
+    if (frame == 2) {  // a stump with its chips
         c.tube(16, 14, 17, 15, bark, 1, 4);
         c.disk(24.5, 14, 8.5, 4, wood[5]);
         c.disk(24.5, 14, 6, 2.7, wood[4]);
@@ -137,7 +118,7 @@ void draw_fallen_tree(canvas& c, int frame)
     c.disk(39, 21.5, 1.8, 2.8, wood[3]);
     branch(c, 14, 18, 2.1, 8, 2, colours);
     branch(c, 24, 18, 1.2, 6, 1, colours);
-    c.disk(6, 21, 5, 7, colours[2]); // its torn roots
+    c.disk(6, 21, 5, 7, colours[2]);  // its torn roots
     for (int i = 0; i < 6; ++i)
         c.line(5, 21, 0 + i % 2 * 2, 13 + i * 3, colours[i < 3 ? 4 : 2]);
     if (frame == 3)
@@ -173,9 +154,8 @@ void draw_rock(canvas& c, int frame)
             x = 16 + (x - 16) * 0.78;
         return spot{(x + c.random(-wobble, wobble) / 2) * w, (y + c.random(-wobble, wobble) / 2) * h};
     };
-    const spot left = at(3, 13), back = at(10, 4), peak = at(20, 2.5), right = at(28, 10), ridge = at(20, 13),
-               chin = at(9, 15.5), foot_left = at(3, 22), foot = at(8, 26.4), foot_middle = at(19, 26.6),
-               foot_right = at(28, 23.5);
+    const spot left = at(3, 13), back = at(10, 4), peak = at(20, 2.5), right = at(28, 10), ridge = at(20, 13), chin = at(9, 15.5),
+               foot_left = at(3, 22), foot = at(8, 26.4), foot_middle = at(19, 26.6), foot_right = at(28, 23.5);
     c.polygon({left, chin, ridge, foot_middle, foot, foot_left}, stone[3]);
     c.polygon({right, ridge, foot_middle, foot_right}, stone[2]);
     c.polygon({left, back, peak, right, ridge, chin}, stone[4]);

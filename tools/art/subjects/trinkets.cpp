@@ -12,6 +12,7 @@ struct simple {
 const legend trade{{"0123456", steel}, {"abcdefg", wood}, {"ABCDEFG", linen}, {"hijklmn", gunmetal}, {"pqrstuv", moss},
     {"PQRSTUV", crimson}, {"wxyzWXY", brass}, {"HIJKLMN", lamp}};
 
+// clang-format off
 const simple drawn[] = {
     {"hammer", R"(
 .455555554..
@@ -630,6 +631,7 @@ QRSSSSSSSSSSS464....45665.
 PQQQQQQQQQQQ3........45665
 )"},
 };
+// clang-format on
 
 }
 

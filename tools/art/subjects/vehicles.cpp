@@ -55,11 +55,11 @@ void draw_car(canvas& c, const car_look& look)
 {
     const ramp& p = look.how == state::burnt ? rust : look.paint;
     const bool burnt = look.how == state::burnt;
-    const int back = look.estate ? 4 : 12; // where the rear window ends
+    const int back = look.estate ? 4 : 12;  // where the rear window ends
     glass(c, {{back + 5.0, 8}, {39, 8}, {45, 16}, {double(back), 16}}, look.how);
     c.polygon({{back + 7.0, 4}, {35, 4}, {40, 9}, {back + 4.0, 9}}, burnt ? rust[3] : p[5]);
     c.line(back + 7, 4, 35, 4, burnt ? rust[4] : p[6]);
-    c.box(26, 8, 2, 8, p[3]); // pillars
+    c.box(26, 8, 2, 8, p[3]);  // pillars
     c.line(40, 8, 45, 15, p[4]);
     c.line(back + 4, 8, back, 15, p[4]);
     if (look.estate)
@@ -94,6 +94,7 @@ void draw_car(canvas& c, const car_look& look)
     c.outline();
 }
 
+// clang-format off
 const car_look cars[] = {
     {linen, state::left_behind},
     {paint, state::left_behind},
@@ -112,6 +113,7 @@ const car_look cars[] = {
     {olive, state::broken},
     {steel, state::broken},
 };
+// clang-format on
 
 enum class load { planks, canvas_top, logs, box, tank, none };
 struct lorry_look {
@@ -132,8 +134,10 @@ void draw_lorry(canvas& c, const lorry_look& look)
     c.box(2, deck + 2, w - 6, 5, steel[1]);
     switch (look.carries) {
     case load::planks:
-        for (int y = 0; y < 3; ++y)
-            c.box(2, deck - 13 + y * 5, cab - 4, 4, g[4 - y]), c.box(2, deck - 9 + y * 5, cab - 4, 1, g[1]);
+        for (int y = 0; y < 3; ++y) {
+            c.box(2, deck - 13 + y * 5, cab - 4, 4, g[4 - y]);
+            c.box(2, deck - 9 + y * 5, cab - 4, 1, g[1]);
+        }
         c.box(2, deck - 17, cab - 4, 4, g[2]);
         for (int x = 4; x < cab - 4; x += 13)
             c.box(x, deck - 14, 2, 16, steel[3]);
@@ -167,14 +171,10 @@ void draw_lorry(canvas& c, const lorry_look& look)
             c.box(x, deck - 20, 2, 21, g[2]);
         c.box(cab / 2 - 4, deck - 23, 9, 4, steel[4]);
         break;
-    case load::none:
-        c.box(2, deck - 2, cab - 4, 4, g[3]);
-        break;
+    case load::none: c.box(2, deck - 2, cab - 4, 4, g[3]); break;
     }
-    glass(c, {{cab + 3.0, deck - 18.0}, {cab + 17.0, deck - 18.0}, {cab + 20.0, deck - 7.0}, {cab + 3.0, deck - 7.0}},
-        look.how);
-    c.polygon(
-        {{cab + 1.0, deck - 23.0}, {cab + 15.0, deck - 23.0}, {cab + 18.0, deck - 18.0}, {double(cab), deck - 18.0}}, p[5]);
+    glass(c, {{cab + 3.0, deck - 18.0}, {cab + 17.0, deck - 18.0}, {cab + 20.0, deck - 7.0}, {cab + 3.0, deck - 7.0}}, look.how);
+    c.polygon({{cab + 1.0, deck - 23.0}, {cab + 15.0, deck - 23.0}, {cab + 18.0, deck - 18.0}, {double(cab), deck - 18.0}}, p[5]);
     c.box(cab, deck - 18, 3, 11, p[4]);
     c.box(cab + 11, deck - 18, 2, 11, p[3]);
     side(c, cab, deck - 7, 25, 15, p, look.how);
@@ -192,12 +192,14 @@ void draw_lorry(canvas& c, const lorry_look& look)
     c.outline();
 }
 
+// clang-format off
 const lorry_look lorries[] = {
     {olive, olive, load::canvas_top, state::left_behind},
     {paint, wood, load::planks, state::broken},
     {rust, rust, load::none, state::burnt},
     {khaki, steel, load::tank, state::broken},
 };
+// clang-format on
 
 void draw_bus(canvas& c, int)
 {
@@ -206,8 +208,7 @@ void draw_bus(canvas& c, int)
     side(c, 2, 8, w - 5, foot - 14, brass, state::broken);
     c.box(2, 26, w - 5, 5, crimson[3]);
     for (int x = 6; x < w - 16; x += 13)
-        glass(c, {{double(x), 12}, {x + 11.0, 12}, {x + 11.0, 23}, {double(x), 23}},
-            x % 3 ? state::left_behind : state::broken);
+        glass(c, {{double(x), 12}, {x + 11.0, 12}, {x + 11.0, 23}, {double(x), 23}}, x % 3 ? state::left_behind : state::broken);
     for (const int x : {32, w - 16}) {
         c.box(x, 12, 9, foot - 19, ink);
         c.box(x + 1, 13, 7, foot - 21, lamp[2]);
@@ -228,10 +229,11 @@ struct train_look {
     const ramp& engine;
     const ramp& carriage;
     const ramp& stripe;
-    std::vector<std::array<int, 2>> chimneys; // px left of and above the origin, where the smoke leaves
+    std::vector<std::array<int, 2>> chimneys;  // px left of and above the origin, where the smoke leaves
     bool armoured, windows;
 };
 
+// clang-format off
 const train_look trains[] = {
     {"s_train_prova", paint, paint, crimson, {{182, 45}, {164, 45}}, false, true},
     {"s_train_skin_ga", olive, olive, moss, {{121, 38}}, true, false},
@@ -241,6 +243,7 @@ const train_look trains[] = {
     {"s_train_skin_def3", rust, wood, brass, {{142, 53}}, false, true},
     {"s_train_skin_def4", steel, paint, fire, {{150, 37}, {138, 37}, {125, 37}}, false, true},
 };
+// clang-format on
 
 void draw_bogie(canvas& c, int x, int frame)
 {
@@ -251,8 +254,8 @@ void draw_bogie(canvas& c, int x, int frame)
         c.disk(x + i, 51, 4, 4, steel[3]);
         c.disk(x + i, 51, 2, 2, steel[1]);
         const double turn = -frame * 0.7854 * 2 / 2;
-        c.line(x + i - std::cos(turn) * 3, 51 - std::sin(turn) * 3, x + i + std::cos(turn) * 3, 51 + std::sin(turn) * 3,
-            steel[5]);
+        c.line(
+            x + i - std::cos(turn) * 3, 51 - std::sin(turn) * 3, x + i + std::cos(turn) * 3, 51 + std::sin(turn) * 3, steel[5]);
     }
 }
 
@@ -262,7 +265,7 @@ void draw_train(canvas& c, int frame, const train_look& look)
     constexpr int origin_x = 200, origin_y = 56;
     const ramp& e = look.engine;
     const ramp& w = look.carriage;
-    c.box(92, 43, 10, 3, steel[2]); // coupling
+    c.box(92, 43, 10, 3, steel[2]);  // coupling
     for (const auto& [left, above] : look.chimneys) {
         const int x = origin_x - left, y = origin_y - above, foot = x < 64 ? 20 : x < 94 ? 12 : 14;
         c.tube(x - 3, y, 6, std::max(4, foot - y + 4), steel, 1, 4);
@@ -287,7 +290,7 @@ void draw_train(canvas& c, int frame, const train_look& look)
     c.box(82, 29, 7, 12, e[3]);
     c.box(4, 37, 88, 3, look.stripe[4]);
     c.box(4, 40, 88, 1, look.stripe[2]);
-    c.box(1, 41, 5, 7, crimson[3]); // the buffer beam, striped
+    c.box(1, 41, 5, 7, crimson[3]);  // the buffer beam, striped
     for (int y = 41; y < 48; y += 3)
         c.box(1, y, 5, 1, linen[5]);
     c.disk(5, 27, 3, 3, steel[2]);
@@ -354,9 +357,7 @@ void vehicles(album& art)
     });
     art.draw("s_truck_sawmill", [](canvas& c, int) { draw_lorry(c, {rust, bark, load::logs, state::broken}); });
     art.draw("s_truck_industry", [](canvas& c, int) { draw_lorry(c, {brass, steel, load::box, state::broken}); });
-    art.draw("s_truck_military", [](canvas& c, int) {
-        draw_lorry(c, {olive, olive, load::canvas_top, state::left_behind});
-    });
+    art.draw("s_truck_military", [](canvas& c, int) { draw_lorry(c, {olive, olive, load::canvas_top, state::left_behind}); });
     for (const train_look& look : trains)
         art.draw(look.name, [&look](canvas& c, int frame) { draw_train(c, frame, look); });
 }

@@ -14,33 +14,31 @@ struct mood {
     rgba haze, dark, rim;
 };
 
-const mood dusk{{hex(0x0d1522), hex(0x16283a), hex(0x2b4553), hex(0x6a6a62), hex(0xc08a54)}, hex(0x4e5a58), hex(0x0a1116),
-    hex(0xf0b070)};
-const mood poisoned{{hex(0x0b1718), hex(0x12302c), hex(0x255241), hex(0x5a7f4a), hex(0xb4bd68)}, hex(0x45644a),
-    hex(0x08120f), hex(0xd8e48a)};
-const mood cold{{hex(0x0c111d), hex(0x17243a), hex(0x2c4560), hex(0x567486), hex(0x9db4b0)}, hex(0x4a6272), hex(0x090e16),
-    hex(0xc8e0dc)};
-const mood burnt{{hex(0x160f18), hex(0x331a22), hex(0x63302a), hex(0xa95a34), hex(0xeaa85a)}, hex(0x6e453a), hex(0x100b10),
-    hex(0xffd08a)};
-const mood violet_night{{hex(0x0b0a18), hex(0x1a1536), hex(0x38255c), hex(0x6c4088), hex(0xb678b4)}, hex(0x433560),
-    hex(0x080710), hex(0xe8b8f0)};
+const mood dusk{
+    {hex(0x0d1522), hex(0x16283a), hex(0x2b4553), hex(0x6a6a62), hex(0xc08a54)}, hex(0x4e5a58), hex(0x0a1116), hex(0xf0b070)};
+const mood poisoned{
+    {hex(0x0b1718), hex(0x12302c), hex(0x255241), hex(0x5a7f4a), hex(0xb4bd68)}, hex(0x45644a), hex(0x08120f), hex(0xd8e48a)};
+const mood cold{
+    {hex(0x0c111d), hex(0x17243a), hex(0x2c4560), hex(0x567486), hex(0x9db4b0)}, hex(0x4a6272), hex(0x090e16), hex(0xc8e0dc)};
+const mood burnt{
+    {hex(0x160f18), hex(0x331a22), hex(0x63302a), hex(0xa95a34), hex(0xeaa85a)}, hex(0x6e453a), hex(0x100b10), hex(0xffd08a)};
+const mood violet_night{
+    {hex(0x0b0a18), hex(0x1a1536), hex(0x38255c), hex(0x6c4088), hex(0xb678b4)}, hex(0x433560), hex(0x080710), hex(0xe8b8f0)};
 
 void sky(canvas& c, const mood& m, double sun_x, double sun_y, double size, rgba sun)
 {
     c.each(0, 0, wide, tall, [&](int x, int y) {
         double at = std::min(1.0, y / 190.0) * 4;
-        at += 0.9 * (hills(x * 0.35, y * 1.6, 22, 3) - 0.5) + 0.35 * (hills(x * 0.5, y * 2.2, 8, 4) - 0.5); // long clouds
+        at += 0.9 * (hills(x * 0.35, y * 1.6, 22, 3) - 0.5) + 0.35 * (hills(x * 0.5, y * 2.2, 8, 4) - 0.5);  // long clouds
         const double far = std::hypot(x - sun_x, (y - sun_y) * 1.2);
         at += 1.5 * std::max(0.0, 1 - far / (size * 5));
         const double step = std::clamp(at, 0.0, 3.999);
         const int low = int(step);
-        return mix(
-            m.sky[std::size_t(low)], m.sky[std::size_t(low) + 1], std::floor((step - low) * 4 + dither(x, y) * 0.9) / 4);
+        return mix(m.sky[std::size_t(low)], m.sky[std::size_t(low) + 1], std::floor((step - low) * 4 + dither(x, y) * 0.9) / 4);
     });
     c.disk(sun_x, sun_y, size, size, sun);
-    c.each(0, 0, wide, tall, [&](int x, int y) { // thin clouds before it
-        return std::hypot(x - sun_x, y - sun_y) < size && hills(x * 0.3, y * 2.6, 9, 5) > 0.68 ? mix(sun, m.sky[3], 0.4)
-                                                                                              : clear;
+    c.each(0, 0, wide, tall, [&](int x, int y) {  // thin clouds before it
+        return std::hypot(x - sun_x, y - sun_y) < size && hills(x * 0.3, y * 2.6, 9, 5) > 0.68 ? mix(sun, m.sky[3], 0.4) : clear;
     });
 }
 
@@ -58,8 +56,7 @@ void forest(canvas& c, int horizon, double size, rgba colour, std::uint32_t seed
 {
     c.each(0, 0, wide, tall, [&](int x, int y) { return y > horizon + 8 * (hills(x, 0, 70, seed) - 0.5) ? colour : clear; });
     for (double x = -10; x < wide + 10; x += size * 0.28 * gap * (0.6 + speck(int(x), 1, seed)))
-        fir(c, x, horizon + 8 * (hills(x, 0, 70, seed) - 0.5) + 4, size * (0.55 + 0.7 * speck(int(x), 2, seed)), colour,
-            seed);
+        fir(c, x, horizon + 8 * (hills(x, 0, 70, seed) - 0.5) + 4, size * (0.55 + 0.7 * speck(int(x), 2, seed)), colour, seed);
 }
 
 // Something one sees through, in steps that mingle where they meet; `most` is its alpha at full strength.
@@ -152,12 +149,12 @@ void wanderer(canvas& c, double x, double foot, double size, rgba dark, rgba glo
             spots.push_back(at(u, v));
         figure.polygon(spots, colour);
     };
-    part({{-0.13, 0.2}, {-0.02, 0.2}, {-0.03, 0.03}, {-0.02, 0}, {-0.16, 0}, {-0.13, 0.05}}, dark); // boots
+    part({{-0.13, 0.2}, {-0.02, 0.2}, {-0.03, 0.03}, {-0.02, 0}, {-0.16, 0}, {-0.13, 0.05}}, dark);  // boots
     part({{0.02, 0.2}, {0.12, 0.2}, {0.13, 0.05}, {0.17, 0}, {0.04, 0}, {0.04, 0.05}}, dark);
     part({{-0.08, 0.87}, {0.08, 0.87}, {0.17, 0.82}, {0.21, 0.72}, {0.23, 0.55}, {0.19, 0.44}, {0.17, 0.42}, {0.2, 0.22},
              {0.13, 0.19}, {0.04, 0.15}, {-0.05, 0.18}, {-0.13, 0.15}, {-0.2, 0.2}, {-0.17, 0.42}, {-0.19, 0.44}, {-0.23, 0.55},
              {-0.21, 0.72}, {-0.17, 0.82}},
-        dark); // a long coat, the hands in its pockets
+        dark);  // a long coat, the hands in its pockets
     part({{-0.13, 0.82}, {-0.115, 0.93}, {-0.07, 1.02}, {0.0, 1.06}, {0.06, 1.03}, {0.11, 0.94}, {0.13, 0.82}}, dark);
     const canvas body = figure;
     const rgba soft = mix(dark, glow, 0.45);
@@ -167,11 +164,13 @@ void wanderer(canvas& c, double x, double foot, double size, rgba dark, rgba glo
             --edge;
         for (int i = edge; i > edge - 3 && body.filled(i, j); --i)
             if (i == edge || i == edge - 1 || dither(i, j) < 0.4)
-                figure.set(i, j, j > foot - size * 0.16 ? mix(dark, glow, 0.2) : i == edge ? glow : soft); // boots stand in the grass
+                figure.set(i, j,
+                    j > foot - size * 0.16 ? mix(dark, glow, 0.2)
+                        : i == edge        ? glow
+                                           : soft);  // boots stand in the grass
     }
     const rgba pack = mix(dark, glow, 0.12), seam = mix(dark, glow, 0.3), fold = mix(dark, glow, 0.2);
-    part(
-        {{-0.11, 0.82}, {0.11, 0.82}, {0.13, 0.76}, {0.125, 0.52}, {0.1, 0.49}, {-0.1, 0.49}, {-0.125, 0.52}, {-0.13, 0.76}},
+    part({{-0.11, 0.82}, {0.11, 0.82}, {0.13, 0.76}, {0.125, 0.52}, {0.1, 0.49}, {-0.1, 0.49}, {-0.125, 0.52}, {-0.13, 0.76}},
         pack);
     part({{-0.13, 0.87}, {0.13, 0.87}, {0.145, 0.84}, {0.13, 0.8}, {-0.13, 0.8}, {-0.145, 0.84}}, fold);
     figure.line(at(-0.12, 0.7).x, at(-0.12, 0.7).y, at(0.12, 0.7).x, at(0.12, 0.7).y, seam);
@@ -265,8 +264,8 @@ void paint_place(canvas& c, const std::string& place)
             smoke(c, x + 4, 194 - h, 6, mix(burnt.haze, burnt.sky[1], 0.5), std::uint32_t(x));
         }
         for (int i = 0; i < 8; ++i)
-            c.polygon({{40.0 + i * 26, 168}, {40.0 + i * 26, 152}, {66.0 + i * 26, 166}, {66.0 + i * 26, 200},
-                          {40.0 + i * 26, 200}},
+            c.polygon(
+                {{40.0 + i * 26, 168}, {40.0 + i * 26, 152}, {66.0 + i * 26, 166}, {66.0 + i * 26, 200}, {40.0 + i * 26, 200}},
                 wall);
         cooling_tower(c, 400, 200, 70, wall, edge);
         near(burnt, 212);
@@ -319,8 +318,7 @@ void paint_place(canvas& c, const std::string& place)
             const double beam = std::abs(x - 262) - 5 - (190 - y) * 0.03;
             return beam < 0 ? with_alpha(violet[5], 110) : veil(violet[5], 95, 0.9 - beam / 14, x, y);
         });
-        const rgba wall = mix(violet_night.haze, violet_night.dark, 0.55),
-                   edge = mix(violet_night.haze, violet_night.rim, 0.4);
+        const rgba wall = mix(violet_night.haze, violet_night.dark, 0.55), edge = mix(violet_night.haze, violet_night.rim, 0.4);
         cooling_tower(c, 110, 204, 100, wall, edge);
         cooling_tower(c, 176, 206, 84, wall, edge);
         lit_block(c, 206, 206, 130, 46, wall, edge, violet[6], 41);
@@ -331,7 +329,7 @@ void paint_place(canvas& c, const std::string& place)
             crystal(c, x, 206, x == 262 ? 84 : 46, x == 262 ? 18 : 11, (x - 262) * 0.25, violet, 0.4);
         near(violet_night, 222);
         wanderer(c, 200, 252, 52, violet_night.dark, mix(violet_night.rim, violet_night.dark, 0.2));
-    } else { // the menu: its left side stays calm for the text
+    } else {  // the menu: its left side stays calm for the text
         sky(c, dusk, 318, 104, 25, hex(0xffe2ae));
         cooling_tower(c, 250, 162, 52, mix(dusk.haze, dusk.sky[3], 0.25), mix(dusk.haze, dusk.rim, 0.35));
         cooling_tower(c, 282, 164, 44, mix(dusk.haze, dusk.sky[3], 0.25), mix(dusk.haze, dusk.rim, 0.35));
@@ -380,12 +378,12 @@ void title(canvas& c, int left, int top)
                     const double eaten = hills(x + i * 27, y, 6, 51) + 0.3 * hills(x + i * 27, y, 2, 52);
                     const int step = y < 2 ? 6 : y < 10 ? 5 : y < 18 ? 4 : 3;
                     word.set(8 + i * 28 + x, 14 + y,
-                        eaten > 1.0    ? clear
-                        : eaten > 0.88 ? rust[step - 1]
-                                       : steel[step - (eaten > 0.8)]);
+                        eaten > 1.0        ? clear
+                            : eaten > 0.88 ? rust[step - 1]
+                                           : steel[step - (eaten > 0.8)]);
                 }
     }
-    for (int x = 0; x < 208; ++x) // moss hangs down from every upper edge
+    for (int x = 0; x < 208; ++x)  // moss hangs down from every upper edge
         for (int y = 1; y < 50; ++y)
             if (word.filled(x, y) && !word.filled(x, y - 1) && hills(x, y, 7, 53) > 0.52) {
                 const int drip = 1 + int(speck(x, y, 54) * 4);
@@ -413,11 +411,11 @@ void prompt_button(canvas& c, bool star, bool pressed)
     small.frame(1, 1, w - 2, h - 2, border[3]);
     small.box(1, 1, w - 2, 1, border[5]);
     small.box(1, 1, 1, h - 2, border[4]);
-    const canvas sign =
-        picture({{"w", pressed ? brass[6] : linen[6]}}, star ? ".....ww.....\n.....ww.....\n....wwww....\nwwwwwwwwwwww\n.wwwwwwwwww.\n..wwwwwwww."
-                                          ".\n..wwwwwwww..\n.wwww..wwww.\n.ww......ww."
-                                        : "wwwww.......\nw.....ww....\nw......ww...\nw..wwwwwww..\nw..wwwwwwww.\nw..wwwwwww."
-                                          ".\nw......ww...\nw.....ww....\nwwwww.......");
+    const canvas sign = picture({{"w", pressed ? brass[6] : linen[6]}},
+        star ? ".....ww.....\n.....ww.....\n....wwww....\nwwwwwwwwwwww\n.wwwwwwwwww.\n..wwwwwwww."
+               ".\n..wwwwwwww..\n.wwww..wwww.\n.ww......ww."
+             : "wwwww.......\nw.....ww....\nw......ww...\nw..wwwwwww..\nw..wwwwwwww.\nw..wwwwwww."
+               ".\nw......ww...\nw.....ww....\nwwwww.......");
     small.draw(sign, star ? w / 2 - 34 : w / 2 - 6, h / 2 - 6);
     if (star) {
         small.line(w / 2 - 14, h / 2 - 2, w / 2 + 30, h / 2 - 2, linen[6]);
@@ -452,7 +450,7 @@ void vistas(album& art)
         canvas small(wide, tall);
         paint_place(small, "npp");
         title(small, 128, 30);
-        for (const int x : {340, 350}) { // the second part
+        for (const int x : {340, 350}) {  // the second part
             small.box(x, 44, 6, 24, steel[5]);
             small.box(x, 44, 6, 2, steel[6]);
             small.box(x + 4, 44, 2, 24, steel[3]);

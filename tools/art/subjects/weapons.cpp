@@ -27,10 +27,7 @@ struct long_gun {
 // The composed picture of a weapon is 96 px wide: long barrels run into their silencer.
 constexpr int longest_silencer = 27, silencer_limit = 94 - longest_silencer;
 
-double bore_of(const canvas& c)
-{
-    return c.height() == 16 ? 6 : 12;
-}
+double bore_of(const canvas& c) { return c.height() == 16 ? 6 : 12; }
 
 void draw(canvas& c, const long_gun& g)
 {
@@ -64,7 +61,7 @@ void draw(canvas& c, const long_gun& g)
             c.box(int(x), int(bore), 2, 1, m[1]);
     if (!bullpup) {
         plate(c, {{g.rear, bore - 3}, {g.front, bore - 3}, {g.front, bore + 4}, {g.rear, bore + 4}}, m);
-        c.box(int(g.front) - 8, int(bore) - 2, 5, 2, m[1]); // where the cases fly out
+        c.box(int(g.front) - 8, int(bore) - 2, 5, 2, m[1]);  // where the cases fly out
         c.box(int(g.front) - 5, int(bore) - 2, 3, 1, m[6]);
         c.box(int(g.rear) + 3, int(bore) + 2, 1, 1, m[5]);
     }
@@ -88,14 +85,12 @@ void draw(canvas& c, const long_gun& g)
         c.box(int(g.rear) + 1, int(bore) - 6, 4, 3, m[3]);
         c.box(int(g.guard) - 3, int(bore) - 6, 3, 4, m[3]);
         break;
-    case sights::scoped:
-        draw_scope(c, g.rear + 9, bore - 2, 20);
-        break;
-    case sights::none:
-        break;
+    case sights::scoped: draw_scope(c, g.rear + 9, bore - 2, 20); break;
+    case sights::none: break;
     }
 }
 
+// clang-format off
 const long_gun long_guns[] = {
     {"ak_74", wood, gunmetal, stock_kind::solid, magazine_kind::curved, 12, 3, 24, 46, 59, 77},
     {"ak_101", wool, gunmetal, stock_kind::solid, magazine_kind::curved, 12, 3, 24, 46, 59, 77},
@@ -145,6 +140,7 @@ const long_gun long_guns[] = {
     {"sawed_off_double_shotgun", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 14, 24, 36, 46, 61, 5,
         sights::none, false},
 };
+// clang-format on
 
 // Pistols are small enough to be set pixel by pixel.
 struct pistol {
@@ -154,6 +150,7 @@ struct pistol {
     std::string_view picture;
 };
 
+// clang-format off
 const pistol pistols[] = {
     {"makarov", gunmetal, wood, R"(
 .3555555555555555.
@@ -202,6 +199,7 @@ bbcccb..................
 .ccbbcc.................
 )"},
 };
+// clang-format on
 
 struct attachment {
     std::string_view id;
@@ -306,16 +304,16 @@ spot draw_part(canvas& c, std::string_view id)
     if (has("silencer")) {
         const bool small = has("9x18") || has("57x28") || has("762x25");
         draw_silencer(c, 2, 8, small ? 15 : longest_silencer,
-            small                       ? 4
-            : has("12x70")              ? 7
-            : has("_45") || has("9x19") ? 6
-                                        : 5,
-            has("ghillie") ? moss
-            : has("pbs")   ? wool
-                           : gunmetal);
+            small                           ? 4
+                : has("12x70")              ? 7
+                : has("_45") || has("9x19") ? 6
+                                            : 5,
+            has("ghillie")   ? moss
+                : has("pbs") ? wool
+                             : gunmetal);
         return {2, 8};
     }
-    if (has("barrel")) { // as long as its picture is wide
+    if (has("barrel")) {  // as long as its picture is wide
         barrel(c, 0, c.width(), 8, 3);
         c.box(c.width() - 5, 4, 2, 4, gunmetal[4]);
         return {0, 8};
@@ -330,15 +328,16 @@ spot draw_part(canvas& c, std::string_view id)
         const double length = gun.rear - gun.butt;
         draw_stock(c, gun.stock == stock_kind::skeleton ? stock_kind::solid : gun.stock, 3 + length, 5, length, colours);
         if (has("_3") || has("uas") || has("tactical"))
-            plate(c, {{5.0, 2}, {length - 6, 2}, {length - 5, 4}, {5.0, 4}}, colours); // a rest for the cheek
+            plate(c, {{5.0, 2}, {length - 6, 2}, {length - 5, 4}, {5.0, 4}}, colours);  // a rest for the cheek
         return {3 + length, 5};
     }
     if (has("magazine") || has("mag_")) {
         const bool large = has("60") || has("50") || has("rpk") || has("35");
         const double length = std::max(gun.magazine_length, 6.0) + (large ? 8 : 3);
         draw_magazine(c,
-            gun.magazine == magazine_kind::curved || gun.magazine == magazine_kind::slim || has("sks") ? magazine_kind::curved : magazine_kind::straight, 7, 3,
-            length, colours);
+            gun.magazine == magazine_kind::curved || gun.magazine == magazine_kind::slim || has("sks") ? magazine_kind::curved
+                                                                                                       : magazine_kind::straight,
+            7, 3, length, colours);
         if (large) {
             c.box(4, 3 + int(length) - 5, 9, 3, colours[4]);
             c.box(4, 3 + int(length) - 2, 9, 1, colours[2]);

@@ -43,12 +43,12 @@ void controls(album& art)
         [](canvas& c, int) { panel(c, paint, with_alpha(mix(paint[0], ink, 0.3), 246), false); });
     art.draw("s_hud_slider_bar_9slice_thick", [](canvas& c, int) { panel(c, steel, gunmetal[2], false); });
     art.draw("s_hud_slider_bar_9slice_thin", [](canvas& c, int) {
-        for (int i = 0; i < 4; ++i)                // tinted: greys only
+        for (int i = 0; i < 4; ++i)  // tinted: greys only
             c.frame(i, i, 24 - 2 * i, 24 - 2 * i, i < 2 ? white : steel[4]);
     });
     art.draw("s_hud_checkbox_9slice", [](canvas& c, int) { panel(c, steel, ink, false); });
     art.draw("s_context_menu_9slice", [](canvas& c, int) { panel(c, gunmetal, gunmetal[1], false); });
-    art.draw("s_menu_card_9slice", [](canvas& c, int frame) { // at rest, pointed at, chosen
+    art.draw("s_menu_card_9slice", [](canvas& c, int frame) {  // at rest, pointed at, chosen
         const rgba cold = with_alpha(gunmetal[1], 235), warm = with_alpha(mix(gunmetal[1], brass[1], 0.55), 245);
         panel(c, frame == 1 ? brass : gunmetal, frame ? warm : cold, false);
     });
@@ -61,20 +61,21 @@ void controls(album& art)
     art.draw("s_box_testo_pop_up", [](canvas& c, int) { thirds(c, steel); });
     art.draw("s_box_prologue", [](canvas& c, int) { thirds(c, brass); });
     art.draw("s_box_testo2", [](canvas& c, int) { thirds(c, violet); });
-    art.draw("s_button_background", [](canvas& c, int) { // tinted: greys only
+    art.draw("s_button_background", [](canvas& c, int) {  // tinted: greys only
         c.each(0, 0, 64, 16, [](int x, int y) {
             return (x < 1 || x > 62) && (y < 1 || y > 14) ? clear
-                                                          : hex(y < 2    ? 0xffffff
-                                                                : y > 13 ? 0x8c9298
-                                                                : x < 2  ? 0xe6e9ec
-                                                                : x > 61 ? 0xa2a8ae
-                                                                         : 0xc9ced2);
+                                                          : hex(y < 2      ? 0xffffff
+                                                                  : y > 13 ? 0x8c9298
+                                                                  : x < 2  ? 0xe6e9ec
+                                                                  : x > 61 ? 0xa2a8ae
+                                                                           : 0xc9ced2);
         });
         for (const int x : {3, 60})
             c.box(x, 7, 1, 2, hex(0x7a8088));
     });
-    art.draw("s_hud_slider_point", [](canvas& c, int selected) { // the selected one is tinted: greys only
-        const rgba body = selected ? hex(0xe6e9ec) : steel[5], light = selected ? white : steel[6], dark = selected ? hex(0x9aa0a6) : steel[3];
+    art.draw("s_hud_slider_point", [](canvas& c, int selected) {  // the selected one is tinted: greys only
+        const rgba body = selected ? hex(0xe6e9ec) : steel[5], light = selected ? white : steel[6],
+                   dark = selected ? hex(0x9aa0a6) : steel[3];
         c.box(0, 0, 6, 14, ink);
         c.box(1, 1, 4, 12, body);
         c.box(1, 1, 4, 1, light);
@@ -83,15 +84,15 @@ void controls(album& art)
         for (const int y : {5, 7, 9})
             c.box(2, y, 2, 1, dark);
     });
-    art.draw("s_hud_inv_stat",
-        [](canvas& c, int frame) { frame ? c.frame(0, 0, 52, 5, steel[4]) : c.box(0, 0, 52, 5, gunmetal[1]); });
+    art.draw(
+        "s_hud_inv_stat", [](canvas& c, int frame) { frame ? c.frame(0, 0, 52, 5, steel[4]) : c.box(0, 0, 52, 5, gunmetal[1]); });
     art.draw("s_hud_skills_pip_filled", [](canvas& c, int) {
         c.box(0, 0, 8, 8, ink);
         c.box(1, 1, 6, 6, white);
         c.box(1, 6, 6, 1, hex(0xb8bdc2));
     });
     art.draw("s_hud_skills_pip_empty", [](canvas& c, int) {
-        c.frame(0, 0, 8, 8, ink);                // hollow: progress shows through
+        c.frame(0, 0, 8, 8, ink);  // hollow: progress shows through
         c.frame(1, 1, 6, 6, hex(0xb8bdc2));
     });
     art.draw("s_pda_skill_level", [](canvas& c, int frame) {
@@ -116,8 +117,8 @@ void controls(album& art)
         });
     }
     art.draw("s_mv_menu_bar", [](canvas& c, int) {
-        c.each(0, 0, 120, 2,
-            [](int x, int y) { return with_alpha(steel[y ? 4 : 6], int(255 * std::min(1.0, (120 - x) / 60.0))); });
+        c.each(
+            0, 0, 120, 2, [](int x, int y) { return with_alpha(steel[y ? 4 : 6], int(255 * std::min(1.0, (120 - x) / 60.0))); });
     });
     art.draw("s_loading_bar", [](canvas& c, int frame) {
         c.box(0, 0, 240, 6, ink);
@@ -130,9 +131,9 @@ void controls(album& art)
                          turn = std::fmod(std::atan2(y - 47.5, x - 47.5) * 57.29578 + 382.5, 45);
             if (d > 47.5 || d < 15)
                 return clear;
-            return d > 46 || d < 16.5   ? steel[4]
-                   : d > 45 || d < 17.5 ? ink
-                                        : (turn * d / 57 < 0.8 ? gunmetal[3] : with_alpha(gunmetal[1], 225));
+            return d > 46 || d < 16.5 ? steel[4]
+                : d > 45 || d < 17.5  ? ink
+                                      : (turn * d / 57 < 0.8 ? gunmetal[3] : with_alpha(gunmetal[1], 225));
         });
     });
     art.draw("s_radial_part", [](canvas& c, int) {
@@ -164,8 +165,7 @@ void grounds(album& art)
         art.draw(name, [fields](canvas& c, int) {
             c.each(0, 0, 480, 270, [](int x, int y) {
                 return mix(gunmetal[1], ink,
-                    0.25 + 0.35 * std::hypot((x - 240) / 300.0, (y - 135) / 180.0)
-                        + (speck(x / 3, y / 2, 5) < 0.03 ? -0.12 : 0));
+                    0.25 + 0.35 * std::hypot((x - 240) / 300.0, (y - 135) / 180.0) + (speck(x / 3, y / 2, 5) < 0.03 ? -0.12 : 0));
             });
             for (const field& f : fields) {
                 c.box(f.x, f.y, f.w, f.h, mix(gunmetal[1], gunmetal[2], 0.75));

@@ -11,15 +11,14 @@ void swamp_tree(canvas& c, int frame)
 {
     const double lean = frame ? -5 : 5;
     trunk(c, 32, 78, 26, 9, lean, bark, 1, 4);
-    for (const int side : {-1, 1}) { // roots that stand in the water
+    for (const int side : {-1, 1}) {  // roots that stand in the water
         c.line(32 + side * 3, 70, 32 + side * 12, 78, bark[side < 0 ? 4 : 2], 2);
         c.line(32, 72, 32 + side * 7, 78, bark[2], 2);
     }
     c.line(32, 44, 14, 34, bark[3], 2);
     c.line(33, 40, 52, 30, bark[2], 2);
-    foliage(
-        c, {{50, 28, 12, 8}, {14, 32, 12, 8}, {44, 16, 13, 9}, {22, 16, 14, 10}, {33 + lean, 11, 14, 8}}, water, 0.2, 0.95);
-    for (int i = 0; i < 18; ++i) { // moss hangs from everywhere
+    foliage(c, {{50, 28, 12, 8}, {14, 32, 12, 8}, {44, 16, 13, 9}, {22, 16, 14, 10}, {33 + lean, 11, 14, 8}}, water, 0.2, 0.95);
+    for (int i = 0; i < 18; ++i) {  // moss hangs from everywhere
         const int x = 5 + i * 3, top = 24 + int(speck(i, frame, 3) * 14);
         if (c.filled(x, top))
             c.line(x, top, x, top + 6 + speck(frame, i, 4) * 12, moss[i % 3 + 3]);
@@ -81,7 +80,7 @@ void gas_pool(canvas& c, int frame)
     constexpr struct {
         int x, y, late;
     } bubbles[] = {{6, 12, 0}, {15, 9, 3}, {11, 15, 6}, {18, 13, 9}, {9, 8, 7}};
-    for (const auto& b : bubbles) { // each swells, bursts and leaves a wisp that rises
+    for (const auto& b : bubbles) {  // each swells, bursts and leaves a wisp that rises
         const int age = (frame + b.late) % anomaly_frames;
         if (age < 6) {
             c.disk(b.x, b.y, 0.8 + age * 0.3, 0.8 + age * 0.25, rot[4]);
@@ -94,13 +93,14 @@ void gas_pool(canvas& c, int frame)
 void sparking_ground(canvas& c, int frame)
 {
     blighted(c, stone[2], stone[1], lamp[1]);
-    for (int arc = 0; arc < 3; ++arc) { // lightning never takes the same way twice
+    for (int arc = 0; arc < 3; ++arc) {  // lightning never takes the same way twice
         const auto seed = std::uint32_t(frame * 3 + arc);
         double x = 4 + speck(arc, 1, seed) * 5, y = 7 + speck(arc, 2, seed) * 8;
         for (int i = 0; i < 4; ++i) {
             const double u = x + 2 + speck(i, 3, seed) * 3, v = std::clamp(y + (speck(i, 4, seed) - 0.5) * 9, 3.0, 17.0);
             c.line(x, y, u, v, lamp[arc == 0 ? 6 : 5 - arc]);
-            x = u, y = v;
+            x = u;
+            y = v;
         }
     }
     c.disk(12, 11, 1.6, 1.6, lamp[frame % 3 ? 5 : 6]);
@@ -115,7 +115,7 @@ void grave(canvas& c, int)
     c.box(3, 5, 10, 2, wood[4]);
     c.box(5, 11, 7, 1, wood[3]);
     c.disk(11, 17, 2.4, 2, olive[3]);
-    c.box(9, 17, 5, 1, olive[2]); // his helmet
+    c.box(9, 17, 5, 1, olive[2]);  // his helmet
     c.outline();
 }
 

@@ -22,7 +22,7 @@ void burning_barrel(canvas& c, int frame)
 {
     barrel(c, 1, 23, rust, 15, 14);
     for (const int x : {4, 8, 11})
-        c.box(x, 15 + x % 3, 1, 3, fire[4 + (x + frame / 2) % 3 / 2]); // holes that glow
+        c.box(x, 15 + x % 3, 1, 3, fire[4 + (x + frame / 2) % 3 / 2]);  // holes that glow
     c.outline();
     c.disk(8, 8.6, 5.4, 2, fire[3]);
     flames(c, 8, 10, 6.6, frame, fire_frames);
@@ -93,13 +93,13 @@ void rubble(canvas& c, const ramp& colours, bool bars)
         for (int i = 0; i < w / 5; ++i)
             c.box(c.random_whole(1, w - 4), y - i % 3, 2 + i % 2, 2, colours[3 + i % 3]);
     };
-    if (w > h) { // one long piece
+    if (w > h) {  // one long piece
         crumbs(h - 3);
         broken_block(c, 2, h - 16, w - 6, 6, 8, colours, bars);
-    } else if (w < 20) { // the same, seen from its end
+    } else if (w < 20) {  // the same, seen from its end
         crumbs(h - 3);
         broken_block(c, 2, 4, w - 4, h - 16, 9, colours, bars);
-    } else { // a heap
+    } else {  // a heap
         crumbs(h - 3);
         broken_block(c, 4, h / 8, w * 2 / 3, h / 6, h / 5, colours, bars);
         broken_block(c, w / 3, h * 3 / 8, w * 3 / 5, h / 6, h / 5, colours, bars);
@@ -112,15 +112,14 @@ void container(canvas& c, const ramp& colours, double broken)
 {
     const int w = c.width(), h = c.height();
     c.each(1, 1, w - 2, 15, [&](int x, int y) { return colours[y < 3 ? 6 : x % 6 < 3 ? 5 : 4]; });
-    c.each(1, 16, w - 2, h - 18,
-        [&, wall = sheet_metal(colours, 31)](int x, int y) { return y < 18 ? colours[1] : wall(x, y); });
+    c.each(1, 16, w - 2, h - 18, [&, wall = sheet_metal(colours, 31)](int x, int y) { return y < 18 ? colours[1] : wall(x, y); });
     c.box(1, 16, 2, h - 18, colours[4]);
     c.box(w - 4, 16, 3, h - 18, colours[1]);
     c.box(1, h - 5, w - 2, 3, colours[2]);
     if (broken > 0)
         c.each(int(w * 0.3), 4, int(w * 0.5), h - 8, [&](int x, int y) {
-            const double d = std::hypot((x - w * 0.55) / (w * 0.22 * broken), (y - h * 0.55) / (h * 0.36))
-                             + 0.5 * (hills(x, y, 5, 32) - 0.5);
+            const double d =
+                std::hypot((x - w * 0.55) / (w * 0.22 * broken), (y - h * 0.55) / (h * 0.36)) + 0.5 * (hills(x, y, 5, 32) - 0.5);
             return d > 1 ? clear : d > 0.85 ? rust[3] : ink;
         });
     c.outline(colours[0]);
@@ -137,9 +136,7 @@ void log_pile(canvas& c, bool lying)
         }
     } else {
         for (int x = 2; x + 9 < w; x += 9)
-            c.each(x, 4, 9, h - 12, [&](int i, int) {
-                return bark[std::array{2, 4, 4, 3, 3, 3, 2, 2, 1}[std::size_t(i - x)]];
-            });
+            c.each(x, 4, 9, h - 12, [&](int i, int) { return bark[std::array{2, 4, 4, 3, 3, 3, 2, 2, 1}[std::size_t(i - x)]]; });
         for (int row = 0; row < 2; ++row)
             for (int x = 6 - row; x + 3 < w; x += 9) {
                 c.disk(x + 0.5, h - 6 - row * 7, 4, 4, wood[5]);

@@ -1,0 +1,335 @@
+#include "core/log.h"
+#include "engine/audio/sound_mixers.h"
+
+#include <algorithm>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+namespace {
+
+constexpr std::size_t most_voices = 64;
+
+struct emitter_state {
+    point at;
+    falloff reach;
+    double gain = 1;
+};
+
+struct playing_sound {
+    std::uint32_t id = 0;
+    asset_id sound;
+    sound_group* group = nullptr;
+    double priority = 0;
+    std::uint32_t emitter = 0;    // 0 for none
+    bool emitter_is_own = false;  // it goes with the sound
+    fading_level gain;
+    source_settings settings;
+    std::unique_ptr<sound_source> source;
+};
+
+struct voice_state {
+    std::unique_ptr<sound_mixer> mixer;
+    std::vector<playing_sound> playing;  // the oldest first
+    std::unordered_map<std::uint32_t, emitter_state> emitters;
+    std::uint32_t last_voice = 0, last_emitter = 0;
+    double master = 1;
+    point listener;
+};
+
+// Never taken down: emitters may outlive everything else.
+voice_state& state()
+{
+    static voice_state& state = *new voice_state;
+    return state;
+}
+
+playing_sound* find_voice(voice v)
+{
+    auto& playing = state().playing;
+    const auto found = std::find_if(playing.begin(), playing.end(), [&](const playing_sound& p) { return p.id == v.id; });
+    return found == playing.end() ? nullptr : &*found;
+}
+
+emitter_state* find_emitter(std::uint32_t id)
+{
+    const auto found = state().emitters.find(id);
+    return found == state().emitters.end() ? nullptr : &found->second;
+}
+
+void update_settings(playing_sound& p)
+{
+    const emitter_state* emitter = find_emitter(p.emitter);
+    p.settings.level = std::max(0.0, p.gain.now() * (p.group ? p.group->level.now() : 1) * (emitter ? emitter->gain : 1));
+    p.settings.placed = emitter;
+    if (emitter) {
+        p.settings.at = emitter->at;
+        p.settings.reach = emitter->reach;
+    }
+}
+
+void apply_settings(playing_sound& p)
+{
+    update_settings(p);
+    p.source->apply(p.settings);
+}
+
+template <typename Condition> void stop_where(Condition condition)
+{
+    std::erase_if(state().playing, [&](playing_sound& p) {
+        if (!condition(p))
+            return false;
+        if (p.emitter_is_own)
+            state().emitters.erase(p.emitter);
+        return true;
+    });
+}
+
+// False when all voices are busy with more important sounds.
+bool make_room(double priority)
+{
+    auto& playing = state().playing;
+    if (playing.size() < most_voices)
+        return true;
+    const auto least = std::ranges::min_element(playing, {}, &playing_sound::priority);  // the oldest of them
+    if (least->priority > priority)
+        return false;
+    stop_sound(voice{least->id});
+    return true;
+}
+
+voice start_voice(asset_id sound, double priority, bool loop, double gain, double pitch, std::uint32_t emitter, bool own)
+{
+    const sound_data* data = find_sound(sound);
+    if (!state().mixer || !data || (data->group && !data->group->loaded) || !make_room(priority))
+        return {};
+    playing_sound p;
+    p.sound = sound;
+    p.group = data->group;
+    p.priority = priority;
+    p.emitter = emitter;
+    p.emitter_is_own = own;
+    p.gain = fading_level(data->gain * gain);
+    p.settings.loop = loop;
+    p.settings.pitch = std::clamp(pitch, 0.01, 100.0);
+    update_settings(p);
+    p.source = state().mixer->start(*data, p.settings);
+    if (!p.source)
+        return {};
+    p.id = ++state().last_voice;
+    state().playing.push_back(std::move(p));
+    return {state().last_voice};
+}
+
+void set_mixer(std::unique_ptr<sound_mixer> mixer)
+{
+    stop_all_sounds();
+    state().mixer = std::move(mixer);
+    if (!state().mixer)
+        state().mixer = make_silent_mixer();
+    state().mixer->set_master(state().master);
+    state().mixer->move_listener(state().listener);
+}
+
+void take_sound_card()
+{
+    auto card = make_card_mixer();
+    if (!card)
+        trace("No sound card: the game is silent.");
+    set_mixer(std::move(card));
+}
+
+}
+
+void start_up_audio(sound_output output)
+{
+    shut_down_audio();
+    if (output == sound_output::card)
+        take_sound_card();
+    else
+        set_mixer(output == sound_output::mixed ? make_frame_mixer() : nullptr);
+}
+
+void shut_down_audio()
+{
+    stop_all_sounds();  // before the mixer that they play on
+    state().mixer.reset();
+    state().master = 1;
+    state().listener = {};
+    start_up_sounds();
+}
+
+void start_audio_frame()
+{
+    if (!state().mixer)
+        return;
+    if (const sound_data* sound = next_unprepared_sound())  // one a frame, so that none of them is late
+        state().mixer->prepare(*sound);
+    each_sound_group([](sound_group& group) { group.level.next_frame(); });
+    for (playing_sound& p : state().playing) {
+        p.gain.next_frame();
+        apply_settings(p);
+    }
+    if (!state().mixer->next_frame()) {
+        trace("The sound card is gone.");
+        take_sound_card();
+    }
+    stop_where([](playing_sound& p) { return !p.source->next_frame(); });
+}
+
+const std::int16_t* mixed_samples() { return state().mixer ? state().mixer->samples() : nullptr; }
+
+voice play_sound(asset_id sound, double priority, bool loop, double gain, double pitch, const sound_emitter* emitter)
+{
+    return start_voice(sound, priority, loop, gain, pitch, emitter ? emitter->id() : 0, false);
+}
+
+voice play_sound_at(asset_id sound, point at, falloff reach, double priority, bool loop, double gain, double pitch)
+{
+    const std::uint32_t emitter = ++state().last_emitter;
+    state().emitters[emitter] = {at, reach};
+    const voice started = start_voice(sound, priority, loop, gain, pitch, emitter, true);
+    if (!started)
+        state().emitters.erase(emitter);
+    return started;
+}
+
+bool is_playing(asset_id sound)
+{
+    const auto& playing = state().playing;
+    return std::any_of(playing.begin(), playing.end(), [&](const playing_sound& p) { return p.sound == sound; });
+}
+
+bool is_playing(voice v) { return find_voice(v); }
+void stop_sound(asset_id sound)
+{
+    stop_where([&](const playing_sound& p) { return p.sound == sound; });
+}
+void stop_sound(voice v)
+{
+    stop_where([&](const playing_sound& p) { return p.id == v.id; });
+}
+void stop_all_sounds()
+{
+    stop_where([](const playing_sound&) { return true; });
+}
+
+void pause_all_sounds()
+{
+    for (playing_sound& p : state().playing)
+        p.source->pause(true);
+}
+
+void resume_all_sounds()
+{
+    for (playing_sound& p : state().playing)
+        p.source->pause(false);
+}
+
+void set_voice_gain(voice v, double gain, double milliseconds)
+{
+    if (playing_sound* p = find_voice(v)) {
+        p->gain.set(gain, milliseconds);
+        apply_settings(*p);
+    }
+}
+
+double voice_gain(voice v)
+{
+    const playing_sound* p = find_voice(v);
+    return p ? p->gain.now() : 0;
+}
+
+void set_voice_pitch(voice v, double pitch)
+{
+    if (playing_sound* p = find_voice(v)) {
+        p->settings.pitch = std::clamp(pitch, 0.01, 100.0);
+        apply_settings(*p);
+    }
+}
+
+void set_voice_loop(voice v, bool loop)
+{
+    if (playing_sound* p = find_voice(v)) {
+        p->settings.loop = loop;
+        apply_settings(*p);
+    }
+}
+
+double voice_position(voice v)
+{
+    playing_sound* p = find_voice(v);
+    return p ? p->source->position() : 0;
+}
+
+void set_voice_position(voice v, double seconds)
+{
+    if (playing_sound* p = find_voice(v))
+        p->source->seek(std::clamp(seconds, 0.0, sound_length(p->sound)));
+}
+
+asset_id voice_sound(voice v)
+{
+    const playing_sound* p = find_voice(v);
+    return p ? p->sound : no_asset(asset_category::sound);
+}
+
+void set_master_gain(double gain)
+{
+    state().master = std::clamp(gain, 0.0, 1.0);
+    if (state().mixer)
+        state().mixer->set_master(state().master);
+}
+
+double master_gain() { return state().master; }
+
+void move_listener(point at)
+{
+    state().listener = at;
+    if (state().mixer)
+        state().mixer->move_listener(at);
+}
+
+sound_emitter::sound_emitter(point at, falloff reach) : id_(++state().last_emitter) { state().emitters[id_] = {at, reach}; }
+sound_emitter::sound_emitter(sound_emitter&& other) noexcept : id_(std::exchange(other.id_, 0)) {}
+
+sound_emitter& sound_emitter::operator=(sound_emitter&& other) noexcept
+{
+    std::swap(id_, other.id_);
+    return *this;
+}
+
+sound_emitter::~sound_emitter()
+{
+    if (id_ && state().emitters.erase(id_))
+        stop_where([&](const playing_sound& p) { return p.emitter == id_; });
+}
+
+// Voices follow at the start of the next frame; an emitter that falls silent does so at once.
+void sound_emitter::move(point at)
+{
+    if (emitter_state* emitter = find_emitter(id_))
+        emitter->at = at;
+}
+
+void sound_emitter::set_falloff(falloff reach)
+{
+    if (emitter_state* emitter = find_emitter(id_))
+        emitter->reach = reach;
+}
+
+void sound_emitter::set_gain(double gain)
+{
+    if (emitter_state* emitter = find_emitter(id_)) {
+        emitter->gain = gain;
+        for (playing_sound& p : state().playing)
+            if (p.emitter == id_)
+                apply_settings(p);
+    }
+}
+
+point sound_emitter::position() const
+{
+    const emitter_state* emitter = find_emitter(id_);
+    return emitter ? emitter->at : point{};
+}

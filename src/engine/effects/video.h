@@ -1,0 +1,18 @@
+#pragma once
+// The one video that plays. A missing or damaged file has the duration 0 and no frames, and so has every video without a
+// window, so that headless runs never wait for it.
+
+#include "engine/graphics/surfaces.h"
+
+#include <string>
+
+bool video_open(const std::string& file);  // replaces what plays
+void video_close();                        // harmless when nothing is open
+void video_set_loop(bool loop);
+double video_duration();  // milliseconds
+
+struct video_view {
+    int status = -1;     // 0 while a video is open, -1 when none is or it failed
+    surface_id surface;  // the frame to show now; none before the first one
+};
+video_view video_frame();

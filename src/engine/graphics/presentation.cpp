@@ -1,0 +1,216 @@
+#include "engine/graphics/presentation.h"
+
+#include "core/clock.h"
+#include "core/log.h"
+#include "engine/graphics/graphics.h"
+#include "engine/graphics/recording.h"
+#include "engine/system/window.h"
+#include "engine/text/text_layout.h"
+
+#include <SDL.h>
+
+namespace {
+
+struct presentation_state {
+    surface_id main, screen;  // the screen is what the window will show
+    double scaling = 1;
+    point followed;  // the size that the main surface was last made for
+    bool presented = true;
+    colour background = black;
+    point gui{1920, 1080};
+    bool in_gui = false;
+
+    bool frame_rate = false;
+    int pictures = 0, last_pictures = 0;
+    double second_start = 0;
+};
+
+presentation_state& state()
+{
+    static presentation_state s;
+    return s;
+}
+
+point wanted_main_size()
+{
+    const double height = window_size().y > 0 ? window_size().y : display_size().y;
+    return {nearest_whole(height * 16 / 9 * state().scaling), nearest_whole(height * state().scaling)};
+}
+
+void replace(surface_id& surface, surface_id by)
+{
+    free_surface(surface);
+    surface = by;
+}
+
+void follow_window()
+{
+    auto& s = state();
+    const point wanted = wanted_main_size();
+    if (surface_exists(s.main) && wanted == s.followed)
+        return;
+    s.followed = wanted;
+    replace(s.main, create_main_surface(std::max(1, int(wanted.x)), std::max(1, int(wanted.y))));
+}
+
+void ensure_screen()
+{
+    auto& s = state();
+    const int width = std::max(1, int(window_size().x)), height = std::max(1, int(window_size().y));
+    if (surface_width(s.screen) != width || surface_height(s.screen) != height)
+        replace(s.screen, create_surface(width, height));
+}
+
+canvas gui_canvas()
+{
+    const rectangle picture = picture_rectangle();
+    canvas where = surface_canvas(state().screen);
+    where.surface = {};
+    where.left = int(picture.left);
+    where.top = int(picture.top);
+    where.width = int(picture.width());
+    where.height = int(picture.height());
+    where.view = {0, 0, state().gui.x, state().gui.y};
+    return where;
+}
+
+void draw_frame_rate()
+{
+    auto& s = state();
+    ++s.pictures;
+    if (milliseconds() - s.second_start >= 1000) {
+        s.last_pictures = s.pictures;
+        s.pictures = 0;
+        s.second_start = milliseconds();
+    }
+    if (!s.frame_rate)
+        return;
+    begin_gui_drawing();
+    const gui_scope small(480, 270);
+    draw_text(2, 2, std::to_string(s.last_pictures), {.outline = 1});
+}
+
+}
+
+surface_id main_surface()
+{
+    if (!surface_exists(state().main))
+        follow_window();
+    return state().main;
+}
+
+void set_resolution_scaling(double scaling)
+{
+    state().scaling = std::clamp(scaling, 0.01, 4.0);
+    follow_window();
+}
+
+void resize_main_surface(int width, int height)
+{
+    auto& s = state();
+    if (width < 1 || height < 1)
+        return;
+    s.followed = wanted_main_size();
+    if (surface_width(s.main) != width || surface_height(s.main) != height)
+        replace(s.main, create_main_surface(width, height));
+}
+
+void present_main_surface(bool by_itself) { state().presented = by_itself; }
+bool main_surface_presented() { return state().presented; }
+void set_background(colour tint) { state().background = tint; }
+bool frame_rate_shown() { return state().frame_rate; }
+void show_frame_rate(bool yes) { state().frame_rate = yes; }
+
+void begin_picture()
+{
+    auto& s = state();
+    drawing() = {};
+    forget_recorded();
+    follow_window();
+    ensure_screen();
+    s.in_gui = false;
+    set_canvas(surface_canvas(s.screen));
+    clear_canvas(black, 1);
+    set_canvas(surface_canvas(s.main));
+    clear_canvas(s.background, 1);
+    forget_depth();
+}
+
+void begin_room_drawing(const rectangle& view)
+{
+    drawing().depth_test = true;
+    canvas where = surface_canvas(main_surface());
+    where.surface = {};
+    where.view = view;
+    where.room = true;
+    state().in_gui = false;
+    set_canvas(where);
+}
+
+void begin_window_drawing()
+{
+    auto& s = state();
+    drawing().depth_test = drawing().depth_write = false;
+    canvas where = surface_canvas(s.screen);
+    where.surface = {};
+    s.in_gui = false;
+    set_canvas(where);
+    if (s.presented)
+        show_surface(main_surface());
+}
+
+void show_surface(surface_id surface)
+{
+    const canvas from = surface_canvas(surface), to = surface_canvas(state().screen);
+    if (graphics_ready() && !from.lost && !to.lost)
+        copy_framebuffer(from.framebuffer, from.width, from.height, to.framebuffer, picture_rectangle());
+}
+
+void begin_gui_drawing()
+{
+    drawing().depth_test = drawing().depth_write = false;
+    state().gui = {1920, 1080};
+    state().in_gui = true;
+    set_canvas(gui_canvas());
+}
+
+point gui_size() { return state().gui; }
+
+void set_gui_size(double width, double height)
+{
+    auto& s = state();
+    if (s.gui == point{width, height})
+        return;
+    s.gui = {width, height};
+    // In a surface it waits until the GUI is drawn to again.
+    if (s.in_gui && !current_canvas().surface)
+        set_canvas(gui_canvas());
+}
+
+void end_picture()
+{
+    draw_frame_rate();
+    flush_quads();
+    if (!graphics_ready())
+        return;
+    if (window_mode() != display_mode::window) {
+        glFlush();
+        return;
+    }
+    const canvas screen = surface_canvas(state().screen);
+    copy_framebuffer(screen.framebuffer, screen.width, screen.height, 0, {0, double(screen.height), double(screen.width), 0});
+    SDL_GL_SwapWindow(window_handle());
+}
+
+bool save_screenshot(const std::string& file)
+{
+    const surface_id screen = state().screen;
+    auto pixels = read_surface(screen);
+    if (pixels.empty()) {
+        trace("No picture to save: ", file);
+        return false;
+    }
+    for (std::size_t i = 3; i < pixels.size(); i += 4)
+        pixels[i] = 255;
+    return save_image(file, surface_width(screen), surface_height(screen), pixels.data());
+}

@@ -1,0 +1,182 @@
+#include "engine/graphics/shader_programs.h"
+
+namespace {
+
+// One text for the three passes of a kind: each has its own name so that it can hold its own numbers.
+constexpr const char* grading = R"(
+    vec3 c = plain(picture) * vec3(u_contrast_r, u_contrast_g, u_contrast_b) * u_brightness;
+    c = mix(vec3(grey(c)), c, u_saturation);
+    float light = grey(c);
+    float above = clamp((light - u_threshold_highlight) / max(1.0 - u_threshold_highlight, 0.001), 0.0, 1.0);
+    float below = clamp((u_threshold_lowlight - light) / max(u_threshold_lowlight, 0.001), 0.0, 1.0);
+    c *= mix(1.0, u_multiplier_highlight, above) * mix(1.0, u_multiplier_lowlight, below);
+    picture.rgb = clamp(mix(vec3(u_amount_dark), vec3(u_amount_light), c), 0.0, 1.0) * picture.a;
+)";
+
+// The distance counts texels of the picture.
+constexpr const char* aberration = R"(
+    vec2 apart = vec2(u_chromatic_aberration_distance / float(textureSize(page, 0).x), 0.0);
+    vec4 moved = texture(page, at);
+    moved.r = texture(page, at + apart).r;
+    moved.b = texture(page, at - apart).b;
+    picture = mix(picture, moved * tint, u_chromatic_aberration_amount);
+)";
+
+// Pixels above "tol" keep their colour; the others get the contour's where such a pixel is near.
+constexpr const char* contour = R"(
+    vec2 texel = (floor(at / size) + 0.5) * size;
+    float near = 0.0;
+    int directions = int(clamp(accuracy, 4.0, 64.0));
+    for (int ring = 1; ring <= int(ceil(thick)); ++ring)
+        for (int i = 0; i < directions; ++i) {
+            float turn = 6.2831853 * float(i) / float(directions);
+            vec2 there = texel + vec2(cos(turn), sin(turn)) * min(float(ring), thick) * size;
+            near = max(near, step(tol + 0.001, opacity_inside(there, uvs)));
+        }
+    picture = inside(at, uvs) * picture;
+    picture += vec4(oColor, 1.0) * near * tint.a * (1.0 - picture.a);
+)";
+
+constexpr const char* blocked_hit = R"(
+    vec2 step_x = vec2(texture_pixel.x, 0.0), step_y = vec2(0.0, texture_pixel.y);
+    float near = max(max(opacity_inside(at + step_x, frame_part), opacity_inside(at - step_x, frame_part)),
+                     max(opacity_inside(at + step_y, frame_part), opacity_inside(at - step_y, frame_part)));
+    picture = inside(at, frame_part) * picture;
+    picture += vec4(outline_color, 1.0) * step(0.001, near) * tint.a * (1.0 - picture.a);
+)";
+
+// The image comes out of a noise of texels: each appears at an opacity of its own.
+constexpr const char* dissolve = R"(
+    vec2 texel = floor(at * vec2(textureSize(page, 0)));
+    picture = texture(page, at) * vec4(tint.rgb / max(tint.a, 0.001), 1.0) * step(noise(texel), tint.a);
+)";
+
+// Two rings of eight looks; they come together as the amount rises.
+constexpr const char* scope = R"(
+    vec2 spread = (1.0 - clamp(u_amount, 0.0, 1.0)) * 4.0 / max(u_image_size, vec2(1.0));
+    vec4 sum = texture(page, at);
+    for (int i = 0; i < 16; ++i) {
+        float turn = 6.2831853 * float(i) / 8.0;
+        sum += texture(page, at + vec2(cos(turn), sin(turn)) * spread * (i < 8 ? 1.0 : 0.5));
+    }
+    picture = (u_amount >= 1.0 ? texture(page, at) : sum / 17.0) * tint;
+)";
+
+constexpr const char* radiation = R"(
+    float grain = noise(floor(gl_FragCoord.xy / 2.0) + floor(grain_time * 6000.0) * 17.0) - 0.5;
+    picture.rgb = clamp(picture.rgb + grain * 0.3 * grain_intensity * picture.a, 0.0, picture.a);
+)";
+
+constexpr const char* night_vision = R"(
+    vec3 c = (plain(picture) - 0.5) * (1.0 + contrast_amount) + 0.5 + brightness_amount;
+    c = pow(clamp(c, 0.0, 1.0), vec3(1.0 / max(gamma_amount, 0.01))) * vec3(red_amount, green_amount, blue_amount);
+    c += (noise(floor(gl_FragCoord.xy / 2.0) + floor(grain_time * 6000.0) * 17.0) - 0.5) * grain_amount;
+    picture.rgb = clamp(c, 0.0, 1.0) * picture.a;
+)";
+
+// Blades are fixed at the foot: only what stands above their centre moves. The wind runs over the land in waves.
+constexpr const char* grass_vertex = R"(
+    float height = extra - place.y;
+    if (height > 0.0) {
+        float phase = time / max(slow, 0.001) * 0.1 + place.x * 0.05 + extra * 0.03;
+        float gust = patbool > 0.5 ? 0.6 + 0.4 * sin(time * 0.0007 + (place.x + extra * 0.5) * 0.01 * (1.0 + pattern)) : 1.0;
+        place.x += (sin(phase) * wave_dist + wind_spd * 0.5) * gust;
+    }
+)";
+
+constexpr const char* cut_off = R"(
+    if (picture.a < alpha_cutoff)
+        discard;
+    if (replaces)
+        picture = vec4(plain(picture), 1.0);
+)";
+
+// A canopy stands in front of a point whose feet are higher up in the room, that is deeper.
+constexpr const char* tree = R"(
+    if (picture.a < alpha_cutoff)
+        discard;
+    const float pattern[16] = float[16](0., 8., 2., 10., 12., 4., 14., 6., 3., 11., 1., 9., 15., 7., 13., 5.);
+    ivec2 cell = ivec2(floor(room_place.xy)) & 3;
+    float threshold = (pattern[cell.y * 4 + cell.x] + 0.5) / 16.0;
+    for (int i = 0; i < int(occ_count); ++i) {
+        vec2 point = vec2(occluders[2 * i], occluders[2 * i + 1]);
+        float share = distance(room_place.xy, point) / max(fade_radius, 0.001);
+        if (room_place.z < -point.y && share < 1.0 && threshold > 0.25 + 0.75 * share * share)
+            discard;
+    }
+    if (replaces)
+        picture = vec4(plain(picture), 1.0);
+)";
+
+// Bands behind edges: the far end of each goes away from the light until it is out of every view.
+constexpr const char* fog_vertex = R"(
+    place.xy -= camPos;
+    if (place.z > 0.5) {
+        vec2 away = place.xy - lightPos;
+        place.xy += away / max(length(away), 0.001) * 20000.0;
+    }
+    place.z = 0.0;
+)";
+
+}
+
+std::span<const shader_program> shader_programs()
+{
+    static const std::vector<shader_uniform> grading_uniforms = {
+        {"u_contrast_r", 1, {1}},
+        {"u_contrast_g", 1, {1}},
+        {"u_contrast_b", 1, {1}},
+        {"u_saturation", 1, {1}},
+        {"u_brightness", 1, {1}},
+        {"u_amount_dark", 1, {0}},
+        {"u_amount_light", 1, {1}},
+        {"u_threshold_highlight", 1, {0.4f}},
+        {"u_multiplier_highlight", 1, {1}},
+        {"u_threshold_lowlight", 1, {0.3f}},
+        {"u_multiplier_lowlight", 1, {1}},
+    };
+    static const std::vector<shader_uniform> aberration_uniforms = {
+        {"u_chromatic_aberration_distance", 1, {0}},
+        {"u_chromatic_aberration_amount", 1, {1}},
+    };
+    static const std::vector<shader_program> programs = {
+        // What has no shader is drawn by the first of these; while depth is written by the second, since clear pixels hide
+        // nothing; and without a tint by the third.
+        {"", {}, nullptr, ""},
+        {"", {}, nullptr, "if (texture(page, at).a == 0.0) discard;"},
+        {"", {}, nullptr, "picture = texture(page, at);"},
+        {"shd_outline",
+            {{"size", 2, {}}, {"thick", 1, {}}, {"oColor", 3, {}}, {"accuracy", 1, {16}}, {"tol", 1, {}},
+                {"uvs", 4, {0, 0, 1, 1}}},
+            nullptr, contour, 0, "thick"},
+        {"shd_flash_hit", {}, nullptr, "picture = vec4(1.0) * texture(page, at).a * tint.a;"},
+        {"shd_flash_hit_glance", {}, nullptr, "picture = vec4(1.0, 0.55, 0.5, 1.0) * texture(page, at).a * tint.a;"},
+        {"shd_flash_hit_blocked", {{"texture_pixel", 2, {}}, {"outline_color", 3, {1, 1, 1}}, {"frame_part", 4, {0, 0, 1, 1}}},
+            nullptr, blocked_hit, 1},
+        {"shd_silhouette", {{"colour", 3, {}}}, nullptr, "picture = vec4(colour, 1.0) * texture(page, at).a * tint.a;"},
+        {"shd_loot_seen", {}, nullptr, dissolve},
+        {"shd_grey", {{"amount", 1, {}}}, nullptr, "picture.rgb = mix(picture.rgb, vec3(grey(picture.rgb)), amount);"},
+        {"shd_scope", {{"u_image_size", 2, {1, 1}}, {"u_amount", 1, {1}}}, nullptr, scope},
+        {"shd_full_alpha", {}, nullptr, "picture.a = 1.0;"},
+        {"shd_radiation", {{"grain_time", 1, {}}, {"grain_intensity", 1, {}}}, nullptr, radiation},
+        {"shd_night_vision",
+            {{"brightness_amount", 1, {}}, {"contrast_amount", 1, {}}, {"gamma_amount", 1, {1}}, {"red_amount", 1, {1}},
+                {"green_amount", 1, {1}}, {"blue_amount", 1, {1}}, {"grain_time", 1, {}}, {"grain_amount", 1, {}}},
+            nullptr, night_vision},
+        {"shd_grade_1", grading_uniforms, nullptr, grading},
+        {"shd_grade_2", grading_uniforms, nullptr, grading},
+        {"shd_grade_3", grading_uniforms, nullptr, grading},
+        {"shd_chroma_1", aberration_uniforms, nullptr, aberration},
+        {"shd_chroma_2", aberration_uniforms, nullptr, aberration},
+        {"shd_chroma_3", aberration_uniforms, nullptr, aberration},
+        {"shd_grass",
+            {{"time", 1, {}}, {"wave_dist", 1, {}}, {"slow", 1, {1}}, {"wind_spd", 1, {}}, {"patbool", 1, {}}, {"pattern", 1, {}},
+                {"alpha_cutoff", 1, {0.001f}}},
+            grass_vertex, cut_off},
+        {"shd_props", {{"alpha_cutoff", 1, {0.5f}}}, nullptr, cut_off},
+        {"shd_tree", {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_count", 1, {}}, {"fade_radius", 1, {40}}},
+            nullptr, tree},
+        {"shd_fog_new", {{"lightPos", 2, {}}, {"camPos", 2, {}}}, fog_vertex, "picture = vec4(0.0, 0.0, 0.0, 1.0);"},
+    };
+    return programs;
+}

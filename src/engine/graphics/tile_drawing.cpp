@@ -1,0 +1,45 @@
+#include "engine/graphics/draw.h"
+#include "engine/world/tiles.h"
+
+#include <utility>
+
+namespace {
+
+// Which corner of the picture each corner of the cell shows: mirrored, turned over, then turned clockwise.
+void put_tile(const page_place& set, tile t, double x, double y, double size)
+{
+    const int index = int(t & tile_index_mask);
+    const double width = size * set.texel_width, height = size * set.texel_height;
+    const double left = set.part.left + index % tiles_in_a_row * width, top = set.part.top + index / tiles_in_a_row * height;
+    if (left + width / 2 > set.part.right || top + height / 2 > set.part.bottom)
+        return;  // the set has no such tile, and on the page others stand there
+    rectangle part{left, top, left + width, top + height};
+    if (t & tile_mirrored)
+        std::swap(part.left, part.right);
+    if (t & tile_upside_down)
+        std::swap(part.top, part.bottom);
+
+    corner_points corners{{{x, y}, {x + size, y}, {x + size, y + size}, {x, y + size}}};
+    if (t & tile_turned)
+        corners = {corners[1], corners[2], corners[3], corners[0]};
+    draw_quad(set.page, corners, part, white, drawing().alpha);
+}
+
+}
+
+void draw_tile_map(const tile_map& map)
+{
+    const page_place set = sprite_place(map.tile_set(), 0);
+    if (!set.texel_width)
+        return;
+    const rectangle view = visible_area();
+    const double size = map.tile_size();
+    const int first_column = std::max(0, cell_of(view.left - map.corner().x, size));
+    const int first_row = std::max(0, cell_of(view.top - map.corner().y, size));
+    const int last_column = std::min(map.columns() - 1, cell_of(view.right - map.corner().x, size));
+    const int last_row = std::min(map.rows() - 1, cell_of(view.bottom - map.corner().y, size));
+    for (int row = first_row; row <= last_row; ++row)
+        for (int column = first_column; column <= last_column; ++column)
+            if (const tile t = map.get(column, row))
+                put_tile(set, t, map.corner().x + column * size, map.corner().y + row * size, size);
+}

@@ -1,0 +1,118 @@
+#include "engine/input/input_events.h"
+
+#include "engine/input/input_feed.h"
+#include "engine/input/pads.h"
+#include "engine/system/window.h"
+
+#include <SDL2/SDL_events.h>
+#include <SDL2/SDL_mouse.h>
+#include <SDL2/SDL_video.h>
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+
+struct named_key {
+    int sdl, key;
+};
+
+// Signs by what the layout gives.
+// clang-format off
+constexpr named_key signs[] = {
+    {SDLK_SEMICOLON, keys::semicolon}, {SDLK_EQUALS, keys::equals}, {SDLK_COMMA, keys::comma}, {SDLK_MINUS, keys::minus},
+    {SDLK_PERIOD, keys::period}, {SDLK_SLASH, keys::slash}, {SDLK_BACKQUOTE, keys::backquote},
+    {SDLK_LEFTBRACKET, keys::left_bracket}, {SDLK_BACKSLASH, keys::backslash}, {SDLK_RIGHTBRACKET, keys::right_bracket},
+    {SDLK_QUOTE, keys::quote},
+};
+// clang-format on
+
+// All others by their place, which is the same in every layout; signs once more for layouts that give none there.
+// clang-format off
+constexpr named_key places[] = {
+    {SDL_SCANCODE_BACKSPACE, keys::backspace}, {SDL_SCANCODE_TAB, keys::tab}, {SDL_SCANCODE_RETURN, keys::enter},
+    {SDL_SCANCODE_KP_ENTER, keys::enter}, {SDL_SCANCODE_PAUSE, keys::pause}, {SDL_SCANCODE_CAPSLOCK, keys::caps_lock},
+    {SDL_SCANCODE_ESCAPE, keys::escape}, {SDL_SCANCODE_SPACE, keys::space}, {SDL_SCANCODE_PAGEUP, keys::page_up},
+    {SDL_SCANCODE_PAGEDOWN, keys::page_down}, {SDL_SCANCODE_END, keys::end}, {SDL_SCANCODE_HOME, keys::home},
+    {SDL_SCANCODE_LEFT, keys::left}, {SDL_SCANCODE_UP, keys::up}, {SDL_SCANCODE_RIGHT, keys::right},
+    {SDL_SCANCODE_DOWN, keys::down}, {SDL_SCANCODE_PRINTSCREEN, keys::print}, {SDL_SCANCODE_INSERT, keys::insert},
+    {SDL_SCANCODE_DELETE, keys::del}, {SDL_SCANCODE_LGUI, keys::left_system}, {SDL_SCANCODE_RGUI, keys::right_system},
+    {SDL_SCANCODE_APPLICATION, keys::menu}, {SDL_SCANCODE_KP_0, keys::numpad_0}, {SDL_SCANCODE_KP_MULTIPLY, keys::multiply},
+    {SDL_SCANCODE_KP_PLUS, keys::add}, {SDL_SCANCODE_KP_MINUS, keys::subtract}, {SDL_SCANCODE_KP_PERIOD, keys::decimal},
+    {SDL_SCANCODE_KP_DIVIDE, keys::divide}, {SDL_SCANCODE_NUMLOCKCLEAR, keys::num_lock},
+    {SDL_SCANCODE_SCROLLLOCK, keys::scroll_lock}, {SDL_SCANCODE_LSHIFT, keys::left_shift},
+    {SDL_SCANCODE_RSHIFT, keys::right_shift}, {SDL_SCANCODE_LCTRL, keys::left_control},
+    {SDL_SCANCODE_RCTRL, keys::right_control}, {SDL_SCANCODE_LALT, keys::left_alt}, {SDL_SCANCODE_RALT, keys::right_alt},
+    {SDL_SCANCODE_SEMICOLON, keys::semicolon}, {SDL_SCANCODE_EQUALS, keys::equals}, {SDL_SCANCODE_COMMA, keys::comma},
+    {SDL_SCANCODE_MINUS, keys::minus}, {SDL_SCANCODE_PERIOD, keys::period}, {SDL_SCANCODE_SLASH, keys::slash},
+    {SDL_SCANCODE_GRAVE, keys::backquote}, {SDL_SCANCODE_LEFTBRACKET, keys::left_bracket},
+    {SDL_SCANCODE_BACKSLASH, keys::backslash}, {SDL_SCANCODE_RIGHTBRACKET, keys::right_bracket},
+    {SDL_SCANCODE_APOSTROPHE, keys::quote}, {SDL_SCANCODE_NONUSBACKSLASH, keys::extra_backslash},
+};
+// clang-format on
+
+// Rows of keys whose numbers follow each other.
+struct key_run {
+    int first, last, key;
+};
+// clang-format off
+constexpr key_run runs[] = {
+    {SDL_SCANCODE_A, SDL_SCANCODE_Z, 'A'}, {SDL_SCANCODE_KP_1, SDL_SCANCODE_KP_9, keys::numpad_0 + 1},
+    {SDL_SCANCODE_F1, SDL_SCANCODE_F12, keys::f1}, {SDL_SCANCODE_F13, SDL_SCANCODE_F24, keys::f1 + 12},
+};
+// clang-format on
+
+template <std::size_t count> int look_up(const named_key (&table)[count], int sdl)
+{
+    const auto found = std::ranges::find(table, sdl, &named_key::sdl);
+    return found == std::end(table) ? keys::none : found->key;
+}
+
+int key_number(const SDL_Keysym& pressed)
+{
+    // Some layouts have signs or accents on the row of digits, which keeps its numbers.
+    if (pressed.scancode >= SDL_SCANCODE_1 && pressed.scancode <= SDL_SCANCODE_0)
+        return '0' + (pressed.scancode - SDL_SCANCODE_1 + 1) % 10;
+    if (pressed.sym >= SDLK_a && pressed.sym <= SDLK_z)
+        return 'A' + pressed.sym - SDLK_a;
+    if (const int sign = look_up(signs, pressed.sym))
+        return sign;
+    for (const key_run& run : runs)
+        if (pressed.scancode >= run.first && pressed.scancode <= run.last)
+            return run.key + pressed.scancode - run.first;
+    return look_up(places, pressed.scancode);
+}
+
+void feed_pointer_units(int x, int y) { feed_pointer(point{double(x), double(y)} * window_scale()); }
+
+int button_number(int sdl_button)
+{
+    if (sdl_button == SDL_BUTTON_MIDDLE)
+        return buttons::middle;
+    return sdl_button == SDL_BUTTON_RIGHT ? buttons::right : sdl_button;
+}
+
+}
+
+void move_system_pointer(point window)
+{
+    const point units = window * (1 / window_scale());
+    if (window_handle())
+        SDL_WarpMouseInWindow(window_handle(), int(nearest_whole(units.x)), int(nearest_whole(units.y)));
+}
+
+void handle_input_event(const SDL_Event& event)
+{
+    switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: feed_key(key_number(event.key.keysym), event.type == SDL_KEYDOWN); break;
+    case SDL_MOUSEMOTION: feed_pointer_units(event.motion.x, event.motion.y); break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        feed_pointer_units(event.button.x, event.button.y);
+        feed_button(button_number(event.button.button), event.type == SDL_MOUSEBUTTONDOWN);
+        break;
+    case SDL_MOUSEWHEEL: feed_wheel(event.wheel.y); break;
+    default: handle_pad_event(event);
+    }
+}

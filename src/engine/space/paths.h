@@ -1,0 +1,116 @@
+#pragma once
+// Paths, and the grid that finds them.
+
+#include "core/geometry.h"
+#include "core/grid.h"
+#include "engine/world/kinds.h"
+
+#include <cstdint>
+#include <vector>
+
+// A line of points in room pixels. Points have no speed of their own.
+class path {
+public:
+    void clear();
+    void add(point p);
+    int count() const { return static_cast<int>(points_.size()); }
+    point at(int index) const;  // clamped to the ends; the origin when empty
+    void move(int index, point to);
+    double length() const { return distances_.empty() ? 0 : distances_.back(); }
+    point position(double fraction) const;   // 0 to 1 of the length
+    point position_after(double way) const;  // the same in pixels from the start
+    const std::vector<point>& points() const { return points_; }
+
+private:
+    std::vector<point> points_;
+    std::vector<double> distances_;  // from the start, one for each point
+};
+
+// Cells of 16 px, all free at creation. A search answers at once and reuses the grid's own arrays.
+class path_grid {
+public:
+    static constexpr int cell_size = 16;
+
+    path_grid(double room_width, double room_height);
+
+    int columns() const { return columns_; }
+    int rows() const { return rows_; }
+    bool is_free(int column, int row) const;  // outside is not free
+    bool is_free_at(point p) const { return is_free(cell_of(p.x, cell_size), cell_of(p.y, cell_size)); }
+    void block_cell(int column, int row);
+    void free_cell(int column, int row);
+    void block_kind(const kind_filter& kinds);  // every cell that a precise mask of theirs overlaps
+
+    // From pixel to pixel in eight directions; a diagonal only where both cells beside it are free. The path holds the exact
+    // start, every turn and the exact goal, no leg longer than 384 px. False, with an empty path, when an end is blocked or
+    // outside or there is no way: test the answer, not the length.
+    bool search(point from, point to, path& way);
+
+    grid<std::int8_t> motion_grid() const;  // a plain copy: -1 blocked or outside, 0 free
+
+private:
+    // Which cells of a line are free, as bits, with a blocked rim; kept by rows and by columns, so that a straight run costs
+    // a few words in every direction.
+    class free_lines {
+    public:
+        free_lines(int length, int lines);
+        bool get(int along, int line) const { return words_[place(along, line)] >> ((along + 1) & 63) & 1; }
+        void set(int along, int line, bool free);
+        // From `along` forward (1) or back (-1) to the goal or the next cell where the way may bend; -1 when a wall comes
+        // first.
+        int run(int along, int line, int step, int goal) const;
+
+    private:
+        std::size_t place(int along, int line) const { return std::size_t(line + 1) * stride_ + (along + 1) / 64; }
+        int stride_;
+        std::vector<std::uint64_t> words_;
+    };
+    struct cell {
+        std::int16_t column = -1, row = -1;  // -1: none
+        cell() = default;
+        cell(int column, int row) : column(std::int16_t(column)), row(std::int16_t(row)) {}
+        explicit operator bool() const { return column >= 0; }
+        friend bool operator==(cell, cell) = default;
+    };
+    struct node {
+        float cost;
+        std::uint32_t search;
+        cell from;
+    };
+    struct open_node {
+        float estimate;
+        cell at;
+        // The heap's top is the least.
+        friend bool operator<(const open_node& a, const open_node& b) { return a.estimate > b.estimate; }
+    };
+
+    static cell cell_at(point p) { return {cell_of(p.x, cell_size), cell_of(p.y, cell_size)}; }  // of the grid
+    std::int32_t index(cell c) const { return c.row * columns_ + c.column; }
+    void set(int column, int row, bool free);
+    std::int32_t region_of(std::int32_t cell);
+    void label_regions();
+    void join_regions(std::int32_t a, std::int32_t b);
+    cell jump(cell from, int x, int y, cell goal) const;  // none when there is nothing in that direction
+    bool find_way(cell from, cell to);
+    void offer(cell next, cell from, cell goal);
+    void write_way(point from, point to, path& way);
+
+    int columns_, rows_;
+    free_lines by_row_, by_column_;
+    std::vector<std::int32_t> regions_;  // by cell; unequal ones are never connected
+    std::vector<std::int32_t> joined_;   // regions that became one when a cell was freed
+    bool labelled_ = false, may_be_split_ = false;
+    std::vector<node> nodes_;
+    std::uint32_t search_ = 0;
+    std::vector<open_node> open_;
+    std::vector<cell> trail_;  // the turns of the last way found, goal first
+};
+
+// The room's own, absent until it is created; it goes with the room.
+path_grid* room_path_grid();
+path_grid& create_room_path_grid();  // as large as the room, all free
+void remove_room_path_grid();
+
+// For debugging, over the room: red is blocked.
+void draw_path_grid(const path_grid& cells);
+void draw_motion_grid(const grid<std::int8_t>& cells);

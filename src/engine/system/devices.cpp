@@ -1,0 +1,55 @@
+#include "engine/system/devices.h"
+
+#include "engine/effects/video.h"
+#include "engine/input/input_events.h"
+#include "engine/input/input_feed.h"
+#include "engine/system/http.h"
+#include "engine/system/window.h"
+#include "engine/world/rooms.h"
+
+#include <SDL2/SDL_events.h>
+
+namespace {
+
+bool closing = false;  // stays until the game has ended: a room change may come in between
+std::function<void()> on_close;
+
+}
+
+void start_up_devices(sound_output output)
+{
+    start_up_input();
+    start_up_audio(output);
+    start_up_http();
+}
+
+void shut_down_devices()
+{
+    video_close();
+    shut_down_http();
+    shut_down_audio();
+    shut_down_input();
+    closing = false;
+    on_close = nullptr;
+}
+
+void on_window_close(std::function<void()> body) { on_close = std::move(body); }
+
+void start_device_frame()
+{
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        handle_input_event(event);
+        handle_window_event(event);
+    }
+    refresh_window();
+    if (window_close_requested()) {
+        closing = !on_close;
+        if (on_close)
+            on_close();
+    }
+    if (closing)
+        end_game();
+    start_input_frame();
+    start_http_frame();
+    start_audio_frame();
+}

@@ -1,0 +1,51 @@
+#pragma once
+// Requests to the web. They run beside the game; what happened to them is known from the start of a frame on.
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+using http_headers = std::map<std::string, std::string>;
+
+// An id above 0 when accepted, else 0: only http and https addresses are.
+int http_get(const std::string& address, const http_headers& headers = {});
+int http_post(
+    const std::string& address, const std::string& body, const http_headers& headers = {{"Content-Type", "application/json"}});
+// Into a file, which appears only when all of it has arrived.
+int http_download(const std::string& address, const std::string& file);
+
+enum class http_status : int { failed = -1, complete = 0, progress = 1 };
+
+struct http_event {
+    int id = 0;
+    http_status status = http_status::complete;
+    int code = 0;                     // the server's answer, such as 404; 0 when it gave none
+    std::string text;                 // the body; of a download the file; of a failure the reason
+    std::int64_t content_length = 0;  // of a download: expected (0 when unknown) and arrived so far
+    std::int64_t size_downloaded = 0;
+};
+
+// Of this frame. An answer with an error code such as 404 is complete, a download of it has failed.
+const std::vector<http_event>& http_events();
+
+bool is_online();  // is there a connection at all?
+
+void start_up_http();
+void shut_down_http();  // drops what still runs
+void start_http_frame();
+
+// In place of the network: says what becomes of a request, and when.
+struct http_request {
+    int id;
+    std::string method, address, body, file;
+    http_headers headers;
+};
+struct http_answer {
+    int code = 200;
+    std::string text = {};
+    int frames = 1;
+    bool reached = true;
+};
+void set_http_script(std::function<http_answer(const http_request&)> script);  // null: the network again

@@ -1,0 +1,138 @@
+#include "engine/system/system.h"
+
+#include "core/log.h"
+#include "core/text.h"
+#include "engine/system/window.h"
+
+#include <SDL2/SDL_filesystem.h>
+#include <SDL2/SDL_messagebox.h>
+#include <SDL2/SDL_misc.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <fstream>
+#include <memory>
+
+#if defined(__GNUC__) && !defined(_WIN32)
+#include <cxxabi.h>
+#include <dlfcn.h>
+#include <execinfo.h>
+#endif
+
+namespace {
+
+struct system_state {
+    bool keep = false;
+    std::vector<shown_text> shown;
+    std::vector<std::string> arguments;
+};
+
+system_state& state()
+{
+    static system_state state;
+    return state;
+}
+
+// True when nobody is there to see it.
+bool kept(shown_text::kind what, const std::string& text)
+{
+    if (!state().keep && window_mode() == display_mode::window)
+        return false;
+    state().shown.push_back({what, text});
+    return true;
+}
+
+void show_box(shown_text::kind what, const std::string& text)
+{
+    if (kept(what, text))
+        return;
+    const bool message = what == shown_text::kind::message;
+    const Uint32 look = message ? SDL_MESSAGEBOX_INFORMATION : SDL_MESSAGEBOX_ERROR;
+    if (SDL_ShowSimpleMessageBox(look, message ? "Morvast" : "Morvast: error", text.c_str(), window_handle()) != 0)
+        trace("The box can't be shown.");
+}
+
+}
+
+void message_box(const std::string& text)
+{
+    trace(text);
+    show_box(shown_text::kind::message, text);
+}
+
+void error_box(const std::string& text)
+{
+    trace(text);
+    show_box(shown_text::kind::error, text);
+}
+
+void fatal_error_box(const std::string& text) { show_box(shown_text::kind::fatal_error, text); }
+
+bool open_url(const std::string& address)
+{
+    const std::string start = lower(address.substr(0, 8));
+    const auto is_plain = [](char c) { return c > ' ' && c < 127 && c != '"' && c != '\''; };
+    const bool plain = std::all_of(address.begin(), address.end(), is_plain);
+    if (!plain || !(start.starts_with("http://") || start.starts_with("https://"))) {
+        trace("Not opened, since it is no address of the web: ", address);
+        return false;
+    }
+    return kept(shown_text::kind::address, address) || SDL_OpenURL(address.c_str()) == 0;
+}
+
+void keep_shown_texts(bool keep)
+{
+    state().keep = keep;
+    state().shown.clear();
+}
+
+const std::vector<shown_text>& shown_texts() { return state().shown; }
+
+void set_launch_arguments(int count, const char* const* arguments)
+{
+    state().arguments.assign(arguments + std::min(count, 1), arguments + count);
+}
+
+const std::vector<std::string>& launch_arguments() { return state().arguments; }
+
+std::string player_folder(const std::string& game)
+{
+    const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath(nullptr, game.c_str()), SDL_free);
+    if (path)
+        return path.get();
+    trace("There is no folder for the player's files: ", SDL_GetError());
+    return "saves/";
+}
+
+std::string call_stack(int entries)
+{
+    std::string text;
+#if defined(__GNUC__) && !defined(_WIN32)
+    void* places[64];
+    const int count = std::min(backtrace(places, 64), std::max(entries, 0) + 1);
+    for (int i = 1; i < count; ++i) {  // without this function itself
+        Dl_info info{};
+        dladdr(places[i], &info);
+        const char* name = info.dli_sname ? info.dli_sname : info.dli_fname ? info.dli_fname : "?";
+        const std::unique_ptr<char, decltype(&std::free)> readable(
+            abi::__cxa_demangle(name, nullptr, nullptr, nullptr), std::free);
+        const void* start = info.dli_sname ? info.dli_saddr : info.dli_fbase;
+        const auto offset = static_cast<const char*>(places[i]) - static_cast<const char*>(start);
+        char place[32];
+        std::snprintf(place, sizeof place, "+0x%tx\n", offset);
+        text += (readable ? readable.get() : name) + std::string(place);
+    }
+#else
+    (void)entries;
+#endif
+    return text;
+}
+
+bool debugger_attached()
+{
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);)
+        if (line.starts_with("TracerPid:"))
+            return parse_number(line.substr(10)) != 0;
+    return false;
+}

@@ -1,0 +1,302 @@
+#include "engine/system/window.h"
+
+#include "core/log.h"
+#include "engine/graphics/graphics.h"
+#include "engine/graphics/shaders.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+
+namespace {
+
+constexpr const char* way_out = "Start the game from a desktop, or with MORVAST_HEADLESS=1 to run it without a picture.";
+
+struct window_state {
+    display_mode mode = display_mode::recorded;
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    unsigned device = 0;  // grows for the whole run
+    point size{1920, 1080}, position, display{1920, 1080};
+    double scale = 1;
+    bool focused = true, border = true, borderless = false, fullscreen = false, sync = true, close_requested = false;
+    std::vector<std::string> errors;
+};
+
+window_state& state()
+{
+    static window_state s;
+    return s;
+}
+
+void GLAPIENTRY hear_device(GLenum, GLenum type, GLuint, GLenum, GLsizei, const GLchar* message, const void*)
+{
+    if (type != GL_DEBUG_TYPE_ERROR)
+        return;
+    state().errors.push_back(message);
+    trace("OpenGL: ", message);
+}
+
+void create_device()
+{
+    auto& s = state();
+    const bool debug = s.mode == display_mode::headless;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_FLAGS, debug ? SDL_GL_CONTEXT_DEBUG_FLAG : 0);
+    // Drivers that can tell of a lost device do so only when asked; others refuse the question.
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
+    s.context = SDL_GL_CreateContext(s.window);
+    if (!s.context) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_NO_NOTIFICATION);
+        s.context = SDL_GL_CreateContext(s.window);
+    }
+    if (!s.context)
+        trace_error("This game needs OpenGL 3.3, which the graphics driver does not offer: ", SDL_GetError());
+    ++s.device;
+    if (debug) {
+        glEnable(GL_DEBUG_OUTPUT);
+        glEnable(GL_DEBUG_OUTPUT_SYNCHRONOUS);
+        glDebugMessageCallback(hear_device, nullptr);
+    }
+    set_vertical_sync(s.sync);
+}
+
+void drop_device()
+{
+    forget_queue();
+    forget_surfaces();
+    SDL_GL_DeleteContext(state().context);
+    state().context = nullptr;
+}
+
+bool device_lost()
+{
+    static const bool can_tell = epoxy_gl_version() >= 45 || epoxy_has_gl_extension("GL_KHR_robustness");
+    return can_tell && glGetGraphicsResetStatus() != GL_NO_ERROR;
+}
+
+void read_display()
+{
+    SDL_DisplayMode mode;
+    if (SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(state().window)), &mode) == 0)
+        state().display = {double(mode.w), double(mode.h)};
+}
+
+// No larger than what the desktop leaves free; off screen there is no such limit.
+point fitting_size(const window_options& options)
+{
+    SDL_Rect room;
+    const point asked{double(options.width), double(options.height)};
+    if (state().mode != display_mode::window || SDL_GetDisplayUsableBounds(0, &room) != 0)
+        return asked;
+    return asked * std::min({1.0, room.w / asked.x, room.h / asked.y});
+}
+
+// SDL's off-screen display has 1024 x 768 pixels, to which a full screen would shrink: a headless run is spared that.
+bool on_a_display() { return state().window && state().mode == display_mode::window; }
+
+bool headless_asked_for()
+{
+    const char* asked = std::getenv("MORVAST_HEADLESS");
+    return asked && *asked && std::string_view(asked) != "0";
+}
+
+}
+
+void open_window(const window_options& options)
+{
+    close_window();
+    auto& s = state();
+    s.mode = options.mode == display_mode::window && headless_asked_for() ? display_mode::headless : options.mode;
+    s.size = {double(options.width), double(options.height)};
+    s.display = {1920, 1080};
+    s.focused = true;
+    s.fullscreen = options.fullscreen;
+    s.close_requested = false;
+    s.errors.clear();
+    if (s.mode == display_mode::recorded)
+        return;
+
+    // Left to itself SDL takes the environment's word, then what it finds.
+    if (s.mode == display_mode::headless)
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    else
+        SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        trace_error("No display found: ", SDL_GetError(), ". ", way_out);
+    // SDL falls back to drawing off screen by itself: the player would see nothing.
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if (s.mode == display_mode::window && (driver == "offscreen" || driver == "dummy")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        trace_error("No display found. ", way_out);
+    }
+
+    const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
+        | (options.fullscreen && s.mode == display_mode::window ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    const point size = fitting_size(options);
+    s.window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
+    if (!s.window)
+        trace_error("The window can't be opened: ", SDL_GetError());
+    SDL_ShowCursor(SDL_DISABLE);  // the game draws its own
+    create_device();
+    refresh_window();
+}
+
+void close_window()
+{
+    auto& s = state();
+    if (!s.window)
+        return;
+    drop_device();
+    SDL_DestroyWindow(s.window);
+    s.window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    s.mode = display_mode::recorded;
+}
+
+display_mode window_mode() { return state().mode; }
+SDL_Window* window_handle() { return state().window; }
+bool graphics_ready() { return state().context != nullptr; }
+unsigned graphics_device() { return state().device; }
+const std::vector<std::string>& graphics_errors() { return state().errors; }
+
+void rebuild_device()
+{
+    if (!graphics_ready())
+        return;
+    drop_device();
+    create_device();
+}
+
+void refresh_window()
+{
+    auto& s = state();
+    if (!s.window)
+        return;
+    const auto flags = SDL_GetWindowFlags(s.window);
+    int units = 0, width = 0, height = 0, x = 0, y = 0;
+    SDL_GetWindowSize(s.window, &units, nullptr);
+    SDL_GL_GetDrawableSize(s.window, &width, &height);
+    s.scale = units > 0 && width > 0 ? double(width) / units : 1;
+    SDL_GetWindowPosition(s.window, &x, &y);
+    s.size = flags & SDL_WINDOW_MINIMIZED ? point{} : point{double(width), double(height)};
+    s.position = {double(x), double(y)};
+    // An off-screen window never gets the focus, but what runs in it has to play on.
+    s.focused = s.mode == display_mode::headless || (flags & SDL_WINDOW_INPUT_FOCUS);
+    if (on_a_display())
+        read_display();
+    if (device_lost()) {
+        trace("The graphics device was lost and is built anew");
+        rebuild_device();
+    }
+}
+
+void handle_window_event(const SDL_Event& event)
+{
+    if (event.type == SDL_QUIT)
+        state().close_requested = true;
+}
+
+bool window_close_requested() { return std::exchange(state().close_requested, false); }
+
+point window_size() { return state().size; }
+double window_scale() { return state().scale; }
+point window_position() { return state().position; }
+bool window_fullscreen() { return state().fullscreen; }
+bool window_border() { return state().border; }
+bool window_borderless() { return state().borderless; }
+bool window_focused() { return state().focused; }
+bool vertical_sync() { return state().sync; }
+point display_size() { return state().display; }
+
+void set_window_size(int width, int height)
+{
+    state().size = {double(width), double(height)};
+    if (state().window) {
+        SDL_SetWindowSize(state().window, width, height);
+        refresh_window();
+    }
+}
+
+void set_window_position(int x, int y)
+{
+    state().position = {double(x), double(y)};
+    if (state().window)
+        SDL_SetWindowPosition(state().window, x, y);
+}
+
+void set_window_fullscreen(bool yes)
+{
+    state().fullscreen = yes;
+    if (on_a_display())
+        SDL_SetWindowFullscreen(state().window, yes ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    refresh_window();
+}
+
+void set_window_border(bool yes)
+{
+    state().border = yes;
+    if (state().window)
+        SDL_SetWindowBordered(state().window, yes ? SDL_TRUE : SDL_FALSE);
+}
+
+void set_window_borderless(bool yes)
+{
+    state().borderless = yes;
+    set_window_border(!yes);
+    if (!yes || !on_a_display())
+        return;
+    SDL_Rect area;
+    if (SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(state().window)), &area) == 0) {
+        SDL_SetWindowPosition(state().window, area.x, area.y);
+        set_window_size(area.w, area.h);
+    }
+}
+
+void set_vertical_sync(bool yes)
+{
+    state().sync = yes;
+    if (state().context)
+        SDL_GL_SetSwapInterval(yes && state().mode == display_mode::window);
+}
+
+void set_window_title(const std::string& title)
+{
+    if (state().window)
+        SDL_SetWindowTitle(state().window, title.c_str());
+}
+
+void pretend_window(point size, bool focused, point display)
+{
+    state().size = size;
+    state().focused = focused;
+    state().display = display;
+}
+
+rectangle picture_rectangle()
+{
+    const point size = state().size;
+    const double width = nearest_whole(std::min(size.x, size.y * 16 / 9));
+    const double height = nearest_whole(std::min(size.y, size.x * 9 / 16));
+    const double left = std::floor((size.x - width) / 2), top = std::floor((size.y - height) / 2);
+    return {left, top, left + width, top + height};
+}
+
+point window_to_area(point in_window, const rectangle& area)
+{
+    const rectangle picture = picture_rectangle();
+    if (picture.width() <= 0 || picture.height() <= 0)
+        return {area.left, area.top};
+    return {map_range(in_window.x, picture.left, picture.right, area.left, area.right),
+        map_range(in_window.y, picture.top, picture.bottom, area.top, area.bottom)};
+}
+
+point area_to_window(point in_area, const rectangle& area)
+{
+    const rectangle picture = picture_rectangle();
+    return {map_range(in_area.x, area.left, area.right, picture.left, picture.right),
+        map_range(in_area.y, area.top, area.bottom, picture.top, picture.bottom)};
+}

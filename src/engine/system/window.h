@@ -1,0 +1,69 @@
+#pragma once
+// The window, the display, and the viewport: the 16:9 rectangle of the window that shows the game.
+
+#include "core/geometry.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+struct SDL_Window;
+union SDL_Event;
+
+enum class display_mode {
+    window,    // what a player sees
+    headless,  // the same drawing, off screen: no display, no waiting
+    recorded,  // no graphics at all: draw calls can be looked at (engine/graphics/recording.h)
+};
+
+struct window_options {
+    std::string title = "Morvast";
+    int width = 1920, height = 1080;
+    bool fullscreen = false;
+    display_mode mode = display_mode::window;  // MORVAST_HEADLESS=1 in the environment turns this into headless
+};
+
+// Stops with a message that says what is missing when there is no display or no OpenGL 3.3, unless headless was asked for.
+void open_window(const window_options& options = {});
+void close_window();
+display_mode window_mode();
+SDL_Window* window_handle();  // null when draw calls are recorded
+
+// Called once a frame after the events were taken in: reads size and focus, rebuilds a lost device.
+void refresh_window();
+void handle_window_event(const SDL_Event& event);
+bool window_close_requested();                     // the player closed the window; asked once, forgotten
+void on_window_close(std::function<void()> body);  // runs instead of end_game() when the player closes the window
+
+// All surfaces are lost with the device, textures and buffers come back by themselves.
+void rebuild_device();
+const std::vector<std::string>& graphics_errors();  // mistakes the driver found since the window opened; headless only
+
+// Sizes are drawable pixels, also on scaled displays. A minimised window has the size 0.
+point window_size();
+void set_window_size(int width, int height);
+double window_scale();  // pixels for one unit of the desktop, in which positions are counted
+point window_position();
+void set_window_position(int x, int y);
+bool window_fullscreen();
+void set_window_fullscreen(bool yes);
+bool window_border();
+void set_window_border(bool yes);
+void set_window_borderless(bool yes);  // covers the whole display without changing its mode
+bool window_borderless();
+bool window_focused();
+void set_vertical_sync(bool yes);
+bool vertical_sync();
+point display_size();
+void set_window_title(const std::string& title);
+
+// For tests that have no window: what the functions above answer.
+void pretend_window(point size, bool focused = true, point display = {1920, 1080});
+
+// Where the game stands in the window: 16:9, as large as fits, in the middle. The camera's view and every GUI size lie over
+// it.
+rectangle picture_rectangle();
+point window_to_area(point in_window, const rectangle& area);  // the camera's view, or {0, 0, width, height} of the GUI
+point area_to_window(point in_area, const rectangle& area);
+
+bool save_screenshot(const std::string& file);  // the last frame shown, as PNG; false with a log line when it failed

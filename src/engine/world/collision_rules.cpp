@@ -1,0 +1,76 @@
+// Named handlers and handlers for pairs of kinds, kept beside the kinds.
+
+#include "core/text_map.h"
+#include "engine/space/collision.h"
+#include "engine/world/world_parts.h"
+
+#include <unordered_map>
+
+namespace {
+using pair_handler = void (*)(instance& self, instance& other);
+struct pair_rule {
+    kind_id other;
+    pair_handler body;
+};
+
+struct {
+    std::unordered_map<int, std::vector<pair_rule>> pairs;
+    std::unordered_map<int, text_map<void (*)(instance&)>> named;
+    std::unordered_map<int, std::vector<pair_rule>> inherited;  // by kind, with those of its parents; made when asked for
+    hit_list meetings;
+} state;
+
+const std::vector<pair_rule>& rules_of(kind_id kind)
+{
+    const auto known = state.inherited.find(kind.index);
+    if (known != state.inherited.end())
+        return known->second;
+    std::vector<pair_rule>& rules = state.inherited[kind.index];
+    for (const int ancestor : links_of(kind).lineage)
+        if (const auto own = state.pairs.find(ancestor); own != state.pairs.end())
+            for (const pair_rule& rule : own->second)
+                if (std::none_of(rules.begin(), rules.end(), [&](const pair_rule& r) { return r.other == rule.other; }))
+                    rules.push_back(rule);
+    return rules;
+}
+}
+
+void add_handler(kind_id kind, std::string_view name, void (*body)(instance& self))
+{
+    state.named[kind.index][std::string(name)] = body;
+}
+
+bool run_handler(instance& self, std::string_view name)
+{
+    for (const int kind : links_of(self.kind()).lineage)
+        if (const auto own = state.named.find(kind); own != state.named.end())
+            if (const auto found = own->second.find(name); found != own->second.end()) {
+                found->second(self);
+                return true;
+            }
+    return false;
+}
+
+void on_collision(kind_id self, kind_id other, pair_handler body)
+{
+    if (count(self, who::asleep_too) > 0)
+        trace_error("Collisions of ", facts_of(self).name, " must be named before there are any.");
+    state.pairs[self.index].push_back({other, body});
+    state.inherited.clear();
+}
+
+bool has_collision_rules(kind_id kind) { return !state.pairs.empty() && !rules_of(kind).empty(); }
+
+void run_collisions()
+{
+    each_in_phase(collision_phase, [](instance& self) {
+        for (const pair_rule& rule : rules_of(self.kind())) {
+            hits_at(self, self.position(), rule.other, state.meetings);
+            for (const hit& meeting : state.meetings)
+                if (self.is_active() && meeting.object->is_active())
+                    rule.body(self, *meeting.object);
+        }
+    });
+}
+
+void forget_kind_handlers() { state = {}; }

@@ -1,0 +1,27 @@
+#pragma once
+// What is drawn in the room at a depth of its own without being an instance: particle systems and the decal map.
+// None may end while the room is being drawn.
+
+#include <vector>
+
+class depth_picture {
+public:
+    explicit depth_picture(double depth);
+    depth_picture(const depth_picture&) = delete;
+    depth_picture& operator=(const depth_picture&) = delete;
+    virtual ~depth_picture();
+
+    double depth() const { return depth_; }
+    void set_depth(double depth);
+
+    virtual bool shows_anything() const { return true; }
+    virtual void draw() = 0;
+    virtual void step() {}  // once a frame, after it was drawn
+
+private:
+    double depth_;
+};
+
+// All that exist, deepest first, at equal depth the older first. The draw phase goes through them beside the instances.
+const std::vector<depth_picture*>& depth_pictures();
+void step_depth_pictures();  // at the end of the frame, also when nothing was drawn

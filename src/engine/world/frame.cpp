@@ -1,0 +1,149 @@
+#include "engine/world/frame.h"
+
+#include "core/clock.h"
+#include "engine/space/space.h"
+#include "engine/system/devices.h"
+#include "engine/system/scripted_run.h"
+#include "engine/system/window.h"
+#include "engine/world/depth_pictures.h"
+#include "engine/world/instance.h"
+#include "engine/world/layers.h"
+#include "engine/world/rooms.h"
+#include "engine/world/world_parts.h"
+
+#include <chrono>
+#include <thread>
+
+namespace {
+struct frame_task {
+    frame_function id;
+    std::function<void()> body;
+};
+
+struct {
+    std::uint64_t frame = 0;
+    bool timers_have_run = true;
+    bool drawing = true;
+    double rate = 60;
+    double frame_start = 0, last_length = 0;  // milliseconds
+    frame_function last_task = 0;
+    std::vector<frame_task> tasks;
+    frame_profile profile{};
+} state;
+
+void run_tasks()
+{
+    // A task may add and stop others while it runs.
+    for (std::size_t at = 0; at < state.tasks.size(); ++at)
+        if (const auto body = state.tasks[at].body)
+            body();
+    std::erase_if(state.tasks, [](const frame_task& task) { return !task.body; });
+}
+
+// Notes the time since the phase before.
+class phase_clock {
+public:
+    void ended(const char* phase)
+    {
+        const auto now = std::chrono::steady_clock::now();
+        state.profile[next_++] = {phase, std::chrono::duration<double, std::milli>(now - last_).count()};
+        last_ = now;
+    }
+
+private:
+    std::chrono::steady_clock::time_point last_ = std::chrono::steady_clock::now();
+    std::size_t next_ = 0;
+};
+
+void run_handlers(handler phase, void (instance::*body)())
+{
+    each_in_phase(static_cast<int>(phase), [body](instance& i) { (i.*body)(); });
+}
+}
+
+std::uint64_t frame_number() { return state.frame; }
+bool timers_have_run() { return state.timers_have_run; }
+void set_drawing(bool on) { state.drawing = on; }
+void set_frame_rate(double steps_a_second) { state.rate = std::max(1.0, steps_a_second); }
+const frame_profile& last_frame_profile() { return state.profile; }
+double frame_rate() { return state.rate; }
+double last_frame_length() { return state.last_length; }
+
+frame_function every_frame(std::function<void()> body)
+{
+    state.tasks.push_back({++state.last_task, std::move(body)});
+    return state.last_task;
+}
+
+void stop_every_frame(frame_function which)
+{
+    for (frame_task& task : state.tasks)
+        if (task.id == which)
+            task.body = nullptr;
+}
+
+void step_frame()
+{
+    phase_clock phases;
+    ++state.frame;
+    state.timers_have_run = false;
+    const double now = milliseconds();
+    state.last_length = now - std::exchange(state.frame_start, now);
+    start_device_frame();
+    note_previous_positions();
+    run_tasks();
+    phases.ended("start");
+
+    run_handlers(handler::begin_step, &instance::on_begin_step);
+    phases.ended("begin_step");
+    state.timers_have_run = true;
+    run_due_timers();
+    phases.ended("timers");
+    run_handlers(handler::step, &instance::on_step);
+    phases.ended("step");
+    run_motion();
+    phases.ended("motion");
+    run_collisions();
+    phases.ended("collision");
+    run_handlers(handler::end_step, &instance::on_end_step);
+    phases.ended("end_step");
+    if (state.drawing)
+        draw_frame();
+    phases.ended("draw");
+
+    step_depth_pictures();
+    advance_animations();
+    free_destroyed();
+    change_room();
+    phases.ended("end");
+}
+
+void run_frames()
+{
+    using namespace std::chrono;
+    start_scripted_run();
+    auto due = steady_clock::now();
+    while (!game_has_ended()) {
+        step_frame();
+        if (window_mode() != display_mode::window)
+            continue;  // nobody watches
+        // A late frame moves all later ones: the game slows down, it never catches up.
+        due = std::max(due + duration_cast<steady_clock::duration>(duration<double>(1 / state.rate)), steady_clock::now());
+        std::this_thread::sleep_until(due);
+    }
+}
+
+void start_up_world()
+{
+    clean_up_instances(true);
+    free_destroyed();
+    forget_timers();
+    leave_rooms();
+    state.tasks.clear();
+}
+
+void shut_down_world()
+{
+    run_handlers(handler::game_end, &instance::on_game_end);
+    start_up_world();
+}

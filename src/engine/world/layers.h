@@ -1,0 +1,11 @@
+#pragma once
+// Named layers: an instance or tile map on one takes its depth and hides with it. They go with their room.
+
+#include <string>
+#include <string_view>
+
+void create_layer(std::string_view name, double depth);  // an existing one only takes the depth
+bool layer_exists(std::string_view name);
+double layer_depth(std::string_view name);  // 0 without such a layer
+void show_layer(std::string_view name, bool visible);
+bool layer_is_visible(std::string_view name);

@@ -1,0 +1,67 @@
+#include "engine/world/scenery.h"
+
+#include "core/grid.h"
+#include "engine/space/masks.h"
+#include "engine/world/rooms.h"
+#include "engine/world/world_parts.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double cell_size = 256;
+
+struct {
+    std::vector<scenery_piece> pieces;
+    grid<std::vector<int>> cells;  // made for the first piece; what lies outside stands in the rim
+} state;
+
+template <typename Visit> void each_cell(const rectangle& area, Visit visit)
+{
+    auto& cells = state.cells;
+    const auto column = [&](double x) { return std::clamp(cell_of(x, cell_size), 0, cells.columns() - 1); };
+    const auto row = [&](double y) { return std::clamp(cell_of(y, cell_size), 0, cells.rows() - 1); };
+    for (int r = row(area.top); r <= row(area.bottom); ++r)
+        for (int c = column(area.left); c <= column(area.right); ++c)
+            visit(cells.cells()[std::size_t(r) * cells.columns() + c]);
+}
+}
+
+int add_scenery(const instance& like)
+{
+    if (state.pieces.empty())
+        state.cells = {cell_of(room_width(), cell_size) + 1, cell_of(room_height(), cell_size) + 1, {}, {}};
+    const int piece = scenery_count();
+    state.pieces.push_back({like.kind(), like.sprite(), like.frame, like.position(), like.x_scale(), like.y_scale(), like.angle(),
+        like.depth, like.tint, picture_area(like)});
+    each_cell(state.pieces.back().area, [piece](std::vector<int>& cell) { cell.push_back(piece); });
+    return piece;
+}
+
+void remove_scenery(int piece)
+{
+    if (!scenery(piece))
+        return;
+    each_cell(state.pieces[piece].area, [piece](std::vector<int>& cell) { std::erase(cell, piece); });
+    state.pieces[piece] = {};
+}
+
+const scenery_piece* scenery(int piece)
+{
+    return piece >= 0 && piece < scenery_count() && state.pieces[piece].kind ? &state.pieces[piece] : nullptr;
+}
+
+int scenery_count() { return static_cast<int>(state.pieces.size()); }
+
+void scenery_in(const rectangle& area, std::vector<int>& pieces)
+{
+    pieces.clear();
+    if (state.pieces.empty())
+        return;
+    const auto touches = [&](int piece) { return state.pieces[piece].area.overlaps(area); };
+    each_cell(
+        area, [&](const std::vector<int>& cell) { std::copy_if(cell.begin(), cell.end(), std::back_inserter(pieces), touches); });
+    std::sort(pieces.begin(), pieces.end());
+    pieces.erase(std::unique(pieces.begin(), pieces.end()), pieces.end());
+}
+
+void forget_scenery() { state = {}; }

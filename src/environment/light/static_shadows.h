@@ -1,0 +1,24 @@
+#pragma once
+// The shadows of everything that never moves, painted once for the whole room and laid over its floor.
+
+#include "engine/graphics/room_pictures.h"
+#include "engine/world/instance.h"
+
+#include <memory>
+
+class object_shadow : public instance {
+public:
+    void on_create() override;
+    void on_timer(int) override { can_draw_surface = true; }
+    void on_draw() const override;
+
+    void repaint();  // after furniture came or went
+
+    bool can_draw_surface = false;  // from when the room is complete
+
+private:
+    std::unique_ptr<room_picture> shadows_;
+};
+
+// The round shadow below the feet of the player and of NPCs.
+void draw_walkers_shadow(const instance& who);

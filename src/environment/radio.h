@@ -1,4 +1,0 @@
-#pragma once
-
-void radio_load();                                 // from the slot
-void radio_save();

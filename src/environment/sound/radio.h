@@ -1,0 +1,4 @@
+#pragma once
+
+void radio_load();  // from the slot
+void radio_save();

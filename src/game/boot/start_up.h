@@ -1,0 +1,18 @@
+#pragma once
+// How the program comes up, in one visible order; tests begin afresh with the same calls.
+
+#include "platform/platform.h"
+
+#include <span>
+
+// Content is read from the working directory; window, devices and the save area exist already. The first frame leads into the
+// boot screen, which does the rest.
+void start_up_game(platform_set_up platform = {});
+void shut_down_game();
+
+// What start_up_game does after the platform has started, as a list that the benchmark can time.
+struct start_up_step {
+    const char* name;
+    void (*body)();
+};
+std::span<const start_up_step> start_up_steps();

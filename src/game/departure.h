@@ -1,7 +1,0 @@
-#pragma once
-// The way from the hub to a raid, and from one map of a raid to the next.
-
-bool can_go_to_map();                              // says so when something holds the player back
-
-// Saves the hub, divides what is carried and enters the raid at the end of the frame. With `skip_backup` a raid goes on.
-void go_to_map(int area, bool skip_backup = false);

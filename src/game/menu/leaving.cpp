@@ -1,0 +1,63 @@
+#include "game/menu/leaving.h"
+
+#include "engine/audio/audio.h"
+#include "engine/world/frame.h"
+#include "engine/world/instance.h"
+#include "engine/world/rooms.h"
+#include "foundation/difficulty.h"
+#include "foundation/save_files.h"
+#include "foundation/settings.h"
+#include "game/boot/boot.h"
+#include "game/menu/pause.h"
+#include "game/raid/raid_result.h"
+#include "game/saves/hub_savers.h"
+#include "platform/platform.h"
+#include "player/local_player.h"
+#include "ui/layers.h"
+#include "world/location.h"
+
+namespace {
+
+void enter_menu()
+{
+    uiDefaultOnion().Clear();
+    go_to_room(menu_room);
+}
+
+}
+
+void exit_to_main_menu()
+{
+    if (is_in_hub()) {
+        save_player_status();
+        db_force_save("pre_raid");
+    }
+    stop_all_sounds();
+    enter_menu();
+}
+
+void exit_to_main_menu_permadeath()
+{
+    db_file_delete("shared");
+    enter_menu();
+}
+
+void game_end() { db_quit_with_flush(); }
+
+void game_close()
+{
+    startup_given_up();
+    if (auto* result = dynamic_cast<exit_screen*>(first(kind_by_name("exit_screen"), who::asleep_too)))
+        result->store();  // the raid is over, only the button was not pressed
+    else if (is_in_hub() && player_exists_local())
+        save_hub_state();
+    if (is_in_hub() && game_is_paused())
+        difficulty_sandbox_save();  // held back, as settings are, by the page where they are changed
+    settings_set_write_to_disk(true);
+    db_quit_with_flush();
+    // A change of rooms that was asked for in the same frame must not win.
+    every_frame([] {
+        if (platform_cloud_pending() == 0)
+            end_game();
+    });
+}

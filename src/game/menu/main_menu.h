@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/world/instance.h"
+#include "foundation/cloud_sync.h"
+
+#include <string>
+
+// The menu: the whole of its own room, or laid over a paused one. What it shows are screens.
+class main_menu : public instance {
+public:
+    void on_create() override;
+    void on_timer(int number) override;
+    void on_step() override;
+    void on_end_step() override;
+    void on_draw() const override {}
+    void on_gui_draw() const override;
+    void on_gui_end() const override;
+    void on_clean_up() override;
+
+private:
+    void load_slot();
+    void open_root();
+    void open_pending_questions();
+    void record_version();
+    void play_music();
+    void look_at_saves();
+    void look_at_test_room_keys();
+
+    double black_overlay_alpha_ = 0;  // after the boot the menu comes out of the dark
+    cloud_conflict conflict_ = cloud_conflict::none;
+    bool window_focused_ = false;
+    bool pause_role_ = false;
+};
+
+void menu_comes_from_boot();  // the next menu begins black
+
+// A screen of the folder ZU_vuvudad/ui/ as the top layer. False when there is none.
+bool open_screen(const std::string& file, const char* layer);
+bool replace_element(const char* layer, const char* element, const std::string& file);

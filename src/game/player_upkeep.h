@@ -1,8 +1,0 @@
-#pragma once
-// What every frame does to the player, whatever he is doing himself.
-
-#include "game/player_status.h"
-
-status_levels player_rate_statuses();
-void player_suffer_radiation(int level);           // bleeding, vomiting, sudden death: each by chance
-void player_check_weight();

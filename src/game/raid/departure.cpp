@@ -1,0 +1,51 @@
+#include "game/raid/departure.h"
+
+#include "core/log.h"
+#include "dialogue/guidance.h"
+#include "engine/world/rooms.h"
+#include "foundation/save_files.h"
+#include "game/menu/quit_prompts.h"
+#include "game/saves/hub_savers.h"
+#include "game_ui/message_box.h"
+#include "inventory/inventory.h"
+#include "inventory/inventory_target.h"
+#include "inventory/pre_raid_backup.h"
+#include "platform/platform.h"
+#include "progression/achievements.h"
+#include "ui/layers.h"
+#include "world/location.h"
+#include "world/raid_tally.h"
+
+bool can_go_to_map()
+{
+    if (!inventory_category_exists("container"))
+        return true;
+    draw_text_with_box("You cant leave with a container in the inventory.");
+    return false;
+}
+
+void go_to_map(area_id area, bool skip_backup)
+{
+    if (!map_exists(area)) {
+        trace("There is no way to map ", static_cast<int>(area));
+        return;
+    }
+    {
+        const db_batch batch;  // one write: the slot keeps this moment for the whole raid
+        db_write_ext("raid", "Map", "Map id", static_cast<int>(area));
+        ftue_first_departure();
+        save_hub_state();
+        welcometozazuzcity_achievement();
+        if (!skip_backup) {
+            db_write_ext("pre_raid", "inventory_value", "pre_raid", inventory_get_total_value());
+            inventory_handle_pre_raid_backup(true);
+            platform_stat_increment("raidsstarted");
+        }
+    }
+    if (skip_backup)
+        raid_tally_keep();
+    last_run_succeeded() = false;
+    inventory_set_target_db_to_raid();
+    uiDefaultOnion().Clear();
+    go_to_room(raid_room);
+}

@@ -1,0 +1,258 @@
+#include "game/raid/raid_result.h"
+
+#include "core/clock.h"
+#include "core/lifetime.h"
+#include "dialogue/guidance.h"
+#include "engine/audio/audio.h"
+#include "engine/input/input.h"
+#include "engine/world/rooms.h"
+#include "engine/world/sleep.h"
+#include "environment/sound/radio.h"
+#include "foundation/difficulty.h"
+#include "foundation/save_files.h"
+#include "foundation/settings.h"
+#include "game/menu/leaving.h"
+#include "game/menu/quit_prompts.h"
+#include "game/saves/hub_savers.h"
+#include "inventory/inventory.h"
+#include "inventory/inventory_target.h"
+#include "inventory/pre_raid_backup.h"
+#include "mods/enabled_mods.h"
+#include "mods/mod_events.h"
+#include "platform/platform.h"
+#include "player/input/gamepad.h"
+#include "player/local_player.h"
+#include "progression/progress.h"
+#include "progression/statistics.h"
+#include "quests/factions.h"
+#include "quests/quest_state.h"
+#include "ui/layers.h"
+#include "ui/state.h"
+#include "world/location.h"
+#include "world/raid_tally.h"
+#include "world/room_services.h"
+#include "worldgen/objects/train_skin.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace {
+
+constexpr double opacity_gain = 0.015, kept_after_death = 0.5;
+constexpr int sound_fade = 60, steps_of_bar = 50;
+enum : int { timer_target, timer_number, timer_bar };
+slot_state<bool> prologue_just_ended;
+
+void count_survival(const raid_outcome& raid)
+{
+    stat_increment("tot_hunt_survived");
+    stat_increment("survival_streak_now");
+    stat_max_value("survival_streak_max", stat_get_value("survival_streak_now"));
+    for (const value& slot : *quest_slots())
+        if (!slot["id"].text().empty())
+            count_survived_objectives(*slot.as_record(), quest_definition(slot["id"].text()), raid);
+    stat_max_value("most_roubles_raid", raid.value_made);
+    stat_max_value("most_exp_raid", raid.xp);
+}
+
+void count_weapons(bool survived)
+{
+    for (std::size_t i = 0; i < weapon_class_names.size(); ++i) {
+        const std::string name(weapon_class_names[i]);
+        const auto& used = raid_tally_now().classes[i];
+        stat_add_value(name + "_kill_count", survived ? used.kill_count : 0);
+        stat_add_value(name + "_exp", used.exp * (survived ? 1 : kept_after_death));
+    }
+    skills_update_masteries();
+}
+
+bool slot_is_lost(bool survived) { return !survived && difficulty_get(difficulty::hardcore_perma_death) != 0; }
+
+}
+
+exit_screen* raid_result_show(bool survived)
+{
+    static constinit kind_ref kind{"exit_screen"};
+    if (exists(kind))
+        return nullptr;
+    exit_screen& screen = create_as<exit_screen>(kind, 0, 0);
+    screen.depth = -9999;
+    player_follow_local(screen);  // far from him it would fall asleep before its first step
+    screen.survived = last_run_succeeded() = survived;
+    screen.factor_survived = survived ? 1 : kept_after_death;
+    raid_tally_now().last_run_survival = milliseconds() - raid_tally_now().run_start_time;
+    if (slot_is_lost(survived))
+        db_file_delete("shared");  // at once: who ends the program now doesn't live on
+    return &screen;
+}
+
+bool take_difficulty_after_prologue() { return std::exchange(*prologue_just_ended, false); }
+
+void count_survived_objectives(record& slot, const value& definition, const raid_outcome& raid)
+{
+    array* const counts = slot.get("amount_now").as_array();
+    const array* const objectives = definition["objective"].as_array();
+    if (!counts || !objectives)
+        return;
+    for (std::size_t i = 0; i < objectives->size(); ++i) {
+        const value objective = objectives->at(i);
+        const int map = objective["map"].whole(-1);
+        if (map != -1 && area_id(map) != raid.area)
+            continue;
+        const double now = counts->at(i).number();
+        const bool room = now < objective["amount_max"].number();
+        const std::string_view type = objective["type"].text();
+        if (type == "survive" || (type == "survive_exp" && room && raid.xp >= objective["exp_amount"].number())
+            || (type == "survive_money" && room && raid.value_made >= objective["money_amount"].number()))
+            counts->set(i, now + 1);
+    }
+}
+
+void exit_screen::on_create()
+{
+    uiDefaultOnion().Clear();  // an open inventory would lie over the result
+    raid_tally& raid = raid_tally_now();
+    raid.xp_survive = (raid.xp_survive + raid.xp_loot + raid.xp_kill) * difficulty_get(difficulty::pro_reputation_multiplier);
+    const double before = db_read_ext("pre_raid", "inventory_value", "pre_raid", 0).number();
+    value_made_ = nearest_whole((inventory_get_total_value() - before) * difficulty_get(difficulty::trade_sell_mult));
+    set_timer(timer_target, 1);
+    set_timer(timer_number, 120);
+    set_timer(timer_bar, 180);
+}
+
+void exit_screen::on_timer(int number)
+{
+    switch (number) {
+    case timer_target: return find_target();
+    case timer_number: exp_numero_start_ = !skipped_; return;
+    case timer_bar: exp_bar_start_ = !skipped_; return;
+    default: return instance::on_timer(number);
+    }
+}
+
+void exit_screen::find_target()
+{
+    exp_numero_max_ = raid_tally_now().xp_survive * factor_survived;
+    after_ = experience_after(experience(), exp_numero_max_);
+}
+
+void exit_screen::on_step()
+{
+    a = std::min(1.0, a + opacity_gain);
+    timer_audio_ = std::min(sound_fade, timer_audio_ + 1);
+    set_master_gain(std::clamp(settings_get(setting::master_volume) - timer_audio_ / double(sound_fade), 0.0, 1.0));
+    player_follow_local(*this);
+    count_up();
+    read_button();
+}
+
+void exit_screen::count_up()
+{
+    if (exp_numero_start_) {
+        exp_numero_ += (exp_numero_max_ - exp_numero_) / 20;
+        if (exp_numero_ >= exp_numero_max_ - 0.5)
+            exp_numero_ = exp_numero_max_;
+    }
+    if (exp_bar_start_ && !can_go_hub_)
+        pay(1);
+}
+
+// The steps are for the eye: rounding must not cost a point, so the end is worked out beforehand.
+void exit_screen::pay(int steps)
+{
+    for (; steps > 0 && exp_numero_max_ > 0; --steps, ++xp_steps_) {
+        experience().xp += exp_numero_max_ / steps_of_bar;
+        check_level();
+    }
+    if (exp_numero_max_ > 0 && xp_steps_ < steps_of_bar)
+        return;
+    if (exp_numero_max_ > 0) {
+        experience() = {std::floor(after_.xp), after_.xp_level_now};
+        mods_perform_event("experience_gained", exp_numero_max_, "raid");
+    }
+    can_go_hub_ = true;
+}
+
+void exit_screen::skip()
+{
+    if (exp_numero_max_ == 0)
+        find_target();  // pressed before the first frame was over
+    skipped_ = true;
+    exp_numero_start_ = exp_bar_start_ = false;
+    exp_numero_ = exp_numero_max_;
+    pay(steps_of_bar - xp_steps_);
+}
+
+void exit_screen::read_button()
+{
+    const ActionData &confirm = gamepad_get(gamepad_input::face_south), &start = gamepad_get(gamepad_input::start);
+    const bool pressed = (button_hovered() && button_pressed(buttons::left)) || confirm.released || start.released;
+    if (!pressed)
+        return;
+    if (can_go_hub_)
+        leave();
+    else
+        skip();
+}
+
+void exit_screen::store()
+{
+    if (std::exchange(stored_, true))
+        return;
+    const bool prologue = map_is(area_id::prologue), lost = slot_is_lost(survived);
+    const db_batch batch;
+    save_ftue();
+    if (survived || prologue) {
+        db_write_ext("general", "prologue", "map_done", true);
+        db_write_ext("shared settings", "prologue", "at least one completed", true);
+    }
+    if (!lost && !prologue) {
+        stat_increment("tot_hunt");
+        if (survived)
+            count_survival({get_map_now().value_or(area_id{}), raid_tally_now().xp_survive, value_made_});
+        else
+            stat_set_value("survival_streak_now", 0);
+        count_weapons(survived);
+
+        save_skill_and_base();
+        save_exp();
+        save_time();
+        save_stat();
+        radio_save();
+        train_skin_save();
+        save_player_skills();
+        mods_save_enabled_mods();
+        if (survived) {
+            save_player_status();
+            save_unique_action();
+            faction_save();
+            quest_save();
+        }
+    }
+    if (!lost)
+        inventory_handle_pre_raid_backup(false, survived);
+    inventory_set_target_db_to_pre_raid();
+    if (!survived) {
+        db_write_ext("general", "Can get free equipment", "value", true);
+        platform_stat_increment("playerdeaths");
+    }
+    if (!lost)
+        db_force_save("shared");
+}
+
+void exit_screen::leave()
+{
+    const bool prologue = map_is(area_id::prologue);
+    store();
+    stop_all_sounds();
+    settings_apply("master volume");
+    wake_all();
+    this_room().disattiva = false;
+    if (slot_is_lost(survived))
+        return exit_to_main_menu_permadeath();
+    uiDefaultOnion().Clear();
+    if (prologue)
+        *prologue_just_ended = true;
+    go_to_room(hub_room);
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/world/instance.h"
+#include "progression/experience.h"
+#include "world/location.h"
+
+// The end of every raid: what it brought, and the way back to the hub.
+class exit_screen : public instance {
+public:
+    void on_create() override;
+    void on_timer(int number) override;
+    void on_step() override;
+    void on_draw() const override {}
+    void on_gui_draw() const override;
+
+    bool survived = true;
+    double factor_survived = 1;  // of the experience
+    double a = 0;                // opacity
+
+    bool can_leave() const { return can_go_hub_; }
+    void leave();  // stores everything and goes to the hub, or to the menu when the slot is lost
+    void store();  // the first half of it
+
+private:
+    void find_target();
+    void count_up();
+    void pay(int steps);
+    void skip();
+    bool button_hovered() const;
+    void read_button();
+    void draw_experience() const;
+    void draw_cause_of_death() const;
+    void draw_button() const;
+
+    bool can_go_hub_ = false, stored_ = false;
+    int timer_audio_ = 0;
+    double exp_numero_ = 0, exp_numero_max_ = 0;  // experience shown and earned
+    bool exp_numero_start_ = false, exp_bar_start_ = false, skipped_ = false;
+    int xp_steps_ = 0;
+    player_experience after_;  // where the count ends
+    double value_made_ = 0;
+};
+
+// Opens it unless it is there.
+exit_screen* raid_result_show(bool survived);
+
+// The hub after the prologue begins with the choice of a difficulty. True once.
+bool take_difficulty_after_prologue();
+
+// Adds one to what quests count that ask for raids survived. `slot` is a place of the quest log, `definition` its quest's record.
+struct raid_outcome {
+    area_id area;
+    double xp, value_made;
+};
+void count_survived_objectives(record& slot, const value& definition, const raid_outcome& raid);

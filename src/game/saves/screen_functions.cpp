@@ -1,0 +1,68 @@
+// Saves, their copies in the cloud, and the store that the game was started from.
+
+#include "world/screen_call.h"
+
+#include "core/log.h"
+#include "engine/world/rooms.h"
+#include "foundation/cloud_sync.h"
+#include "foundation/save_files.h"
+#include "game/saves/save_slots.h"
+#include "game_ui/cloud_conflict.h"
+#include "mods/mod_folder.h"
+#include "platform/platform.h"
+
+namespace {
+
+// What keeps the player from sending something to the workshop.
+value check_store(const value&, arguments)
+{
+    const auto answer = [](const value& result, const char* error) {
+        return ref<record>(new record{{"value", result}, {"error", error}});
+    };
+    if (!platform_is(platform_kind::steam))
+        return answer(-2, "Steam not active");
+    if (!platform_user_logged_on())
+        return answer(-3, "Steam not logged in");
+    return answer(true, "");
+}
+
+value forget_cloud_copies(const value&, arguments)
+{
+    saveslot_delete_cloud();
+    db_unload("general");
+    return {};
+}
+
+constexpr ui_exposed_function rows[] = {
+    {"GameNew", call<saveslot_new>},
+    {"GameLoad", call<saveslot_load>},
+    {"GameResume", call<saveslot_resume>},
+    {"SaveSlotAssign", call<saveslot_assign>},
+    {"SaveslotGetTime", call<saveslot_get_time>},
+
+    {"CloudEnabled", call<db_cloud_enabled>},
+    {"CloudWipe", forget_cloud_copies},
+    {"CloudResolve", call<resolve_cloud_conflict>},
+
+    {"PlatformStoreUrlMv2Available", [](const value&, arguments) -> value { return !platform_store_url_mv2().empty(); }},
+    {"PlatformUgcAvailable", call<platform_ugc_available>},
+    {"PlatformNewsAvailable", call<platform_news_available>},
+    {"steam_ok", check_store},
+    {"ugc_pre_check", call<ugc_pre_check>},
+    {"ugc_check_owner", call<ugc_check_owner>},
+
+    // So many the menu shows. The others are kept for screens of mods: the news themselves come from "NewsGetRecent".
+    {"UiNewsCount", [](const value&, arguments) -> value { return 2; }},
+    {"UiNewsDisplay", [](const value&, arguments) -> value { return true; }},
+    {"UiNewsGetName", [](const value&, arguments) -> value { return "Morvast Speedrun Competition:"; }},
+    {"UiNewsGetDesc",
+        [](const value&, arguments) -> value {
+            return "Think you have what it takes to be the fastest hunter in Zazuz? Here’s your chance to prove it. Join in on our "
+                   "first-ever Speedrun community competition!";
+        }},
+    {"UiNewsGetDate", [](const value&, arguments) -> value { return "2025-01-09"; }},
+};
+
+}
+
+function_table save_functions() { return rows; }

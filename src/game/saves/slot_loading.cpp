@@ -1,0 +1,80 @@
+#include "game/saves/slot_loading.h"
+
+#include "core/lifetime.h"
+#include "core/log.h"
+#include "crafting/crafting.h"
+#include "dialogue/end_game.h"
+#include "dialogue/speakers.h"
+#include "engine/world/rooms.h"
+#include "environment/sound/radio.h"
+#include "environment/time/time_played.h"
+#include "foundation/save_files.h"
+#include "game/saves/hub_savers.h"
+#include "game/saves/save_slots.h"
+#include "progression/experience.h"
+#include "progression/progress.h"
+#include "progression/skill_factors.h"
+#include "progression/statistics.h"
+#include "quests/daily_quests.h"
+#include "quests/factions.h"
+#include "quests/quest_state.h"
+#include "world/location.h"
+#include "world/raid_tally.h"
+#include "world/seeds.h"
+
+#include <utility>
+
+namespace {
+
+room_state<bool> prepared;
+
+// A mod's room has no slot of its own.
+void fall_back_to_first_slot()
+{
+    if (is_in_hub_or_in_raid() || current_room_name() == test_room || slot_selected() == 1)
+        return;
+    trace("Warning! Resetting save slot to slot 1");
+    saveslot_assign(1);
+    saveslot_open_selected();
+}
+
+// Later ones build on earlier ones: daily quests on level, quests and factions; factors on skills and base.
+void load_slot_state()
+{
+    experience_load();
+    quest_load();
+    faction_load();
+    radio_load();
+    generate_dailies();
+    load_unique_action();
+    lista_text();
+    lista_skill();
+    lista_skill_2();
+    skills_load();
+    lista_base();
+    lista_skill_factor();
+    lista_craft();
+    lista_npc_text();
+    quest_line_update();
+    load_end_game_choice();
+    stat_import(db_read_ext("general", "Statistics", "data"));
+    time_played_load();
+}
+
+}
+
+void prepare_played_room()
+{
+    if (std::exchange(*prepared, true))
+        return;
+    fall_back_to_first_slot();
+    if (is_in_raid())
+        seed_from_clock();
+    else
+        choose_map_seed();
+    load_slot_state();
+    if (is_in_raid())
+        choose_map_seed();  // last, so that a raid's map depends on its seed alone
+    db_clear("all loot");   // the containers of an earlier raid
+    raid_tally_begin();
+}

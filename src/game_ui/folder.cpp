@@ -1,0 +1,78 @@
+#include "foundation/language.h"
+#include "game_ui/aim_cursor.h"
+#include "game_ui/message_box.h"
+#include "world/game_folder.h"
+
+function_table basic_functions();
+function_table text_functions();
+function_table device_functions();
+function_table option_functions();
+
+namespace {
+
+// clang-format off
+constexpr kind_list kinds[] = {
+    {{}, R"(
+        hud_get_hit hud_get_hit_absorb hud_get_hit_flesh hud_effect_flash hud_white_fade hud_cristallo_viola
+        hud_outer_deity sleep_fade blood)"},
+    {{}, "npc_draw_text draw_something radial_menu aim_pointer_ani"},
+    {{.sprite = "none"}, "minimap surface_aim mouse"},
+    {{.sprite = "none", .persistent = true}, "cursor sprite_downloader action_prompt news"},
+};
+// clang-format on
+
+void setup_languages(gamedata_table& languages)
+{
+    language_set_data(languages.records);
+    gamedata_build_languages();
+}
+
+// clang-format off
+constexpr kind_class classes[] = {
+    {"draw_something", class_of<draw_something>},
+    {"mouse", class_of<crosshair>},
+};
+// clang-format on
+
+constexpr function_table (*screen_functions[])() = {
+    basic_functions,
+    text_functions,
+    device_functions,
+    option_functions,
+};
+
+constexpr auto no_news = [] { NOT_BUILT("news of the store"); };
+constexpr auto no_map_page = [] { NOT_BUILT("the map of the PDA"); };
+
+// clang-format off
+constexpr unbuilt_functions unbuilt[] = {
+    {no_news, neutral::no_list, "NewsGetRecent"},
+    {no_map_page, neutral::no, "MinimapGetPlayerOnMap"},
+    {no_map_page, [] { return value(-HUGE_VAL); }, "MinimapGetPlayerX MinimapGetPlayerY"},
+    {no_map_page, neutral::zero, "MinimapGetCustomMarkerCount MinimapGetCustomMarkerX MinimapGetCustomMarkerY MinimapGetCustomMarkerID "
+        "MinimapGetExtractionMarkerCount MinimapGetExtractionMarkerX MinimapGetExtractionMarkerY MinimapGetInterestingMarkerCount "
+        "MinimapGetInterestingMarkerX MinimapGetInterestingMarkerY MinimapGetQuestMarkerCount MinimapGetQuestMarkerX MinimapGetQuestMarkerY"},
+    {no_map_page, neutral::no_text, "MinimapGetInterestingMarkerText MinimapGetQuestMarkerText"},
+    {no_map_page, neutral::nothing, "MinimapAddCustomMarker MinimapRemoveCustomMarker"},
+};
+// clang-format on
+
+constexpr gamedata_usage usages[] = {
+    {.name = "languages", .loaded = setup_languages},
+};
+
+}
+
+const game_folder& game_ui_folder()
+{
+    static constexpr game_folder folder{
+        .kinds = kinds,
+        .classes = classes,
+        .never_culled = "mouse minimap surface_aim",
+        .never_asleep = "cursor sprite_downloader action_prompt news",
+        .screen_functions = screen_functions,
+        .unbuilt = unbuilt,
+        .usages = usages,
+    };
+    return folder;
+}

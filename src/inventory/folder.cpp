@@ -1,0 +1,102 @@
+#include "inventory/chest_items.h"
+#include "world/game_folder.h"
+
+function_table inventory_functions();
+function_table trading_functions();
+
+namespace {
+
+// clang-format off
+constexpr kind_list kinds[] = {
+    // Containers
+    {{.parent = "chest_general"}, R"(
+        chest_attachment:attachment chest_bag:bag chest_cabinet:cabinet chest_electronic_box:electronic_box
+        chest_medication_box:medication chest_safe:safe chest_tool_box:tool_box chest_wood_box:wood_box chest_map:map_stash
+        chest_cash_register:cash_register chest_library:library chest_medication_box_endgame:medication_endgame
+        chest_repair_kit_endgame:repair_kit_chest_endgame chest_supermarket_shelves:scaffale_food
+        chest_vending_machine:macchinetta_cibo chest_mw_bunker:mw_bunker chest_phantom_stash:phantom_stash
+        armor_box_all backpack_box base_upgrade_box book_box key_box quest_item)"},
+    {{.parent = "chest_general"}, R"(
+        weapon_box_common weapon_box_ammo_2 weapon_box_ammo weapon_box_pistol weapon_box_rifle weapon_box_all
+        weapon_box_legendary weapon_box_mod weapon_box_mod_ak weapon_box_moddable weapon_box_rare weapon_box_shotgun
+        weapon_box_smg weapon_box_sniper weapon_box_upgrade)"},
+    {{.parent = "chest_general"}, R"(
+        chest_cristallo_red:cristallo_red chest_cristallo_verde:cristallo_verde chest_cristallo_blu:cristallo_blu
+        chest_cristallo_viola:cristallo_viola chest_dopo_cristallo_viola:dopo_cristallo_viola)"},
+    {{.parent = "chest_general"}, R"(
+        chest_air_drop_med:air_drop_med chest_air_drop_supplies:air_drop_supplies chest_air_drop_ammo:air_drop_ammo
+        chest_air_drop:air_drop chest_air_drop_natale:air_drop_natale)"},
+    {{.parent = "chest_general"}, R"(
+        chest_boar:boar chest_crimson_scientist:crimson_scientist_dead
+        chest_crimson_scientist_quest_lab:crimson_scientist_quest_lab chest_forest_trader_morto:forest_trader_morto
+        chest_green_army_morto:green_army_no_weapon chest_junk_trader_morto:junk_trader chest_junk_trader:junk_trader_chest
+        chest_forest_trader_regalo:forest_trader_regalo chest_grigoriy_ring:junk_trader_quest_ring
+        chest_key_sewer_passage:key_sewer_passage_chest chest_radio_cassette_take_u_there:radio_take_u_there
+        chest_scatola_nera:quest_scatola_nera)"},
+    {{.parent = "chest_general"}, R"(
+        chest_material:base_material chest_material_2:base_material_2 chest_garden:base_garden chest_ammo:base_ammo
+        chest_scav:base_scav)"},
+    {{.parent = "chest_general"}, R"(
+        chest_prologue_equipment:prologue_equipment chest_prologue_medication:prologue_medkit_box
+        chest_prologue_letter:prologue_letter)"},
+};
+// clang-format on
+
+// Two lists that many containers share stand there as one word.
+void setup_chests(gamedata_table& chests)
+{
+    for (const record::member& chest : chests.records->members()) {
+        record* const type = chest.content.as_record();
+        const std::string_view items = chest.content["items"].text();
+        if (items == "{hidden_stash}")
+            chest_setup_hidden_stash(*type);
+        else if (items == "{human_general}")
+            chest_setup_human_general(*type);
+    }
+}
+
+constexpr function_table (*screen_functions[])() = {
+    inventory_functions,
+    trading_functions,
+};
+
+constexpr auto no_inventory = [] { NOT_BUILT("inventory screens"); };
+constexpr auto no_trading = [] { NOT_BUILT("trading"); };
+constexpr auto no_stash = [] { NOT_BUILT("pages of the stash"); };
+constexpr auto no_loot_actions = [] { NOT_BUILT("what can be done with an item"); };
+
+// clang-format off
+constexpr unbuilt_functions unbuilt[] = {
+    {no_inventory, neutral::nothing, "InventoryClose InventorySort"},
+    {no_trading, neutral::nothing, "InventoryTraderOpen InventoryTraderChangePage InventoryTraderDoDeal"},
+    {no_trading, neutral::no, "UiTraderPagesHasItem"},
+    {no_trading, neutral::zero, "InventoryTraderCalculateDealValue TraderGetMoney"},
+    {no_stash, neutral::nothing, "InventoryStashChangePage"},
+    {no_loot_actions, neutral::no_list, "LootActionGetArray"},
+    {no_loot_actions, neutral::nothing, "LootActionExecute LootActionScrapNow"},
+    {no_loot_actions, neutral::zero, "LootActionGetYOffset"},
+};
+// clang-format on
+
+// clang-format off
+constexpr gamedata_usage usages[] = {
+    {.name = "chest_sounds"},
+    {.name = "chests", .loaded = setup_chests},
+    {.name = "trader_pages"},
+    {.name = "traders"},
+    {.name = "loadouts"},
+};
+// clang-format on
+
+}
+
+const game_folder& inventory_folder()
+{
+    static constexpr game_folder folder{
+        .kinds = kinds,
+        .screen_functions = screen_functions,
+        .unbuilt = unbuilt,
+        .usages = usages,
+    };
+    return folder;
+}

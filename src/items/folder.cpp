@@ -1,0 +1,26 @@
+#include "items/item_definitions.h"
+#include "world/game_folder.h"
+
+namespace {
+
+// clang-format off
+constexpr gamedata_usage usages[] = {
+    {.name = "item_categories"},
+    {.name = "caliber"},
+    {.name = "mod_positions"},
+    {.name = "mod_types"},
+    {.name = "weapon_types"},
+    {.name = "weapon_glance_stats"},
+    {.name = "item", .clear = items_forget, .loaded = items_load},
+};
+// clang-format on
+
+}
+
+const game_folder& items_folder()
+{
+    static constexpr game_folder folder{
+        .usages = usages,
+    };
+    return folder;
+}

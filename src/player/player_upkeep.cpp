@@ -1,0 +1,71 @@
+#include "player/player_upkeep.h"
+
+#include "core/random.h"
+#include "game_ui/hud.h"
+#include "inventory/carry_weight.h"
+#include "player/local_player.h"
+#include "player/player.h"
+#include "world/location.h"
+#include "world/raid_tally.h"
+
+#include <limits>
+
+namespace {
+
+// Percent in a frame.
+constexpr double bleeding = 1 / 36.0, vomiting = 1 / 108.0, sudden_death = 1 / 360.0;
+constexpr int vomiting_line = 35, nosebleed_line = 36;
+
+void maybe_bleed(player& who, double chance, bool speaks)
+{
+    if (!game_random().chance(chance))
+        return;
+    who.bleed += 1;
+    if (speaks)
+        draw_npc_text(who, nosebleed_line);
+}
+
+void maybe_vomit(player& who, double chance)
+{
+    if (!game_random().chance(chance))
+        return;
+    who.energy -= 25;
+    who.thirst -= 35;
+    draw_npc_text(who, vomiting_line);
+}
+
+}
+
+status_levels player_rate_statuses()
+{
+    const player* who = local_player();
+    if (!who)
+        return first_status_levels;
+    return {get_status_state(player_status::fatigue, who->fatigue), get_status_state(player_status::hunger, who->energy),
+        get_status_state(player_status::thirst, who->thirst),
+        get_status_state(player_status::radiation, who->radiation_accumulata)};
+}
+
+void player_suffer_radiation(int level)
+{
+    player* const who = local_player();
+    if (!who || level < 2)
+        return;
+    maybe_bleed(*who, bleeding * (level == 2 ? 1 : level == 3 ? 1.5 : 2), level < 4);
+    if (level > 2)
+        maybe_vomit(*who, vomiting * (level == 3 ? 1 : 1.5));
+    if (level == 4 && game_random().chance(sudden_death) && is_in_raid()) {
+        raid_tally_now().last_damage_source = "instakill_void";
+        player_damage_local(std::numeric_limits<double>::infinity());
+    }
+}
+
+void player_check_weight()
+{
+    constexpr int period = 30;
+    player* const who = local_player();
+    if (who && ++who->check_max_weight_timer >= period) {
+        who->check_max_weight_timer = 0;
+        inventory_check_weight();
+    }
+}

@@ -1,0 +1,89 @@
+// How the player fares, in numbers, words and colours.
+
+#include "world/screen_call.h"
+
+#include "core/clock.h"
+#include "environment/time/time_played.h"
+#include "foundation/language.h"
+#include "player/player.h"
+#include "player/player_upkeep.h"
+#include "player/vitals.h"
+
+namespace {
+
+constexpr double rest_a_minute = 0.27;
+
+int level_of(player_status status) { return player_rate_statuses()[static_cast<int>(status)]; }
+std::string level_name(player_status status) { return language_get_string(status_of(status).texts[level_of(status)]); }
+
+// "64/100  (Not tired)"
+template <player_status Status, double player::*Value> value rated(const value&, arguments)
+{
+    const player* who = local_player();
+    if (!who)
+        return "";
+    const std::string number = Status == player_status::radiation
+        ? to_text(who->*Value)
+        : to_text(nearest_whole(who->*Value)) + "/" + to_text(status_of(Status).value_max);
+    return number + "  (" + level_name(Status) + ")";
+}
+
+template <player_status Status> value tint(const value&, arguments) { return status_color[level_of(Status)]; }
+
+// A line for each status that helps or hinders him.
+std::string bonuses()
+{
+    struct bonus {
+        player_status status;
+        double scale;
+        const char *unit, *what;
+    };
+    // clang-format off
+    static constexpr bonus of_statuses[] = {
+        {player_status::fatigue, 100, "% ", "player.status.stamina_regeneration"},
+        {player_status::hunger, 1, "kg ", "player.status.max_weight"},
+        {player_status::thirst, 100, "% ", "modules_description.looting_speed"},
+    };
+    // clang-format on
+    std::string lines;
+    for (const bonus& b : of_statuses) {
+        const double amount = status_effect(b.status, level_of(b.status)) * b.scale;
+        if (amount != 0)
+            lines += (amount > 0 ? "+" : "") + to_text(b.scale == 1 ? amount : nearest_whole(amount)) + b.unit
+                + language_get_string(b.what) + "\n\n";
+    }
+    return lines;
+}
+
+value minutes_to_rest(const value&, arguments)
+{
+    const player* who = local_player();
+    return who ? (status_of(player_status::fatigue).value_max - who->fatigue) / rest_a_minute : HUGE_VAL;
+}
+
+value minutes_of_day(const value&, arguments)
+{
+    const calendar_date now = date_of(get_time_played().game_date);
+    return now.hour * 60 + now.minute;
+}
+
+// clang-format off
+constexpr ui_exposed_function rows[] = {
+    {"PlayerGetMoney", call<player_money>},
+    {"PlayerGetFatigueString", rated<player_status::fatigue, &player::fatigue>},
+    {"PlayerGetHungerString", rated<player_status::hunger, &player::energy>},
+    {"PlayerGetThirstString", rated<player_status::thirst, &player::thirst>},
+    {"PlayerGetRadiationString", rated<player_status::radiation, &player::radiation_accumulata>},
+    {"PlayerGetFatigueColor", tint<player_status::fatigue>},
+    {"PlayerGetHungerColor", tint<player_status::hunger>},
+    {"PlayerGetThirstColor", tint<player_status::thirst>},
+    {"PlayerGetRadiationColor", tint<player_status::radiation>},
+    {"PlayerGetBonusStatusesString", call<bonuses>},
+    {"GetMinutesToRestoreFatigue", minutes_to_rest},
+    {"GetPlaytimeDayMinutes", minutes_of_day},
+};
+// clang-format on
+
+}
+
+function_table player_functions() { return rows; }

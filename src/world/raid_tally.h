@@ -1,0 +1,34 @@
+#pragma once
+// What a raid has brought so far, for the screen at its end.
+
+#include "core/value.h"
+
+#include <array>
+#include <string>
+#include <string_view>
+
+enum class weapon_class : int { pistol, smg, shotgun, rifle, dmr, sniper, count };
+constexpr std::array<std::string_view, 6> weapon_class_names{"pistol", "smg", "shotgun", "rifle", "dmr", "sniper"};
+
+struct killer_record {
+    bool show = false;
+    std::string npc_id = "dummy", npc_name, weapon_id = "no_weapon", ammo_id = "no_item";
+    ref<record> weapon_mod_container;
+};
+
+struct raid_tally {
+    double xp_survive = 0, xp_kill = 0, xp_loot = 0;
+    struct {
+        double kill_count = 0, exp = 0;
+    } classes[6];  // by weapon_class
+    killer_record who_killed_player;
+    std::string last_damage_source = "unknown";
+    double run_start_time = 0, last_run_survival = 0;  // ms
+    int ammo_counter_i_fired = 0;
+};
+constexpr double xp_da_looting = 3;  // for the first opening of a container
+
+raid_tally& raid_tally_now();
+// Every room begins a new one, except when a raid leads on to the next map.
+void raid_tally_begin();
+void raid_tally_keep();  // the next room goes on with this one

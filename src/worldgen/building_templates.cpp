@@ -1,5 +1,0 @@
-#include "worldgen/building_templates.h"
-
-#include "core/log.h"
-
-void building_index_load(const std::string&) { NOT_BUILT("building templates"); }

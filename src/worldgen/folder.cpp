@@ -1,0 +1,103 @@
+#include "world/game_folder.h"
+#include "world/kind_register.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/objects/decor.h"
+#include "worldgen/objects/entrance.h"
+#include "worldgen/objects/hub_things.h"
+#include "worldgen/tables/decor_table.h"
+
+namespace {
+
+// clang-format off
+constexpr kind_list kinds[] = {
+    // Solids, barriers, hazards; furniture and buildings stand in worldgen/tables/decor_table.cpp
+    {{.parent = "decor_parent"}, "wall_building quest_block_path_crystal"},
+    {{.parent = "solid"}, "solid_bunker_green_army solid_prologue_wolves solid_prologue_find_letter solid_prologue_letter_found"},
+    {marker_row, "prevent_spawn_48 emission_hitbox"},
+    // Ways in and out
+    {{}, "extraction_point"},
+    {marker_row, R"(
+        spawner_extraction spawner_extraction_npp spawner_extraction_quest_bridge_to_zazuz spawner_player_100 train_stop indoor)"},
+    {marker_below("indoor_specific_parent"), R"(
+        indoor_specific_city_block_apartment_1st_floor_stair_1 indoor_specific_city_headquarter_to_plant
+        indoor_specific_lab_elevator indoor_specific_npp_blue indoor_specific_city_start_block
+        indoor_specific_city_start_central indoor_specific_city_start_construction)"},
+    {marker_below("deserialize_parent"), R"(
+        deserialize_city_block_apartment_floor_1 deserialize_city_block_apartment_h1 deserialize_city_block_apartment_h2
+        deserialize_city_block_apartment_v1 deserialize_city_block_apartment_v2
+        deserialize_city_block_apartment_h1_side_entrance deserialize_city_block_apartment_v1_quest_revelations_2
+        deserialize_city_fancy_I_side_entrance deserialize_city_park_cafe deserialize_city_park_construction
+        deserialize_city_park_island deserialize_city_road_block_A deserialize_city_road_block_B
+        deserialize_city_under_A deserialize_city_under_B deserialize_city_under_C deserialize_city_under_D
+        deserialize_lab_elevator_floor deserialize_npp deserialize_npp_blue deserialize_npp_green deserialize_npp_red
+        deserialize_outer_deity deserialize_power_plant_indoor deserialize_power_plant_train_station)"},
+    // With the keys that open them
+    {{.parent = "door_parent"}, R"(
+        door_stazione_polizia_villaggio:key_stazione_polizia_villaggio door_lab_makeshift_camp:key_laboratory_makeshift_camp
+        door_lab_supply_room:key_laboratory_supply_room door_lab_doc_room:key_laboratory_doc_room door_oil_blue:key_oil_blue
+        door_oil_green:key_oil_green door_oil_violet:key_oil_violet door_sewer:key_sewer
+        door_sewer_passage:key_sewer_passage door_gears:key_gears door_mall_guns_store:key_mall_guns_store
+        door_mall_skaruvski:key_mall_svaroski door_mall_tech_store:key_mall_tech_store door_mall_u_office:key_mall_office
+        door_mall_u_turbine:key_mall_turbine door_mall_u_extract:key_mall_extract
+        door_city_police_station_armory:key_city_police_station_armory door_lab_elevator:key_laboratory_elevator)"},
+    // Hub
+    {marker_row, "tradr_head hub_cc_base crea_cc_bunker jump_to_prologue"},
+    {{.parent = "hub_parent"}, "table_workbench_hub shooting_range_monitor train_hub hub_main_door radio_hub terminal_natale_luci"},
+    {{}, "hub_bush hub_exit_sprite radio_speaker_play_music radio_speaker_1 base_upgrade_prop stick radio_tower"},
+    {marker_below("editor_fence_parent"), R"(
+        editor_fence_wood_big editor_fence_concrete1 editor_fence_military editor_floor2_dirt editor_floor2_concrete
+        editor_floor2_grass_desert)"},
+    {{.sprite = "none"}, "map_generator"},
+};
+// clang-format on
+
+void add_decor(kind_register_builder& register_of_kinds)
+{
+    for (const auto& [id, kind, traits] : decor_rows()) {
+        if (register_of_kinds.has(kind))  // two kinds have two rows
+            continue;
+        kind_row row{.parent = "decor_parent", .sprite = traits.sprite};
+        if (traits.solid) {
+            row.parent = "solid";
+            row.mask = "none";  // its own shape blocks, not a cell
+        }
+        if (kind.starts_with("anomaly_"))
+            row.parent = "anomaly_emitter_parent";
+        register_of_kinds.add(row, kind);
+    }
+}
+
+// clang-format off
+constexpr kind_class classes[] = {
+    {"decor_parent", class_of<decor>},
+    {"hub_bush", class_of<decor>},
+    {"hub_exit_sprite", class_of<hub_exit_sign>},
+    {"hub_main_door", class_of<hub_main_door>},
+    {"hub_parent", class_of<hub_thing>},
+    {"indoor", class_of<entrance>},
+    {"map_generator", class_of<map_generator>},
+};
+// clang-format on
+
+constexpr auto no_trains = [] { NOT_BUILT("the looks of trains"); };
+
+// clang-format off
+constexpr unbuilt_functions unbuilt[] = {
+    {no_trains, neutral::yes, "NPCDialogueTrainSkinAplliable"},
+    {no_trains, neutral::nothing, "NPCDialogueTrainSkinApply NPCDialogueTrainSkinSync"},
+};
+// clang-format on
+
+}
+
+const game_folder& worldgen_folder()
+{
+    static constexpr game_folder folder{
+        .kinds = kinds,
+        .add_more_kinds = add_decor,
+        .classes = classes,
+        .never_culled = "map_generator train",
+        .unbuilt = unbuilt,
+    };
+    return folder;
+}

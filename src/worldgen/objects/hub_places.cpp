@@ -1,0 +1,51 @@
+#include "worldgen/objects/hub_places.h"
+
+#include "core/log.h"
+#include "engine/world/instance.h"
+#include "player/local_player.h"
+#include "quests/quest_state.h"
+#include "world/location.h"
+#include "world/room_services.h"
+
+#include <algorithm>
+
+namespace {
+
+struct hub_place {
+    std::string_view name;
+    point at;
+    std::string_view quest = {};
+};  // the quest that opens it
+// clang-format off
+constexpr hub_place places[] = {
+    {"Stash", {284, 870}}, {"Conductor", {693, 1343}}, {"Barman", {591, 904}}, {"Doctor", {986, 1032}}, {"Networker", {488, 1040}},
+    {"Green Army", {86, 586}, "unlock_makeshift_camp"}, {"Crimson Corporation", {770, 815}, "new_arrivals"},
+    {"Shooting Range", {1368, 716}},
+};
+// clang-format on
+
+const hub_place* find_place(std::string_view name)
+{
+    const auto found = std::ranges::find(places, name, &hub_place::name);
+    return found == std::end(places) ? nullptr : &*found;
+}
+
+}
+
+bool teleport_allowed(std::string_view name)
+{
+    const hub_place* place = find_place(name);
+    return !place || place->quest.empty() || quest_is_complete(place->quest);
+}
+
+void teleport_to(std::string_view name)
+{
+    const hub_place* place = find_place(name);
+    if (!place)
+        return trace("Warning! Teleport target \"", name, "\" not recognised");
+    instance* player = is_in_hub() ? find_instance(player_get_local()) : nullptr;
+    if (!player || !teleport_allowed(name))
+        return;
+    player->set_position(place->at);
+    set_controller_timer(timer_culling, 1);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/world/instance.h"
+
+// What belongs to the bunker and its yard alone. Nothing of it moves by itself.
+class hub_thing : public instance {
+public:
+    void on_create() override { set_frame_speed(0); }
+};
+
+// The sign above the way out, which lights up while the player stands below it.
+class hub_exit_sign : public hub_thing {
+public:
+    void on_step() override;
+};
+
+// Opens when the player comes near, and shuts again afterwards.
+class hub_main_door : public hub_thing {
+public:
+    void on_step() override;
+};
