@@ -23,7 +23,7 @@ constexpr kind_list kinds[] = {
 };
 // clang-format on
 
-// Both are walked as maps of weathers.
+// Every member of "map" and "type" is read as a weather, so their "id" has to go.
 void setup_weather(gamedata_table& weather)
 {
     for (const char* name : {"map", "type"})

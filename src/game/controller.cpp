@@ -136,7 +136,7 @@ void controller::look_at_debug_keys()
         show_frame_rate(!frame_rate_shown());
 }
 
-// It makes way for the aim.
+// The quickbar fades while the pointer is over it.
 void controller::fade_quickbar()
 {
     const rectangle view = camera_view();

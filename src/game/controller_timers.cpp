@@ -11,6 +11,7 @@
 #include "npc/periodic_spawns.h"
 #include "quests/quest_state.h"
 #include "world/debug_mode.h"
+#include "world/families.h"
 #include "world/location.h"
 #include "worldgen/map_generator.h"
 
@@ -36,7 +37,7 @@ void controller::on_timer(int number)
 void controller::make_motion_grid()
 {
     path_grid& grid_move = *room_path_grid();
-    grid_move.block_kind({kind_by_name("solid"), kind_by_name("solid_can_see")});
+    grid_move.block_kind({family::solid, family::solid_can_see});
     this_room().grid_motion = grid_move.motion_grid();
 }
 

@@ -13,13 +13,12 @@
 #include "items/item_getters.h"
 #include "mods/mod_events.h"
 #include "player/local_player.h"
+#include "world/families.h"
 #include "world/location.h"
 
 #include <algorithm>
 
 namespace {
-
-constexpr kind_ref chest_general{"chest_general"};
 
 void save_soon(const char* database)
 {
@@ -135,7 +134,7 @@ void drop_at_feet(item_id item, double quantity, double durability)
     if (!player)
         return;
     const ref<record> type(new record{{"tipo", "discard"}});
-    const instance& pile = create(chest_general, player->x(), player->y(), -player->y(), type);
+    const instance& pile = create(family::chest_general, player->x(), player->y(), -player->y(), type);
     const loot stack = class_loot(item, quantity, 0, 0, 0, placement::grid);
     loot_set_from_chest(stack, true, durability);
     db_get_data("all loot")

@@ -9,7 +9,7 @@ namespace {
 
 // clang-format off
 constexpr kind_list kinds[] = {
-    // Player, weapons in flight, arms
+    // The player and the arms that hold items
     {{.parent = "player_parent"}, "player player_puppet"},
     {marker_row, "player_room_spawn"},
     {{}, "arms_drink arms_eat arms_smoke arms_guitar arms_scientist_working arms_grenade"},

@@ -10,6 +10,7 @@
 #include "environment/light/light.h"
 #include "game/room_set_up.h"
 #include "game/saves/slot_loading.h"
+#include "world/families.h"
 #include "world/location.h"
 #include "worldgen/objects/entrance.h"
 
@@ -266,7 +267,7 @@ private:
             while (column < columns && blocks(column, row))
                 ++column;
             if (column > first)
-                create(kind_by_name("solid"), first * cell, row * cell).set_scale(column - first, 1);
+                create(family::solid, first * cell, row * cell).set_scale(column - first, 1);
         }
     }
 
