@@ -48,7 +48,7 @@ std::vector<loot> carried_stacks()
 double inventory_calculate_max_weight(item_id backpack)
 {
     const double own =
-        difficulty_get(difficulty::pro_min_carry_weight) + sk_k(sk::max_weight) + injector_factor(injector_max_weight);
+        difficulty_get(difficulty::pro_min_carry_weight) + sk_k(sk::max_weight) + injector_factor(injector_effect::max_weight);
     const double skills =
         skill_number("mule", "carry_weight_bonus") + skill_number("bighands", "carry_weight_bonus_per") * free_weapon_slots();
     return std::clamp(own + (item_exists(backpack) ? item_backpack_get_weight(backpack) : 0) + skills, 0.0, most_weight);

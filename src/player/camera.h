@@ -1,13 +1,38 @@
 #pragma once
+// Decides what the view shows: mostly the player and what lies towards the crosshair.
 
 #include "engine/world/instance.h"
 
-// Keeps the view on the player, inside the room.
+class player;
+
+enum class camera_mode : int { raid_start = 0, player = 1, crystal = 4, weapon_look = 5, end_game = 6 };
+enum class close_up_phase : int { zoom_in, hold, zoom_out };
+
 class player_camera : public instance {
 public:
+    static void list_fields(field_table& fields);
+
     void on_create() override;
+    void on_timer(int number) override;
     void on_end_step() override;
 
+    camera_mode follow = camera_mode::player;
+    close_up_phase wl_state = close_up_phase::zoom_in;
+    int wl_timer_avv = 0, wl_timer_look = 0;  // frames of the zoom, and of the hold
+
 private:
-    point wanted() const;  // the view's corner
+    void follow_player(const player& who);
+    void follow_train();
+    void pan_to(const instance* target, point offset, double share);
+    void look_at_weapon(player& who);
+    void jump_to(point place);
 };
+
+player_camera* the_camera();  // null in the menu
+
+// These do nothing without a camera.
+void camera_set_mode(camera_mode mode);  // a close-up begins with its zoom
+bool camera_mode_is(camera_mode mode);
+void camera_jump_to_player();  // in the next frame, instead of sliding there
+// Kicks the view towards 180 degrees less the direction. It eases back by itself.
+void camera_shake(double amount, double direction);

@@ -1,7 +1,8 @@
 #include "player/equipment.h"
 
 #include "inventory/carry_weight.h"
-#include "inventory/inventory.h"
+#include "inventory/placements.h"
+#include "player/loadout.h"
 #include "player/player.h"
 
 void player_init_load_items()
@@ -9,8 +10,10 @@ void player_init_load_items()
     player* const who = local_player();
     if (!who)
         return;
-    who->armor_now = inventory_find_loot(placement::armor).item();
-    who->headset_now = inventory_find_loot(placement::headset).item();
-    who->arma_now = inventory_find_loot(who->weapon_slot_now == 2 ? placement::weapon_2 : placement::weapon_1).item();
-    inventory_check_weight();  // and the backpack
+    player_loadout_update();
+    who->backpack_now = player_loadout_get_item(*who, placement::backpack);
+    who->armor_now = player_loadout_get_item(*who, placement::armor);
+    who->headset_now = player_loadout_get_item(*who, placement::headset);
+    who->arma_now = player_loadout_get_item(*who, who->weapon_slot_now);
+    inventory_check_weight();
 }

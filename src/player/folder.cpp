@@ -1,6 +1,6 @@
 #include "player/camera.h"
 #include "player/input/gamepad_service.h"
-#include "player/player.h"
+#include "player/player_kinds.h"
 #include "world/game_folder.h"
 
 function_table player_functions();
@@ -22,7 +22,7 @@ constexpr kind_list kinds[] = {
 constexpr kind_class classes[] = {
     {"camera", class_of<player_camera>},
     {"gamepad", class_of<gamepad>},
-    {"player", class_of<player>},
+    {"player", class_of<player_local>},
     {"player_room_spawn", class_of<player_room_spawn>},
 };
 // clang-format on

@@ -1,14 +1,73 @@
 #pragma once
-// The player of this machine.
+// The registry: how the rest of the game finds, asks and hurts a player. Players are told apart by their index, and the one at
+// this machine has 0. Without that player every question has a harmless answer and every order does nothing.
 
 #include "core/geometry.h"
 #include "core/value.h"
+#include "player/player_state.h"
+
+#include <optional>
 
 class instance;
+class player;
+struct kind_id;
 
-instance_id player_get_local();  // none in the menu
+int player_get_local_index();
+void player_set_local_index(int index);
+int player_get_other_index();
+
+player* player_get(int index = 0);  // also in the pause, when it sleeps
+player* local_player();             // null in the menu
+instance_id player_get_local();
+
+// These see active players only.
+bool player_exists(int index = 0);
 bool player_exists_local();
-instance_id player_create(point place);   // in place of the one before
-void player_follow_local(instance& who);  // moves the instance onto the player, if there is one
-bool player_all_dead();
-void player_damage_local(double amount);  // infinity kills
+bool player_any_exists();
+bool player_all_dead();  // also without any
+
+bool object_is_player(const instance& who);
+bool object_is_player(instance_id who);
+bool object_is_player(kind_id kind);
+
+double player_get_hp(int index = 0);  // 0 without that player
+double player_get_local_hp();
+value player_get_var(key name, int index = 0, const value& otherwise = 0);
+value player_get_local_var(key name, const value& otherwise = 0);
+
+std::optional<player_state> player_get_state(int index = 0);
+std::optional<player_state> player_get_local_state();
+void player_set_state(player_state state, int index = 0);
+void player_set_local_state(player_state state);
+template <typename... States> bool player_state_is(int index, States... states)
+{
+    const std::optional<player_state> now = player_get_state(index);
+    return ((now == states) || ...);
+}
+template <typename... States> bool player_local_state_is(States... states)
+{
+    return player_state_is(player_get_local_index(), states...);
+}
+
+double player_distance(point from, int index = 0);  // infinite without that player
+double player_distance_local(point from);
+// Would `who`, standing at that place, touch the player?
+bool player_meeting(const instance& who, point place, int index = 0);
+bool player_meeting_local(const instance& who, point place);
+bool player_any_meeting(const instance& who, point place);
+player* player_nearest_instance(point to);
+int player_nearest(point to);  // the index, or -1
+double player_nearest_distance(point to);
+void player_follow_local(instance& who);  // moves the instance onto the player
+
+instance_id player_create(point place, int index = 0);  // in place of the one before
+
+// The caller has scaled the amount, and names the cause in raid_tally_now(). Infinity kills.
+void player_damage(double amount, int index = 0);
+void player_damage_local(double amount);
+
+// What the local player shares with the rest of the game; all of it begins anew with each player.
+point& player_map_position();    // `player_x`, `player_y`: stays at the entrance while the player is inside a building
+instance_id& speaker_nearest();  // the NPC of the last dialogue
+key& last_quick_slot_pressed();  // the placement that the last item was used from; a cancelled grenade returns to it
+bool& night_vision();            // lasts from room to room, as long as a headset is worn

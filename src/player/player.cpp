@@ -9,9 +9,17 @@
 #include "foundation/save_database.h"
 #include "inventory/inventory_target.h"
 #include "npc/actors/footsteps.h"
+#include "npc/actors/solid_movement.h"
+#include "player/camera.h"
 #include "player/equipment.h"
 #include "player/input/input_actions.h"
+#include "player/interact/screen_actions.h"
+#include "player/item_arms.h"
+#include "player/item_use.h"
+#include "player/line_of_sight.h"
 #include "player/local_player.h"
+#include "player/player_kinds.h"
+#include "player/sleep.h"
 #include "player/vitals.h"
 #include "world/families.h"
 #include "world/location.h"
@@ -32,36 +40,29 @@ point direction_asked()
 
 }
 
-void player::list_fields(field_table& fields)
-{
-    fields.add("hp_max", &player::hp_max);
-    fields.add("hp", &player::hp);
-    fields.add("stamina_max", &player::stamina_max);
-    fields.add("wound", &player::wound);
-    fields.add("fatigue", &player::fatigue);
-    fields.add("energy", &player::energy);
-    fields.add("thirst", &player::thirst);
-    fields.add("radiation_accumulata", &player::radiation_accumulata);
-    fields.add("bleed", &player::bleed);
-    fields.add("player_weight", &player::player_weight);
-    fields.add("max_weight", &player::max_weight);
-    fields.add("weapon_slot_now", &player::weapon_slot_now);
-    fields.add("arma_now", &player::arma_now);
-    fields.add("backpack_now", &player::backpack_now);
-    fields.add("armor_now", &player::armor_now);
-    fields.add("headset_now", &player::headset_now);
-}
+void player::on_create() {}
+void player::on_begin_step() {}
+void player::on_timer(int) {}
+void player::on_end_step() {}
+void player::on_clean_up() {}
+void player::flash(player_hit_shader) {}
+void player_local::on_begin_step() {}
+void player_local::on_end_step() {}
+void player_local::on_draw() const { player::on_draw(); }
+void player_local::on_draw_end() const {}
+void player_local::on_destroy() {}
+void player_local::on_clean_up() {}
 
-void player::on_create()
+void player_local::on_create()
 {
     NOT_BUILT("a player who does more than walk");
     set_sprite("s_pg1_idle");
     create_as<light_general>(kind_by_name("light_general"), x(), y()).follow_id = *this;
-    load();
+    load_vitals();
     player_init_load_items();
 }
 
-void player::load()
+void player_local::load_vitals()
 {
     const auto stored = [](const char* section, const char* name, double otherwise) {
         return db_read_ext(inventory_target_db(), section, name, otherwise).number(otherwise);
@@ -77,10 +78,10 @@ void player::load()
     energy = stored("player", "energy", energy);
     thirst = stored("player", "thirst", thirst);
     radiation_accumulata = stored("player", "radiation", radiation_accumulata);
-    player_money = stored("stats", "money", player_money);
+    player_money = stored("stats", "money", 8000);
 }
 
-void player::on_step()
+void player_local::on_step()
 {
     const point way = direction_asked();
     const bool moves = !(way == point{});
@@ -89,28 +90,23 @@ void player::on_step()
     if (!moves)
         return;
     if (way.x != 0)
-        facing_left = way.x < 0;
+        set_scale(way.x < 0 ? -1 : 1, 1);
     const point step = way * (kb_hold(input_action::run) ? running_speed : walking_speed);
-    walk({step.x, 0});
-    walk({0, step.y});
+    hspd = step.x;
+    vspd = step.y;
+    collision(*this);
     constexpr int between_steps = 28;
-    walk_time_ += kb_hold(input_action::run) ? 2 : 1;
-    if (walk_time_ >= between_steps) {
-        walk_time_ = 0;
-        choose_footstep_sound(*this, true);
+    walk_time += kb_hold(input_action::run) ? 2 : 1;
+    if (walk_time >= between_steps) {
+        walk_time = 0;
+        choose_footstep_sound(*this, footstep_type::ground, emitter_walk);
     }
-}
-
-void player::walk(point step)
-{
-    if (!overlap_at(*this, position() + step, {family::solid, family::solid_can_see}))
-        move_by(step);
 }
 
 void player::on_draw() const
 {
     draw_walkers_shadow(*this);
-    draw_sprite(sprite(), frame, x(), y(), facing_left ? -1 : 1, 1);
+    draw_sprite(sprite(), frame, x(), y(), x_scale(), 1);
 }
 
 void player_room_spawn::on_create()
@@ -122,44 +118,6 @@ void player_room_spawn::on_create()
     player_create(place);
 }
 
-player* local_player() { return dynamic_cast<player*>(find_instance(player_get_local())); }
-
-instance_id player_get_local()
-{
-    const instance* found = first(family::player, who::asleep_too);
-    return found ? found->id() : instance_id{};
-}
-
-bool player_exists_local() { return first(family::player) != nullptr; }
-
-instance_id player_create(point place)
-{
-    if (const instance_id old = player_get_local(); old.id) {
-        trace("MP: Warning! An instance for player index 0 already exists");
-        destroy(old);
-    }
-    trace("MP: Creating player index 0 as player");
-    return create(family::player, place.x, place.y).id();
-}
-
-void player_follow_local(instance& who)
-{
-    if (const instance* found = find_instance(player_get_local()))
-        who.set_position(found->position());
-}
-
-bool player_all_dead()
-{
-    const player* found = local_player();
-    return !found || found->hp <= 0;
-}
-
-void player_damage_local(double amount)
-{
-    if (player* found = local_player())
-        found->hp -= amount;
-}
-
 std::optional<player_vitals> player_get_vitals()
 {
     const player* p = local_player();
@@ -169,14 +127,92 @@ std::optional<player_vitals> player_get_vitals()
         p->hp_max, p->hp, p->stamina_max, p->wound, p->fatigue, p->energy, p->thirst, p->radiation_accumulata, p->position()};
 }
 
-double injector_factor(int)
-{
-    NOT_BUILT("injections");
-    return 0;
-}
-
 double player_money()
 {
     const player* p = local_player();
     return p ? p->player_money : 0;
 }
+
+bool player_action_open_chest(instance_id)
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+bool player_action_open_inventory()
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+bool player_action_open_stash()
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+bool player_action_open_trader(instance_id)
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+bool player_action_open_pda()
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+bool player_action_open_minimap()
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+bool player_action_talk_to_npc()
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+bool player_action_teleport_to_npc()
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+bool player_use_item(const loot&)
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+void inventory_use_quick_slot(key) { NOT_BUILT("a player who does more than walk"); }
+
+void player_sleep(double) { NOT_BUILT("a player who does more than walk"); }
+
+bool player_is_falling_asleep()
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+bool player_line_of_sight(point, const instance*)
+{
+    NOT_BUILT("a player who does more than walk");
+    return true;
+}
+
+bool class_player_arms::is_medication() const
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+bool class_player_arms::is_grenade() const
+{
+    NOT_BUILT("a player who does more than walk");
+    return false;
+}
+
+void class_player_arms::cancel() { NOT_BUILT("a player who does more than walk"); }

@@ -1,38 +1,61 @@
 #pragma once
+// A person in the zone who is played rather than driven by the AI. `player` is what both kinds share (the kind
+// `player_parent`), and what the rest of the game deals with.
 
-#include "engine/world/instance.h"
-#include "items/item_id.h"
+#include "player/local_player.h"
+#include "player/player_fields.h"
 
-// The body that the local player walks around in.
-class player : public instance {
+#include <memory>
+
+class class_player_arms;
+class class_player_weapon;
+
+enum class player_hit_shader { none, normal, glance };
+
+class player : public instance,
+               public player_body,
+               public player_harm_barks,
+               public player_motion,
+               public player_equipment,
+               public player_shooting,
+               public player_reload,
+               public player_weapon_switch,
+               public player_lights,
+               public player_skill_timers,
+               public player_story {
 public:
+    enum timer : int {
+        timer_reload = 0,      // the next step of the reload
+        timer_shooting = 1,    // ends `shooting`
+        timer_hit = 2,         // ends `hit`
+        timer_hit_shader = 3,  // ends the flash
+        timer_appear = 4,      // in the hub
+        timer_mutant_slow = 6,
+        timer_bolt_sound = 10
+    };
+
     static void list_fields(field_table& fields);
 
     void on_create() override;
-    void on_step() override;
+    void on_begin_step() override;
+    void on_timer(int number) override;
+    void on_end_step() override;
     void on_draw() const override;
+    void on_clean_up() override;
 
-    double hp_max = 100, hp = 100, stamina_max = 100, wound = 0;
-    double hp_max_total = 100;  // with skills and injections
-    double fatigue = 100, energy = 90, thirst = 90, radiation_accumulata = 0, bleed = 0;
-    double player_money = 8000;
-    double player_weight = 0, max_weight = 0;  // kg carried, and the limit
-    int weapon_slot_now = 1;                   // 1 or 2
-    item_id arma_now = no_item, backpack_now = no_item, armor_now = no_item, headset_now = no_item;
-    int check_max_weight_timer = 0;
-    bool facing_left = false;
+    bool is_local() const { return mp_index == player_get_local_index(); }
+    bool faces_left() const { return x_scale() < 0; }
+    void flash(player_hit_shader shader = player_hit_shader::normal);  // for 3 frames
 
-private:
-    void load();
-    void walk(point step);
+    int mp_index = 0;
+    player_state state = player_state::move;
+    key faction{"Player"};
+    bool hit = false;  // was bitten a moment ago
+    player_hit_shader hit_shader = player_hit_shader::none;
+    sprite_id sprite_idle, sprite_run, sprite_dead;
+    sound_emitter emitter_shoot{{}, {256, 400, 1}}, emitter_walk{{}, {64, 96, 1}};
 
-    int walk_time_ = 0;  // since the last step that was heard
-};
-
-player* local_player();  // null in the menu
-
-// Creates the player at its own position; in the hub at the saved one.
-class player_room_spawn : public instance {
-public:
-    void on_create() override;
+    std::shared_ptr<class_player_weapon> weapon_holder;
+    // Only while an item is in use. Others may keep the record: `destroyed` tells them that the use is over.
+    std::shared_ptr<class_player_arms> arms_holder;
 };

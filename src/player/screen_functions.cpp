@@ -7,11 +7,10 @@
 #include "foundation/language.h"
 #include "player/player.h"
 #include "player/player_upkeep.h"
+#include "player/sleep.h"
 #include "player/vitals.h"
 
 namespace {
-
-constexpr double rest_a_minute = 0.27;
 
 int level_of(player_status status) { return player_rate_statuses()[static_cast<int>(status)]; }
 std::string level_name(player_status status) { return language_get_string(status_of(status).texts[level_of(status)]); }

@@ -2,8 +2,11 @@
 // The body of the local player as others see it.
 
 #include "core/geometry.h"
+#include "player/injectors.h"
 
 #include <optional>
+
+class player;
 
 struct player_vitals {
     double hp_max = 0, hp = 0, stamina_max = 0, wound = 0;
@@ -14,5 +17,4 @@ struct player_vitals {
 std::optional<player_vitals> player_get_vitals();  // none without a local player
 double player_money();
 
-constexpr int injector_max_weight = 6;
-double injector_factor(int effect);  // the sum over all active injections; 0 without any
+void player_step_personal_stats(player& who);  // rates and limits of a frame, and the sounds that warn of them

@@ -4,7 +4,9 @@
 #include "core/random.h"
 #include "core/text.h"
 #include "engine/audio/audio.h"
+#include "engine/world/instance.h"
 #include "engine/world/tiles.h"
+#include "player/local_player.h"
 #include "world/location.h"
 
 #include <algorithm>
@@ -48,11 +50,11 @@ void play_one_of_four(const std::string& sounds, double priority)
 
 }
 
-void choose_footstep_sound(const instance& walker, bool is_player)
+void choose_footstep_sound(const instance& walker, footstep_type, const sound_emitter&)
 {
     constexpr double clips_in_percent = 35;
     play_one_of_four("snd_walk_" + ground_below(walker) + "_", step_priority);
-    if (!is_player)
+    if (!object_is_player(walker))
         return;
     play_one_of_four("snd_equipment_rattle_", bag_priority);
     if (cosmetic_random().chance(clips_in_percent))

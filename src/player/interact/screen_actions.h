@@ -1,0 +1,13 @@
+#pragma once
+// Opening the local player's screens. Each puts its screen on top, sets the player's state and is true when it did.
+
+#include "core/value.h"
+
+bool player_action_open_chest(instance_id container);
+bool player_action_open_inventory();
+bool player_action_open_stash();
+bool player_action_open_trader(instance_id trader);
+bool player_action_open_pda();
+bool player_action_open_minimap();
+bool player_action_talk_to_npc();      // with speaker_nearest()
+bool player_action_teleport_to_npc();  // the hub's quick-move menu

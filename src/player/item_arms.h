@@ -1,0 +1,47 @@
+#pragma once
+// The arms of a player who eats, drinks, smokes, dresses a wound or throws a grenade. They take the weapon's place, apply what
+// the item does, and give it back when the trigger cancels them.
+
+#include "engine/world/instance.h"
+#include "items/loot.h"
+
+class player;
+
+struct nourishment {
+    double energy = 0, thirst = 0, fatigue = 0, radiation = 0;
+};
+
+class class_player_arms {
+public:
+    class_player_arms(player& owner, const loot& stack, sprite_id animation);
+
+    void func_step();
+    void func_draw() const;
+    void func_destroy();
+    void cancel();  // food and grenades go back to the inventory, medicine is spent
+
+    bool is_medication() const;
+    bool is_grenade() const;
+
+    ::item_id item_id;
+    bool destroyed = false;  // the use is over
+    nourishment reward;      // given at the end
+
+private:
+    void begin_state(player& who);
+    void apply_medication(player& who) const;
+    void finish_medication(player& who);
+    void blow_smoke(const player& who) const;
+    void advance(player& who);
+    void func_animation_end(player& who);
+
+    handle<player> follow_id_;
+    loot taken_;  // the one unit in hand, as it lay in the inventory
+    sprite_id sprite_;
+    double frame_ = 0, speed_ = 0.5;
+    int frames_to_state_ = 3, medication_frames_ = 0;
+    int counter_ = 0, counter_max_ = 1;  // loops
+    double player_bleed_ = 0, skill_multiplier_ = 1;
+};
+
+void set_state_after_consumable(player& who);

@@ -1,0 +1,34 @@
+#pragma once
+// The two kinds of player, and the marker that creates one. Others need no more than player/player.h.
+
+#include "player/player.h"
+
+// Played at this machine: has vitals, skills and the mods' hooks.
+class player_local : public player {
+public:
+    void on_create() override;
+    void on_begin_step() override;
+    void on_step() override;
+    void on_end_step() override;
+    void on_draw() const override;
+    void on_draw_end() const override;
+    void on_destroy() override;
+    void on_clean_up() override;
+
+private:
+    void load_vitals();
+};
+
+// A second player, whose input comes from elsewhere. The game itself creates none.
+class player_puppet : public player {
+public:
+    void on_create() override;
+    void on_step() override;
+    void on_clean_up() override;
+};
+
+// Creates the local player at its own position; in the hub at the saved one.
+class player_room_spawn : public instance {
+public:
+    void on_create() override;
+};
