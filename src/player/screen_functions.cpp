@@ -16,7 +16,7 @@ int level_of(player_status status) { return player_rate_statuses()[static_cast<i
 std::string level_name(player_status status) { return language_get_string(status_of(status).texts[level_of(status)]); }
 
 // "64/100  (Not tired)"
-template <player_status Status, double player::*Value> value rated(const value&, arguments)
+template <player_status Status, double player_body::*Value> value rated(const value&, arguments)
 {
     const player* who = local_player();
     if (!who)
