@@ -142,7 +142,8 @@ TEST_CASE_FIXTURE(game_screens, "how the player fares, and where he may go")
 {
     CHECK(ask("PlayerGetHungerString()").text() == "");
     CHECK(ask("GetMinutesToRestoreFatigue()").number() == HUGE_VAL);
-    const std::array rows{kind_row{.name = "player", .behaviour = class_of<player>},
+    const std::array rows{kind_row{.name = "player_parent"},
+        kind_row{.name = "player", .parent = "player_parent", .behaviour = class_of<player>},
         kind_row{.name = "light_general", .behaviour = class_of<light_general>}};
     add_kinds(rows);
     auto& who = create_as<player>(kind_by_name("player"), 0, 0);

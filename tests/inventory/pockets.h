@@ -10,7 +10,7 @@
 #include "inventory/pre_raid_backup.h"
 #include "inventory/stash_pages.h"
 #include "items/loot_grid.h"
-#include "player/player.h"
+#include "player/player_kinds.h"
 #include "world/location.h"
 
 struct pockets : item_data {
@@ -51,7 +51,8 @@ struct pockets : item_data {
         return total;
     }
 
-    test_world world{{.name = "player", .behaviour = class_of<player>},
+    test_world world{{.name = "player_parent"},
+        {.name = "player", .parent = "player_parent", .behaviour = class_of<player_local>},
         {.name = "light_general", .behaviour = class_of<light_general>}, {.name = "chest_general"}, {.name = "solid"},
         {.name = "solid_can_see"}};
 };
