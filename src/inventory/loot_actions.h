@@ -1,7 +1,25 @@
 #pragma once
-// What a player can do with a stack.
+// What a player can do with a stack: the entries of its context menu. An action's name is also its label.
 
 #include "items/loot.h"
 
+#include <span>
+#include <string_view>
+#include <vector>
+
+std::vector<std::string_view> loot_action_get_array(const loot& stack);
+double loot_action_get_y_offset(const loot& stack, double row_height);  // lifts a menu at the pointer onto the screen
+void loot_action_execute(const loot& stack, std::string_view action);   // an unknown action is fatal
+
+void loot_action_consume_now(const loot& food);
+void loot_action_use_now(const loot& stack);
+void loot_action_container_collect(const loot& box);  // gathers its item from the open screen and the stash
 // Puts a weapon's rounds back; false, and a message, when there is no room for them.
 bool loot_action_unload_now(const loot& weapon, bool quiet = false);
+
+bool repair_fits_armor(item_id kit, item_id armor);
+
+// The attachments that come off anywhere, and the action that takes each off. Both ways give nothing for anything else.
+std::span<const key> moddable_pos_in_raid();
+std::string_view get_detach_type_from_mod_pos(key position);
+key get_mod_pos_from_detach_type(std::string_view action);

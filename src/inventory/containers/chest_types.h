@@ -1,0 +1,34 @@
+#pragma once
+// What each type of container holds and how it behaves: the records of the game data's usage "chests". Every getter stops the
+// game for an id that there is not.
+
+#include "engine/graphics/sprites.h"
+#include "items/item_id.h"
+
+struct gamedata_table;
+
+void chest_types_load(gamedata_table& chests);  // fills in what a record lacks, and the shared lists of items
+bool chest_resolve_entry(key type);             // the same for a type that a mod added or replaced; false for an unknown one
+ref<record> chest_new_type();                   // every field at its start value
+bool chest_type_exists(key type);
+
+std::string chest_get_name(key type);  // a key of the language tables
+sprite_id chest_get_sprite(key type);
+asset_id chest_get_open_sound(key type);
+asset_id chest_get_close_sound(key type);
+
+ref<array> chest_get_item_array(key type);           // rows of {item, rarity}; the stored list itself
+ref<array> chest_get_special_items_array(key type);  // rows of {item, chance}
+double chest_get_chance_uncommon(key type);          // percent
+double chest_get_chance_rare(key type);
+double chest_get_chance_epic(key type);
+double chest_get_chance_legendary(key type);
+double chest_get_item_count_min(key type);  // what the hub's modules produce grows with their levels
+double chest_get_item_count_max(key type);
+
+bool chest_is_drop(key type);        // a body, with the weapon of the dead
+bool chest_is_from_enemy(key type);  // crows may come
+bool chest_get_always_max_durability(key type);
+bool chest_get_always_seen(key type);  // else the player searches each item open
+bool chest_get_decay_items(key type);
+bool chest_get_destroy_when_empty(key type);
