@@ -36,6 +36,7 @@
 #include "world/debug_mode.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "world/room_time.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -83,6 +84,7 @@ void controller::on_create()
 
 void controller::on_begin_step()
 {
+    room_time_step();
     ai_world_begin_step();
     record& shared = uiGetData();
     shared.set("quickmove_menu_wasopen", shared.get("quickmove_menu_wasopen").number() - 1);

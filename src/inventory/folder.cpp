@@ -1,4 +1,5 @@
-#include "inventory/chest_items.h"
+#include "inventory/containers/chest_types.h"
+#include "inventory/containers/container_kinds.h"
 #include "world/game_folder.h"
 
 function_table inventory_functions();
@@ -42,18 +43,22 @@ constexpr kind_list kinds[] = {
 };
 // clang-format on
 
-// Two lists that many containers share stand there as one word.
-void setup_chests(gamedata_table& chests)
-{
-    for (const record::member& chest : chests.records->members()) {
-        record* const type = chest.content.as_record();
-        const std::string_view items = chest.content["items"].text();
-        if (items == "{hidden_stash}")
-            chest_setup_hidden_stash(*type);
-        else if (items == "{human_general}")
-            chest_setup_human_general(*type);
-    }
-}
+// clang-format off
+constexpr kind_class classes[] = {
+    {"chest_general", class_of<container>},
+    {"chest_air_drop", class_of<air_drop_crate>},
+    {"chest_air_drop_ammo", class_of<air_drop_crate>},
+    {"chest_air_drop_med", class_of<air_drop_crate>},
+    {"chest_air_drop_supplies", class_of<air_drop_crate>},
+    {"weapon_box_common", class_of<common_weapon_box>},
+    {"chest_grigoriy_ring", class_of<ring_container>},
+    {"chest_no_chest", class_of<no_container>},
+    {"chest_crimson_scientist", class_of<dead_scientist>},
+    {"chest_map", class_of<hidden_stash>},
+    {"chest_player", class_of<stash_box>},
+    {"test_inv", class_of<inventory_test_marker>},
+};
+// clang-format on
 
 constexpr function_table (*screen_functions[])() = {
     inventory_functions,
@@ -81,7 +86,7 @@ constexpr unbuilt_functions unbuilt[] = {
 // clang-format off
 constexpr gamedata_usage usages[] = {
     {.name = "chest_sounds"},
-    {.name = "chests", .loaded = setup_chests},
+    {.name = "chests", .loaded = chest_types_load},
     {.name = "trader_pages"},
     {.name = "traders"},
     {.name = "loadouts"},
@@ -94,6 +99,7 @@ const game_folder& inventory_folder()
 {
     static constexpr game_folder folder{
         .kinds = kinds,
+        .classes = classes,
         .screen_functions = screen_functions,
         .unbuilt = unbuilt,
         .usages = usages,

@@ -4,6 +4,7 @@
 #include "core/log.h"
 #include "engine/world/instance.h"
 #include "foundation/save_files.h"
+#include "inventory/containers/container.h"
 #include "inventory/inventory_screen.h"
 #include "inventory/inventory_target.h"
 #include "inventory/loot_arrays.h"
@@ -130,18 +131,10 @@ double fill_slot(array& stacks, key where, item_id item, double quantity, double
 void drop_at_feet(item_id item, double quantity, double durability)
 {
     trace("Failed to place ", quantity, " of ", item);
-    const instance* const player = find_instance(player_get_local());
-    if (!player)
-        return;
-    const ref<record> type(new record{{"tipo", "discard"}});
-    const instance& pile = create(family::chest_general, player->x(), player->y(), -player->y(), type);
-    const loot stack = class_loot(item, quantity, 0, 0, 0, placement::grid);
+    const loot stack = class_loot(item, quantity);
     loot_set_from_chest(stack, true, durability);
-    db_get_data("all loot")
-        ->set("chest_" + std::to_string(pile.id().id),
-            ref<record>(
-                new record{{"chest_x", pile.x()}, {"chest_y", pile.y()}, {"items", ref<array>(new array{stack.data()})}}));
-    mods_perform_event("item_dropped", item, quantity, pile.id());
+    if (const container* const pile = container_drop_at_feet(stack))
+        mods_perform_event("item_dropped", item, quantity, pile->id());
 }
 
 }

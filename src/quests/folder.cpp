@@ -31,7 +31,7 @@ constexpr kind_list kinds[] = {
         chest_retrive_analyzer_forest:quest_retrive_analyzer_forest
         chest_retrive_analyzer_industrial_area:quest_retrive_analyzer_industrial_area
         chest_retrive_analyzer_makeshift_camp:quest_retrive_analyzer_makeshift_camp
-        chest_retrive_analyzer_mall:quest_retrive_analyzer_swamp chest_retrive_analyzer_swamp:quest_retrive_analyzer_mall
+        chest_retrive_analyzer_mall:quest_retrive_analyzer_mall chest_retrive_analyzer_swamp:quest_retrive_analyzer_swamp
         chest_retrive_forest:quest_retrive_backpack_forest chest_retrive_makeshift_camp:quest_retrive_backpack_makeshift_camp
         chest_retrive_industrial_area:quest_retrive_backpack_industrial_area
         chest_retrive_swamp:quest_retrive_backpack_swamp)"},

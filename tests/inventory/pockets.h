@@ -5,6 +5,7 @@
 
 #include "engine/world/test_world.h"
 #include "environment/light/light.h"
+#include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
 #include "inventory/pre_raid_backup.h"
@@ -53,6 +54,6 @@ struct pockets : item_data {
 
     test_world world{{.name = "player_parent"},
         {.name = "player", .parent = "player_parent", .behaviour = class_of<player_local>},
-        {.name = "light_general", .behaviour = class_of<light_general>}, {.name = "chest_general"}, {.name = "solid"},
-        {.name = "solid_can_see"}};
+        {.name = "light_general", .behaviour = class_of<light_general>},
+        {.name = "chest_general", .behaviour = class_of<container>}, {.name = "solid"}, {.name = "solid_can_see"}};
 };

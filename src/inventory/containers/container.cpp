@@ -12,7 +12,6 @@
 #include "inventory/placements.h"
 #include "items/item_getters.h"
 #include "mods/mod_events.h"
-#include "npc/actors/crows.h"
 #include "player/line_of_sight.h"
 #include "player/local_player.h"
 #include "progression/skill_factors.h"
@@ -28,6 +27,8 @@ namespace {
 constexpr const char* contents_database = "all loot";
 constexpr int frames_until_filled = 2;
 const key discard("discard");
+
+void crow_call(point, point) { NOT_BUILT("crows that come to a body"); }
 
 std::string section_of(instance_id which) { return "chest_" + std::to_string(which.id); }
 

@@ -1,0 +1,16 @@
+#include "dialogue/prologue.h"
+
+#include "core/log.h"
+#include "engine/world/instance.h"
+
+ref<array> prologue_chest_from_loadout(bool)
+{
+    NOT_BUILT("the prologue's containers");
+    return make_ref<array>();
+}
+
+bool prologue_companion_exists()
+{
+    static constinit kind_ref companion{"prologue_npc"};
+    return exists(companion, who::asleep_too);
+}

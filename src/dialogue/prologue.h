@@ -1,0 +1,8 @@
+#pragma once
+// The first walk of a new game.
+
+#include "core/value.h"
+
+// What a container of the prologue holds of the chosen loadout: its equipment, or else its medication.
+ref<array> prologue_chest_from_loadout(bool equipment = true);
+bool prologue_companion_exists();  // while that is so, traders ask a quarter of their prices
