@@ -1,4 +1,5 @@
 #include "npc/actors/standing_people.h"
+#include "npc/data/npc_database.h"
 #include "world/game_folder.h"
 
 namespace {
@@ -89,13 +90,14 @@ constexpr kind_list kinds[] = {
 // clang-format on
 
 constexpr kind_class classes[] = {
+    {"npc_parent", class_of<npc>},
     {"npc_human_parent", class_of<standing_person>},
 };
 
 // clang-format off
 constexpr gamedata_usage usages[] = {
-    {.name = "npc_preset", .newest_version = 1},
-    {.name = "npc", .newest_version = 1},
+    {.name = "npc_preset", .newest_version = 1, .prepare = npc_data_prepare},
+    {.name = "npc", .newest_version = 1, .clear = npc_data_clear, .prepare = npc_data_prepare, .loaded = npc_data_loaded},
 };
 // clang-format on
 

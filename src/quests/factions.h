@@ -1,4 +1,60 @@
 #pragma once
+// Who likes whom. Every faction has a standing from 0 to 1000 toward every other; the player is the faction "Player".
+//
+// There are two tables. The lasting one is saved with the slot. Its copy for the room is what people act on: an attack sets a
+// pair to 0 there, and the next room has forgotten it.
 
-void faction_load();  // from the slot
+#include "core/value.h"
+
+#include <string>
+#include <string_view>
+
+// A faction by its id, which is interned: comparing two costs nothing.
+struct faction_id : key {
+    faction_id() = default;
+    faction_id(key id) : key(id) {}
+    faction_id(std::string_view id) : key(id) {}
+    faction_id(const char* id) : key(std::string_view(id)) {}
+};
+
+namespace factions {
+inline const faction_id player{"Player"}, loners{"Loners"}, green_army{"Green Army"}, crimson{"Crimson Corporation"},
+    scientists{"Scientists"}, bandits{"Bandits"}, mutants{"Mutants"}, all_enemy{"All Enemy"}, all_friend{"All Friend"},
+    watcher{"Watcher"}, horizon{"Horizon"};
+}
+
+enum class relation : int { neutral, friendly, hostile };
+relation relation_of_standing(double standing);               // hostile below 250, friendly above 600
+relation get_relation(faction_id a, faction_id b);            // by the room's copy
+relation get_relation_permanent(faction_id a, faction_id b);  // by the lasting table, for fights off screen
+
+// Of a toward b; 0 for a pair that the table lacks.
+double faction_get_rep(faction_id a, faction_id b);
+double faction_get_rep_temp(faction_id a, faction_id b);
+
+// Each changes both directions, and does nothing for an unknown faction.
+void faction_set_rep(faction_id a, faction_id b, double standing);
+void faction_set_rep_temp(faction_id a, faction_id b, double standing);
+void faction_add_rep(faction_id a, faction_id b, double delta);  // up to the cap that joining, or not joining, an army sets
+
+void faction_create(faction_id id);  // at 0 with everybody; one that exists stays as it is
+bool faction_exists(faction_id id);
+std::string faction_get_name(faction_id id);  // the id of an unknown one
+double faction_get_rep_hit(faction_id id);    // what a hit or a kill by the player adds to the standing
+double faction_get_rep_daily(faction_id id);
+
+faction_id faction_joined();         // none until the player joins an army
+bool faction_join(faction_id army);  // tells the player how it went; true when the player has joined just now
+
+// From ids to {id, name, index, rep_hit, rep_amount_no_join, rep_daily, relationship}. Mods write here.
+const ref<record>& struct_faction();
+const ref<record>& struct_faction_temp();
+
+void init_factions();  // the built-in factions alone, as a new game has them
+void faction_load();   // from the slot, at the start of every room
 void faction_save();
+
+ref<array> init_faction_rep();  // the standings of a new game as older saves held them: rows and columns by index
+
+// Gives each faction its "relationship" from such a table. Does nothing when `relations` is none.
+void hotfix_convert_factions_to_structs(record& table, const value& relations);

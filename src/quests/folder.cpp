@@ -1,6 +1,8 @@
 #include "world/game_folder.h"
 #include "world/kind_register.h"
 
+function_table faction_screen_functions();
+
 namespace {
 
 // clang-format off
@@ -107,14 +109,12 @@ void add_contract_places(kind_register_builder& register_of_kinds)
     }
 }
 
-constexpr auto no_factions = [] { NOT_BUILT("factions"); };
+constexpr function_table (*screen_functions[])() = {faction_screen_functions};
+
 constexpr auto no_quests = [] { NOT_BUILT("tasks"); };
 
 // clang-format off
 constexpr unbuilt_functions unbuilt[] = {
-    {no_factions, neutral::no_text, "FactionGetName"},
-    {no_factions, neutral::zero, "FactionGetReputation"},
-    {no_factions, neutral::yes, "FactionJoin"},
     {no_quests, neutral::zero, "QuestLogGetCount NPCDialogueGetQuestCount"},
     {no_quests, neutral::nothing, "QuestLogGetID QuestLogGetState QuestLogGetGiverName QuestLogRemove NPCDialogueGetQuestID NPCDialogueGetQuestState "
         "NPCDialogueQuestPopulateTaskRewards NPCDialogueQuestAccept NPCDialogueQuestTurnIn"},
@@ -135,6 +135,7 @@ const game_folder& quests_folder()
     static constexpr game_folder folder{
         .kinds = kinds,
         .add_more_kinds = add_contract_places,
+        .screen_functions = screen_functions,
         .unbuilt = unbuilt,
     };
     return folder;

@@ -56,6 +56,29 @@ value quest_get_next(std::string_view)
     return {};
 }
 
+void quest_assign_new(std::string_view, std::string_view) { NOT_BUILT("offers of quests"); }
+
+double quest_objective_place::progress() const { return quest_slots()->at(slot)["amount_now"].at(index).number(); }
+
+void quest_objective_place::set_progress(double amount) const
+{
+    if (array* const amounts = quest_slots()->at(slot)["amount_now"].as_array())
+        amounts->set(index, amount);
+}
+
+std::vector<quest_objective_place> quest_objectives_of_type(std::string_view type)
+{
+    std::vector<quest_objective_place> found;
+    for (int slot = 0; slot < quest_slot_count; ++slot) {
+        const value id = quest_slots()->at(slot)["id"];
+        const value objectives = id.text().empty() ? value() : quest_definition(id.text())["objective"];
+        for (int index = 0; index < static_cast<int>(objectives.size()); ++index)
+            if (objectives.at(index)["type"].text() == type)
+                found.push_back({slot, index, objectives.at(index)});
+    }
+    return found;
+}
+
 value quest_get_kill_list(std::string_view)
 {
     NOT_BUILT("kill lists of quests");

@@ -4,6 +4,7 @@
 #include "core/value.h"
 
 #include <string_view>
+#include <vector>
 
 constexpr int quest_slot_count = 30;
 
@@ -17,6 +18,18 @@ void quest_items_recount();
 bool quest_is_complete(std::string_view id);  // false for none and for ids it does not know
 value quest_get_next(std::string_view id);    // list of {id, npc_id}; none for a quest without a record
 ref<record> class_quest_state();              // an empty place in the log of active quests
+
+void quest_assign_new(std::string_view id, std::string_view giver);  // among the offers of the NPC with that id
+
+// An objective of an active quest.
+struct quest_objective_place {
+    int slot = 0, index = 0;
+    value objective;  // its definition
+
+    double progress() const;
+    void set_progress(double amount) const;
+};
+std::vector<quest_objective_place> quest_objectives_of_type(std::string_view type);  // in the order of the log
 
 // The NPCs that count for a daily quest to kill "Hunters", "Bandits", "Green Army soldier" or "CC soldier"; none for others.
 value quest_get_kill_list(std::string_view faction);

@@ -1,4 +1,5 @@
 #include "foundation/save_area.h"
+#include "quests/factions.h"
 
 #include "core/clock.h"
 #include "core/json.h"

@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int last_base_faction = 9;  // relations between two factions of mods were never in the table
-
 struct kind_row {
     value key;
     const char* kind;
@@ -235,22 +233,4 @@ void hotfix_remove_completed_quests()
         db_section_write("quest", active);
     }
     db_close();
-}
-
-void hotfix_convert_factions_to_structs(record& factions, const value& relations)
-{
-    if (!relations.at(0).is_array())
-        return;
-    const auto& members = factions.members();
-    const auto index_of = [](const record::member& faction) { return faction.content["index"].whole(-1); };
-    for (const record::member& faction : members)
-        if (record* facts = faction.content.as_record())
-            facts->set("relationship", make_ref<record>());
-    for (const record::member& faction : members)
-        for (const record::member& other : members) {
-            const int row = index_of(faction), column = index_of(other);
-            record* relationship = faction.content["relationship"].as_record();
-            if (relationship && row >= 0 && column >= 0 && std::min(row, column) <= last_base_faction)
-                relationship->set(other.name, relations.at(row).at(column));
-        }
 }

@@ -23,7 +23,3 @@ struct quest_facts {
     std::function<value(std::string_view id)> next;  // list of {id, npc_id}
 };
 void replace_completed_quests(record& givers, const quest_facts& quests);
-
-// At every loading of the factions: `relations` was a table by index, and each faction now has its own "relationship".
-// Anything but a table changes nothing.
-void hotfix_convert_factions_to_structs(record& factions, const value& relations);

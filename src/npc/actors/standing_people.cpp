@@ -23,7 +23,7 @@ std::string idle_picture(std::string_view id)
 
 void standing_person::on_create()
 {
-    NOT_BUILT("people who do more than stand");
+    npc::on_create();
     if (const sprite_id picture = sprite_by_name(idle_picture(record_of(kind()))))
         set_sprite(picture);
     frame = cosmetic_random().real(4);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/world/instance.h"
+#include "npc/actors/npc.h"
 
 // People at their places, in the clothes that their record names.
-class standing_person : public instance {
+class standing_person : public npc {
 public:
     void on_create() override;
     void on_draw() const override;

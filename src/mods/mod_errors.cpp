@@ -1,0 +1,9 @@
+#include "mods/mod_errors.h"
+
+#include "core/log.h"
+
+void mods_report_error(const std::string& message)
+{
+    trace("Mod error: ", message);
+    NOT_BUILT("the crash report and the window for a mod's mistake");
+}

@@ -1,0 +1,308 @@
+#pragma once
+// What people, animals and monsters share. The fields stand in blocks by subject; mods know them by the same names, a point as
+// two numbers: `move_point` is "move_point_x" and "move_point_y".
+//
+//     to kill one          bring `hp` to 0, with npc_damage; it dies in its next step
+//     to remove one        set `delete_npc`, then destroy it: no body, no consequences
+//     to park one          state = npc_state::dummy
+//     to send one hunting  set_timer(npc::timer_hunt_player, 2)
+//     to send one walking  fill `path_goto`, set `follow_path` and `path_create_now`
+
+#include "engine/audio/audio.h"
+#include "engine/space/paths.h"
+#include "engine/world/instance.h"
+#include "npc/actors/aim_circle.h"
+#include "npc/actors/hit_flash.h"
+#include "npc/data/npc_definitions.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace ai {
+struct execution_record;
+}
+
+struct npc_identity {
+    key object_id;  // under which mods listen to this kind
+    npc_key npc_id = "dummy";
+    std::string npc_name = "???";
+    key npc_speaker_id{"no_speaker"};
+    value npc_override;  // an NPC id that a mod wants in place of the kind's
+    faction_id faction = "";
+    npc_state state = npc_state::dummy;
+    std::optional<npc_state> state_before, prev_state;  // at the end of the last step, and of the last end step
+    bool npc_spawned_event_sent = false, npc_died_event_sent = false;
+    bool quest_contract_is_me = false;  // the target of a contract of the quest slot below
+    int quest_contract_grid_pos = -1;
+    std::optional<int> ai_roster_index;  // its slot in the raid's roster
+};
+
+struct npc_body {
+    double hp = 1;
+    bool hp_set = false;  // the difficulty has scaled it
+    bool can_be_damaged = true, red_blood = true;
+    item_id armor_id = no_item, backpack_now = no_item;
+    double armor_dur = 100;
+    bool hit = false;  // bitten a moment ago, and safe from the next bite
+    handle<> id_of_the_killer;
+    bool first_shot_from_player = false;  // the first hit has cost the player standing
+    bool bullet_checked = false;          // the kill was credited; see credit_kill
+    bool delete_npc = false;
+    bool play_sound_death = true;
+    bool create_item_in_chest = true;
+    bool dead_outside_game_window = false;
+};
+
+struct npc_movement {
+    double hspd = 0, vspd = 0;  // px a frame, for `collision`
+    point move_point;           // where it wants to go; x of 0: nowhere yet
+    path path_to_target;
+    bool path_is_valid = false;
+    double path_timer = 30, path_timer_reset = 30;  // calls of enemy_path since the last search, and between two
+    point original;                                 // where it was created
+    bool leash_to_spawn = false;                    // it ignores whoever is farther from there than `leash_radius`
+    double leash_radius = 300;
+
+    // The long walk of a group: its waypoints, the points of the way through them, and the point reached.
+    bool follow_path = false, path_create_now = false;
+    std::vector<point> path_goto, lista_path;
+    int path_position_now = 0;
+    colour path_color = 0;  // on the developers' map
+
+    bool force_moving_towards_player = false;
+    double current_move_speed_multiplier = 1, move_speed_multiplier_from_skills = 1;
+    double frames_left_of_impaler_shot_1 = -1, frames_left_of_impaler_shot_2 = -1;
+    int unstuck_counter_timer = 0, unstuck_counter_timer_max = 15, unstuck_counter = 0, unstuck_counter_max = 10;
+};
+
+struct npc_targeting {
+    handle<> target;  // a player or an NPC, hostile or not
+    relation target_relation = relation::neutral;
+    handle<> search_target_id;  // searched for since sight was lost
+    bool target_seen = false;
+    point last_seen;
+    point last_known;  // the target at this NPC's last shot
+    point last_shot;   // whoever hit this NPC last
+    point last_target_cover;
+
+    // A shot of the target that was heard becomes the last seen point a while later.
+    bool last_seen_delay = false;
+    point last_seen_delay_point;
+    int last_seen_delay_timer = 0, last_seen_delay_timer_max = 45;
+
+    bool hear_target_shoot = false;
+    int just_shot = 0;           // hit by: 1 a loud shot, 2 a silenced one
+    int shooted_first_time = 0;  // 1 after the first hit, 2 once the AI has reacted to it
+    int mutant_lost_sight_timer = 0;
+    bool no_leash = false;             // a monster that never gives a target up
+    bool prologue_relentless = false;  // a wolf that attacks without its pack
+    double reset_state_to_patrol_time = 600;
+
+    // The meter that fills while the player is in view. When it is full the player is noticed.
+    double alert_player = 0, alert_player_max = 45, alert_player_max_value = 45;
+
+    // Searches that are too dear for every frame: the calls left until the next one, and what the last one found.
+    int find_target_cooldown = 0, ask_range_pos_cooldown = 0;
+    std::optional<handle<npc>> _ft_npc_n;  // none before the first scan
+    double _ft_npc_r = 1000;               // that NPC's standing
+    std::optional<point> ask_range_pos_cache;
+};
+
+// How far the last shots have thrown the gun out of its place.
+struct weapon_kick {
+    double off_angle = 0, off_amount = 0, off_dir = 0;
+};
+
+struct npc_armament {
+    item_id arma_now = "makarov";
+    key tipo_arma_equipped{"pistol"};
+    ref<record> mod_container;
+    std::uint32_t weapon_seed = 0;  // of its attachments
+    int ammo_magazine = -1;         // without attachments; below 0 for whoever never got a weapon
+    int ammo_now = 0;
+    item_id ammo_id_now = no_item;
+    bool shooting = false, reloading = false, have_to_reload = true;
+    double recoil_total = 3, recoil_arma = 0, recoil_shooting = 0;
+    class_npcr_recoil NPCrecoil;
+    weapon_kick kick;
+    bool draw_weapon = true;
+
+    double weapon_pointing_direction = 0;                          // where it aims and looks
+    double weapon_pointing_angle = 1, weapon_pointing_amount = 0;  // the sway at rest: its step, and that of this frame
+    double angle_increase_for_target = 6;                          // degrees that it turns in a frame
+    int shoot_time = 0, shoot_time_max = 60;                       // frames of the burst
+
+    // Frames until the first shot: counted, needed, and what the need is made of.
+    double riflessi = 0, riflessi_max = 0, reflexes_distance = 0, reflexes_angle = 0;
+    double reflexes_minimum = 0, reflexes_angle_min = 0, reflexes_angle_max = 0;
+    double reflexes_distance_min = 0, reflexes_distance_max = 0;
+    bool reflexes_can_change = true, reflexes_shot = false;
+    double reflex_min_distance_last_known = 30;
+
+    bool can_shoot_uneffective_range = false;
+    double precision_uneffective_range = 30;
+    int timer_shoot_uneffective_range = 0, timer_shoot_uneffective_range_max = 45;
+    int timer_recheck_eff_range = 0, timer_recheck_eff_range_max = 60;
+
+    int grenade_amount_max = 0, grenade_amount_thrown = 0;
+    bool grenade_flash = false;  // blinded
+    double grenade_flash_timer = 0, grenade_flash_timer_max = 300;
+    handle<> grenade_close_id;
+    bool grenade_can_cover = false;
+    int timer_cover_grenade = 0;
+    double flash_weapon_dir = 0;
+    int flash_weapon_dir_timer = 0, flash_weapon_dir_timer_max = 60;
+};
+
+// What the states of monsters and animals count with. What only one kind needs belongs to that kind's class.
+struct npc_melee {
+    double dir_attack = 0;
+    bool can_attack = true;
+    double attack_recovery = 70;
+    int tick = 0, tick_max = 6;
+    double wolf_alert_raggio2 = 64;  // sight of a wolf that eats or sleeps
+    double wolf_ululato = 0, wolf_ululato_max = 0;
+    int ghoul_2_buff_timer = 0, ghoul_2_buff_timer_max = 60;
+    int ghoul_buffed_timer = 0, ghoul_buffed_timer_max = 120;
+    double ghoul_buffed_mult_speed = 1.2, ghoul_buffed_mult_damage = 1.5;
+    int bark_cooldown = 0;
+    bool ani_end = false;  // the latch of animation_end
+};
+
+// The books of the older AI, which weighs its options every few frames.
+struct npc_weighted_ai {
+    int human_tick = 0, human_tick_max = 7, human_tick_max_ref = 7;
+    int human_state_now = -1, human_state_before = 0;  // -1: this AI does not drive the NPC
+    bool state_finito = true;
+    bool target_visto = false, target_visto_prima_volta = false;  // sees its target, and has ever seen it
+    bool chase_new_target_location = false, must_take_cover = false;
+    double direction_to_aim = 0, angle_min_to_rotate = 15;
+    point dir_to_aim;
+    double timer_searching_target_max = 900;
+    double timer_last_state = 0, timer_last_state_max = 600, aim_still_timer = 240;  // frames
+    int alleato_morto_vicino = 0;
+    point ally_morto;
+    handle<> id_chest_ally_dead;
+    int counter_target_seen_neutral = 0, timer_see_neutral = 0, timer_see_neutral_max = 180;
+    double neutral_distance_target = 80;
+    int counter_target_cover = 0, counter_target_cover_max = 5;
+    bool counter_target_toggle = true;
+};
+
+struct npc_tree_ai {
+    bool ai_is_human = false, ai_equipment_ready = false, ai_prepared = false, ai_dev_requested = false;
+    value ai_spawn_override, ai_team_id;
+    std::optional<double> ai_seed;
+    std::shared_ptr<ai::execution_record> ai_execution;
+    key ai_status{"legacy"}, ai_controller_source{"legacy"};
+};
+
+struct npc_roaming {
+    int roaming_group_id = -1;
+    double roaming_patrol_speed = 0, roaming_travel_speed = 0;
+    // What the winner of a fight off screen has taken already.
+    bool roaming_strip_equipment = false, roaming_strip_weapon = false, roaming_strip_armor = false,
+         roaming_strip_backpack = false;
+    ref<array> carried_loot = make_ref<array>();  // stacks that it picked up
+    std::string roaming_loot_tier;
+    handle<> roaming_hostile_target;
+};
+
+struct npc_dealings {
+    bool can_talk = true;  // may begin a line above its head
+    bool can_talk_reset = false;
+    double can_talk_reset_timer = 0, can_talk_reset_timer_max = 180;
+    double money_trader = 0;
+    ref<array> loot_array;  // a trader's stock
+    int quest_max = 0;
+    ref<array> quest_array = make_ref<array>();  // ids on offer, "" for a free place; [-1] for whoever gives no quests
+};
+
+struct npc_presence {
+    sprite_id sprite_idle, sprite_move, sprite_dead, sprite_before;
+    double target_for_image_scale = 0;  // the x that it faces
+    bool lock_image_xscale = false;
+    hit_flash shader_hit = hit_flash::none;
+    bool on_screen = true;
+    double walk_time = 0;  // towards the next footstep
+    sound_emitter emitter_shoot{{}, {128, 500, 1}}, emitter_walk{{}, {16, 164, 1}}, emitter_talk{{}, {32, 164, 1}};
+
+    // It fades when the player can't see it.
+    double timer_visible = 0, timer_visible_max = 45, a_gain = 0.1;
+    double remain_visible_frames = -1, frames_left_of_prolonged_vision = -1;
+    int hover_frames = 0, skill_vital_shooting_frames = 0;  // in a row under the player's aim
+};
+
+class npc : public instance,
+            public npc_identity,
+            public npc_body,
+            public npc_movement,
+            public npc_targeting,
+            public npc_armament,
+            public npc_melee,
+            public npc_weighted_ai,
+            public npc_tree_ai,
+            public npc_roaming,
+            public npc_dealings,
+            public npc_presence {
+public:
+    enum timer : int {
+        timer_reload,
+        timer_fire_interval,
+        timer_hit_flash,
+        timer_unstuck,
+        timer_bite_immunity,
+        timer_give_up,
+        timer_hunt_player,
+        timer_parking,
+        timer_recovery,  // back to the patrol; a monster may attack again
+        timer_settle,    // the frame after its creation
+        timer_quest_offers,
+        timer_supplies,  // its cartridge, and a trader's stock
+    };
+
+    static void list_fields(field_table& fields);
+
+    void on_create() override;  // a kind's class goes on with npc_setup
+    void on_begin_step() override;
+    void on_timer(int number) override;
+    void on_step() override;
+    void on_end_step() override;
+    void on_draw() const override;  // draws nothing of the NPC itself
+    void on_draw_end() const override;
+    void on_destroy() override;
+    void on_clean_up() override;
+
+    double spd_alerted() const { return npc_get_spd_alerted(npc_id, current_move_speed_multiplier); }
+    double spd_not_alerted() const { return npc_get_spd_not_alerted(npc_id, current_move_speed_multiplier); }
+
+    void stand_still();                     // `hspd` and `vspd` only; a path goes on
+    void face_aim();                        // turns the sprite the way of `weapon_pointing_direction`
+    void flash(hit_flash look);             // for three frames
+    void scale_hp_once(double difficulty);  // never revives
+};
+
+// Null for anything else.
+npc* as_npc(instance* object);
+const npc* as_npc(const instance* object);
+
+faction_id faction_of(const instance& actor);  // of an NPC or a player; none for other things
+
+// for (npc& n : each_npc()) ...
+class npc_walk {
+public:
+    struct iterator : instance_walk::iterator {
+        npc& operator*() const { return static_cast<npc&>(instance_walk::iterator::operator*()); }
+    };
+
+    npc_walk(kind_id kind, who seen) : walk_(kind, seen) {}
+    iterator begin() const { return {walk_.begin()}; }
+    iterator end() const { return {walk_.end()}; }
+
+private:
+    instance_walk walk_;
+};
+npc_walk each_npc(who seen = who::active);
+npc_walk each_npc(kind_id kind, who seen = who::active);  // a kind below "npc_parent"

@@ -1,0 +1,130 @@
+#include "progression/kills.h"
+
+#include "core/text.h"
+#include "items/weapons.h"
+#include "npc/actors/npc.h"
+#include "platform/platform.h"
+#include "player/player.h"
+#include "progression/progress.h"
+#include "progression/skill_factors.h"
+#include "progression/statistics.h"
+#include "quests/quest_state.h"
+#include "world/location.h"
+#include "world/raid_tally.h"
+
+#include <algorithm>
+
+namespace {
+
+struct kill_group {
+    std::string_view statistic, platform_statistic, achievement;  // each may be empty
+    std::string_view kinds;                                       // exactly these, not their descendants
+};
+
+// clang-format off
+constexpr kill_group kill_groups[] = {
+    {"bandit", "", "", R"(
+        bandit_preset_expert bandit_preset_intermediate bandit_preset_master bandit_preset_rookie bandit_preset_skilled
+        bandit_preset_veteran enemy_human_bandit_regular enemy_human_bandit_novice enemy_human_bandit_boss_guard)"},
+    {"green_army", "", "", R"(
+        green_army_soldier1 green_army_preset_expert green_army_preset_intermediate green_army_preset_master
+        green_army_preset_rookie green_army_preset_skilled green_army_preset_veteran green_army_cyclops)"},
+    {"crimson", "", "", R"(
+        crimson_soldier crimson_preset_expert crimson_preset_intermediate crimson_preset_master crimson_preset_rookie
+        crimson_preset_skilled crimson_preset_veteran crimson_cyclops crimson_guardia_ingresso)"},
+    {"scientist", "", "", "scientist scientist_2"},
+    {"watcher", "", "", R"(
+        watcher_cyclops watcher_general watcher_preset_expert watcher_preset_intermediate watcher_preset_master
+        watcher_preset_rookie watcher_preset_skilled watcher_preset_veteran)"},
+    {"horizon", "", "", "horizon_contractor horizon_contractor_machine_gun horizon_contractor_sniper"},
+    {"loner", "", "", R"(
+        loner_novice loner_regular loner_enemy loner_enemy2 hunter_cyclops hunter_preset_expert hunter_preset_intermediate
+        hunter_preset_master hunter_preset_rookie hunter_preset_skilled hunter_preset_veteran)"},
+
+    {"",                    "",              "crystalclear",          "enemy_crystal_violet"},
+    {"",                    "",              "innerdeity",            "enemy_crystal_violet_npp"},
+    {"boss_lazar",          "",              "lostinthewoods",        "enemy_human_bandit_boss"},
+    {"boss_arman",          "",              "campereliminated",      "boss_arman"},
+    {"boss_killa",          "",              "canispeaktothemanager", "boss_killa"},
+    {"boss_phantom",        "",              "beataroundthebush",     "boss_phantom"},
+    {"boss_rotking",        "",              "hailtotherotkingbaby",  "boss_rotking"},
+    {"boss_orel",           "",              "waycleared",            "enemy_human_bandit_boss_outpost"},
+    {"boss_valentin",       "",              "mybloodyvalentine",     "boss_city"},
+    {"boss_devil",          "",              "madedevilcry",          "watcher_devil"},
+    {"boss_commander_voss", "",              "expandyourhorizons",    "horizon_commander_voss"},
+    {"wolf",                "animalskilled", "",                      "enemy_wolf_brown"},
+    {"boar",                "animalskilled", "",                      "enemy_boar enemy_boar_zombie"},
+    {"ghoul",               "ghoulskilled",  "",                      "enemy_ghoul"},
+    {"blink",               "blinkskilled",  "",                      "enemy_blink"},
+    {"spider",              "animalskilled", "",                      "enemy_spider"},
+    {"rat_v2",              "animalskilled", "",                      "rat_v2"},
+    {"rat",                 "animalskilled", "",                      "enemy_rat"},
+    {"big",                 "",              "abigwin",               "enemy_big"},
+    {"rabbit",              "animalskilled", "",                      "enemy_rabbit"},
+};
+// clang-format on
+
+void count_for_weapon_in_hand(double experience)
+{
+    const player* const killer = local_player();
+    const key type = killer ? item_weapon_get_type(killer->arma_now) : key();
+    const auto found = std::ranges::find(weapon_class_names, type.view());
+    if (found == weapon_class_names.end())
+        return trace("Warning: We should never be here, an enemy was killed by a weapon and we didnt know the type");
+    auto& counters = raid_tally_now().classes[found - weapon_class_names.begin()];
+    counters.kill_count += 1;
+    counters.exp += experience;
+}
+
+void advance_kill_objectives(npc_key id)
+{
+    for (const quest_objective_place& place : quest_objectives_of_type("kill")) {
+        const int map = place.objective["map"].whole(-1);
+        if (map != -1 && !map_is(static_cast<area_id>(map)))
+            continue;
+        const value wanted = place.objective["array_kill"];
+        for (std::size_t i = 0; i < wanted.size(); ++i)
+            if (id == wanted.at(i).text() && place.progress() < place.objective["amount_max"].number())
+                place.set_progress(place.progress() + 1);
+    }
+}
+
+}
+
+bool credit_kill(npc& victim)
+{
+    if (victim.hp > 0 || std::exchange(victim.bullet_checked, true))
+        return false;
+    kill_check_quest(victim.npc_id);
+    kill_add_stat(victim.kind());
+    return true;
+}
+
+void kill_check_quest(npc_key id)
+{
+    if (!is_in_raid())
+        return;
+    const double experience = npc_get_experience(id);
+    raid_tally_now().xp_kill += experience * sk_k(sk::exp_rate_shooting);
+    count_for_weapon_in_hand(experience);
+    skills_update_masteries();
+    advance_kill_objectives(id);
+}
+
+void kill_add_stat(kind_id kind)
+{
+    const std::string_view name = facts_of(kind).name;
+    const auto group = std::ranges::find_if(
+        kill_groups, [&](const kill_group& g) { return std::ranges::count(split_words(g.kinds), name) > 0; });
+    if (group != std::end(kill_groups)) {
+        if (!group->statistic.empty())
+            stat_increment(group->statistic);
+        platform_stat_increment("enemieskilled");
+        if (!group->platform_statistic.empty())
+            platform_stat_increment(std::string(group->platform_statistic));
+        if (const std::string achievement(group->achievement);
+            !achievement.empty() && !platform_achievement_is_unlocked(achievement))
+            platform_achievement_unlock(achievement);
+    }
+    platform_stat_increment("totalkills");
+}
