@@ -1,3 +1,6 @@
+#include "combat/bullets/bullet.h"
+#include "combat/weapons/grenade.h"
+#include "combat/weapons/scope.h"
 #include "world/game_folder.h"
 
 namespace {
@@ -10,6 +13,12 @@ constexpr kind_list kinds[] = {
     {{}, "grenade_effect_explosion grenade_effect_explosion_chemical grenade_effect_explosion_christmas"},
     {{}, "grenade_effect_flash grenade_effect_smoke"},
 };
+
+constexpr kind_class classes[] = {
+    {"bullet_parent", class_of<bullet>},
+    {"grenade_parent", class_of<grenade>},
+    {"ammo_counter_fired", class_of<ammo_counter_fired>},
+};
 // clang-format on
 
 }
@@ -18,6 +27,7 @@ const game_folder& combat_folder()
 {
     static constexpr game_folder folder{
         .kinds = kinds,
+        .classes = classes,
     };
     return folder;
 }

@@ -1,0 +1,57 @@
+#pragma once
+// How well a gun works at each distance. Every gun and some ammunition names a glance type, a record of the game data's usage
+// "weapon_glance_stats". A type or a field that is missing stops the game.
+
+#include "items/item_id.h"
+
+#include <optional>
+#include <vector>
+
+class bullet;
+
+struct range_point {
+    double distance, factor;
+    friend bool operator==(range_point, range_point) = default;
+};
+using range_curve = std::vector<range_point>;  // distances ascending
+
+range_curve glance_get_eff_range(key type);
+range_curve glance_get_eff_range_recoil(key type);
+
+struct glance_getter {
+    key field;
+    double operator()(key type) const;
+};
+inline const glance_getter glance_get_mouse_dis_min{key("mouse_dis_min")}, glance_get_mouse_dis_max{key("mouse_dis_max")},
+    glance_get_player_ignore_dis{key("player_ignore_dis")}, glance_get_player_ignore_mult_max{key("player_ignore_mult_max")},
+    glance_get_scope_flat_amount{key("scope_flat_amount")}, glance_get_damage_glance_flat{key("damage_glance_flat")},
+    glance_get_default_extend_view{key("default_extend_view")}, glance_get_mult_eff_range_aiming{key("mult_eff_range_aiming")},
+    glance_get_recover_from_mouse_movement{key("recover_from_mouse_movement")},
+    glance_get_npc_recoil_radius_multiplier{key("npc_recoil_radius_multiplier")},
+    glance_get_npc_recoil_value_multiplier{key("npc_recoil_value_multiplier")};
+
+// Linear between the points, whose distances are stretched first; 1 before the first, the last factor beyond the last.
+double range_curve_at(const range_curve& curve, double distance, double stretch = 1);
+
+std::optional<range_curve> glance_return_range_array(item_id ammo, item_id weapon);  // none without ammunition
+
+// 1 where the gun works fully. `scope` stretches the curve while the local player looks through one. With `mastery` the curve is
+// adjusted to the local player, as it was when `fired` left the gun if there is such a bullet.
+double glance_effective_range(
+    item_id ammo, item_id weapon, double distance = 0, bool mastery = false, bool scope = true, const bullet* fired = nullptr);
+range_curve glance_effective_range_get_mastery(range_curve curve, const bullet* fired = nullptr);
+double glance_effective_range_recoil(item_id weapon, double distance = 0);
+bool glance_dis_is_beyond_max_range(item_id ammo, item_id weapon, double distance = 0);
+
+// Degrees off the centre beyond which the local player's hit glances.
+double glance_angle(item_id ammo, item_id weapon, double sweet_angle = 30, double distance = 0, double aim_distance = 0,
+    const bullet* fired = nullptr);
+
+enum class range_band : int { ok, bad, neither };
+struct range_bands {
+    double ok_min = -1, ok_max = -1, bad_min = -1, bad_max = -1;
+    range_band range_type = range_band::neither;  // of the distance asked about
+};
+range_bands npc_ai_effective_range(item_id weapon, double distance, double below, double above, double lower);
+
+bool& hud_glance_sysytem();  // for developers: labels of hits and range rings everywhere

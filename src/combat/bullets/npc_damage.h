@@ -1,0 +1,12 @@
+#pragma once
+// The one way in which hit points leave an NPC. It doesn't kill: the NPC notices in its own next step.
+
+#include "engine/world/instance.h"
+
+// `attacker` is whatever caused the harm, null when that is gone. Does nothing to what is no NPC.
+void npc_damage(instance& victim, double amount, const instance* attacker = nullptr);
+double npc_get_damage_reduction_from_npcs(key npc_id);  // the share that it ignores, 0 to 1
+
+// Removes without a death: no body, no event, no quest.
+void npc_delete(instance_id doomed);
+void npc_delete(kind_id kind);

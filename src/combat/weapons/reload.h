@@ -1,0 +1,27 @@
+#pragma once
+// What the player does to the weapon in hand other than firing it.
+
+#include "items/item_id.h"
+
+#include <vector>
+
+class player;
+
+bool player_action_reload(player& self);  // true with a weapon in hand, even if nothing starts
+void player_reload_step(player& self);    // when the reload timer runs out
+void player_cancel_reload(player& self);  // rounds that were moved stay in the weapon
+bool player_action_change_fire_mode(player& self);
+void player_action_change_weapon(player& self, int slot);  // player_action_shoot runs the switch
+void player_action_unjam(player& self);
+
+// The list of ammunition types that the HUD shows while the player chooses one.
+struct ammo_choice {
+    bool change_ammo_now = false;  // the list is open
+    int change_ammo_scelta = 0;    // the selected line
+    std::vector<item_id> list_ammo_id;
+    std::vector<double> list_ammo_qnt;  // rounds in the inventory
+};
+ammo_choice& ammo_choice_now();
+void ammo_choice_fill(item_id weapon);  // with the types of its calibre that the inventory holds
+// Once a frame, in the move state. `force` confirms the selected line of the open list.
+bool player_action_change_ammo(player& self, bool force = false);

@@ -1,0 +1,13 @@
+#pragma once
+// The player's trigger finger: fire requests, the weapon switch, recoil, jams and wear.
+
+class player;
+
+void player_action_shoot(player& self);  // once a frame, in the move state
+void player_play_bolt_cycling();         // when the timer after a bolt-action shot runs out
+
+// The left mouse button or the gamepad's trigger, and the right button or the other trigger.
+bool fire_input_held();
+bool fire_input_pressed();
+bool fire_input_released();
+bool scope_input_held();

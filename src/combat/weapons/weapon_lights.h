@@ -1,0 +1,16 @@
+#pragma once
+// Lasers and torches on the weapon in hand, and the headset's lamp or night vision.
+
+class player;
+
+// Of the local player; true when something was switched.
+bool player_action_toggle_headset();
+bool player_action_toggle_laser();
+bool player_action_toggle_torch();
+
+// Once a frame, in the move state.
+void player_update_weapon_laser(player& self);
+void player_update_weapon_torch(player& self);
+bool player_position_laser(player& self);  // the muzzle point
+
+void draw_laser(const player& self, int attachment);  // 0 to 3 for "att_1" to "att_4"; nothing while it is off
