@@ -12,14 +12,14 @@
 #include <string_view>
 
 // clang-format off
-constexpr std::string_view gun_skill_names[] = {
+inline constexpr std::string_view gun_skill_names[] = {
     "run_and_gun", "fast_hands", "fast_focus", "phantom_bullets", "reload_artist_scopes", "reload_artist_double_barrel",
     "reload_artist_speed_reload", "empowered_backup", "first_bullet", "suppressive_fire", "killer_reload", "steady_sniper",
     "marksman_awareness", "crosshair_myopia", "close_quarters_training", "shotgun_master", "improvised_sniper",
     "emergency_sprint", "rolling_start", "impaler_shot_1", "impaler_shot_2", "prolonged_vision", "flank_master",
     "vital_shooting", "armor_no_problem", "point_blank", "penetrating_shot",
 };
-constexpr std::string_view mastery_stat_names[] = {
+inline constexpr std::string_view mastery_stat_names[] = {
     "damage", "recoil", "accuracy", "ergonomics", "reload_speed", "recover_from_mouse_movement", "scope_extra_damage",
     "min_range", "max_range", "scope_drag", "scope_alpha_speed",
 };

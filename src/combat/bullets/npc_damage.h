@@ -5,7 +5,6 @@
 
 // `attacker` is whatever caused the harm, null when that is gone. Does nothing to what is no NPC.
 void npc_damage(instance& victim, double amount, const instance* attacker = nullptr);
-double npc_get_damage_reduction_from_npcs(key npc_id);  // the share that it ignores, 0 to 1
 
 // Removes without a death: no body, no event, no quest.
 void npc_delete(instance_id doomed);
