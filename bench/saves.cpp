@@ -25,7 +25,7 @@ ref<record> stack(int n)
 void fill_slot(std::size_t bytes)
 {
     const auto items = make_ref<array>();
-    const std::size_t one = write_payload(stack(1), false).size() - write_payload(make_ref<record>(), false).size();
+    const std::size_t one = write_payload(stack(1), false)->size() - write_payload(make_ref<record>(), false)->size();
     for (std::size_t n = 0; n * one < bytes; ++n)
         items->push(stack(static_cast<int>(n)));
     db_open("chest");
@@ -73,7 +73,7 @@ int main()
     fill_slot(5'000'000);
 
     const ref<record> data = db_get_record("shared").data;
-    print_figure("saves.size", write_payload(data, false).size() / 1e6, "MB");
+    print_figure("saves.size", write_payload(data, false)->size() / 1e6, "MB");
     print_figure("saves.serialise", median_milliseconds([&] { write_payload(data, false); }), "ms");
     print_figure("saves.save", median_milliseconds([] { db_force_save("shared"); }), "ms, with its backup and flushed to disk");
     print_figure("saves.load", median_milliseconds([] { db_load("shared"); }), "ms");

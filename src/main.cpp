@@ -4,8 +4,10 @@
 #include "engine/system/system.h"
 #include "engine/system/window.h"
 #include "engine/world/frame.h"
+#include "foundation/log_file.h"
 #include "game/boot/start_up.h"
 
+#include <csignal>
 #include <filesystem>
 #include <malloc.h>
 
@@ -26,6 +28,9 @@ void go_to_content(const std::filesystem::path& program)
 void play()
 {
     set_file_root(file_root::save, player_folder("Morvast"));
+    if (!lock_folder(file_root_path(file_root::save)))
+        trace_error("Morvast is running already. Two copies at once would damage your saves.");
+    scan_for_log_to_file();  // before the window, which may fail to open
     open_window();
     if (!file_exists("gamedata_order.json"))
         trace_error("The game's files are not in this folder. Start it with ./play, or inside the folder content.");
@@ -44,6 +49,7 @@ int main(int count, char** arguments)
     // New memory is slow to get: what was freed is kept.
     mallopt(M_MMAP_THRESHOLD, 1 << 30);
     mallopt(M_TRIM_THRESHOLD, 1 << 30);
+    std::signal(SIGXFSZ, SIG_IGN);  // a limit on file sizes then fails the save instead of killing the game
     set_launch_arguments(count, arguments);
     try {
         go_to_content(arguments[0]);

@@ -9,7 +9,7 @@ packages=(
     libopenal-dev libsndfile1-dev libvorbis-dev
     libavformat-dev libavcodec-dev libswscale-dev libswresample-dev
     libfreetype-dev fonts-unifont xfonts-wqy xfonts-efont-unicode
-    libcurl4-openssl-dev ca-certificates libstb-dev libfmt-dev ffmpeg
+    libcurl4-openssl-dev ca-certificates libstb-dev libfmt-dev zlib1g-dev ffmpeg
 )
 test_packages=(doctest-dev)
 benchmark_packages=(rapidjson-dev liblua5.4-dev libbox2d-dev)

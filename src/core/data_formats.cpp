@@ -152,14 +152,12 @@ std::string ini_file::text() const
 
 std::string md5(std::string_view bytes)
 {
-    // clang-format off
     static const auto sines = [] {
         std::array<std::uint32_t, 64> table{};
         for (int i = 0; i < 64; ++i)
             table[i] = static_cast<std::uint32_t>(std::floor(std::abs(std::sin(i + 1.0)) * 4294967296.0));
         return table;
     }();
-    // clang-format on
     constexpr int turns[4][4] = {{7, 12, 17, 22}, {5, 9, 14, 20}, {4, 11, 16, 23}, {6, 10, 15, 21}};
 
     std::string padded(bytes);

@@ -1,6 +1,7 @@
 #include "core/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -176,6 +177,17 @@ bool delete_folder(const std::string& path)
 bool create_folder(const std::string& path)
 {
     return succeeds([&](std::error_code& error) { fs::create_directories(path, error); }) && folder_exists(path);
+}
+
+bool lock_folder(const std::string& path)
+{
+    create_folder(path);
+    const int folder = ::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);  // stays open: closing it would unlock
+    if (folder < 0 || ::flock(folder, LOCK_EX | LOCK_NB) == 0)
+        return true;
+    const bool taken = errno == EWOULDBLOCK;
+    ::close(folder);
+    return !taken;
 }
 
 folder_list list_folder(const std::string& path)

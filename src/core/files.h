@@ -28,6 +28,9 @@ bool delete_file(const std::string& path);
 bool delete_folder(const std::string& path);  // with all that is in it
 bool create_folder(const std::string& path);  // with its parents; fine when it exists
 
+// Takes the folder for this process, until it ends. False when another one has it; where locks don't work, true.
+bool lock_folder(const std::string& path);
+
 struct folder_list {
     std::vector<std::string> folders, files;
 };

@@ -3,6 +3,7 @@
 
 #include "core/value.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -26,3 +27,6 @@ std::string json_write_compact(const value& v);
 // Members sorted by character code, one a line, a tab a level, `"key" : value`, numbers with up to 10 decimals, no line feed
 // at the end.
 std::string json_write_pretty(const value& v);
+
+// The two above cut short what holds itself, lies deeper than 256 levels or comes after 64 MB. This one gives nothing instead.
+std::optional<std::string> json_write_whole(const value& v, bool pretty);

@@ -12,24 +12,22 @@
 namespace {
 
 constexpr std::size_t deepest = 256;
-constexpr std::size_t longest = std::size_t(1) << 28;  // a record held twice at each level would never end
+constexpr std::size_t longest = std::size_t(1) << 26;  // a record held twice at each level would never end
 
 // For each byte: 0 to write it as it is, 'u' for a \u form, else the letter after the backslash.
-// clang-format off
 constexpr auto escapes = [] {
     std::array<char, 256> table{};
     for (int c = 0; c < 32; ++c)
         table[c] = 'u';
     table['"'] = '"';
-table['\\'] = '\\';
+    table['\\'] = '\\';
     table['\b'] = 'b';
-table['\f'] = 'f';
-table['\n'] = 'n';
-table['\r'] = 'r';
-table['\t'] = 't';
+    table['\f'] = 'f';
+    table['\n'] = 'n';
+    table['\r'] = 'r';
+    table['\t'] = 't';
     return table;
 }();
-// clang-format on
 
 void write_text(std::string& out, std::string_view text)
 {
@@ -84,8 +82,21 @@ public:
     }
 
     std::string out;
+    bool whole = true;
 
 private:
+    void cut()
+    {
+        out += "null";
+        whole = false;
+    }
+
+    bool is_full()
+    {
+        whole &= out.size() <= longest;
+        return out.size() > longest;
+    }
+
     void number(double n)
     {
         if (!std::isfinite(n))
@@ -99,8 +110,8 @@ private:
     bool enter(const counted* container)
     {
         const bool is_open = std::find(open_.begin(), open_.end(), container) != open_.end();
-        if (is_open || open_.size() >= deepest || out.size() > longest) {
-            out += "null";
+        if (is_open || open_.size() >= deepest) {
+            cut();
             return false;
         }
         open_.push_back(container);
@@ -119,6 +130,8 @@ private:
             return;
         out += '[';
         for (const value& item : a.items) {
+            if (is_full())
+                break;
             if (&item != a.items.data())
                 out += ',';
             if (pretty_)
@@ -135,6 +148,8 @@ private:
         out += '{';
         bool first = true;
         const auto member = [&](const record::member& m) {
+            if (is_full())
+                return;
             if (!first)
                 out += ',';
             first = false;
@@ -175,9 +190,8 @@ private:
     std::vector<const counted*> open_;
 };
 
-std::string write_json(const value& v, bool pretty)
+std::string write_json(const value& v, writer& w)
 {
-    writer w(pretty);
     w.write(v);
     // A text of a mod or a file name may hold malformed bytes, and one of them would make the whole document unreadable.
     return find_malformed(w.out) == std::string::npos ? std::move(w.out) : well_formed(w.out);
@@ -185,5 +199,21 @@ std::string write_json(const value& v, bool pretty)
 
 }
 
-std::string json_write_compact(const value& v) { return write_json(v, false); }
-std::string json_write_pretty(const value& v) { return write_json(v, true); }
+std::string json_write_compact(const value& v)
+{
+    writer w(false);
+    return write_json(v, w);
+}
+
+std::string json_write_pretty(const value& v)
+{
+    writer w(true);
+    return write_json(v, w);
+}
+
+std::optional<std::string> json_write_whole(const value& v, bool pretty)
+{
+    writer w(pretty);
+    std::string text = write_json(v, w);
+    return w.whole ? std::optional(std::move(text)) : std::nullopt;
+}

@@ -1,4 +1,5 @@
 #include "core/small_memory.h"
+#include "core/value_memory.h"
 
 #include <cstdlib>
 #include <new>
@@ -16,7 +17,7 @@ struct free_block {
 
 constinit free_block* free_blocks[largest / step + 1] = {};
 constinit std::byte* chunk = nullptr;
-constinit std::size_t chunk_left = 0, chunks_taken = 0;
+constinit std::size_t chunk_left = 0, chunks_taken = 0, in_use = 0;
 
 #ifdef __SANITIZE_ADDRESS__
 constexpr bool pooled = false;  // let the sanitizer see every object
@@ -47,8 +48,11 @@ void take_chunk()
 
 }
 
+std::size_t value_memory_in_use() { return in_use; }
+
 void* small_allocate(std::size_t size)
 {
+    in_use += size;
     if (!pooled || size > largest)
         return from_heap(size);
     const std::size_t place = (size + step - 1) / step;
@@ -66,6 +70,7 @@ void* small_allocate(std::size_t size)
 
 void small_free(void* memory, std::size_t size) noexcept
 {
+    in_use -= size;
     if (!pooled || size > largest) {
         std::free(memory);
         return;

@@ -1,6 +1,7 @@
 #include "core/value.h"
 
 #include "core/json.h"
+#include "core/value_memory.h"
 
 #include <algorithm>
 #include <bit>
@@ -9,6 +10,7 @@
 #include <cstring>
 #include <limits>
 #include <new>
+#include <set>
 #include <unordered_map>
 
 namespace {
@@ -86,6 +88,12 @@ public:
         return s->text;
     }
 
+    bool has(std::string_view content)
+    {
+        const auto same = [&](const slot& taken) { return taken.text->view() == content; };
+        return !slots_.empty() && place(hash_text(content), same)->text;
+    }
+
 private:
     struct slot {
         const shared_text* text = nullptr;
@@ -112,7 +120,15 @@ private:
     std::size_t count_ = 0;
 };
 
+intern_table& interned_texts()
+{
+    static auto& texts = *new intern_table;
+    return texts;
 }
+
+}
+
+bool is_known_key(std::string_view name) { return interned_texts().has(name); }
 
 shared_text* shared_text::make(std::string_view content, std::string_view more)
 {
@@ -126,8 +142,7 @@ shared_text* shared_text::make(std::string_view content, std::string_view more)
 
 const shared_text* shared_text::intern(std::string_view content)
 {
-    static auto& texts = *new intern_table;
-    return texts.find_or_add(content, [&] {
+    return interned_texts().find_or_add(content, [&] {
         shared_text* text = make(content);
         text->key_ = text;
         return text;
@@ -406,15 +421,25 @@ value deep_copy(const value& v)
     return result;
 }
 
+// Without recursion, and each pair once: records may hold themselves, or nest deeper than the stack reaches.
 void deep_merge(record& into, const record& from)
 {
-    if (&into == &from)
-        return;
-    for (const auto& member : from.members()) {
-        const value* old = into.find(member.name);
-        if (old && old->is_record() && member.content.is_record())
-            deep_merge(*old->as_record(), *member.content.as_record());
-        else
-            into.set(member.name, deep_copy(member.content));
+    std::vector<std::pair<record*, const record*>> waiting{{&into, &from}};
+    std::set<std::pair<record*, const record*>> seen;
+    value_list held;  // a merge may drop the last reference to a record that still waits
+    while (!waiting.empty()) {
+        const auto [target, source] = waiting.back();
+        waiting.pop_back();
+        if (target == source || !seen.emplace(target, source).second)
+            continue;
+        for (const auto& member : source->members()) {
+            const value old = target->get(member.name);
+            if (old.is_record() && member.content.is_record()) {
+                waiting.emplace_back(old.as_record(), member.content.as_record());
+                held.insert(held.end(), {old, member.content});
+            } else {
+                target->set(member.name, deep_copy(member.content));
+            }
+        }
     }
 }

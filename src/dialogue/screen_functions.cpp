@@ -12,6 +12,7 @@ namespace {
 
 // Without an argument the one that is chosen on the screen.
 area_id map_of(const value& map) { return area_id((map.is_undefined() ? uiGetData().get("map_selected") : map).whole()); }
+void go_to_chosen_map() { npc_dialogue_map_go(map_of({})); }
 
 template <int Action> value happened(const value&, arguments)
 {
@@ -25,8 +26,7 @@ constexpr ui_exposed_function rows[] = {
     {"TeleportTo", call<teleport_to>},
     {"NPCDialogueMapGetName", call<npc_dialogue_map_get_name>},
     {"NPCDialogueMapIsUnlocked", [](const value&, arguments g) -> value { return npc_dialogue_map_is_unlocked(map_of(argument(g, 0))); }},
-    {"NPCDialogueMapGo", [](const value&, arguments) -> value { npc_dialogue_map_go(map_of({}));
-return value(); }},
+    {"NPCDialogueMapGo", call<go_to_chosen_map>},
 
     {"DialogueLogicCCSpokeAfterPortQuest", happened<14>},
     {"DialogueLogicSpokeWithArtemovichAfterTookEyes", happened<16>},

@@ -2,6 +2,7 @@
 
 #include "core/data_formats.h"
 #include "core/files.h"
+#include "foundation/player_messages.h"
 #include "foundation/save_files.h"
 #include "foundation/save_payload.h"
 #include "platform/platform.h"
@@ -41,6 +42,12 @@ struct {
 
 void finish_file(sync_job& job) { job.next = nullptr; }
 
+void give_up_file(sync_job& job)
+{
+    job.failed = true;
+    finish_file(job);
+}
+
 void raise_conflict(sync_job& job, cloud_conflict conflict)
 {
     state.conflict = conflict;
@@ -59,7 +66,7 @@ void push(sync_job& job)
     db_trace("Attempting to push to Steam Cloud");
     const auto text = read_file(job.local());
     if (!text)
-        return finish_file(job);
+        return give_up_file(job);
     job.request = platform_cloud_write(job.file(), *text);
     job.next = report_push;
 }
@@ -80,7 +87,8 @@ void pull(sync_job& job)
     const read_payload_result theirs = job.request->ok ? read_payload(cloud) : read_payload_result{.error = job.request->error};
     if (!theirs) {
         db_trace("Keeping \"", job.file(), "\": the cloud copy can't be used (", theirs.error, ")");
-        job.failed = true;
+        // A useless copy that has no local file beside it is no conflict: no answer could ever settle it.
+        job.failed |= !job.request->ok || job.exists_locally();
         return finish_file(job);
     }
     const auto local = read_file(job.local());
@@ -93,9 +101,10 @@ void pull(sync_job& job)
             return raise_conflict(job, cloud_conflict::different);
         }
     }
-    if (local) {
+    if (job.exists_locally()) {
         db_trace("Backing up \"", job.local(), "\"");
-        db_create_backup(job.file());
+        if (!local || !db_create_backup(job.file()))
+            return give_up_file(job);
     } else {
         db_trace("\"", job.local(), "\" doesn't exist locally");
     }
@@ -127,7 +136,9 @@ void replace_cloud_copy(sync_job& job)
 {
     if (job.request->ok && read_file(job.local()) != job.request->text) {
         create_folder(db_path("backup"));
-        write_file(db_path("backup/cloud_" + job.file()), job.request->text);
+        const std::string kept = "backup/cloud_" + md5(job.request->text).substr(0, 8) + "_" + job.file();
+        if (!write_file(db_path(kept), job.request->text))
+            return give_up_file(job);
     }
     push(job);
 }
@@ -171,7 +182,8 @@ void sync_without_cloud_copy(sync_job& job)
     case cloud_sync_mode::ask: db_trace(missing, "Mode=0: Alerting user"); return raise_conflict(job, cloud_conflict::local_only);
     case cloud_sync_mode::take_cloud:
         db_trace(missing, "Mode=1: Backing up local file then deleting \"", job.local(), "\"");
-        db_create_backup(job.file());
+        if (!db_create_backup(job.file()))
+            return give_up_file(job);
         delete_file(job.local());
         reload_what_lies_in(job.file());
         return finish_file(job);
@@ -187,8 +199,11 @@ void dispatch(sync_job& job)
 // The player's answer counts once every file has followed it; until then he is asked again.
 void settle_conflict(const sync_job& job)
 {
-    if (job.mode == cloud_sync_mode::ask || job.failed)
+    if (job.mode == cloud_sync_mode::ask)
         return;
+    if (job.failed)
+        return warn_player(
+            "Your saves could not be matched with the cloud. You will be asked again; nothing is sent until then.");
     state.conflict = cloud_conflict::none;
     if (db_find("local settings"))
         db_write_ext("local settings", "cloud", "using_cloud", db_cloud_enabled());

@@ -1,7 +1,10 @@
 #include "foundation/player_messages.h"
 
+#include "core/lifetime.h"
 #include "core/log.h"
 
+#include <algorithm>
+#include <deque>
 #include <utility>
 #include <vector>
 
@@ -11,6 +14,8 @@ struct {
     std::function<void(const std::string&)> box;
     std::vector<std::string> waiting;
 } state;
+
+run_state<std::deque<std::string>> warnings;
 
 }
 
@@ -29,3 +34,13 @@ void tell_player(const std::string& english)
     trace("Message: ", english);
     state.waiting.push_back(english);
 }
+
+void warn_player(const std::string& english, bool at_once)
+{
+    trace("Warning for the player: ", english);
+    if (std::ranges::find(*warnings, english) == warnings->end())
+        warnings->insert(at_once ? warnings->begin() : warnings->end(), english);
+}
+
+const std::string* oldest_warning() { return warnings->empty() ? nullptr : &warnings->front(); }
+void oldest_warning_was_shown() { warnings->pop_front(); }

@@ -2,6 +2,7 @@
 
 #include "core/data_formats.h"
 #include "core/files.h"
+#include "core/lifetime.h"
 #include "core/log.h"
 #include "engine/system/system.h"
 #include "foundation/cloud_sync.h"
@@ -22,6 +23,13 @@ struct owed_write {
     database_record* database;
 };
 
+// The last state of a slot that could not be written.
+struct unsaved_slot {
+    const database_record* database;
+    std::string filename, text;
+    bool warned_of_leaving = false;
+};
+
 // Kept for the whole run.
 struct save_state {
     std::string root;              // "" until the account is known
@@ -30,10 +38,17 @@ struct save_state {
     bool soft_saves = false;       // a game controller lives
     std::vector<std::string> soft_queue;
     bool strict_cloud = false;
-    bool told_of_failure = false;  // once, until a save succeeds again
+    std::optional<unsaved_slot> unsaved;
 };
 
 save_state state;
+room_state<bool> told_of_failure;  // once a room, or until a save succeeds again
+
+void forget_unsaved(const database_record& database)
+{
+    if (state.unsaved && state.unsaved->database == &database)
+        state.unsaved.reset();
+}
 
 const std::string& filename_of(const database_record& database, std::string_view alias)
 {
@@ -61,13 +76,13 @@ bool keep_as(const std::string& from, const std::string& to)
 }
 
 // Moves every backup on by one; the oldest is dropped, and `newest` becomes the first.
-void rotate_backups(const std::string& filename, const std::string& newest)
+bool rotate_backups(const std::string& filename, const std::string& newest)
 {
     delete_file(db_backup_path(db_backup_count, filename));
     for (int number = db_backup_count; number > 1; --number)
         if (file_exists(db_backup_path(number - 1, filename)))
             keep_as(db_backup_path(number - 1, filename), db_backup_path(number, filename));
-    rename_file(newest, db_backup_path(1, filename));
+    return rename_file(newest, db_backup_path(1, filename));
 }
 
 // The old state becomes a backup only once the new one is written: a full disk must not use the backups up.
@@ -103,29 +118,38 @@ void write_database(const std::string& alias, database_record& database)
         return;
     }
     db_trace("Saving database \"", alias, "\" to \"", *database.filename, "\"");
-    const std::string text = write_payload(database.data, database.flags.pretty_output);
-    const bool written = replace_file(database, text);
-    if (!written) {
+    const std::optional<std::string> text = write_payload(database.data, database.flags.pretty_output);
+    const bool written = text && replace_file(database, *text);
+    if (written) {
+        forget_unsaved(database);
+    } else {
         db_trace("Warning! Temp file write failed for \"", *database.filename, "\", keeping existing save");
         database.changed = true;
-        if (!state.told_of_failure)
-            tell_player("The game could not be saved. Is the disk full?");
+        if (text && database.flags.create_backups) {
+            const bool warned = state.unsaved && state.unsaved->warned_of_leaving && *told_of_failure;
+            state.unsaved = {&database, *database.filename, *text, warned};
+        }
+        if (!*told_of_failure)
+            warn_player(
+                text ? "The game could not be saved. Is the disk full?" : "The game could not be saved: it holds too much.");
     }
-    state.told_of_failure = !written;
-    if (database.flags.cloud && db_cloud_enabled())
-        push_to_cloud(database, text);
+    *told_of_failure = !written;
+    // While the copies are in conflict, the one in the cloud may be the one that the player wants.
+    if (text && database.flags.cloud && db_cloud_enabled() && database_cloud_conflict() == cloud_conflict::none)
+        push_to_cloud(database, *text);
 }
 
 // Named after its content, so that the same bad file is kept once however often it is met.
-void keep_damaged(const std::string& filename, const std::optional<std::string>& text)
+bool keep_damaged(const std::string& filename, const std::string& text)
 {
-    const std::string kept = db_path("backup/damaged_" + (text ? md5(*text).substr(0, 8) : "unreadable") + "_" + filename);
-    if ((!text || !file_exists(kept)) && keep_as(db_path(filename), kept))
+    const std::string kept = db_path("backup/damaged_" + md5(text).substr(0, 8) + "_" + filename);
+    if (!file_exists(kept) && keep_as(db_path(filename), kept))
         db_trace("Kept the damaged file as \"", kept, "\"");
+    return file_exists(kept);
 }
 
-// The newest backup that can be read becomes the file.
-read_payload_result restore(const std::string& filename, const std::vector<std::string>& group_names)
+// The newest backup that can be read. It becomes the file, unless the damaged one is the only copy of itself.
+read_payload_result restore(const std::string& filename, const std::vector<std::string>& group_names, bool may_replace)
 {
     for (int number = 1; number <= db_backup_count; ++number) {
         const auto text = read_file(db_backup_path(number, filename));
@@ -135,7 +159,8 @@ read_payload_result restore(const std::string& filename, const std::vector<std::
         if (!payload)
             continue;
         db_trace("Restored \"", filename, "\" from backup ", number);
-        write_file(db_path(filename), *text);
+        if (may_replace)
+            write_file(db_path(filename), *text);
         return payload;
     }
     return {};
@@ -149,24 +174,30 @@ load_result read_database(const database_record& database, read_payload_result& 
         return load_result::missing;
     }
     const auto text = read_file(db_path(filename));
-    payload = text ? read_payload(*text, database.group_names) : read_payload_result{.error = "It can't be read"};
+    if (!text) {
+        trace("DB:\n\"", filename, "\" can't be read");
+        return load_result::unreadable;
+    }
+    payload = read_payload(*text, database.group_names);
     if (payload)
         return load_result::loaded;
     trace("DB:\n\"", filename, "\" is damaged: ", payload.error);
-    keep_damaged(filename, text);
+    const bool kept = keep_damaged(filename, *text);
     if (database.flags.create_backups)
-        payload = restore(filename, database.group_names);
+        payload = restore(filename, database.group_names, kept);
     return payload ? load_result::restored : load_result::damaged;
 }
 
 void tell_of_damage(load_result result, bool is_slot)
 {
     if (result == load_result::restored)
-        tell_player("A damaged save was replaced by its latest backup.");
+        warn_player("A damaged save was replaced by its latest backup.");
+    else if (result == load_result::unreadable)
+        warn_player("A save or settings file can't be read just now. It was left as it is.");
     else if (result == load_result::damaged && is_slot)
-        tell_player("A save is damaged, and so are its backups. It was kept in the backup folder.");
+        warn_player("A save is damaged, and so are its backups. It was kept in the backup folder.");
     else if (result == load_result::damaged)
-        tell_player("A settings file was damaged. Its settings are back to their defaults.");
+        warn_player("A settings file was damaged. Its settings are back to their defaults.");
 }
 
 std::tuple<double, double, double> stored_version(std::string_view alias, bool& is_text)
@@ -183,6 +214,7 @@ std::tuple<double, double, double> stored_version(std::string_view alias, bool& 
 void db_set_save_root(const std::string& folder)
 {
     state = {};
+    *told_of_failure = false;
     state.root = folder;
     create_folder(db_path("backup"));
 }
@@ -213,7 +245,8 @@ load_result db_load(std::string_view alias)
     database.metadata = payload ? payload.root : make_ref<record>();
     database.data = payload ? payload.data : make_ref<record>();
     database.loaded = true;
-    database.sealed = result == load_result::damaged && database.flags.create_backups;
+    database.sealed = result == load_result::unreadable || (result == load_result::damaged && database.flags.create_backups);
+    forget_unsaved(database);
     for (const std::string& member : database.group_names)
         if (!database.data->has(member))
             database.data->set(member, make_ref<record>());
@@ -293,6 +326,20 @@ void db_force_save_flush_soft()
     }
 }
 
+bool db_may_leave()
+{
+    db_force_save_flush_soft();
+    if (state.unsaved && state.unsaved->database->filename != state.unsaved->filename)
+        state.unsaved.reset();  // another slot was chosen since
+    if (state.unsaved && replace_file(*state.unsaved->database, state.unsaved->text))
+        state.unsaved.reset();
+    if (!state.unsaved || std::exchange(state.unsaved->warned_of_leaving, true))
+        return true;
+    warn_player("Your progress is not saved. Free some disk space, or leave once more to give it up.", true);
+    *told_of_failure = true;
+    return false;
+}
+
 void db_quit_with_flush()
 {
     db_force_save_flush_soft();
@@ -316,14 +363,14 @@ void db_seal(std::string_view alias)
 {
     database_record& database = db_get_record(alias);
     std::erase_if(state.owed, [&](const owed_write& write) { return write.database == &database; });
+    forget_unsaved(database);
     database.sealed = true;
 }
 
-void db_create_backup(const std::string& filename)
+bool db_create_backup(const std::string& filename)
 {
     const std::string before = db_backup_path(0, filename);
-    if (file_exists(db_path(filename)) && keep_as(db_path(filename), before))
-        rotate_backups(filename, before);
+    return file_exists(db_path(filename)) && keep_as(db_path(filename), before) && rotate_backups(filename, before);
 }
 
 bool db_version_newer_than(std::string_view alias, double major, double minor, double patch)

@@ -14,9 +14,10 @@ std::string db_backup_path(int number, std::string_view filename);  // 1 is the 
 
 enum class load_result {
     loaded,
-    missing,   // an empty database
-    restored,  // the file was damaged, a backup took its place
-    damaged,   // and no backup could be read: an empty database, and for a slot a sealed one
+    missing,     // an empty database
+    restored,    // the file was damaged, a backup took its place
+    damaged,     // and no backup could be read: an empty database, and for a slot a sealed one
+    unreadable,  // the disk refused; the file may be sound, so it stays as it is: an empty, sealed database
 };
 
 // Loads the file of a database, for a group's member the whole group. Bad files are kept in "backup/"; the player is told.
@@ -47,11 +48,13 @@ void db_soft_saves_end();  // writes what is still queued
 void db_force_save_soft(const std::string& alias);
 void db_force_save_flush_soft();
 
+// Before a game is left: tries a save that failed once more. If it fails again, the first call warns the player and says no.
+bool db_may_leave();
 void db_quit_with_flush();
 
 bool db_file_exists(std::string_view alias);
 void db_file_delete(std::string_view alias);  // and the cloud copy, not the backups; seals the content
-void db_create_backup(const std::string& filename);
+bool db_create_backup(const std::string& filename);
 void db_seal(std::string_view alias);  // never write its content, until a load or db_clear
 
 // Compare the version that saved the file last loaded; a missing one counts as ours.

@@ -7,7 +7,29 @@
 
 #include <fmt/format.h>
 
-std::string write_payload(const ref<record>& data, bool pretty)
+namespace {
+
+// A section of stacks that is of another type would read as empty, and the next saves would push the items out of every backup.
+bool holds_stacks(const value& section)
+{
+    const value items = section["items"];
+    return section.is_undefined() || (section.is_record() && (items.is_undefined() || items.is_array()));
+}
+
+std::optional<std::string> damaged_goods(const record& data)
+{
+    if (!holds_stacks(data.get("pre_raid")["Inventory"]))
+        return "Inventory";
+    if (const record* stash = data.get("chest").as_record())
+        for (const record::member& page : stash->members())
+            if (page.name.view().starts_with("chest_") && !holds_stacks(page.content))
+                return page.name.str();
+    return std::nullopt;
+}
+
+}
+
+std::optional<std::string> write_payload(const ref<record>& data, bool pretty)
 {
     const ref<record> root(new record{
         {"data", data},
@@ -18,7 +40,7 @@ std::string write_payload(const ref<record>& data, bool pretty)
         {"version_minor", version_minor},
         {"version_patch", version_patch},
     });
-    return pretty ? json_write_pretty(root) : json_write_compact(root);
+    return json_write_whole(root, pretty);
 }
 
 read_payload_result read_payload(std::string_view text, const std::vector<std::string>& group_names)
@@ -33,6 +55,8 @@ read_payload_result read_payload(std::string_view text, const std::vector<std::s
     for (const std::string& member : group_names)
         if (const value* content = data->find(key(member)); content && !content->is_record())
             return {.error = "\"" + member + "\" is damaged"};
+    if (const auto section = damaged_goods(*data))
+        return {.error = "\"" + *section + "\" is damaged"};
     return {.root = root, .data = data};
 }
 

@@ -3,11 +3,13 @@
 
 #include "core/value.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-std::string write_payload(const ref<record>& data, bool pretty);
+// Nothing when the data can't be written whole: it holds itself, or is too deep or too large.
+std::optional<std::string> write_payload(const ref<record>& data, bool pretty);
 
 // A text that is no payload, or one with a damaged part, has no root and says why.
 struct read_payload_result {

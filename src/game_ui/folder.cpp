@@ -1,6 +1,7 @@
 #include "foundation/language.h"
 #include "game_ui/aim_cursor.h"
 #include "game_ui/message_box.h"
+#include "game_ui/warning_box.h"
 #include "world/game_folder.h"
 
 function_table basic_functions();
@@ -12,6 +13,7 @@ namespace {
 
 // clang-format off
 constexpr kind_list kinds[] = {
+    {{.sprite = "none", .depth = -16000, .persistent = true, .behaviour = class_of<warning_box>}, "warning_box"},
     {{}, R"(
         hud_get_hit hud_get_hit_absorb hud_get_hit_flesh hud_effect_flash hud_white_fade hud_cristallo_viola
         hud_outer_deity sleep_fade blood)"},
@@ -69,7 +71,7 @@ const game_folder& game_ui_folder()
         .kinds = kinds,
         .classes = classes,
         .never_culled = "mouse minimap surface_aim",
-        .never_asleep = "cursor sprite_downloader action_prompt news",
+        .never_asleep = "warning_box cursor sprite_downloader action_prompt news",
         .screen_functions = screen_functions,
         .unbuilt = unbuilt,
         .usages = usages,

@@ -4,12 +4,14 @@
 #include "engine/input/input.h"
 #include "items/loot.h"
 #include "player/input/gamepad.h"
+#include "player/input/key_bindings.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -32,7 +34,8 @@ bool lays_down_one()
 bool pad_goes_back()
 {
     const ActionData& cancel = gamepad_get(input_action::cancel);
-    return (uiDefaultOnion().HasInputReceiver() ? cancel.released : cancel.pressed) || kb_pressed(input_action::cancel);
+    return (uiDefaultOnion().HasInputReceiver() ? cancel.released : cancel.pressed)
+        || binding_pressed(kb_now(input_action::cancel));
 }
 
 // Screens use these names. Where there is no answer, the button is up.
@@ -123,6 +126,15 @@ bool arrows_lead(const uiClassOnion& screens)
 
 run_state<int> arrow_frames;  // how long an arrow key has been held
 
+run_state<bool> swallowing;
+
+// True up to and including the frame in which the last key or button goes up.
+bool is_swallowed()
+{
+    const bool anything_held = key_held(keys::any) || button_held(buttons::any) || pad_holds(gamepad_input::any);
+    return std::exchange(*swallowing, *swallowing && anything_held);
+}
+
 void feed_arrows(uiClassOnion& screens)
 {
     int& held = *arrow_frames;
@@ -135,8 +147,12 @@ void feed_arrows(uiClassOnion& screens)
 
 }
 
+void ui_swallow_held_input() { *swallowing = true; }
+
 void ui_handle_input()
 {
+    if (is_swallowed())
+        return;
     uiClassOnion& screens = uiDefaultOnion();
     const bool by_pad = !last_input_keyboard(), by_arrows = !by_pad && arrows_lead(screens);
     const bool same_device = screens.directional() == (by_pad || by_arrows);

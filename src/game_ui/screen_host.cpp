@@ -4,6 +4,7 @@
 
 #include "engine/system/window.h"
 #include "foundation/language.h"
+#include "game_ui/input_mapping.h"
 #include "game_ui/widgets/widgets.h"
 #include "inventory/carry_weight.h"
 #include "inventory/trading.h"
@@ -23,7 +24,6 @@ class screen_host final : public ui_host {
 public:
     screen_host()
     {
-        plays_videos = window_mode() == display_mode::window;
         for (int i = 1; i <= quick_slots; ++i)
             shared_slots.push_back("quick slot " + std::to_string(i));
         centred_elements = shared_slots;
@@ -39,6 +39,7 @@ public:
         return {font.font, font.offset, font.line_height};
     }
 
+    bool plays_videos() override { return window_mode() == display_mode::window && !is_steamdeck(); }
     bool using_pad() override { return !last_input_keyboard(); }
     point pad_stick() override
     {
@@ -55,8 +56,10 @@ public:
     bool take_cancel() override
     {
         const bool pressed = gamepad_get(input_action::cancel).pressed;
-        if (pressed)
+        if (pressed) {
             reset_action(input_action::cancel);
+            ui_swallow_held_input();
+        }
         return pressed;
     }
 

@@ -3,6 +3,7 @@
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
 #include "game/saves/hub_savers.h"
+#include "items/item_definitions.h"
 #include "items/item_getters.h"
 #include "items/loot.h"
 
@@ -27,7 +28,7 @@ constexpr risk_row risks[] = {
 
 bool is_lost(item_id item)
 {
-    if (!item_exists(item) || !item_get_can_be_sold(item).value_or(false))  // of the story
+    if (!item_exists(item) || !item_get_can_be_sold(item).value_or(!item_get(item).basic.quest_item))  // of the story
         return false;
     const auto row = std::ranges::find(risks, item_get_category(item).view(), &risk_row::category);
     return difficulty_get(row == std::end(risks) ? difficulty::hardcore_lose_other : row->lost);

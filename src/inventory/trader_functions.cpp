@@ -12,6 +12,7 @@ struct trader_screen {
     value page = 0;
 };
 run_state<trader_screen> shown;
+void show_page(const value& page) { shown->page = page; }
 
 const gamedata_table& pages() { return gamedata("trader_pages"); }
 
@@ -37,8 +38,7 @@ constexpr ui_exposed_function rows[] = {
     {"TraderPagesGetTitle", [](const value&, arguments g) { return page(argument(g, 0))["title"]; }},
     {"TraderPagesGetImage", [](const value&, arguments g) { return page(argument(g, 0))["image"]; }},
     {"TraderPagesGetSprite", [](const value&, arguments g) { return field_value(sprite_by_name(page(argument(g, 0))["sprite"].text())); }},
-    {"InventoryTraderSetPageIndex", [](const value&, arguments g) -> value { shown->page = argument(g, 0);
-return value(); }},
+    {"InventoryTraderSetPageIndex", call<show_page>},
     {"InventoryTraderGetPageIndex", [](const value&, arguments) { return shown->page; }},
 };
 // clang-format on

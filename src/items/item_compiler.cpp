@@ -211,6 +211,8 @@ void read(field_reader& in, weapon_part& p)
         "recover_from_mouse_movement", p.recover_from_mouse_movement)("scope_glance_flat_amount", p.scope_glance_flat_amount);
     if (in.get("bullet_speed").text() == "{standard}")
         p.bullet_speed = standard_bullet_speed;
+    if (!p.ammo)
+        p.ammo = no_item;
     p.rate_of_fire = std::max(p.rate_of_fire, 1.0);
     in.may("scripts", p.scripts);
     each_member(in.get("mods"), [&](key position, const value& mount) {
@@ -296,6 +298,11 @@ std::string compile_item(item_definition& item)
     field_reader in(basic, true, lacking);
     read(in, item.basic);
     std::apply([&](auto&... part) { (compile_part(item, part, lacking), ...); }, item.parts);
+    // No table may offer what can't be loaded or fired.
+    if (const value weapon = item.data->get("weapon"); item.basic.category == "weapon")
+        item.complete &= weapon["ammo"].is_text() && weapon["caliber"].is_text();
+    if (item.basic.category == "ammo")
+        item.complete &= item.data->get("ammo")["caliber"].is_text();
     item.sprite_ingame = picture(sprite_map::ingame, item.id, basic["sprite_ingame"]);
     item.sprite_inv = picture(sprite_map::inventory, item.id, basic["sprite_inv"]);
     return lacking;

@@ -120,7 +120,7 @@ void item_add(key id, ref<record> data)
     gamedata_table& table = gamedata("item");
     if (!compile(id, data))
         return;
-    if (!table.records->has(id)) {
+    if (std::ranges::find(state->ids, id) == state->ids.end()) {  // also one that was left out at the load
         table.ids.push_back(id);
         state->ids.push_back(id);
     }

@@ -3,6 +3,7 @@
 #include "foundation/player_messages.h"
 #include "inventory/inventory.h"
 #include "inventory/loot_actions.h"
+#include "inventory/room_for_items.h"
 #include "items/attachments.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
@@ -34,10 +35,14 @@ bool handguard_is_free(const loot& weapon)
 
 bool has_room(item_id item) { return inventory_check_for_space(item) || refuse("Not enough inventory space!"); }
 
-bool rounds_have_room(const loot& weapon)
+// The rounds and the magazine that comes off have to fit together.
+bool rounds_have_room(const loot& weapon, item_id old_magazine)
 {
-    return weapon.ammo_quantity() <= 0 || inventory_check_for_space(weapon.ammo_id(), weapon.ammo_quantity())
-        || refuse("Not enough inventory space to unload this weapon");
+    const ref<array> stacks = inventory_get_items();
+    room_for_items room(*stacks);
+    if (weapon.ammo_quantity() > 0 && !room.take(weapon.ammo_id(), weapon.ammo_quantity()))
+        return refuse("Not enough inventory space to unload this weapon");
+    return !item_exists(old_magazine) || room.take(old_magazine, 1) || refuse("Not enough inventory space!");
 }
 
 }
@@ -51,7 +56,7 @@ bool loot_weapon_mod_add(const loot& weapon, const loot& attachment, key positio
     const item_id mounted = attachment.item(), old = loot_mod_cont_get(weapon.mods(), position);
     if (!item_mod_fits_position(mounted, position) || (item_exists(old) && !has_room(old)))
         return false;
-    if (position == magazine && !rounds_have_room(weapon))
+    if (position == magazine && !rounds_have_room(weapon, old))
         return false;
     // The list that was clicked may be older than the inventory.
     if (!inventory_and_stash_remove_item(mounted, 1) && !general_debug())
@@ -77,7 +82,8 @@ bool loot_weapon_mod_remove(const loot& weapon, key position)
     const item_id mounted = loot_mod_cont_get(weapon.mods(), position);
     if (!general_debug() && !has_room(mounted))
         return false;
-    if (position == magazine && !(rounds_have_room(weapon) && loot_action_unload_now(weapon, true)))
+    if (position == magazine
+        && !(rounds_have_room(weapon, general_debug() ? no_item : mounted) && loot_action_unload_now(weapon, true)))
         return false;
     loot_mod_cont_delete(*weapon.mods(), position);
     if (!general_debug())

@@ -50,8 +50,10 @@ public:
 
 private:
     friend class script_file;
+    friend struct script_machine;
 
     std::vector<weak<script_file>> files_;
     std::unordered_map<const shared_text*, value> names_;
     bool sealed_ = false;
+    std::size_t memory_left_behind_ = 0;  // bytes by which calls of its files have made values grow
 };

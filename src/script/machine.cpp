@@ -6,6 +6,7 @@
 #include "script/machine.h"
 
 #include "core/log.h"
+#include "core/value_memory.h"
 
 #include <cmath>
 
@@ -72,7 +73,6 @@ value* script_machine::room_for_call(const void* native_frame)
     const char* const here = static_cast<const char*>(native_frame);
     if (top_ == frames_.data()) {
         native_stack_ = here;
-        memory_before_ = 0;
         looked_at_ = -1;
         turns_left_ = turns_before_first_look;
         return registers_.data();
@@ -83,9 +83,24 @@ value* script_machine::room_for_call(const void* native_frame)
     return registers;
 }
 
+// What an outermost call leaves behind stays charged to its environment, so that rings can't pile up call by call.
 value script_machine::run(script_function& function, arguments given)
 {
     const ref<script_function> alive(&function);
+    if (top_ != frames_.data())
+        return run_call(function, given);
+    payer_ = &function.file().environment();
+    memory_before_ = value_memory_in_use();
+    struct settlement {
+        script_machine& machine;
+        ~settlement() { machine.payer_->memory_left_behind_ = machine.memory_charged(); }
+    } const at_the_end{*this};
+    look_at_memory();
+    return run_call(function, given);
+}
+
+value script_machine::run_call(script_function& function, arguments given)
+{
     value* const registers = room_for_call(__builtin_frame_address(0));
     const std::size_t count = std::min<std::size_t>(given.size(), function.code().parameters);
     std::copy_n(given.begin(), count, registers);

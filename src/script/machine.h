@@ -20,6 +20,7 @@ struct script_machine {
 
 private:
     value* room_for_call(const void* native_frame);
+    value run_call(script_function& function, arguments given);
     value execute(frame* entry);
     void enter(script_code& code, value* registers, std::uint32_t given);
     void leave_failed(bool error);
@@ -31,7 +32,8 @@ private:
 
     void time_new_calls(double now);
     void look_at_time();
-    void look_at_memory(double now);
+    void look_at_memory(std::size_t wanted = 0) const;  // before so many more bytes are taken
+    std::size_t memory_charged() const;
 
     [[noreturn]] void fail(const std::string& problem, const value& got) const;
     [[noreturn]] void stop(const std::string& problem) const;
@@ -63,6 +65,7 @@ private:
 
     int turns_left_ = 0;  // until the next look at the time
     int pace_ = 1;
-    double looked_at_ = 0, memory_looked_at_ = 0;
-    std::size_t memory_before_ = 0;
+    double looked_at_ = 0;
+    script_environment* payer_ = nullptr;  // of the outermost call
+    std::size_t memory_before_ = 0;        // of all values, when it began
 };

@@ -4,24 +4,23 @@
 
 #include "core/clock.h"
 #include "core/text.h"
+#include "core/value_memory.h"
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
-#include <unistd.h>
 
 namespace {
 
-constexpr std::size_t most_text = 16 << 20;                // bytes of a text that scripts join
-constexpr std::size_t most_items = 16 << 20;               // of an array that grows by writing past its end
-constexpr std::size_t most_memory = std::size_t(1) << 30;  // that one call may add
+constexpr std::size_t most_text = 16 << 20;     // bytes of a text that scripts join
+constexpr std::size_t most_items = 16 << 20;    // of an array that grows by writing past its end
+constexpr std::size_t most_memory = 192 << 20;  // that the files of one environment may make values grow by
+constexpr int limits_for_outermost_call = 5;    // so many times the time that one function may take
 constexpr std::size_t most_constructor_arguments = 16;
 
 // Turns between two looks at the time: as many as fit into this span, at most a thousand.
 constexpr double look_after = 0.5;             // milliseconds
 constexpr std::size_t bytes_for_a_turn = 256;  // copying much counts as many turns
 constexpr int most_turns = 1000;
-constexpr double look_at_memory_after = 50;
 
 std::int64_t whole_number(double n)
 {
@@ -57,17 +56,6 @@ key set_name()
 {
     static const key name("Set");
     return name;
-}
-
-std::size_t memory_in_use()
-{
-    std::size_t pages = 0;
-    if (std::FILE* file = std::fopen("/proc/self/statm", "r")) {
-        if (std::fscanf(file, "%*s %zu", &pages) != 1)
-            pages = 0;
-        std::fclose(file);
-    }
-    return pages * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
 }
 
 }
@@ -129,28 +117,32 @@ void script_machine::look_at_time()
     const double now = milliseconds();
     time_new_calls(now);
     const int limit = language().time_limit;
-    if (now - top_->code->started > limit)
+    const auto same_language = [&](const frame& f) { return f.code && f.code->file->environment().language.time_limit == limit; };
+    const double outermost = now - std::find_if(frames_.data(), top_, same_language)->code->started;
+    // Calls that fan out without a loop keep every single function within its time.
+    if (now - top_->code->started > limit || outermost > double(limit) * limits_for_outermost_call)
         throw script_error("process exceeded allowed time of " + std::to_string(limit) + " ms");
-    look_at_memory(now);
+    look_at_memory();
 
     // It is a function's own next turn that ends it, so once any is overdue every turn looks.
-    const auto same_language = [&](const frame& f) { return f.code && f.code->file->environment().language.time_limit == limit; };
-    const bool overdue = now - std::find_if(frames_.data(), top_, same_language)->code->started > limit;
+    const bool overdue = outermost > limit;
     const double passed = looked_at_ < 0 ? look_after : std::max(now - looked_at_, 0.001);
     pace_ = overdue ? 0 : std::clamp(static_cast<int>(std::min(2.0, look_after / passed) * (pace_ + 1)), 1, most_turns);
     looked_at_ = now;
     turns_left_ = pace_;
 }
 
-void script_machine::look_at_memory(double now)
+// What was freed outside of scripts is not credited, but no environment is charged more than there is.
+std::size_t script_machine::memory_charged() const
 {
-    if (now - memory_looked_at_ < look_at_memory_after)
-        return;
-    memory_looked_at_ = now;
-    const std::size_t used = memory_in_use();
-    if (memory_before_ == 0)
-        memory_before_ = used;
-    else if (used > memory_before_ + most_memory)
+    const std::size_t in_use = value_memory_in_use();
+    const std::size_t with_this_call = payer_->memory_left_behind_ + in_use;
+    return std::min(in_use, with_this_call - std::min(with_this_call, memory_before_));
+}
+
+void script_machine::look_at_memory(std::size_t wanted) const
+{
+    if (memory_charged() + wanted > most_memory)
         throw script_error("process exceeded allowed memory");
 }
 
@@ -171,6 +163,7 @@ value script_machine::combined(token op, const value& a, const value& b)
         const std::size_t length = a.text().size() + b.text().size();
         if (length > most_text)
             stop("text too long");
+        look_at_memory(length);
         turns_left_ -= static_cast<int>(length / bytes_for_a_turn);
         return value::joined(a.text(), b.text());
     }
@@ -202,7 +195,12 @@ bool script_machine::less(const value& a, const value& b, bool or_equal) const
 
 // Members
 
-key script_machine::key_of(const value& name) const { return name.is_text() ? key(name.as_text()) : key(to_text(name)); }
+key script_machine::key_of(const value& name) const
+{
+    if (name.is_array() || name.is_record())
+        fail("has no such place", name);
+    return name.is_text() ? key(name.as_text()) : key(to_text(name));
+}
 
 value script_machine::member(const value& owner, key name) const
 {
@@ -263,8 +261,12 @@ std::size_t script_machine::place_in(const value& name) const
 value script_machine::element(const value& owner, const value& name) const
 {
     const array* a = owner.as_array();
-    if (!a)
-        return member(owner, key_of(name));
+    if (!a) {
+        // A key lives for the whole run, so merely asking makes none.
+        const record* r = owner.as_record();
+        const bool is_absent = r && r->is_plain() && name.is_text() && !is_known_key(name.text());
+        return is_absent ? value() : member(owner, key_of(name));
+    }
     if (!name.is_number())
         fail("has no such place", name);
     const double place = name.number();
@@ -279,6 +281,8 @@ void script_machine::set_element(const value& owner, const value& name, const va
         return;
     }
     const std::size_t place = place_in(name);
+    if (place >= a->items.capacity())
+        look_at_memory(std::max(place + 1, 2 * a->size()) * sizeof(value));
     if (place > a->size())
         turns_left_ -= static_cast<int>((place - a->size()) * sizeof(value) / bytes_for_a_turn);
     a->set(place, content);

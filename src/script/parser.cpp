@@ -3,6 +3,7 @@
 #include "script/lexer.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 std::string place_text(script_place place)
 {
@@ -120,26 +121,28 @@ private:
     void open_block() { blocks_.push_back(locals_.size()); }
     void close_block()
     {
-        locals_.resize(blocks_.back());
+        for (; locals_.size() > blocks_.back(); locals_.pop_back())
+            places_[locals_.back().name].pop_back();
         blocks_.pop_back();
     }
 
     syntax_local* declare(std::string_view name, script_place place)
     {
-        const auto same = [&](const named_local& l) { return l.name == name; };
-        if (std::any_of(locals_.begin() + blocks_.back(), locals_.end(), same))
+        std::vector<std::size_t>& places = places_[name];
+        if (!places.empty() && places.back() >= blocks_.back())
             throw script_error(place_text(place) + " -- a local variable with the name '" + std::string(name)
                 + "' is already defined in this scope");
         syntax_local* local = &tree_->locals.emplace_back();
+        places.push_back(locals_.size());
         locals_.push_back({name, local});
         return local;
     }
 
     syntax_local* find_local(std::string_view name) const
     {
-        const auto same = [&](const named_local& l) { return l.name == name; };
-        const auto found = std::find_if(locals_.rbegin(), locals_.rend() - function_start_, same);
-        return found == locals_.rend() - function_start_ ? nullptr : found->local;
+        const auto found = places_.find(name);
+        const bool in_sight = found != places_.end() && !found->second.empty() && found->second.back() >= function_start_;
+        return in_sight ? locals_[found->second.back()].local : nullptr;
     }
 
     // Statements
@@ -496,6 +499,7 @@ private:
     std::vector<named_local> locals_;  // in sight, the innermost last
     std::vector<std::size_t> blocks_;  // where each open block's locals begin
     std::size_t function_start_ = 0;
+    std::unordered_map<std::string_view, std::vector<std::size_t>> places_;  // in locals_, by name
     int local_writes_ = 0;
     int levels_ = 0;
 };

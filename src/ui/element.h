@@ -136,7 +136,7 @@ public:
     bool focusable = false;       // a press by pad holds on until the next one
     bool centreOnHover = true;    // by pad, the pointer goes to its centre
     bool navigationLock = false;  // by pad, only its links lead away
-    key hoverGroup;
+    value hoverGroup;
     ref<array> category = make_ref<array>();  // names of what may be laid into it
     value tooltip_popup_text = "";
     std::array<value, 4> directional_override;                   // identifiers to jump to, by ui_side
@@ -177,7 +177,7 @@ public:
         point from, towards;  // a unit vector
         const uiClassCommon* current;
         ui_reference dragged;
-        key group_to_skip;
+        value group_to_skip;
     };
     struct candidate {
         ui_element element;
@@ -250,7 +250,7 @@ private:
     bool hides(rectangle& clip) const;
     bool agrees_to_capture(const std::vector<key>& names, key button, bool by_pad);
     bool takes(const ui_reference& dragged);
-    bool in_skipped_group(key group) const;
+    bool in_skipped_group(const value& group) const;
     const bound* find_bound(key name) const;
 
     const ui_class* class_;

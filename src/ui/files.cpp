@@ -187,7 +187,9 @@ void list_outdated(const ui_element& element, const std::vector<std::string>& pa
 std::vector<std::string> changed_files()
 {
     const bool focused = window_focused();
-    const bool came_back = focused && !std::exchange(state.had_focus, focused);
+    const bool came_back = !std::exchange(state.had_focus, focused) && focused;
+    if (came_back)
+        uiTrace("Window back in focus, refreshing all files");
     if (!came_back && milliseconds() - state.last_look <= (focused ? 500 : 16))
         return {};
     state.last_look = milliseconds();

@@ -30,6 +30,7 @@ public:
     virtual ref<record> languages() { return make_ref<record>(); }  // from their names to their records
 
     // Devices
+    virtual bool plays_videos() { return true; }  // else sprites stand in for them
     virtual bool using_pad() { return false; }    // it gave the last input; else keyboard or mouse
     virtual point pad_scrolling() { return {}; }  // directions held: right minus left, down minus up
     virtual point pad_stick() { return {}; }      // the left one, the same way
@@ -52,7 +53,6 @@ public:
     virtual bool may_own_mod(const std::string& /*folder*/) { return true; }
 
     // Options
-    bool plays_videos = true;             // else sprites stand in for them
     double carry_step = 64;               // px that a push moves what is carried by pad: one cell of an inventory
     std::vector<value> centred_elements;  // identifiers on whose centre the pad's pointer goes, whatever the element says
     std::vector<value> shared_slots;      // identifiers and hover groups left out when the pad skips a group

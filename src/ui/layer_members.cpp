@@ -2,6 +2,7 @@
 
 #include "ui/work.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 namespace {
@@ -101,6 +102,41 @@ constexpr named_method methods[] = {
     {"HasInputReceiver", [](uiClassOnion& o, arguments) -> value { return o.HasInputReceiver(); }},
     {"HasModal", [](uiClassOnion& o, arguments) -> value { return o.HasModal(); }},
     {"InputGetMode", [](uiClassOnion& o, arguments) -> value { return o.directional() ? "directional" : "pointer"; }},
+    {"GetTopLayer", [](uiClassOnion& o, arguments) { return o.GetTopLayer() ? value(o.GetTopLayer()) : value(); }},
+    {"GetIndex",
+        [](uiClassOnion& o, arguments g) {
+            const auto found = std::ranges::find(o.layers(), o.GetLayer(name(g, 0)), &ui_layer::get);
+            return found == o.layers().end() ? value() : value(found - o.layers().begin());
+        }},
+    {"SetLTRB", [](uiClassOnion& o, arguments) -> value { return &o; }},  // a stack's rectangle has no reader
+    {"InputPointer", [](uiClassOnion& o, arguments g) -> value { return &o.InputPointer(number(g, 0), number(g, 1)); }},
+    {"InputDirection",
+        [](uiClassOnion& o, arguments g) -> value {
+            const bool again = argument(g, 2).truthy(), skip_group = argument(g, 4).truthy();
+            return &o.InputDirection(number(g, 0), number(g, 1), again, argument(g, 3).number(0.3), skip_group);
+        }},
+    {"InputButtonTarget",
+        [](uiClassOnion& o, arguments g) -> value { return &o.InputButtonTarget(name(g, 0), argument(g, 1).truthy()); }},
+    {"InputButtonCast",
+        [](uiClassOnion& o, arguments g) -> value { return &o.InputButtonCast(name(g, 0), argument(g, 1).truthy()); }},
+    {"InputSetMode",
+        [](uiClassOnion& o, arguments g) {
+            o.InputSetMode(text(g, 0) == "directional");
+            return value();
+        }},
+    // A stack that is at work already would run the caller again, without end.
+    {"Step",
+        [](uiClassOnion& o, arguments) {
+            if (uiOnionCurrent() != &o)
+                o.Step();
+            return value();
+        }},
+    {"Draw",
+        [](uiClassOnion& o, arguments) {
+            if (uiOnionCurrent() != &o)
+                o.Draw();
+            return value();
+        }},
 };
 
 std::unordered_map<const shared_text*, ref<function>> make_functions()

@@ -8,28 +8,25 @@
 
 namespace {
 
-// Children may come and go while they are visited: nobody is left out, and those that came wait for the next pass.
+// Children may come, go and change their order while they are visited: each is visited once, and new ones wait for the next pass.
 template <typename Visit> void visit_children(std::vector<ui_element>& children, bool& dropped, Visit visit)
 {
-    std::size_t count = children.size();
-    for (std::size_t i = 0; i < count && i < children.size();) {
-        const ui_element child = children[i];
-        if (!child->destroyed()) {
-            visit(*child);
-            if (i < children.size() && children[i] == child) [[likely]] {
-                ++i;
-                continue;
-            }
-            const auto place = std::find(children.begin(), children.end(), child);
-            if (place != children.end()) {
-                i = place - children.begin() + 1;
-                continue;
-            }
-        } else {
-            children.erase(children.begin() + i);
-            dropped = true;
-        }
-        --count;
+    // The snapshots of all levels of the tree share one stack, so that a pass allocates nothing.
+    static std::vector<ui_element> snapshots;
+    struct snapshot {
+        const std::size_t first = snapshots.size();
+        ~snapshot() { snapshots.resize(first); }
+    } const own;
+
+    dropped = std::erase_if(children, [](const ui_element& child) { return child->destroyed(); }) > 0;
+    snapshots.insert(snapshots.end(), children.begin(), children.end());
+    for (std::size_t i = own.first, end = snapshots.size(); i < end; ++i) {
+        uiClassCommon& child = *snapshots[i];
+        const std::size_t place = i - own.first;
+        const bool still_here = (place < children.size() && children[place] == snapshots[i])
+            || std::ranges::find(children, snapshots[i]) != children.end();
+        if (still_here && !child.destroyed())
+            visit(child);
     }
 }
 

@@ -65,11 +65,11 @@ bool move_hover(uiClassRoot& root, const push_move& move, bool skip_group)
         return true;
     ui_element next(hovered->neighbour(move.side));
     if (!next && !hovered->navigationLock) {
-        const key group = skip_group ? hovered->hoverGroup : key();
+        const value group = skip_group ? hovered->hoverGroup : value();
         uiClassCommon::candidate best;
         root.HoverSearchInDirection({root.pointer, move.towards, hovered.get(), root.dragged, group}, best);
         next = best.element;
-        if (group && !next)
+        if (!group.is_undefined() && !next)
             return false;
     }
     if (next)

@@ -155,15 +155,15 @@ ui_element uiClassCommon::HoverSearchFirst(bool by_pad)
     return {};
 }
 
-bool uiClassCommon::in_skipped_group(key group) const
+bool uiClassCommon::in_skipped_group(const value& group) const
 {
-    if (!group)
+    if (group.is_undefined())
         return false;
-    const auto is_skipped = [group](const value& name) {
+    const auto is_skipped = [&group](const value& name) {
         const auto& shared = uiHost().shared_slots;
-        return name == value(group) || std::find(shared.begin(), shared.end(), name) != shared.end();
+        return name == group || std::find(shared.begin(), shared.end(), name) != shared.end();
     };
-    return is_skipped(identifier) || (hoverGroup && is_skipped(hoverGroup));
+    return is_skipped(identifier) || (!hoverGroup.is_undefined() && is_skipped(hoverGroup));
 }
 
 bool uiClassCommon::holds(const uiClassCommon* element) const

@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "core/random.h"
+#include "foundation/buffer_queue.h"
 #include "foundation/callback_queue.h"
 #include "foundation/helpers.h"
 #include "foundation/log_file.h"
@@ -83,4 +84,21 @@ TEST_CASE("jobs wait for one another unless they may run beside")
         callback_process();
     }
     CHECK(log == "c.a..A.b.B.C");
+}
+
+TEST_CASE_FIXTURE(save_area, "buffers are saved and loaded in later frames, in order, and only inside the save folder")
+{
+    const auto written = std::make_shared<std::string>(9000, 'x'), read = std::make_shared<std::string>();
+    std::string answers;
+    const auto note = [&](callback_job& job) { answers += to_text(job.variables->get("success").truthy() ? 1 : 0); };
+    buffer_save_callback(written, "a.bin", "buffers", true, note);
+    buffer_load_callback(read, "a.bin", "buffers", true, note);
+    buffer_save_callback(written, "a.bin", "..", false, note);
+    buffer_async_load(read, "nothing.bin", key("missing"), true);
+    CHECK(answers.empty());
+    for (int frame = 0; frame < 8; ++frame)
+        callback_process();
+    CHECK(answers == "110");
+    CHECK(*read == *written);
+    CHECK(buffer_async_result(key("missing")) == -1);
 }

@@ -1,6 +1,9 @@
 #include "run_script.h"
 
 #include "core/clock.h"
+#include "core/json.h"
+#include "core/log.h"
+#include "core/value_memory.h"
 
 #include <memory>
 
@@ -82,4 +85,60 @@ TEST_CASE("errors are told to the mod system, jumps are not")
     run_script("f = function { g() } f()", names);
     CHECK(told
         == "Morvast script 1: runtime error in a file at (line 1, column 16) -- variable 'g' is not a function, got 'undefined'");
+}
+
+TEST_CASE("calls that fan out without a loop are ended")
+{
+    test_clock t;
+    t.clock->per_reading = 1000;
+    std::string text = "f40 = function { 1 }\n";
+    for (int level = 39; level >= 0; --level)
+        text += join_text({"f", level, " = function { f", level + 1, "() + f", level + 1, "() }\n"});
+    CHECK(run_script(text + "f0()", test_environment(mod_dialect)) == "process exceeded allowed time of 1000 ms");
+    CHECK(t.clock->time < 6e6);
+}
+
+TEST_CASE("memory is charged before it is taken, also across calls")
+{
+    const auto names = test_environment(mod_dialect);
+    const std::size_t before = value_memory_in_use();
+    CHECK(run_script("let a = [] a[16000000] = 1", names) == "process exceeded allowed memory");
+    CHECK(run_script("let r = {} r[[1]] = 2", names).find("has no such place") != std::string::npos);
+    CHECK(run_script("let r = {} r[\"never \" + \"a key\"] == undefined", names) == "1");
+    CHECK_FALSE(is_known_key("never a key"));
+    CHECK(value_memory_in_use() < before + 100000);
+
+    // The test keeps the rings only to open them again.
+    const auto rings = make_ref<array>();
+    names->expose("Keep", make_function("Keep", [&](arguments given) {
+        rings->push(given[0]);
+        return value();
+    }));
+    std::string answer;
+    for (int call = 0; call < 8; ++call)
+        answer = run_script("let a = [] a[2000000] = a Keep(a) 1", names);
+    CHECK(answer == "process exceeded allowed memory");
+    CHECK(run_script("1 + 1", test_environment(screen_dialect)) == "2");
+    for (const value& ring : *rings)
+        ring.as_array()->items.clear();
+}
+
+TEST_CASE("rings and deep chains can be merged, but are not written as if they were whole")
+{
+    const auto ring = make_ref<record>(), other = make_ref<record>();
+    ring->set("next", ring);
+    other->set("next", other);
+    other->set("mark", 1);
+    deep_merge(*ring, *other);
+    CHECK(ring->get("mark") == value(1));
+    CHECK_FALSE(json_write_whole(ring, false));
+    ring->clear();
+    other->clear();
+
+    ref<record> chain = make_ref<record>();
+    for (int link = 0; link < 200000; ++link)
+        chain = ref<record>(new record{{"next", chain}});
+    const value copy = deep_copy(chain);
+    deep_merge(*chain, *copy.as_record());
+    CHECK_FALSE(json_write_whole(chain, false));
 }

@@ -12,7 +12,8 @@
 namespace {
 
 struct presentation_state {
-    surface_id main, screen;  // the screen is what the window will show
+    surface_id main, screen;           // the screen is what the window will show
+    surface_id large_gui, fitted_gui;  // see gui_factor
     double scaling = 1;
     point followed;  // the size that the main surface was last made for
     bool presented = true;
@@ -53,16 +54,52 @@ void follow_window()
     replace(s.main, create_main_surface(std::max(1, int(wanted.x)), std::max(1, int(wanted.y))));
 }
 
-void ensure_screen()
+void ensure_size(surface_id& surface, point size)
+{
+    const int width = std::max(1, int(size.x)), height = std::max(1, int(size.y));
+    if (surface_width(surface) != width || surface_height(surface) != height)
+        replace(surface, create_surface(width, height));
+}
+
+// In a viewport that is no whole multiple of 1920 x 1080, strokes of letters would come out in two widths. There the GUI is drawn
+// at the next multiple and scaled down smoothly. 0: it is drawn into the window directly.
+int gui_factor()
+{
+    constexpr int full = 1080;
+    const int height = int(picture_rectangle().height());
+    return graphics_ready() && height > full / 2 && height % full != 0 ? height / full + 1 : 0;
+}
+
+void prepare_large_gui()
+{
+    if (!gui_factor())
+        return;
+    ensure_size(state().large_gui, point{1920, 1080} * gui_factor());
+    clear_surface(state().large_gui, black, 0);
+}
+
+void show_large_gui()
 {
     auto& s = state();
-    const int width = std::max(1, int(window_size().x)), height = std::max(1, int(window_size().y));
-    if (surface_width(s.screen) != width || surface_height(s.screen) != height)
-        replace(s.screen, create_surface(width, height));
+    if (!gui_factor())
+        return;
+    const rectangle viewport = picture_rectangle();
+    ensure_size(s.fitted_gui, {viewport.width(), viewport.height()});
+    const canvas from = surface_canvas(s.large_gui), to = surface_canvas(s.fitted_gui);
+    copy_framebuffer(from.framebuffer, from.width, from.height, to.framebuffer, to.view);
+    set_canvas(surface_canvas(s.screen));
+    drawing() = {};
+    draw_surface(s.fitted_gui, viewport.left, viewport.top);
 }
 
 canvas gui_canvas()
 {
+    if (gui_factor()) {
+        canvas where = surface_canvas(state().large_gui);
+        where.surface = {};
+        where.view = {0, 0, state().gui.x, state().gui.y};
+        return where;
+    }
     const rectangle picture = picture_rectangle();
     canvas where = surface_canvas(state().screen);
     where.surface = {};
@@ -127,7 +164,8 @@ void begin_picture()
     drawing() = {};
     forget_recorded();
     follow_window();
-    ensure_screen();
+    ensure_size(s.screen, window_size());
+    prepare_large_gui();
     s.in_gui = false;
     set_canvas(surface_canvas(s.screen));
     clear_canvas(black, 1);
@@ -190,6 +228,7 @@ void set_gui_size(double width, double height)
 void end_picture()
 {
     draw_frame_rate();
+    show_large_gui();
     flush_quads();
     if (!graphics_ready())
         return;

@@ -275,3 +275,15 @@ void start_http_frame()
 }
 
 void set_http_script(std::function<http_answer(const http_request&)> script) { state().script = std::move(script); }
+
+bool network_connected()
+{
+    ifaddrs* interfaces = nullptr;
+    if (state().script || getifaddrs(&interfaces) != 0)
+        return true;
+    bool connected = false;
+    for (const ifaddrs* one = interfaces; one; one = one->ifa_next)
+        connected |= (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+    freeifaddrs(interfaces);
+    return connected;
+}

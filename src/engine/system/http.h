@@ -49,3 +49,5 @@ struct http_answer {
     bool reached = true;
 };
 void set_http_script(std::function<http_answer(const http_request&)> script);  // null: the network again
+
+bool network_connected();  // some interface other than the loopback is up; always true while a script answers requests

@@ -216,7 +216,12 @@ void set_window_size(int width, int height)
 {
     state().size = {double(width), double(height)};
     if (state().window) {
-        SDL_SetWindowSize(state().window, width, height);
+        const point size = state().borderless ? state().size : fitting_size({.width = width, .height = height});
+        SDL_SetWindowSize(state().window, int(size.x), int(size.y));
+        if (on_a_display() && !state().borderless && !state().fullscreen) {
+            const int centred = SDL_WINDOWPOS_CENTERED_DISPLAY(std::max(0, SDL_GetWindowDisplayIndex(state().window)));
+            SDL_SetWindowPosition(state().window, centred, centred);
+        }
         refresh_window();
     }
 }

@@ -41,8 +41,8 @@ const std::vector<std::string>& graphics_errors();  // mistakes the driver found
 
 // Sizes are drawable pixels, also on scaled displays. A minimised window has the size 0.
 point window_size();
-void set_window_size(int width, int height);
-double window_scale();  // pixels for one unit of the desktop, in which positions are counted
+void set_window_size(int width, int height);  // no larger than the desktop has room for, and in its middle
+double window_scale();                        // pixels for one unit of the desktop, in which positions are counted
 point window_position();
 void set_window_position(int x, int y);
 bool window_fullscreen();

@@ -238,6 +238,7 @@ void logo_screen::create_services()
     for (const char* name : {"gamepad", "cursor", "sprite_downloader", "action_prompt", "buffer_async", "LootLocker", "news"})
         if (const kind_id kind = kind_by_name(name); !exists(kind))
             create(kind, 0, 0, service_depth);
+    create(kind_by_name("warning_box"), 0, 0);
     if (const point size = resolution_size(settings_get(setting::resolution)); size.x > 0)
         set_window_size(static_cast<int>(size.x), static_cast<int>(size.y));
     next();

@@ -11,7 +11,6 @@
 #include "foundation/difficulty.h"
 #include "foundation/game_databases.h"
 #include "foundation/language.h"
-#include "foundation/log_file.h"
 #include "foundation/player_messages.h"
 #include "foundation/settings.h"
 #include "game/folders.h"
@@ -71,7 +70,6 @@ void start_up_game(platform_set_up platform)
 {
     drop_state(lifetime::run);
     seed_from_clock();
-    scan_for_log_to_file();
     platform_start_up(std::move(platform));
     for (const start_up_step& step : steps)
         step.body();

@@ -32,6 +32,8 @@ void exit_to_main_menu()
         save_player_status();
         db_force_save("pre_raid");
     }
+    if (!db_may_leave())
+        return;
     stop_all_sounds();
     enter_menu();
 }
@@ -42,7 +44,11 @@ void exit_to_main_menu_permadeath()
     enter_menu();
 }
 
-void game_end() { db_quit_with_flush(); }
+void game_end()
+{
+    if (db_may_leave())
+        db_quit_with_flush();
+}
 
 void game_close()
 {
@@ -53,7 +59,10 @@ void game_close()
         save_hub_state();
     if (is_in_hub() && game_is_paused())
         difficulty_sandbox_save();  // held back, as settings are, by the page where they are changed
-    settings_set_write_to_disk(true);
+    if (!db_may_leave())
+        return;
+    if (const database_record* settings = db_find("local settings"); settings && settings->loaded)  // not yet, early in the start
+        settings_set_write_to_disk(true);
     db_quit_with_flush();
     // A change of rooms that was asked for in the same frame must not win.
     every_frame([] {

@@ -13,6 +13,7 @@
 #include "foundation/settings.h"
 #include "game/menu/pause.h"
 #include "game/saves/save_slots.h"
+#include "game_ui/data_store.h"
 #include "game_ui/game_version.h"
 #include "game_ui/input_mapping.h"
 #include "inventory/inventory_target.h"
@@ -101,6 +102,7 @@ void main_menu::open_root()
     const std::string sidebar = pause_role_ ? "mm_sidebar_pause.ui" : "mm_sidebar_main.ui";
     shared.set("start_sidebar_path", screens + sidebar);
     uiDefaultOnion().Clear();
+    ui_forget_selections();  // the controller sleeps through the end of a paused room
     if (!open_screen("mm_root.ui", root_layer))
         return;
     uiInputButtonConsume(*uiLayerGetRoot(key(root_layer)), key("pause"));  // it opened the menu
@@ -146,10 +148,12 @@ void main_menu::on_timer(int)
 
 void main_menu::on_step()
 {
-    if (keybind_active())
+    if (keybind_active()) {
         keybind_update();
-    else if (black_overlay_alpha_ <= dark_for_input && game_in_focus())
+        ui_swallow_held_input();
+    } else if (black_overlay_alpha_ <= dark_for_input && game_in_focus()) {
         ui_handle_input();
+    }
     play_music();
     uiDefaultOnion().Step();
     if (db_cloud_sync_in_progress() && !pause_role_)

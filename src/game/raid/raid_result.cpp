@@ -200,6 +200,8 @@ void exit_screen::store()
 {
     if (std::exchange(stored_, true))
         return;
+    if (!can_go_hub_)
+        skip();  // the window was closed while the experience was being counted
     const bool prologue = map_is(area_id::prologue), lost = slot_is_lost(survived);
     const db_batch batch;
     save_ftue();

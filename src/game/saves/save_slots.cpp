@@ -7,10 +7,12 @@
 #include "foundation/difficulty.h"
 #include "foundation/player_messages.h"
 #include "foundation/save_files.h"
+#include "foundation/settings.h"
 #include "foundation/version.h"
 #include "game/saves/hub_savers.h"
 #include "game/saves/save_migrations.h"
 #include "game/saves/slot_files.h"
+#include "game/saves/slot_repair.h"
 #include "inventory/inventory_target.h"
 #include "inventory/stash_pages.h"
 #include "items/loot_update.h"
@@ -118,7 +120,7 @@ void saveslot_new()
     inventory_set_target_db_to_pre_raid();
     difficulty_set_sandbox(false);
     difficulty_sandbox_save();
-    npc_bark_set(true);
+    npc_bark_set(settings_get(setting::npc_alert_bark));  // the main menu's switch is what new games begin with
 
     const value loadout = state->data_store->get("loadout");
     db_open(inventory_target_db());
@@ -150,7 +152,7 @@ bool saveslot_load(const value& slot)
     aggiorna_save_slot(*number);
     if (!db_file_exists("shared"))
         return refuse(previous, "No file found");
-    if (db_load("shared") == load_result::damaged)
+    if (const load_result result = db_load("shared"); result == load_result::damaged || result == load_result::unreadable)
         return refuse(previous, nullptr);  // the load has told the player
     if (is_newer_than_the_game())
         return refuse(previous, "Savedata is from a newer version of the game");
@@ -187,6 +189,7 @@ void saveslot_reload()
         hotfix_remove_completed_quests();
     }
     update_loot();
+    repair_slot();
 }
 
 void saveslot_delete_cloud()
@@ -199,11 +202,11 @@ void saveslot_delete_cloud()
 void mm_init_slot_metadata()
 {
     std::optional<int> most_recent;
-    double latest = 0;
+    double latest = -1;
     for (int slot = 1; slot <= save_slot_count; ++slot) {
         slot_facts& facts = state->facts[slot - 1];
         facts = read_slot_facts(slot);
-        if (facts.saved_at > latest) {
+        if (facts.exists && facts.saved_at > latest) {
             latest = facts.saved_at;
             most_recent = slot;
         }
@@ -233,9 +236,10 @@ std::string saveslot_get_time(int slot)
 {
     if (slot < 1 || slot > save_slot_count)
         return {};
-    const double seconds = state->facts[slot - 1].seconds_played;
-    if (!(seconds > 0))
+    const slot_facts& facts = state->facts[slot - 1];
+    if (!facts.exists)
         return {};
+    const double seconds = std::max(0.0, facts.seconds_played);
     const int minutes = static_cast<int>(std::min(seconds, 1e9) / 60);
     return std::to_string(minutes / 60) + "H " + std::to_string(minutes % 60) + "M";
 }

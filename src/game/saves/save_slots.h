@@ -32,4 +32,4 @@ void mm_init_slot_metadata();
 void mm_clear_slot_metadata();  // for the pause menu: no play times, and the slot being played is the newest
 std::optional<int> most_recent_save();
 double seconds_played_in_all_slots();
-std::string saveslot_get_time(int slot);  // "2H 5M"; empty for a slot without a game
+std::string saveslot_get_time(int slot);  // "2H 5M"; empty for a slot without a file

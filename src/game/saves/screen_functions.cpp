@@ -3,6 +3,7 @@
 #include "world/screen_call.h"
 
 #include "core/log.h"
+#include "engine/system/http.h"
 #include "engine/world/rooms.h"
 #include "foundation/cloud_sync.h"
 #include "foundation/save_files.h"
@@ -19,6 +20,8 @@ value check_store(const value&, arguments)
     const auto answer = [](const value& result, const char* error) {
         return ref<record>(new record{{"value", result}, {"error", error}});
     };
+    if (!network_connected())
+        return answer(-1, "No Internet");
     if (!platform_is(platform_kind::steam))
         return answer(-2, "Steam not active");
     if (!platform_user_logged_on())

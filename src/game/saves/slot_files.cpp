@@ -26,8 +26,11 @@ std::optional<slot_facts> facts_in(const std::string& path)
     if (seen != seen_files->end() && seen->second.modified == *modified)
         return seen->second.facts;
 
+    const auto text = read_file(path);
+    if (!text)
+        return std::nullopt;  // not remembered: the next read may work
     std::optional<slot_facts> facts;
-    const read_payload_result payload = read_payload(read_file(path).value_or(""), {"general"});
+    const read_payload_result payload = read_payload(*text, {"general"});
     if (payload)
         facts = slot_facts{.seconds_played = payload.data->get("general")["Real time played"]["seconds"].number(),
             .saved_at = payload_time(*payload.root)};
@@ -47,5 +50,7 @@ slot_facts read_slot_facts(int slot)
     std::optional<slot_facts> facts = facts_in(db_path(file));
     for (int backup = 1; !facts && backup <= db_backup_count; ++backup)
         facts = facts_in(db_backup_path(backup, file));
-    return facts.value_or(slot_facts{});
+    slot_facts found = facts.value_or(slot_facts{});
+    found.exists = true;
+    return found;
 }

@@ -5,7 +5,8 @@
 
 struct slot_facts {
     double seconds_played = 0;
-    double saved_at = 0;  // days since 30 December 1899; 0: no game
+    double saved_at = 0;  // days since 30 December 1899; 0 when the file doesn't say
+    bool exists = false;  // there is a file, whatever it holds
 };
 
 std::string slot_file_name(int slot);

@@ -14,6 +14,7 @@
 #include "platform/platform.h"
 #include "ui/building.h"
 #include "ui/state.h"
+#include "ui/widgets/text.h"
 #include "world/debug_mode.h"
 
 #include <cmath>
@@ -84,12 +85,18 @@ value message(const value&, arguments given)
 int sprite_frames(sprite_id sprite) { return sprite_info(sprite).frames; }
 void set_font(asset_id font) { draw_set_font_language(font_id(font)); }
 
+void set_language(const std::string& name)
+{
+    language_set_new_language(name);
+    ui_retranslate_open_screens();
+}
+
 constexpr ui_exposed_function rows[] = {
     {"ArraySort", sort},
     {"SpriteGetNumber", call<sprite_frames>},
     {"DrawSetFontLanguage", call<set_font>},
     {"LanguageResolveFont", call<resolved_font>},
-    {"LanguageSet", call<language_set_new_language>},
+    {"LanguageSet", call<set_language>},
 
     {"IsDebug", [](const value&, arguments) -> value { return general_debug(); }},
     {"Log",

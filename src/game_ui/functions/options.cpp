@@ -4,6 +4,8 @@
 
 #include "core/lifetime.h"
 #include "core/log.h"
+#include "engine/system/window.h"
+#include "engine/world/instance.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
 #include "foundation/settings.h"
@@ -39,15 +41,29 @@ value data_collection_seen(const value&, arguments)
     return value();
 }
 
-// Nothing is sent or fetched: the client for our messages to players has none.
 value start_messages(const value&, arguments)
 {
     if (platform_ready() && db_read_ext("shared settings", "Game analytics", "collect_data").truthy())
         trace("Init: Setting up LootLocker");
+    if (const kind_id client = kind_by_name("LootLocker"); client && !exists(client))
+        create(client, 0, 0);
     return {};
 }
 
+// The names of the values of "resolution", from 0 up to the largest that the display has room for.
+value resolutions_that_fit()
+{
+    const auto names = make_ref<array>();
+    for (int resolution = 0; resolution_size(resolution).x > 0; ++resolution) {
+        const point size = resolution_size(resolution);
+        if (resolution == 0 || (size.x <= display_size().x && size.y <= display_size().y))
+            names->push(join_text({size.x, " x ", size.y}));
+    }
+    return names;
+}
+
 run_state<std::string> chosen_equipment;  // of a new game: a loadout's id
+void choose_equipment(std::string_view id) { *chosen_equipment = id; }
 
 // clang-format off
 constexpr ui_exposed_function rows[] = {
@@ -58,6 +74,7 @@ constexpr ui_exposed_function rows[] = {
     {"SettingsGetType", call<settings_get_type>},
     {"SettingsGetDescription", call<settings_get_description>},
     {"SettingsSetWriteToDisk", call<settings_set_write_to_disk>},
+    {"SettingsGetResolutions", call<resolutions_that_fit>},
     {"SeenGameAnalyticsModal", data_collection_seen},
     {"SetupLootLocker", start_messages},
 
@@ -77,8 +94,7 @@ constexpr ui_exposed_function rows[] = {
 
     {"EquipmentGetName", call<loadout_name>},
     {"EquipmentNameSelected", [](const value&, arguments) -> value { return *chosen_equipment; }},
-    {"EquipmentNameSet", [](const value&, arguments g) -> value { *chosen_equipment = argument(g, 0).text();
-return value(); }},
+    {"EquipmentNameSet", call<choose_equipment>},
 
     {"NpcBarkGet", call<npc_bark_get>},
     {"NpcBarkSet", call<npc_bark_set>},

@@ -89,20 +89,13 @@ ActionData next_state(const ActionData& before, double decimal, bool on)
     return {decimal, on, on && !before.value, !on && before.value, on ? before.duration + 1 : before.value ? before.duration : 0};
 }
 
-void take_strongest(ActionData& into, const ActionData& other)
-{
-    into.decimal = std::max(into.decimal, other.decimal);
-    into.duration = std::max(into.duration, other.duration);
-    into.value |= other.value;
-    into.pressed |= other.pressed;
-    into.released |= other.released;
-}
-
 // An angle is a number of degrees: it is on while its stick is pushed.
 void update_inputs(const gamepad_inputs& values)
 {
-    ActionData any;
+    double strongest = 0;
     for (int i = 0; i < gamepad_input_count; ++i) {
+        if (input{i} == input::any)
+            continue;
         const auto of = std::find_if(std::begin(sticks), std::end(sticks), [&](const stick& s) { return s.angle == input{i}; });
         const bool is_angle = of != std::end(sticks);
         const bool on = is_angle ? values[int(of->magnitude)] > 0 : values[i] > axis_pressed_value;
@@ -110,9 +103,10 @@ void update_inputs(const gamepad_inputs& values)
         if (state.inputs[i].pressed)
             state.keyboard = false;
         if (!is_angle)
-            take_strongest(any, state.inputs[i]);
+            strongest = std::max(strongest, values[i]);
     }
-    state.inputs[int(input::any)] = any;
+    ActionData& any = state.inputs[int(input::any)];
+    any = next_state(any, strongest, strongest > axis_pressed_value);
 }
 
 void update_actions()

@@ -3,6 +3,7 @@
 #include "core/text.h"
 #include "engine/text/text_layout.h"
 #include "ui/drawing_helpers.h"
+#include "ui/layers.h"
 #include "ui/state.h"
 #include "ui/text_fitting.h"
 
@@ -72,7 +73,7 @@ uiClassText::uiClassText() { CallbackSet(ui_slot::draw, ui_method<&uiClassText::
 
 void uiClassText::set_label(const value& text)
 {
-    label_ = to_text(text);
+    source_ = label_ = to_text(text);
     if (translateLabel)
         label_ = uiHost().translate(label_);
     UpdateSize();
@@ -140,4 +141,22 @@ void uiClassTextBoxed::draw()
     }
     draw_box("s_box_testo_pop_up", inside.left, inside.top, inside.width(), inside.height(), 1);
     draw_label();
+}
+
+namespace {
+
+void retranslate_below(uiClassCommon& element)
+{
+    if (auto* text = dynamic_cast<uiClassText*>(&element))
+        text->retranslate();
+    for (const ui_element& child : element.children())
+        retranslate_below(*child);
+}
+
+}
+
+void ui_retranslate_open_screens()
+{
+    for (const ui_layer& layer : uiDefaultOnion().layers())
+        retranslate_below(*layer->root);
 }

@@ -29,6 +29,7 @@ public:
 
     const std::string& label() const { return label_; }
     void set_label(const value& text);  // in the player's language, unless `translateLabel` is off
+    void retranslate() { set_label(value(source_)); }
     bool translateLabel = true;
     std::string font = "default";  // the name of a design font
     double margin = 0;
@@ -47,7 +48,8 @@ protected:
     virtual std::string broken(const std::string& label) const;  // into the lines that are drawn
 
 private:
-    std::string label_ = "???", lines_ = label_;
+    std::string source_ = "???";  // the label before its translation
+    std::string label_ = source_, lines_ = label_;
 };
 
 // A text in a box, with a line from it to what it is about.
@@ -63,3 +65,5 @@ private:
     void draw();
     std::string broken(const std::string& label) const override;  // always at `wrapWidth`
 };
+
+void ui_retranslate_open_screens();  // after a change of the language

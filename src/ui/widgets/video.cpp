@@ -50,7 +50,7 @@ void uiClassVideo::open_when_due()
 
 void uiClassVideo::draw()
 {
-    const bool playable = uiHost().plays_videos && !source_.empty();
+    const bool playable = uiHost().plays_videos() && !source_.empty();
     if (playable)
         open_when_due();
     const video_view now = playable ? video_frame() : video_view{};

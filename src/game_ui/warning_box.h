@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/world/instance.h"
+
+// Shows the warnings about save files, one after the other, at the top of the screen and over everything. It outlives rooms and
+// runs in the pause, since a failed save usually comes with a change of one or the other.
+class warning_box : public instance {
+public:
+    static constexpr int frames_to_read = 360;
+
+    void on_step() override;
+    void on_gui_end() const override;
+
+private:
+    std::string shown_;
+    int frames_shown_ = 0;
+};

@@ -1,0 +1,299 @@
+// The player's goods and saves on the roads where they could get lost, in the running game.
+
+#include "core/files.h"
+#include "core/json.h"
+#include "engine/graphics/recording.h"
+#include "engine/world/frame.h"
+#include "engine/world/rooms.h"
+#include "foundation/difficulty.h"
+#include "foundation/player_messages.h"
+#include "foundation/save_files.h"
+#include "game/menu/leaving.h"
+#include "game/raid/departure.h"
+#include "game/raid/raid_result.h"
+#include "game/saves/save_slots.h"
+#include "inventory/inventory.h"
+#include "inventory/placements.h"
+#include "inventory/stash_pages.h"
+#include "items/attachments.h"
+#include "items/item_getters.h"
+#include "items/mod_container.h"
+#include "items/weapon_modding.h"
+#include "player/input/key_bindings.h"
+#include "player/vitals.h"
+#include "running_game.h"
+#include "ui/state.h"
+#include "world/raid_tally.h"
+#include "worldgen/map_generator.h"
+
+#include <doctest/doctest.h>
+#include <sys/resource.h>
+
+namespace {
+
+const std::string slot_1 = "save_shared_1.dat";
+
+struct saved_game : running_game {
+    saved_game()
+    {
+        enter_menu();
+        difficulty_reset_all("hunter");
+        difficulty_set("hardcore_perma_death", false);
+        saveslot_new();
+        REQUIRE(reach(hub_room));
+        step(20);
+    }
+
+    void begin_raid()
+    {
+        go_to_map(area_id::forest);
+        REQUIRE(reach(raid_room));
+        REQUIRE(until([] { return raid_map()->state == map_generator::waiting_for_player; }));
+        press(keys::space);
+        REQUIRE(until(raid_is_playable));
+    }
+    void end_raid(bool survived)
+    {
+        raid_result_show(survived)->leave();
+        REQUIRE(reach(hub_room));
+        step(20);
+    }
+    void continue_after_restart()
+    {
+        start_again();
+        enter_menu();
+        REQUIRE(choose("continue"));
+        REQUIRE(reach(hub_room));
+        step(20);
+    }
+    void edit_slot(const std::function<void(const value& data)>& change) const
+    {
+        const value root = json_parse(file(slot_1)).content;
+        change(root["data"]);
+        write_file(db_path(slot_1), json_write_compact(root));
+    }
+
+    // The warning is in the box now, and a second later.
+    bool warns(std::string_view beginning)
+    {
+        record_drawing(true);
+        step(60);
+        const bool drawn =
+            std::ranges::any_of(recorded_draws(), [&](const auto& call) { return call.text.starts_with(beginning); });
+        record_drawing(false);
+        return drawn;
+    }
+};
+
+// A save goes through a temporary file, which can't be made where a folder has its name.
+struct full_disk {
+    full_disk() { create_folder(db_path(slot_1 + ".tmp")); }
+    ~full_disk() { delete_folder(db_path(slot_1 + ".tmp")); }
+};
+
+item_id first_item(const std::function<bool(item_id)>& fits) { return *std::ranges::find_if(item_ids(), fits); }
+
+item_id some_loot()
+{
+    return first_item([](item_id item) { return item_fits_category(item, "ammo") && inventory_get_total_of_item(item) == 0; });
+}
+
+}
+
+TEST_CASE("goods are saved in the hub, come home from a raid survived, and are lost in a death or by leaving")
+{
+    saved_game game;
+    const item_id bought = some_loot();
+    inventory_add_item(bought, 3);
+    game.step(201);
+    game.continue_after_restart();
+    REQUIRE(inventory_get_total_of_item(bought) == 3);
+
+    game.begin_raid();
+    CHECK(inventory_get_total_of_item(bought) == 3);
+    CHECK(game.file(slot_1).find('"' + bought.str() + '"') == std::string::npos);
+    const item_id found = some_loot();
+    inventory_add_item(found, 5);
+    game.end_raid(true);
+    game.continue_after_restart();
+    CHECK(inventory_get_total_of_item(bought) == 3);
+    CHECK(inventory_get_total_of_item(found) == 5);
+
+    game.begin_raid();
+    game.end_raid(false);
+    CHECK(inventory_get_total_of_item(found) == 0);
+    game.continue_after_restart();
+    CHECK(inventory_get_total_of_item(bought) == 0);
+}
+
+TEST_CASE("swapping attachments neither makes nor loses one, and a magazine comes off only with room for its rounds too")
+{
+    saved_game game;
+    const key magazine("magazine");
+    const auto magazine_of = [&](item_id weapon) { return loot_mod_cont_get(class_loot(weapon, 1).mods(), magazine); };
+    const auto is_spare = [&](item_id spare, item_id weapon) {
+        return item_mod_fits_weapon(spare, weapon) && item_mod_fits_position(spare, magazine) && spare != magazine_of(weapon);
+    };
+    const item_id weapon_id = first_item([&](item_id weapon) {
+        return item_fits_category(weapon, "weapon") && item_exists(magazine_of(weapon))
+            && std::ranges::any_of(item_ids(), [&](item_id spare) { return is_spare(spare, weapon); });
+    });
+    const item_id old = magazine_of(weapon_id), spare = first_item([&](item_id item) { return is_spare(item, weapon_id); });
+    inventory_get_items()->items.clear();
+    inventory_add_item(weapon_id, 1, 100, placement::weapon_1);
+    inventory_add_item(spare, 1);
+    const loot weapon = inventory_find_loot(placement::weapon_1);
+
+    REQUIRE(loot_weapon_mod_add(weapon, class_loot(spare, 1), magazine));
+    CHECK(inventory_get_total_of_item(spare) == 0);
+    CHECK(inventory_get_total_of_item(old) == 1);
+    CHECK_FALSE(loot_weapon_mod_add(weapon, class_loot(spare, 1), magazine));
+
+    // At every degree of fullness: either both came into the inventory, or nothing moved.
+    const item_id filler = first_item([&](item_id item) { return item_fits_category(item, "ammo") && item != weapon.ammo_id(); });
+    for (int cells = 80; cells <= 88; ++cells) {
+        inventory_get_items()->items = {value(weapon.data())};
+        inventory_add_item(filler, cells * item_get_stack_max(filler));
+        loot_weapon_mod_attach(weapon, spare, magazine);
+        weapon.set_ammo_quantity(5);
+        const bool removed = loot_weapon_mod_remove(weapon, magazine);
+        CHECK(inventory_get_total_of_item(spare) == removed);
+        CHECK(inventory_get_total_of_item(weapon.ammo_id()) + weapon.ammo_quantity() == 5);
+        CHECK(weapon.ammo_quantity() == (removed ? 0 : 5));
+    }
+}
+
+TEST_CASE("a failed save is seen through the pause, and again before the game is left")
+{
+    saved_game game;
+    const item_id goods = some_loot();
+    std::optional<full_disk> disk(std::in_place);
+    inventory_add_item(goods, 3);
+    game.press(keys::escape);
+    CHECK(game.warns("The game could not be saved"));
+    REQUIRE(game.choose("exit to menu"));
+    CHECK(game.warns("Your progress is not saved"));
+    CHECK(is_in_hub());
+
+    SUBCASE("with room on the disk it is saved after all") { disk.reset(); }
+    SUBCASE("or it is given up") {}
+    REQUIRE(game.choose("exit to menu"));
+    REQUIRE(game.reach(menu_room));
+    CHECK((game.file(slot_1).find('"' + goods.str() + '"') != std::string::npos) == !disk);
+}
+
+TEST_CASE("a slot with odd content loads with all its goods; one whose inventory is no list goes back to a backup, and says so")
+{
+    saved_game game;
+    const item_id goods = some_loot();
+    inventory_add_item(goods, 3);
+    db_force_save("shared");
+    db_force_save("shared");
+
+    SUBCASE("numbers and places")
+    {
+        game.edit_slot([&](const value& data) {
+            for (const value& stack : *data["pre_raid"]["Inventory"]["items"].as_array())
+                if (loot(stack).item() == goods)
+                    loot(stack).set_placement(placement::backpack);
+                else
+                    loot(stack).set(loot_key::x, 1e9);
+            data["pre_raid"].as_record()->set("player", new record{{"x", -1e9}, {"hp_max", -4}});
+            data["pre_raid"].as_record()->set("stats", new record{{"money", -5}});
+            data["chest"].as_record()->set("Storage", new record{{"slot now", 2147483647}, {"stash_sprite", new array{99}}});
+        });
+        game.continue_after_restart();
+        CHECK(inventory_get_total_of_item(goods) == 3);
+        CHECK(inventory_find_loot(placement::backpack).item() != goods);
+        CHECK(stash_get_unlocked() == 14);
+        CHECK(stash_get_sprite_index(0) == 0);
+        CHECK(player_money() == 0);
+        CHECK(player_get_vitals()->place.x > 0);
+    }
+    SUBCASE("a section of the wrong type")
+    {
+        game.edit_slot([](const value& data) { data["pre_raid"]["Inventory"].as_record()->set("items", "gone"); });
+        game.continue_after_restart();
+        CHECK(game.warns("A damaged save was replaced"));
+        CHECK(inventory_get_total_of_item(goods) == 3);
+    }
+}
+
+TEST_CASE("a slot that can't be read just now is refused and left alone; a damaged one is not taken for empty")
+{
+    saved_game game;
+    exit_to_main_menu();
+    REQUIRE(game.reach(menu_room));
+    const std::string before = game.file(slot_1);
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    const rlimit none{0, files.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    const bool loaded = saveslot_load(1);
+    setrlimit(RLIMIT_NOFILE, &files);
+    CHECK_FALSE(loaded);
+    CHECK(game.warns("A save or settings file can't be read"));
+    db_force_save("shared");
+    CHECK(game.file(slot_1) == before);
+
+    write_file(db_path("save_shared_2.dat"), "{");
+    mm_init_slot_metadata();
+    REQUIRE(game.choose("new game"));
+    REQUIRE(game.choose("slot 2"));
+    CHECK(game.find("yes"));
+}
+
+TEST_CASE("the window can be closed at any moment")
+{
+    SUBCASE("early in the start")
+    {
+        running_game game;
+        for (int phase = 0; phase < 4; ++phase) {
+            game.start_again();
+            game.step(phase);
+            CHECK_NOTHROW(game_close());
+        }
+    }
+    SUBCASE("while the experience of a raid is being counted")
+    {
+        saved_game game;
+        game.begin_raid();
+        raid_tally_now().xp_kill = 100;
+        raid_result_show(true);
+        game.step(5);
+        game_close();
+        game.continue_after_restart();
+        CHECK(experience_get() + experience_get_level() > 0);
+    }
+}
+
+TEST_CASE("a press does one thing")
+{
+    saved_game game;
+    uiGetData().set("trader_target", 7);
+    game.press(pad_button::start);
+    REQUIRE(game_is_paused());
+    CHECK(uiGetData().get("trader_target").is_undefined());
+    REQUIRE(game.choose_by_pad("settings"));
+    game.press(pad_button::east);
+    CHECK(game_is_paused());
+    REQUIRE(game.find("resume"));
+
+    REQUIRE(game.choose("settings"));
+    REQUIRE(game.choose("menu.settings.controls"));
+    REQUIRE(game.choose("key 0"));
+    REQUIRE(keybind_active());
+    SUBCASE("Escape") { game.press(keys::escape); }
+    SUBCASE("a click") { game.choose("key 0"); }
+    SUBCASE("the pad") { game.press(pad_button::south); }
+    game.step(5);
+    CHECK_FALSE(keybind_active());
+    CHECK(game.find("key 0"));
+}
+
+TEST_CASE("a second copy of the game doesn't get the save folder")
+{
+    const running_game game;
+    CHECK(lock_folder(db_path("")));
+    CHECK_FALSE(lock_folder(db_path("")));
+}
