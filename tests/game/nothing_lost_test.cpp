@@ -78,8 +78,7 @@ struct saved_game : running_game {
     {
         record_drawing(true);
         step(60);
-        const bool drawn =
-            std::ranges::any_of(recorded_draws(), [&](const auto& call) { return call.text.starts_with(beginning); });
+        const bool drawn = std::ranges::any_of(recorded(), [&](const auto& call) { return call.name.starts_with(beginning); });
         record_drawing(false);
         return drawn;
     }

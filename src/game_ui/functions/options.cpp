@@ -9,6 +9,7 @@
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
 #include "foundation/settings.h"
+#include "inventory/loadouts.h"
 #include "npc/alert_barks.h"
 #include "platform/platform.h"
 #include "player/input/key_bindings.h"
@@ -93,6 +94,7 @@ constexpr ui_exposed_function rows[] = {
     {"DifficultyCustomSelected", call<keep_chosen_difficulty>},
 
     {"EquipmentGetName", call<loadout_name>},
+    {"EquipmentGetMoney", call<loadout_get_starting_money>},
     {"EquipmentNameSelected", [](const value&, arguments) -> value { return *chosen_equipment; }},
     {"EquipmentNameSet", call<choose_equipment>},
 
