@@ -26,6 +26,7 @@ struct save_area {
         keep_shown_texts(true);
         platform_start_up(std::move(platform));
         set_player_message_box([this](const std::string& text) { told.push_back(text); });
+        told_and_warned().clear();
         restart();
     }
     ~save_area()
@@ -50,6 +51,14 @@ struct save_area {
     {
         db_set_filename("shared", "save_shared_" + std::to_string(slot) + ".dat");
         return db_load("shared");
+    }
+
+    // With the warnings that wait, which count as shown from here on.
+    std::vector<std::string>& told_and_warned()
+    {
+        for (; oldest_warning(); oldest_warning_was_shown())
+            told.push_back(*oldest_warning());
+        return told;
     }
 
     std::string path(const std::string& file) const { return db_path(file); }

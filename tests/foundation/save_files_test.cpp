@@ -143,11 +143,11 @@ TEST_CASE("a damaged slot gives way to its newest good backup")
         CAPTURE(damage);
         put(area, slot, damage);
         put(area, backup(1), "also damaged");
-        area.told.clear();
+        area.told_and_warned().clear();
         CHECK(area.open_slot(1) == load_result::restored);
         CHECK(amount() == 1);
         CHECK(amount_in(area, slot) == 1);
-        CHECK(area.told.size() == 1);
+        CHECK(area.told_and_warned().size() == 1);
     }
     CHECK(list_folder(area.path("backup")).files.size() == 2 + std::size(damages));  // every bad file was kept
 
@@ -181,7 +181,7 @@ TEST_CASE("a save that can't be written says so and uses up no backup")
     save_amount(4);
     CHECK(amount_in(area, slot) == 2);
     CHECK(amount_in(area, backup(1)) == 1);
-    CHECK(area.told.size() == 1);
+    CHECK(area.told_and_warned().size() == 1);
     CHECK(db_get_changed("general"));
 
     delete_folder(area.path(slot + ".tmp"));

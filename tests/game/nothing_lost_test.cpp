@@ -90,7 +90,12 @@ struct full_disk {
     ~full_disk() { delete_folder(db_path(slot_1 + ".tmp")); }
 };
 
-item_id first_item(const std::function<bool(item_id)>& fits) { return *std::ranges::find_if(item_ids(), fits); }
+item_id first_item(const std::function<bool(item_id)>& fits)
+{
+    const auto found = std::ranges::find_if(item_ids(), fits);
+    REQUIRE(found != item_ids().end());
+    return *found;
+}
 
 item_id some_loot()
 {
@@ -129,19 +134,18 @@ TEST_CASE("swapping attachments neither makes nor loses one, and a magazine come
 {
     saved_game game;
     const key magazine("magazine");
-    const auto magazine_of = [&](item_id weapon) { return loot_mod_cont_get(class_loot(weapon, 1).mods(), magazine); };
-    const auto is_spare = [&](item_id spare, item_id weapon) {
-        return item_mod_fits_weapon(spare, weapon) && item_mod_fits_position(spare, magazine) && spare != magazine_of(weapon);
+    const auto fits = [&](item_id item, item_id weapon) {
+        return item_mod_fits_weapon(item, weapon) && item_mod_fits_position(item, magazine);
     };
-    const item_id weapon_id = first_item([&](item_id weapon) {
-        return item_fits_category(weapon, "weapon") && item_exists(magazine_of(weapon))
-            && std::ranges::any_of(item_ids(), [&](item_id spare) { return is_spare(spare, weapon); });
-    });
-    const item_id old = magazine_of(weapon_id), spare = first_item([&](item_id item) { return is_spare(item, weapon_id); });
+    const item_id weapon_id = first_item(
+        [&](item_id weapon) { return std::ranges::count_if(item_ids(), [&](item_id item) { return fits(item, weapon); }) > 1; });
+    const item_id old = first_item([&](item_id item) { return fits(item, weapon_id); });
+    const item_id spare = first_item([&](item_id item) { return fits(item, weapon_id) && item != old; });
     inventory_get_items()->items.clear();
     inventory_add_item(weapon_id, 1, 100, placement::weapon_1);
     inventory_add_item(spare, 1);
     const loot weapon = inventory_find_loot(placement::weapon_1);
+    loot_weapon_mod_attach(weapon, old, magazine);
 
     REQUIRE(loot_weapon_mod_add(weapon, class_loot(spare, 1), magazine));
     CHECK(inventory_get_total_of_item(spare) == 0);

@@ -140,10 +140,10 @@ TEST_CASE("a slot that can't be played is refused, and what it holds stays")
     };
     for (const auto& c : cases) {
         CAPTURE(to_text(c.slot));
-        m.told.clear();
+        m.told_and_warned().clear();
         CHECK_FALSE(saveslot_load(c.slot));
         CHECK(slot_selected() == 1);
-        CHECK((m.told.empty() ? "" : m.told.front()).starts_with(c.message));
+        CHECK((m.told_and_warned().empty() ? "" : m.told_and_warned().front()).starts_with(c.message));
         difficulty_sandbox_save();
     }
 
@@ -164,9 +164,9 @@ TEST_CASE("a slot that can't be played is refused, and what it holds stays")
     saveslot_open_selected();
     difficulty_sandbox_save();  // the menu makes no games
     CHECK_FALSE(file_exists(m.path("save_shared_2.dat")));
-    m.told.clear();
+    m.told_and_warned().clear();
     CHECK_FALSE(saveslot_load(2));
-    CHECK(m.told == std::vector<std::string>{"No file found"});
+    CHECK(m.told_and_warned() == std::vector<std::string>{"No file found"});
 }
 
 TEST_CASE("a loaded slot brings its difficulty and is the one that is written")
