@@ -190,7 +190,7 @@ TEST_CASE("a slot with odd content loads with all its goods; one whose inventory
     saved_game game;
     const item_id goods = some_loot();
     inventory_add_item(goods, 3);
-    db_force_save("shared");
+    game.step(201);  // until no save is waiting
     db_force_save("shared");
 
     SUBCASE("numbers and places")
