@@ -44,7 +44,6 @@
 
 namespace {
 
-constexpr int achievement_update_rate = 180;
 constexpr double drawing_depth = -15960;
 
 void run_once(std::vector<std::function<void()>>& queue)
@@ -150,10 +149,7 @@ void controller::on_end_step()
 {
     screenshot_handle();
     surface_cache_prune();
-    if (++achievement_update_timer_ > achievement_update_rate) {
-        achievement_update_timer_ = 0;
-        achievement_step();
-    }
+    achievement_step();
     const instance* player = find_instance(player_get_local());
     if (player && is_in_raid() && raid_is_playable())
         ai_roaming_step(player->position());
@@ -199,6 +195,8 @@ void controller::on_room_end()
     if (general_debug())
         language_dump_missing();
 }
+
+void controller::on_game_end() { NOT_BUILT("the analytics client hears that the game quits"); }
 
 void controller::on_clean_up()
 {

@@ -17,6 +17,7 @@ public:
     void on_draw() const override {}
     void on_gui_draw() const override;
     void on_room_end() override;
+    void on_game_end() override;
     void on_clean_up() override;
 
     std::vector<std::string_view> suggerimento_text;  // loading tips
@@ -31,7 +32,6 @@ private:
     bool player_wants_pause();
     void offer_difficulty_after_prologue();
 
-    int achievement_update_timer_ = 0;
     bool airdrop_created_ = false;
     bool focused_ = false;  // the window, in the last frame
 };

@@ -15,6 +15,7 @@ struct named_colour {
 };
 // clang-format off
 constexpr named_colour colours[] = {
+    {"c_accent", rgb(255, 200, 90)},  // the amber of the menus' frames
     {"c_selected", rgb(255, 252, 64)}, {"c_aqua", rgb(0, 255, 255)}, {"c_black", rgb(0, 0, 0)}, {"c_blue", rgb(0, 0, 255)},
     {"c_dkgray", rgb(64, 64, 64)}, {"c_dkgrey", rgb(64, 64, 64)}, {"c_fuchsia", rgb(255, 0, 255)},
     {"c_gray", rgb(128, 128, 128)}, {"c_grey", rgb(128, 128, 128)}, {"c_green", rgb(0, 128, 0)}, {"c_lime", rgb(0, 255, 0)},

@@ -92,12 +92,37 @@ double fill_stack(const loot& stack, double quantity)
     return quantity - room;
 }
 
+// A stack that was emptied keeps its place, unless another one has taken it since.
+bool place_is_vacant(const array& stacks, const loot& emptied)
+{
+    if (emptied.placement() != placement::grid)
+        return inventory_find_loot_index_in_position(stacks, emptied.placement()) < 0;
+    class_loot_grid grid(inventory_columns, inventory_rows);
+    grid.PlaceFromInventoryLootArray(stacks, placement::grid);
+    const loot_footprint size = loot_get_footprint(emptied.item(), emptied.rotation());
+    for (int cell = 0; cell < size.width * size.height; ++cell)
+        if (grid.is_taken(
+                cell_of(emptied.x(), loot_cell) + cell % size.width, cell_of(emptied.y(), loot_cell) + cell / size.width))
+            return false;
+    return true;
+}
+
 // These give what is left.
 double fill_stacks(const array& stacks, item_id item, double quantity)
 {
     for (const value& v : stacks.items)
-        if (const loot stack(v); stack.item() == item && stack.quantity() > 0)
+        if (const loot stack(v); quantity > 0 && stack.item() == item) {
+            const bool was_emptied = stack.quantity() <= 0;
+            if (was_emptied && !place_is_vacant(stacks, stack))
+                continue;
+            if (was_emptied) {
+                inventory_screen_forget(stack);
+                stack.set_quantity(0);
+            }
             quantity = fill_stack(stack, quantity);
+            if (was_emptied)
+                inventory_screen_show(stack);
+        }
     return quantity;
 }
 

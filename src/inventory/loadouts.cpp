@@ -19,23 +19,32 @@ value loadout_get(key id)
     return loadout;
 }
 
+ref<array> loadout_items(key id)
+{
+    const ref<array> items(loadout_get(id)["items"].as_array());
+    if (!items)
+        trace_error("Loadout \"", id, "\" .item array not found");
+    return items;
+}
+
 }
 
 key loadout_get_name(key id) { return item_id(loadout_get(id)["name"]); }
 key loadout_get_description(key id) { return item_id(loadout_get(id)["description"]); }
 double loadout_get_starting_money(key id) { return loadout_get(id)["starting_money"].number(); }
 
+int loadout_get_item_count(key id) { return static_cast<int>(loadout_items(id)->size()); }
+item_id loadout_get_item_id(key id, int index) { return loadout_items(id)->at(index)["id"]; }
+double loadout_get_item_stack(key id, int index) { return loadout_items(id)->at(index)["stack"].number(1); }
+
 std::vector<loot> loadout_make_stacks(key id)
 {
-    const ref<array> items(loadout_get(id)["items"].as_array());
-    if (!items)
-        trace_error("Loadout \"", id, "\" .item array not found");
     std::vector<loot> stacks;
-    for (const value& entry : items->items) {
-        const item_id item = entry["id"];
+    for (int index = 0; index < loadout_get_item_count(id); ++index) {
+        const item_id item = loadout_get_item_id(id, index);
         if (item == mounted_scope)
             continue;
-        const loot stack = stacks.emplace_back(class_loot(item, entry["stack"].number(1)));
+        const loot stack = stacks.emplace_back(class_loot(item, loadout_get_item_stack(id, index)));
         if (item == scoped_rifle)
             loot_weapon_mod_attach(stack, mounted_scope, key("scope"));
     }

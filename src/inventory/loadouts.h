@@ -9,6 +9,9 @@
 key loadout_get_name(key id);  // both are keys of the language tables
 key loadout_get_description(key id);
 double loadout_get_starting_money(key id);
+int loadout_get_item_count(key id);
+item_id loadout_get_item_id(key id, int index);
+double loadout_get_item_stack(key id, int index);
 
 // Its items in order, ready to be laid somewhere. Some attachments come mounted instead of loose.
 std::vector<loot> loadout_make_stacks(key id);

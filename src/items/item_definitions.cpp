@@ -49,9 +49,11 @@ named_sound::operator asset_id() const { return own.index >= 0 ? own : mods_find
 void items_load(gamedata_table& table)
 {
     std::erase_if(table.ids, [&](key id) { return !compile(id, ref<record>(table.records->get(id).as_record())); });
-    std::sort(table.ids.begin(), table.ids.end(), [](key a, key b) { return a.view() < b.view(); });
     state->ids = table.ids;
-    item_lookups_build_all();
+    item_lookups_build_weapons();  // in the order of the data, which decides what a seed draws
+    std::ranges::sort(table.ids, {}, &key::view);
+    state->ids = table.ids;
+    item_lookups_build_sorted();
 }
 
 void items_forget()

@@ -72,9 +72,11 @@ void build_debug_spawners()
 
 }
 
-void item_lookups_build_all()
+void item_lookups_build_weapons() { build_weapons(); }
+
+void item_lookups_build_sorted()
 {
-    item_lookups_build_after_mods();
+    build_ammo();
     build_debug_spawners();
 }
 

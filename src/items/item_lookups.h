@@ -7,7 +7,8 @@
 #include <map>
 #include <vector>
 
-void item_lookups_build_all();
+void item_lookups_build_weapons();
+void item_lookups_build_sorted();
 void item_lookups_build_after_mods();  // mods file what they make for developers themselves
 
 const std::vector<key>& item_all_weapon_array();

@@ -1,4 +1,4 @@
 #pragma once
 
-void achievement_step();                // a look at what has been achieved, every three seconds
+void achievement_step();                // every frame; it looks at what has been achieved on every 181st call
 void welcometozazuzcity_achievement();  // on leaving for the city
