@@ -1,14 +1,65 @@
 #pragma once
+// The one place in the room that the player aims at. While one plays, the system's pointer is held in the middle of the window
+// and only its movement counts; on screens the cursor follows the free pointer.
 
 #include "engine/world/instance.h"
 
-// The place in the room that the player aims at.
-point aim_cursor_position();
-void move_cursor_room_with_reset(point place);  // and the mouse into the middle of the window
-
-// What is seen of it.
-class crosshair : public instance {
+// Its position is the raw one, which mouse and stick move. There is one from the boot screen on, awake in the pause too.
+class aim_cursor : public instance {
 public:
-    void on_draw() const override {}
-    void on_gui_draw() const override;
+    static void list_fields(field_table& fields);
+
+    void on_create() override;
+    void on_room_start() override;
+    void on_timer(int) override;
+    void on_begin_step() override;
+    void on_end_step() override;
+    void on_draw() const override;  // for developers: what the aim assist does
+
+    void move_to(point place);  // within the clamps
+
+    double aa_x = 0, aa_y = 0;  // the aim point: the raw position, pulled by the aim assist
+    bool active = false;        // the pointer has been captured in this room
+    double mouse_sensitivity = 1;
+
+    bool clamp_to_window = true, clamp_to_room = false, clamp_to_distance = false, clamp_to_box = false;
+    double clamp_to_distance_x = 500, clamp_to_distance_y = 500, clamp_to_distance_radius = 100;
+    double clamp_to_box_left = 200, clamp_to_box_right = 800, clamp_to_box_top = 400, clamp_to_box_bottom = 600;
+
+    bool aim_assist_on = true, aim_retract_on = false;
+    double aim_assist_precision_distance = 0, aim_assist_precision_amount = 0;
+    double aim_assist_radial_angle = 0, aim_assist_radial_amount = 0;
+    handle<> assisted;  // the NPC that the assist pulls towards in this frame
+
+private:
+    void capture_pointer();
+    void follow_pointer();
+    void set_aim_point(point place);
+    void assist();
+    void assist_precisely();
+    void assist_radially(point from);
+
+    point view_last_frame_, window_last_frame_;
+    bool on_ui_last_frame_ = false;  // followed the free pointer
+    bool ui_last_frame_ = false;     // a screen took input
 };
+
+aim_cursor* the_cursor();  // null before the boot screen has made it
+
+point aim_point();            // what everything that aims reads; valid from the begin step on
+point aim_cursor_position();  // the raw one
+
+// These do nothing without a cursor.
+void move_cursor_relative(double dx, double dy);  // by half of it: the kick of a shot
+void move_cursor_relative_inc_sensitivity(double dx, double dy);
+void move_cursor_room(point place);
+void move_cursor_screen(point gui);             // in a GUI of 480 x 270
+void move_cursor_room_with_reset(point place);  // and the pointer into the middle of the window
+
+// Areas are in room pixels. Here the right edge belongs to them too.
+bool cursor_inside(const rectangle& area);   // the aim point
+bool mouse_inside(const rectangle& area);    // the system's pointer
+bool mouse_over_hud(const rectangle& area);  // the raw cursor, while no screen takes input
+
+// Aim assist only helps against NPCs that can be seen and are no friends, and only on raids.
+bool enemy_can_be_targeted(const instance& npc);

@@ -1,7 +1,12 @@
 #include "foundation/language.h"
 #include "game_ui/aim_cursor.h"
+#include "game_ui/hud/crosshair.h"
+#include "game_ui/hud/overlays.h"
+#include "game_ui/hud/radial_menu.h"
+#include "game_ui/hud/speech_text.h"
 #include "game_ui/message_box.h"
 #include "game_ui/warning_box.h"
+#include "game_ui/minimap/minimap.h"
 #include "world/game_folder.h"
 
 function_table basic_functions();
@@ -32,7 +37,18 @@ void setup_languages(gamedata_table& languages)
 // clang-format off
 constexpr kind_class classes[] = {
     {"draw_something", class_of<draw_something>},
+    {"cursor", class_of<aim_cursor>},
     {"mouse", class_of<crosshair>},
+    {"npc_draw_text", class_of<speech_text>},
+    {"radial_menu", class_of<radial_menu>},
+    {"minimap", class_of<minimap>},
+    {"hud_get_hit", class_of<hit_overlay>},
+    {"hud_get_hit_absorb", class_of<hit_overlay>},
+    {"hud_get_hit_flesh", class_of<hit_overlay>},
+    {"hud_effect_flash", class_of<hud_effect_flash>},
+    {"hud_white_fade", class_of<hud_white_fade>},
+    {"hud_cristallo_viola", class_of<hud_cristallo_viola>},
+    {"hud_outer_deity", class_of<hud_outer_deity>},
 };
 // clang-format on
 

@@ -14,6 +14,3 @@ constexpr marker_kind marker_kinds[] = {{3, "Normal"}, {3, "Igor's house"}, {3, 
     {4, "Crimson outpost"}, {9, "Santa Claus"}, {13, "Christmas Airdrop"}, {3, "Find the letter"}, {6, "Phantom's Stash"},
     {4, "Old Bunker"}};
 constexpr colour marker_color = rgb(0xff, 0x87, 0x00);
-
-// Reputations of 0 to 1000: hostile below the first, friendly above the second.
-constexpr double faction_min = 250, faction_max = 600;

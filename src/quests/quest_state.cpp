@@ -93,3 +93,5 @@ ref<record> class_quest_state()
 
 void quest_set_load_version_has_changed() { state->load_version_has_changed = true; }
 bool quest_take_load_version_has_changed() { return std::exchange(state->load_version_has_changed, false); }
+
+void complete_quest(std::string_view, int) { NOT_BUILT("quests"); }

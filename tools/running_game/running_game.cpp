@@ -10,6 +10,7 @@
 #include "engine/world/rooms.h"
 #include "foundation/save_files.h"
 #include "game/boot/start_up.h"
+#include "game_ui/aim_cursor.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "world/gamedata.h"
@@ -140,6 +141,12 @@ void running_game::point_at(point gui)
     step(2);
     feed_pointer(area_to_window(gui, screen));
     step(2);
+}
+
+void running_game::aim_at(point room)
+{
+    move_cursor_room(room);
+    step();
 }
 
 void running_game::click(point gui)

@@ -34,6 +34,7 @@ public:
     void press(pad_button button);
     void point_at(point gui);  // in a GUI of 1920 x 1080
     void click(point gui);
+    void aim_at(point room);  // the aim cursor stays on that spot of the view, and moves with it
 
     // What the uppermost screen has under that name.
     uiClassCommon* find(const std::string& name) const;

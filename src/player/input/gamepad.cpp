@@ -65,6 +65,12 @@ struct gamepad_state {
 };
 gamepad_state state;
 
+value tuning_value(key name)
+{
+    static const key gamepad("gamepad");
+    return gamedata("gamepad").records->get(gamepad)[name];
+}
+
 void apply_deadzone(double& deflection)
 {
     static const key outer("gamepad_joystick_outer_deadzone");
@@ -227,11 +233,8 @@ double gamepad_deadzone_inner()
     return gamepad_tuning(inner, 0.25);
 }
 
-double gamepad_tuning(key name, double otherwise)
-{
-    static const key gamepad("gamepad");
-    return gamedata("gamepad").records->get(gamepad)[name].number(otherwise);
-}
+double gamepad_tuning(key name, double otherwise) { return tuning_value(name).number(otherwise); }
+bool gamepad_tuning_flag(key name) { return tuning_value(name).truthy(); }
 
 int gamepad_manufacturer() { return state.manufacturer; }
 bool is_steamdeck() { return state.steamdeck; }

@@ -62,6 +62,7 @@ bool last_input_keyboard();  // keyboard and mouse gave the last input, else a g
 int number_of_gamepads_connected();
 double gamepad_deadzone_inner();
 double gamepad_tuning(key name, double otherwise = 0);  // a number of the game data's record "gamepad"
+bool gamepad_tuning_flag(key name);
 
 // The controller's maker, which is also the frame of every button sprite.
 int gamepad_manufacturer();  // 0 Xbox, 1 PlayStation, 2 Nintendo

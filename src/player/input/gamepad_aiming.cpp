@@ -1,6 +1,52 @@
 #include "player/input/gamepad_aiming.h"
 
-#include "core/log.h"
+#include "core/lifetime.h"
+#include "game_ui/aim_cursor.h"
+#include "player/input/gamepad.h"
+#include "player/player.h"
 
-void gamepad_step_aiming() { NOT_BUILT("aiming with the right stick"); }
+#include <utility>
+
+namespace {
+
+namespace tuning {
+const key sensitivity("aiming_sensitivity"), smoothing("radial_smoothing");
+const key distance_min("radial_distance_min"), distance_max("radial_distance_max");
+const key pushback("shooting_pushback"), pushback_correction("shooting_pushback_correction");
+}
+
+struct stick_aim {
+    stick_aim_correction correction;
+    double shooting_pushback = 0;  // px
+};
+room_state<stick_aim> aim;
+
+}
+
+void gamepad_step_aiming()
+{
+    const double pushback = aim->shooting_pushback;
+    aim->shooting_pushback = last_input_keyboard() ? 0 : pushback * gamepad_tuning(tuning::pushback_correction);
+    const stick_aim_correction correction = std::exchange(aim->correction, {});
+
+    const double push = gamepad_get(gamepad_input::right_magnitude).decimal;
+    const double angle = gamepad_get(gamepad_input::right_angle).decimal;
+    if (push <= 0 || !player_exists_local())
+        return;
+    const point now = aim_cursor_position();
+    if (gamepad_get(input_action::scope_aiming).value)
+        return move_cursor_room(now + step_towards(angle, gamepad_tuning(tuning::sensitivity) * push));
+    if (push <= gamepad_deadzone_inner())
+        return;
+    const double reach = mix(gamepad_tuning(tuning::distance_min), gamepad_tuning(tuning::distance_max), push);
+    const point target = local_player()->position()
+        + step_towards(
+            angle + correction.aim_assist_override_angle, std::min(correction.aim_assist_override_distance, reach) + pushback);
+    move_cursor_room(target + (now - target) * gamepad_tuning(tuning::smoothing));
+}
+
 void gamepad_step_radial_menus() { NOT_BUILT("radial menus"); }
+
+stick_aim_correction& gamepad_aim_correction() { return aim->correction; }
+
+void gamepad_push_back_aim(double recoil_factor) { aim->shooting_pushback += gamepad_tuning(tuning::pushback) * recoil_factor; }

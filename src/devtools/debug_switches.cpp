@@ -1,0 +1,11 @@
+#include "devtools/debug_switches.h"
+
+#include "core/lifetime.h"
+
+namespace {
+
+run_state<debug_switch_set> switches;
+
+}
+
+debug_switch_set& debug_switches() { return *switches; }

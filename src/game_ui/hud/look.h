@@ -1,0 +1,15 @@
+#pragma once
+// What all parts of the HUD draw alike.
+
+#include "engine/graphics/draw.h"
+#include "foundation/language.h"
+
+constexpr colour hud_selected = rgb(255, 242, 145);
+
+// The language's smallest font. Call it inside a draw_scope.
+inline void use_hud_font(horizontal across, vertical down)
+{
+    language_set_font(0);
+    drawing().align_x = across;
+    drawing().align_y = down;
+}

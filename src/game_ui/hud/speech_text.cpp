@@ -1,0 +1,205 @@
+#include "game_ui/hud/speech_text.h"
+
+#include "core/lifetime.h"
+#include "core/random.h"
+#include "core/text.h"
+#include "dialogue/npc_texts.h"
+#include "engine/graphics/draw.h"
+#include "engine/space/collision.h"
+#include "engine/text/text_layout.h"
+#include "engine/world/camera.h"
+#include "foundation/language.h"
+#include "player/player.h"
+#include "world/families.h"
+
+#include <set>
+
+namespace {
+
+constinit kind_ref speech_kind{"npc_draw_text"};
+
+constexpr double drawing_depth = -15921;
+constexpr int bark_grace_frames = 10;
+constexpr int most_unseen_frames = 60 * 60;  // in a row; then nobody is listening any more
+
+run_state<std::set<int>> reported_ids;
+
+template <typename Test> speech_text* find_text(Test passes)
+{
+    for (instance& each_text : each(speech_kind))
+        if (auto* text = dynamic_cast<speech_text*>(&each_text); text && passes(*text))
+            return text;
+    return nullptr;
+}
+
+bool is_hidden_from(const player* listener, point place) { return listener && blocked(place, listener->position(), family::solid); }
+
+}
+
+instance* speaker_ref::find() const { return kind ? first(kind) : exists(one) ? find_instance(one) : nullptr; }
+
+void speech_text::list_fields(field_table& fields)
+{
+    fields.add("t", &speech_text::t);
+    fields.add("text_id", &speech_text::text_id);
+    fields.compute<speech_text>(
+        "id_npc", [](const speech_text& text) { return text.id_npc.kind ? value(asset_id(text.id_npc.kind)) : field_value(text.id_npc.one); });
+    fields.add("id_che_parla", &speech_text::id_che_parla);
+    fields.add("counter", &speech_text::counter);
+    fields.add("text_speed", &speech_text::text_speed);
+    fields.add("text_timer", &speech_text::text_timer);
+    fields.add("suppress_prompts", &speech_text::suppress_prompts);
+    fields.add("draw_offset_y", &speech_text::draw_offset_y);
+    fields.add("bark_kind", &speech_text::bark_kind);
+}
+
+void speech_text::on_create()
+{
+    depth = drawing_depth;
+    set_timer(timer_pick_line, 1);
+}
+
+void speech_text::say(std::string line)
+{
+    stop_timer(timer_pick_line);
+    t = std::move(line);
+}
+
+void speech_text::on_timer(int number)
+{
+    if (number == timer_hold)
+        return finish();
+    if (const npc_text_def* entry = npc_text(text_id)) {
+        const std::vector<std::string_view> lines = split_words(entry->lines);
+        t = language_get_string(*cosmetic_random().pick(lines));
+    }
+}
+
+void speech_text::finish()
+{
+    const npc_text_def* entry = npc_text(text_id);
+    destroy(*this);
+    if (entry && !entry->next_speaker.empty())
+        draw_npc_text(kind_by_name(entry->next_speaker), entry->next);
+}
+
+void speech_text::on_step()
+{
+    const instance* speaker = id_npc.find();
+    if (speaker)
+        follow_speaker(*speaker);
+    if (!speaker || has_outstayed())
+        destroy(*this);
+}
+
+void speech_text::follow_speaker(const instance& speaker)
+{
+    const player* listener = local_player();
+    if (bark_heard_through_walls && is_hidden_from(listener, speaker.position())) {
+        visible = distance(position(), listener->position()) <= bark_hearing_radius_px;
+        bark_alpha = bark_unseen_alpha;
+        return;
+    }
+    set_position(speaker.position());
+    bark_alpha = 1;
+    const npc_text_def* entry = npc_text(text_id);
+    if (bark_heard_through_walls || &speaker == listener)
+        visible = true;
+    else if (listener && entry && entry->manner.needs_sight)
+        visible = !is_hidden_from(listener, position());
+}
+
+bool speech_text::has_outstayed()
+{
+    if (!bark_kind.empty())
+        return ++bark_age_steps > double(character_count(t)) / text_speed + text_timer + bark_grace_frames;
+    unseen_frames_ = visible ? 0 : unseen_frames_ + 1;
+    return unseen_frames_ > most_unseen_frames;
+}
+
+// Typing waits while the text is hidden. The hold counts from two characters before the end.
+void speech_text::on_end_step()
+{
+    if (!visible || timer_left(timer_pick_line) >= 0)
+        return;
+    const auto length = double(character_count(t));
+    if (counter < length)
+        counter += text_speed;
+    if (counter >= length - 2 && (counter < length - 1 || timer_left(timer_hold) < 0))
+        set_timer(timer_hold, text_timer);
+}
+
+void speech_text::on_draw() const
+{
+    const draw_scope scope;
+    language_set_font(0);
+    drawing().align_x = horizontal::centre;
+    drawing().align_y = vertical::top;
+    const std::string typed = substring(t, 0, std::size_t(std::max(0.0, round_up(counter))));
+    point at = position() + language_font_offset() * 2 + point{0, draw_offset_y};
+    // A speaker at the side of the view is still read in full.
+    const rectangle view = camera_view();
+    const double half = text_width(typed) / 2 + 2;
+    if (view.contains(position()) && 2 * half < view.width())
+        at.x = std::clamp(at.x, view.left + half, view.right - half);
+    if (bark_alpha >= 1)
+        return draw_text(at.x, at.y, typed, {.tint = white, .alpha = 1, .outline = 1});
+    for (const double dy : {-1, 0, 1})
+        for (const double dx : {-1, 0, 1})
+            if (dx != 0 || dy != 0)
+                draw_text(at.x + dx, at.y + dy, typed, {.tint = black, .alpha = bark_alpha / 2});
+    draw_text(at.x, at.y, typed, {.tint = white, .alpha = bark_alpha});
+}
+
+speech_text* draw_npc_text(speaker_ref speaker, int text_id)
+{
+    const instance* who = speaker.find();
+    if (!who)
+        return nullptr;
+    const npc_text_def* entry = npc_text(text_id);
+    if (!entry) {
+        if (reported_ids->insert(text_id).second)
+            trace("Warning! Speech text ", text_id, " not recognised");
+        return nullptr;
+    }
+    while (const speech_text* old = find_text([&](const speech_text& text) { return text.id_npc == speaker; }))
+        destroy(*old);
+    auto& text = create_as<speech_text>(speech_kind, who->x(), who->y());
+    text.text_id = text_id;
+    text.id_npc = speaker;
+    text.id_che_parla = who->id();
+    text.text_speed = entry->manner.speed;
+    text.text_timer = entry->manner.timer;
+    text.suppress_prompts = entry->manner.suppress_prompts;
+    text.draw_offset_y = entry->manner.draw_offset_y;
+    return &text;
+}
+
+speech_text* speech_text_of(instance_id speaker)
+{
+    return find_text([&](const speech_text& text) { return text.id_che_parla == speaker; });
+}
+
+void remove_speech_texts(instance_id speaker)
+{
+    while (const speech_text* text = speech_text_of(speaker))
+        destroy(*text);
+}
+
+bool speech_text_shown(int text_id)
+{
+    return find_text([&](const speech_text& text) { return text.text_id == text_id; });
+}
+
+bool speech_continues_with(kind_id next_speaker)
+{
+    return find_text([&](const speech_text& text) {
+        const npc_text_def* entry = npc_text(text.text_id);
+        return entry && !entry->next_speaker.empty() && entry->next_speaker == facts_of(next_speaker).name;
+    });
+}
+
+bool speech_hides_prompts()
+{
+    return find_text([](const speech_text& text) { return text.suppress_prompts && text.id_che_parla == player_get_local(); });
+}

@@ -1,0 +1,71 @@
+#pragma once
+// Lines that type themselves out above the heads of those who say them. What is said stands in dialogue/npc_texts.h.
+//
+//     draw_npc_text(*this, 3);
+//     if (speech_text* bark = draw_npc_text(*this, 6))
+//         bark->say(language_get_string(line));
+
+#include "engine/world/instance.h"
+
+#include <string>
+
+// An instance, or a kind whose first instance speaks. The two count as different speakers.
+struct speaker_ref {
+    speaker_ref() = default;
+    speaker_ref(instance_id who) : one(who) {}
+    speaker_ref(const instance& who) : one(who.id()) {}
+    speaker_ref(kind_id of) : kind(of) {}
+    speaker_ref(const kind_ref& of) : kind(of) {}
+
+    instance* find() const;  // null unless it is active
+    friend bool operator==(const speaker_ref&, const speaker_ref&) = default;
+
+    instance_id one;
+    kind_id kind;
+};
+
+// The kind `npc_draw_text`.
+class speech_text : public instance {
+public:
+    static void list_fields(field_table& fields);
+
+    void on_create() override;
+    void on_timer(int number) override;
+    void on_step() override;
+    void on_end_step() override;
+    void on_draw() const override;
+
+    void say(std::string line);  // instead of one from the table; it is translated already
+
+    std::string t;  // the line
+    int text_id = -1;
+    speaker_ref id_npc;
+    instance_id id_che_parla;  // the instance that speaks
+    double counter = 0;        // characters typed
+    double text_speed = 0.8, text_timer = 110;
+    bool suppress_prompts = true;
+    double draw_offset_y = -24;
+
+    std::string bark_kind;  // not empty: the text is a bark, and ends in time even when it is never seen
+    bool bark_heard_through_walls = false;
+    double bark_hearing_radius_px = 0, bark_unseen_alpha = 1, bark_alpha = 1;
+    int bark_age_steps = 0;
+
+private:
+    enum timer : int { timer_pick_line, timer_hold };
+
+    void follow_speaker(const instance& speaker);
+    bool has_outstayed();
+    void finish();
+
+    int unseen_frames_ = 0;
+};
+
+// Takes the place of what that speaker is saying. Null, and nothing is shown, without the speaker or without such a text.
+speech_text* draw_npc_text(speaker_ref speaker, int text_id);
+
+speech_text* speech_text_of(instance_id speaker);  // the oldest that this instance speaks, or null
+void remove_speech_texts(instance_id speaker);     // their followers are never said
+bool speech_text_shown(int text_id);
+bool speech_continues_with(kind_id next_speaker);  // some text that shows hands over to this kind
+bool speech_hides_prompts();                       // the local player says something that needs the room

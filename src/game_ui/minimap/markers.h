@@ -1,0 +1,40 @@
+#pragma once
+// What is marked on the map of the PDA. All of it goes with the room. A cell of 16 room pixels is 4 minimap pixels wide.
+
+#include "core/geometry.h"
+
+#include <string>
+#include <vector>
+
+constexpr double minimap_pixels_a_cell = 4, room_pixels_a_minimap_pixel = 4;
+
+struct minimap_markers {
+    struct pin {
+        point at;  // minimap pixels
+        std::string id;
+    };
+    struct objective {
+        point at;  // room pixels
+        int quest_slot;
+        std::string quest_id;
+        int radius;  // cells
+        int objective_index;
+    };
+    struct place_of_interest {
+        point cell;
+        int kind;  // of marker_kinds, game_ui/map_marks.h
+    };
+
+    std::vector<pin> pins;  // the player's own
+    std::vector<objective> objectives;
+    std::vector<point> extractions;  // room pixels
+    std::vector<place_of_interest> places;
+};
+minimap_markers& minimap_markers_now();
+
+void minimap_add_extraction_marker(point place);
+void minimap_add_interesting_marker(double column, double row, int kind);
+void minimap_remove_interesting_marker_by_id(int kind);  // all of that kind
+void minimap_add_quest_marker(point place, int quest_slot, std::string quest_id, int radius, int objective_index = 0);
+// The same somewhere near the objective, so that the circle hints at the area without giving the spot away.
+void add_objective_map_to_list(point place, int quest_slot, std::string quest_id, int radius, int objective_index = 0);
