@@ -55,7 +55,8 @@ void draw_raw_mark(point at)
 
 bool enemy_can_be_targeted(const instance& npc)
 {
-    return is_in_raid() && npc.visible && npc.alpha > 0.1 && get_relation(faction_of(npc), factions::player) != relation::friendly;
+    return is_in_raid() && npc.visible && npc.alpha > 0.1
+        && get_relation(faction_of(npc), factions::player) != relation::friendly;
 }
 
 void aim_cursor::assist()

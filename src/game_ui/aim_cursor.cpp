@@ -40,7 +40,10 @@ point clamp_into(point p, const rectangle& area)
     return {std::max(area.left, std::min(p.x, area.right)), std::max(area.top, std::min(p.y, area.bottom))};
 }
 
-bool holds(const rectangle& area, point p) { return area.left <= p.x && p.x <= area.right && area.top <= p.y && p.y < area.bottom; }
+bool holds(const rectangle& area, point p)
+{
+    return area.left <= p.x && p.x <= area.right && area.top <= p.y && p.y < area.bottom;
+}
 
 }
 

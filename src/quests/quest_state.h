@@ -16,9 +16,9 @@ bool quest_is_active(std::string_view id);
 void quest_line_update();  // offers what follows completed quests
 void quest_items_recount();
 void complete_quest(std::string_view id, int objective = 0);  // that objective is done, wherever the quest stands in the log
-bool quest_is_complete(std::string_view id);  // false for none and for ids it does not know
-value quest_get_next(std::string_view id);    // list of {id, npc_id}; none for a quest without a record
-ref<record> class_quest_state();              // an empty place in the log of active quests
+bool quest_is_complete(std::string_view id);                  // false for none and for ids it does not know
+value quest_get_next(std::string_view id);                    // list of {id, npc_id}; none for a quest without a record
+ref<record> class_quest_state();                              // an empty place in the log of active quests
 
 void quest_assign_new(std::string_view id, std::string_view giver);  // among the offers of the NPC with that id
 

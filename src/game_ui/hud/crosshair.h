@@ -18,8 +18,8 @@ public:
     void on_draw() const override;
     void on_gui_end() const override;
 
-    double previous_x = 0, previous_y = 0;  // before this frame's step
-    bool linea_libera_gun_mouse = true;     // no wall between it and the muzzle
+    double previous_x = 0, previous_y = 0;   // before this frame's step
+    bool linea_libera_gun_mouse = true;      // no wall between it and the muzzle
     double alpha_dot = 1, alpha_factor = 1;  // the pulse of the beyond-range mark
 
 private:

@@ -10,7 +10,6 @@
 #include "player/input/gamepad.h"
 #include "player/loadout.h"
 #include "player/player.h"
-#include "worldgen/objects/train.h"
 
 namespace {
 
@@ -49,8 +48,8 @@ bool player_backs_out()
 
 bool player_cannot_act()
 {
-    const raid_train* train = the_train();
-    return player_all_dead() || (train && train->state != train_state::leaving);
+    NOT_BUILT("the train");
+    return player_all_dead();
 }
 
 bool is_loaded(const RadialOption& option)

@@ -13,7 +13,7 @@ struct RadialOption {
     std::function<void()> script_to_run;
     sprite_id icon_sprite = {};
     loot icon_struct = {};
-    std::string text = {};    // translated; only shown with an icon sprite
+    std::string text = {};     // translated; only shown with an icon sprite
     item_id arg_in = no_item;  // the ammunition that it loads
     double sprite_scale = 1;
     double sprite_x = 3, sprite_y = 3;  // taken off the icon's place

@@ -19,7 +19,7 @@ point clip_to_view_edge(point from, point to, const rectangle& area, double marg
     const rectangle inner{area.left + margin, area.top + margin, area.right - margin, area.bottom - margin};
     const double dx = to.x == from.x ? next_to_nothing : to.x - from.x;
     const double dy = to.y == from.y ? next_to_nothing : to.y - from.y;
-    const double share
-        = std::min(((dx > 0 ? inner.right : inner.left) - from.x) / dx, ((dy > 0 ? inner.bottom : inner.top) - from.y) / dy);
+    const double share =
+        std::min(((dx > 0 ? inner.right : inner.left) - from.x) / dx, ((dy > 0 ? inner.bottom : inner.top) - from.y) / dy);
     return {std::clamp(from.x + dx * share, inner.left, inner.right), std::clamp(from.y + dy * share, inner.top, inner.bottom)};
 }

@@ -32,7 +32,10 @@ template <typename Test> speech_text* find_text(Test passes)
     return nullptr;
 }
 
-bool is_hidden_from(const player* listener, point place) { return listener && blocked(place, listener->position(), family::solid); }
+bool is_hidden_from(const player* listener, point place)
+{
+    return listener && blocked(place, listener->position(), family::solid);
+}
 
 }
 
@@ -42,8 +45,9 @@ void speech_text::list_fields(field_table& fields)
 {
     fields.add("t", &speech_text::t);
     fields.add("text_id", &speech_text::text_id);
-    fields.compute<speech_text>(
-        "id_npc", [](const speech_text& text) { return text.id_npc.kind ? value(asset_id(text.id_npc.kind)) : field_value(text.id_npc.one); });
+    fields.compute<speech_text>("id_npc", [](const speech_text& text) {
+        return text.id_npc.kind ? value(asset_id(text.id_npc.kind)) : field_value(text.id_npc.one);
+    });
     fields.add("id_che_parla", &speech_text::id_che_parla);
     fields.add("counter", &speech_text::counter);
     fields.add("text_speed", &speech_text::text_speed);

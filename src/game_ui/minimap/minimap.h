@@ -31,4 +31,3 @@ private:
 };
 
 minimap* the_minimap();  // null in the menu
-
