@@ -9,6 +9,7 @@
 #include "player/input/gamepad.h"
 #include "player/local_player.h"
 #include "ui/layers.h"
+#include "world/families.h"
 
 #include <utility>
 
@@ -116,7 +117,7 @@ void aim_cursor::follow_pointer()
     }
     const point view_movement = view_corner() - std::exchange(view_last_frame_, view_corner());
 
-    const bool captured = window_focused() && !uiDefaultOnion().HasInputReceiver()
+    const bool captured = window_focused() && !uiDefaultOnion().HasInputReceiver() && !exists(family::exit_screen)
         && !player_local_state_is(player_state::start, player_state::dead);
     const bool was_free = std::exchange(on_ui_last_frame_, !captured);
     move_to(captured && !was_free ? position() + movement + view_movement : pointer);

@@ -1,5 +1,6 @@
 #include "game_ui/hud/crosshair.h"
 
+#include "combat/bullets/glance.h"
 #include "engine/graphics/draw.h"
 #include "engine/input/input.h"
 #include "engine/space/collision.h"
@@ -88,7 +89,10 @@ void crosshair::measure_spread(const player& who)
     const double spread = std::min(2 * who.total_precision + who.recoil_from_shooting * 0.004, 89.0);
     tick_offset_ = std::clamp(away * std::tan(spread * degrees_to_radians) + nearest_tick, nearest_tick, farthest_tick);
 
-    NOT_BUILT("the reach of guns");
+    const item_id ammo = player_loadout_get_ammo_item(who, who.weapon_slot_now);
+    const bool armed = item_exists(who.arma_now);
+    effectiveness_ = armed ? std::clamp(glance_effective_range(ammo, who.arma_now, away, true), 0.0, 1.0) : 1;
+    beyond_range_ = effectiveness_ == 0 && glance_dis_is_beyond_max_range(ammo, who.arma_now, away);
 
     alpha_dot = beyond_range_ ? alpha_dot + pulse * alpha_factor : 1;
     if (alpha_dot >= 1)
