@@ -5,8 +5,8 @@
 #include "game_ui/hud/radial_menu.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/message_box.h"
-#include "game_ui/warning_box.h"
 #include "game_ui/minimap/minimap.h"
+#include "game_ui/warning_box.h"
 #include "world/game_folder.h"
 
 function_table basic_functions();
