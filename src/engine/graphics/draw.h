@@ -17,6 +17,7 @@ enum class blending : std::uint8_t {
     normal,
     additive,  // adds the colour, keeps the target's alpha
     subtract,  // takes colour and alpha away where the source is opaque: holes in darkness and fog
+    filter,    // the same for each colour apart: a red source takes only red away
     brighten,  // light on what is there: each of its colours grows by the source's share, black stays black
     off,       // the source replaces what was there, also where it is transparent
 };

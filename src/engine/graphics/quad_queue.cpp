@@ -117,6 +117,7 @@ void set_blending(blending how)
     case blending::normal: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
     case blending::additive: glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE); break;
     case blending::subtract: glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA); break;
+    case blending::filter: glBlendFuncSeparate(GL_ZERO, GL_ONE_MINUS_SRC_COLOR, GL_ZERO, GL_ONE); break;
     case blending::brighten: glBlendFuncSeparate(GL_DST_COLOR, GL_ONE, GL_ZERO, GL_ONE); break;
     case blending::off: glBlendFunc(GL_ONE, GL_ZERO); break;
     }

@@ -1,84 +1,146 @@
 #include "environment/light/light.h"
 
-#include "core/log.h"
-#include "engine/graphics/draw.h"
-#include "engine/world/camera.h"
-#include "environment/time/time_played.h"
+#include "core/random.h"
+#include "environment/light/light_kinds.h"
+#include "game_ui/aim_cursor.h"
+#include "player/player.h"
 #include "world/families.h"
-#include "world/location.h"
-
-#include <algorithm>
 
 namespace {
 
-constexpr double bunker_darkness = 0.7;
-constexpr colour bunker_shade = rgb(9, 13, 24);  // what is dark down there is a little blue
+constinit kind_ref enemy_anomaly_fire{"enemy_anomaly_fire"}, enemy_anomaly_electric{"enemy_anomaly_electric"};
+constinit kind_ref light_wraith_fire{"light_wraith_fire"}, light_electric_spark{"light_electric_spark"};
 
-struct look {
-    const char* kind;
-    const char* sprite;
-    colour tint;
-    double scale, takes, adds;
-};
-constexpr colour tungsten = rgb(255, 214, 150), flame = rgb(255, 176, 84);
-// clang-format off
-constexpr look looks[] = {
-    {"light_wall_lamp_light", "s_glow_256x256", tungsten, 0.9, 0.62, 0.3},
-    {"light_wall_lamp_bulb", "s_glow_wall_lamp", tungsten, 0.75, 0.4, 0.6},
-    {"light_torch", "s_glow_general", flame, 1, 0.75, 0.8},
-    {"light_general", "s_glow_general", white, 1, 0.35, 0},
-};
-// clang-format on
+double pointing_direction(const instance& who)
+{
+    static const key field{"weapon_pointing_direction"};
+    return get_field(who, field).number();
+}
 
+}
+
+void light::list_fields(field_table& fields)
+{
+    fields.add("light_id", &light::light_id);
+    fields.add("scale_start", &light::scale_start);
+    fields.add("scale", &light::scale);
+    fields.add("light_color", &light::light_color);
+    fields.add("light_direction", &light::light_direction);
+    fields.add("alpha_togliere", &light::alpha_togliere);
+    fields.add("alpha_mettere", &light::alpha_mettere);
+    fields.add("flickering_amount", &light::flickering_amount);
+    fields.add("flickering_range", &light::flickering_range);
 }
 
 void light::on_create()
 {
-    const auto found = std::ranges::find(looks, facts_of(kind()).name, &look::kind);
-    const look& mine = found == std::end(looks) ? std::end(looks)[-1] : *found;
-    light_sprite = mine.sprite;
-    light_color = mine.tint;
-    scale = mine.scale;
-    alpha_togliere = mine.takes;
-    alpha_mettere = mine.adds;
+    visible = false;
+    if (light_id.view() == "none")
+        light_id = key(light_id_of_object(facts_of(kind()).name));
+    set_timer(timer_apply_kind, 1);
+}
+
+void light::on_timer(int number)
+{
+    if (number == timer_end)
+        return destroy(id());
+    const light_kind* row = number == timer_apply_kind ? find_light_kind(light_id.view()) : nullptr;
+    if (!row)
+        return;
+    light_sprite = row->sprite;
+    scale = scale_start = row->scale;
+    alpha_togliere = row->alpha_togliere;
+    alpha_mettere = row->alpha_mettere;
+    light_color = own_color.value_or(row->color);
+    flickering_amount = row->flickering_amount;
+    flickering_range = row->flickering_range;
+    if (row->life)
+        set_timer(timer_end, row->life);
+}
+
+void light::on_step()
+{
+    if (flickering_amount <= 0)
+        return;
+    const double range = std::abs(flickering_range), change = cosmetic_random().chance(50) ? flickering_amount : -flickering_amount;
+    scale = std::clamp(scale + change, scale_start - range, scale_start + range);
+}
+
+light& create_light(std::string_view light_id, point place)
+{
+    auto& made = create_as<light>(family::light, place.x, place.y);
+    made.light_id = key(light_id);
+    return made;
+}
+
+void light_general::list_fields(field_table& fields)
+{
+    light::list_fields(fields);
+    fields.add("follow_id", &light_general::follow_id);
 }
 
 void light_general::on_end_step()
 {
     if (const instance* followed = follow_id.living())
         set_position(followed->position());
+}
+
+void light_torch::on_end_step()
+{
+    light_general::on_end_step();
+    if (const instance* wearer = follow_id.living())
+        light_direction = wearer == local_player() ? direction(position(), aim_cursor_position()) : pointing_direction(*wearer);
+}
+
+void light_enemy_torch::list_fields(field_table& fields)
+{
+    light::list_fields(fields);
+    fields.add("id_linked", &light_enemy_torch::id_linked);
+}
+
+void light_enemy_torch::on_end_step()
+{
+    if (timer_left(timer_apply_kind) >= 0)
+        return;
+    const instance* bearer = id_linked.living();
+    if (!bearer)
+        return destroy(id());
+    set_position(bearer->position());
+    light_direction = pointing_direction(*bearer);
+    scale = bearer->is_active() ? scale_start * std::max(bearer->alpha, 0.0) : 0;
+}
+
+void light_wraith::on_step()
+{
+    constexpr double reach = 16;
+    light::on_step();
+    const instance* wraith = nearest(is_a(light_wraith_fire) ? enemy_anomaly_fire : enemy_anomaly_electric, position(), nullptr, who::asleep_too);
+    if (wraith && distance(wraith->position(), position()) < reach)
+        set_position(wraith->position());
     else
         destroy(id());
 }
 
-void light_controller::on_create() { NOT_BUILT("day and night, and lights that flicker"); }
-
-void light_controller::on_step() { time_played_advance(); }
-
-void light_controller::on_draw() const
+void light_dying::on_create()
 {
-    const double darkness = is_inside_bunker() ? bunker_darkness : 0;
-    if (darkness == 0)
-        return;
-    const rectangle view = camera_view();
-    const auto compose = [&](owned_surface& surface, colour ground, double alpha, blending how, auto tint, auto strength) {
-        surface.ensure(static_cast<int>(view.width()), static_cast<int>(view.height()));
-        const target_scope target(surface);
-        const draw_scope scope;
-        clear_target(ground, alpha);
-        drawing().blending = how;
-        each_as<light>(family::light, [&](const light& l) {
-            draw_sprite(l.light_sprite, 0, l.x() - view.left, l.y() - view.top, l.scale, l.scale, l.light_direction, tint(l),
-                l.*strength);
-        });
-    };
-    compose(
-        surface_light_, bunker_shade, darkness, blending::subtract, [](const light&) { return black; }, &light::alpha_togliere);
-    // Colour falls on things, not into the air: a dark wall stays dark.
-    compose(
-        surface_colour_, black, 1, blending::additive, [](const light& l) { return l.light_color; }, &light::alpha_mettere);
-    draw_surface(surface_light_, view.left, view.top);
-    const draw_scope scope;
-    drawing().blending = blending::brighten;
-    draw_surface(surface_colour_, view.left, view.top);
+    light::on_create();
+    const bool spark = is_a(light_electric_spark);
+    set_timer(timer_shrink, spark ? 10 : 60);
+    shrinking_frames_ = spark ? 5 : 60;
+}
+
+void light_dying::on_timer(int number)
+{
+    if (number != timer_shrink)
+        return light::on_timer(number);
+    shrinks_ = true;
+    set_timer(timer_end, shrinking_frames_);
+}
+
+void light_dying::on_step()
+{
+    if (shrinks_)
+        scale = std::max(0.0, scale - flickering_amount);
+    else
+        light::on_step();
 }

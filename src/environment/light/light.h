@@ -1,34 +1,73 @@
 #pragma once
-// Lights take darkness away where they stand and lay their colour over what is left.
+// Lights take darkness away where they stand and shine in their colour. They draw nothing themselves: the light controller does.
+//
+//     create_light("weapon_shoot", muzzle);
+//     create_as<light_enemy_torch>(kind_by_name("light_enemy_torch"), x(), y()).id_linked = *this;
 
-#include "engine/graphics/surfaces.h"
 #include "engine/world/instance.h"
+
+#include <optional>
 
 class light : public instance {
 public:
+    enum timer : int { timer_apply_kind, timer_shrink, timer_end, timer_colour };
+    static void list_fields(field_table& fields);
+
     void on_create() override;
-    void on_draw() const override {}  // seen through the light surface only
+    void on_timer(int number) override;
+    void on_step() override;
+
+    // A row of light_kinds.cpp. It fills the fields below one frame after the creation, so the creator may still change it.
+    key light_id{"none"};
+    std::optional<colour> own_color;  // takes the place of the row's
 
     sprite_id light_sprite;
-    double scale = 1, light_direction = 0;
-    double alpha_togliere = 1, alpha_mettere = 0.2;
+    double scale_start = 0, scale = 0, light_direction = 0;
+    double alpha_togliere = 0, alpha_mettere = 1;  // darkness taken away, colour laid on
     colour light_color = 0xffffff;
+    double flickering_amount = 0, flickering_range = 0;
 };
 
-// Follows an instance, and ends with it.
+light& create_light(std::string_view light_id, point place);
+
+// The little that the player sees without any lamp.
 class light_general : public light {
 public:
+    static void list_fields(field_table& fields);
     void on_end_step() override;
 
     handle<> follow_id;
 };
 
-class light_controller : public instance {
+// A lamp on the head: it points where its wearer aims.
+class light_torch : public light_general {
+public:
+    void on_end_step() override;
+};
+
+// Fades with its NPC, and ends with it.
+class light_enemy_torch : public light {
+public:
+    static void list_fields(field_table& fields);
+    void on_end_step() override;
+
+    handle<> id_linked;
+};
+
+// Stays on the wraith that it was created on.
+class light_wraith : public light {
+public:
+    void on_step() override;
+};
+
+// Sparks and the last of a fire wraith: they shine, shrink and end.
+class light_dying : public light {
 public:
     void on_create() override;
+    void on_timer(int number) override;
     void on_step() override;
-    void on_draw() const override;
 
 private:
-    mutable owned_surface surface_light_, surface_colour_;  // as large as the view: the dark that is left, the light that falls
+    int shrinking_frames_ = 0;
+    bool shrinks_ = false;
 };

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/world/instance.h"
+
+// A splash, and drops that slide some way between the two directions.
+void part_create_blood(point place, double min_dir, double max_dir, int amount);
+
+// After five seconds it is a stain on the ground.
+class blood : public instance {
+public:
+    void on_create() override;
+    void on_timer(int) override { destroy(id()); }
+    void on_step() override;
+    void on_destroy() override;
+
+    double spd = 0, min_dir = 0, max_dir = 0;
+};

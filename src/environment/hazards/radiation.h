@@ -1,0 +1,9 @@
+#pragma once
+// Radiation lies in a grid of the raid's map; these read it and add to it.
+
+#include "core/geometry.h"
+
+double radiation_get_amount();  // whole units where the player stands; 0 in the hub and in the prologue
+
+// Disks of up to 96 px on top of each other: the middle gets the whole amount, each ring further out a share less.
+void set_radiation_disk(point centre, double amount, int disks);

@@ -1,0 +1,79 @@
+#include "environment/light/holiday_lights.h"
+
+#include "core/lifetime.h"
+#include "foundation/save_database.h"
+
+namespace {
+
+constinit kind_ref light_natale_parent{"light_natale_parent"}, light_natale_1{"light_natale_1"}, light_natale_2{"light_natale_2"};
+
+constexpr colour colore_luce[luci_natale_colour_count] = {rgb(255, 255, 255), rgb(255, 217, 0), rgb(255, 13, 0), rgb(255, 0, 200),
+    rgb(157, 0, 255), rgb(8, 0, 255), rgb(0, 238, 255), rgb(0, 255, 153), rgb(0, 255, 0)};
+// Half a cycle in frames, by the switch `timer`.
+constexpr int alternation_frames[luci_natale_timer_count] = {5, 15, 30, 45, 60, 90};
+constexpr int fade_frames[luci_natale_timer_count] = {5, 10, 17, 25, 35, 50};
+enum mode { steady, alternating, fading };
+
+struct stored_switches : holiday_switches {
+    stored_switches()
+    {
+        const auto read = [](const char* name) { return db_read_ext("general", "Christman", name); };
+        built = read("lights built").truthy();
+        on = read("lights on").boolean(true);
+        mode = read("lights mode").whole();
+        timer = read("lights timer").whole(2);
+        colore_1 = read("lights color 1").whole();
+        colore_2 = read("lights color 2").whole();
+    }
+};
+room_state<stored_switches> switches;
+
+}
+
+holiday_switches& luci_natale() { return *switches; }
+
+void luci_natale_restart()
+{
+    for (instance& chain : each(light_natale_parent, who::asleep_too))
+        if (auto* lights = dynamic_cast<light_natale*>(&chain)) {
+            lights->take_colour();
+            lights->luci_natale_timer_alternato = 0;
+        }
+}
+
+void light_natale::on_create()
+{
+    light::on_create();
+    luce_natale_numero = is_a(light_natale_1) ? 1 : is_a(light_natale_2) ? 2 : 0;
+    set_timer(timer_colour, 2);
+}
+
+void light_natale::on_timer(int number)
+{
+    if (number == timer_colour)
+        take_colour();
+    else
+        light::on_timer(number);
+}
+
+void light_natale::take_colour() { colore_now = luce_natale_numero == 2 ? switches->colore_2 : switches->colore_1; }
+
+void light_natale::on_step()
+{
+    light_color = colore_luce[std::clamp(colore_now, 0, luci_natale_colour_count - 1)];
+    if (!switches->built || !switches->on) {
+        scale = 0;
+        return;
+    }
+    if (switches->mode == steady || luce_natale_numero == 0) {
+        scale = scale_start;
+        return;
+    }
+    const bool alternates = switches->mode == alternating;
+    const int half = (alternates ? alternation_frames : fade_frames)[std::clamp(switches->timer, 0, luci_natale_timer_count - 1)];
+    const int counter = ++luci_natale_timer_alternato;
+    const double first_group = alternates ? counter < half : std::max(0.0, 1 - std::abs(counter - half) / double(half));
+    scale = scale_start * (luce_natale_numero == 1 ? first_group : 1 - first_group);
+    if (counter >= 2 * half)
+        luci_natale_timer_alternato = 0;
+}

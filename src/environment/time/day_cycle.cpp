@@ -1,0 +1,32 @@
+#include "environment/time/day_cycle.h"
+
+#include "environment/time/time_played.h"
+
+namespace {
+
+constexpr double begin_of(day_phase phase) { return ciclo_time[static_cast<std::size_t>(phase)]; }
+
+}
+
+day_phase day_phase_at(double hours)
+{
+    using enum day_phase;
+    for (const day_phase phase : {night, dusk, day, dawn})
+        if (hours >= begin_of(phase))
+            return phase;
+    return night;
+}
+
+day_phase ciclo_now() { return day_phase_at(time_get_hours()); }
+
+double darkness_at(double hours)
+{
+    using enum day_phase;
+    switch (day_phase_at(hours)) {
+    case dawn: return map_range(hours, begin_of(dawn), begin_of(day), 1, 0);
+    case day: return 0;
+    case dusk: return map_range(hours, begin_of(dusk), begin_of(night), 0, 1);
+    case night: break;
+    }
+    return 1;
+}

@@ -1,0 +1,67 @@
+#include "environment/time/restock.h"
+
+#include "core/log.h"
+#include "dialogue/speakers.h"
+#include "foundation/difficulty.h"
+#include "foundation/save_database.h"
+#include "inventory/trading.h"
+#include "progression/skill_factors.h"
+#include "quests/daily_quests.h"
+#include "quests/quest_state.h"
+#include "world/families.h"
+#include "world/gamedata.h"
+#include "world/location.h"
+
+namespace {
+
+constexpr double trader_money = 50000;
+constexpr int timer_quest_offers = 10, timer_trader_stock = 11;  // of NPCs
+constexpr int timer_module_product = 1;
+constinit kind_ref base_parent{"base_parent"};
+
+void forget_what_was_sold()
+{
+    db_open("general");
+    db_write("traders", "money", trader_money * difficulty_get(difficulty::trade_trader_money) * sk_k(sk::trader_have_more_money));
+    for (const key npc_id : gamedata("npc").ids)
+        db_section_delete(npc_id.str() + "_trader");
+    db_section_delete("Module preso");
+    db_close();
+}
+
+void refresh_hub()
+{
+    db_write_ext("general", "quest", "daily generated", false);
+    generate_dailies();
+    NOT_BUILT("daily quests that are offered again after a restock");
+    quest_line_update();
+    for (instance& person : each(family::npc_parent, who::asleep_too)) {
+        person.set_timer(timer_quest_offers, 1);
+        person.set_timer(timer_trader_stock, 1);
+    }
+    lista_text();
+    set_timers(base_parent, timer_module_product, 1);
+}
+
+}
+
+void time_restock_traders()
+{
+    if (!exists(family::controller, who::asleep_too))
+        return;
+    const bool waits = !is_in_hub() || ui_is_trading();
+    db_write_ext("general", "restock", "force", waits);
+    if (!ui_is_trading())
+        forget_what_was_sold();
+    if (!waits)
+        refresh_hub();
+}
+
+void time_restock_if_forced()
+{
+    static constinit db_reader general{"general"};
+    static const key restock{"restock"}, force{"force"};
+    const value* forced = general.find(restock, force);
+    if (forced && forced->truthy() && is_in_hub() && !ui_is_trading())
+        time_restock_traders();
+}

@@ -1,0 +1,25 @@
+#pragma once
+// The weather as it happens in a room: hour by hour it changes what falls, the wind, the colours and the radiation.
+
+#include "engine/world/instance.h"
+#include "environment/weather/weather_data.h"
+
+// Particles, colours and radiation follow the present weather, the colours over so many frames.
+void weather_transition(int frames = 1);
+void weather_shader(int frames = 1);
+void weather_set_radiation();        // the outdoor map holds its own radiation and the present weather's
+void weather_force_radiation_rain();  // what follows an emission
+
+// The wind in the grass. The grass draws its first one when it is created; without grass the index stays 0.
+void weather_assign_wind_values();
+const weather_wind& weather_get_wind_now();
+int weather_get_wind_index();
+
+class meteo_controller : public instance {
+public:
+    enum timer : int { timer_emission_step = 1, timer_emission_roll = 2 };
+
+    void on_create() override;
+    void on_timer(int number) override;
+    void on_step() override;
+};
