@@ -1,6 +1,9 @@
-#include "environment/light/light.h"
+#include "environment/effects/blood.h"
+#include "environment/light/holiday_lights.h"
+#include "environment/light/light_controller.h"
 #include "environment/light/static_shadows.h"
 #include "environment/sound/ambience.h"
+#include "environment/sound/radio_objects.h"
 #include "environment/weather/weather_particles.h"
 #include "world/game_folder.h"
 
@@ -36,6 +39,17 @@ void setup_weather(gamedata_table& weather)
 constexpr kind_class classes[] = {
     {"light", class_of<light>},
     {"light_general", class_of<light_general>},
+    {"light_torch", class_of<light_torch>},
+    {"light_enemy_torch", class_of<light_enemy_torch>},
+    {"light_wraith_fire", class_of<light_wraith>},
+    {"light_wraith_electricity", class_of<light_wraith>},
+    {"light_wraith_fire_dead", class_of<light_dying>},
+    {"light_electric_spark", class_of<light_dying>},
+    {"light_natale_parent", class_of<light_natale>},
+    {"blood", class_of<blood>},
+    {"radio_hub", class_of<radio_hub>},
+    {"radio_speaker_1", class_of<radio_speaker>},
+    {"radio_speaker_play_music", class_of<radio_speaker_play_music>},
     {"light_controller", class_of<light_controller>},
     {"object_shadow", class_of<object_shadow>},
     {"sound_controller", class_of<sound_controller>},

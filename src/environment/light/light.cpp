@@ -62,7 +62,8 @@ void light::on_step()
 {
     if (flickering_amount <= 0)
         return;
-    const double range = std::abs(flickering_range), change = cosmetic_random().chance(50) ? flickering_amount : -flickering_amount;
+    const double range = std::abs(flickering_range),
+                 change = cosmetic_random().chance(50) ? flickering_amount : -flickering_amount;
     scale = std::clamp(scale + change, scale_start - range, scale_start + range);
 }
 
@@ -114,7 +115,8 @@ void light_wraith::on_step()
 {
     constexpr double reach = 16;
     light::on_step();
-    const instance* wraith = nearest(is_a(light_wraith_fire) ? enemy_anomaly_fire : enemy_anomaly_electric, position(), nullptr, who::asleep_too);
+    const instance* wraith =
+        nearest(is_a(light_wraith_fire) ? enemy_anomaly_fire : enemy_anomaly_electric, position(), nullptr, who::asleep_too);
     if (wraith && distance(wraith->position(), position()) < reach)
         set_position(wraith->position());
     else

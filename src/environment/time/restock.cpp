@@ -22,7 +22,8 @@ constinit kind_ref base_parent{"base_parent"};
 void forget_what_was_sold()
 {
     db_open("general");
-    db_write("traders", "money", trader_money * difficulty_get(difficulty::trade_trader_money) * sk_k(sk::trader_have_more_money));
+    db_write(
+        "traders", "money", trader_money * difficulty_get(difficulty::trade_trader_money) * sk_k(sk::trader_have_more_money));
     for (const key npc_id : gamedata("npc").ids)
         db_section_delete(npc_id.str() + "_trader");
     db_section_delete("Module preso");

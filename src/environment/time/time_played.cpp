@@ -44,9 +44,10 @@ double take_legacy_time()
         return stored;
     };
     const calendar_date first = first_morning;
-    const double days = days_of(!found ? first
-                                       : calendar_date{take("Year", first.year), take("Month", first.month), take("Day", first.day),
-                                           take("Hour", first.hour), take("Minutes", 0), take("Seconds", 0)});
+    const double days =
+        days_of(!found ? first
+                       : calendar_date{take("Year", first.year), take("Month", first.month), take("Day", first.day),
+                           take("Hour", first.hour), take("Minutes", 0), take("Seconds", 0)});
     if (found) {
         trace("Legacy time found, which is day ", days);
         db_write("Game time played", "seconds", days);

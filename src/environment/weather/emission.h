@@ -14,8 +14,8 @@ struct emission_tint {
 struct emission_state {
     int state_emission_now = 0;  // 0: none runs
     bool is_emission_now = false;
-    int emission_timer_now = 0;          // frames since the state began
-    bool emission_make_npc_die = false;  // once the emission is over, every NPC outdoors dies
+    int emission_timer_now = 0;                                        // frames since the state began
+    bool emission_make_npc_die = false;                                // once the emission is over, every NPC outdoors dies
     int emission_hitbox_timer_now = 0, emission_hitbox_timer_max = 0;  // towards the next shock wave
 };
 emission_state& emission();
@@ -31,6 +31,8 @@ emission_tint emission_tint_now();
 // The timers of the `meteo_controller`.
 void emission_roll();
 void emission_next_state();
+
+constexpr double emission_wave_height = 390;  // 60 px more than the view, above and below
 
 // A shock wave, running across the view from the left.
 class emission_hitbox : public instance {

@@ -110,7 +110,8 @@ void weather_generate(int hour)
 double weather_generate_temperature(int hour, key map)
 {
     const auto [phase, next_phase, share] = blend_seasons();
-    const temperature_range from = weather_get_map_temperature_phase(map, phase), to = weather_get_map_temperature_phase(map, next_phase);
+    const temperature_range from = weather_get_map_temperature_phase(map, phase),
+                            to = weather_get_map_temperature_phase(map, next_phase);
     const double warmth = (std::sin((hour - 9) / 24.0 * 360 * degrees_to_radians) + 1) / 2;
     return mix(mix(from.minimum, to.minimum, share), mix(from.maximum, to.maximum, share), warmth);
 }

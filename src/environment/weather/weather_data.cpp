@@ -1,5 +1,6 @@
 #include "environment/weather/weather_data.h"
 
+#include "core/log.h"
 #include "core/random.h"
 #include "world/gamedata.h"
 
@@ -86,8 +87,8 @@ key weather_choose_new_weather(key map)
     if (map.view() == "npp")
         return key("purple_rain_3");
     array* pool = weather_data("map")[map]["pool"].as_array();
-    const value* chosen
-        = pool ? game_random().pick_weighted(pool->items, [](const value& entry) { return entry["chance"].whole(); }) : nullptr;
+    const value* chosen =
+        pool ? game_random().pick_weighted(pool->items, [](const value& entry) { return entry["chance"].whole(); }) : nullptr;
     return key(chosen ? (*chosen)["id"].text("sun_1") : "sun_1");
 }
 

@@ -4,10 +4,12 @@
 #include "engine/world/instance.h"
 #include "environment/weather/weather_data.h"
 
+constexpr int weather_transition_frames = 1000;  // at a new hour
+
 // Particles, colours and radiation follow the present weather, the colours over so many frames.
 void weather_transition(int frames = 1);
 void weather_shader(int frames = 1);
-void weather_set_radiation();        // the outdoor map holds its own radiation and the present weather's
+void weather_set_radiation();         // the outdoor map holds its own radiation and the present weather's
 void weather_force_radiation_rain();  // what follows an emission
 
 // The wind in the grass. The grass draws its first one when it is created; without grass the index stays 0.

@@ -200,8 +200,8 @@ private:
             return false;
         on_wall(lamp_upper, column, row);
         const double x = column * cell + 8, y = row * cell;
-        create_as<light>(kind_by_name("light_wall_lamp_bulb"), x, y - 20).light_color = found->light;
-        create_as<light>(kind_by_name("light_wall_lamp_light"), x, y + 24).light_color = found->light;
+        create_as<light>(kind_by_name("light_wall_lamp_bulb"), x, y - 20).own_color = found->light;
+        create_as<light>(kind_by_name("light_wall_lamp_light"), x, y + 24).own_color = found->light;
         return true;
     }
 
