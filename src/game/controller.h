@@ -26,7 +26,6 @@ private:
     void rate_player();
     void fade_quickbar();
     void look_at_debug_keys();
-    void make_motion_grid();
     void cull();
     void maybe_drop_supplies();
     bool player_wants_pause();

@@ -2,7 +2,6 @@
 
 #include "core/random.h"
 #include "engine/input/input.h"
-#include "engine/space/paths.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/controller.h"
@@ -11,9 +10,9 @@
 #include "npc/periodic_spawns.h"
 #include "quests/quest_state.h"
 #include "world/debug_mode.h"
-#include "world/families.h"
 #include "world/location.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/motion_grid.h"
 
 void controller::on_timer(int number)
 {
@@ -32,13 +31,6 @@ void controller::on_timer(int number)
     case timer_deferred_saves: set_timer(timer_deferred_saves, 200); return db_force_save_flush_soft();
     default: return instance::on_timer(number);
     }
-}
-
-void controller::make_motion_grid()
-{
-    path_grid& grid_move = *room_path_grid();
-    grid_move.block_kind({family::solid, family::solid_can_see});
-    this_room().grid_motion = grid_move.motion_grid();
 }
 
 void controller::cull()

@@ -4,3 +4,5 @@
 
 void achievement_step() { NOT_BUILT("achievements"); }
 void welcometozazuzcity_achievement() { NOT_BUILT("achievements"); }
+void unlocknpp_achievement() { NOT_BUILT("achievements"); }
+void tutorial_achievement() { NOT_BUILT("achievements"); }

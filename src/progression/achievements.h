@@ -2,3 +2,5 @@
 
 void achievement_step();                // every frame; it looks at what has been achieved on every 181st call
 void welcometozazuzcity_achievement();  // on leaving for the city
+void unlocknpp_achievement();           // on entering the power plant
+void tutorial_achievement();            // on every extraction; only the prologue's counts

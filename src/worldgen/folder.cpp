@@ -1,8 +1,12 @@
 #include "world/game_folder.h"
 #include "world/kind_register.h"
+#include "worldgen/ground/floor_drawing.h"
+#include "worldgen/ground/grass.h"
+#include "worldgen/ground/props.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/entrance.h"
+#include "worldgen/objects/extraction_point.h"
 #include "worldgen/objects/hub_things.h"
 #include "worldgen/tables/decor_table.h"
 
@@ -11,11 +15,12 @@ namespace {
 // clang-format off
 constexpr kind_list kinds[] = {
     // Solids and barriers; furniture and buildings stand in worldgen/tables/decor_table.cpp
-    {{.parent = "decor_parent"}, "wall_building quest_block_path_crystal"},
+    {{.parent = "decor_parent"}, "quest_block_path_crystal"},
+    {{}, "wall_building"},
     {{.parent = "solid"}, "solid_bunker_green_army solid_prologue_wolves solid_prologue_find_letter solid_prologue_letter_found"},
     {marker_row, "prevent_spawn_48 emission_hitbox"},
     // Ways in and out
-    {{}, "extraction_point"},
+    {{.sprite = "none"}, "extraction_point"},
     {marker_row, R"(
         spawner_extraction spawner_extraction_npp spawner_extraction_quest_bridge_to_zazuz spawner_player_100 train_stop indoor)"},
     {marker_below("indoor_specific_parent"), R"(
@@ -76,6 +81,10 @@ constexpr kind_class classes[] = {
     {"hub_parent", class_of<hub_thing>},
     {"indoor", class_of<entrance>},
     {"map_generator", class_of<map_generator>},
+    {"extraction_point", class_of<extraction_point>},
+    {"snow_draw", class_of<snow_draw>},
+    {"vertex_grass", class_of<vertex_grass>},
+    {"vertex_props", class_of<vertex_props>},
 };
 // clang-format on
 
@@ -96,7 +105,7 @@ const game_folder& worldgen_folder()
         .kinds = kinds,
         .add_more_kinds = add_decor,
         .classes = classes,
-        .never_culled = "map_generator train",
+        .never_culled = "map_generator train extraction_point vertex_grass",
         .unbuilt = unbuilt,
     };
     return folder;

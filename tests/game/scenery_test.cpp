@@ -1,5 +1,5 @@
 #include "engine/graphics/sprites.h"
-#include "engine/world/instance.h"
+#include "engine/world/scenery.h"
 #include "game/saves/save_slots.h"
 #include "running_game.h"
 #include "world/location.h"
@@ -19,8 +19,9 @@ TEST_CASE("A tree in the yard is one tree for good, and not the same as all othe
     // clang-format off
     const auto looks = [] {
         std::vector<int> frames;
-        for (const instance& tree : each(kind_by_name("tree"), who::asleep_too))
-            frames.push_back(sprite_frame(sprite_info(tree.sprite()), tree.frame));
+        for (int number = 0; number < scenery_count(); ++number)
+            if (const scenery_piece* piece = scenery(number); piece && piece->kind == kind_by_name("tree"))
+                frames.push_back(sprite_frame(sprite_info(piece->sprite), piece->frame));
         return frames;
     };
     // clang-format on

@@ -65,8 +65,9 @@ void add_tile_maps(const rectangle& view)
     std::uint64_t age = 0;
     for (const auto& map : tile_maps()) {
         ++age;
-        const int layer = layer_by_name(map->layer());
-        if (layer_is_visible(layer) && map->area().overlaps(view))
+        if (!map->area().overlaps(view))
+            continue;
+        if (const int layer = layer_by_name(map->layer()); layer_is_visible(layer))
             add_item(layer_depth(layer), layer_rank::tiles, age, map.get());
     }
 }

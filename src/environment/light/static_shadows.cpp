@@ -1,44 +1,90 @@
 #include "environment/light/static_shadows.h"
 
-#include "core/log.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/rooms.h"
+#include "engine/world/scenery.h"
 #include "world/families.h"
-#include "world/location.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/objects/fence.h"
+#include "worldgen/steps/cells.h"
 
 #include <initializer_list>
 
 namespace {
 
 using family::decor_parent, family::hub_parent, family::solid;
+using namespace worldgen;
 constinit kind_ref train{"train"};
 
 constexpr double below_everything = 100, darkness = 0.5;
-
-bool throws_a_shadow(const instance& thing)
-{
-    return thing.visible && thing.sprite() && thing.kind() != kind_id(solid) && thing.kind() != kind_id(train);
-}
+constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 
 // Its own outline, mirrored at its foot and squashed.
-void draw_shadow(const instance& thing, const rectangle& area)
+void draw_decor_shadow(sprite_id sprite, double frame, point place, double x_scale, const rectangle& area)
 {
     constexpr double length = 0.4, under_the_foot = 3;
-    const sprite_facts& picture = sprite_info(thing.sprite());
+    const sprite_facts& picture = sprite_info(sprite);
     const double below_origin = picture.height - picture.origin.y;
-    const double foot = thing.y() + below_origin - under_the_foot;
-    if (foot > area.bottom || foot + picture.height < area.top || thing.x() + picture.width < area.left
-        || thing.x() - picture.width > area.right)
+    const double foot = place.y + below_origin - under_the_foot;
+    if (foot > area.bottom || foot + picture.height < area.top || place.x + picture.width < area.left
+        || place.x - picture.width > area.right)
         return;
-    draw_sprite(thing.sprite(), thing.frame, thing.x(), foot + length * below_origin, thing.x_scale(), -length, 0, black);
+    draw_sprite(sprite, frame, place.x, foot + length * below_origin, x_scale, -length, 0, black);
+}
+
+// Over the wall's cell and the one before it.
+void draw_wall_shadow(point corner)
+{
+    draw_rectangle(corner.x, corner.y, corner.x + tile_size - 1, corner.y + 2 * tile_size - 1);
+}
+
+void paint_rock(const map_generator& map, const rectangle& area)
+{
+    const auto is_rock = [&](int column, int row) {
+        return map.grid_tile.get(column, row) == wall && !map.is_water(column, row);
+    };
+    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
+    each_cell({first.column, first.row - 1, last.column, last.row}, [&](cell c) {
+        if (is_rock(c.column, c.row) && is_rock(c.column, c.row - 1) && map.is_walkable(c.column, c.row + 1))
+            draw_wall_shadow(c.corner());
+    });
+}
+
+void paint_scenery(const rectangle& area)
+{
+    for (const kind_id parent : std::initializer_list<kind_id>{hub_parent, decor_parent})
+        for (const instance& thing : each(parent, who::asleep_too))
+            if (thing.visible && thing.sprite() && thing.kind() != solid && thing.kind() != train)
+                draw_decor_shadow(thing.sprite(), thing.frame, thing.position(), thing.x_scale(), area);
+    std::vector<int> batched;
+    scenery_in({area.left, area.top - longest_reach, area.right, area.bottom + tile_size}, batched);
+    for (const int number : batched) {
+        const scenery_piece& piece = *scenery(number);
+        draw_decor_shadow(piece.sprite, piece.frame, piece.place, piece.x_scale, area);
+    }
+}
+
+void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
+{
+    constexpr double margin = 4 * tile_size;
+    const rectangle around{area.left - margin, area.top - margin, area.right + margin, area.bottom + margin};
+    for (const instance& piece : each(wall_building, who::asleep_too))
+        if (around.contains(piece.position()))
+            draw_sprite(piece.sprite(), piece.frame, piece.x(), piece.y() + 24, 1, -0.8, 0, black);
+    for (const instance& block : each(solid, who::asleep_too))
+        if (block.kind() == solid && block.y() > map.map_height && around.contains(block.position()))
+            draw_wall_shadow(block.position());
 }
 
 void paint(const rectangle& area)
 {
-    for (const kind_id parent : std::initializer_list<kind_id>{hub_parent, decor_parent})
-        for (const instance& thing : each(parent, who::asleep_too))
-            if (throws_a_shadow(thing))
-                draw_shadow(thing, area);
+    drawing().colour = black;
+    paint_scenery(area);
+    if (const map_generator* map = raid_map()) {
+        if (map->plan.has_walls)
+            paint_rock(*map, area);
+        paint_fences_and_interiors(*map, area);
+    }
 }
 
 }
@@ -47,10 +93,8 @@ void object_shadow::on_create()
 {
     depth = below_everything;
     shadows_ = std::make_unique<room_picture>(room_width(), room_height(), paint);
-    if (is_in_hub())
+    if (is_in_hub())  // in a raid the generator sets the timer
         set_timer(0, 2);
-    else
-        NOT_BUILT("shadows of a raid's walls");
 }
 
 void object_shadow::on_draw() const

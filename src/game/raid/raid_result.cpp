@@ -79,7 +79,8 @@ exit_screen* raid_result_show(bool survived)
     exit_screen& screen = create_as<exit_screen>(kind, 0, 0);
     screen.depth = -9999;
     player_follow_local(screen);  // far from him it would fall asleep before its first step
-    screen.survived = last_run_succeeded() = survived;
+    screen.survived = survived;
+    last_run_succeeded() = survived && !map_is(area_id::prologue);
     screen.factor_survived = survived ? 1 : kept_after_death;
     raid_tally_now().last_run_survival = milliseconds() - raid_tally_now().run_start_time;
     if (slot_is_lost(survived))

@@ -1,13 +1,43 @@
 #pragma once
+// The base of all scenery, plain walls included. A frame after its creation scattered scenery is checked against the map, and
+// every piece takes its looks from its row of the decor table.
 
 #include "engine/world/instance.h"
 
-// A piece of scenery. Its frame and whether it is mirrored are drawn at random once it has its place.
+#include <optional>
+
 class decor : public instance {
 public:
-    void on_create() override { set_timer(0, 1); }
-    void on_timer(int) override;
+    enum timer { timer_finish, timer_after_finish, first_free_timer };
+
+    void on_create() override;
+    void on_timer(int number) override;
+    void on_destroy() override;
+    static void list_fields(field_table& fields);
+
+    int decor_id = 0;  // its row; without one it keeps its kind's sprite
+    bool need_to_check = true;
+    bool decor_randomised = false;  // frame and mirroring are chosen
+    double my_height = 25;          // for thrown things
+
+    // With it the depth is -y + bake_z_offset, from the finishing on and in the batch, instead of the sprite's lower edge.
+    std::optional<double> bake_z_offset;
+    // The piece of scenery.h that shows a solid since the props were batched, or -1. It goes when the solid is destroyed.
+    int baked_piece = -1;
 
 private:
-    bool has_looks_ = false;
+    bool passes_check();
+    void finish();
+    void randomise();
+    void radiate() const;
 };
+
+// Does scenery stand on any of these pixels? Sleeping and batched pieces count.
+bool decor_stands_in(const rectangle& corners);
+
+// The piece of that row, which is spared the check. An id without a row is fatal.
+decor& place_obj_map(int decor_id, double x, double y);
+
+// Of a row of the decor table; none without one.
+kind_id decor_obj(int decor_id);
+sprite_id decor_sprite(int decor_id);

@@ -429,3 +429,16 @@ const decor_row* find_decor(int id)
     const auto found = std::ranges::lower_bound(rows, id, {}, &decor_row::id);
     return found != std::end(rows) && found->id == id ? found : nullptr;
 }
+
+const decor_traits& decor_traits_of(int id)
+{
+    static constexpr decor_traits nothing{.solid = false, .material = none, .height = 0};
+    const decor_row* row = find_decor(id);
+    return row ? row->traits : nothing;
+}
+
+int decor_id_of(std::string_view kind)
+{
+    const auto found = std::ranges::find(rows, kind, &decor_row::kind);
+    return found == std::end(rows) ? 0 : found->id;
+}

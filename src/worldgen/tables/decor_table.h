@@ -24,4 +24,6 @@ struct decor_row {
     decor_traits traits = {};
 };
 std::span<const decor_row> decor_rows();
-const decor_row* find_decor(int id);  // null for ids without a row
+const decor_row* find_decor(int id);          // null for ids without a row
+const decor_traits& decor_traits_of(int id);  // without a row: no material, no height, no radiation
+int decor_id_of(std::string_view kind);       // the lowest of its rows; 0 without one

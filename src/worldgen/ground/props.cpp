@@ -1,0 +1,159 @@
+#include "worldgen/ground/props.h"
+
+#include "core/lifetime.h"
+#include "core/text.h"
+#include "devtools/debug_switches.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
+#include "engine/world/scenery.h"
+#include "environment/light/static_shadows.h"
+#include "world/families.h"
+#include "world/location.h"
+#include "worldgen/objects/decor.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::string_view tree_fade = "tree tree_snow tree_dead tree_dead_snow tree_distrutto tree_distrutto_snow tree_swamp";
+// They move, glow or are looked for during the raid.
+constexpr std::string_view batch_exclude = R"(
+    cristallo_viola cristallo_viola_dopo_missione faro flies_1 barrel_acciaio_fire wall_lamp wall_lamp_2 headquarter_block_down
+    headquarter_block_up npp_door_dx npp_door_sx train tree_special water_h water_v water_h2 nastro_fine_dx nastro_fine_giu
+    nastro_fine_su nastro_fine_sx innaffiatore erba_alta_swamp swamp_erba_alta swamp_erba_bassa mod_generic_solid)";
+constexpr const char* prop_group = "Dynamic_props";
+constexpr const char* tree_group = "Dynamic_trees";
+
+constinit kind_ref mouse{"mouse"}, anomaly_emitter_parent{"anomaly_emitter_parent"}, shadows{"object_shadow"};
+
+enum class batch : std::uint8_t { none, props, trees };
+
+struct batching {
+    std::vector<batch> by_kind, by_sprite;
+
+    batching() : by_kind(kind_count()), by_sprite(sprite_count())
+    {
+        // A kind with a class of its own has a rule that needs its instance.
+        for (kind_id kind{0}; kind.index < kind_count(); ++kind.index)
+            if (facts_of(kind).behaviour == &class_of<decor>() && !is_a(kind, anomaly_emitter_parent))
+                by_kind[kind.index] = batch::props;
+        assign(batch_exclude, batch::none);
+        assign(tree_fade, batch::trees);
+        for (const sprite_id sprite : texture_group_sprites(prop_group))
+            by_sprite[sprite.index] = batch::props;
+        for (const sprite_id sprite : texture_group_sprites(tree_group))
+            by_sprite[sprite.index] = batch::trees;
+    }
+
+    void assign(std::string_view kinds, batch which)
+    {
+        for (const std::string_view name : split_words(kinds))
+            if (const kind_id kind = kind_by_name(name))
+                by_kind[kind.index] = which;
+    }
+    // Mods add kinds and sprites later.
+    batch of(kind_id kind) const { return std::size_t(kind.index) < by_kind.size() ? by_kind[kind.index] : batch::none; }
+    batch of(sprite_id sprite) const
+    {
+        return std::size_t(sprite.index) < by_sprite.size() ? by_sprite[sprite.index] : batch::none;
+    }
+};
+run_state<batching> batches;
+
+// Whom the crowns must not hide.
+void set_occluders()
+{
+    constexpr std::size_t most_points = 8;
+    std::vector<float> points;
+    const auto add = [&](const instance* who) {
+        if (who && points.size() < 2 * most_points)
+            points.insert(points.end(), {float(who->x()), float(who->y())});
+    };
+    add(first(family::player));
+    add(first(mouse));
+    // NPCs beyond the view are awake too, and would use up the points.
+    const rectangle view = visible_area();
+    for (const instance& npc : each(family::npc_parent))
+        if (npc.visible && view.contains(npc.position()))
+            add(&npc);
+    set_uniform("occluders", points);
+    set_uniform("occ_count", {double(points.size() / 2)});
+    set_uniform("fade_radius", {40.0});
+}
+
+}
+
+void vertex_props::on_step()
+{
+    if (!built && debug_switches().batch_props && room_stands())
+        bake();
+}
+
+// Both come before the first culling, while all scenery is awake.
+bool vertex_props::room_stands()
+{
+    constexpr int steps_in_the_hub = 8;
+    if (is_in_hub())
+        return ++steps_ >= steps_in_the_hub;
+    const object_shadow* shadow = first_as<object_shadow>(shadows);
+    return is_in_raid() && shadow && shadow->can_draw_surface;
+}
+
+void vertex_props::bake()
+{
+    int baked = 0, loose = 0, solids = 0, unbatched = 0;
+    each_as<decor>(family::decor_parent, [&](decor& piece) {
+        const batch wanted = batches->of(piece.kind());
+        if (wanted == batch::none || !piece.visible || !piece.sprite() || piece.frame_speed() != 0)
+            return;
+        const bool blocks = piece.is_a(family::solid);
+        ++(blocks ? solids : loose);
+        if (batches->of(piece.sprite()) != wanted) {
+            ++unbatched;
+            return;
+        }
+        ++baked;
+        const int number = add_scenery(piece);
+        if (blocks) {
+            piece.visible = false;
+            piece.baked_piece = number;
+        } else {
+            destroy(piece);
+        }
+    });
+    built = true;
+    trace("[ATLAS] baked ", baked, " props (", loose, " decor/trees, ", solids, " solids), ", unbatched,
+        " left unbatched (not in texture group) -> Dynamic_props=", texture_group_pages(prop_group),
+        " page(s), Dynamic_trees=", texture_group_pages(tree_group), " page(s)");
+}
+
+void vertex_props::on_draw() const
+{
+    if (!built || !debug_switches().batch_props)
+        return;
+    scenery_in(visible_area(), seen_);
+    const draw_scope scope;
+    drawing().depth_test = true;
+    drawing().depth_write = true;
+    drawing().blending = blending::off;
+    {
+        const shader_scope shader("shd_props");
+        draw_pieces(false);
+    }
+    const shader_scope shader("shd_tree");
+    set_occluders();
+    draw_pieces(true);
+}
+
+// The queue makes one call of all that stand on the same page.
+void vertex_props::draw_pieces(bool trees) const
+{
+    for (const int number : seen_) {
+        const scenery_piece& piece = *scenery(number);
+        if ((batches->of(piece.kind) == batch::trees) != trees)
+            continue;
+        drawing().depth = piece.depth;
+        draw_sprite(
+            piece.sprite, piece.frame, piece.place.x, piece.place.y, piece.x_scale, piece.y_scale, piece.angle, piece.tint);
+    }
+}

@@ -1,0 +1,25 @@
+#include "worldgen/motion_grid.h"
+
+#include "engine/space/paths.h"
+#include "environment/hazards/anomalies.h"
+#include "world/families.h"
+#include "world/room_services.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+using namespace worldgen;
+
+void make_motion_grid()
+{
+    path_grid& grid_move = *room_path_grid();
+    grid_move.block_kind({family::solid, family::solid_can_see});
+    if (const map_generator* map = raid_map())
+        each_cell(whole(map->grid_indoor), [&](cell c) {
+            const bool closed = c.row < map->grid_tile_h ? !map->is_walkable(c.column, c.row)
+                                                         : map->layer_tileset_floor_indoor->get(c.column, c.row) == void_tile;
+            if (closed)
+                grid_move.block_cell(c.column, c.row);
+        });
+    this_room().grid_motion = grid_move.motion_grid();
+    anomaly_grid_block_all();
+}

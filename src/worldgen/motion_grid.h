@@ -1,0 +1,5 @@
+#pragma once
+
+// Blocks in the room's path grid what can't be walked, and copies it into `grid_motion`: solids and, in a raid, rock, water and
+// the void between the interiors.
+void make_motion_grid();

@@ -1,0 +1,144 @@
+#include "worldgen/objects/decor_check.h"
+
+#include "engine/space/collision.h"
+#include "world/families.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/objects/decor.h"
+#include "worldgen/steps/cells.h"
+
+namespace worldgen {
+
+namespace {
+
+// Rows of the decor table.
+// clang-format off
+enum : int {
+    tree = 1, tree_dead, tree_distrutto, bush, rock_big = 8, concrete_16x32, concrete_32x16, concrete_32x48, truck = 16, car,
+    container_distrutto_big = 290, container_distrutto_small, carrello_spesa = 339, tree_snow = 631,
+};
+// clang-format on
+
+constinit kind_ref anomaly_gas{"anomaly_gas"}, train_stop{"train_stop"}, indoor{"indoor"}, prevent_spawn_48{"prevent_spawn_48"},
+    cristallo_viola{"cristallo_viola"}, house_dark{"house_dark"}, house_dark3{"house_dark3"},
+    house_dark_police{"house_dark_police"};
+
+bool is_beside(const instance& piece, kind_id kind, double reach)
+{
+    const instance* other = nearest(kind, piece.position(), &piece);
+    return other && gap(piece, *other) < reach;
+}
+
+bool is_near_the(const instance& piece, kind_id kind, double reach)
+{
+    const instance* one = first(kind);
+    return one && distance(piece.position(), one->position()) < reach;
+}
+
+// Every rule runs, also for a piece that is condemned already: some draw random numbers.
+class verdict {
+public:
+    verdict(decor& piece, const map_generator& map)
+        : piece_(piece), map_(map), cell_(cell_at(piece.position())), floor_(map.grid_floor2.get(cell_.column, cell_.row)),
+          id_(piece.decor_id)
+    {
+    }
+
+    int reach()
+    {
+        grow_trees();
+        keep_ways_clear();
+        look_at_the_floor();
+        if (map_.area == area_id::mall)
+            litter_the_mall();
+        const bool is_wreck = id_ == container_distrutto_big || id_ == container_distrutto_small;
+        condemn_if(is_wreck && floor_ == floor_kind::concrete);
+        if (is_road_at(piece_.position()))
+            litter_the_road();
+        return condemned_ || is_in_the_way() ? 0 : id_;
+    }
+
+private:
+    void condemn_if(bool unfit) { condemned_ = condemned_ || unfit; }
+
+    void grow_trees()
+    {
+        constexpr double deadly_radiation = 100;
+        if (id_ == tree || id_ == tree_dead)
+            piece_.move_by({double(draw_whole(-8, 8)), double(draw_whole(-8, 8))});
+        if (id_ == tree && radiation_at(piece_.position()) > deadly_radiation)
+            id_ = tree_dead;
+        if (id_ <= tree_distrutto && map_.grid_snow.get(cell_.column, cell_.row))
+            id_ += tree_snow - tree;
+        condemn_if(id_ == bush && is_beside(piece_, anomaly_gas, 32));
+    }
+
+    void keep_ways_clear()
+    {
+        const cell way = cell_at(piece_.position(), way_size);
+        condemn_if(map_.is_rail(way.column, way.row) || is_near_the(piece_, train_stop, 128) || is_beside(piece_, indoor, 32)
+            || is_beside(piece_, prevent_spawn_48, 64) || is_near_the(piece_, cristallo_viola, 264));
+    }
+
+    void look_at_the_floor()
+    {
+        condemn_if(map_.is_water(cell_.column, cell_.row) || map_.grid_fence.get(cell_.column, cell_.row)
+            || floor_ == floor_kind::no_decor);
+        const bool needs_soil = id_ == tree || id_ == tree_dead || id_ == bush || id_ == rock_big;
+        if (!needs_soil || floor_ != floor_kind::concrete)
+            return;
+        if (map_.area == area_id::mall && draw_chance(30))
+            id_ = car;
+        else
+            condemned_ = true;
+    }
+
+    void litter_the_mall()
+    {
+        constexpr cell_area grounds{50, 48, 250, 197}, building{81, 59, 232, 129};
+        if (grounds.contains(cell_) && draw_chance(20))
+            id_ = carrello_spesa;
+        condemn_if(building.contains(cell_) && draw_chance(20));
+    }
+
+    void litter_the_road()
+    {
+        constexpr int debris[] = {concrete_16x32, concrete_32x16, car};
+        if (draw_chance(map_.area == area_id::city ? 65 : 80)) {
+            condemned_ = true;
+        } else if (map_.area == area_id::city) {
+            id_ = car;
+        } else {
+            id_ = *game_random().pick(debris);
+            if (draw_chance(35))
+                id_ = concrete_32x48;
+            if (draw_chance(15))
+                id_ = truck;
+        }
+        if (map_.area == area_id::forest)  // the village's street stays clear
+            for (const kind_id house : {kind_id(house_dark), kind_id(house_dark3), kind_id(house_dark_police)})
+                condemn_if(is_beside(piece_, house, 128));
+    }
+
+    bool is_in_the_way() const
+    {
+        if (overlap(piece_, family::chest_general))
+            return true;
+        if (!parent_is(piece_.kind(), family::solid))
+            return false;
+        piece_.set_sprite(decor_sprite(id_));
+        return overlap(piece_, family::solid);
+    }
+
+    decor& piece_;
+    const map_generator& map_;
+    const cell cell_;  // where it fell, before any move
+    const floor_kind floor_;
+    int id_;
+    bool condemned_ = false;
+};
+
+}
+
+int check_scattered_decor(decor& piece, const map_generator& map) { return verdict(piece, map).reach(); }
+
+}

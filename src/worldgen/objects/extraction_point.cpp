@@ -1,0 +1,107 @@
+#include "worldgen/objects/extraction_point.h"
+
+#include "dialogue/story_actions.h"
+#include "engine/graphics/draw.h"
+#include "engine/text/text_layout.h"
+#include "engine/world/camera.h"
+#include "environment/effects/particle_registry.h"
+#include "foundation/language.h"
+#include "game/raid/raid_result.h"
+#include "mods/mod_events.h"
+#include "player/camera.h"
+#include "player/local_player.h"
+#include "player/player.h"
+#include "progression/achievements.h"
+#include "world/families.h"
+#include "world/location.h"
+#include "world/room_services.h"
+
+#include <cstdio>
+
+namespace {
+
+constexpr int first_extraction = 3;  // of the story actions
+constexpr double smoke_seen_from = 600;
+
+int area_for_mods() { return get_map_now() ? static_cast<int>(*get_map_now()) : -1; }
+
+}
+
+void extraction_point::on_create()
+{
+    depth = -9999;
+    create(kind_by_name("light_extraction_point"), x() + 8, y() - 8);
+}
+
+void extraction_point::list_fields(field_table& fields)
+{
+    fields.add("timer_exit", &extraction_point::timer_exit);
+    fields.add("timer_exit_max", &extraction_point::timer_exit_max);
+    fields.add("uscito", &extraction_point::uscito);
+    fields.add("minimum_dis_exit", &extraction_point::minimum_dis_exit);
+    fields.add("draw_timer", &extraction_point::draw_timer);
+    fields.add("draw_smoke", &extraction_point::draw_smoke);
+}
+
+void extraction_point::on_step()
+{
+    if (uscito || !player_exists_local())
+        return;
+    player& who = *local_player();
+    if (draw_smoke && distance(who.position(), centre()) < smoke_seen_from)
+        create_particle(particle_slot::extraction_smoke, centre());
+
+    const bool was_counting = timer_exit > 0;
+    timer_exit = counts(who) ? timer_exit + 1 : 0;
+    if (timer_exit >= timer_exit_max)
+        fire(who);
+    else if (!was_counting && timer_exit > 0)
+        mods_perform_event_about(*this, "extraction_started", who, *this, area_for_mods());
+    else if (was_counting && timer_exit == 0)
+        mods_perform_event_about(*this, "extraction_cancelled", who, *this, area_for_mods());
+}
+
+// A raid ends once: not after the player's death, and not through a second point.
+bool extraction_point::counts(const player& who) const
+{
+    return distance(who.position(), centre()) < minimum_dis_exit && !player_local_state_is(player_state::inventory) && who.hp > 0
+        && !exists(family::exit_screen);
+}
+
+void extraction_point::fire(player& who)
+{
+    uscito = true;
+    const bool is_a_real_raid = get_map_now() && !map_is(area_id::prologue);
+    if (is_a_real_raid) {
+        mods_perform_event("raid_extracted", who, area_for_mods());
+        story_actions_done()[first_extraction] = true;
+    }
+    player_set_local_state(player_state::start);
+    raid_result_show(true);
+    tutorial_achievement();
+    camera_set_mode(camera_mode::player);
+    set_camera(camera_view().left, camera_view().top, 480, 270);
+    destroy(who.torch_holder);
+    set_controller_timer(timer_culling, timer_never);
+    destroy(*this);
+}
+
+void extraction_point::on_gui_draw() const
+{
+    if (timer_exit <= 0 || !draw_timer || player_get_local_hp() <= 0)
+        return;
+    constexpr std::string_view placeholder = "[TIME_REMAINING]";
+    char seconds[32];
+    std::snprintf(seconds, sizeof seconds, "%.2f", (timer_exit_max - timer_exit) / 60.0);
+    std::string text = language_get_string("ui.extract_time");
+    if (const std::size_t at = text.find(placeholder); at != text.npos)
+        text.replace(at, placeholder.size(), seconds);
+
+    const draw_scope scope;
+    const gui_scope hud(480, 270);
+    language_set_font(0);
+    drawing().align_y = vertical::middle;
+    const point place = point{187, 95} + language_font_offset();
+    draw_text(place.x, place.y, text,
+        {.x_scale = 2, .y_scale = 2, .tint = rgb(0, 255, 0), .outline = 2, .outline_colour = rgb(25, 27, 25)});
+}

@@ -1,0 +1,59 @@
+#include "worldgen/raid_map.h"
+
+#include "world/room_services.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/objects/decor.h"
+#include "worldgen/steps/cells.h"
+
+using namespace worldgen;
+
+namespace {
+
+template <typename T> T read(grid<T> map_generator::*cells, point at, int cell_size, T outside_a_raid)
+{
+    const map_generator* map = raid_map();
+    return map ? (map->*cells).get(cell_of(at.x, cell_size), cell_of(at.y, cell_size)) : outside_a_raid;
+}
+
+}
+
+bool raid_is_playable()
+{
+    const map_generator* map = raid_map();
+    return map && map->state == map_generator::playable;
+}
+
+double raid_map_height() { return raid_map() ? raid_map()->map_height : 0; }
+bool is_indoors(point at) { return raid_map() && at.y > raid_map()->map_height; }
+
+floor_kind floor_kind_at(point at) { return read(&map_generator::grid_floor2, at, tile_size, floor_kind::none); }
+bool is_water_at(point at) { return read(&map_generator::grid_water, at, tile_size, dry) == water; }
+bool is_snow_at(point at) { return read(&map_generator::grid_snow, at, tile_size, false); }
+bool is_road_at(point at) { return read(&map_generator::grid_strada, at, way_size, unpaved) == paved; }
+double radiation_at(point at) { return read(&map_generator::grid_radiation, at, map_generator::radiation_cell, 0.0f); }
+
+bool check_position_free(double x, double y)
+{
+    const map_generator* map = raid_map();
+    if (!map)
+        return true;
+    const cell c = cell_at({std::trunc(x / tile_size), std::trunc(y / tile_size)}, 1);
+    return this_room().grid_motion.get(c.column, c.row) == 0 && map->is_walkable(c.column, c.row);
+}
+
+std::optional<free_spot> get_random_free_spot()
+{
+    constexpr int margin = 10;
+    const map_generator* map = raid_map();
+    if (!map)
+        trace_error("get_random_free_spot: there is no map_generator");
+    for (int tries = 0; tries < 50000; ++tries) {
+        const cell c = draw_cell({margin, margin, map->grid_tile_w - margin, map->grid_tile_h - margin});
+        const point corner = c.corner();
+        if (map->is_walkable(c.column, c.row) && map->grid_building.get(c.column, c.row) == vacant
+            && !map->grid_prevent_spawn.get(c.column, c.row)
+            && !decor_stands_in({corner.x, corner.y, corner.x + tile_size - 1, corner.y + tile_size - 1}))
+            return free_spot{c.middle().x, c.middle().y, c.column, c.row};
+    }
+    return std::nullopt;
+}

@@ -1,0 +1,48 @@
+#pragma once
+// What the rest of the game asks about the map of a raid. Outside a raid every question has its neutral answer. The grids
+// themselves stand in map_generator.h.
+
+#include "core/geometry.h"
+
+#include <cstdint>
+#include <optional>
+
+class map_generator;
+
+// What lies over the ground of a cell. Templates store these numbers.
+enum class floor_kind : std::int8_t {
+    none = -1,
+    dirt,
+    concrete,
+    desert_grass,
+    no_decor,  // unseen; keeps scattered scenery away
+    swamp_dirt,
+    grass,
+    rail_bed,
+    leaves,
+    radioactive_dirt,
+    forest_grass,
+    no_grass,  // unseen; only violet grass grows here
+};
+
+map_generator* raid_map();  // null outside a raid; also answers while the game is paused
+bool raid_is_playable();    // the map is built and the player has gone in
+
+double raid_map_height();   // of the outdoor map, in pixels; 0 outside a raid
+bool is_indoors(point at);  // in the band of interiors below the outdoor map
+
+floor_kind floor_kind_at(point at);
+bool is_water_at(point at);
+bool is_snow_at(point at);
+bool is_road_at(point at);
+double radiation_at(point at);
+
+// Open outdoor ground that nothing stands on. Outside a raid every position is.
+bool check_position_free(double x, double y);
+
+struct free_spot {
+    double x, y;  // the middle of the cell
+    int gx, gy;
+};
+// An open cell that nothing is built on or reserved for; none when the search gives up. Fatal outside a raid.
+std::optional<free_spot> get_random_free_spot();

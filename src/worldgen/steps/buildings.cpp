@@ -1,0 +1,114 @@
+// The sites that are stamped onto free ground, their fences, and the interiors behind every door.
+
+#include "world/families.h"
+#include "worldgen/indoor_band.h"
+#include "worldgen/objects/decor.h"
+#include "worldgen/objects/fence.h"
+#include "worldgen/steps/cells.h"
+#include "worldgen/steps/steps.h"
+#include "worldgen/tables/building_table.h"
+#include "worldgen/templates/building_templates.h"
+
+namespace worldgen {
+
+namespace {
+
+constexpr int tries_for_a_kind = 50000;
+constexpr cell industrial_slots[] = {{126, 78}, {126, 144}, {192, 144}, {60, 78}, {60, 144}};
+
+bool has_room(const map_generator& map, const cell_area& footprint)
+{
+    return !holds(map.grid_tile, footprint.grown(1), wall) && !holds(map.grid_building, footprint, occupied)
+        && !holds(map.grid_building, footprint, reserved) && !holds(map.grid_water, footprint, water);
+}
+
+// False when the ground isn't free.
+bool try_to_build(map_generator& map, const area_def::building& site, cell origin)
+{
+    const cell_area footprint = area_of(origin, site.w, site.h);
+    if (origin.column == 0 || origin.row == 0 || !has_room(map, footprint))
+        return false;
+    if (map.area == area_id::industrial_area) {
+        fill(map.grid_building, footprint.grown(1), occupied);
+    } else {
+        fill(map.grid_building, footprint.grown(8), reserved);
+        fill(map.grid_building, footprint.grown(2), occupied);
+    }
+    building_deserialize(*game_random().pick(site.list), origin.column, origin.row);
+    const point middle = (origin + cell{site.w / 2, site.h / 2}).corner();
+    map.marker_array.push_back({middle.x, middle.y, site.marker});
+    return true;
+}
+
+// Each building on the map, of any kind, uses up one slot.
+void build_on_slots(map_generator& map, const area_def::building& site)
+{
+    for (int built = 0; built < site.amount; ++built) {
+        const std::size_t slot = map.marker_array.size();
+        if (slot >= std::size(industrial_slots) || !try_to_build(map, site, industrial_slots[slot]))
+            return;
+    }
+}
+
+void build_anywhere(map_generator& map, const area_def::building& site)
+{
+    const cell_area origins = area_of({}, map.grid_tile_w - site.w, map.grid_tile_h - site.h);
+    for (int tries = 0, built = 0; tries < tries_for_a_kind && built < site.amount; ++tries)
+        built += try_to_build(map, site, draw_cell(origins));
+}
+
+void building_list(map_generator& map)
+{
+    for (const area_def::building& site : map.plan.buildings)
+        (site.on_fixed_slot ? build_on_slots : build_anywhere)(map, site);
+}
+
+void build_fences(const map_generator& map)
+{
+    constexpr int frame_by_pattern[16] = {0, 14, 11, 3, 16, 8, 2, 5, 17, 7, 1, 4, 9, 10, 15, 13};
+    const auto goes_on = [&](int column, int row) {
+        return !map.grid_fence.inside(column, row) || map.grid_fence.get(column, row);
+    };
+    each_cell({1, 1, map.grid_tile_w - 1, map.grid_tile_h - 1}, [&](cell c) {
+        const sprite_id fence = map.grid_fence.get(c.column, c.row);
+        if (const int frame = fence ? frame_by_pattern[neighbours(c, goes_on).pattern()] : 0)
+            set_wall_building(c.column, c.row, fence, frame);
+    });
+}
+
+void place_interior(const map_generator& map, const decor& house, const building_def& building)
+{
+    constexpr int mall_underground = 334;
+    constexpr cell below_the_mall{18, 438};
+    constexpr point before_the_door{8, 10};
+
+    const std::optional<point> door = building.entrance(house.frame);
+    if (!door)
+        return;
+    const cell from = house.decor_id == mall_underground ? below_the_mall : cell{indoor_margin, map.grid_tile_h + indoor_margin};
+    const std::optional<cell> place = find_free_indoor(map, building.b_width, building.b_height, from.column, from.row);
+    if (!place)
+        return;
+    const auto interiors = building.interiors();
+    building_deserialize_indoor(*game_random().pick(interiors), place->column, place->row, indoor_margin, building.b_indoor_light,
+        building.b_width, building.b_height, house.position() + *door + before_the_door, &house);
+}
+
+}
+
+void place_building(map_generator& map)
+{
+    prevent_spawn(map, exclusion_step::buildings);
+    building_list(map);
+    build_fences(map);
+}
+
+void place_interiors(const map_generator& map)
+{
+    each_as<decor>(family::decor_parent, [&](const decor& piece) {
+        if (const building_def* building = find_building(piece.decor_id))
+            place_interior(map, piece, *building);
+    });
+}
+
+}

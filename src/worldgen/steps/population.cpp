@@ -1,0 +1,184 @@
+// Who is on the map when the raid begins: bosses, the first waves indoors and the travelling groups; and their roster.
+
+#include "ai/roaming/roaming_start.h"
+#include "devtools/debug_switches.h"
+#include "engine/space/collision.h"
+#include "npc/actors/npc.h"
+#include "npc/spawning/spawn_tables.h"
+#include "quests/quest_state.h"
+#include "world/families.h"
+#include "world/room_services.h"
+#include "worldgen/npc_roster.h"
+#include "worldgen/objects/extraction_point.h"
+#include "worldgen/steps/cells.h"
+#include "worldgen/steps/steps.h"
+
+namespace worldgen {
+
+namespace {
+
+constinit kind_ref enemy_rabbit{"enemy_rabbit"};
+
+// Removes the markers.
+std::vector<point> take_places(std::string_view marker)
+{
+    std::vector<point> places;
+    for (const instance& found : each(kind_by_name(marker)))
+        places.push_back(found.position());
+    destroy_all(kind_by_name(marker));
+    return places;
+}
+
+std::optional<point> place_boss(std::string_view marker, std::string_view boss)
+{
+    const std::vector<point> places = take_places(marker);
+    const point* place = game_random().pick(places);
+    if (!place)
+        return std::nullopt;
+    create(kind_by_name(boss), place->x, place->y);
+    return *place;
+}
+
+void send_first_wave(std::string_view marker, int draws)
+{
+    spawn_waves& waves = waves_of_this_map();
+    waves.points = take_places(marker);
+    for (int i = 0; i < draws && !waves.points.empty(); ++i) {
+        const point place = *game_random().pick(waves.points);
+        spawn_wave(*game_random().pick_weighted(waves.rows, &wave_row::weight), place);
+    }
+}
+
+int group_count(area_id area)
+{
+    if (area == area_id::prologue || area == area_id::power_plant)
+        return 0;
+    return area != area_id::city && (quest_is_active("the_war_ga") || quest_is_active("the_war_cc")) ? 20 : 12;
+}
+
+// Fewer than wanted when the quests rule out nearly all that the map offers.
+std::vector<int> choose_kinds(area_id area)
+{
+    const std::vector<int> weights = dynamic_npc_weights(area);
+    const int wanted = group_count(area);
+    std::vector<int> chosen;
+    for (int attempt = 0; attempt < 500 && std::ssize(chosen) < wanted; ++attempt) {
+        const int* drawn = game_random().pick_weighted(weights, std::identity());
+        if (!drawn)
+            break;
+        int number = int(drawn - weights.data());
+        if (chosen.empty() && area == area_id::makeshift_camp)
+            number = dynamic_boss_arman;
+        else if (chosen.empty() && area == area_id::swamp)
+            number = dynamic_boss_phantom;
+        const dynamic_npc_kind& kind = dynamic_npc_kinds()[number];
+        const bool is_taken = kind.unique && std::ranges::find(chosen, number) != chosen.end();
+        if (!is_taken && (kind.quest_req.empty() || quest_is_complete(kind.quest_req)))
+            chosen.push_back(number);
+    }
+    return chosen;
+}
+
+bool is_free(const map_generator& map, cell c)
+{
+    return map.is_walkable(c.column, c.row) && this_room().grid_motion.get(c.column, c.row) == 0;
+}
+
+std::vector<cell> places_for_groups(const map_generator& map)
+{
+    std::vector<cell> places;
+    each_cell(whole(map.grid_tile), [&](cell c) {
+        if (map.is_inside_the_ring(c.column, c.row) && is_free(map, c) && map.grid_building.get(c.column, c.row) != reserved)
+            places.push_back(c);
+    });
+    return places;
+}
+
+// Around the start, and not behind a wall from it.
+std::vector<npc*> create_group(const map_generator& map, const dynamic_npc_kind& kind, cell start)
+{
+    std::vector<cell> places;
+    each_cell(area_of(start).grown(2), [&](cell c) {
+        if (c == start || (is_free(map, c) && !blocked(start.middle(), c.middle(), family::solid, {.compare = shapes::boxes})))
+            places.push_back(c);
+    });
+    const int group = ai_roaming_group_create(kind.roaming_template);
+    std::vector<npc*> members;
+    for (int i = 0; i < kind.amount; ++i) {
+        const point place = game_random().pick(places)->middle();
+        if (npc* member = as_npc(&create(kind_by_name(kind.object), place.x, place.y))) {
+            ai_roaming_group_add_member(group, *member);
+            members.push_back(member);
+        }
+    }
+    return members;
+}
+
+}
+
+void place_bosses_and_waves(const map_generator& map)
+{
+    if (map.area == area_id::mall) {
+        place_boss("enemy_spawner_killa", "boss_killa");
+        if (quest_is_complete("kill_orel_2"))
+            place_boss("enemy_spawner_boss_devil", "watcher_devil");
+        send_first_wave("enemy_spawner_mall", 20);
+    } else if (map.area == area_id::city) {
+        if (const std::optional<point> boss = place_boss("enemy_spawner_boss_city", "boss_city"))
+            for (const point beside : {point{8, 0}, point{-8, 0}, point{0, 8}})
+                create(kind_by_name("enemy_boss_city_guard"), boss->x + beside.x, boss->y + beside.y);
+        send_first_wave("enemy_spawner_zazuz", 30);
+    }
+}
+
+void dynamic_npc(map_generator& map)
+{
+    ai_roaming_reset();
+    const bool from_data = debug_switches().roaming_enabled && ai_roaming_has_spawn_data();
+    const std::vector<std::string> templates =
+        from_data ? ai_roaming_choose_initial_groups(map.area) : std::vector<std::string>();
+    const std::vector<int> kinds = from_data ? std::vector<int>() : choose_kinds(map.area);
+
+    prevent_spawn(map, exclusion_step::groups);
+    const std::vector<cell> places = places_for_groups(map);
+    if (places.empty())
+        return;
+    const auto anywhere = [&] { return *game_random().pick(places); };
+    std::vector<cell> starts(from_data ? templates.size() : kinds.size());
+    std::ranges::generate(starts, anywhere);
+
+    for (std::size_t i = 0; i < starts.size(); ++i) {
+        const std::vector<point> route{anywhere().middle(), anywhere().middle(), anywhere().middle()};
+        const std::vector<npc*> members = from_data ? ai_roaming_spawn_group(templates[i], starts[i].corner())
+                                                    : create_group(map, dynamic_npc_kinds()[kinds[i]], starts[i]);
+        for (npc* member : members) {
+            member->follow_path = true;
+            member->path_goto = route;
+        }
+    }
+}
+
+void dynamic_npc_path(map_generator& map)
+{
+    for (npc& who : each_npc())
+        if (who.y() < map.map_height && who.kind() != enemy_rabbit)
+            roster_add(who);
+    ai_roaming_bind_roster();
+    for (const instance& exit : each(extraction_point_kind))
+        ai_roaming_add_exit(exit.position());
+    for (npc& who : each_npc()) {
+        who.path_create_now = true;
+        who.state = npc_get_state_patrol(who.npc_id);
+    }
+    set_controller_timer(timer_raid_culling, 1);
+    set_controller_timer(timer_culling, 2);
+}
+
+void wake_parked_npcs()
+{
+    for (npc& parked : each_npc(who::asleep_too))
+        if (parked.state == npc_state::dummy)
+            parked.state = npc_get_state_patrol(parked.npc_id);
+}
+
+}

@@ -1,0 +1,120 @@
+// The steps that make a playable scene of the built map.
+
+#include "environment/light/fog_of_war.h"
+#include "mods/mod_events.h"
+#include "player/local_player.h"
+#include "player/player.h"
+#include "world/families.h"
+#include "world/room_services.h"
+#include "worldgen/objects/decor.h"
+#include "worldgen/steps/cells.h"
+#include "worldgen/steps/steps.h"
+
+namespace worldgen {
+
+namespace {
+
+constinit kind_ref enemy_rabbit{"enemy_rabbit"};
+
+void release_rabbits(const map_generator& map)
+{
+    if (map.area > area_id::swamp)
+        return;
+    for (int tries = 0; tries < 75; ++tries) {
+        const cell c = draw_cell({1, 1, map.grid_tile_w - 1, map.grid_tile_h - 1});
+        if (map.is_walkable(c.column, c.row))
+            create(enemy_rabbit, c.corner().x, c.corner().y);
+    }
+}
+
+// Returns the share of the map that lies under water.
+double close_wet_cells(map_generator& map)
+{
+    int wet = 0;
+    each_cell(whole(map.grid_tile), [&](cell c) {
+        if (!map.is_water(c.column, c.row))
+            return;
+        map.grid_tile.set(c.column, c.row, wall);
+        ++wet;
+    });
+    return wet / double(map.grid_tile_w * map.grid_tile_h);
+}
+
+void choose_air_drop_cell(map_generator& map)
+{
+    for (int tries = 0; tries < 50000; ++tries) {
+        const cell c = draw_cell({0, 0, map.grid_tile_w, map.grid_tile_h});
+        const point corner = c.corner();
+        if (map.is_inside_the_ring(c.column, c.row) && map.is_walkable(c.column, c.row)
+            && !map.grid_prevent_spawn.get(c.column, c.row)
+            && !decor_stands_in({corner.x, corner.y, corner.x + tile_size, corner.y + tile_size})) {
+            map.airdrop_x = c.column;
+            map.airdrop_y = c.row;
+            return;
+        }
+    }
+}
+
+void bring_the_player(const map_generator& map)
+{
+    constexpr double rail_in_its_cell = 56;
+    constexpr point city_view{2400, 2860};
+    const point start{double(map.train_start_x * way_size), double(map.train_start_y * way_size)};
+    if (map.plan.area_player_train_spawn) {
+        const instance& train = create(kind_by_name("train"), start.x, start.y + rail_in_its_cell);
+        set_field(train, key("stop_x"), map.train_stop_x * way_size);
+        set_field(train, key("stop_y"), map.train_stop_y * way_size);
+    }
+    local_player()->set_position({(map.train_stop_x + 0.5) * way_size, (map.train_stop_y + 0.5) * way_size});
+    const point view = map.area == area_id::city ? city_view : start;
+    create(kind_by_name("surface_aim"), view.x, view.y);
+    create(kind_by_name("camera"), view.x, view.y);
+}
+
+// Whatever works from the finished map begins in the next frames.
+void start_the_bakers(map_generator& map)
+{
+    map.can_draw_surf_floor2 = true;
+    map.can_draw_surface_snow = true;
+    // The second finishing adds each radiation field again. The strength of all fields on a map is balanced for that.
+    set_timers(family::decor_parent, decor::timer_finish, 1);
+    set_timers(kind_by_name("object_shadow"), 0, 1);
+    create(kind_by_name("vertex_props"), 0, 0);
+    set_timers(kind_by_name("minimap"), 0, 2);
+    set_controller_timer(timer_motion_grid, 2);
+    fog_of_war_rebuild();
+}
+
+}
+
+void aggiustamenti(map_generator& map)
+{
+    constexpr double most_water = 0.6;
+    autotiling_water(map);
+    place_interiors(map);
+    create_shore_colliders(map);
+    const double wet = close_wet_cells(map);
+    release_rabbits(map);
+    if (place_extraction_points(map) && map.area == area_id::swamp && wet > most_water) {
+        trace("Warning! Not enough land on map");
+        map.restart();
+    }
+}
+
+void place_quest_items(map_generator&) { NOT_BUILT("what quests need on a map, and the traders' houses on the minimap"); }
+
+void place_grass(map_generator&) { create(kind_by_name("vertex_grass"), 0, 0); }
+
+void finish(map_generator& map)
+{
+    place_bosses_and_waves(map);
+    choose_air_drop_cell(map);
+    bring_the_player(map);
+    if (const instance* marker = first(kind_by_name("quest_npp_teleport_back_position")))
+        map.last_quest_npp_teleport_back_position = marker->position();
+    start_the_bakers(map);
+}
+
+void finish_2(map_generator& map) { mods_perform_event("map_generated", map.area, map); }
+
+}

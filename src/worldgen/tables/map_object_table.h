@@ -1,0 +1,15 @@
+#pragma once
+// What the generator scatters over open ground besides scenery: dens, squads and fields of anomalies. Quests and the anomaly
+// generators name the rows by id.
+
+#include <string_view>
+
+struct map_object_def {
+    std::string_view place_obj;  // the kind
+    int place_radius;            // cells of the ground that it claims, and of an anomaly's field
+    int place_amount = 0;        // emitters of a fire or gas field
+    int place_crystal_amount = 0;
+    int place_chance_spawn_scientist = 0;
+};
+
+const map_object_def& map_object(int id);  // fatal for an id without a row
