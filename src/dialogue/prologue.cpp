@@ -3,6 +3,8 @@
 #include "core/log.h"
 #include "engine/world/instance.h"
 
+void prologue_try_tutorial_jam(player&) { NOT_BUILT("the prologue's jam"); }
+
 ref<array> prologue_chest_from_loadout(bool)
 {
     NOT_BUILT("the prologue's containers");

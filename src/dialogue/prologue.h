@@ -3,6 +3,10 @@
 
 #include "core/value.h"
 
+class player;
+
+void prologue_try_tutorial_jam(player& shooter);  // before each shot: jams the weapon once, to teach the cure
+
 // What a container of the prologue holds of the chosen loadout: its equipment, or else its medication.
 ref<array> prologue_chest_from_loadout(bool equipment = true);
 bool prologue_companion_exists();  // while that is so, traders ask a quarter of their prices

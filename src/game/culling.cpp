@@ -1,6 +1,7 @@
 #include "game/culling.h"
 
 #include "ai/core/ai_world.h"
+#include "combat/bullets/casing.h"
 #include "engine/world/sleep.h"
 #include "game/controller.h"
 #include "player/local_player.h"
@@ -39,6 +40,7 @@ void cull_raid(const controller& room)
 {
     const rectangle area = active_area_around(room.position());
     ai_human_before_cull(area);
+    combat_before_cull(area);
     sleep_outside(area, &room);
     wake_singletons();
     wake_kind(family::player_parent);

@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 
+void nothingbutjunk_achievement() { NOT_BUILT("achievements"); }
 void achievement_step() { NOT_BUILT("achievements"); }
 void welcometozazuzcity_achievement() { NOT_BUILT("achievements"); }
 void unlocknpp_achievement() { NOT_BUILT("achievements"); }

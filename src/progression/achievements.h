@@ -1,5 +1,6 @@
 #pragma once
 
+void nothingbutjunk_achievement();      // after each casing of the player's
 void achievement_step();                // every frame; it looks at what has been achieved on every 181st call
 void welcometozazuzcity_achievement();  // on leaving for the city
 void unlocknpp_achievement();           // on entering the power plant

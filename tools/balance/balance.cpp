@@ -1,14 +1,19 @@
 // balance PAGE.md
 // Writes the tables of docs/balance.md anew from the game data, each between its two marks. Run it in content/, after a build.
 
+#include "combat/bullets/armor.h"
+#include "combat/bullets/glance.h"
 #include "core/data_formats.h"
 #include "core/files.h"
 #include "core/log.h"
 #include "core/text.h"
-#include "game/folders.h"
+#include "engine/world/frame.h"
+#include "foundation/helpers.h"
 #include "items/item_getters.h"
 #include "items/item_lookups.h"
 #include "items/weapons.h"
+#include "scene.h"
+#include "shots_to_kill.h"
 #include "world/gamedata.h"
 
 #include <fmt/format.h>
@@ -20,18 +25,14 @@
 
 namespace {
 
-constexpr double health = 100, frames_a_minute = 3600;
+constexpr double frames_a_minute = 3600;
 constexpr int armor_classes = 7;
 
-// The chance that a bullet goes through intact armour, and what is left of its damage on average: see the page.
-double pass_chance(double penetration, int armor_class)
-{
-    return std::clamp(0.9 + (penetration - 10 * armor_class) / 20, 0.0, 1.0);
-}
+// What is left of a bullet's damage on average, behind intact armour: see the page.
 double average_share(double penetration, int armor_class)
 {
-    const double pass = armor_class ? pass_chance(penetration, armor_class) : 1;
-    return pass * (pass / 2 + 0.5) + (1 - pass) * 0.1;
+    const double pass = armor_class ? armor_pass_chance(penetration, armor_class, 100) : 1;
+    return pass * armor_passed_share(pass) + (1 - pass) * 0.1;
 }
 
 std::string name_of(key item)
@@ -83,35 +84,49 @@ std::vector<key> items_of(std::string_view category, auto order)
 
 std::string number(double x) { return fmt::format("{:g}", std::round(x * 100) / 100 + 0.0); }  // and never "-0"
 
-// Hits that somebody with 100 health takes, and the seconds between the first and the last of them.
-std::string hits(key weapon, int armor_class)
+std::vector<key> weapons_by_type()
 {
-    const key ammo = item_weapon_get_ammo(weapon);
-    const double damage = item_weapon_get_damage(weapon) * (100 + item_ammo_get_damage(ammo)) / 100;
-    const double needed = std::ceil(health / (damage * average_share(item_ammo_get_pen(ammo), armor_class)));
-    if (needed == 1)
-        return "1";
-    return fmt::format("{:.0f} ({:.1f} s)", needed, (needed - 1) * item_weapon_get_rate_of_fire(weapon) / 60);
+    std::vector<key> sorted;
+    for (const key type : gamedata("weapon_types").ids)
+        for (const key id : items_of("weapon", [](key k) { return item_get_value(k); }))
+            if (item_weapon_get_type(id) == type)
+                sorted.push_back(id);
+    return sorted;
 }
+
+double full_range(key weapon) { return npc_ai_effective_range(weapon, 0, 0, 0, 0).ok_max; }
 
 std::string weapons()
 {
     std::vector<std::vector<std::string>> rows;
-    for (const key type : gamedata("weapon_types").ids)
-        for (const key id : items_of("weapon", [](key k) { return item_get_value(k); })) {
-            if (item_weapon_get_type(id) != type)
-                continue;
-            const value curve =
-                gamedata("weapon_glance_stats").records->get(item_weapon_get_type_effective_range(id))["eff_range"];
-            rows.push_back({name_of(id), type.str(), std::string(caliber_get_name(item_weapon_get_caliber(id)).view()),
-                number(item_weapon_get_damage(id)), number(std::round(frames_a_minute / item_weapon_get_rate_of_fire(id))),
-                number(item_weapon_get_magazine(id)), number(item_weapon_get_precisione(id)), number(item_weapon_get_ergo(id)),
-                number(item_weapon_get_recoil(id)), number(curve.at(curve.size() - 2).at(0).number()), hits(id, 0), hits(id, 2),
-                hits(id, 4), number(item_get_value(id))});
-        }
-    return table(
-        {{"weapon", false}, {"type", false}, {"calibre", false}, {"damage"}, {"rounds a minute"}, {"magazine"}, {"accuracy"},
-            {"handling"}, {"recoil"}, {"full to, px"}, {"hits, bare"}, {"class 2"}, {"class 4"}, {"roubles"}},
+    for (const key id : weapons_by_type())
+        rows.push_back({name_of(id), item_weapon_get_type(id).str(), caliber_get_name(item_weapon_get_caliber(id)).str(),
+            number(item_weapon_get_damage(id)), number(std::round(frames_a_minute / item_weapon_get_rate_of_fire(id))),
+            number(item_weapon_get_magazine(id)), number(item_weapon_get_precisione(id)), number(item_weapon_get_ergo(id)),
+            number(item_weapon_get_recoil(id)), number(full_range(id)), number(item_get_value(id))});
+    return table({{"weapon", false}, {"type", false}, {"calibre", false}, {"damage"}, {"rounds a minute"}, {"magazine"},
+                     {"accuracy"}, {"handling"}, {"recoil"}, {"full to, px"}, {"roubles"}},
+        rows);
+}
+
+std::string kills()
+{
+    constexpr double near = 40, far = 300;
+    const auto shots = [](key weapon, int armor_class, double range) {
+        const std::optional<double> needed = shots_to_kill(weapon, armor_class, range);
+        return needed ? fmt::format("{:.1f}", *needed) : "never";
+    };
+    std::vector<std::vector<std::string>> rows;
+    for (const key id : weapons_by_type()) {
+        const double best = std::round(full_range(id) * 2 / 3);
+        rows.push_back({name_of(id), number(best)});
+        for (int armor = 0; armor < armor_classes; ++armor)
+            rows.back().push_back(shots(id, armor, best));
+        rows.back().push_back(shots(id, 0, near));
+        rows.back().push_back(shots(id, 0, far));
+    }
+    return table({{"weapon", false}, {"at px"}, {"bare"}, {"class 1"}, {"2"}, {"3"}, {"4"}, {"5"}, {"6"}, {"bare, 40 px"},
+                     {"bare, 300 px"}},
         rows);
 }
 
@@ -195,12 +210,11 @@ int main(int count, char** words)
         return 2;
     }
     set_log_echo(false);
-    load_sprites();
-    register_gamedata_usages();
-    gamedata_register({.name = "languages"});
-    gamedata_initialize_and_load();
-    constexpr std::pair<const char*, std::string (*)()> tables[] = {
-        {"weapons", weapons}, {"ammunition", ammunition}, {"armour", armor}, {"medicine", medicine}, {"loadouts", loadouts}};
+    const std::string open_ground(30, '.');
+    scene lane(concat(open_ground, "\n", open_ground, "\n.P\n", open_ground, "\n", open_ground));
+    set_drawing(false);
+    constexpr std::pair<const char*, std::string (*)()> tables[] = {{"weapons", weapons}, {"kills", kills},
+        {"ammunition", ammunition}, {"armour", armor}, {"medicine", medicine}, {"loadouts", loadouts}};
     for (const auto& [name, make] : tables)
         if (!replace_between_marks(page, name, make()))
             std::cerr << "The page has no place for " << name << '\n';

@@ -7,6 +7,7 @@
 #include "items/item_id.h"
 
 #include <optional>
+#include <string>
 #include <vector>
 
 namespace bullet_kind {
@@ -31,7 +32,8 @@ public:
     handle<> target;       // that a crystal homes on
     handle<> shooter_id;
     key shooter_faction;
-    key npc_id, shooter_npc_name;  // of an NPC shooter; else "dummy" and nothing
+    key npc_id;  // of an NPC shooter, else "dummy"
+    std::string shooter_npc_name;
     item_id weapon_used = no_item, ammo_id_used = no_item;
     int n_bullet = 1;     // pellets in its shot
     bool scoped = false;  // began on the NPC under the scope point
@@ -49,6 +51,8 @@ public:
     std::vector<watched_enemy> enemies_under_cursor;
 
 protected:
+    void tire_as_pellet();  // a player's pellets lose most of their damage after a short way
+
     int age_ = 0;       // steps begun
     int lifetime_ = 0;  // in steps
 };

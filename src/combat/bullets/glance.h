@@ -8,6 +8,7 @@
 #include <vector>
 
 class bullet;
+class player;
 
 struct range_point {
     double distance, factor;
@@ -40,6 +41,7 @@ std::optional<range_curve> glance_return_range_array(item_id ammo, item_id weapo
 double glance_effective_range(
     item_id ammo, item_id weapon, double distance = 0, bool mastery = false, bool scope = true, const bullet* fired = nullptr);
 range_curve glance_effective_range_get_mastery(range_curve curve, const bullet* fired = nullptr);
+double improvised_sniper_multiplier(const player& self);  // on the far end of the range, for resting the cursor on an NPC
 double glance_effective_range_recoil(item_id weapon, double distance = 0);
 bool glance_dis_is_beyond_max_range(item_id ammo, item_id weapon, double distance = 0);
 

@@ -43,16 +43,16 @@ public:
     double scale_now = 1;  // 1 on the ground, 2 at the top of the flight
 
 private:
+    void sound_landing();
     void fly();
-    bool meet_obstacle(point axis);
+    bool meet_obstacle(point axis, double& along, double& across);  // bounces off walls; true over a low prop
     void run_fuse();
     void detonate();
     double lob_height() const;
 
     bool launched_ = false, audio_played = false;
-    double direction_image_angle = 1;             // the sense of its spin
-    double spin_ = 0;                             // of the sprite alone: a turning mask would catch in walls
-    std::vector<instance_id> offended_, killed_;  // NPCs that have cost the thrower reputation
+    double direction_image_angle = 1;  // the sense of its spin
+    double spin_ = 0;                  // of the sprite alone: a turning mask would catch in walls
 };
 
 class grenade_mine_pmn : public grenade {

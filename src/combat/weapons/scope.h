@@ -1,13 +1,14 @@
 #pragma once
 // Looking through an optic.
 
-#include "engine/graphics/surfaces.h"
 #include "engine/world/instance.h"
+#include "items/item_id.h"
 
 class player;
 
 void player_handle_scope_aiming(player& self);  // last in the move state
 bool player_has_slug_ammo();
+item_id scope_in_hand(const player& self);  // an optic or another sight; "no_item" without one
 
 // Blacks out all but the scope's image. Its position is the scope point, which trails the cursor.
 class surface_aim : public instance {
@@ -23,12 +24,11 @@ public:
     double animation_pos = 0;  // of the fade-in, 0 to 1
 
 private:
-    void draw_blackout(point hole_size, colour reticle) const;
+    void draw_marks(point half_size, colour reticle, double opacity) const;
 
     double effectiveness_ = 1;  // of a shot at the scope point
     bool beyond_range_ = false;
     double alpha_dot = 1, alpha_factor = 1;  // the pulse of the beyond-range mark
-    mutable owned_surface blackout_;
 };
 surface_aim* scope_view();  // null in rooms without one
 

@@ -29,6 +29,7 @@ public:
 private:
     void follow_aim();
     void turn_in_closeup();
+    double advance_closeup();  // how far the weapon is raised, 0 to 1
 
     const player& follow_id;
     enum class closeup_phase { lift, hold, lower };

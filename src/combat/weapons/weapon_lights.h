@@ -1,6 +1,10 @@
 #pragma once
 // Lasers and torches on the weapon in hand, and the headset's lamp or night vision.
 
+#include "core/geometry.h"
+
+#include <optional>
+
 class player;
 
 // Of the local player; true when something was switched.
@@ -13,4 +17,10 @@ void player_update_weapon_laser(player& self);
 void player_update_weapon_torch(player& self);
 bool player_position_laser(player& self);  // the muzzle point
 
-void draw_laser(const player& self, int attachment);  // 0 to 3 for "att_1" to "att_4"; nothing while it is off
+// Attachments count from 0 to 3 for "att_1" to "att_4". A ray ends in the first solid or NPC.
+struct laser_ray {
+    point start, end;
+    colour tint;
+};
+std::optional<laser_ray> laser_ray_of(const player& self, int attachment);  // none while it is off
+void draw_laser(const player& self, int attachment);

@@ -1,0 +1,21 @@
+#pragma once
+// Spent casings. They hop once, lie for ten seconds and then stay on the ground as decals.
+
+#include "engine/world/instance.h"
+
+class bullet_shell : public instance {
+public:
+    void on_create() override;
+    void on_timer(int) override { destroy(id()); }
+    void on_step() override;
+    void on_destroy() override;
+
+    double stop_y = 0;       // where it meets the ground
+    bool audio_can = false;  // only the player's are heard
+
+private:
+    bool has_bounced_ = false;
+};
+
+// Before the rest of the raid is put to sleep. Bullets out there would hang in the air and fly on when the player returns.
+void combat_before_cull(const rectangle& active_area);

@@ -1,0 +1,207 @@
+#include "combat/weapons/trigger.h"
+
+#include "combat/bullets/glance.h"
+#include "combat/weapons/recoil.h"
+#include "combat/weapons/shoot.h"
+#include "combat/weapons/weapon_in_hand.h"
+#include "devtools/debug_switches.h"
+#include "dialogue/prologue.h"
+#include "engine/input/input.h"
+#include "foundation/difficulty.h"
+#include "foundation/helpers.h"
+#include "game_ui/message_box.h"
+#include "items/armed_weapon.h"
+#include "items/weapons.h"
+#include "mods/mod_events.h"
+#include "player/input/gamepad.h"
+#include "player/loadout.h"
+#include "player/player.h"
+#include "progression/gun_skills.h"
+#include "progression/skill_factors.h"
+#include "world/debug_mode.h"
+#include "world/location.h"
+#include "world/raid_tally.h"
+
+namespace {
+
+constexpr int request_frames = 15;  // a press shortly before the cooldown ends still fires
+constexpr double click_priority = 2, bolt_priority = 10;
+constexpr int bolt_sound_delay = 15;
+constexpr double jams_below = 50;  // durability
+
+void play_unless_playing(std::string_view name, double priority)
+{
+    const asset_id sound = sound_by_name(name);
+    if (!is_playing(sound))
+        play_sound(sound, priority);
+}
+
+void read_fire_request(player& self, const loot& weapon)
+{
+    const key mode = weapon.weapon_fire_mode();
+    const bool by_press = mode == "semi_automatic" || mode == "bolt_action";
+    if (by_press ? fire_input_pressed() : mode == "automatic" && fire_input_held() && !self.shooting) {
+        self.shoot_input = true;
+        self.shoot_input_delay = 0;
+    }
+    if (self.shoot_input && ++self.shoot_input_delay >= request_frames)
+        self.shoot_input = false;
+}
+
+void stop_sprint_for_shot(player& self)
+{
+    const bool sprints = (self.hspd != 0 || self.vspd != 0) && (kb_hold(input_action::run) || self.sprint_is_toggled_now);
+    if (!sprints || !self.shoot_input || kb_pressed(input_action::run) || skill_active("run_and_gun"))
+        return;
+    self.sprint_is_toggled_now = false;
+    self.sprint_suppressed = true;
+}
+
+// The old weapon is lowered at the pace of the one that is reached for.
+double switch_ergonomics(const player& self)
+{
+    const item_id next = player_loadout_get_item(self, self.next_weapon_slot);
+    if (self.switching_fase != 0 || !item_exists(next))
+        return self.now_ergo;
+    const bool fast_hands = skill_active_slot("fast_hands", self.next_weapon_slot);
+    return item_weapon_get_ergo(next) * (fast_hands ? skills_data("fast_hands").value_1 : 1);
+}
+
+void run_weapon_switch(player& self)
+{
+    constexpr double tilt = 90;
+    self.shoot_input = false;
+    self.switching_weapon_max_now = std::max(1.0, self.switching_weapon_max * (100 - switch_ergonomics(self) / 1.5) / 100);
+    const bool lowering = self.switching_fase == 0;
+    self.weapon_holder->off_angle_switching += (lowering ? tilt : -tilt) / self.switching_weapon_max_now;
+    if (++self.switching_weapon_now < round_up(self.switching_weapon_max_now))
+        return;
+
+    self.switching_weapon_now = 0;
+    if (lowering) {
+        self.weapon_slot_now = self.next_weapon_slot;
+        self.arma_now = player_loadout_get_item(self, self.weapon_slot_now);
+        self.switching_fase = 1;
+        return;
+    }
+    self.switching_weapon = false;
+    self.recoil_from_shooting = 0;
+    self.weapon_holder->off_angle_switching = 0;
+    self.frames_since_last_swap_weapon = 0;
+    mods_perform_event("weapon_changed", self, self.weapon_slot_before_switch, self.weapon_slot_now, key(self.arma_now));
+}
+
+// Sustained fire goes on for a while after the last round.
+bool update_phantom_bullets(player& self, const loot& weapon)
+{
+    if (!skill_active("phantom_bullets") || !fire_input_held())
+        return false;
+    const gun_skill_record window = skills_data("phantom_bullets");
+    if (self.shooting_frames <= window.value_1 || self.shooting_frames >= window.value_1 + window.value_2)
+        return false;
+    if (weapon.ammo_quantity() > 0)
+        self.shooting_frames = static_cast<int>(window.value_1) + 1;
+    return true;
+}
+
+void roll_for_jam(player& self, const loot& weapon)
+{
+    const double durability = map_is(area_id::prologue) ? 100 : weapon.durability();
+    if (difficulty_get(difficulty::weapon_jam_enabled) && durability < jams_below) {
+        double percent = (10 - durability / 10) * 0.2;
+        if (skill_hunter_obtained("nojamthanks"))
+            percent *= skills_hunter_data("nojamthanks", "jam_chance_reduction");
+        if (self.nojamthanks_timer <= 0 && chance(percent))
+            weapon.set_jammed(true);
+    }
+    prologue_try_tutorial_jam(self);
+}
+
+void wear_weapon(const player& self, const loot& weapon, item_id ammo)
+{
+    constexpr double slow_wear = 0.25, fast_wear = 50, least_in_prologue = jams_below + 1;
+    if (is_in_shooting_range() || (general_debug() && !debug_switches().debug_fast_wear))
+        return;
+    double loss = item_ammo_get_dur(ammo);
+    if (skill_hunter_obtained("gearlover"))
+        loss *= 1 - skills_hunter_data("gearlover", "durability_decrease_rate");
+    if (difficulty_get(difficulty::weapon_durability_degrade_mult))
+        loss *= slow_wear;
+    if (debug_switches().debug_fast_wear)
+        loss *= fast_wear;
+    const double least = map_is(area_id::prologue) ? least_in_prologue : 0;
+    player_loadout_set_durability(self.weapon_slot_now, std::max(weapon.durability() - loss, least));
+}
+
+void fire(player& self, const loot& weapon)
+{
+    self.shoot_input = false;
+    const double aim = direction(self.position(), self.aim_point());
+    const double damage = self.now_damage * (0.75 + 0.25 * weapon.durability() / 100);
+    const item_id ammo = item_exists(weapon.ammo_id()) ? weapon.ammo_id() : item_weapon_get_ammo(self.arma_now);
+    const int pellets = item_ammo_get_number(ammo);
+    shoot(self, aim, damage, pellets == 1 ? self.total_precision : spread_of_precision(self.now_precision));
+    rumble(rumble_style::shoot);
+
+    const bool free_of_charge = is_in_shooting_range();
+    if (!free_of_charge)
+        weapon.set_ammo_quantity(std::clamp(weapon.ammo_quantity() - 1, 0.0, 999.0));
+    raid_tally_now().ammo_counter_i_fired = true;
+    self.shooting = true;
+    self.set_timer(player::timer_shooting, item_weapon_get_rate_of_fire(self.arma_now));
+    recoil_kick(self, aim, damage * pellets);
+    if (self.is_local())
+        wear_weapon(self, weapon, ammo);
+    if (item_weapon_get_fire_mode(self.arma_now) == "bolt_action" && (free_of_charge || weapon.ammo_quantity() > 0))
+        self.set_timer(player::timer_bolt_sound, bolt_sound_delay);
+}
+
+void pull_trigger(player& self, const loot& weapon, bool phantom)
+{
+    if (weapon.ammo_quantity() <= 0 && !general_debug() && !phantom) {
+        if (fire_input_pressed())
+            play_unless_playing("snd_weapon_empty", click_priority);
+        return;
+    }
+    roll_for_jam(self, weapon);
+    if (!weapon.jammed())
+        fire(self, weapon);
+}
+
+}
+
+void player_action_shoot(player& self)
+{
+    read_fire_request(self, player_loadout_get_loot(self, self.weapon_slot_now));
+    stop_sprint_for_shot(self);
+    if (self.switching_weapon)
+        run_weapon_switch(self);
+    if (self.shoot_stop_ani) {
+        self.shoot_input = false;
+        // The trigger may have been let go in a frame in which this didn't run.
+        self.shoot_stop_ani = fire_input_held() && !fire_input_released();
+    }
+    recoil_update(self);
+
+    const loot weapon = player_loadout_get_loot(self, self.weapon_slot_now);
+    if (self.shoot_input && !item_weapon_can_fire(self.arma_now, weapon.mods())) {
+        self.shoot_input = false;
+        if (!message_box_shown())
+            draw_text_with_box("Essential parts of the weapon are missing");
+    }
+    const bool phantom = update_phantom_bullets(self, weapon);
+    if (is_in_hub() && !is_in_shooting_range()) {
+        if (fire_input_pressed())
+            draw_text_with_box("This is a safe zone!");
+        return;
+    }
+    if (weapon && item_exists(self.arma_now) && !self.shooting && (phantom || (self.shoot_input && !self.reloading)))
+        pull_trigger(self, weapon, phantom);
+}
+
+void player_play_bolt_cycling() { play_unless_playing("snd_weapon_bolt", bolt_priority); }
+
+bool fire_input_held() { return button_held(buttons::left) || gamepad_get(input_action::shoot).value; }
+bool fire_input_pressed() { return button_pressed(buttons::left) || gamepad_get(input_action::shoot).pressed; }
+bool fire_input_released() { return button_released(buttons::left) || gamepad_get(input_action::shoot).released; }
+bool scope_input_held() { return button_held(buttons::right) || gamepad_get(input_action::scope_aiming).value; }
