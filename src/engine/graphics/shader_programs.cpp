@@ -101,7 +101,7 @@ constexpr const char* tree = R"(
     for (int i = 0; i < int(occ_count); ++i) {
         vec2 point = vec2(occluders[2 * i], occluders[2 * i + 1]);
         float share = distance(room_place.xy, point) / max(fade_radius, 0.001);
-        if (room_place.z < -point.y && share < 1.0 && threshold > 0.25 + 0.75 * share * share)
+        if (room_place.z < -point.y && share < 1.0 && threshold > share * share * share)
             discard;
     }
     if (replaces)

@@ -25,6 +25,14 @@ random_source looks_of(cell c) { return random_source(map_seed() + std::uint32_t
 
 void draw_at(sprite_id picture, cell c) { draw_sprite(picture, 0, c.corner().x, c.corner().y); }
 
+// Mirrored and moved a little, so that the edge of a patch doesn't repeat with every cell.
+void draw_ragged(sprite_id picture, cell c, random_source& looks)
+{
+    const point flip{looks.chance(50) ? -1.0 : 1.0, looks.chance(50) ? -1.0 : 1.0};
+    const point middle = c.middle() + point{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))};
+    draw_sprite(picture, 0, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y);
+}
+
 }
 
 void draw_floor_detail(const map_generator& map)
@@ -36,13 +44,13 @@ void draw_floor_detail(const map_generator& map)
     const sprite_id crack("s_floor_concrete4");
     each_cell(cells_in_view(map), [&](cell c) {
         const floor_kind kind = map.grid_floor2.get(c.column, c.row);
+        random_source looks = looks_of(c);
         if (kind == floor_kind::concrete) {
-            random_source looks = looks_of(c);
             draw_at(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c);
             if (looks.chance(3))
                 draw_at(crack, c);
         } else if (std::size_t(kind) < pictures.size() && pictures[std::size_t(kind)]) {
-            draw_at(pictures[std::size_t(kind)], c);
+            draw_ragged(pictures[std::size_t(kind)], c, looks);
         }
     });
 }
@@ -57,6 +65,6 @@ void snow_draw::on_draw() const
         if (!map->grid_snow.get(c.column, c.row))
             return;
         random_source looks = looks_of(c);
-        draw_at(drifts[looks.chance(30) ? 1 : looks.chance(30) ? 2 : looks.chance(5) ? 3 : 0], c);
+        draw_ragged(drifts[looks.chance(30) ? 1 : looks.chance(30) ? 2 : looks.chance(5) ? 3 : 0], c, looks);
     });
 }

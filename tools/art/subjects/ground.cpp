@@ -16,10 +16,10 @@ constexpr rgba forest_ground = mix(moss[2], moss[3], 0.45), green_ground = mix(m
 constexpr int reach = 8;
 bool on_patch(int x, int y, std::uint32_t seed)
 {
-    const auto beyond = [](int i) { return std::max({0, reach - i, i - (reach + cell - 1)}); };
-    const double out = std::hypot(beyond(x), beyond(y));
-    const double edge = 0.4 + 6.2 * hills(x, y, 4.6, seed);
-    return out <= edge || (out < edge + 2.5 && speck(x / 2, y, seed + 2) < 0.3);
+    constexpr double middle = reach + cell / 2 - 0.5, to_the_corner = 10.7;
+    const double out = std::hypot(x - middle, y - middle) - to_the_corner;
+    const double edge = 3.4 * hills(x, y, 4.6, seed);
+    return out <= edge || (out < edge + 2 && speck(x / 2, y, seed + 2) < 0.3);
 }
 
 struct floor_look {

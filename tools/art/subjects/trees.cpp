@@ -49,8 +49,42 @@ void oak(canvas& c, double size)
         moss, 0.16, 0.9);
 }
 
+// A forest has a tree on every fifth cell. Most of them are young and slim, or nobody would see the ground between the old ones.
+constexpr int old_trees = 8;
+enum class sapling { spruce, birch, pine };
+sapling sapling_of(int frame) { return sapling(frame % 4 % 3); }
+
+void young_tree(canvas& c, int frame)
+{
+    const double age = (frame - old_trees) / 24.0, lean = c.random(-2, 2), x = 32 + lean;
+    switch (sapling_of(frame)) {
+    case sapling::spruce:
+        trunk(c, 32, 78, 70, 3, 0, bark, 1, 4);
+        needles(c, 32, int(58 - 20 * age), 75, 6.5 + 5 * age, pine, 3 + int(2.5 * age));
+        break;
+    case sapling::birch: {
+        const double crown = 56 - 16 * age, size = 4.2 + 2.2 * age;
+        trunk(c, 32, 78, int(crown), 3, lean, linen, 2, 6);
+        for (int y = int(crown) + 8; y < 76; y += 4)
+            c.box(31 + int(speck(y, 1, c.seed()) * 2), y, 1, 1, bark[0]);
+        foliage(c, {{x + size * 0.6, crown + 3, size, size}, {x - size * 0.6, crown + 1, size, size}, {x, crown - size, size, size}},
+            birch, 0.16, 0.8);
+        break;
+    }
+    case sapling::pine: {
+        const double crown = 48 - 18 * age, size = 5 + 2.5 * age;
+        trunk(c, 32, 78, int(crown), 3, lean, rust, 1, 4);
+        c.line(x, crown + 13, x + (frame % 8 < 4 ? 4 : -4), crown + 10, bark[2]);
+        foliage(c, {{x + 4, crown + 2, size, 3.6}, {x - 4, crown, size, 3.6}, {x, crown - 4, size, 4.2}}, pine, 0.16, 0.95);
+        break;
+    }
+    }
+}
+
 void draw_tree(canvas& c, int frame)
 {
+    if (frame >= old_trees)
+        return young_tree(c, frame);
     switch (frame) {
     case 0: spruce(c, 22, 3); break;
     case 1: spruce(c, 18, 10); break;
@@ -97,8 +131,27 @@ void draw_dead_tree(canvas& c, int frame)
     branch(c, x + 1, top + 16, 0.4, 8, 1, colours);
 }
 
+// What is left of young trees: low stumps and dry boughs.
+void draw_deadwood(canvas& c, int frame)
+{
+    const ramp& colours = frame % 5 == 0 ? linen : bark;
+    if (frame % 2) {
+        const int width = 5 + frame % 3, top = 24 - frame % 4;
+        c.tube(24 - width / 2, top, width, 29 - top, colours, 1, 4);
+        c.disk(24 - width / 2 + width / 2.0, top, width / 2.0, 1.6, wood[4]);
+        c.line(19, 28, 29, 28, colours[1]);
+        return;
+    }
+    const double length = c.random(6, 10), rise = c.random(-1, 3);
+    c.line(24 - length, 27, 24 + length, 26 - rise, colours[2], 2);
+    c.line(24 - length, 26, 24 + length, 25 - rise, colours[4]);
+    c.line(22, 26, 26, 21, colours[3]);
+}
+
 void draw_fallen_tree(canvas& c, int frame)
 {
+    if (frame >= 4)
+        return draw_deadwood(c, frame);
     const ramp& colours = frame == 1 ? linen : bark;
     if (frame == 2) {  // a stump with its chips
         c.tube(16, 14, 17, 15, bark, 1, 4);
@@ -174,7 +227,13 @@ void draw_rock(canvas& c, int frame)
 // Snow lies where the light falls; leaves are long gone.
 void draw_snowy_tree(canvas& c, int frame)
 {
-    if (frame < 5) {
+    if (frame >= old_trees && sapling_of(frame) == sapling::birch) {
+        trunk(c, 32, 78, 58, 3, 0, linen, 2, 6);
+        for (const double angle : {1.1, 2.0})
+            branch(c, 32, 59, angle, 8, 1, bark);
+        return c.snow_cover(1, 1);
+    }
+    if (frame < 5 || frame >= old_trees) {
         draw_tree(c, frame);
         for (int step = 3; step < 7; ++step)
             c.recolour(pine[step], step == 3 ? pine[2] : snow[step == 4 ? 3 : step]);
