@@ -35,17 +35,12 @@ void quest_daily_retrieve_equipment_choose_building(area_def& area, area_id id)
 {
     if (!map_is(id))
         return;
-    for (const value& slot : *quest_slots()) {
-        const value objectives = quest_definition(slot["id"].text())["objective"];
-        for (std::size_t k = 0; k < objectives.size(); ++k) {
-            const value objective = objectives.at(k);
-            if (objective["type"].text() != "retrieve_equipment" || objective["map"].whole() != static_cast<int>(id)
-                || slot["amount_now"].at(k).number() >= objective["amount_max"].number())
-                continue;
-            const value faction = objective["faction"];
-            add_if(faction.text() == "Green Army", area, {list_building_quest_retrieve_equipment_ga, 10, 10});
-            add_if(faction.text() == "Crimson Corporation", area, {list_building_quest_retrieve_equipment_cc, 10, 10});
-        }
+    for (const quest_objective_place& place : quest_objectives_of_type("retrieve_equipment")) {
+        if (place.objective["map"].whole() != static_cast<int>(id) || place.progress() >= place.objective["amount_max"].number())
+            continue;
+        const value faction = place.objective["faction"];
+        add_if(faction.text() == "Green Army", area, {list_building_quest_retrieve_equipment_ga, 10, 10});
+        add_if(faction.text() == "Crimson Corporation", area, {list_building_quest_retrieve_equipment_cc, 10, 10});
     }
 }
 

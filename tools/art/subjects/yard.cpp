@@ -108,7 +108,7 @@ void rubble(canvas& c, const ramp& colours, bool bars)
     c.outline(colours[0]);
 }
 
-void container(canvas& c, const ramp& colours, double broken)
+void container(canvas& c, const ramp& colours)
 {
     const int w = c.width(), h = c.height();
     c.each(1, 1, w - 2, 15, [&](int x, int y) { return colours[y < 3 ? 6 : x % 6 < 3 ? 5 : 4]; });
@@ -116,12 +116,29 @@ void container(canvas& c, const ramp& colours, double broken)
     c.box(1, 16, 2, h - 18, colours[4]);
     c.box(w - 4, 16, 3, h - 18, colours[1]);
     c.box(1, h - 5, w - 2, 3, colours[2]);
-    if (broken > 0)
-        c.each(int(w * 0.3), 4, int(w * 0.5), h - 8, [&](int x, int y) {
-            const double d =
-                std::hypot((x - w * 0.55) / (w * 0.22 * broken), (y - h * 0.55) / (h * 0.36)) + 0.5 * (hills(x, y, 5, 32) - 0.5);
-            return d > 1 ? clear : d > 0.85 ? rust[3] : ink;
-        });
+    c.outline(colours[0]);
+}
+
+// A skip that has stood outside for years. Maps scatter hundreds of them, so they are dull and no two frames are alike.
+void wrecked_container(canvas& c, int frame)
+{
+    const ramp& colours = *std::array{&olive, &paint, &brick, &steel, &khaki, &leather}[std::size_t(frame)];
+    const int w = c.width(), h = c.height(), lid = h / 3;
+    const double sag = c.random(-2.5, 2.5), tear = c.random(0.25, 0.75) * w;
+    c.each(1, 1, w - 2, h - 2, [&](int x, int y) {
+        const double down = y - 3 - sag * (2.0 * x / w - 1);
+        if (down < 0)
+            return clear;
+        const bool on_top = down < lid;
+        if (on_top && frame % 2 && down > 1.5 && down < lid - 2 && x > 2 && x < w - 4)
+            return down < 4 ? ink : hills(x, y, 3, c.seed()) > 0.55 ? moss[3] : colours[1];  // the lid is gone
+        if (const double hole = std::hypot((x - tear) / 5, (y - h * 0.68) / 4) + hills(x, y, 3, c.seed() + 1); hole < 1.4 && frame % 3 != 1)
+            return hole < 1.1 ? ink : rust[3];
+        if (y > h - 3 - 5 * hills(x, 0, 4, c.seed() + 2))
+            return moss[2];
+        const int light = on_top ? (down < 1 || down > lid - 1.5 ? 5 : 4) : down < lid + 1.5 || x > w - 4 ? 1 : x % 4 < 2 ? 3 : 2;
+        return hills(x, y, 6, c.seed() + 3) > 0.62 ? rust[std::max(light - 1, 1)] : colours[light];
+    });
     c.outline(colours[0]);
 }
 
@@ -219,11 +236,11 @@ void yard(album& art)
     art.draw("s_concrete_32x48", [](canvas& c, int) { rubble(c, stone, true); });
     for (const std::string size : {"1x2", "2x1", "2x2"})
         art.draw("s_brick_" + size, [](canvas& c, int) { rubble(c, brick, false); });
-    art.draw("s_container", [](canvas& c, int) { container(c, paint, 0); });
-    art.draw("s_container_big", [](canvas& c, int) { container(c, rust, 0); });
-    art.draw("s_container_distrutto_big", [](canvas& c, int) { container(c, rust, 1); });
-    art.draw("s_container_distrutto_small", [](canvas& c, int) { container(c, blue, 1); });
-    art.draw("s_train_container", [](canvas& c, int) { container(c, crimson, 0); });
+    art.draw("s_container", [](canvas& c, int) { container(c, paint); });
+    art.draw("s_container_big", [](canvas& c, int) { container(c, rust); });
+    art.draw("s_container_distrutto_big", wrecked_container);
+    art.draw("s_container_distrutto_small", wrecked_container);
+    art.draw("s_train_container", [](canvas& c, int) { container(c, crimson); });
 
     art.draw("s_wood_pile_orizzontale", [](canvas& c, int) { log_pile(c, true); });
     art.draw("s_wood_pile_verticale", [](canvas& c, int) { log_pile(c, false); });

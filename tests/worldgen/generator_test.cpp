@@ -1,0 +1,194 @@
+#include "engine/audio/audio.h"
+#include "engine/input/input_feed.h"
+#include "engine/space/collision.h"
+#include "engine/world/frame.h"
+#include "engine/world/rooms.h"
+#include "foundation/save_database.h"
+#include "foundation/settings.h"
+#include "mods/mod_events.h"
+#include "npc/actors/npc.h"
+#include "quests/quest_state.h"
+#include "survey.h"
+#include "world/families.h"
+#include "world/room_services.h"
+#include "worldgen/npc_roster.h"
+#include "worldgen/objects/decor.h"
+#include "worldgen/objects/extraction_point.h"
+#include "worldgen/steps/cells.h"
+#include "worldgen/tables/building_table.h"
+#include "worldgen/tables/decor_table.h"
+
+#include <doctest/doctest.h>
+
+using namespace worldgen;
+
+namespace {
+
+long lines_with(const running_game& game, std::string_view text)
+{
+    return std::ranges::count_if(game.log, [&](const std::string& line) { return line.find(text) != line.npos; });
+}
+
+template <typename Test> int cells_where(const cell_area& area, Test test)
+{
+    int found = 0;
+    each_cell(area, [&](cell c) { found += test(c); });
+    return found;
+}
+
+}
+
+TEST_CASE("every map can be played and left on foot, and its seed alone decides it")
+{
+    map_survey game;
+    for (const area_id area : all_maps) {
+        CAPTURE(int(area));
+        set_drawing(false);
+        settings_set("amount grass", 0);
+        const map_generator& map = game.build(area, 7);
+        for (const std::string& fault : map_faults(map))
+            FAIL_CHECK(fault);
+        const std::uint64_t print = map_fingerprint(map);
+        CHECK(map_fingerprint(game.build(area, 8)) != print);
+
+        set_drawing(true);
+        settings_set("amount grass", 0.1);
+        CHECK(map_fingerprint(game.build(area, 7)) == print);
+        game.go_in();
+    }
+}
+
+TEST_CASE("the survey notices an exit that is walled in")
+{
+    map_survey game;
+    const map_generator& map = game.build(area_id::forest, 1);
+    REQUIRE(map_faults(map).empty());
+    const cell exit = cell_at(first(extraction_point_kind)->position());
+    each_cell(area_of(exit).grown(2), [](cell c) { create(family::solid, c.corner().x, c.corner().y); });
+    CHECK(map_faults(map).size() == 1);
+}
+
+TEST_CASE("a map waits in silence until a key is let go")
+{
+    map_survey game;
+    int generated = 0;
+    mods_listen("map_generated", [&](auto) { generated += !raid_npc_roster().empty(); });
+    game.build(area_id::forest, 1, map_generator::waiting_for_player);
+    feed_key(keys::space, true);
+    game.step(30);
+    CHECK_FALSE(raid_is_playable());
+    CHECK(master_gain() == 0);
+
+    npc& latecomer = *as_npc(&create(kind_by_name("enemy_human_bandit_regular"), 2400, 2400));
+    latecomer.state = npc_state::dummy;
+    feed_key(keys::space, false);
+    game.step(2);
+    CHECK(raid_is_playable());
+    CHECK(master_gain() == 1);
+    CHECK(latecomer.state != npc_state::dummy);
+    CHECK(generated == 1);
+
+    game.build(area_id::forest, 1, 5);
+    go_to_room(menu_room);
+    game.step(2);
+    CHECK(master_gain() == 1);
+    CHECK_FALSE(raid_map());
+}
+
+TEST_CASE("a map id without a map leads to the forest")
+{
+    map_survey game;
+    game.leave_for(area_id::mall, 1);
+    db_write_ext("raid", "Map", "Map id", 5);
+    restart_room();
+    game.step();
+    CHECK(game.build_until(map_generator::waiting_for_player).area == area_id::forest);
+}
+
+TEST_CASE("a map without a place for an exit is built anew, but not for ever")
+{
+    map_survey game;
+    set_drawing(false);
+    settings_set("amount grass", 0);
+    const frame_function spoil = every_frame([] {
+        if (map_generator* map = raid_map())
+            map->grid_building.clear(occupied);
+    });
+    const map_generator& map = game.build(area_id::forest, 1);
+    stop_every_frame(spoil);
+    set_drawing(true);
+    CHECK(lines_with(game, "No extraction point found") == 21);
+    CHECK(count(extraction_point_kind) == 1);
+    CHECK(map_faults(map).empty());
+}
+
+TEST_CASE("water has a tile wherever it lies, and neither it nor rock nor the void can be walked")
+{
+    map_survey game;
+    for (const area_id area : {area_id::forest, area_id::makeshift_camp, area_id::swamp}) {
+        CAPTURE(int(area));
+        const map_generator& map = game.build(area, 3);
+        const cell_area outdoors = area == area_id::swamp ? cell_area{0, 110, 299, 299} : whole(map.grid_tile);
+        const auto is_free = [](cell c) { return this_room().grid_motion.get(c.column, c.row) == 0; };
+        CHECK(cells_where(outdoors, [&](cell c) { return map.is_water(c.column, c.row); }) > 100);
+        CHECK(cells_where(outdoors, [&](cell c) {
+            return map.is_water(c.column, c.row) != (map.layer_tileset_water->get(c.column, c.row) != 0);
+        }) == 0);
+        CHECK(cells_where(outdoors, [&](cell c) { return is_free(c) && !map.is_walkable(c.column, c.row); }) == 0);
+        CHECK_FALSE(is_free({1, map.grid_tile_h + 1}));
+        // Open water begins only behind a collider.
+        CHECK(cells_where(outdoors.grown(-8), [&](cell c) {
+            const bool near_land = map.is_walkable(c.column - 2, c.row) || map.is_walkable(c.column, c.row - 2);
+            return near_land && !holds(map.grid_water, area_of(c).grown(1), dry) && !at_point(c.middle(), family::solid_can_see);
+        }) == 0);
+    }
+}
+
+TEST_CASE("everybody outdoors but the rabbits is on the roster, and the groups have their routes")
+{
+    map_survey game;
+    const map_generator& map = game.build(area_id::makeshift_camp, 2, 19);
+    int travellers = 0;
+    for (const npc& who : each_npc()) {
+        const bool belongs = who.y() < map.map_height && who.kind() != kind_by_name("enemy_rabbit");
+        REQUIRE(who.ai_roster_index.has_value() == belongs);
+        if (belongs)
+            CHECK(roster_npc(*who.ai_roster_index) == &who);
+        travellers += who.follow_path && who.path_goto.size() == 3;
+    }
+    CHECK(travellers >= 12);
+    CHECK(count(kind_by_name("boss_arman")) == 1);
+    CHECK(count(kind_by_name("enemy_rabbit")) > 0);
+
+    roster_mark_dead(*roster_npc(3));
+    CHECK_FALSE(roster_npc(3));
+    CHECK(raid_npc_roster()[3].hp == roster_dead_hp);
+}
+
+TEST_CASE("quests change a map's plan, in a raid only")
+{
+    map_survey game;
+    const auto accept_quests = [] {
+        quest_slots()->at(0).as_record()->set("id", "the_war_ga");
+        quest_slots()->at(1).as_record()->set("id", "motel_2");
+    };
+    accept_quests();
+    CHECK(area_data(area_id::makeshift_camp).objects.size() == 8);
+    CHECK(area_data(area_id::makeshift_camp).buildings[1].list[0] == "r_b_motel_before_quest");
+    game.leave_for(area_id::makeshift_camp, 1);
+    accept_quests();
+    CHECK(area_data(area_id::makeshift_camp).objects.size() == 10);
+    CHECK(area_data(area_id::makeshift_camp).buildings[1].list[0] == "r_b_motel_quest");
+}
+
+TEST_CASE("every building has a row, and a door or none for each frame of its sprite")
+{
+    const running_game game;
+    for (const decor_row& row : decor_rows()) {
+        CAPTURE(row.kind);
+        const building_def* building = find_building(row.id);
+        REQUIRE((building != nullptr) == row.traits.building);
+        if (building)
+            CHECK(std::ssize(building->entrances) == sprite_info(decor_sprite(row.id)).frames);
+    }
+}

@@ -1,0 +1,122 @@
+#include "engine/world/scenery.h"
+#include "foundation/settings.h"
+#include "survey.h"
+#include "world/families.h"
+#include "worldgen/ground/grass.h"
+#include "worldgen/objects/decor.h"
+#include "worldgen/steps/cells.h"
+
+#include <doctest/doctest.h>
+
+using namespace worldgen;
+
+namespace {
+
+constexpr int tree = 1, rock_small = 7, car = 17, tree_dead_snow = 632;
+
+// A forest of which nothing but the grids exists yet, and which stays that way.
+struct bare_map : map_survey {
+    map_generator& map = build(area_id::forest, 1, 1);
+    const cell spot{100, 100};
+
+    bare_map() { map.stop_timer(0); }
+
+    void scatter(int id) const { create_as<decor>(decor_obj(id), spot.corner().x, spot.corner().y).decor_id = id; }
+    std::vector<int> what_stands()
+    {
+        step(3);
+        std::vector<int> ids;
+        each_as<decor>(family::decor_parent, [&](const decor& piece) { ids.push_back(piece.decor_id); });
+        return ids;
+    }
+};
+
+}
+
+TEST_CASE_FIXTURE(bare_map, "scattered scenery makes way, but what a designer placed stays")
+{
+    SUBCASE("water") { map.grid_water.set(spot.column, spot.row, water); }
+    SUBCASE("a template's rail") { map.grid_train.set(spot.column / tiles_a_way, spot.row / tiles_a_way, 2); }
+    SUBCASE("concrete") { map.grid_floor2.set(spot.column, spot.row, floor_kind::concrete); }
+    SUBCASE("a clearing") { map.grid_floor2.set(spot.column, spot.row, floor_kind::no_decor); }
+    SUBCASE("a fence") { map.grid_fence.set(spot.column, spot.row, "s_tileset_fence_military"); }
+    SUBCASE("the train's stop") { create(kind_by_name("train_stop"), spot.corner().x + 110, spot.corner().y); }
+    SUBCASE("a door") { create(kind_by_name("indoor"), spot.corner().x + 16, spot.corner().y); }
+    scatter(tree);
+    place_obj_map(rock_small, spot.corner().x, spot.corner().y);
+    create(decor_obj(tree), spot.corner().x, spot.corner().y);
+    CHECK(what_stands() == std::vector{rock_small, 0});
+}
+
+TEST_CASE_FIXTURE(bare_map, "a tree suits its ground, and of two rocks in one place one is left")
+{
+    map.grid_snow.clear(true);
+    map.grid_radiation.clear(101);
+    scatter(tree);
+    scatter(rock_small);
+    scatter(rock_small);
+    CHECK(what_stands() == std::vector{rock_small, tree_dead_snow});
+}
+
+TEST_CASE_FIXTURE(bare_map, "a wreck radiates in rings, and twice as much when it was there before the map was finished")
+{
+    map.grid_radiation.clear(0);
+    const decor& wreck = place_obj_map(car, 1600, 1600);
+    step(3);
+    const point on_it{std::max(wreck.x(), 1620.0), 1590};
+    CHECK(radiation_at(on_it) == doctest::Approx(30));
+    CHECK(radiation_at({on_it.x, 1600 + 32}) == doctest::Approx(7.5));
+    CHECK(radiation_at({on_it.x, 1600 + 40}) == 0);
+    const point place = wreck.position();
+    set_timers(family::decor_parent, decor::timer_finish, 1);
+    step(2);
+    CHECK(radiation_at(on_it) == doctest::Approx(60));
+    CHECK(wreck.position() == place);
+}
+
+TEST_CASE("batched scenery takes up its ground, and goes with its solid")
+{
+    map_survey game;
+    game.build(area_id::forest, 1);
+    CHECK(count(decor_obj(tree)) == 0);
+    decor* rock = first_as<decor>(decor_obj(rock_small));
+    REQUIRE(rock);
+    const int piece = rock->baked_piece;
+    CHECK(scenery(piece));
+    destroy(*rock);
+    CHECK_FALSE(scenery(piece));
+
+    game.go_in();
+    game.step(30);
+    std::vector<int> near;
+    for (int i = 0; i < 300; ++i) {
+        const free_spot spot = get_random_free_spot().value();
+        const rectangle ground{spot.x - 7, spot.y - 7, spot.x + 7, spot.y + 7};
+        scenery_in(ground, near);
+        for (const int number : near)
+            if (scenery(number)->kind == decor_obj(tree))
+                CHECK_FALSE(ground.contains(scenery(number)->place));
+    }
+}
+
+TEST_CASE("grass grows on open, dry ground, and as thickly as the setting says")
+{
+    map_survey game;
+    const auto tufts_with = [&](double amount) {
+        settings_set("amount grass", amount);
+        const map_generator& map = game.build(area_id::forest, 1);
+        const std::vector<sprite_id> images = grass_images();
+        int tufts = 0, misplaced = 0;
+        for (const auto& region : first_as<vertex_grass>(kind_by_name("vertex_grass"))->regions().cells())
+            for (const tuft& grown : region) {
+                const sprite_facts& picture = sprite_info(images[grown.kind]);
+                const cell c = cell_at({grown.left + picture.width / 2.0, grown.top + picture.height / 2.0});
+                ++tufts;
+                misplaced += !map.is_walkable(c.column, c.row);
+            }
+        CHECK(misplaced == 0);
+        return double(tufts);
+    };
+    CHECK(tufts_with(0) == 0);
+    CHECK(tufts_with(0.6) / tufts_with(0.3) == doctest::Approx(2).epsilon(0.02));
+}
