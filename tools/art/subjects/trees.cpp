@@ -67,7 +67,8 @@ void young_tree(canvas& c, int frame)
         trunk(c, 32, 78, int(crown), 3, lean, linen, 2, 6);
         for (int y = int(crown) + 8; y < 76; y += 4)
             c.box(31 + int(speck(y, 1, c.seed()) * 2), y, 1, 1, bark[0]);
-        foliage(c, {{x + size * 0.6, crown + 3, size, size}, {x - size * 0.6, crown + 1, size, size}, {x, crown - size, size, size}},
+        foliage(c,
+            {{x + size * 0.6, crown + 3, size, size}, {x - size * 0.6, crown + 1, size, size}, {x, crown - size, size, size}},
             birch, 0.16, 0.8);
         break;
     }

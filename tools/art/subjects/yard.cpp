@@ -132,7 +132,8 @@ void wrecked_container(canvas& c, int frame)
         const bool on_top = down < lid;
         if (on_top && frame % 2 && down > 1.5 && down < lid - 2 && x > 2 && x < w - 4)
             return down < 4 ? ink : hills(x, y, 3, c.seed()) > 0.55 ? moss[3] : colours[1];  // the lid is gone
-        if (const double hole = std::hypot((x - tear) / 5, (y - h * 0.68) / 4) + hills(x, y, 3, c.seed() + 1); hole < 1.4 && frame % 3 != 1)
+        if (const double hole = std::hypot((x - tear) / 5, (y - h * 0.68) / 4) + hills(x, y, 3, c.seed() + 1);
+            hole < 1.4 && frame % 3 != 1)
             return hole < 1.1 ? ink : rust[3];
         if (y > h - 3 - 5 * hills(x, 0, 4, c.seed() + 2))
             return moss[2];
