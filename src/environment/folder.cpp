@@ -5,6 +5,16 @@
 #include "environment/sound/ambience.h"
 #include "environment/sound/radio_objects.h"
 #include "environment/weather/weather_particles.h"
+#include "environment/effects/emitting_props.h"
+#include "environment/hazards/anomaly_emitters.h"
+#include "environment/hazards/anomaly_fields.h"
+#include "environment/hazards/markers.h"
+#include "environment/hazards/radiation.h"
+#include "environment/light/fog_of_war.h"
+#include "environment/light/post_processing.h"
+#include "environment/weather/emission.h"
+#include "environment/weather/forecast.h"
+#include "environment/weather/weather_runtime.h"
 #include "world/game_folder.h"
 
 namespace {
@@ -13,7 +23,7 @@ namespace {
 constexpr kind_list kinds[] = {
     {marker_below("anomaly_fire_parent"), "anomaly_fire_generator_small anomaly_fire_generator_medium anomaly_fire_generator_big"},
     {marker_below("anomaly_gas_parent"), "anomaly_gas_generator_small anomaly_gas_generator_medium anomaly_gas_generator_big"},
-    {marker_row, "anomaly_electric_generator"},
+    {marker_row, "anomaly_electric_generator make_solid_visible"},
     // Lights and overlays
     {{.parent = "light"}, R"(
         light_general light_torch light_enemy_torch light_extraction_point light_wall_lamp_bulb light_wall_lamp_light
@@ -53,20 +63,50 @@ constexpr kind_class classes[] = {
     {"light_controller", class_of<light_controller>},
     {"object_shadow", class_of<object_shadow>},
     {"sound_controller", class_of<sound_controller>},
+    {"particles_controller", class_of<particles_controller>},
+    {"shader_controller", class_of<shader_controller>},
+    {"meteo_controller", class_of<meteo_controller>},
+    {"emission_hitbox", class_of<emission_hitbox>},
+    {"fog_setup", class_of<fog_setup>},
+    {"make_solid_visible", class_of<make_solid_visible>},
+    {"barrel_acciaio_fire", class_of<burning_barrel>},
+    {"elicottero_distrutto", class_of<wrecked_helicopter>},
+    {"flies_1", class_of<fly_swarm>},
+    {"wall_lamp_2", class_of<wall_lamp>},
+    {"lampione_2", class_of<street_lamp>},
+    {"anomaly_fire", class_of<anomaly_fire>},
+    {"anomaly_gas", class_of<anomaly_gas>},
+    {"anomaly_electric", class_of<anomaly_electric>},
+    {"anomaly_fire_parent", class_of<patch_field>},
+    {"anomaly_gas_parent", class_of<patch_field>},
+    {"anomaly_electric_generator", class_of<electric_field>},
+    {"tree_special", class_of<tree_special>},
+    {"spawner_weather_station", class_of<weather_station_spawner>},
+    {"rad_25", class_of<radiation_source>}, {"rad_50", class_of<radiation_source>},
+    {"rad_75", class_of<radiation_source>}, {"rad_100", class_of<radiation_source>},
+    {"rad_125", class_of<radiation_source>}, {"rad_150", class_of<radiation_source>},
+    {"rad_175", class_of<radiation_source>}, {"rad_200", class_of<radiation_source>},
+    {"spawner_anomaly_fire_small", class_of<anomaly_spawner>}, {"spawner_anomaly_fire_small_chance", class_of<anomaly_spawner>},
+    {"spawner_anomaly_fire_medium", class_of<anomaly_spawner>}, {"spawner_anomaly_fire_medium_chance", class_of<anomaly_spawner>},
+    {"spawner_anomaly_fire_big", class_of<anomaly_spawner>}, {"spawner_anomaly_fire_big_chance", class_of<anomaly_spawner>},
+    {"spawner_anomaly_gas_small", class_of<anomaly_spawner>}, {"spawner_anomaly_gas_small_chance", class_of<anomaly_spawner>},
+    {"spawner_anomaly_gas_medium", class_of<anomaly_spawner>}, {"spawner_anomaly_gas_medium_chance", class_of<anomaly_spawner>},
+    {"spawner_anomaly_gas_big", class_of<anomaly_spawner>}, {"spawner_anomaly_gas_big_chance", class_of<anomaly_spawner>},
 };
 // clang-format on
-
-constexpr auto no_radiation = [] { NOT_BUILT("radiation"); };
-constexpr auto no_weather = [] { NOT_BUILT("the forecast"); };
 
 // clang-format off
-constexpr unbuilt_functions unbuilt[] = {
-    {no_radiation, neutral::zero, "RadiationGetAmount"},
-    {no_weather, neutral::zero, "WeatherGetTemperatureNowUi"},
-    {no_weather, neutral::nothing, "WeatherGetIconUi WeatherGetIconUiCurrentMap"},
-    {no_weather, neutral::no, "WeatherGetKitBuilt"},
+constexpr ui_exposed_function screen_function_rows[] = {
+    {"RadiationGetAmount", call<radiation_get_amount>},
+    {"WeatherGetTemperatureNowUi", call<weather_get_temperature_now>},
+    {"WeatherGetKitBuilt", call<weather_get_kit_built>},
+    {"WeatherGetIconUi", [](const value&, arguments given) {
+        return field_value(weather_get_icon_ui(key(argument(given, 0).text()), argument(given, 1).whole())); }},
+    {"WeatherGetIconUiCurrentMap", [](const value&, arguments given) {
+        return field_value(weather_get_icon_ui_current_map(argument(given, 0).whole())); }},
 };
 // clang-format on
+constexpr function_table (*screen_functions[])() = {[] { return function_table(screen_function_rows); }};
 
 // clang-format off
 constexpr gamedata_usage usages[] = {
@@ -83,8 +123,9 @@ const game_folder& environment_folder()
         .kinds = kinds,
         .classes = classes,
         .never_culled =
-            "sound_controller light_controller meteo_controller snow_draw shader_controller object_shadow vertex_props",
-        .unbuilt = unbuilt,
+            "sound_controller light_controller meteo_controller snow_draw shader_controller object_shadow vertex_props"
+            " particles_controller fog_setup emission_hitbox light_general light_torch light_enemy_torch",
+        .screen_functions = screen_functions,
         .usages = usages,
     };
     return folder;

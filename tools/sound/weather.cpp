@@ -113,6 +113,19 @@ void add_weather(sound_book& book)
         wave left = side(), right = side();
         return looped(std::move(left), std::move(right));
     });
+    book.add("snd_rumble_deep", -16, [](random_source& r) {
+        constexpr double seconds = 6;
+        wave ground = noise(r, seconds).low_pass({{0, 45}, {seconds, 150}}, 1.5).gain(4);
+        ground.add(sine({{0, 28}, {seconds, 46}}, seconds), 0, 0.5).shape({{0, 0}, {4.5, 1}, {seconds, 0}});
+        return spread(ground, {1.8, 1500, 3}, 0.3);
+    });
+    book.add("snd_emission_explosion", -10, [](random_source& r) {
+        recording out = thunder(r, 1, 8);
+        const wave blow = sine({{0, 90}, {0.4, 38}, {4, 22}}, 4).shape({{0, 0}, {0.01, 1}, {4, 0.005}}).drive(2.5);
+        out.left.add(blow, 0, 0.8);
+        out.right.add(blow, 0, 0.8);
+        return out;
+    });
     book.add("snd_thunder_emission", -14, [](random_source& r) {
         recording out = thunder(r, 1, 7);
         const wave tear = saw({{0, 180}, {1.5, 38}}, 1.8)

@@ -90,7 +90,7 @@ void light_torch::on_end_step()
 {
     light_general::on_end_step();
     if (const instance* wearer = follow_id.living())
-        light_direction = wearer == local_player() ? direction(position(), aim_cursor_position()) : pointing_direction(*wearer);
+        light_direction = wearer == local_player() ? direction(position(), aim_point()) : pointing_direction(*wearer);
 }
 
 void light_enemy_torch::list_fields(field_table& fields)
@@ -107,8 +107,9 @@ void light_enemy_torch::on_end_step()
     if (!bearer)
         return destroy(id());
     set_position(bearer->position());
-    light_direction = pointing_direction(*bearer);
     scale = bearer->is_active() ? scale_start * std::max(bearer->alpha, 0.0) : 0;
+    if (scale > 0)
+        light_direction = pointing_direction(*bearer);
 }
 
 void light_wraith::on_step()

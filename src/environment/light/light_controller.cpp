@@ -1,6 +1,214 @@
+// The light surface holds, for red, green and blue apart, the share of the room that the dark hides. That share is taken from the
+// picture and filled with the colour of the dark. A light lessens it in its own colour, so its colour falls on things instead of
+// hanging in the air as a haze.
+
 #include "environment/light/light_controller.h"
 
+#include "combat/weapons/scope.h"
+#include "combat/weapons/weapon_in_hand.h"
+#include "engine/graphics/draw.h"
+#include "engine/space/collision.h"
+#include "engine/world/camera.h"
+#include "environment/light/light.h"
+#include "environment/light/post_processing.h"
+#include "environment/time/day_cycle.h"
+#include "environment/time/restock.h"
 #include "environment/time/time_played.h"
+#include "environment/weather/forecast.h"
+#include "environment/weather/weather_data.h"
+#include "foundation/settings.h"
+#include "game_ui/aim_cursor.h"
+#include "items/item_definitions.h"
+#include "player/player.h"
+#include "progression/gun_skills.h"
+#include "progression/skill_factors.h"
+#include "world/families.h"
+#include "worldgen/map_generator.h"
 
-void light_controller::on_step() { time_played_advance(); }
-void light_controller::on_draw() const { NOT_BUILT("darkness"); }
+namespace {
+
+constexpr int surface_columns = 480, surface_rows = 270;
+constexpr double easing = 0.01, bunker_darkness = 0.7, too_faint_to_see = 1.0 / 512;
+constexpr double night_vision_glare = 0.95;
+constexpr double shine = 0.9;  // how much brighter than by day a light makes things in full darkness
+
+// A light, a torch or a glow of the night vision.
+struct glow {
+    sprite_id sprite;
+    point place;
+    double scale = 1, direction = 0;
+    double takes = 0, adds = 0;
+    colour tint = white;
+
+    void draw(colour in, double alpha) const
+    {
+        if (alpha > 0)
+            draw_sprite(sprite, 0, place.x, place.y, scale, scale, direction, in, alpha);
+    }
+};
+
+bool is_nightowl() { return skill_hunter_obtained("nightowl"); }
+double nightowl(std::string_view field) { return skills_hunter_data("nightowl", field); }
+std::size_t weapon_slot_of(const player& who) { return who.weapon_slot_now == 2 ? 2 : 1; }
+
+void add_lights(std::vector<glow>& glows, const rectangle& view)
+{
+    static const key general{"general"};
+    each_as<light>(family::light, [&](const light& lamp) {
+        const double reach = sprite_info(lamp.light_sprite).width * lamp.scale;
+        if (reach <= 0 || gap(view, lamp.position()) > reach)
+            return;
+        glow& added = glows.emplace_back(glow{lamp.light_sprite, lamp.position(), lamp.scale, lamp.light_direction,
+            lamp.alpha_togliere, lamp.alpha_mettere, lamp.light_color});
+        if (lamp.light_id == general && is_nightowl()) {
+            added.scale = nightowl("vision_scale");
+            added.takes = nightowl("vision_alpha");
+        }
+    });
+}
+
+void add_weapon_torches(std::vector<glow>& glows, const player& who)
+{
+    for (const class_torch& mounted : who.torch_container_array[weapon_slot_of(who)]) {
+        const item_definition* item = mounted.have && mounted.on ? item_find(mounted.mod_id) : nullptr;
+        if (const torch_part* torch = item ? item->part<torch_part>() : nullptr)
+            glows.push_back({torch->sprite, who.position() + point{mounted.x, mounted.y}, torch->scale,
+                who.weapon_pointing_direction, torch->alpha_togliere, torch->alpha_mettere, torch->color});
+    }
+}
+
+void add_night_vision(std::vector<glow>& glows, const player& who)
+{
+    constexpr double second_pass = 0.4;
+    for (glow& seen : glows) {
+        seen.tint = white;
+        seen.adds = night_vision_glare;
+    }
+    const surface_aim* scope = who.aiming ? scope_view() : nullptr;
+    const point aim = scope ? scope->position() : aim_point();
+    const bool owl = is_nightowl();
+    const sprite_id wide = "s_glow_night_vision", narrow = "s_glow_night_vision_aim";
+    glows.push_back({wide, who.position(), owl ? nightowl("nightvision_scale") : 1, 0, owl ? nightowl("nightvision_alpha") : 0.6});
+    glows.push_back({narrow, aim, 1, 0, 0.7});
+    glows.push_back({wide, who.position(), 1, 0, second_pass});
+    glows.push_back({narrow, aim, 1, 0, second_pass});
+}
+
+void paint_darkness(const std::vector<glow>& glows, double darkness)
+{
+    clear_target(mix_colours(black, white, darkness));
+    drawing().blending = blending::filter;
+    for (const glow& lit : glows) {
+        lit.draw(white, lit.takes);
+        lit.draw(lit.tint, lit.adds);
+    }
+    drawing().blending = blending::normal;
+    for (const glow& lit : glows)
+        if (lit.tint == black)  // a patch of darkness
+            lit.draw(white, lit.adds);
+}
+
+void paint_shine(const std::vector<glow>& glows)
+{
+    clear_target(black);
+    drawing().blending = blending::normal;
+    for (const glow& lit : glows)
+        lit.draw(lit.tint, lit.adds);
+}
+
+template <typename Paint> void paint_view(owned_surface& surface, Paint paint)
+{
+    surface.ensure(surface_columns, surface_rows);
+    const target_scope target(surface);
+    const draw_scope scope;
+    set_target_view(camera_view());
+    paint();
+}
+
+void lay_over_view(surface_id surface, blending how, colour tint, double alpha = 1)
+{
+    const rectangle view = camera_view();
+    const draw_scope scope;
+    drawing().blending = how;
+    draw_surface_stretched(surface, view.left, view.top, view.width(), view.height(), tint, alpha);
+}
+
+void draw_laser_glow(const player& who, const class_laser& laser)
+{
+    constexpr double stride = 4, reach = 420, alpha = 0.3;
+    const double heading = who.weapon_holder->image_angle + (who.faces_left() ? 180 : 0);
+    const point start = who.position() + point{laser.x, laser.y}, along = step_towards(heading, 1);
+    const rectangle body = who.bounding_box();
+    const kind_filter obstacles{family::solid, family::npc_parent};
+    double length = 0;
+    while (gap(body, start + along * length) < reach && !at_point(start + along * length, obstacles))
+        length += stride;
+    const sprite_id sprite = "s_glow_laser";
+    const sprite_facts& picture = sprite_info(sprite);
+    const double stretch = (length + picture.width) / picture.width;
+    const point origin = start + along * (length / 2 + (picture.origin.x - picture.width / 2.0) * stretch);
+    draw_sprite(sprite, 0, origin.x, origin.y, stretch, 1, heading, laser.color, alpha);
+}
+
+double darkness_in_interior(const map_generator& map, point place, double outdoors)
+{
+    enum light_level { dark, as_outdoors, dim, lit };
+    switch (map.grid_light_indoor.get(cell_of(place.x, 16), cell_of(place.y, 16))) {
+    case dark: return 1;
+    case dim: return (outdoors + 1) / 2;
+    case lit: return 0;
+    default: return outdoors;
+    }
+}
+
+}
+
+void light_controller::on_step()
+{
+    time_played_advance();
+    time_restock_if_forced();
+    const double of_weather = settings_get(setting::fog_rain) ? weather_get_darkness(weather_get_weather_now()) : 0;
+    darkness_now = mix(darkness_now, std::clamp(darkness_at(time_get_hours_fraction()) + of_weather, 0.0, 1.0), easing);
+}
+
+double light_controller::darkness_seen() const
+{
+    const player* who = local_player();
+    double darkness = is_inside_bunker() ? bunker_darkness : darkness_now;
+    if (who && is_indoors(who->position()))
+        darkness = darkness_in_interior(*raid_map(), who->position(), darkness);
+    if (night_vision_in_use())
+        darkness = 1;
+    if (is_nightowl())
+        darkness *= nightowl("nighttime_reduction");
+    return std::clamp(darkness, 0.0, 1.0);
+}
+
+void light_controller::draw_darkness(double darkness) const
+{
+    std::vector<glow> glows;
+    add_lights(glows, camera_view());
+    if (const player* who = local_player()) {
+        add_weapon_torches(glows, *who);
+        if (night_vision_in_use())
+            add_night_vision(glows, *who);
+    }
+    paint_view(surface_light_, [&] { paint_darkness(glows, darkness); });
+    paint_view(surface_shine_, [&] { paint_shine(glows); });
+    lay_over_view(surface_light_, blending::filter, white);
+    lay_over_view(surface_shine_, blending::brighten, white, shine * darkness);
+    if (!is_inside_bunker())  // there the dark is black
+        lay_over_view(surface_light_, blending::additive, night_colour);
+}
+
+void light_controller::on_draw() const
+{
+    if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
+        draw_darkness(darkness);
+    const player* who = local_player();
+    if (!who || !who->weapon_holder || who->arms_holder || night_vision_in_use())
+        return;
+    for (const class_laser& laser : who->laser_container_array[weapon_slot_of(*who)])
+        if (laser.on)
+            draw_laser_glow(*who, laser);
+}

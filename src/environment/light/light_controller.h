@@ -9,8 +9,12 @@ public:
     void on_step() override;
     void on_draw() const override;
 
-    double darkness_now = 0;  // of hour and weather; it follows them slowly
+    double darkness_seen() const;  // where the player stands and with what the player wears, 0 to 1
+
+    double darkness_now = 0;  // of hour and weather, which it follows slowly
 
 private:
-    mutable owned_surface surface_light_, surface_glow_;  // as large as the view: the dark that is left, the light's own shine
+    void draw_darkness(double darkness) const;
+
+    mutable owned_surface surface_light_, surface_shine_;  // over the view: the dark that is left, and the lights' own colour
 };

@@ -1,27 +1,165 @@
 #include "environment/sound/ambience.h"
 
-#include "core/log.h"
 #include "core/random.h"
-#include "core/text.h"
 #include "engine/audio/audio.h"
+#include "environment/sound/sound_tables.h"
+#include "environment/weather/forecast.h"
+#include "environment/weather/weather_particles.h"
+#include "environment/weather/weather_runtime.h"
+#include "game_ui/hud/overlays.h"
+#include "player/player.h"
+#include "quests/quest_state.h"
+#include "world/families.h"
 #include "world/location.h"
+#include "worldgen/raid_map.h"
+
+namespace {
+
+constinit kind_ref crystal_boss{"enemy_crystal_violet_npp"};
+
+constexpr const char* sound_groups[] = {"main", "radiation", "heart", "tinnitus"};
+constexpr double hum_priority = 1, bunker_priority = 2, crow_priority = 3, water_priority = 10, gunfire_priority = 12,
+                 air_priority = 15;
+constexpr int counter_thunder_max = 600;
+
+struct thunder_row {
+    double chance;  // in a frame, once it is due
+    std::span<const char* const> sounds;
+};
+constexpr const char* thunders[]
+    = {"snd_thunder1", "snd_thunder2", "snd_thunder3", "snd_thunder4", "snd_thunder_5", "snd_thunder_8", "snd_thunder_8"};
+constexpr thunder_row medium_thunder{0.5, {thunders, 4}}, heavy_thunder{40, thunders};
+
+bool has_forest()
+{
+    const auto area = get_map_now();
+    return area && *area <= area_id::swamp;
+}
+
+double rain_amount()
+{
+    using enum particle_slot;
+    for (const weather_particle_record& record : weather_particle()) {
+        const particle_slot slot = record.part_enum_id;
+        if ((slot == rain_drop || slot == rad_rain_drop || slot == purple_rain_drop) && record.amount_to_create > 0)
+            return record.amount_to_create;
+    }
+    return 0;
+}
+
+const char* wind_sound()
+{
+    const std::string_view type = weather_get_weather_now().view();
+    const double speed = weather_get_wind_now().speed;
+    if (type == "snow_3")
+        return "snd_wind_heavy_snow";
+    if (type == "snow_2")
+        return "snd_wind_fast";
+    if (speed > 2)
+        return "snd_wind_storm";
+    if (speed > 1)
+        return "snd_wind_fast";
+    return speed > 0.5 ? "snd_wind_slow" : nullptr;
+}
+
+}
 
 void sound_controller::on_create()
 {
-    if (!is_in_hub())
-        NOT_BUILT("rain, wind and beasts that are heard");
+    for (const char* group : sound_groups)
+        load_sound_group(group);
+    bunker_ = sound_by_name("snd_bunker_loop1");
+    forest_ = sound_by_name("snd_forest_day_1");
+    crystal_hum_ = sound_by_name("snd_cristallo_viola");
+    rains_ = {sound_by_name("snd_rain_light"), sound_by_name("snd_rain_medium"), sound_by_name("snd_rain_heavy")};
+    for (std::size_t strength = 0; strength < rain_limits_.size(); ++strength)
+        if (const auto entries = weather_get_particle_array(key("rain_" + std::to_string(strength + 1))); !entries.empty())
+            rain_limits_[strength] = entries.front().amount;
+    set_timer(timer_crows, 120);
+    set_timer(timer_gunfire, 240);
+}
+
+void sound_controller::on_timer(int number)
+{
+    random_source& random = cosmetic_random();
+    const bool heard = is_in_raid() && !is_indoors(position()) && !exists(family::exit_screen);
+    if (number == timer_crows) {
+        if (heard && random.chance(50))
+            play_sound(any_sound_of(numbered_sounds("snd_crow", 4)), crow_priority);
+        set_timer(timer_crows, random.real(360, 1080));
+    } else if (number == timer_gunfire) {
+        if (heard)
+            play_sound(any_sound_of(numbered_sounds("snd_bullet_crack", 9)), gunfire_priority);
+        set_timer(timer_gunfire, random.chance(25) ? 20 : random.real(600, 1320));  // often a short burst
+    }
 }
 
 void sound_controller::on_step()
 {
-    constexpr double behind_all_else = 2, in_front = 10, drips_in_percent = 0.5;
-    if (game_is_paused())
+    constexpr double drip_chance = 0.5;
+    player_follow_local(*this);
+    if (is_inside_bunker()) {
+        keep_sound_playing(bunker_, bunker_priority);
+        if (cosmetic_random().chance(drip_chance))
+            play_sound(any_sound_of(numbered_sounds("snd_drip", 5)), water_priority);
+        return play_only_rain(nullptr);
+    }
+    if (exists(family::exit_screen))
         return;
-    const asset_id hum = sound_by_name("snd_bunker_loop1");
-    if (!is_inside_bunker())
-        return stop_sound(hum);
-    if (!is_playing(hum))
-        play_sound(hum, behind_all_else);
-    if (cosmetic_random().chance(drips_in_percent))
-        play_sound(sound_by_name("snd_drip" + to_text(cosmetic_random().whole(1, 5))), in_front);
+    stop_sound(bunker_);
+    const bool indoors = is_indoors(position());
+    if (indoors)
+        stop_sound(forest_);
+    else if (has_forest())
+        keep_sound_playing(forest_, air_priority);
+    play_rain(indoors);
+    play_wind(indoors);
+    play_crystal_hum();
+}
+
+void sound_controller::on_clean_up() { stop_all_sounds(); }
+
+void sound_controller::play_only_rain(const asset_id* wanted) const
+{
+    for (const asset_id& rain : rains_)
+        if (&rain == wanted)
+            keep_sound_playing(rain, water_priority);
+        else
+            stop_sound(rain);
+}
+
+void sound_controller::play_rain(bool indoors)
+{
+    const double amount = indoors ? 0 : rain_amount();
+    if (amount == 0)
+        return play_only_rain(nullptr);
+    std::size_t strength = 0;
+    while (strength < rains_.size() && amount > rain_limits_[strength])
+        ++strength;
+    if (strength == rains_.size())
+        return;
+    play_only_rain(&rains_[strength]);
+    const thunder_row& thunder = strength == 1 ? medium_thunder : heavy_thunder;
+    if (strength > 0 && ++counter_thunder >= counter_thunder_max && cosmetic_random().chance(thunder.chance)) {
+        counter_thunder = 0;
+        play_sound(sound_by_name(*cosmetic_random().pick(thunder.sounds)), water_priority);
+    }
+}
+
+void sound_controller::play_wind(bool indoors)
+{
+    const char* name = indoors ? nullptr : wind_sound();
+    const asset_id wanted = name ? sound_by_name(name) : asset_id{};
+    if (wanted != sound_wind_now)
+        stop_sound(std::exchange(sound_wind_now, wanted));
+    if (name)
+        keep_sound_playing(wanted, air_priority);
+}
+
+void sound_controller::play_crystal_hum() const
+{
+    if (quest_outer_deity_sound())
+        keep_sound_playing(crystal_hum_, hum_priority);
+    else if (is_playing(crystal_hum_) && !quest_is_active("the_crystal") && !exists(crystal_boss))
+        stop_sound(crystal_hum_);
 }

@@ -1,10 +1,28 @@
 #pragma once
+// What is heard of the place itself: the bunker, the forest, rain, thunder and wind, crows, and shots far away.
 
 #include "engine/world/instance.h"
 
-// What is heard of the place itself.
+#include <array>
+
 class sound_controller : public instance {
 public:
+    enum timer : int { timer_crows = 2, timer_gunfire = 3 };
+
     void on_create() override;
+    void on_timer(int number) override;
     void on_step() override;
+    void on_clean_up() override;  // silences everything: the next room starts its own sounds
+
+private:
+    void play_rain(bool indoors);
+    void play_only_rain(const asset_id* wanted) const;
+    void play_wind(bool indoors);
+    void play_crystal_hum() const;
+
+    asset_id bunker_, forest_, crystal_hum_;
+    std::array<asset_id, 3> rains_;        // light, medium, heavy
+    std::array<double, 3> rain_limits_{};  // the most drops that each stands for
+    asset_id sound_wind_now;
+    int counter_thunder = 0;  // frames of medium or heavy rain
 };

@@ -5,6 +5,7 @@
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
 #include "inventory/trading.h"
+#include "npc/actors/npc.h"
 #include "progression/skill_factors.h"
 #include "quests/daily_quests.h"
 #include "quests/quest_state.h"
@@ -15,7 +16,6 @@
 namespace {
 
 constexpr double trader_money = 50000;
-constexpr int timer_quest_offers = 10, timer_trader_stock = 11;  // of NPCs
 constexpr int timer_module_product = 1;
 constinit kind_ref base_parent{"base_parent"};
 
@@ -37,8 +37,8 @@ void refresh_hub()
     NOT_BUILT("daily quests that are offered again after a restock");
     quest_line_update();
     for (instance& person : each(family::npc_parent, who::asleep_too)) {
-        person.set_timer(timer_quest_offers, 1);
-        person.set_timer(timer_trader_stock, 1);
+        person.set_timer(npc::timer_quest_offers, 1);
+        person.set_timer(npc::timer_supplies, 1);
     }
     lista_text();
     set_timers(base_parent, timer_module_product, 1);

@@ -1,5 +1,108 @@
 #include "environment/weather/weather_particles.h"
 
-#include "core/log.h"
+#include "core/lifetime.h"
+#include "core/random.h"
+#include "engine/world/camera.h"
+#include "environment/weather/emission_effects.h"
+#include "environment/weather/forecast.h"
+#include "environment/weather/weather_runtime.h"
+#include "foundation/settings.h"
+#include "player/player.h"
+#include "world/location.h"
+#include "worldgen/raid_map.h"
 
-void gamedata_weather_particle_array() { NOT_BUILT("particles of the weather"); }
+namespace {
+
+struct falling_weather {
+    std::vector<weather_particle_record> records;
+    int frames_left = 0;  // of the transition
+};
+room_state<falling_weather> state;
+
+rectangle region_of(particle_slot slot)
+{
+    const rectangle view = camera_view();
+    const auto band = [&](double beside, double top, double bottom) {
+        return rectangle{view.left - beside, view.top + top, view.right + beside, view.top + bottom};
+    };
+    switch (slot) {
+    case particle_slot::rain_splash:
+    case particle_slot::rad_rain_splash:
+    case particle_slot::purple_rain_splash: return band(64, -16, 270);
+    case particle_slot::snow_drop: return band(150, -16, 100);
+    case particle_slot::fog:
+    case particle_slot::rad_fog: return band(100, -100, 370);
+    default: return band(64, -16, 0);
+    }
+}
+
+void emit_weather()
+{
+    for (const weather_particle_record& record : state->records)
+        if (record.amount_to_create > 0 && cosmetic_random().chance(record.chance_to_create))
+            burst_particles(record.part_enum_id, region_of(record.part_enum_id), static_cast<int>(record.amount_to_create));
+}
+
+}
+
+const std::vector<weather_particle_record>& weather_particle() { return state->records; }
+
+void gamedata_weather_particle_array()
+{
+    auto& records = state->records;
+    records.clear();
+    for (const key type : weather_types())
+        for (const weather_particle_entry& entry : weather_get_particle_array(type))
+            if (std::ranges::find(records, entry.slot, &weather_particle_record::part_enum_id) == records.end())
+                records.push_back({entry.slot});
+}
+
+void weather_particles_begin_hour()
+{
+    state->frames_left = weather_transition_frames;
+    for (weather_particle_record& record : state->records) {
+        record.amount_before = record.amount_now;
+        record.chance_before = record.chance_now;
+    }
+}
+
+void weather_add_particle()
+{
+    const auto entries = weather_get_particle_array(weather_get_weather_now());
+    for (weather_particle_record& record : state->records) {
+        record.amount_now = record.chance_now = 0;
+        for (const weather_particle_entry& entry : entries)
+            if (entry.slot == record.part_enum_id) {
+                record.amount_now = entry.amount;
+                record.chance_now = entry.chance;
+            }
+    }
+}
+
+void weather_particle_array_controller()
+{
+    constexpr double most = 99999;
+    state->frames_left = std::max(0, state->frames_left - 1);
+    const double share = 1 - double(state->frames_left) / weather_transition_frames;
+    for (weather_particle_record& record : state->records) {
+        record.amount_to_create = std::clamp(round_up(mix(record.amount_before, record.amount_now, share)), 0.0, most);
+        record.chance_to_create = std::clamp(mix(record.chance_before, record.chance_now, share), 0.0, most);
+    }
+}
+
+void particles_controller::on_step()
+{
+    constexpr double interior_fog_chance = 50;
+    const player* who = local_player();
+    if (!who)
+        return;
+    if (is_indoors(who->position())) {
+        if (map_is(area_id::swamp) && cosmetic_random().chance(interior_fog_chance))
+            burst_particles(particle_slot::fog, region_of(particle_slot::fog), particle_amount(particle_slot::fog));
+        return;
+    }
+    if (!is_inside_bunker() && settings_get(setting::fog_rain))
+        emit_weather();
+    if (is_in_raid() && emission().is_emission_now)
+        emission_effects_step();
+}

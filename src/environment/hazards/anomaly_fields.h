@@ -1,0 +1,34 @@
+#pragma once
+// The generators of anomaly fields. A frame after its creation each lays out its patches and crystals.
+
+#include "engine/audio/audio.h"
+#include "engine/world/instance.h"
+
+class anomaly_field : public instance {
+public:
+    static void list_fields(field_table& fields) { fields.add("ano_id", &anomaly_field::ano_id); }
+    void on_create() override;
+
+    int ano_id = 0;  // its row of the map objects
+};
+
+// Of fire or gas, under a haze.
+class patch_field : public anomaly_field {
+public:
+    void on_timer(int) override;
+    void on_step() override;
+};
+
+// Throws arcs at whatever comes near, and at random. A wraith lives in it.
+class electric_field : public anomaly_field {
+public:
+    void on_create() override;
+    void on_timer(int) override;
+    void on_step() override;
+
+private:
+    bool zap_players() const;  // true when one is within reach
+    bool zap_nearest_npc() const;
+
+    sound_emitter hum_{{}, {96, 300, 1}};
+};

@@ -1,0 +1,35 @@
+#pragma once
+// Small objects from templates and tables whose work is done when they are created.
+
+#include "worldgen/objects/decor.h"
+
+// `rad_25` to `rad_200`. The radiation of its decor row stays when it is gone.
+class radiation_source : public decor {
+public:
+    void on_create() override;
+    void on_timer(int number) override;
+
+private:
+    static constexpr int timer_end = first_free_timer;
+};
+
+// Becomes the field that its name says; one whose name ends in "_chance" only now and then.
+class anomaly_spawner : public instance {
+public:
+    void on_create() override;
+    void on_timer(int) override { destroy(id()); }
+};
+
+// Waits for the weather kit to be installed.
+class weather_station_spawner : public instance {
+public:
+    void on_create() override { set_timer(0, 1); }
+    void on_timer(int) override;
+};
+
+// The irradiated tree, with its zombies.
+class tree_special : public decor {
+public:
+    void on_create() override;
+    void on_step() override;
+};

@@ -1,0 +1,140 @@
+#include "environment/light/fog_of_war.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
+#include "engine/space/collision.h"
+#include "engine/world/camera.h"
+#include "foundation/settings.h"
+#include "game_ui/aim_cursor.h"
+#include "player/camera.h"
+#include "player/player.h"
+#include "progression/gun_skills.h"
+#include "progression/skill_factors.h"
+#include "world/families.h"
+#include "world/location.h"
+
+namespace {
+
+room_state<view_cone> cone;
+constinit kind_ref fog_kind{"fog_setup"};
+
+constexpr double fog_depth = 75;  // over the ground and its shadows, under all that stands
+constexpr double plain_angle = 90, cone_length = 650, drawn_cone_length = 1000, occluder_reach = 320;
+constexpr int intervallo_generate_vertex = 60;
+constexpr int surface_columns = 482, surface_rows = 272;  // a pixel more than the view on every side
+
+// Each end stands twice: with z 1 the shader pushes it away from the player.
+void add_edge(vertex_buffer& buffer, point a, point b)
+{
+    for (const auto& [end, z] : {std::pair{a, 0.f}, {a, 1.f}, {b, 0.f}, {a, 1.f}, {b, 0.f}, {b, 1.f}})
+        buffer.add(static_cast<float>(end.x), static_cast<float>(end.y), z);
+}
+
+bool train_is_leaving()
+{
+    NOT_BUILT("shadows that keep up with a leaving train");
+    return false;
+}
+
+// Where one of the cone's sides ends, from the eye: `side` is 1 or -1.
+point cone_side(point eye, double side, double length)
+{
+    return step_towards(direction(eye, aim_point()) + side * cone->angle_fow / 2, length);
+}
+
+void cut_out_cone(point eye, point corner)
+{
+    const point tip = eye - corner;
+    const draw_scope scope;
+    drawing().blending = blending::subtract;
+    drawing().alpha = 1;
+    draw_triangle(tip, tip + cone_side(eye, 1, drawn_cone_length), tip + cone_side(eye, -1, drawn_cone_length));
+    draw_sprite("s_glow_fow", 0, tip.x, tip.y);
+}
+
+}
+
+const view_cone& field_of_view() { return *cone; }
+
+void fog_of_war_rebuild(int in_frames)
+{
+    for (instance& fog : each(fog_kind, who::asleep_too))
+        fog.set_timer(0, in_frames);
+}
+
+void fog_setup::on_create()
+{
+    depth = fog_depth;
+    *cone = {};
+    if (!is_in_raid())  // there the map asks for it when it stands
+        set_timer(0, 2);
+}
+
+void fog_setup::on_timer(int)
+{
+    fog_of_war = settings_get(setting::fog_of_war) != 0;
+    if (fog_of_war)
+        build_occluders();
+    set_timer(0, train_is_leaving() ? 1 : intervallo_generate_vertex);
+}
+
+void fog_setup::build_occluders()
+{
+    player_follow_local(*this);
+    hit_list near;
+    hits_in_circle(position(), occluder_reach, family::solid, near, {.compare = shapes::boxes});
+    occluders_.begin(vertex_layout::position);
+    for (const hit& wall : near) {
+        const auto [left, top, right, bottom] = wall.object->bounding_box();
+        add_edge(occluders_, {left, top}, {right, top});
+        add_edge(occluders_, {left, top}, {left, bottom});
+        add_edge(occluders_, {right, top}, {right, bottom});
+        add_edge(occluders_, {left, bottom}, {right, bottom});
+    }
+    occluders_.end();
+    occluders_.freeze();
+}
+
+void fog_setup::on_end_step()
+{
+    depth = fog_depth;
+    player_follow_local(*this);
+    if (!player_exists_local() || !settings_get(setting::fog_fow))
+        return;
+    cone->angle_fow = plain_angle + (skill_hunter_obtained("doeeyed") ? skills_hunter_data("doeeyed", "view_fov_bonus") : 0);
+    cone->corner_1 = position() + cone_side(position(), 1, cone_length);
+    cone->corner_2 = position() + cone_side(position(), -1, cone_length);
+}
+
+void fog_setup::on_draw() const
+{
+    const player* who = local_player();
+    if (!fog_of_war || !who || camera_mode_is(camera_mode::raid_start))
+        return;
+    const point corner{nearest_whole(camera_view().left) - 1, nearest_whole(camera_view().top) - 1};
+    if (surface_id(surface_shadow_) && !surface_shadow_.exists())
+        trace("Fog: Surface recreated");
+    surface_shadow_.ensure(surface_columns, surface_rows);
+    {
+        const target_scope target(surface_shadow_);
+        const bool has_cone = settings_get(setting::fog_fow) != 0;
+        clear_target(black, has_cone ? 1 : 0);
+        if (has_cone)
+            cut_out_cone(who->position(), corner);
+        const shader_scope shader("shd_fog_new");
+        set_uniform("lightPos", {who->x() - corner.x, who->y() - corner.y});
+        set_uniform("camPos", {corner.x, corner.y});
+        occluders_.submit();
+    }
+    draw_surface(surface_shadow_, corner.x, corner.y, 1, 1, 0, black, settings_get(setting::fog_of_war_alpha));
+}
+
+void make_solid_visible::on_timer(int)
+{
+    for (instance& wall : each(family::solid, who::asleep_too))
+        if (is_exactly(wall.kind(), family::solid)) {
+            wall.set_sprite(wall.mask());
+            wall.visible = true;
+        }
+}

@@ -1,0 +1,5 @@
+#pragma once
+
+#include "core/geometry.h"
+
+void create_scientist_near_anomaly(point field, int radius);  // three of them, just outside so many cells

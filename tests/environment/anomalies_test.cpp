@@ -1,0 +1,111 @@
+#include "engine/space/paths.h"
+#include "environment/hazards/anomalies.h"
+#include "environment/hazards/anomaly_emitters.h"
+#include "environment/hazards/radiation.h"
+#include "inventory/inventory.h"
+#include "items/item_getters.h"
+#include "player/equipment.h"
+#include "player/loadout.h"
+#include "scene.h"
+#include "zone.h"
+
+namespace {
+
+constexpr const char* yard = R"(
+    ..............................
+    ..............................
+    ..P.................a#........
+    ..............................
+    ..............................)";
+
+double harm_in(running_game& game, int frames)
+{
+    local_player()->hp = 100;
+    game.step(frames);
+    return 100 - local_player()->hp;
+}
+
+}
+
+TEST_CASE("a patch hurts in every frame, less through armour, which it wears out")
+{
+    scene room(yard);
+    for (const auto& [kind, damage] : {std::pair{"anomaly_fire", 1.0}, {"anomaly_gas", 1.0}, {"anomaly_electric", 0.6}}) {
+        local_player()->armor_now = no_item;
+        const instance_id patch = create_anomaly_emitter(kind_by_name(kind), room.place('P'));
+        CHECK(harm_in(room, 10) == doctest::Approx(10 * damage).epsilon(0.02));
+        destroy(patch);
+    }
+
+    const item_id armor = "armor_rotking";
+    if (const loot worn = inventory_find_loot(placement::armor))
+        inventory_forget_stack(worn);
+    inventory_add_item(armor, 1, 100, placement::armor);
+    player_init_load_items();
+    create_anomaly_emitter(anomaly_fire_kind, room.place('P'), 11);
+    CHECK(harm_in(room, 20) == doctest::Approx(10 - item_armor_get_anomaly(armor) / 10).epsilon(0.05));
+    CHECK(player_loadout_get_durability(*local_player(), placement::armor) == doctest::Approx(99.7));
+
+    create_anomaly_emitter(anomaly_gas_kind, room.place('P'));
+    local_player()->hp = 20;
+    room.step(10);
+    CHECK(local_player()->hp > 21.9);
+}
+
+TEST_CASE("fire and gas block paths until the last patch over a cell is gone")
+{
+    scene room(yard);
+    const point place = room.place('a') - point{8, 0}, wall = room.place('#');
+    const instance_id fire = create_anomaly_emitter(anomaly_fire_kind, place), gas = create_anomaly_emitter(anomaly_gas_kind, place);
+    room.step(2);
+    CHECK(anomaly_hazard_on_line(place - point{40, 0}, place + point{40, 0}));
+    CHECK(anomaly_hazard_near_point(place - point{18, 0}, 12));
+    destroy(fire);
+    CHECK_FALSE(room_path_grid()->is_free_at(place));
+    destroy(gas);
+    CHECK(room_path_grid()->is_free_at(place));
+    CHECK_FALSE(room_path_grid()->is_free_at(wall));
+
+    create_anomaly_emitter(kind_by_name("anomaly_electric"), place);
+    const instance_id on_wall = create_anomaly_emitter(anomaly_fire_kind, wall);
+    room.step(2);
+    CHECK(is_gone(on_wall));
+    CHECK_FALSE(anomaly_hazard_at_point(place));
+    CHECK(room_path_grid()->is_free_at(place));
+}
+
+TEST_CASE("fields lay out their patches and crystals, and the electric one strikes within 112 px")
+{
+    scene room(yard);
+    create(kind_by_name("anomaly_gas_generator_medium"), 420, 200);
+    room.step(3);
+    CHECK(count(anomaly_gas_kind) == 10);
+    CHECK(count(kind_by_name("chest_cristallo_verde")) == 2);
+
+    local_player()->armor_now = no_item;
+    instance& field = create(kind_by_name("anomaly_electric_generator"), room.place('P').x + 112, room.place('P').y);
+    room.step();
+    CHECK(count(kind_by_name("chest_cristallo_blu")) == 3);
+    CHECK(count(family::npc_parent) >= 1);
+    destroy_all(family::npc_parent, farewell::quiet);
+    CHECK(harm_in(room, 100) < 0.5);
+    field.move_by(-1, 0);
+    CHECK(harm_in(room, 200) == doctest::Approx(200 * 0.35 * 0.6).epsilon(0.25));
+}
+
+TEST_CASE_FIXTURE(zone, "radiation lies in disks, and outlasts its source")
+{
+    CHECK(radiation_get_amount() == 0);
+    go_on_raid();
+    const point feet = local_player()->position() + point{0, 8};
+    raid_map()->grid_radiation.clear();
+    set_radiation_disk(feet, 88, 3);
+    CHECK(radiation_get_amount() == 88);
+    CHECK(radiation_at(feet + point{48, 0}) == doctest::Approx(88 * 2 / 3.0));
+    CHECK(radiation_at(feet + point{104, 0}) == 0);
+
+    const instance_id source = create(kind_by_name("rad_50"), feet.x, feet.y);
+    step(300);
+    CHECK(is_gone(source));
+    CHECK(radiation_get_amount() > 88);
+}

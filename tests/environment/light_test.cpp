@@ -1,0 +1,119 @@
+#include "engine/graphics/recording.h"
+#include "environment/effects/blood.h"
+#include "environment/light/colour_parameters.h"
+#include "environment/light/fog_of_war.h"
+#include "environment/light/holiday_lights.h"
+#include "environment/light/light_controller.h"
+#include "foundation/settings.h"
+#include "scene.h"
+#include "world/room_services.h"
+#include "zone.h"
+
+namespace {
+
+constexpr const char* yard = R"(
+    ..........
+    ..P....a..
+    ..........)";
+
+light& put_light(const scene& room, const char* kind) { return dynamic_cast<light&>(room.put(kind, 'a')); }
+
+}
+
+TEST_CASE("lights live as long as their kind says, or as their bearer")
+{
+    scene room(yard);
+    const std::pair<instance_id, int> lives[] = {{create_light("weapon_shoot", {}), 5}, {put_light(room, "light_flashbang"), 10},
+        {put_light(room, "light_electric_spark"), 15}, {put_light(room, "light_wraith_fire_dead"), 120},
+        {put_light(room, "light_wraith_fire"), 1}};
+    const light& fire = create_light("fire_barrel", {});
+    const light& unknown = create_light("will-o'-the-wisp", {});
+    for (int frame = 1; frame <= 120; ++frame) {
+        room.step();
+        for (const auto& [id, life] : lives)
+            REQUIRE(is_gone(id) == (frame >= life));
+        REQUIRE(std::abs(fire.scale - 1) < 0.1001);
+    }
+    CHECK(unknown.scale == 0);
+
+    instance& bearer = room.put("solid", 'a');
+    bearer.alpha = 0.5;
+    auto& torch = create_as<light_enemy_torch>(kind_by_name("light_enemy_torch"), 0, 0);
+    const instance_id torch_id = torch;
+    torch.id_linked = bearer;
+    room.step(2);
+    CHECK(torch.scale == 0.375);
+    CHECK(torch.position() == bearer.position());
+    destroy(bearer);
+    room.step();
+    CHECK(is_gone(torch_id));
+}
+
+TEST_CASE("the two chains of holiday lights take turns")
+{
+    scene room(yard);
+    const light &one = put_light(room, "light_natale_1"), &two = put_light(room, "light_natale_2");
+    room.step(3);
+    CHECK(one.scale + two.scale == 0);
+    for (const auto& [mode, frames, first] : {std::tuple{1, 4, 1.0}, {1, 5, 0.0}, {1, 11, 1.0}, {2, 2, 0.4}, {2, 5, 1.0}, {2, 10, 0.0}}) {
+        luci_natale() = {.built = true, .on = true, .mode = mode, .timer = 0};
+        luci_natale_restart();
+        room.step(frames);
+        CHECK(one.scale == doctest::Approx(first));
+        CHECK(two.scale == doctest::Approx(1 - first));
+    }
+}
+
+TEST_CASE_FIXTURE(zone, "the bunker has its own darkness, and interiors theirs")
+{
+    const auto darkness = [] { return first_as<light_controller>(kind_by_name("light_controller"))->darkness_seen(); };
+    CHECK(darkness() == 0.7);
+    go_on_raid();
+    settings_set("fog rain", false);
+    time_increment_minutes(9 * 60 + 20);
+    step(500);
+    const double dusk = darkness();
+    CHECK(dusk == doctest::Approx(0.46).epsilon(0.02));
+    local_player()->set_y(raid_map_height() + 100);
+    for (const auto& [level, expected] : {std::pair{0, 1.0}, {1, dusk}, {2, (1 + dusk) / 2}, {3, 0.0}}) {
+        raid_map()->grid_light_indoor.clear(static_cast<worldgen::code>(level));
+        CHECK(darkness() == expected);
+    }
+}
+
+TEST_CASE("the cone of view opens towards the aim, and is drawn on open ground too")
+{
+    scene room(yard);
+    if (!exists(kind_by_name("fog_setup")))
+        room.put("fog_setup", 'P');
+    room.aim_at(room.place('a'));
+    room.step(3);
+    const view_cone& cone = field_of_view();
+    CHECK(point_in_triangle(room.place('P') + point{100, 90}, room.place('P'), cone.corner_1, cone.corner_2));
+    CHECK_FALSE(point_in_triangle(room.place('P') + point{100, 110}, room.place('P'), cone.corner_1, cone.corner_2));
+    CHECK(was_drawn("s_glow_fow"));
+    settings_set("fog of war", false);
+    room.step(60);
+    CHECK_FALSE(was_drawn("s_glow_fow"));
+}
+
+TEST_CASE("a colour parameter reaches its goal exactly, also when the goal changes on the way")
+{
+    pp_colour saturation;
+    saturation.change(0.8, 4);
+    saturation.update();
+    CHECK(saturation.value == doctest::Approx(0.95));
+    saturation.change(0.1, 3);
+    for (int frame = 0; frame < 5; ++frame)
+        saturation.update();
+    CHECK(saturation.value == 0.1);
+}
+
+TEST_CASE("drops of blood end as stains")
+{
+    scene room(yard);
+    part_create_blood(room.place('a'), 0, 360, 7);
+    room.step(300);
+    CHECK(this_room().debris_decal_map->count() == 7);
+    CHECK_FALSE(exists(kind_by_name("blood")));
+}

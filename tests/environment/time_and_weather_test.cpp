@@ -1,0 +1,192 @@
+#include "engine/audio/audio.h"
+#include "engine/world/frame.h"
+#include "engine/world/rooms.h"
+#include "environment/light/post_processing.h"
+#include "environment/time/day_cycle.h"
+#include "environment/weather/emission.h"
+#include "environment/weather/weather_particles.h"
+#include "foundation/save_database.h"
+#include "foundation/settings.h"
+#include "game/menu/pause.h"
+#include "game/saves/hub_savers.h"
+#include "mods/mod_events.h"
+#include "world/raid_tally.h"
+#include "zone.h"
+
+#include <deque>
+
+namespace {
+
+// Leaves a mark that a restock wipes out; true when the last one is gone.
+bool was_restocked()
+{
+    const bool gone = db_read_ext("general", "Module preso", "slot_0").is_undefined();
+    db_write_ext("general", "Module preso", "slot_0", true);
+    return gone;
+}
+
+void enter_hub_again(running_game& game)
+{
+    save_time();
+    go_to_room(hub_room);
+    game.step(5);
+}
+
+std::size_t pass_count() { return first_as<shader_controller>(kind_by_name("shader_controller"))->passes().size(); }
+
+}
+
+TEST_CASE_FIXTURE(zone, "ten days: the clock keeps time, goods come once a day, and the forecast comes true")
+{
+    int days = 0, restocks = 0;
+    mods_listen("day_changed", [&](arguments) { ++days; });
+    set_drawing(false);
+    was_restocked();
+    const calendar_date start = time_get_date();
+    std::deque<key> foretold;
+    for (int hour = 0; hour < 240; ++hour) {
+        step(100);  // half a minute
+        time_increment_seconds(3600 - 60);
+        step(100);
+        const weather_map_forecast& swamp = *weather_find_map(key("swamp"));
+        foretold.push_back(swamp.weather_type.back());
+        if (foretold.size() == forecast_hours) {
+            REQUIRE(swamp.weather_type.front() == foretold.front());
+            foretold.pop_front();
+        }
+        if (time_get_hours() == 3)
+            CHECK(swamp.temperature[0] < swamp.temperature[12]);
+        restocks += was_restocked();
+    }
+    CHECK(unix_time_of(time_get_date()) - unix_time_of(start) == 10 * 86400);
+    CHECK(days == 10);
+    CHECK(restocks == 10);
+    CHECK(weather().phase == 2);
+
+    game_pause();
+    const auto paused_at = unix_time_of(time_get_date());
+    step(100);
+    CHECK(unix_time_of(time_get_date()) == paused_at);
+    game_unpause();
+    const weather_state before = weather();
+    enter_hub_again(*this);
+    CHECK(weather().map[3].weather_type == before.map[3].weather_type);
+    CHECK(weather().phase_day == before.phase_day);
+    mods_forget_listeners();
+    set_drawing(true);
+}
+
+TEST_CASE_FIXTURE(zone, "a restock comes whenever 07:00 is passed, and after a raid it is made up for")
+{
+    time_increment_minutes(20 * 60 + 30);
+    REQUIRE(time_get_hours() == 6);
+    was_restocked();
+    time_increment_minutes(23 * 60 + 45);
+    CHECK(was_restocked());
+
+    go_on_raid();
+    time_increment_hours(1);
+    CHECK(was_restocked());
+    CHECK(db_read_ext("general", "restock", "force").truthy());
+    enter_hub_again(*this);
+    CHECK(was_restocked());
+    CHECK_FALSE(db_read_ext("general", "restock", "force").truthy());
+}
+
+TEST_CASE("dusk and dawn take three hours")
+{
+    for (const auto& [hours, darkness] : {std::pair{4.0, 1.0}, {7.5, 0.5}, {12.0, 0.0}, {19.5, 0.5}, {23.0, 1.0}})
+        CHECK(darkness_at(hours) == doctest::Approx(darkness));
+}
+
+TEST_CASE_FIXTURE(zone, "a slot with an old clock, and with a weather that no longer exists, loads")
+{
+    set_weather("frogs");
+    weather_save();
+    db_open("general");
+    db_section_delete("Game time played");
+    db_write("Time", "Day", 17);
+    db_close();
+    go_to_room(hub_room);
+    step(5);
+    CHECK(time_get_days() == 17);
+    CHECK(time_get_hours() == 10);
+    CHECK(db_read_ext("general", "Time", "Day").is_undefined());
+    CHECK(weather_get_weather_now().view() == "sun_1");
+}
+
+TEST_CASE_FIXTURE(zone, "rain is seen and heard, falls as snow in the cold, and leaves no radiation behind")
+{
+    go_on_raid();
+    const point place = local_player()->position();
+    set_weather("sun_1");
+    const double own = radiation_at(place);
+    for (const char* type : {"rad_rain_3", "rad_rain_1", "rain_2", "rad_rain_2"}) {
+        weather_find_map(key("forest"))->weather_type.fill(key(type));
+        time_increment_hours(5);
+        step();
+        CHECK(radiation_at(place) == doctest::Approx(own + weather_get_amount_radiation(key(type))));
+    }
+
+    set_weather("rain_3");
+    step(weather_transition_frames);
+    CHECK(particles_system(particle_slot::rain_drop)->count() > 100);
+    CHECK(particles_system(particle_slot::rad_rain_drop)->count() == 0);
+    CHECK(is_playing(sound_by_name("snd_rain_heavy")));
+    settings_set("fog rain", false);
+    step(60);
+    CHECK(particles_system(particle_slot::rain_drop)->count() == 0);
+
+    set_weather("rain_1", 0);
+    weather_find_map(key("forest"))->temperature[6] = 8;
+    CHECK(weather_get_weather_now().view() == "snow_1");
+    CHECK(weather_get_weather_on_map_in_x_hour(key("forest"), 6).view() == "rain_1");
+    time_increment_hours(3);
+    step();
+    CHECK(weather_get_snow_accumulation() == doctest::Approx(0.15));
+    CHECK(radiation_at(place) == doctest::Approx(own));
+
+    CHECK(pass_count() > 0);
+    settings_set("colour overlay", false);
+    raid_map()->grid_radiation.clear();
+    step(5);
+    CHECK(pass_count() == 0);
+}
+
+TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
+{
+    bool outdoors = true;
+    SUBCASE("outdoors") {}
+    SUBCASE("under a roof") { outdoors = false; }
+    go_on_raid();
+    set_drawing(false);
+    set_weather("sun_1");
+    player& who = *local_player();
+    const point place = who.position();
+    const double own = radiation_at(place);
+    if (!outdoors)
+        who.set_position({place.x, raid_map_height() + 100});
+    destroy_all(family::solid, farewell::quiet);
+    REQUIRE(emission_start());
+    step(2);
+    CHECK_FALSE(emission_start());
+
+    int frames = 0, waves_felt = 0;
+    while (emission().is_emission_now) {
+        who.hp = who.hp_max = 100;
+        who.wound = who.radiation_accumulata = 0;
+        step();
+        ++frames;
+        waves_felt += who.hp < 60;
+        if (emission().state_emission_now == emission_state_streaks)
+            REQUIRE(emission_tint_now().brightness == doctest::Approx(-0.15));
+    }
+    CHECK(frames == doctest::Approx(245.7 * 60).epsilon(0.001));
+    CHECK(emission().emission_make_npc_die == outdoors);
+    CHECK(waves_felt >= (outdoors ? 9 : 0));
+    CHECK(waves_felt <= (outdoors ? 15 : 0));
+    CHECK((raid_tally_now().last_damage_source == "emission") == outdoors);
+    CHECK(weather_get_weather_now().view() == "rad_rain_3");
+    CHECK(radiation_at(place) == doctest::Approx(own + weather_get_amount_radiation(key("rad_rain_3"))));
+    set_drawing(true);
+}
