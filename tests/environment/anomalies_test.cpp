@@ -56,7 +56,8 @@ TEST_CASE("fire and gas block paths until the last patch over a cell is gone")
 {
     scene room(yard);
     const point place = room.place('a') - point{8, 0}, wall = room.place('#');
-    const instance_id fire = create_anomaly_emitter(anomaly_fire_kind, place), gas = create_anomaly_emitter(anomaly_gas_kind, place);
+    const instance_id fire = create_anomaly_emitter(anomaly_fire_kind, place),
+                      gas = create_anomaly_emitter(anomaly_gas_kind, place);
     room.step(2);
     CHECK(anomaly_hazard_on_line(place - point{40, 0}, place + point{40, 0}));
     CHECK(anomaly_hazard_near_point(place - point{18, 0}, 12));

@@ -55,7 +55,8 @@ TEST_CASE("the two chains of holiday lights take turns")
     const light &one = put_light(room, "light_natale_1"), &two = put_light(room, "light_natale_2");
     room.step(3);
     CHECK(one.scale + two.scale == 0);
-    for (const auto& [mode, frames, first] : {std::tuple{1, 4, 1.0}, {1, 5, 0.0}, {1, 11, 1.0}, {2, 2, 0.4}, {2, 5, 1.0}, {2, 10, 0.0}}) {
+    for (const auto& [mode, frames, first] :
+        {std::tuple{1, 4, 1.0}, {1, 5, 0.0}, {1, 11, 1.0}, {2, 2, 0.4}, {2, 5, 1.0}, {2, 10, 0.0}}) {
         luci_natale() = {.built = true, .on = true, .mode = mode, .timer = 0};
         luci_natale_restart();
         room.step(frames);

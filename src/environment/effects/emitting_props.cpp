@@ -68,8 +68,13 @@ void fly_swarm::on_create()
     decor::on_create();
     need_to_check = false;
     decor_id = 561;
-    fly_ = {.sprite = "s_particle_flies", .life = {60, 80}, .size = {0.5, 1, 0, 0.2}, .speed = {0.1, 0.25, 0, 0.5},
-        .direction = {0, 360, 0, 90}, .orientation = {0, 360, 0, 30}, .alphas = {1, 0.6}};
+    fly_ = {.sprite = "s_particle_flies",
+        .life = {60, 80},
+        .size = {0.5, 1, 0, 0.2},
+        .speed = {0.1, 0.25, 0, 0.5},
+        .direction = {0, 360, 0, 90},
+        .orientation = {0, 360, 0, 30},
+        .alphas = {1, 0.6}};
     loop_sound("snd_flies", position(), {8, 64, 1}, 10);
 }
 

@@ -31,7 +31,10 @@ constexpr double particle_reach = 48;
 room_state<std::uint64_t> last_frame_in_gas;
 asset_id gas_hiss() { return sound_by_name("snd_chemical_collision"); }
 
-double perk_factor(std::string_view perk, std::string_view field) { return skill_hunter_obtained(perk) ? skills_hunter_data(perk, field) : 1; }
+double perk_factor(std::string_view perk, std::string_view field)
+{
+    return skill_hunter_obtained(perk) ? skills_hunter_data(perk, field) : 1;
+}
 
 }
 
@@ -42,7 +45,8 @@ void anomaly_damage(double amount)
     if (!who || is_out_of_world(who->state))
         return;
     if (item_exists_in_db(who->armor_now) && item_get_category(who->armor_now) == "armor") {
-        amount *= std::max(0.0, 1 - item_armor_get_anomaly(who->armor_now) / 100) * perk_factor("stalker", "damage_reduction_multiplier");
+        amount *= std::max(0.0, 1 - item_armor_get_anomaly(who->armor_now) / 100)
+            * perk_factor("stalker", "damage_reduction_multiplier");
         player_loadout_set_durability(placement::armor,
             player_loadout_get_durability(*who, placement::armor) - wear * perk_factor("gearlover", "durability_decrease_rate"));
     }

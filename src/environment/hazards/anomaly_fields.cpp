@@ -78,9 +78,11 @@ void patch_field::on_timer(int)
     const map_object_def& row = map_object(ano_id);
     const bool fire = is_a(anomaly_fire_parent);
     for (int i = 0; i < row.place_amount; ++i)
-        create_anomaly_emitter(fire ? anomaly_fire_kind : anomaly_gas_kind, somewhere_around(position(), 0, cell * row.place_radius));
+        create_anomaly_emitter(
+            fire ? anomaly_fire_kind : anomaly_gas_kind, somewhere_around(position(), 0, cell * row.place_radius));
     for (int i = 0; i < row.place_crystal_amount; ++i)
-        create_named(fire ? "chest_cristallo_red" : "chest_cristallo_verde", position() + somewhere_in_square(row.place_radius) * (cell / 2));
+        create_named(fire ? "chest_cristallo_red" : "chest_cristallo_verde",
+            position() + somewhere_in_square(row.place_radius) * (cell / 2));
     if (row.place_chance_spawn_scientist > 0 && game_random().chance(row.place_chance_spawn_scientist))
         create_scientist_near_anomaly(position(), row.place_radius + 1);
 }
@@ -90,8 +92,8 @@ void patch_field::on_step()
     const bool fire = is_a(anomaly_fire_parent);
     const int radius = map_object(ano_id).place_radius;
     if (!settings_get(setting::low_spec) && cosmetic_random().chance(fire ? radius * radius : radius))
-        burst_particles(fire ? particle_slot::fire_haze : particle_slot::gas_haze, square_around(position(), radius * cell / 2), 1,
-            emitter_shape::rectangle, emitter_spread::gaussian);
+        burst_particles(fire ? particle_slot::fire_haze : particle_slot::gas_haze, square_around(position(), radius * cell / 2),
+            1, emitter_shape::rectangle, emitter_spread::gaussian);
 }
 
 void electric_field::on_create()
@@ -119,14 +121,16 @@ void electric_field::on_timer(int)
 void electric_field::on_step()
 {
     constexpr particle_slot crackle = particle_slot::electric_crackle;
-    burst_particles(crackle, square_around(position(), 10), particle_amount(crackle), emitter_shape::ellipse, emitter_spread::gaussian);
+    burst_particles(
+        crackle, square_around(position(), 10), particle_amount(crackle), emitter_shape::ellipse, emitter_spread::gaussian);
     const bool has_player = zap_players(), has_npc = zap_nearest_npc();
     random_source& random = cosmetic_random();
     if (!random.chance(has_player || has_npc ? 4 : 80))
         return;
     constexpr double heard_within = 380;
     if (random.chance(70) && player_distance_local(position()) < heard_within)
-        sound_at_position(sound_by_name(random.chance(50) ? "snd_electric_spark2" : "snd_electric_spark3"), position(), false, heard_within, 96);
+        sound_at_position(sound_by_name(random.chance(50) ? "snd_electric_spark2" : "snd_electric_spark3"), position(), false,
+            heard_within, 96);
     create_spark(position(), whole(random, 32, 128), whole(random, 0, 360));
 }
 

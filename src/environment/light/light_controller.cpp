@@ -88,7 +88,8 @@ void add_night_vision(std::vector<glow>& glows, const player& who)
     const point aim = scope ? scope->position() : aim_point();
     const bool owl = is_nightowl();
     const sprite_id wide = "s_glow_night_vision", narrow = "s_glow_night_vision_aim";
-    glows.push_back({wide, who.position(), owl ? nightowl("nightvision_scale") : 1, 0, owl ? nightowl("nightvision_alpha") : 0.6});
+    glows.push_back(
+        {wide, who.position(), owl ? nightowl("nightvision_scale") : 1, 0, owl ? nightowl("nightvision_alpha") : 0.6});
     glows.push_back({narrow, aim, 1, 0, 0.7});
     glows.push_back({wide, who.position(), 1, 0, second_pass});
     glows.push_back({narrow, aim, 1, 0, second_pass});

@@ -127,8 +127,8 @@ std::vector<pass> shader_controller::passes() const
     if (!picture_is_processed())
         return all;
     if (radiation_amount > 0 && !night_vision() && !player_local_state_is(player_state::start))
-        all.push_back(
-            {"shd_radiation", {{"grain_time", grain_clock()}, {"grain_intensity", std::min(1.0, radiation_amount / grain_is_full)}}});
+        all.push_back({"shd_radiation",
+            {{"grain_time", grain_clock()}, {"grain_intensity", std::min(1.0, radiation_amount / grain_is_full)}}});
     if (const headset_part* lens = night_vision_headset())
         all.push_back(tinting({lens->brightness, lens->contrast, lens->red, lens->green, lens->blue}, lens->gamma, lens->grain));
     if (emission_has_shader())

@@ -26,8 +26,8 @@ struct thunder_row {
     double chance;  // in a frame, once it is due
     std::span<const char* const> sounds;
 };
-constexpr const char* thunders[]
-    = {"snd_thunder1", "snd_thunder2", "snd_thunder3", "snd_thunder4", "snd_thunder_5", "snd_thunder_8", "snd_thunder_8"};
+constexpr const char* thunders[] = {
+    "snd_thunder1", "snd_thunder2", "snd_thunder3", "snd_thunder4", "snd_thunder_5", "snd_thunder_8", "snd_thunder_8"};
 constexpr thunder_row medium_thunder{0.5, {thunders, 4}}, heavy_thunder{40, thunders};
 
 bool has_forest()

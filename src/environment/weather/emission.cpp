@@ -101,7 +101,10 @@ void emission_next_state()
 }
 
 int emission_timer(int number) { return row_of(number).frames; }
-double emission_progress() { return std::min(1.0, double(state->emission_timer_now) / emission_timer(state->state_emission_now)); }
+double emission_progress()
+{
+    return std::min(1.0, double(state->emission_timer_now) / emission_timer(state->state_emission_now));
+}
 bool emission_has_shader() { return row_of(state->state_emission_now).has_shader; }
 
 emission_tint emission_tint_now()

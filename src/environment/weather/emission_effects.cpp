@@ -58,7 +58,8 @@ void count_towards_wave(emission_state& state)
     if (++state.emission_hitbox_timer_now < state.emission_hitbox_timer_max)
         return sweep_towards_wave(state.emission_hitbox_timer_max - state.emission_hitbox_timer_now);
     state.emission_hitbox_timer_now = 0;
-    state.emission_hitbox_timer_max = static_cast<int>(game_random().whole(emission_hitbox_timer_def_min, emission_hitbox_timer_def_max));
+    state.emission_hitbox_timer_max =
+        static_cast<int>(game_random().whole(emission_hitbox_timer_def_min, emission_hitbox_timer_def_max));
     send_wave();
 }
 
