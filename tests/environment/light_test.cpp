@@ -87,6 +87,7 @@ TEST_CASE("the cone of view opens towards the aim, and is drawn on open ground t
     scene room(yard);
     if (!exists(kind_by_name("fog_setup")))
         room.put("fog_setup", 'P');
+    record_drawing(true);
     room.aim_at(room.place('a'));
     room.step(3);
     const view_cone& cone = field_of_view();
@@ -96,6 +97,7 @@ TEST_CASE("the cone of view opens towards the aim, and is drawn on open ground t
     settings_set("fog of war", false);
     room.step(60);
     CHECK_FALSE(was_drawn("s_glow_fow"));
+    record_drawing(false);
 }
 
 TEST_CASE("a colour parameter reaches its goal exactly, also when the goal changes on the way")

@@ -67,8 +67,13 @@ constexpr const char* radiation = R"(
     picture.rgb = clamp(picture.rgb + grain * 0.3 * grain_intensity * picture.a, 0.0, picture.a);
 )";
 
+// The stronger the tint, the less is left of the picture's own colours, so that red things show through green glass. Dimming
+// multiplies and contrast turns about a dark grey, or a forest would drown in black.
 constexpr const char* night_vision = R"(
-    vec3 c = (plain(picture) - 0.5) * (1.0 + contrast_amount) + 0.5 + brightness_amount;
+    float tinted = max(max(red_amount, green_amount), blue_amount) - min(min(red_amount, green_amount), blue_amount);
+    vec3 c = mix(plain(picture), vec3(grey(plain(picture))), clamp(tinted * 1.4, 0.0, 1.0));
+    c = (c - 0.25) * (1.0 + contrast_amount) + 0.25;
+    c = c * (1.0 + min(brightness_amount, 0.0)) + max(brightness_amount, 0.0);
     c = pow(clamp(c, 0.0, 1.0), vec3(1.0 / max(gamma_amount, 0.01))) * vec3(red_amount, green_amount, blue_amount);
     c += (noise(floor(gl_FragCoord.xy / 2.0) + floor(grain_time * 6000.0) * 17.0) - 0.5) * grain_amount;
     picture.rgb = clamp(c, 0.0, 1.0) * picture.a;

@@ -95,9 +95,17 @@ void add_night_vision(std::vector<glow>& glows, const player& who)
     glows.push_back({narrow, aim, 1, 0, second_pass});
 }
 
+// Under the sky red fades first and blue last, which makes the twilight blue.
+colour hidden_share(double darkness)
+{
+    const double twilight = is_inside_bunker() ? 0 : darkness * (1 - darkness);
+    const auto share = [&](double lead) { return static_cast<int>(nearest_whole(255 * (darkness + lead * twilight))); };
+    return rgb(share(0.3), share(0.15), share(-0.45));
+}
+
 void paint_darkness(const std::vector<glow>& glows, double darkness)
 {
-    clear_target(mix_colours(black, white, darkness));
+    clear_target(hidden_share(darkness));
     drawing().blending = blending::filter;
     for (const glow& lit : glows) {
         lit.draw(white, lit.takes);

@@ -207,7 +207,7 @@ void cone(album& art, const std::string& name, double spread, double strength = 
 
 void lights(album& art)
 {
-    glow(art, "general", 0.1, 0.75);
+    glow(art, "general", 0.35);
     glow(art, "256x256", 0.05);
     glow(art, "128x128_2", 0.2);
     glow(art, "wall_lamp", 0.25);
