@@ -5,9 +5,8 @@
 #include "environment/light/light_controller.h"
 
 #include "combat/weapons/scope.h"
-#include "combat/weapons/weapon_in_hand.h"
+#include "combat/weapons/weapon_lights.h"
 #include "engine/graphics/draw.h"
-#include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "environment/light/light.h"
 #include "environment/light/post_processing.h"
@@ -56,7 +55,7 @@ void add_lights(std::vector<glow>& glows, const rectangle& view)
     static const key general{"general"};
     each_as<light>(family::light, [&](const light& lamp) {
         const double reach = sprite_info(lamp.light_sprite).width * lamp.scale;
-        if (reach <= 0 || gap(view, lamp.position()) > reach)
+        if (reach <= 0 || !square_around(lamp.position(), reach).overlaps(view))
             return;
         glow& added = glows.emplace_back(glow{lamp.light_sprite, lamp.position(), lamp.scale, lamp.light_direction,
             lamp.alpha_togliere, lamp.alpha_mettere, lamp.light_color});
@@ -142,21 +141,15 @@ void lay_over_view(surface_id surface, blending how, colour tint, double alpha =
     draw_surface_stretched(surface, view.left, view.top, view.width(), view.height(), tint, alpha);
 }
 
-void draw_laser_glow(const player& who, const class_laser& laser)
+void draw_laser_glow(const laser_ray& ray)
 {
-    constexpr double stride = 4, reach = 420, alpha = 0.3;
-    const double heading = who.weapon_holder->image_angle + (who.faces_left() ? 180 : 0);
-    const point start = who.position() + point{laser.x, laser.y}, along = step_towards(heading, 1);
-    const rectangle body = who.bounding_box();
-    const kind_filter obstacles{family::solid, family::npc_parent};
-    double length = 0;
-    while (gap(body, start + along * length) < reach && !at_point(start + along * length, obstacles))
-        length += stride;
+    constexpr double alpha = 0.3;
+    const double length = distance(ray.start, ray.end), heading = direction(ray.start, ray.end);
     const sprite_id sprite = "s_glow_laser";
     const sprite_facts& picture = sprite_info(sprite);
     const double stretch = (length + picture.width) / picture.width;
-    const point origin = start + along * (length / 2 + (picture.origin.x - picture.width / 2.0) * stretch);
-    draw_sprite(sprite, 0, origin.x, origin.y, stretch, 1, heading, laser.color, alpha);
+    const point origin = ray.start + step_towards(heading, length / 2 + (picture.origin.x - picture.width / 2.0) * stretch);
+    draw_sprite(sprite, 0, origin.x, origin.y, stretch, 1, heading, ray.tint, alpha);
 }
 
 double darkness_in_interior(const map_generator& map, point place, double outdoors)
@@ -215,9 +208,9 @@ void light_controller::on_draw() const
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);
     const player* who = local_player();
-    if (!who || !who->weapon_holder || who->arms_holder || night_vision_in_use())
+    if (!who || who->arms_holder || night_vision_in_use())
         return;
-    for (const class_laser& laser : who->laser_container_array[weapon_slot_of(*who)])
-        if (laser.on)
-            draw_laser_glow(*who, laser);
+    for (int attachment = 0; attachment < std::ssize(who->laser_container_array[0]); ++attachment)
+        if (const auto ray = laser_ray_of(*who, attachment))
+            draw_laser_glow(*ray);
 }
