@@ -1,57 +1,218 @@
 #include "player/camera.h"
 
-#include "core/log.h"
+#include "combat/weapons/trigger.h"
 #include "engine/world/camera.h"
 #include "engine/world/rooms.h"
-#include "player/local_player.h"
+#include "game_ui/aim_cursor.h"
+#include "items/attachments.h"
+#include "items/weapons.h"
+#include "player/input/gamepad.h"
+#include "player/loadout.h"
+#include "player/player.h"
+#include "world/debug_mode.h"
+#include "world/families.h"
 #include "world/location.h"
-
-#include <algorithm>
+#include "worldgen/map_generator.h"
 
 namespace {
 
-constexpr double width = 480, height = 270;
-constexpr double bunker_bottom = 1114;  // the view shows the bunker or the yard before it, never both
-constexpr rectangle yard{384, 1130, 976, 0};
+constinit kind_ref camera_kind{"camera"}, debug_camera_kind{"camera_test"}, train_kind{"train"};
+constinit kind_ref crystal_kind{"cristallo_viola"}, end_game_kind{"quest_end_game"};
 
+constexpr point usual_view{480, 270}, close_up_view{96, 54};
+constexpr int zoom_frames = 45, hold_frames = 120;
+constexpr double too_far = 400;  // px from what it follows: the camera jumps
+
+// Shares of the way that are covered in a frame.
+constexpr double view_easing = 0.2, train_easing = 0.1, crystal_easing = 0.01, end_game_easing = 0.02;
+constexpr double look_ahead_a_factor = 0.084, look_ahead_stretch_y = 1.16;
+
+constexpr int last_building_state = 16;  // of the map generator
+constexpr double behind_the_train = 96;
+
+// In the hub the view shows the bunker or the yard before it, never both.
+constexpr double bunker_bottom = 1114;
+constexpr double yard_left = 384, yard_top = 1130, yard_right = 976;
+
+point view_size() { return {camera_view().width(), camera_view().height()}; }
+point view_corner() { return {camera_view().left, camera_view().top}; }
+
+double within(double v, double low, double high) { return std::max(low, std::min(v, high)); }
+
+point inside_room(point corner, point size)
+{
+    return {within(corner.x, 0, room_width() - size.x), within(corner.y, 0, room_height() - size.y)};
 }
 
-point wanted_by(const instance& camera);
-void player_camera::list_fields(field_table&) {}
-void player_camera::on_timer(int) {}
-player_camera* the_camera() { return first_as<player_camera>(kind_by_name("camera")); }
-void camera_set_mode(camera_mode) {}
-bool camera_mode_is(camera_mode mode) { return mode == camera_mode::player; }
-void camera_jump_to_player() {}
-void camera_shake(double, double) {}
-
-void player_camera::on_create()
+point inside_hub_part(point corner, point size)
 {
-    NOT_BUILT("a camera that looks ahead");
-    player_follow_local(*this);
-    const point corner = wanted_by(*this);
-    set_camera(corner.x, corner.y, width, height);
-}
-
-void player_camera::on_end_step()
-{
-    if (!player_exists_local())
-        return;
-    player_follow_local(*this);
-    const point now{camera_view().left, camera_view().top}, way = wanted_by(*this) - now;
-    const point next = std::hypot(way.x, way.y) > 400 ? wanted_by(*this) : now + way * 0.2;
-    move_camera(next.x, next.y);
-}
-
-point wanted_by(const instance& camera)
-{
-    point corner{std::clamp(camera.x() - width / 2, 0.0, std::max(0.0, room_width() - width)),
-        std::clamp(camera.y() - height / 2, 0.0, std::max(0.0, room_height() - height))};
     if (!is_in_hub())
         return corner;
     if (is_inside_bunker())
-        corner.y = std::min(corner.y, bunker_bottom - height);
-    else
-        corner = {std::clamp(corner.x, yard.left, yard.right - width), std::max(corner.y, yard.top)};
-    return corner;
+        return {corner.x, within(corner.y, 0, bunker_bottom - size.y)};
+    return {within(corner.x, yard_left, yard_right - size.x), within(corner.y, yard_top, room_height())};
+}
+
+void show(point corner, point size) { set_camera(corner.x, corner.y, size.x, size.y); }
+void show_around(point centre, point size) { show(centre - size * 0.5, size); }
+
+double look_ahead_factor(const player& who)
+{
+    static const key scope_position("scope"), aiming_view_distance("aiming_view_distance");
+    if (!scope_input_held() || !item_exists(who.arma_now))
+        return gamepad_tuning(aiming_view_distance);
+    const item_id scope = player_loadout_get_mod(who, who.weapon_slot_now, scope_position);
+    return item_exists(scope) ? item_mod_get_scope_extend_view(scope) : item_weapon_get_default_extend_view(who.arma_now).value_or(0);
+}
+
+// Fast at first, and gentle at the end.
+point zoomed(point from, point to, int frames)
+{
+    const double share = double(frames) / zoom_frames;
+    return from + (to - from) * std::pow(share, 1 - share);
+}
+
+}
+
+void player_camera::list_fields(field_table& fields)
+{
+    fields.add("follow", &player_camera::follow);
+    fields.add("wl_state", &player_camera::wl_state);
+    fields.add("wl_timer_avv", &player_camera::wl_timer_avv);
+    fields.add("wl_timer_look", &player_camera::wl_timer_look);
+}
+
+void player_camera::on_create()
+{
+    follow = is_in_raid() ? camera_mode::raid_start : camera_mode::player;
+    if (const player* const who = local_player(); who && follow == camera_mode::player)
+        jump_to(who->position());
+}
+
+void player_camera::on_timer(int)
+{
+    if (const player* const who = local_player())
+        jump_to(who->position());
+}
+
+// After every step, so that the view never lags a frame behind the player.
+void player_camera::on_end_step()
+{
+    player* const who = local_player();
+    if (!who || exists(debug_camera_kind))
+        return;
+    switch (follow) {
+    case camera_mode::raid_start: return follow_train();
+    case camera_mode::player: return follow_player(*who);
+    case camera_mode::crystal: return pan_to(first(crystal_kind, who::asleep_too), {}, crystal_easing);
+    case camera_mode::weapon_look: return look_at_weapon(*who);
+    case camera_mode::end_game: return pan_to(first(end_game_kind, who::asleep_too), {0, 48}, end_game_easing);
+    }
+}
+
+void player_camera::follow_player(const player& who)
+{
+    const point size = view_size();
+    if (general_debug() && is_out_of_world(who.state))
+        return show(who.position() - usual_view * 0.5, size);
+    if (who.state != player_state::move && who.state != player_state::consumable_animation)
+        return;
+    const point ahead = (crosshair_position() - who.position()) * (look_ahead_factor(who) * look_ahead_a_factor);
+    const point target = inside_room(who.position() + point{ahead.x, ahead.y * look_ahead_stretch_y} - size * 0.5, size);
+    show(inside_hub_part(view_corner() + (target - view_corner()) * view_easing, size), size);
+    set_position(target + size * 0.5);
+    if (distance(position(), who.position()) > too_far)
+        jump_to(who.position());
+}
+
+void player_camera::follow_train()
+{
+    const map_generator* const map = raid_map();
+    if (map && map->state <= last_building_state)
+        return show({}, {room_width(), map->map_height});
+    if (const instance* const train = first(train_kind, who::asleep_too)) {
+        move_by((train->position() - point{behind_the_train * train->x_scale(), 0} - position()) * train_easing);
+        show(inside_room(position() - usual_view * 0.5, usual_view), usual_view);
+        if (distance(position(), train->position()) > too_far)
+            jump_to(train->position());
+        return;
+    }
+    jump_to(local_player()->position());
+    if (map && !raid_is_playable())  // nobody walks off or grows hungry behind the loading screen
+        return;
+    follow = camera_mode::player;
+    each_as<player>(family::player_parent, [](player& who) {
+        who.visible = true;
+        player_set_state(player_state::move, who.mp_index);
+    });
+}
+
+void player_camera::pan_to(const instance* target, point offset, double share)
+{
+    if (target)
+        move_by((target->position() + offset - position()) * share);
+    show_around(position(), usual_view);
+}
+
+void player_camera::look_at_weapon(player& who)
+{
+    point size = close_up_view;
+    switch (wl_state) {
+    case close_up_phase::zoom_in:
+        size = zoomed(usual_view, close_up_view, ++wl_timer_avv);
+        if (wl_timer_avv >= zoom_frames) {
+            wl_state = close_up_phase::hold;
+            wl_timer_avv = 0;
+        }
+        break;
+    case close_up_phase::hold:
+        if (++wl_timer_look >= hold_frames) {
+            wl_state = close_up_phase::zoom_out;
+            wl_timer_look = 0;
+        }
+        break;
+    case close_up_phase::zoom_out:
+        size = zoomed(close_up_view, usual_view, ++wl_timer_avv);
+        if (wl_timer_avv >= zoom_frames) {
+            camera_set_mode(camera_mode::player);
+            if (who.state == player_state::weapon_look)
+                who.state = player_state::move;
+        }
+        break;
+    }
+    show_around(who.position(), who.state == player_state::dead ? usual_view : size);
+}
+
+void player_camera::jump_to(point place)
+{
+    set_position(place);
+    show(inside_hub_part(inside_room(place - usual_view * 0.5, usual_view), usual_view), usual_view);
+    crosshair_move_to(place);
+}
+
+player_camera* the_camera() { return first_as<player_camera>(camera_kind, who::asleep_too); }
+
+void camera_set_mode(camera_mode mode)
+{
+    player_camera* const camera = the_camera();
+    if (!camera)
+        return;
+    if (camera->follow == camera_mode::weapon_look)  // a close-up that is cut short leaves no zoom behind
+        show_around(camera_view().centre(), usual_view);
+    camera->follow = mode;
+    camera->wl_state = close_up_phase::zoom_in;
+    camera->wl_timer_avv = camera->wl_timer_look = 0;
+}
+
+bool camera_mode_is(camera_mode mode) { return the_camera() && the_camera()->follow == mode; }
+void camera_jump_to_player() { set_timers(camera_kind, 0, 1); }
+
+void camera_shake(double amount, double direction)
+{
+    player_camera* const camera = the_camera();
+    if (!camera)
+        return;
+    const point kick = step_towards(180 - direction, amount);
+    camera->move_by(kick);
+    show(view_corner() + kick, view_size());
 }

@@ -9,6 +9,8 @@ class player;
 
 struct nourishment {
     double energy = 0, thirst = 0, fatigue = 0, radiation = 0;
+
+    void give_to(player& who) const;
 };
 
 class class_player_arms {
@@ -28,20 +30,23 @@ public:
     nourishment reward;      // given at the end
 
 private:
-    void begin_state(player& who);
+    static void enter_state(player& who);
     void apply_medication(player& who) const;
     void finish_medication(player& who);
     void blow_smoke(const player& who) const;
     void advance(player& who);
     void func_animation_end(player& who);
+    void throw_grenade(const player& who) const;
 
     handle<player> follow_id_;
     loot taken_;  // the one unit in hand, as it lay in the inventory
     sprite_id sprite_;
+    const struct arms_animation* animation_;
     double frame_ = 0, speed_ = 0.5;
     int frames_to_state_ = 3, medication_frames_ = 0;
-    int counter_ = 0, counter_max_ = 1;  // loops
+    int loops_ = 0;
     double player_bleed_ = 0, skill_multiplier_ = 1;
 };
 
+bool player_is_medicating(const player& who);
 void set_state_after_consumable(player& who);

@@ -7,4 +7,4 @@
 // and saves in the hub. False, with nothing taken, for anything else and while the player's hands are busy.
 bool player_use_item(const loot& stack);
 
-void inventory_use_quick_slot(key placement);  // and remembers it in last_quick_slot_pressed()
+void inventory_use_quick_slot(key placement);

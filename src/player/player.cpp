@@ -1,218 +1,87 @@
 #include "player/player.h"
 
-#include "core/log.h"
-#include "engine/graphics/draw.h"
-#include "engine/space/collision.h"
+#include "combat/weapons/reload.h"
+#include "combat/weapons/trigger.h"
+#include "combat/weapons/weapon_in_hand.h"
 #include "environment/light/light.h"
-#include "environment/light/static_shadows.h"
-#include "foundation/difficulty.h"
-#include "foundation/save_database.h"
-#include "inventory/inventory_target.h"
-#include "npc/actors/footsteps.h"
-#include "npc/actors/solid_movement.h"
-#include "player/camera.h"
-#include "player/equipment.h"
-#include "player/input/input_actions.h"
-#include "player/interact/screen_actions.h"
 #include "player/item_arms.h"
-#include "player/item_use.h"
-#include "player/line_of_sight.h"
-#include "player/local_player.h"
-#include "player/player_kinds.h"
-#include "player/sleep.h"
-#include "player/vitals.h"
-#include "world/families.h"
+#include "player/player_steps.h"
+#include "items/item_definitions.h"
 #include "world/location.h"
-
-#include <cmath>
 
 namespace {
 
-constexpr double walking_speed = 0.75, running_speed = 1.2;
-
-// At most 1 long.
-point direction_asked()
-{
-    using enum input_action;
-    const point way{double(kb_hold(right)) - kb_hold(left), double(kb_hold(down)) - kb_hold(up)};
-    return way * (1 / std::max(1.0, std::hypot(way.x, way.y)));
-}
+constinit kind_ref light_general_kind{"light_general"};
+constexpr int first_shot_delay = 30, hub_appear_delay = 3, flash_frames = 3, teleport_guard_frames = 5;
 
 }
 
-void player::on_create() {}
-void player::on_begin_step() {}
-void player::on_timer(int) {}
-void player::on_end_step() {}
-void player::on_clean_up() {}
-void player::flash(player_hit_shader) {}
-void player_local::on_begin_step() {}
-void player_local::on_end_step() {}
-void player_local::on_draw() const { player::on_draw(); }
-void player_local::on_draw_end() const {}
-void player_local::on_destroy() {}
-void player_local::on_clean_up() {}
-
-void player_local::on_create()
+void player::on_create()
 {
-    NOT_BUILT("a player who does more than walk");
-    set_sprite("s_pg1_idle");
-    create_as<light_general>(kind_by_name("light_general"), x(), y()).follow_id = *this;
-    load_vitals();
-    player_init_load_items();
+    player_step_update_sprite(*this);
+    set_sprite(sprite_idle);
+    set_mask("s_player_mask");  // one for all outfits and both facings: a change of either must not push the body into a wall
+    create_as<light_general>(light_general_kind, x(), y()).follow_id = *this;
+    weapon_holder = std::make_shared<class_player_weapon>(*this);
+    player_step_set_aim_point(*this);
+    set_timer(timer_shooting, first_shot_delay);
+    if (is_in_hub_or_in_raid()) {
+        state = player_state::start;
+        visible = false;
+    }
+    if (is_in_hub())
+        set_timer(timer_appear, hub_appear_delay);
 }
 
-void player_local::load_vitals()
+void player::on_begin_step()
 {
-    const auto stored = [](const char* section, const char* name, double otherwise) {
-        return db_read_ext(inventory_target_db(), section, name, otherwise).number(otherwise);
-    };
-    hp_max = stored("player", "hp_max", std::ceil(difficulty_get(difficulty::pro_player_health)));
-    hp_max_total = hp_max;
-    hp = stored("player", "hp", hp_max);
-    if (hp <= 0)
-        hp = hp_max;
-    stamina_max = stored("player", "stamina_max", stamina_max);
-    wound = stored("player", "wound", wound);
-    fatigue = stored("player", "fatigue", fatigue);
-    energy = stored("player", "energy", energy);
-    thirst = stored("player", "thirst", thirst);
-    radiation_accumulata = stored("player", "radiation", radiation_accumulata);
-    player_money = stored("stats", "money", 8000);
+    if (!item_fits_category(arma_now, "weapon"))
+        arma_now = no_item;
+    hovering_enemy = false;
+    if (teleport_used_frames > 0 && ++teleport_used_frames >= teleport_guard_frames)
+        teleport_used_frames = 0;
 }
 
-void player_local::on_step()
+void player::on_timer(int number)
 {
-    const point way = direction_asked();
-    const bool moves = !(way == point{});
-    set_sprite(moves ? "s_pg1_run" : "s_pg1_idle");
-    depth = -y();
-    if (!moves)
-        return;
-    if (way.x != 0)
-        set_scale(way.x < 0 ? -1 : 1, 1);
-    const point step = way * (kb_hold(input_action::run) ? running_speed : walking_speed);
-    hspd = step.x;
-    vspd = step.y;
-    collision(*this);
-    constexpr int between_steps = 28;
-    walk_time += kb_hold(input_action::run) ? 2 : 1;
-    if (walk_time >= between_steps) {
-        walk_time = 0;
-        choose_footstep_sound(*this, footstep_type::ground, emitter_walk);
+    switch (number) {
+    case timer_reload: player_reload_step(*this); break;
+    case timer_shooting: shooting = false; break;
+    case timer_hit: hit = false; break;
+    case timer_hit_shader: hit_shader = player_hit_shader::none; break;
+    case timer_appear:
+        if (state == player_state::start)
+            state = player_state::move;
+        visible = true;
+        break;
+    case timer_mutant_slow: mutant_slow_multiplier = 1; break;
+    case timer_bolt_sound: player_play_bolt_cycling(); break;
+    default: instance::on_timer(number);
     }
 }
 
-void player::on_draw() const
+void player::on_end_step()
 {
-    draw_walkers_shadow(*this);
-    draw_sprite(sprite(), frame, x(), y(), x_scale(), 1);
+    if (is_local())
+        move_listener(position());
+    emitter_shoot.move(position());
+    emitter_walk.move(position());
+    depth = -bounding_box().bottom;
+    weapon_holder->func_end_step();
+    if (arms_holder)
+        arms_holder->func_step();
+    hovering_enemy_frames = hovering_enemy ? hovering_enemy_frames + 1 : 0;
+    shooting_frames = shooting_triggered ? shooting_frames + 1 : 0;
 }
 
-void player_room_spawn::on_create()
+void player::on_clean_up()
 {
-    point place = position();
-    if (is_in_hub())
-        place = {db_read_ext(inventory_target_db(), "player", "x", 591).number(591),
-            db_read_ext(inventory_target_db(), "player", "y", 911).number(911)};
-    player_create(place);
+    if (arms_holder)
+        arms_holder->func_destroy();
 }
 
-std::optional<player_vitals> player_get_vitals()
+void player::flash(player_hit_shader shader)
 {
-    const player* p = local_player();
-    if (!p)
-        return std::nullopt;
-    return player_vitals{
-        p->hp_max, p->hp, p->stamina_max, p->wound, p->fatigue, p->energy, p->thirst, p->radiation_accumulata, p->position()};
+    hit_shader = shader;
+    set_timer(timer_hit_shader, flash_frames);
 }
-
-double player_money()
-{
-    const player* p = local_player();
-    return p ? p->player_money : 0;
-}
-
-bool player_action_open_chest(instance_id)
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-bool player_action_open_inventory()
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-bool player_action_open_stash()
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-bool player_action_open_trader(instance_id)
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-bool player_action_open_pda()
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-bool player_action_open_minimap()
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-bool player_action_talk_to_npc()
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-bool player_action_teleport_to_npc()
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-bool player_use_item(const loot&)
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-void inventory_use_quick_slot(key) { NOT_BUILT("a player who does more than walk"); }
-
-void player_sleep(double) { NOT_BUILT("a player who does more than walk"); }
-
-bool player_is_falling_asleep()
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-bool player_line_of_sight(point, const instance*)
-{
-    NOT_BUILT("a player who does more than walk");
-    return true;
-}
-
-bool class_player_arms::is_medication() const
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-bool class_player_arms::is_grenade() const
-{
-    NOT_BUILT("a player who does more than walk");
-    return false;
-}
-
-void class_player_arms::cancel() { NOT_BUILT("a player who does more than walk"); }

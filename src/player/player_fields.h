@@ -20,6 +20,7 @@ struct player_body {
     double radiation_nella_pos_attuale = 0;  // of the ground, less the armour's protection
     asset_id radiation_sound = no_asset(asset_category::sound);
     voice radiation_voice;
+    bool radiation_is_loud = false;  // the medium or the high sound
     bool emission_riparato = false;  // sheltered from the emission
 };
 

@@ -25,6 +25,9 @@ public:
     void on_create() override;
     void on_step() override;
     void on_clean_up() override;
+
+private:
+    void player_puppet_execute_state();
 };
 
 // Creates the local player at its own position; in the hub at the saved one.

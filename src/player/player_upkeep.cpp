@@ -64,7 +64,11 @@ void player_check_weight()
 {
     constexpr int period = 30;
     player* const who = local_player();
-    if (who && ++who->check_max_weight_timer >= period) {
+    if (!who)
+        return;
+    if (who->state != player_state::move) {
+        who->check_max_weight_timer = period - 2;  // soon after a screen was closed
+    } else if (++who->check_max_weight_timer >= period) {
         who->check_max_weight_timer = 0;
         inventory_check_weight();
     }

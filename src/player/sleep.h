@@ -13,6 +13,7 @@ public:
     void on_create() override;
     void on_timer(int number) override;
     void on_step() override;
+    void on_draw() const override {}
     void on_gui_end() const override;
 
     double minutes = 0;

@@ -17,4 +17,5 @@ struct player_vitals {
 std::optional<player_vitals> player_get_vitals();  // none without a local player
 double player_money();
 
-void player_step_personal_stats(player& who);  // rates and limits of a frame, and the sounds that warn of them
+void player_step_personal_stats(player& self);  // rates and limits of a frame, and the sounds that warn of them
+void player_play_radiation_sound(player& self, double level);

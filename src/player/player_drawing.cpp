@@ -1,0 +1,82 @@
+// The player's body, with what it wears and holds.
+
+#include "player/player.h"
+
+#include "combat/bullets/glance.h"
+#include "combat/weapons/trigger.h"
+#include "combat/weapons/weapon_in_hand.h"
+#include "combat/weapons/weapon_lights.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
+#include "environment/light/static_shadows.h"
+#include "foundation/language.h"
+#include "items/attachments.h"
+#include "items/item_getters.h"
+#include "player/item_arms.h"
+#include "player/loadout.h"
+#include "world/location.h"
+
+namespace {
+
+constexpr int attachment_count = 4;
+constexpr std::string_view hit_shaders[] = {"", "shd_flash_hit", "shd_flash_hit_glance"};  // by player_hit_shader
+
+// The backpack goes up and down with the shoulders.
+bool body_is_lowered(const player& self)
+{
+    return self.state != player_state::weapon_look && self.frame >= (self.sprite() == self.sprite_idle ? 2 : 3);
+}
+
+void draw_body(const player& self)
+{
+    const shader_scope flash(hit_shaders[static_cast<int>(self.hit_shader)]);
+    if (item_exists(self.backpack_now) && self.state != player_state::dead)
+        draw_sprite(item_backpack_get_sprite(self.backpack_now), 0, self.x(), self.y() + body_is_lowered(self), self.x_scale(), 1);
+    self.draw_self();
+}
+
+void draw_rings(const player& self, const range_curve& curve, double stretch, colour tint)
+{
+    drawing().colour = tint;
+    for (const range_point& step : curve)
+        draw_circle(self.x(), self.y(), step.distance * stretch, true);
+}
+
+// The distances at which the loaded ammunition loses its effect.
+void draw_range_rings(const player& self)
+{
+    constexpr colour mastery_green = rgb(0, 160, 0);
+    const auto plain = glance_return_range_array(player_loadout_get_ammo_item(self, self.weapon_slot_now), self.arma_now);
+    if (!plain || plain->empty())
+        return;
+    const item_id scope = player_loadout_get_mod(self, self.weapon_slot_now, key("scope"));
+    const double stretch = scope_input_held() && item_exists(scope) ? item_mod_get_scope_mult_eff_range(scope) : 1;
+    const draw_scope state;
+    if (const range_curve mastered = glance_effective_range_get_mastery(*plain); mastered != *plain) {
+        draw_rings(self, mastered, stretch, mastery_green);
+        language_set_font(0);
+        draw_text(self.x() - std::min(mastered.back().distance * stretch - 30, 200.0), self.y(),
+            language_get_string("Green is with mastery"));
+    }
+    draw_rings(self, *plain, stretch, white);
+}
+
+}
+
+void player::on_draw() const
+{
+    const bool shows_weapon = !arms_holder && weapon_holder->is_visible;
+    if (shows_weapon && weapon_holder->draw_before_follow)
+        weapon_holder->func_draw();
+    draw_walkers_shadow(*this);
+    if (state == player_state::move && !arms_holder)
+        for (int attachment = 0; attachment < attachment_count; ++attachment)
+            draw_laser(*this, attachment);
+    draw_body(*this);
+    if (shows_weapon && !weapon_holder->draw_before_follow)
+        weapon_holder->func_draw();
+    if (arms_holder)
+        arms_holder->func_draw();
+    if (item_exists(arma_now) && (hud_glance_sysytem() || is_in_shooting_range()))
+        draw_range_rings(*this);
+}

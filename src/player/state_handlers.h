@@ -1,0 +1,7 @@
+#pragma once
+// What the local player does in each state.
+
+class player;
+
+void player_execute_state(player& self);
+void player_state_move(player& self);  // reads the input and starts every action
