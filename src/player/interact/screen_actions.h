@@ -11,3 +11,7 @@ bool player_action_open_pda();
 bool player_action_open_minimap();
 bool player_action_talk_to_npc();      // with speaker_nearest()
 bool player_action_teleport_to_npc();  // the hub's quick-move menu
+bool player_action_open_sleep_screen();
+bool player_action_open_crafting();
+
+bool player_action_quick_slot();  // true when the key of one was pressed, whether or not it held anything

@@ -1,0 +1,138 @@
+#include "player/interact/hub_devices.h"
+
+#include "combat/bullets/npc_damage.h"
+#include "combat/weapons/shooting_range.h"
+#include "core/lifetime.h"
+#include "environment/light/holiday_lights.h"
+#include "environment/sound/radio.h"
+#include "foundation/helpers.h"
+#include "foundation/language.h"
+#include "foundation/save_database.h"
+#include "game_ui/hud/speech_text.h"
+#include "game_ui/message_box.h"
+#include "inventory/inventory.h"
+#include "player/player.h"
+#include "progression/progress.h"
+#include "world/room_services.h"
+
+namespace {
+
+using code = enum_p_int;
+
+constexpr int milk_thanks_line = 182, no_milk_line = 107, enough_milk_line = 181;
+constexpr int light_colour_choices = 8, light_timer_choices = 5;
+
+struct unopened_output {
+    instance_id container;
+    int slot;
+};
+room_state<std::vector<unopened_output>> unopened_outputs;
+
+void store(const char* section, const std::string& name, const value& content)
+{
+    db_open("general");
+    db_write(section, name, content);
+    db_close();
+}
+
+// Null for a module that produces nothing.
+const char* output_container_of(const instance& slot)
+{
+    switch (base_module(get_field(slot, key("id_base")).whole(-1))) {
+    case base_module::forge: return base_module_get_level(base_module::forge) > 1 ? "chest_material_2" : "chest_material";
+    case base_module::scavenger: return "chest_scav";
+    case base_module::garden: return "chest_garden";
+    case base_module::ammo: return "chest_ammo";
+    default: return nullptr;
+    }
+}
+
+void switch_lights()
+{
+    const bool on = luci_natale().on = !luci_natale().on;
+    draw_text_with_box(on ? "Lights ON" : "Lights OFF");
+    store("Christman", "lights on", on);
+}
+
+void turn_lights_knob(int& knob, int positions, const char* saved_as, const char* label, const char* separator)
+{
+    knob = knob + 1 < positions ? knob + 1 : 0;
+    store("Christman", saved_as, knob);
+    luci_natale_restart();
+    draw_text_with_box(concat(language_get_string(label), separator, knob), false);
+}
+
+void give_milk(const player& self)
+{
+    const kind_id santa = kind_by_name("santa_claus");
+    if (santa2023_given_milk()) {
+        draw_npc_text(santa, enough_milk_line);
+    } else if (!inventory_item_exists("milk")) {
+        draw_npc_text(self, no_milk_line);
+    } else {
+        inventory_remove_item("milk", 1);
+        draw_npc_text(santa, milk_thanks_line);
+        santa2023_given_milk() = true;
+        set_controller_timer(timer_air_drop, 1);
+        play_sound(sound_by_name("snd_natale2023_woosh"), 20);
+    }
+}
+
+void choose_dummy_armor(int armor_class)
+{
+    sr_class_now() = armor_class;
+    draw_text_with_box(armor_class == 0 ? "No armor selected" : concat("Class ", armor_class, " armor selected"));
+}
+
+}
+
+void use_hub_device(const player& self, enum_p_int what)
+{
+    if (what >= code::range_no_armor && what <= code::range_class_6)
+        return choose_dummy_armor(int(what) - int(code::range_no_armor));
+    holiday_switches& lights = luci_natale();
+    switch (what) {
+    case code::range_reset:
+        npc_delete(kind_by_name("dummy_bunker"));
+        return draw_text_with_box("All dummies resetted");
+
+    case code::lights_switch: return switch_lights();
+    case code::lights_color_1: return turn_lights_knob(lights.colore_1, light_colour_choices, "lights color 1", "ui.lights_1_color", " ");
+    case code::lights_color_2: return turn_lights_knob(lights.colore_2, light_colour_choices, "lights color 2", "ui.lights_2_color", " ");
+    case code::lights_mode: return turn_lights_knob(lights.mode, luci_natale_mode_count, "lights mode", "ui.lights_mode", " - ");
+    case code::lights_timer: return turn_lights_knob(lights.timer, light_timer_choices, "lights timer", "ui.lights_timer", " - ");
+    case code::give_milk: return give_milk(self);
+
+    case code::radio_on: return radio_switch(true);
+    case code::radio_off: return radio_switch(false);
+    case code::radio_volume_up: return radio_change_volume(1);
+    case code::radio_volume_down: return radio_change_volume(-1);
+    case code::radio_next: return radio_skip_track();
+    case code::radio_cassette: return radio_insert_cassette();
+    case code::radio_loop: return radio_set_loop(true);
+    case code::radio_no_loop: return radio_set_loop(false);
+    case code::radio_info: return radio_track_name_pop_up(radio_struct().track_now);
+    default: return;
+    }
+}
+
+bool base_slot_has_output(const instance& slot)
+{
+    return get_field(slot, key("lvl_now")).number() > 0 && !get_field(slot, key("preso")).truthy() && output_container_of(slot);
+}
+
+void take_base_output(const player& self, const instance& slot)
+{
+    const instance& output = create(kind_by_name(output_container_of(slot)), self.x(), self.y());
+    set_field(slot, key("preso"), true);
+    unopened_outputs->push_back({output, get_field(slot, key("slot")).whole()});
+}
+
+void note_container_opened(instance_id container)
+{
+    const auto found = std::ranges::find(*unopened_outputs, container, &unopened_output::container);
+    if (found == unopened_outputs->end())
+        return;
+    store("Module preso", concat("slot_", found->slot), true);
+    unopened_outputs->erase(found);
+}

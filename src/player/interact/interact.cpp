@@ -1,0 +1,212 @@
+#include "player/interact/interact.h"
+
+#include "ai/core/ai_world.h"
+#include "core/text.h"
+#include "dialogue/end_game.h"
+#include "dialogue/story_actions.h"
+#include "environment/light/fog_of_war.h"
+#include "foundation/language.h"
+#include "game/raid/departure.h"
+#include "game_ui/hud/overlays.h"
+#include "game_ui/hud/speech_text.h"
+#include "game_ui/message_box.h"
+#include "inventory/inventory.h"
+#include "inventory/stash_pages.h"
+#include "items/item_definitions.h"
+#include "player/camera.h"
+#include "player/interact/hub_devices.h"
+#include "player/interact/screen_actions.h"
+#include "player/player.h"
+#include "quests/last_quest.h"
+#include "quests/quest_state.h"
+#include "world/room_services.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/objects/doors.h"
+#include "worldgen/objects/entrance.h"
+#include "worldgen/objects/quest_props.h"
+
+namespace {
+
+using code = enum_p_int;
+
+constexpr int no_marker_line = 23, engraving_line = 52, spy_line = 92, cameo_line = 170;
+constexpr double doorstep = 4;  // px: who comes out of a building stands clear of its door
+
+bool is_kind(const instance& thing, std::string_view name) { return facts_of(thing.kind()).name == name; }
+
+void talk_to(const instance& other)
+{
+    if (is_kind(other, "tovmark_object")) {
+        draw_npc_text(other, cameo_line);
+        return;
+    }
+    speaker_nearest() = other;
+    player_action_talk_to_npc();
+}
+
+void pass_doorway(player& self, point place)
+{
+    player_arrive_at(self, place);
+    self.update_position = !is_indoors(place);
+}
+
+void go_through(player& self, entrance& way)
+{
+    pass_doorway(self, {way.tele_x, way.tele_y - (is_indoors(self.position()) ? doorstep : 0)});
+    way.note_use();
+}
+
+void enter_portal(player& self, const instance& portal)
+{
+    player_arrive_at(self, {get_field(portal, key("tele_x")).number(self.x()), get_field(portal, key("tele_y")).number(self.y())});
+    show_outer_deity_fade(hud_outer_deity::arrival);
+    quest_outer_deity_sound() = true;
+    destroy_all(portal.kind());
+}
+
+void say_if_any(const player& self, const value& line)
+{
+    if (line.whole(-1) != -1)
+        draw_npc_text(self, line.whole());
+}
+
+void use_up(item_id item)
+{
+    inventory_remove_item(item, 1);
+    inventory_clean_up_empty_items();
+}
+
+void handle_quest_object(const player& self, int slot, int index)
+{
+    const std::string quest(quest_slot_id(slot));
+    const value objectives = quest_definition(quest)["objective"];
+    const value objective = objectives.is_array() ? objectives.as_array()->at(index) : value();
+    if (!objective_is_handled(objective))
+        return;
+    const item_id needed = objective["item_id"];
+    if (item_exists(needed) && !inventory_item_exists(needed))
+        return say_if_any(self, objective["text_if_no_item"]);
+    say_if_any(self, objective["text_if_item"]);
+    if (item_exists(needed))
+        use_up(needed);
+    quest_objective_fulfil(slot, index);
+    if (quest != "last_quest")
+        return;
+    last_quest_npp_switch_update();
+    last_quest_npp_switch_checkpoint(slot, index);
+    last_quest_npp_doors_update_state();
+    create(kind_by_name("quest_npp_teleport_back_interactable"), self.x(), self.y());
+}
+
+void place_marker(const player& self, int slot, int index)
+{
+    if (!inventory_item_exists("gps_marker")) {
+        draw_npc_text(self, no_marker_line);
+        return;
+    }
+    quest_objective_fulfil(slot, index);
+    use_up("gps_marker");
+}
+
+void inspect(const player& self, const instance& thing)
+{
+    static constexpr std::pair<std::string_view, int> lines[] = {{"interact_lab_elevator_room_experiment_1", 221},
+        {"interact_lab_elevator_room_experiment_2", 224}, {"interact_lab_elevator_room_experiment_3", 229},
+        {"interact_lab_elevator_room_experiment_4", 232}};
+    for (const auto& [kind, line] : lines)
+        if (is_kind(thing, kind))
+            draw_npc_text(self, line);
+}
+
+void hand_over_medkit()
+{
+    if (const instance* const story = first(kind_by_name("prologue"))) {
+        set_field(*story, key("timer_go"), true);
+        set_field(*story, key("timer_max"), 10);
+    }
+}
+
+void pick_up_letter(const instance& lying)
+{
+    const item_id letter = "letter_mv2";
+    if (!inventory_item_exists(letter) && !stash_item_exists(letter)) {
+        if (!inventory_check_for_space(letter, 1))
+            return draw_text_with_box("ui.not_enough_inventory_space");
+        if (!inventory_add_item(letter, 1))
+            return;
+        draw_text_with_box(replace_all(language_get_string("ui.popup.item_added_to_inventory"), "[ITEM]", item_get_name(letter)), false);
+    }
+    interaction_offer& offered = this_room().interactions;
+    std::erase_if(offered.list, [&](const interaction& entry) { return entry.target == lying.id(); });
+    offered.selected = std::max(0, std::min(offered.selected, int(offered.list.size()) - 1));
+    destroy(lying);
+}
+
+// The codes that act on the thing that was offered. False for others.
+bool use_thing(player& self, code what, instance& thing)
+{
+    switch (what) {
+    case code::loot:
+        if (!ai_roaming_claim_on_interact(thing, self))
+            player_action_open_chest(thing);
+        break;
+    case code::talk: talk_to(thing); break;
+    case code::enter: go_through(self, dynamic_cast<entrance&>(thing)); break;
+    case code::open_door: door_open(dynamic_cast<locked_door&>(thing)); break;
+    case code::base_module: take_base_output(self, thing); break;
+    case code::lighthouse: dynamic_cast<lighthouse&>(thing).switch_on(); break;
+    case code::outer_deity: enter_portal(self, thing); break;
+    case code::interactable: inspect(self, thing); break;
+    case code::npp_door: npp_doors_try_to_open(thing); break;
+    case code::npp_letter: pick_up_letter(thing); break;
+    default: return false;
+    }
+    return true;
+}
+
+}
+
+void player_action_interact(player& self, interaction chosen)
+{
+    if (instance* const thing = find_instance(chosen.target); thing && use_thing(self, chosen.code, *thing))
+        return;
+    switch (chosen.code) {
+    case code::stash: player_action_open_stash(); break;
+    case code::sleep: player_action_open_sleep_screen(); break;
+    case code::craft: player_action_open_crafting(); break;
+    case code::investigate: quest_objective_fulfil(chosen.quest_slot, chosen.objective); break;
+    case code::quest_interact: handle_quest_object(self, chosen.quest_slot, chosen.objective); break;
+    case code::mark: place_marker(self, chosen.quest_slot, chosen.objective); break;
+    case code::read: draw_npc_text(self, engraving_line); break;
+    case code::rip_out:
+        draw_npc_text(self, spy_line);
+        story_actions_done()[story_spy_mutilated] = true;
+        break;
+    case code::give_medkit: hand_over_medkit(); break;
+    case code::end_rich:
+    case code::end_immortal:
+    case code::end_peace:
+    case code::end_resurrect: end_game_choose(chosen.code); break;
+    case code::towards_npp: go_to_map(area_id::power_plant, true); break;
+    case code::npp_teleport_back:
+        if (const map_generator* const map = raid_map())
+            pass_doorway(self, map->last_quest_npp_teleport_back_position);
+        break;
+    default: use_hub_device(self, chosen.code);
+    }
+}
+
+void player_arrive_at(player& self, point place)
+{
+    self.set_position(place);
+    self.can_run_after_exit_building = false;
+    set_controller_timer(timer_culling, 2);
+    fog_of_war_rebuild(3);
+    camera_jump_to_player();
+}
+
+bool objective_is_handled(const value& objective)
+{
+    const value type = objective["type"];
+    return type.text() == "interact_obj" || type.text() == "place_analyzer";
+}

@@ -1,0 +1,14 @@
+#pragma once
+// Carrying out an entry of the interaction list.
+
+#include "core/geometry.h"
+#include "world/interactions.h"
+
+class player;
+
+void player_action_interact(player& self, interaction chosen);
+
+// Puts the player down somewhere else in the room, with the view and all that sleeps there.
+void player_arrive_at(player& self, point place);
+
+bool objective_is_handled(const value& objective);  // done by using a thing: "interact_obj" and "place_analyzer"
