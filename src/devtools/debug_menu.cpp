@@ -5,3 +5,4 @@
 void debug_spawner_initialize() { NOT_BUILT("debug menu"); }
 void debug_menu_close() { NOT_BUILT("debug menu"); }
 void debug_menu_reset_flags() { NOT_BUILT("debug menu"); }
+void debug_menu_handle_keys() { NOT_BUILT("debug menu"); }

@@ -3,3 +3,4 @@
 void debug_spawner_initialize();
 void debug_menu_close();
 void debug_menu_reset_flags();
+void debug_menu_handle_keys();

@@ -108,8 +108,9 @@ bool place_is_vacant(const array& stacks, const loot& emptied)
 }
 
 // These give what is left.
-double fill_stacks(const array& stacks, item_id item, double quantity)
+double fill_stacks(const array& stacks, item_id item, double quantity, bool cooked)
 {
+    const bool is_food = item_fits_category(item, "consumable");  // the player's own cooking is kept apart
     for (const value& v : stacks.items)
         if (const loot stack(v); quantity > 0 && stack.item() == item) {
             const bool was_emptied = stack.quantity() <= 0;
@@ -126,7 +127,7 @@ double fill_stacks(const array& stacks, item_id item, double quantity)
     return quantity;
 }
 
-double fill_grid(array& stacks, item_id item, double quantity, double durability)
+double fill_grid(array& stacks, item_id item, double quantity, double durability, bool cooked)
 {
     class_loot_grid grid(inventory_columns, inventory_rows);
     grid.PlaceFromInventoryLootArray(stacks, placement::grid);
@@ -134,7 +135,7 @@ double fill_grid(array& stacks, item_id item, double quantity, double durability
         const loot stack = class_loot(item, std::min<double>(quantity, item_get_stack_max(item)), 0, 0, 0, placement::grid);
         if (!loot_grid_put(grid, stack))
             break;
-        loot_set_from_chest(stack, true, durability);
+        loot_set_from_chest(stack, true, durability, cooked);
         stacks.push(stack.data());
         inventory_screen_show(stack);
         quantity -= stack.quantity();
@@ -142,22 +143,22 @@ double fill_grid(array& stacks, item_id item, double quantity, double durability
     return quantity;
 }
 
-double fill_slot(array& stacks, key where, item_id item, double quantity, double durability)
+double fill_slot(array& stacks, key where, item_id item, double quantity, double durability, bool cooked)
 {
     if (const loot there(stacks.at(inventory_find_loot_index_in_position(stacks, where))); there)
         return there.item() == item ? fill_stack(there, quantity) : quantity;
     const loot stack = class_loot(item, quantity, 0, 0, 0, where);
-    loot_set_from_chest(stack, true, durability);
+    loot_set_from_chest(stack, true, durability, cooked);
     stacks.push(stack.data());
     inventory_screen_show(stack);
     return 0;
 }
 
-void drop_at_feet(item_id item, double quantity, double durability)
+void drop_at_feet(item_id item, double quantity, double durability, bool cooked)
 {
     trace("Failed to place ", quantity, " of ", item);
     const loot stack = class_loot(item, quantity);
-    loot_set_from_chest(stack, true, durability);
+    loot_set_from_chest(stack, true, durability, cooked);
     if (const container* const pile = container_drop_at_feet(stack))
         mods_perform_event("item_dropped", item, quantity, pile->id());
 }
@@ -176,7 +177,7 @@ ref<array> inventory_get_items()
     return ref<array>(inventory.get(items).as_array());
 }
 
-bool inventory_add_item(item_id item, double quantity, double durability, key where)
+bool inventory_add_item(item_id item, double quantity, double durability, key where, bool cooked)
 {
     if (quantity <= 0)
         return true;
@@ -185,15 +186,15 @@ bool inventory_add_item(item_id item, double quantity, double durability, key wh
     const bool fills_slot = suits_slot && !inventory_find_loot(where);
     double left = quantity;
     if (suits_slot)
-        left = fill_slot(*stacks, where, item, left, durability);
-    left = fill_stacks(*stacks, item, left);
-    left = fill_grid(*stacks, item, left, durability);
+        left = fill_slot(*stacks, where, item, left, durability, cooked);
+    left = fill_stacks(*stacks, item, left, cooked);
+    left = fill_grid(*stacks, item, left, durability, cooked);
 
     const double stored = quantity - left;
     if (stored > 0)
         save_soon("pre_raid");
     if (left > 0)
-        drop_at_feet(item, left, durability);
+        drop_at_feet(item, left, durability, cooked);
     if (fills_slot)
         slot_change{where, no_item, item}.tell();
     if (stored > 0)

@@ -14,7 +14,8 @@ ref<array> inventory_get_items();
 
 // Fills stacks of the same item first, then free cells; what finds no room lands at the player's feet. With a slot's name it goes
 // there when the slot is free or holds the same. True when something was stored, or nothing asked for.
-bool inventory_add_item(item_id item, double quantity, double durability = 100, key where = {});
+// `cooked` marks it as made by the player.
+bool inventory_add_item(item_id item, double quantity, double durability = 100, key where = {}, bool cooked = false);
 
 // Takes what there is. For all or nothing, ask for the total first.
 void inventory_remove_item(item_id item, double quantity);            // never out of containers

@@ -21,3 +21,11 @@ void loot_set_from_trader(const loot& stack, double min_level, key page)
     stack.set(loot_key::min_level, min_level);
     stack.set(loot_key::page, value(page));
 }
+
+key trader_pages_default_alias()
+{
+    NOT_BUILT("trade");
+    return {};
+}
+
+void ui_trader_populate(npc&, key) { NOT_BUILT("trade"); }

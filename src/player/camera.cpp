@@ -3,7 +3,7 @@
 #include "combat/weapons/trigger.h"
 #include "engine/world/camera.h"
 #include "engine/world/rooms.h"
-#include "game_ui/aim_cursor.h"
+#include "game_ui/hud/crosshair.h"
 #include "items/attachments.h"
 #include "items/weapons.h"
 #include "player/input/gamepad.h"
@@ -117,7 +117,8 @@ void player_camera::follow_player(const player& who)
         return show(who.position() - usual_view * 0.5, size);
     if (who.state != player_state::move && who.state != player_state::consumable_animation)
         return;
-    const point ahead = (crosshair_position() - who.position()) * (look_ahead_factor(who) * look_ahead_a_factor);
+    const crosshair* const mark = the_crosshair();
+    const point ahead = ((mark ? mark->position() : who.position()) - who.position()) * (look_ahead_factor(who) * look_ahead_a_factor);
     const point target = inside_room(who.position() + point{ahead.x, ahead.y * look_ahead_stretch_y} - size * 0.5, size);
     show(inside_hub_part(view_corner() + (target - view_corner()) * view_easing, size), size);
     set_position(target + size * 0.5);
@@ -187,7 +188,8 @@ void player_camera::jump_to(point place)
 {
     set_position(place);
     show(inside_hub_part(inside_room(place - usual_view * 0.5, usual_view), usual_view), usual_view);
-    crosshair_move_to(place);
+    if (crosshair* const mark = the_crosshair())
+        mark->set_position(place);
 }
 
 player_camera* the_camera() { return first_as<player_camera>(camera_kind, who::asleep_too); }

@@ -1,4 +1,6 @@
 #include "player/camera.h"
+#include "player/debug_camera.h"
+#include "player/sleep.h"
 #include "player/input/gamepad_service.h"
 #include "player/player_kinds.h"
 #include "world/game_folder.h"
@@ -21,20 +23,17 @@ constexpr kind_list kinds[] = {
 // clang-format off
 constexpr kind_class classes[] = {
     {"camera", class_of<player_camera>},
+    {"camera_test", class_of<camera_test>},
     {"gamepad", class_of<gamepad>},
     {"player", class_of<player_local>},
+    {"player_puppet", class_of<player_puppet>},
+    {"sleep_fade", class_of<sleep_fade>},
     {"player_room_spawn", class_of<player_room_spawn>},
 };
 // clang-format on
 
 constexpr function_table (*screen_functions[])() = {
     player_functions,
-};
-
-constexpr auto no_player = [] { NOT_BUILT("what the player does besides walking"); };
-
-constexpr unbuilt_functions unbuilt[] = {
-    {no_player, neutral::nothing, "Sleep PlayerStateSetMove PlayerActionOpenInventory PlayerActionOpenMinimap"},
 };
 
 constexpr gamedata_usage usages[] = {
@@ -48,10 +47,9 @@ const game_folder& player_folder()
     static constexpr game_folder folder{
         .kinds = kinds,
         .classes = classes,
-        .never_culled = "camera",
+        .never_culled = "sleep_fade camera_test camera",
         .never_asleep = "gamepad",
         .screen_functions = screen_functions,
-        .unbuilt = unbuilt,
         .usages = usages,
     };
     return folder;

@@ -1,7 +1,7 @@
 #include "player/harm_barks.h"
 
 #include "foundation/settings.h"
-#include "game_ui/hud/speech.h"
+#include "game_ui/hud/speech_text.h"
 #include "inventory/placements.h"
 #include "player/item_arms.h"
 #include "player/loadout.h"
@@ -85,7 +85,7 @@ void judge_wear(player& self, channel which, loadout_slot slot, double damaged, 
 
 void speak_next(player& self)
 {
-    if (self.harm_bark_queue.empty() || npc_text_is_showing(self))
+    if (self.harm_bark_queue.empty() || speech_text_of(self))
         return;
     draw_npc_text(self, self.harm_bark_queue.front());
     self.harm_bark_queue.erase(self.harm_bark_queue.begin());

@@ -53,7 +53,7 @@ constexpr double slowest_throw = 0.5, fastest_throw = 3, mine_drop = 6;
 
 const arms_animation* animation_of(sprite_id sprite)
 {
-    const auto found = std::ranges::find(animations, facts_of(sprite).name, &arms_animation::sprite);
+    const auto found = std::ranges::find(animations, sprite_info(sprite).name, &arms_animation::sprite);
     return found == std::end(animations) ? &any_other_animation : found;
 }
 
@@ -70,17 +70,17 @@ void nourishment::give_to(player& who) const
 }
 
 class_player_arms::class_player_arms(player& owner, const loot& stack, sprite_id animation) :
-    item_id(stack.item()), follow_id_(owner), taken_(loot_duplicate(stack)), sprite_(animation),
+    item_id(stack.item()), follow_id_(owner), durability_(stack.durability()), cooked_(stack.created_from_player()), sprite_(animation),
     animation_(animation_of(animation)), player_bleed_(owner.bleed)
 {
-    taken_.set_quantity(1);
     if (skill_hunter_obtained("fieldmedic"))
         skill_multiplier_ += skills_hunter_data("fieldmedic", "medical_usage_time");
     if (animation_->style == arms_style::medicine) {
         speed_ = usual_speed * sk_k(sk::heal_animation_speed) * 2 * skill_multiplier_;
         allthatforadropofblood_achievement();
     }
-    play_sound(item_use_sound(item_id), 6);
+    if (item_get(item_id).part<consumable_part>())
+        play_sound(item_consumable_get_sound(item_id), 6);
     if (is_medication())
         medication_frames_ = int(round_up(medication_duration(item_id) / sk_k(sk::heal_duration) / skill_multiplier_));
 }
@@ -133,7 +133,7 @@ void class_player_arms::cancel()
     func_destroy();
     if (is_medication())
         return;
-    inventory_add_stack(taken_, is_grenade() ? last_quick_slot_pressed() : key());
+    inventory_add_item(item_id, 1, durability_, is_grenade() ? last_quick_slot_pressed() : key(), cooked_);
     player_loadout_update();
     inventory_check_weight();
 }
@@ -164,7 +164,7 @@ void class_player_arms::blow_smoke(const player& who) const
 
 void class_player_arms::advance(player& who)
 {
-    const sprite_facts& facts = facts_of(sprite_);
+    const sprite_facts& facts = sprite_info(sprite_);
     frame_ += speed_ * facts.speed;
     if (frame_ < facts.frames)
         return;

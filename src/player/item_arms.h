@@ -39,7 +39,8 @@ private:
     void throw_grenade(const player& who) const;
 
     handle<player> follow_id_;
-    loot taken_;  // the one unit in hand, as it lay in the inventory
+    double durability_;  // of the unit in hand, for giving it back
+    bool cooked_;
     sprite_id sprite_;
     const struct arms_animation* animation_;
     double frame_ = 0, speed_ = 0.5;

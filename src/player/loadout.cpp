@@ -1,5 +1,6 @@
 #include "player/loadout.h"
 
+#include "combat/weapons/reload.h"
 #include "inventory/inventory.h"
 #include "items/armed_weapon.h"
 #include "items/mod_container.h"
@@ -164,4 +165,17 @@ void player_loadout_update()
     }
 }
 
-void player_loadout_set_ammo_and_start(item_id) { NOT_BUILT("changing the ammunition from a radial menu"); }
+void player_loadout_set_ammo_and_start(item_id ammo)
+{
+    player* const who = local_player();
+    if (!who || !item_exists(who->arma_now) || who->state != player_state::move || who->arms_holder)
+        return;
+    ammo_choice_fill(who->arma_now);
+    ammo_choice& choice = ammo_choice_now();
+    const auto line = std::ranges::find(choice.list_ammo_id, ammo);
+    if (line == choice.list_ammo_id.end())
+        return;
+    choice.change_ammo_now = true;
+    choice.change_ammo_scelta = static_cast<int>(line - choice.list_ammo_id.begin());
+    player_action_change_ammo(*who, true);
+}

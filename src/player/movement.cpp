@@ -1,7 +1,7 @@
 #include "player/movement.h"
 
 #include "ai/core/ai_world.h"
-#include "devtools/debug_menu.h"
+#include "devtools/debug_switches.h"
 #include "engine/input/input.h"
 #include "engine/space/collision.h"
 #include "foundation/settings.h"
@@ -74,7 +74,7 @@ bool is_able_to_run(const player& self)
 {
     const bool has_breath = self.sprint_is_active ? self.stamina > 0 : self.stamina >= stamina_to_start_running;
     return has_breath && !is_overloaded(self) && self.can_run_after_exit_building
-        && (!mouse_held(mouse_button::right) || skill_active("run_and_gun"));
+        && (!button_held(buttons::right) || skill_active("run_and_gun"));
 }
 
 double equipment_factor(const player& self, double speed_multiplier)
@@ -119,7 +119,7 @@ void set_velocity_from(player& self, point way)
     double speed = self.current_spd * self.mutant_slow_multiplier;
     if (way.x != 0 && way.y != 0)
         speed /= diagonal_divisor;
-    if (mouse_held(mouse_button::right))
+    if (button_held(buttons::right))
         speed *= aiming_factor;
     self.hspd = way.x * speed;
     self.vspd = way.y * speed;
@@ -163,7 +163,7 @@ void player_movement(player& self, double speed_multiplier, bool may_move, bool 
     if (!steers)
         self.current_spd = 0;
     else if (self.sprint_is_active)
-        self.current_spd = self.spd_run * sk_k(sk::run_speed) + (debug_fast_run() ? debug_run_bonus : 0);
+        self.current_spd = self.spd_run * sk_k(sk::run_speed) + (debug_switches().debug_speed ? debug_run_bonus : 0);
     else
         self.current_spd = may_move ? self.spd_walk * walk_factor(self) : 0;
     self.image_speed_move_current = self.sprint_is_active ? running_animation : walking_animation;

@@ -1,5 +1,6 @@
 #include "player/player_steps.h"
 
+#include "game_ui/hud/crosshair.h"
 #include "combat/weapons/reload.h"
 #include "combat/weapons/trigger.h"
 #include "devtools/debug_menu.h"
@@ -38,7 +39,7 @@ void count_down(double& frames, double rest = 0)
 
 void player_step_set_aim_point(player& self)
 {
-    const point aim = aim_cursor_position();
+    const point aim = aim_point();
     self.aim_point_x = aim.x;
     self.aim_point_y = aim.y;
 }
@@ -183,8 +184,8 @@ void player_step_void_bug(player& self)
 
 void player_stop_aiming(player& self)
 {
-    if (std::exchange(self.aiming, false))
-        crosshair_show(true);
+    if (std::exchange(self.aiming, false) && the_crosshair())
+        the_crosshair()->visible = true;
 }
 
 void player_put_out_head_lamp(player& self)

@@ -2,7 +2,7 @@
 
 #include "dialogue/end_game.h"
 #include "engine/space/collision.h"
-#include "game_ui/hud/speech.h"
+#include "game_ui/hud/speech_text.h"
 #include "npc/actors/solid_movement.h"
 #include "player/camera.h"
 #include "player/item_arms.h"
@@ -45,8 +45,8 @@ void player_quest_trigger_radiation()
     if (player_status_levels()[static_cast<int>(player_status::radiation)] != dangerously_irradiated)
         return;
     for (int slot = 0; slot < quest_slot_count; ++slot)
-        if (quest_slot_id(slot) == "radiation_effect")
-            quest_objective_fulfil(slot, 0);
+        if (quest_slots()->at(slot)["id"].text() == "radiation_effect")
+            quest_objective_place{slot, 0, {}}.fulfil();
 }
 
 void release(player& self)
@@ -63,7 +63,7 @@ void pass_through_crystal(player& self)
     set_controller_timer(timer_culling, 4);
     for (const point place : crystal_barriers)
         create(family::solid_can_see, place.x, place.y);
-    create(kind_by_name("chest_after_crystal"), crystal_reward.x, crystal_reward.y);
+    create(kind_by_name("chest_dopo_cristallo_viola"), crystal_reward.x, crystal_reward.y);
 }
 
 }

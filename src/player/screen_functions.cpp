@@ -2,6 +2,7 @@
 
 #include "world/screen_call.h"
 
+#include "player/interact/screen_actions.h"
 #include "core/clock.h"
 #include "environment/time/time_played.h"
 #include "foundation/language.h"
@@ -54,6 +55,8 @@ std::string bonuses()
     return lines;
 }
 
+void leave_screen() { player_set_local_state(player_state::move); }
+
 value minutes_to_rest(const value&, arguments)
 {
     const player* who = local_player();
@@ -68,6 +71,10 @@ value minutes_of_day(const value&, arguments)
 
 // clang-format off
 constexpr ui_exposed_function rows[] = {
+    {"PlayerActionOpenInventory", call<player_action_open_inventory>},
+    {"PlayerActionOpenMinimap", call<player_action_open_minimap>},
+    {"PlayerStateSetMove", call<leave_screen>},
+    {"Sleep", call<player_sleep>},
     {"PlayerGetMoney", call<player_money>},
     {"PlayerGetFatigueString", rated<player_status::fatigue, &player::fatigue>},
     {"PlayerGetHungerString", rated<player_status::hunger, &player::energy>},

@@ -21,7 +21,7 @@ constinit kind_ref train_kind{"train"}, spawn_point_kind{"spawner_player_100"};
 
 bool starts_on_train(const map_generator& map)
 {
-    return map_is(area_id::power_plant) ? quest_is_complete("watcher_headquarters") : map.plan->area_player_train_spawn;
+    return map_is(area_id::power_plant) ? quest_is_complete("watcher_headquarters") : map.plan.area_player_train_spawn;
 }
 
 void player_state_start(player& self)

@@ -3,6 +3,11 @@
 #include "core/log.h"
 
 void nothingbutjunk_achievement() { NOT_BUILT("achievements"); }
+void welcometomorvast_achievement() { NOT_BUILT("achievements"); }
+void allthatforadropofblood_achievement() { NOT_BUILT("achievements"); }
+void deaddrop_achievement() { NOT_BUILT("achievements"); }
+void shadowofzazuz_achievement() { NOT_BUILT("achievements"); }
+
 void achievement_step() { NOT_BUILT("achievements"); }
 void welcometozazuzcity_achievement() { NOT_BUILT("achievements"); }
 void unlocknpp_achievement() { NOT_BUILT("achievements"); }

@@ -2,21 +2,12 @@
 
 #include "core/lifetime.h"
 #include "core/log.h"
-
-#include <array>
+#include "progression/skill_factor_table.h"
 
 namespace {
 
-// What the factors are without any skill or module: 1 where the game multiplies, 0 where it adds.
-// clang-format off
-constexpr std::array<double, sk_k_count> defaults = {
-    0, 0, 0, 0, 1, 1, 1, 1, 1, 0,  1, 1, 1, 0, 1, 1, 1, 1, 1, 1,  0, 1, 1, 1, 1, 1, 0, 0, 1, 1,
-    0, 0, 1, 1, 0, 0, 1, 1, 0, 0,  0, 0, 0, 0, 1, 1, 0, 0, 1, 1,  1, 1, 0, 1, 1, 1, 1, 1, 1, 1,
-    1, 1, 1, 0, 0, 0, 0, 0, 1, 0,  1, 0, 1, 1, 0, 0, 0};
-// clang-format on
-
 struct skill_factors {
-    std::array<double, sk_k_count> now = defaults;
+    skill_factor_set now = default_skill_factors();
 };
 slot_state<skill_factors> factors;
 
@@ -29,10 +20,16 @@ bool skill_hunter_obtained(std::string_view)
 }
 
 double sk_k(sk factor) { return factors->now[static_cast<int>(factor)]; }
+void sk_k_set(sk factor, double amount) { factors->now[static_cast<int>(factor)] = amount; }
 void sk_k_add(sk factor, double amount) { factors->now[static_cast<int>(factor)] += amount; }
 
 void lista_skill_factor()
 {
-    NOT_BUILT("skill factors");
-    factors->now = defaults;
+    skill_level_set levels;
+    for (std::size_t skill = 0; skill < levels.size(); ++skill)
+        levels[skill] = skill_level(legacy_skill(skill));
+    factors->now = skill_factors_from(levels);
+    for (const base_slot& slot : base_slots())
+        if (const auto module = base_module(slot.module); module != base_module::none)
+            add_module_factors(factors->now, module, base_module_get_level(module));
 }

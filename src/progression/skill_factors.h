@@ -31,3 +31,4 @@ double sk_k(sk factor);
 
 void lista_skill_factor();                // afresh from skills and the hub base, every frame
 void sk_k_add(sk factor, double amount);  // until then
+void sk_k_set(sk factor, double amount);

@@ -1,5 +1,6 @@
 #include "quests/quest_state.h"
 
+#include "world/room_services.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 
@@ -59,6 +60,12 @@ value quest_get_next(std::string_view)
 void quest_assign_new(std::string_view, std::string_view) { NOT_BUILT("offers of quests"); }
 
 double quest_objective_place::progress() const { return quest_slots()->at(slot)["amount_now"].at(index).number(); }
+
+void quest_objective_place::fulfil() const
+{
+    set_progress(1);
+    set_controller_timer(timer_quest_items, 1);
+}
 
 void quest_objective_place::set_progress(double amount) const
 {

@@ -29,6 +29,7 @@ struct quest_objective_place {
 
     double progress() const;
     void set_progress(double amount) const;
+    void fulfil() const;  // to 1, and the quests are looked at in the next frame
 };
 std::vector<quest_objective_place> quest_objectives_of_type(std::string_view type);  // in the order of the log
 

@@ -16,6 +16,13 @@ void uiClassRoot::ReplaceFromFile(const std::string& path)
     uiFileExecute(path);
 }
 
+void uiClassRoot::DestroyInner()
+{
+    uiClassCommon::DestroyInner();
+    if (after_destroy)
+        std::exchange(after_destroy, nullptr)();
+}
+
 void uiClassRoot::set_dragged(uiClassCommon* element)
 {
     if (uiClassCommon* before = dragged.get())

@@ -25,6 +25,10 @@ public:
     ui_capture capture;
     bool direction_held = false;  // no further step until it is let go or repeats
     std::vector<key> held_buttons, consumed_buttons;
+    std::function<void()> after_destroy;  // runs once, when the screen has gone
+
+private:
+    void DestroyInner() override;
 };
 
 void uiHoverSet(uiClassRoot& root, uiClassCommon* element, bool scroll, bool scroll_when_same = false);

@@ -3,6 +3,12 @@
 
 #include "core/geometry.h"
 
+class instance;
+
+void ai_hearing_emit(const instance& player, bool running);  // a footstep that people may hear
+// True when the body must stay closed this time: its owner has just warned the player off.
+bool ai_roaming_claim_on_interact(const instance& body, const instance& player);
+
 void ai_world_begin_step();                                          // a new frame: its limits begin afresh
 void ai_human_before_cull(const rectangle& area, bool all = false);  // those outside are suspended, before they fall asleep
 void ai_roaming_step(point player);

@@ -1,5 +1,6 @@
 #include "player/interact/hub_devices.h"
 
+#include "dialogue/seasonal_event.h"
 #include "combat/bullets/npc_damage.h"
 #include "combat/weapons/shooting_range.h"
 #include "core/lifetime.h"
@@ -28,13 +29,6 @@ struct unopened_output {
 };
 room_state<std::vector<unopened_output>> unopened_outputs;
 
-void store(const char* section, const std::string& name, const value& content)
-{
-    db_open("general");
-    db_write(section, name, content);
-    db_close();
-}
-
 // Null for a module that produces nothing.
 const char* output_container_of(const instance& slot)
 {
@@ -51,13 +45,13 @@ void switch_lights()
 {
     const bool on = luci_natale().on = !luci_natale().on;
     draw_text_with_box(on ? "Lights ON" : "Lights OFF");
-    store("Christman", "lights on", on);
+    db_write_ext("general", "Christman", "lights on", on);
 }
 
 void turn_lights_knob(int& knob, int positions, const char* saved_as, const char* label, const char* separator)
 {
     knob = knob + 1 < positions ? knob + 1 : 0;
-    store("Christman", saved_as, knob);
+    db_write_ext("general", "Christman", saved_as, knob);
     luci_natale_restart();
     draw_text_with_box(concat(language_get_string(label), separator, knob), false);
 }
@@ -133,6 +127,6 @@ void note_container_opened(instance_id container)
     const auto found = std::ranges::find(*unopened_outputs, container, &unopened_output::container);
     if (found == unopened_outputs->end())
         return;
-    store("Module preso", concat("slot_", found->slot), true);
+    db_write_ext("general", "Module preso", concat("slot_", found->slot), true);
     unopened_outputs->erase(found);
 }

@@ -1,5 +1,6 @@
 #include "player/interact/interact.h"
 
+#include "player/loadout.h"
 #include "ai/core/ai_world.h"
 #include "core/text.h"
 #include "dialogue/end_game.h"
@@ -70,29 +71,28 @@ void say_if_any(const player& self, const value& line)
         draw_npc_text(self, line.whole());
 }
 
+void fulfil(int slot, int index) { quest_objective_place{slot, index, {}}.fulfil(); }
+
 void use_up(item_id item)
 {
     inventory_remove_item(item, 1);
     inventory_clean_up_empty_items();
+    player_loadout_update();
 }
 
 void handle_quest_object(const player& self, int slot, int index)
 {
-    const std::string quest(quest_slot_id(slot));
-    const value objectives = quest_definition(quest)["objective"];
-    const value objective = objectives.is_array() ? objectives.as_array()->at(index) : value();
-    if (!objective_is_handled(objective))
-        return;
+    const value quest = quest_slots()->at(slot)["id"];
+    const value objective = quest_definition(quest.text())["objective"].at(index);
     const item_id needed = objective["item_id"];
     if (item_exists(needed) && !inventory_item_exists(needed))
         return say_if_any(self, objective["text_if_no_item"]);
     say_if_any(self, objective["text_if_item"]);
     if (item_exists(needed))
         use_up(needed);
-    quest_objective_fulfil(slot, index);
-    if (quest != "last_quest")
+    fulfil(slot, index);
+    if (quest.text() != "last_quest")
         return;
-    last_quest_npp_switch_update();
     last_quest_npp_switch_checkpoint(slot, index);
     last_quest_npp_doors_update_state();
     create(kind_by_name("quest_npp_teleport_back_interactable"), self.x(), self.y());
@@ -104,7 +104,7 @@ void place_marker(const player& self, int slot, int index)
         draw_npc_text(self, no_marker_line);
         return;
     }
-    quest_objective_fulfil(slot, index);
+    fulfil(slot, index);
     use_up("gps_marker");
 }
 
@@ -174,7 +174,7 @@ void player_action_interact(player& self, interaction chosen)
     case code::stash: player_action_open_stash(); break;
     case code::sleep: player_action_open_sleep_screen(); break;
     case code::craft: player_action_open_crafting(); break;
-    case code::investigate: quest_objective_fulfil(chosen.quest_slot, chosen.objective); break;
+    case code::investigate: fulfil(chosen.quest_slot, chosen.objective); break;
     case code::quest_interact: handle_quest_object(self, chosen.quest_slot, chosen.objective); break;
     case code::mark: place_marker(self, chosen.quest_slot, chosen.objective); break;
     case code::read: draw_npc_text(self, engraving_line); break;
@@ -203,10 +203,4 @@ void player_arrive_at(player& self, point place)
     set_controller_timer(timer_culling, 2);
     fog_of_war_rebuild(3);
     camera_jump_to_player();
-}
-
-bool objective_is_handled(const value& objective)
-{
-    const value type = objective["type"];
-    return type.text() == "interact_obj" || type.text() == "place_analyzer";
 }

@@ -10,5 +10,3 @@ void player_action_interact(player& self, interaction chosen);
 
 // Puts the player down somewhere else in the room, with the view and all that sleeps there.
 void player_arrive_at(player& self, point place);
-
-bool objective_is_handled(const value& objective);  // done by using a thing: "interact_obj" and "place_analyzer"

@@ -1,5 +1,6 @@
 #include "player/interact/interaction_list.h"
 
+#include "dialogue/seasonal_event.h"
 #include "dialogue/speakers.h"
 #include "dialogue/story_actions.h"
 #include "engine/input/input.h"
@@ -115,33 +116,28 @@ void offer_entrance(const player& self, kind_id kind)
         offer(code::enter, *std::ranges::min(touched, {}, away).object);
 }
 
-// Offers the code for each objective of an active quest that `is_at_hand(objective, progress)`.
-template <typename Test> void offer_objectives(code what, Test is_at_hand)
+// Offers the code for each objective of that type for which `is_at_hand(objective, progress)`.
+template <typename Test> void offer_objectives(code what, std::string_view type, Test is_at_hand)
 {
-    for (int slot = 0; slot < quest_slot_count; ++slot) {
-        if (quest_slot_id(slot).empty())
-            continue;
-        const value objectives = quest_definition(quest_slot_id(slot))["objective"];
-        for (int index = 0; objectives.is_array() && index < int(objectives.as_array()->size()); ++index)
-            if (is_at_hand(objectives.as_array()->at(index), quest_objective_progress(slot, index)))
-                this_room().interactions.list.push_back({what, {}, slot, index});
-    }
+    for (const quest_objective_place& task : quest_objectives_of_type(type))
+        if (is_at_hand(task.objective, task.progress()))
+            this_room().interactions.list.push_back({what, {}, task.slot, task.index});
 }
 
 bool is_on_this_map(const value& objective) { return map_is(area_id(objective["map"].whole(-1))); }
 
 void offer_quest_objects(const player& self)
 {
-    offer_objectives(code::quest_interact, [&](const value& objective, double progress) {
-        if (progress != 0 || !objective_is_handled(objective))
-            return false;
-        const instance* const thing = first(kind_of_value(objective["object"]));
+    const auto is_near = [&](const value& objective, double progress) {
+        const instance* const thing = progress == 0 ? first(kind_of_value(objective["object"])) : nullptr;
         return thing && distance(self.position(), thing->position()) < objective["distance"].number();
-    });
+    };
+    offer_objectives(code::quest_interact, "interact_obj", is_near);
+    offer_objectives(code::quest_interact, "place_analyzer", is_near);
     if (!exists(this_room().marked_object_id))
         return;
-    offer_objectives(code::mark, [&](const value& objective, double progress) {
-        return progress == 0 && objective["type"].text() == "place_marker" && is_on_this_map(objective)
+    offer_objectives(code::mark, "place_marker", [&](const value& objective, double progress) {
+        return progress == 0 && is_on_this_map(objective)
             && within_reach(self, kind_of_value(objective["object"]));
     });
 }
@@ -151,8 +147,8 @@ void offer_approach(const player& self)
     const instance* const marker = nearest(kinds::approach_marker, self.position());
     if (!marker)
         return;
-    offer_objectives(code::investigate, [&](const value& objective, double progress) {
-        return objective["type"].text() == "approach" && progress < objective["amount_max"].number()
+    offer_objectives(code::investigate, "approach", [&](const value& objective, double progress) {
+        return progress < objective["amount_max"].number()
             && kind_of_value(objective["object"]) == marker->kind() && is_on_this_map(objective)
             && distance(self.position(), marker->position()) < objective["distance"].number();
     });
