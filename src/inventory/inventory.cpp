@@ -112,7 +112,7 @@ double fill_stacks(const array& stacks, item_id item, double quantity, bool cook
 {
     const bool is_food = item_fits_category(item, "consumable");  // the player's own cooking is kept apart
     for (const value& v : stacks.items)
-        if (const loot stack(v); quantity > 0 && stack.item() == item) {
+        if (const loot stack(v); quantity > 0 && stack.item() == item && (!is_food || stack.created_from_player() == cooked)) {
             const bool was_emptied = stack.quantity() <= 0;
             if (was_emptied && !place_is_vacant(stacks, stack))
                 continue;

@@ -1,0 +1,157 @@
+#include "survivor.h"
+
+#include "environment/time/time_played.h"
+#include "foundation/save_files.h"
+#include "foundation/settings.h"
+#include "game/menu/pause.h"
+#include "inventory/containers/container.h"
+#include "items/item_getters.h"
+#include "mods/mod_events.h"
+#include "player/line_of_sight.h"
+#include "player/sleep.h"
+#include "progression/statistics.h"
+#include "ui/layers.h"
+#include "ui/state.h"
+#include "world/families.h"
+#include "world/raid_tally.h"
+#include "world/room_services.h"
+
+using doctest::Approx;
+
+namespace {
+
+bool is_offered(enum_p_int code) { return std::ranges::count(this_room().interactions.list, code, &interaction::code) > 0; }
+
+}
+
+TEST_CASE_FIXTURE(yard, "the wheel chooses among containers in reach, and only the first opening counts")
+{
+    create(kind_by_name("chest_safe"), me().x() + 16, me().y());  // just out of reach
+    create(kind_by_name("chest_bag"), me().x() + 4, me().y());
+    const instance& box = create(kind_by_name("chest_tool_box"), me().x() - 4, me().y());
+    step(3);
+    REQUIRE(this_room().interactions.list.size() == 2);
+    for (int opening = 0; opening < 2; ++opening) {
+        feed_wheel(1);
+        step();
+        press('F');
+        CHECK(me().state == player_state::inventory);
+        CHECK(uiGetData().get("chest_target").instance() == box.id());
+        step(5);
+        press(keys::escape);
+        step(5);
+        REQUIRE(me().state == player_state::move);
+    }
+    CHECK(raid_tally_now().xp_loot == 3);
+    CHECK(stat_get_value("tool_box") == 1);
+    CHECK(stat_get_value("bag") == 0);
+}
+
+TEST_CASE_FIXTURE(yard, "the registry knows one player for each index, and the loadout writes to the inventory")
+{
+    const instance_id old = player_get_local();
+    player_create(place('a'));
+    CHECK(is_gone(old));
+    CHECK(count(family::player_parent) == 1);
+    const instance_id second = player_create(place('P'), 1);
+    step(3);
+    CHECK(object_is_player(second));
+    CHECK(player_nearest(place('P')) == 1);
+    destroy(second);
+    CHECK_FALSE(player_get(1));
+    CHECK(me().position() == place('a'));
+    CHECK(player_line_of_sight(place('=') + point{20, 0}));
+    CHECK_FALSE(player_line_of_sight({-5, 70}));
+
+    int broken = 0;
+    mods_listen("armor_broken", [&](auto) { ++broken; });
+    const loot vest = equip("armor_loner_0", placement::armor);
+    player_loadout_set_durability(11, -3);
+    player_loadout_set_durability(placement::armor, 0);
+    CHECK(vest.durability() == 0);
+    CHECK(broken == 1);
+    CHECK_THROWS_AS(player_loadout_get_item(me(), 3), fatal_error);
+    CHECK_THROWS_AS(player_loadout_set_ammo(11, 5), fatal_error);
+    mods_forget_listeners();
+}
+
+TEST_CASE_FIXTURE(bunker, "every screen of the bunker opens by its key or its furniture, and gives the player back")
+{
+    struct way {
+        const char* furniture;
+        int key;
+        player_state state;
+    };
+    for (const way w : {way{nullptr, keys::tab, player_state::inventory}, way{nullptr, 'J', player_state::pda},
+             way{nullptr, 'M', player_state::pda}, way{nullptr, 'U', player_state::teleport},
+             way{"chest_player", 'F', player_state::inventory}, way{"table_workbench_hub", 'F', player_state::craft}}) {
+        CAPTURE(w.key);
+        if (w.furniture)
+            me().set_position(walk_up_to(w.furniture).position());
+        press(w.key);
+        step(10);
+        CHECK(me().state == w.state);
+        for (int presses = 0; presses < 2 && me().state != player_state::move; ++presses) {
+            press(keys::escape);
+            step(10);
+        }
+        REQUIRE(me().state == player_state::move);
+        REQUIRE_FALSE(game_is_paused());
+        CHECK_FALSE(uiDefaultOnion().HasInputReceiver());
+    }
+}
+
+TEST_CASE_FIXTURE(bunker, "sleep passes the time and restores the player, whatever a screen asks for")
+{
+    walk_up_to("letto_castello");
+    CHECK(is_offered(enum_p_int::sleep));
+    struct night {
+        double asked, slept;
+    };
+    for (const auto [asked, slept] : {night{480, 480}, night{-5, 0}, night{NAN, 0}, night{1e9, 1440}}) {
+        me().hp = 20;
+        me().wound = 30;
+        me().energy = 90;
+        const double before = get_time_played().game_date;
+        player_sleep(asked);
+        step(150);
+        CHECK(me().state == player_state::sleep);
+        step(50);
+        REQUIRE(me().state == player_state::move);
+        CHECK(std::abs((get_time_played().game_date - before) * 1440 - slept) < 1.5);
+        CHECK(me().hp == Approx(std::min(20 + slept * 0.1, me().hp_max)));
+        CHECK(me().wound == Approx(std::max(0.0, 30 - slept * 0.05)));
+        CHECK(me().energy == Approx(90 - slept * 0.04));
+    }
+}
+
+TEST_CASE_FIXTURE(bunker, "in the bunker food may go down at once, and grenades stay in their slot")
+{
+    empty_pockets();
+    settings_set(setting::bunker_animation, false);
+    me().thirst = 10;
+    in_quick_slot("milk");
+    in_quick_slot("grenade_rgd5", 1, 1);
+    press('3');
+    press('4');
+    CHECK(me().thirst == 10 + item_consumable_get_thirst("milk"));
+    CHECK_FALSE(me().arms_holder);
+    CHECK(inventory_get_total_of_item("milk") == 0);
+    CHECK(inventory_get_total_of_item("grenade_rgd5") == 1);
+}
+
+TEST_CASE_FIXTURE(bunker, "equipment that is written after a pause is in the save")
+{
+    empty_pockets();
+    equip("makarov", placement::weapon_1);
+    press(keys::escape);
+    step(10);
+    REQUIRE(game_is_paused());
+    press(keys::escape);
+    step(10);
+    REQUIRE_FALSE(game_is_paused());
+    player_loadout_set_ammo(1, 7);
+    db_force_save("pre_raid");
+    db_load("pre_raid");
+    CHECK(inventory_find_loot(placement::weapon_1).ammo_quantity() == 7);
+}

@@ -1,0 +1,79 @@
+#pragma once
+// The player in a walled yard, and in the bunker, with real game data and real input.
+
+#include "engine/input/input_feed.h"
+#include "game/saves/save_slots.h"
+#include "inventory/inventory.h"
+#include "player/equipment.h"
+#include "player/loadout.h"
+#include "player/player.h"
+#include "scene.h"
+#include "world/location.h"
+
+#include <doctest/doctest.h>
+
+inline player& me() { return *local_player(); }
+
+inline void empty_pockets()
+{
+    inventory_get_items()->items.clear();
+    player_init_load_items();
+}
+
+inline loot equip(item_id item, key where, double quantity = 1)
+{
+    const loot stack = class_loot(item, quantity, 0, 0, 0, where);
+    inventory_get_items()->push(stack.data());
+    player_init_load_items();
+    return stack;
+}
+
+// The key of the first quick slot is '3'.
+inline loot in_quick_slot(item_id item, double quantity = 1, int slot = 0)
+{
+    return equip(item, loadout_slot(first_quick_slot_code + slot).placement(), quantity);
+}
+
+struct yard : scene {
+    yard() : scene(R"(
+        ########################
+        #......................#
+        #......................#
+        #..........P...........#
+        #..........a...=.......#
+        #......................#
+        #......................#
+        ########################)")
+    {
+        empty_pockets();
+    }
+
+    void fire()
+    {
+        feed_button(buttons::left, true);
+        step();
+        feed_button(buttons::left, false);
+        step();
+    }
+    bool finish_item() { return until([] { return !me().arms_holder; }); }
+};
+
+struct bunker : running_game {
+    bunker()
+    {
+        enter_menu();
+        saveslot_new();
+        REQUIRE(reach(hub_room));
+        step(20);
+    }
+
+    // Beside the first thing of that kind, which is woken for it.
+    instance& walk_up_to(std::string_view kind)
+    {
+        instance* const thing = first(kind_by_name(kind), who::asleep_too);
+        REQUIRE(thing);
+        me().set_position(thing->bounding_box().centre());
+        step(30);
+        return *thing;
+    }
+};
