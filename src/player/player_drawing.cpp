@@ -2,6 +2,7 @@
 
 #include "player/player.h"
 
+#include "engine/text/text_layout.h"
 #include "combat/bullets/glance.h"
 #include "combat/weapons/trigger.h"
 #include "combat/weapons/weapon_in_hand.h"

@@ -83,7 +83,7 @@ TEST_CASE_FIXTURE(bunker, "every screen of the bunker opens by its key or its fu
         player_state state;
     };
     for (const way w : {way{nullptr, keys::tab, player_state::inventory}, way{nullptr, 'J', player_state::pda},
-             way{nullptr, 'M', player_state::pda}, way{nullptr, 'U', player_state::teleport},
+             way{nullptr, 'M', player_state::pda}, way{nullptr, 'H', player_state::teleport},
              way{"chest_player", 'F', player_state::inventory}, way{"table_workbench_hub", 'F', player_state::craft}}) {
         CAPTURE(w.key);
         if (w.furniture)

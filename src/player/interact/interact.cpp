@@ -18,7 +18,6 @@
 #include "player/interact/hub_devices.h"
 #include "player/interact/screen_actions.h"
 #include "player/player.h"
-#include "quests/last_quest.h"
 #include "quests/quest_state.h"
 #include "world/room_services.h"
 #include "worldgen/map_generator.h"
@@ -93,7 +92,7 @@ void handle_quest_object(const player& self, int slot, int index)
     fulfil(slot, index);
     if (quest.text() != "last_quest")
         return;
-    last_quest_npp_switch_checkpoint(slot, index);
+    NOT_BUILT("saving a switch of the last quest at once");
     last_quest_npp_doors_update_state();
     create(kind_by_name("quest_npp_teleport_back_interactable"), self.x(), self.y());
 }
