@@ -18,9 +18,7 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "world/room_services.h"
-#include "worldgen/objects/doors.h"
 #include "worldgen/objects/entrance.h"
-#include "worldgen/objects/quest_props.h"
 
 namespace {
 
@@ -82,8 +80,8 @@ void offer_radio(const player& self)
 
 void offer_door(const player& self)
 {
-    const auto* const door = dynamic_cast<const locked_door*>(within_reach(self, family::door_parent));
-    if (door && !door->open)
+    const auto* const door = within_reach(self, family::door_parent);
+    if (door)
         offer(code::open_door, *door);
 }
 
@@ -109,7 +107,7 @@ void offer_entrance(const player& self, kind_id kind)
     hits_at(self, self.position(), kind, touched);
     std::erase_if(touched, [](const hit& h) {
         const auto* const way = dynamic_cast<const entrance*>(h.object);
-        return !way || !way->leads_somewhere();
+        return !way || way->tele_x == 0;
     });
     const auto away = [&](const hit& h) { return distance(self.position(), h.object->position()); };
     if (!touched.empty())
@@ -213,8 +211,6 @@ void player_collect_interactables(const player& self)
     offer_entrance(self, kinds::entrance);
     offer_entrance(self, kinds::paired_entrance);
     offer_quest_objects(self);
-    if (const auto* const tower = first_as<lighthouse>(kinds::lighthouse); tower && tower->can_be_lit(self.position()))
-        offer(code::lighthouse, *tower);
     offer_approach(self);
     if (is_in_hub())
         offer_hub_devices(self);
