@@ -128,7 +128,7 @@ TEST_CASE_FIXTURE(bunker, "sleep passes the time and restores the player, whatev
 TEST_CASE_FIXTURE(bunker, "in the bunker food may go down at once, and grenades stay in their slot")
 {
     empty_pockets();
-    settings_set(setting::bunker_animation, false);
+    settings_set("bunker_animation", false);
     me().thirst = 10;
     in_quick_slot("milk");
     in_quick_slot("grenade_rgd5", 1, 1);

@@ -91,7 +91,7 @@ TEST_CASE_FIXTURE(yard, "running takes breath, but not against a wall; without b
 
 TEST_CASE_FIXTURE(yard, "a toggled run lasts until the player stops")
 {
-    settings_set(setting::toggle_sprint, true);
+    settings_set("toggle_sprint", true);
     feed_key('D', true);
     step();
     press(keys::shift);
