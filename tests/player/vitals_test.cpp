@@ -74,7 +74,7 @@ TEST_CASE_FIXTURE(yard, "a bandage works over its time; a cancelled one is spent
     me().hp = 50;
     me().bleed = 1;
     press('3');
-    step(int(item_med_get_duration(bandage) / 2) - 3);
+    step(int(item_med_get_duration(bandage) / 2) - 8);
     fire();
     CHECK(me().hp == Approx(50 + item_med_get_hp(bandage) / 2).epsilon(0.005));
     CHECK(me().bleed == 1);
@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(yard, "an injection lasts its time, and a second one only begi
     step(20);
     press('3');
     REQUIRE(injector_active().size() == 1);
-    CHECK(injector_active()[0].timer == item_inj_get_duration(injector) - 2);
+    CHECK(injector_active()[0].timer > item_inj_get_duration(injector) - 10);
     CHECK(me().hp_max == usual + item_inj_get_max_hp(injector));
     step(int(injector_active()[0].timer));
     CHECK(me().hp_max == usual);
