@@ -1,7 +1,10 @@
 #include "dialogue/end_game.h"
 
+#include "core/lifetime.h"
+#include "core/log.h"
 #include "dialogue/story_actions.h"
 #include "engine/input/input.h"
+#include "foundation/save_database.h"
 #include "game/saves/hub_savers.h"
 #include "game_ui/hud/speech_text.h"
 #include "player/player.h"
@@ -9,9 +12,6 @@
 #include "progression/progress.h"
 #include "quests/factions.h"
 #include "quests/quest_state.h"
-#include "core/lifetime.h"
-#include "core/log.h"
-#include "foundation/save_database.h"
 
 namespace {
 

@@ -11,7 +11,7 @@ void end_game_finish_credits();
 void end_game_boss_transition_spawn();
 void end_game_boss_transition_start_dialogue();
 
-void player_quest_trigger_end_game();  // begins the last scene when the player has come near enough
+void player_quest_trigger_end_game();   // begins the last scene when the player has come near enough
 void end_game_choose(enum_p_int wish);  // records it, grants it and takes the other choices away
 void end_game_listen_for_code_word();   // in every frame in which the choices are open
 void end_game_save_choice();

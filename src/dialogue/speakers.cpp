@@ -2,7 +2,6 @@
 
 #include "core/log.h"
 
-
 bool npc_dialogue_has_content(const npc&)
 {
     NOT_BUILT("talks");

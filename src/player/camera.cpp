@@ -62,7 +62,8 @@ double look_ahead_factor(const player& who)
     if (!scope_input_held() || !item_exists(who.arma_now))
         return gamepad_tuning(aiming_view_distance);
     const item_id scope = player_loadout_get_mod(who, who.weapon_slot_now, scope_position);
-    return item_exists(scope) ? item_mod_get_scope_extend_view(scope) : item_weapon_get_default_extend_view(who.arma_now).value_or(0);
+    return item_exists(scope) ? item_mod_get_scope_extend_view(scope)
+                              : item_weapon_get_default_extend_view(who.arma_now).value_or(0);
 }
 
 // Fast at first, and gentle at the end.
@@ -118,7 +119,8 @@ void player_camera::follow_player(const player& who)
     if (who.state != player_state::move && who.state != player_state::consumable_animation)
         return;
     const crosshair* const mark = the_crosshair();
-    const point ahead = ((mark ? mark->position() : who.position()) - who.position()) * (look_ahead_factor(who) * look_ahead_a_factor);
+    const point ahead =
+        ((mark ? mark->position() : who.position()) - who.position()) * (look_ahead_factor(who) * look_ahead_a_factor);
     const point target = inside_room(who.position() + point{ahead.x, ahead.y * look_ahead_stretch_y} - size * 0.5, size);
     show(inside_hub_part(view_corner() + (target - view_corner()) * view_easing, size), size);
     set_position(target + size * 0.5);

@@ -1,8 +1,8 @@
 #include "player/camera.h"
 #include "player/debug_camera.h"
-#include "player/sleep.h"
 #include "player/input/gamepad_service.h"
 #include "player/player_kinds.h"
+#include "player/sleep.h"
 #include "world/game_folder.h"
 
 function_table player_functions();

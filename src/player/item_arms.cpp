@@ -69,9 +69,9 @@ void nourishment::give_to(player& who) const
     who.radiation_accumulata += radiation;
 }
 
-class_player_arms::class_player_arms(player& owner, const loot& stack, sprite_id animation) :
-    item_id(stack.item()), follow_id_(owner), durability_(stack.durability()), cooked_(stack.created_from_player()), sprite_(animation),
-    animation_(animation_of(animation)), player_bleed_(owner.bleed)
+class_player_arms::class_player_arms(player& owner, const loot& stack, sprite_id animation)
+    : item_id(stack.item()), follow_id_(owner), durability_(stack.durability()), cooked_(stack.created_from_player()),
+      sprite_(animation), animation_(animation_of(animation)), player_bleed_(owner.bleed)
 {
     if (skill_hunter_obtained("fieldmedic"))
         skill_multiplier_ += skills_hunter_data("fieldmedic", "medical_usage_time");

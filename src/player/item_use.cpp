@@ -42,7 +42,8 @@ void consume(player& who, const loot& stack)
     const item_id food = stack.item();
     if (is_in_hub() && !settings_get(setting::bunker_animation)) {
         nourishment_of(stack).give_to(who);
-        draw_text_with_box(replace_all(language_get_string("player.action.item_consumed"), "[ITEM_NAME]", item_get_name(food)), false);
+        draw_text_with_box(
+            replace_all(language_get_string("player.action.item_consumed"), "[ITEM_NAME]", item_get_name(food)), false);
     } else {
         raise_arms(who, stack, item_consumable_get_animation(food)).reward = nourishment_of(stack);
     }

@@ -4,9 +4,9 @@
 #include "combat/weapons/trigger.h"
 #include "combat/weapons/weapon_in_hand.h"
 #include "environment/light/light.h"
+#include "items/item_definitions.h"
 #include "player/item_arms.h"
 #include "player/player_steps.h"
-#include "items/item_definitions.h"
 #include "world/location.h"
 
 namespace {

@@ -2,13 +2,13 @@
 
 #include "player/player.h"
 
-#include "engine/text/text_layout.h"
 #include "combat/bullets/glance.h"
 #include "combat/weapons/trigger.h"
 #include "combat/weapons/weapon_in_hand.h"
 #include "combat/weapons/weapon_lights.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
+#include "engine/text/text_layout.h"
 #include "environment/light/static_shadows.h"
 #include "foundation/language.h"
 #include "items/attachments.h"
@@ -32,7 +32,8 @@ void draw_body(const player& self)
 {
     const shader_scope flash(hit_shaders[static_cast<int>(self.hit_shader)]);
     if (item_exists(self.backpack_now) && self.state != player_state::dead)
-        draw_sprite(item_backpack_get_sprite(self.backpack_now), 0, self.x(), self.y() + body_is_lowered(self), self.x_scale(), 1);
+        draw_sprite(
+            item_backpack_get_sprite(self.backpack_now), 0, self.x(), self.y() + body_is_lowered(self), self.x_scale(), 1);
     self.draw_self();
 }
 

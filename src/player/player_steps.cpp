@@ -1,6 +1,5 @@
 #include "player/player_steps.h"
 
-#include "game_ui/hud/crosshair.h"
 #include "combat/weapons/reload.h"
 #include "combat/weapons/trigger.h"
 #include "devtools/debug_menu.h"
@@ -9,6 +8,7 @@
 #include "environment/weather/emission.h"
 #include "game/raid/raid_result.h"
 #include "game_ui/aim_cursor.h"
+#include "game_ui/hud/crosshair.h"
 #include "game_ui/inventory/screen.h"
 #include "items/weapons.h"
 #include "mods/mod_events.h"
@@ -81,8 +81,9 @@ void player_step_emission_riparato(player& self)
 {
     if (!emission().is_emission_now || exists(family::exit_screen))
         return;
-    self.emission_riparato = std::ranges::any_of(std::array{0.0, 6.0, 12.0},
-        [&](double left) { return overlap_at(self, self.position() - point{left, 0}, family::solid) != nullptr; });
+    self.emission_riparato = std::ranges::any_of(std::array{0.0, 6.0, 12.0}, [&](double left) {
+        return overlap_at(self, self.position() - point{left, 0}, family::solid) != nullptr;
+    });
 }
 
 void player_step_freeze_shooting(player& self)

@@ -29,7 +29,8 @@ asset_id crystal_sound() { return sound_by_name("snd_cristallo_viola"); }
 void player_quest_trigger_cristallo_viola(player& self)
 {
     const instance* const crystal = first(crystal_kind);
-    if (!crystal || distance(self.position(), crystal->position()) >= cristallo_viola_start_dis || !quest_is_active("the_crystal"))
+    if (!crystal || distance(self.position(), crystal->position()) >= cristallo_viola_start_dis
+        || !quest_is_active("the_crystal"))
         return;
     if (self.arms_holder)
         self.arms_holder->cancel();

@@ -2,10 +2,10 @@
 
 #include "world/screen_call.h"
 
-#include "player/interact/screen_actions.h"
 #include "core/clock.h"
 #include "environment/time/time_played.h"
 #include "foundation/language.h"
+#include "player/interact/screen_actions.h"
 #include "player/player.h"
 #include "player/player_upkeep.h"
 #include "player/sleep.h"

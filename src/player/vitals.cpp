@@ -77,7 +77,8 @@ double ground_radiation(const player& self, const map_generator& map)
     constexpr double cell = 8, to_the_feet = 8;
     const auto& cells = map.grid_radiation;
     const auto inside = [](int index, int size) { return std::max(1, std::min(index, size - 2)); };
-    return cells.get(inside(cell_of(self.x(), cell), cells.columns()), inside(cell_of(self.y() + to_the_feet, cell), cells.rows()));
+    return cells.get(
+        inside(cell_of(self.x(), cell), cells.columns()), inside(cell_of(self.y() + to_the_feet, cell), cells.rows()));
 }
 
 void step_radiation(player& self)

@@ -1,10 +1,10 @@
 #pragma once
 
-void nothingbutjunk_achievement();      // after each casing of the player's
-void welcometomorvast_achievement();  // on dying
+void nothingbutjunk_achievement();          // after each casing of the player's
+void welcometomorvast_achievement();        // on dying
 void allthatforadropofblood_achievement();  // on beginning a treatment; it counts with 10 hit points or fewer
-void deaddrop_achievement();  // on opening the phantom stash
-void shadowofzazuz_achievement();  // for the secret ending
+void deaddrop_achievement();                // on opening the phantom stash
+void shadowofzazuz_achievement();           // for the secret ending
 
 void achievement_step();                // every frame; it looks at what has been achieved on every 181st call
 void welcometozazuzcity_achievement();  // on leaving for the city

@@ -1,8 +1,8 @@
 #include "quests/quest_state.h"
 
-#include "world/room_services.h"
 #include "core/lifetime.h"
 #include "core/log.h"
+#include "world/room_services.h"
 
 #include <algorithm>
 #include <utility>

@@ -35,7 +35,8 @@ inline loot in_quick_slot(item_id item, double quantity = 1, int slot = 0)
 }
 
 struct yard : scene {
-    yard() : scene(R"(
+    yard()
+        : scene(R"(
         ########################
         #......................#
         #......................#
@@ -55,7 +56,10 @@ struct yard : scene {
         feed_button(buttons::left, false);
         step();
     }
-    bool finish_item() { return until([] { return !me().arms_holder; }); }
+    bool finish_item()
+    {
+        return until([] { return !me().arms_holder; });
+    }
 };
 
 struct bunker : running_game {

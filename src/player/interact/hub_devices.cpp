@@ -1,9 +1,9 @@
 #include "player/interact/hub_devices.h"
 
-#include "dialogue/seasonal_event.h"
 #include "combat/bullets/npc_damage.h"
 #include "combat/weapons/shooting_range.h"
 #include "core/lifetime.h"
+#include "dialogue/seasonal_event.h"
 #include "environment/light/holiday_lights.h"
 #include "environment/sound/radio.h"
 #include "foundation/helpers.h"
@@ -86,13 +86,13 @@ void use_hub_device(const player& self, enum_p_int what)
         return choose_dummy_armor(int(what) - int(code::range_no_armor));
     holiday_switches& lights = luci_natale();
     switch (what) {
-    case code::range_reset:
-        npc_delete(kind_by_name("dummy_bunker"));
-        return draw_text_with_box("All dummies resetted");
+    case code::range_reset: npc_delete(kind_by_name("dummy_bunker")); return draw_text_with_box("All dummies resetted");
 
     case code::lights_switch: return switch_lights();
-    case code::lights_color_1: return turn_lights_knob(lights.colore_1, light_colour_choices, "lights color 1", "ui.lights_1_color", " ");
-    case code::lights_color_2: return turn_lights_knob(lights.colore_2, light_colour_choices, "lights color 2", "ui.lights_2_color", " ");
+    case code::lights_color_1:
+        return turn_lights_knob(lights.colore_1, light_colour_choices, "lights color 1", "ui.lights_1_color", " ");
+    case code::lights_color_2:
+        return turn_lights_knob(lights.colore_2, light_colour_choices, "lights color 2", "ui.lights_2_color", " ");
     case code::lights_mode: return turn_lights_knob(lights.mode, luci_natale_mode_count, "lights mode", "ui.lights_mode", " - ");
     case code::lights_timer: return turn_lights_knob(lights.timer, light_timer_choices, "lights timer", "ui.lights_timer", " - ");
     case code::give_milk: return give_milk(self);

@@ -1,6 +1,5 @@
 #include "player/interact/interact.h"
 
-#include "player/loadout.h"
 #include "ai/core/ai_world.h"
 #include "core/text.h"
 #include "dialogue/end_game.h"
@@ -17,6 +16,7 @@
 #include "player/camera.h"
 #include "player/interact/hub_devices.h"
 #include "player/interact/screen_actions.h"
+#include "player/loadout.h"
 #include "player/player.h"
 #include "quests/quest_state.h"
 #include "world/room_services.h"
@@ -55,7 +55,8 @@ void go_through(player& self, entrance& way)
 
 void enter_portal(player& self, const instance& portal)
 {
-    player_arrive_at(self, {get_field(portal, key("tele_x")).number(self.x()), get_field(portal, key("tele_y")).number(self.y())});
+    player_arrive_at(
+        self, {get_field(portal, key("tele_x")).number(self.x()), get_field(portal, key("tele_y")).number(self.y())});
     show_outer_deity_fade(hud_outer_deity::arrival);
     quest_outer_deity_sound() = true;
     destroy_all(portal.kind());
@@ -129,7 +130,8 @@ void pick_up_letter(const instance& lying)
             return draw_text_with_box("ui.not_enough_inventory_space");
         if (!inventory_add_item(letter, 1))
             return;
-        draw_text_with_box(replace_all(language_get_string("ui.popup.item_added_to_inventory"), "[ITEM]", item_get_name(letter)), false);
+        draw_text_with_box(
+            replace_all(language_get_string("ui.popup.item_added_to_inventory"), "[ITEM]", item_get_name(letter)), false);
     }
     interaction_offer& offered = this_room().interactions;
     std::erase_if(offered.list, [&](const interaction& entry) { return entry.target == lying.id(); });

@@ -87,7 +87,8 @@ void offer_door(const player& self)
 
 void offer_story_things(const player& self)
 {
-    if (const instance* const story = first(kinds::prologue); story && get_field(*story, key("state")).whole() == prologue_wants_medkit)
+    if (const instance* const story = first(kinds::prologue);
+        story && get_field(*story, key("state")).whole() == prologue_wants_medkit)
         offer_nearest(self, kinds::prologue_npc, {code::give_medkit});
     offer_nearest(self, kinds::towards_npp, {code::towards_npp});
     if (const instance* const portal = within_reach(self, kinds::portal);
@@ -135,8 +136,7 @@ void offer_quest_objects(const player& self)
     if (!exists(this_room().marked_object_id))
         return;
     offer_objectives(code::mark, "place_marker", [&](const value& objective, double progress) {
-        return progress == 0 && is_on_this_map(objective)
-            && within_reach(self, kind_of_value(objective["object"]));
+        return progress == 0 && is_on_this_map(objective) && within_reach(self, kind_of_value(objective["object"]));
     });
 }
 
@@ -146,9 +146,8 @@ void offer_approach(const player& self)
     if (!marker)
         return;
     offer_objectives(code::investigate, "approach", [&](const value& objective, double progress) {
-        return progress < objective["amount_max"].number()
-            && kind_of_value(objective["object"]) == marker->kind() && is_on_this_map(objective)
-            && distance(self.position(), marker->position()) < objective["distance"].number();
+        return progress < objective["amount_max"].number() && kind_of_value(objective["object"]) == marker->kind()
+            && is_on_this_map(objective) && distance(self.position(), marker->position()) < objective["distance"].number();
     });
 }
 
@@ -203,7 +202,8 @@ void player_collect_interactables(const player& self)
             offer_nearest(self, bed, {code::sleep});
     if (is_in_shooting_range())
         offer_nearest(self, kinds::range_monitor,
-            {code::range_reset, code::range_no_armor, code::range_class_1, code::range_class_2, code::range_class_3, code::range_class_4, code::range_class_5, code::range_class_6});
+            {code::range_reset, code::range_no_armor, code::range_class_1, code::range_class_2, code::range_class_3,
+                code::range_class_4, code::range_class_5, code::range_class_6});
     offer_radio(self);
     offer_door(self);
     offer_nearest(self, kinds::interactable, {code::interactable});

@@ -1,6 +1,7 @@
 #include "player/interact/screen_actions.h"
 
 #include "combat/weapons/reload.h"
+#include "core/files.h"
 #include "dialogue/guidance.h"
 #include "dialogue/story_actions.h"
 #include "foundation/language.h"
@@ -62,6 +63,10 @@ uiClassRoot* open_screen(std::string_view name, key layer, player_state state)
     const player* const who = local_player();
     if (!who || who->state == player_state::dead)
         return nullptr;
+    if (!file_exists(screen_file(name))) {
+        NOT_BUILT("the player's screens");
+        return nullptr;
+    }
     const key opened = uiDefaultOnion().LayerAddTop(screen_file(name), layer);
     if (!opened)
         return nullptr;
@@ -202,7 +207,8 @@ bool player_action_talk_to_npc()
 bool player_action_teleport_to_npc()
 {
     constexpr int frames_since_closing = 5;  // the key that closed the menu doesn't open it again
-    return is_in_hub() && !player_is_falling_asleep() && uiGetData().get("quickmove_menu_wasopen").number() <= -frames_since_closing
+    return is_in_hub() && !player_is_falling_asleep()
+        && uiGetData().get("quickmove_menu_wasopen").number() <= -frames_since_closing
         && open_screen("modal_teleport", {}, player_state::teleport);
 }
 
