@@ -58,7 +58,7 @@ void draw_range_rings(const player& self)
         draw_rings(self, mastered, stretch, mastery_green);
         language_set_font(0);
         draw_text(self.x() - std::min(mastered.back().distance * stretch - 30, 200.0), self.y(),
-            language_get_string("Green is with mastery"));
+            language_get_string("ui.shootingrange.green_is_with_mastery"));
     }
     draw_rings(self, *plain, stretch, white);
 }

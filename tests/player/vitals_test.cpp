@@ -44,7 +44,7 @@ TEST_CASE_FIXTURE(yard, "a meal is eaten once or given back once")
     me().thirst = 30;
     in_quick_slot("water_bottle").set(loot_key::created_from_player, true);
     in_quick_slot("milk", 1, 1);
-    press('3');
+    hold('3', 1);
     press('4');  // the hands are busy from the first frame
     CHECK(inventory_get_total_of_item("water_bottle") == 0);
     CHECK(inventory_get_total_of_item("milk") == 1);
