@@ -7,5 +7,16 @@ constexpr int story_action_count = 17;
 std::array<bool, story_action_count>& story_actions_done();
 
 // Places in that list, which saves know by number.
-constexpr int story_forest_trader_killed = 1, story_crystal_scientist_met = 5, story_junk_trader_killed = 11,
-              story_spy_mutilated = 15;
+enum story_action : int {
+    story_forest_trader_met = 0,
+    story_forest_trader_killed = 1,
+    story_gate_guards_passed = 2,
+    story_first_extraction = 3,
+    story_gate_guards_surprised = 4,
+    story_crystal_scientist_met = 5,
+    story_sewer_stranger_met = 7,
+    story_crimson_leader_met = 8,
+    story_junk_trader_met = 10,
+    story_junk_trader_killed = 11,
+    story_spy_mutilated = 15,
+};

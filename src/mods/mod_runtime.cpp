@@ -1,5 +1,12 @@
 #include "mods/mod_runtime.h"
 
 #include "core/log.h"
+#include "npc/data/npc_database.h"
+#include "npc/data/npc_mod_data.h"
 
-void mods_rebuild_data() { NOT_BUILT("mods"); }
+void mods_rebuild_data()
+{
+    NOT_BUILT("mods");
+    npc_data_mod_autoload();
+    npc_data_validate();
+}

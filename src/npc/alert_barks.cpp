@@ -22,5 +22,5 @@ void npc_bark_set(bool on)
     db_close();
 }
 
-void npc_bark_load() { barks->on = db_read_ext("shared", "audio", "npc_alert_bark", false).truthy(); }
+void npc_bark_load() { barks->on = db_read_ext("shared", "audio", "npc_alert_bark", true).truthy(); }
 void npc_bark_reset() { barks->on = true; }

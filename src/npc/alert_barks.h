@@ -3,5 +3,5 @@
 
 bool npc_bark_get();
 void npc_bark_set(bool on);  // and stores it in the slot
-void npc_bark_load();        // from the slot; off when it does not say
+void npc_bark_load();        // from the slot; on when it does not say
 void npc_bark_reset();       // on, as long as no slot is played

@@ -1,4 +1,6 @@
-#include "npc/actors/standing_people.h"
+#include "npc/actors/activity_arms.h"
+#include "npc/actors/hub_speaker.h"
+#include "npc/actors/human.h"
 #include "npc/data/npc_database.h"
 #include "world/game_folder.h"
 
@@ -75,7 +77,7 @@ constexpr kind_list kinds[] = {
         green_army_quest_war:quest_ga_war green_army_spy:cc_spy green_army_bogdanov:bogdanov
         green_quest_swamp_leader:green_army_quest_swamp_leader green_quest_swamp:green_army_quest_swamp
         prologue_npc:tutorial_npc tutorial_npc green_army_prologue green_army_prologue_2 mod_npc:)"},
-    {{.parent = "speaker_parent"}, "guy1 guy2 guy3 trader_random trader"},
+    {{.parent = "speaker_parent"}, "guy1:guy guy2 guy3 trader_random:random_trader trader"},
     // Animals and monsters
     {{.parent = "enemy_mutant_parent"}, R"(
         enemy_wolf_brown:wolf_brown enemy_boar:boar enemy_rabbit:rabbit enemy_crow:crow enemy_ghoul:ghoul
@@ -85,13 +87,28 @@ constexpr kind_list kinds[] = {
         enemy_infestation_port_2:infestation_1 enemy_infestation_port_3:infestation_1
         enemy_crystal_violet:anomaly_crystal_violet enemy_crystal_violet_npp:anomaly_crystal_violet_npp)"},
     {{}, "infestation_crystal ghoul_dead wraith_fire_dead emitter_death_sound"},
-    {{}, "npc_weapon"},
+    {{}, "arms_drink arms_eat arms_smoke arms_guitar arms_scientist_working arms_grenade"},
 };
 // clang-format on
 
 constexpr kind_class classes[] = {
     {"npc_parent", class_of<npc>},
-    {"npc_human_parent", class_of<standing_person>},
+    {"npc_human_parent", class_of<human>},
+    {"boss_arman", class_of<human_boss>},
+    {"boss_city", class_of<human_boss>},
+    {"boss_killa", class_of<human_boss>},
+    {"boss_phantom", class_of<human_boss>},
+    {"boss_rotking", class_of<human_boss>},
+    {"mod_npc", class_of<mod_npc>},
+    {"green_quest_swamp", class_of<swamp_soldier>},
+    {"prologue_npc", class_of<prologue_companion>},
+    {"speaker_parent", class_of<hub_speaker>},
+    {"arms_drink", class_of<activity_arms>},
+    {"arms_eat", class_of<activity_arms>},
+    {"arms_smoke", class_of<activity_arms>},
+    {"arms_guitar", class_of<activity_arms>},
+    {"arms_scientist_working", class_of<activity_arms>},
+    {"arms_grenade", class_of<arms_grenade>},
 };
 
 // clang-format off

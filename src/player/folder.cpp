@@ -14,7 +14,6 @@ constexpr kind_list kinds[] = {
     // The player and the arms that hold items
     {{.parent = "player_parent"}, "player player_puppet"},
     {marker_row, "player_room_spawn"},
-    {{}, "arms_drink arms_eat arms_smoke arms_guitar arms_scientist_working arms_grenade"},
     {{.sprite = "none"}, "camera"},
     {{.sprite = "none", .persistent = true}, "gamepad"},
 };

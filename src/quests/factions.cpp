@@ -7,6 +7,7 @@
 #include "game_ui/message_box.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
+#include "player/local_player.h"
 #include "quests/quest_state.h"
 #include "world/interactions.h"
 
@@ -213,7 +214,7 @@ void enlist(const army& chosen)
     for (npc& person : each_npc())
         if (person.npc_id.view() == chosen.leader)
             person.set_timer(npc::timer_quest_offers, 1);
-    NOT_BUILT("the player walks free after joining an army");
+    player_set_local_state(player_state::move);
     draw_text_with_box(chosen.welcome);
     faction_add_rep(factions::player, chosen.rival, 0);
     faction_save();  // the leader's offer is stored already: without this a crash would leave both armies open

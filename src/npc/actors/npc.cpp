@@ -1,23 +1,189 @@
 #include "npc/actors/npc.h"
 
+#include "ai/core/ai_human.h"
+#include "core/random.h"
+#include "engine/space/collision.h"
+#include "engine/world/camera.h"
+#include "environment/weather/emission.h"
+#include "inventory/trader_stock.h"
 #include "items/mod_container.h"
+#include "mods/mod_events.h"
+#include "npc/actors/npc_death.h"
+#include "npc/actors/npc_presence.h"
+#include "npc/legacy/state_table.h"
+#include "progression/gun_skills.h"
 #include "world/families.h"
+#include "world/location.h"
+#include "worldgen/raid_map.h"
 
-void npc::list_fields(field_table&) {}
+namespace {
+
+const npc_key not_set_up{"dummy"};
+
+// The meters and countdowns that run in every state.
+void let_time_pass(npc& self)
+{
+    constexpr double alert_decay = 0.5, recoil_decay = 0.4, most_recoil = 10;
+    self.alert_player = std::max(0.0, std::min(self.alert_player - alert_decay, self.alert_player_max));
+    self.recoil_shooting = std::clamp(self.recoil_shooting - recoil_decay, 0.0, most_recoil);
+    if (self.bark_cooldown > 0)
+        --self.bark_cooldown;
+    if (self.last_seen_delay && ++self.last_seen_delay_timer >= self.last_seen_delay_timer_max) {
+        self.last_seen_delay = false;
+        self.last_seen_delay_timer = 0;
+        self.last_seen = self.last_seen_delay_point;
+    }
+    if (self.can_talk_reset && ++self.can_talk_reset_timer >= self.can_talk_reset_timer_max) {
+        self.can_talk = true;
+        self.can_talk_reset = false;
+    }
+}
+
+// Walkers off screen hop from point to point, so there is one in every cell of the way. A waypoint without a way is left out.
+void plan_long_walk(npc& self)
+{
+    path_grid* const cells = room_path_grid();
+    point from = self.position();
+    path way;
+    for (const point waypoint : self.path_goto) {
+        if (!cells || !cells->search(from, waypoint, way))
+            continue;
+        self.lista_path.push_back(from);
+        for (int leg = 1; leg < way.count(); ++leg) {
+            const point start = way.at(leg - 1), run = way.at(leg) - start;
+            const double steps = std::max(1.0, std::round(std::max(std::abs(run.x), std::abs(run.y)) / path_grid::cell_size));
+            for (int step = 1; step <= steps; ++step)
+                self.lista_path.push_back(start + run * (step / steps));
+        }
+        from = waypoint;
+    }
+}
+
+double slowed_by(gun_skill skill, double& frames_left)
+{
+    if (frames_left < 0)
+        return 1;
+    frames_left -= 1;
+    return skills_data(skill).value_1;
+}
+
+bool is_in_the_fallout(const npc& self)
+{
+    return emission().emission_make_npc_die && !emission().is_emission_now && is_in_raid() && self.y() < raid_map_height();
+}
+
+void cry_on_entering_state(npc& self)
+{
+    constexpr int frames_between_calls = 180;
+    if (self.state == npc_state::wolf_ringhio) {
+        play_sound(sound_by_name("snd_wolf_growl1"), 8, false, 1, 1, &self.emitter_talk);
+    } else if (self.state == npc_state::ghoul_attack1 && self.bark_cooldown <= 0) {
+        play_sound(sound_by_name("snd_ghoul_call" + to_text(cosmetic_random().whole(1, 4))), 5, false, 1, 1, &self.emitter_talk);
+        self.bark_cooldown = frames_between_calls;
+    }
+}
+
+}
+
 void npc::on_create()
 {
-    NOT_BUILT("people who do more than stand");
+    object_id = key(facts_of(kind()).name);
+    ai_human_initialize(*this);
+    gamedata_trader_calculate_shared_money();
+    set_timer(timer_quest_offers, 3);
+    set_timer(timer_supplies, 2);
+    set_timer(timer_unstuck, 10);
+    if (is_in_raid())
+        set_timer(timer_parking, 1);
+
+    random_source& random = game_random();
+    weapon_seed = static_cast<std::uint32_t>(random.whole(0, std::numeric_limits<std::uint32_t>::max()));
+    trace("Creating NPC ", object_id, ":", id());
     original = position();
+    path_color = static_cast<colour>(cosmetic_random().whole(0, rgb(255, 255, 255)));
     mod_container = loot_mod_cont_create();
+    loot_mod_cont_copy_from_default(*mod_container, arma_now);
+    weapon_pointing_direction = static_cast<double>(random.whole(0, 360));
+
+    // NPCs that were created together search in different frames.
+    find_target_cooldown = static_cast<int>(random.whole(0, 29));
+    ask_range_pos_cooldown = static_cast<int>(random.whole(0, 29));
+    mods_object_perform_event(*this, object_event::create);
 }
-void npc::on_begin_step() {}
-void npc::on_timer(int) {}
-void npc::on_step() {}
-void npc::on_end_step() {}
-void npc::on_draw() const {}
-void npc::on_draw_end() const {}
-void npc::on_destroy() {}
-void npc::on_clean_up() {}
+
+void npc::on_begin_step()
+{
+    if (!npc_spawned_event_sent && npc_id != not_set_up) {
+        npc_spawned_event_sent = true;
+        mods_perform_event_about(id(), "npc_spawned", *this, npc_id);
+        if (has_gone())
+            return;
+    }
+    mods_object_perform_event(*this, object_event::step_begin);
+}
+
+void npc::on_step()
+{
+    depth = -(y() + sprite_info(sprite()).height * std::abs(y_scale()) / 2);
+    emitter_shoot.move(position());
+    emitter_walk.move(position());
+    emitter_talk.move(position());
+    let_time_pass(*this);
+    if (follow_path && std::exchange(path_create_now, false))
+        plan_long_walk(*this);
+    move_speed_multiplier_from_skills
+        = slowed_by("impaler_shot_1", frames_left_of_impaler_shot_1) * slowed_by("impaler_shot_2", frames_left_of_impaler_shot_2);
+    current_move_speed_multiplier = move_speed_multiplier_from_skills;
+
+    ai_human_before_step(*this);
+    npc_run_state(*this);
+    if (has_gone())
+        return;
+    if (hp <= 0 || is_in_the_fallout(*this))
+        return npc_die(*this);
+
+    if (state != state_before)
+        cry_on_entering_state(*this);
+    if (state != npc_state::deactivate)
+        state_before = state;
+    if (!is_in_hub())
+        npc_fade_and_hover(*this);
+    mods_object_perform_event(*this, object_event::step_normal);
+}
+
+void npc::on_end_step()
+{
+    if (state != std::exchange(prev_state, state))
+        can_talk = true;
+    npc_sound_footsteps(*this);
+    npc_face_the_way(*this);
+    npc_choose_sprite(*this);
+    mods_object_perform_event(*this, object_event::step_end);
+}
+
+void npc::on_draw() const
+{
+    constexpr double radius = 16;
+    on_screen = gap(camera_view(), position()) <= radius;
+    mods_object_perform_event(*this, object_event::draw_normal);
+}
+
+void npc::on_draw_end() const { mods_object_perform_event(*this, object_event::draw_end); }
+
+void npc::on_destroy()
+{
+    ai_human_cancel(*this, "destroyed");
+    trace("Destroyed NPC ", facts_of(kind()).name, ":", id());
+    if (!delete_npc)
+        npc_make_loss_known(*this);
+    mods_object_perform_event(*this, object_event::destroy);
+}
+
+void npc::on_clean_up()
+{
+    ai_human_cancel(*this, "cleanup");
+    mods_object_perform_event(*this, object_event::cleanup);
+}
 
 void npc::stand_still()
 {

@@ -225,7 +225,7 @@ struct npc_presence {
     double target_for_image_scale = 0;  // the x that it faces
     bool lock_image_xscale = false;
     hit_flash shader_hit = hit_flash::none;
-    bool on_screen = true;
+    mutable bool on_screen = true;  // when it was last drawn
     double walk_time = 0;  // towards the next footstep
     sound_emitter emitter_shoot{{}, {128, 500, 1}}, emitter_walk{{}, {16, 164, 1}}, emitter_talk{{}, {32, 164, 1}};
 

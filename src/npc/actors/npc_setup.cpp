@@ -1,8 +1,8 @@
 #include "npc/actors/npc_setup.h"
 
 #include "core/json.h"
-#include "foundation/difficulty.h"
 #include "foundation/helpers.h"
+#include "inventory/containers/container.h"
 #include "items/armed_weapon.h"
 #include "items/item_lookups.h"
 #include "items/mod_container.h"
@@ -59,16 +59,6 @@ template <typename ArmorSprite> sprite_id body_sprite(const value& named, item_i
     if (!sprite_exists(sprite))
         trace_error("Sprite \"", named, "\" does not exist");
     return sprite;
-}
-
-double backpack_drop_chance(item_id backpack)
-{
-    switch (static_cast<int>(item_backpack_get_tier(backpack))) {
-    case 1: return difficulty_get(difficulty::loot_backpack_tier1);
-    case 2: return difficulty_get(difficulty::loot_backpack_tier2);
-    case 3: return difficulty_get(difficulty::loot_backpack_tier3);
-    default: return 100;
-    }
 }
 
 bool mount_fixed_attachments(npc& self)
@@ -148,7 +138,7 @@ npc& npc_create_by_id(npc_key id, point place)
 item_id npc_set_backpack(npc_key id)
 {
     const item_id backpack = npc_get_backpack(id);
-    return chance(backpack_drop_chance(backpack)) ? backpack : no_item;
+    return chance(backpack_get_chance_to_drop(backpack)) ? backpack : no_item;
 }
 
 sprite_id npc_set_sprite_idle(npc_key id, item_id armor)

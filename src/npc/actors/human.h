@@ -1,0 +1,47 @@
+#pragma once
+// People: an NPC with a gun, a backpack and a torch, who leaves a body to be looted.
+
+#include "npc/actors/npc.h"
+
+class human : public npc {
+public:
+    void on_create() override;  // sets it up as the definition that its kind names
+    void on_timer(int number) override;
+    void on_step() override;
+    void on_end_step() override;
+    void on_draw() const override;
+    void on_destroy() override;
+
+private:
+    void keep_torch_awake();
+    void recover_from_kick();
+    void draw_gun() const;
+    void draw_body() const;
+    void leave_body();
+
+    handle<> torch_;
+};
+
+// Notices the player four and a half times as fast.
+class human_boss : public human {
+public:
+    void on_create() override;
+};
+
+// Set up by whoever creates it; see npc_create_by_id.
+class mod_npc : public human {
+public:
+    void on_create() override;
+};
+
+// Holds the line at the lighthouse, and never runs dry.
+class swamp_soldier : public human {
+public:
+    void on_step() override;
+};
+
+// The prologue's companion stays near the camp.
+class prologue_companion : public human {
+public:
+    void on_create() override;
+};

@@ -1,0 +1,93 @@
+#include "npc/actors/human_overlays.h"
+
+#include "ai/core/ai_human.h"
+#include "devtools/debug_switches.h"
+#include "engine/graphics/draw.h"
+#include "engine/text/text_layout.h"
+#include "foundation/helpers.h"
+#include "foundation/language.h"
+#include "npc/actors/npc_presence.h"
+#include "npc/legacy/sub_states.h"
+#include "npc/legacy/targets.h"
+
+namespace {
+
+constexpr double label_height = 20;
+
+// By sub-state; empty for numbers without a label.
+// clang-format off
+constexpr std::string_view sub_state_labels[] = {
+    "Patrol", "Idle", "Eat", "Drink", "Smoke", "Work", "Guard", "Campfire", "Guitar", "Return",
+    "Patrol", "Shoot", "Cover", "Hit cover", "Relocate", "Reposition", "Chase", "Close in", "Assist", "Search",
+    "Reload", "Look", "", "Listen", "Aim", "Aim / move", "Spread out", "Hit cover", "Check body", "Space out",
+    "Evade", "Flashed", "Grenade", "Shelter", "", "", "Watch", "Warn",
+};
+// clang-format on
+
+// Returns its top left corner.
+point draw_label(const npc& self, double above, std::string_view text)
+{
+    const draw_scope scope;
+    language_set_font(0);
+    drawing().align_x = horizontal::centre;
+    drawing().align_y = vertical::top;
+    const point at = self.position() + language_font_offset() - point{0, above};
+    draw_text(at.x, at.y, text, {.tint = white, .alpha = 1, .outline = 1});
+    return at - point{text_size(text).x / 2, 0};
+}
+
+void draw_aim_circle(const class_npcr_recoil& aim)
+{
+    const draw_scope scope;
+    const point centre = aim.cross_center;
+    draw_circle(centre.x, centre.y, aim.radius_now, true);
+    drawing().colour = rgb(255, 0, 0);
+    draw_circle(centre.x, centre.y, aim.radius_min, true);
+    draw_circle(centre.x, centre.y, aim.radius_max, true);
+    draw_sprite("s_bullet_shell", 0, centre.x + aim.cross.x, centre.y + aim.cross.y);
+}
+
+void draw_state_label(const npc& self)
+{
+    const auto code = static_cast<std::size_t>(self.human_state_now);
+    const bool has_label = code < std::size(sub_state_labels) && !sub_state_labels[code].empty();
+    if (self.ai_execution)
+        NOT_BUILT("the AI's label (\"Test AI\", \"Scripted\", \"Dead\"), contact colour, route, goal and detail panel");
+    const point corner = draw_label(self, label_height, has_label ? sub_state_labels[code] : "Idle");
+    const draw_scope scope;
+    drawing().colour = rgb(128, 128, 128);
+    draw_circle(corner.x - 5, corner.y + 4, 2);
+}
+
+void draw_reflexes(const npc& self)
+{
+    draw_label(self, 28, concat("now: ", nearest_whole(self.riflessi)));
+    draw_label(self, 38, concat("max: ", nearest_whole(self.riflessi_max)));
+    draw_label(self, 48, concat("dis: ", nearest_whole(self.reflexes_distance)));
+    draw_label(self, 58, concat("angle: ", nearest_whole(self.reflexes_angle)));
+    draw_circle(self.last_seen.x, self.last_seen.y, self.reflex_min_distance_last_known, true);
+    if (ai_human_migrated(self)) {
+        NOT_BUILT("the AI's field of view");
+        return;
+    }
+    const view_triangle view = npc_view_triangle(self, 1);
+    draw_triangle(view.eye, view.left, view.right, true);
+}
+
+}
+
+void draw_human_overlays(const npc& self)
+{
+    if (const std::optional<double> angle = npc_glance_readout(self)) {
+        const double sweet_angle = npc_get_sweet_angle(self.npc_id);
+        const double percent = sweet_angle > 0 ? nearest_whole(*angle / sweet_angle * 100) : 0;
+        draw_label(self, label_height, concat(language_get_string("ui.shootingrange.hit"), " ", percent));
+    }
+    const debug_switch_set& switches = debug_switches();
+    if (switches.show_npc_recoil && self.target.active())
+        draw_aim_circle(self.NPCrecoil);
+    if (switches.show_npc_state)
+        draw_state_label(self);
+    if (switches.show_reflexes_npc)
+        draw_reflexes(self);
+}

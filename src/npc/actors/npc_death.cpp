@@ -1,0 +1,103 @@
+#include "npc/actors/npc_death.h"
+
+#include "ai/core/ai_human.h"
+#include "dialogue/story_actions.h"
+#include "environment/effects/blood.h"
+#include "environment/effects/particle_registry.h"
+#include "mods/mod_events.h"
+#include "npc/actors/npc.h"
+#include "quests/quest_state.h"
+#include "world/location.h"
+#include "world/room_services.h"
+#include "worldgen/npc_roster.h"
+
+#include <algorithm>
+
+namespace {
+
+struct death_cry {
+    std::string_view kind, sound;
+};
+
+// clang-format off
+constexpr death_cry death_cries[] = {
+    {"enemy_wolf_brown",  "snd_wolf_death1"},
+    {"enemy_boar",        "snd_boar_death1"},
+    {"enemy_boar_zombie", "snd_boar_death1"},
+    {"enemy_ghoul",       "snd_ghoul_death1"},
+    {"enemy_spider",      "snd_spider_death1"},
+    {"enemy_big",         "snd_devourer_death1"},
+};
+// clang-format on
+
+// From a place of its own, since the NPC's emitters end with it.
+void play_death_cry(const npc& self)
+{
+    constexpr falloff reach{64, 256, 1};
+    constexpr double priority = 3;
+    const auto cry = std::ranges::find(death_cries, facts_of(self.kind()).name, &death_cry::kind);
+    if (cry != std::end(death_cries))
+        play_sound_at(sound_by_name(cry->sound), self.position(), reach, priority);
+}
+
+void note_death_in_story(const npc& self)
+{
+    if (self.npc_id == "forest_trader")
+        story_action_done(story_action::forest_trader_killed) = true;
+    else if (self.npc_id == "junk_trader")
+        story_action_done(story_action::junk_trader_killed) = true;
+}
+
+void leave_roster(const npc& self)
+{
+    constexpr int drops = 7;
+    if (std::ranges::none_of(raid_npc_roster(), [&](const roster_slot& slot) { return slot.id.id() == self.id(); }))
+        return;
+    roster_mark_dead(self);
+    part_create_blood(self.position(), 0, 360, drops);
+}
+
+void fulfil_contract(const npc& target)
+{
+    for (const quest_objective_place& place : quest_objectives_of_type("contract")) {
+        if (place.slot == target.quest_contract_grid_pos && kind_of_value(place.objective["object"]) == target.kind()
+            && map_is(static_cast<area_id>(place.objective["map"].whole(-1)))) {
+            place.set_progress(1);
+            set_controller_timer(timer_quest_items, 1);
+        }
+    }
+}
+
+}
+
+void npc_die(npc& self)
+{
+    constexpr double dead_hp = -100;
+    self.hp = dead_hp;
+    if (self.play_sound_death)
+        play_death_cry(self);
+    if (self.npc_id == "infestation_1")
+        burst_particles(particle_slot::nest_blood, square_around(self.position(), 0), particle_amount(particle_slot::nest_blood));
+    note_death_in_story(self);
+    leave_roster(self);
+    if (!std::exchange(self.npc_died_event_sent, true))
+        mods_perform_event_about(self, "npc_died", self, self.npc_id, self.id_of_the_killer.id(), false, self.x(), self.y());
+    destroy(self);
+}
+
+void npc_make_loss_known(const npc& gone)
+{
+    ai_team_announce_death(gone);
+    for (npc& other : each_npc()) {
+        if (&other == &gone)
+            continue;
+        if (ai_human_migrated(other)) {
+            ai_human_target_destroyed(other, gone);
+        } else if (other.search_target_id.id() == gone.id()) {
+            other.search_target_id = nullptr;
+            other.state = npc_get_state_patrol(other.npc_id);
+        }
+    }
+    if (gone.quest_contract_is_me && is_in_raid())
+        fulfil_contract(gone);
+}

@@ -1,0 +1,164 @@
+#include "npc/data/npc_mod_data.h"
+
+#include "core/files.h"
+#include "core/json.h"
+#include "foundation/helpers.h"
+#include "mods/enabled_mods.h"
+#include "mods/mod_errors.h"
+#include "npc/data/npc_database.h"
+#include "npc/data/npc_definitions.h"
+
+#include <algorithm>
+#include <filesystem>
+
+namespace {
+
+constexpr std::uintmax_t largest_file = 4 << 20;  // the parser itself limits how deep a file may nest
+
+// Links are followed, so that none leads out of the folder.
+bool is_safe_to_read(const std::string& folder, const std::string& path)
+{
+    namespace fs = std::filesystem;
+    std::error_code failure;
+    const fs::path inside = fs::canonical(path, failure).lexically_relative(fs::canonical(folder, failure));
+    return !inside.empty() && *inside.begin() != ".." && fs::file_size(path, failure) <= largest_file;
+}
+
+void store(const std::string& usage, key id, const value& entry)
+{
+    gamedata_table& table = gamedata(usage);
+    if (!table.records->has(id))
+        table.ids.push_back(id);
+    table.records->set(id, entry);
+    npc_forget_answers();
+}
+
+// Two NPCs with one speaker would share quests and conversations.
+value copy_without_speaker(const value& definition)
+{
+    const value copy = deep_copy(definition);
+    copy.as_record()->set("speaker_id", "no_speaker");
+    return copy;
+}
+
+value base_of_entry(const std::string& usage, key id, const record& patch)
+{
+    const record& table = *gamedata(usage).records;
+    if (!patch.has("copy_from"))
+        return table.get(id).is_record() ? deep_copy(table.get(id)) : value(make_ref<record>());
+    const value name = patch.get("copy_from");
+    const value source = name.is_text() ? table.get(name.text()) : value();
+    if (!source.is_record() || (usage == "npc_preset" && name.text() == "general"))
+        throw npc_data_fault(concat("copy_from names \"", name, "\", which does not exist"));
+    return usage == "npc" ? copy_without_speaker(source) : deep_copy(source);
+}
+
+void check_write(npc_key id, const value& definition, key field, const value& content)
+{
+    const npc_data_source source{.path = "", .usage = "npc", .id = id, .errors_are_thrown = true};
+    const bool is_a_sprite = content.is_asset() && field.view().starts_with("sprite_");
+    if (!is_a_sprite && std::ranges::count(__npc_data_fields(), field) > 0)
+        __npc_data_value_check(source, field, content);
+    const value changed = deep_copy(definition);
+    changed.as_record()->set(field, content);
+    if (field == "npc_preset" || field == "ai" || field.view().starts_with("state_") || content.text() == use_preset)
+        __npc_data_check_entry(source, *changed.as_record());
+}
+
+}
+
+void npc_data_mod_autoload()
+{
+    for (const enabled_mod& mod : mods_enabled_in_load_order()) {
+        npc_data_mod_load_file(mod.name, mod.folder, "gamedata/npc_preset.json", "npc_preset");
+        npc_data_mod_load_file(mod.name, mod.folder, "gamedata/npc.json", "npc");
+    }
+}
+
+int npc_data_mod_load_file(const std::string& mod, const std::string& folder, const std::string& file, const std::string& usage)
+{
+    const std::string path = folder + "/" + file;
+    if (!file_exists(path))
+        return 0;
+    const auto skip_file = [&](const std::string& why) {
+        trace("NPC mod ", mod, ": \"", path, "\" ", why, "; file skipped");
+        return 0;
+    };
+    if (!is_safe_to_read(folder, path))
+        return skip_file("is too large or lies outside the mod's folder");
+    const json_result json = json_parse(read_file(path).value_or(""));
+    if (!json.ok())
+        return skip_file("is not valid JSON");
+    const value version = json.content["version"], entries = json.content["data"];
+    if (!version.is_number() || version.number() != 1 || json.content["usage"].text() != usage || !entries.is_record())
+        return skip_file("needs version 1, usage \"" + usage + "\" and a data object");
+
+    int stored = 0;
+    for (const auto& [id, patch] : entries.as_record()->members()) {
+        if (id.view().starts_with('_'))
+            continue;
+        try {
+            store(usage, id, npc_data_mod_build_entry(usage, id, patch, path));
+            ++stored;
+        } catch (const npc_data_fault& fault) {
+            trace("NPC mod ", mod, ": \"", usage, "\" entry \"", id, "\" skipped: ", fault.what());
+        }
+    }
+    return stored;
+}
+
+value npc_data_mod_build_entry(const std::string& usage, key id, const value& patch, const std::string& path)
+{
+    if (!patch.is_record())
+        throw npc_data_fault("expected an object");
+    if (usage == "npc_preset" && id == "general")
+        throw npc_data_fault("the shared \"general\" entry cannot be changed by a mod");
+    const value entry = base_of_entry(usage, id, *patch.as_record());
+    record& fields = *entry.as_record();
+    npc_data_mod_merge(fields, *patch.as_record());
+    fields.erase("copy_from");
+    if (fields.has("id"))
+        fields.set("id", id);
+
+    const npc_data_source source{.path = path, .usage = usage, .id = id, .errors_are_thrown = true};
+    npc_data_prepare_entry(source, entry);
+    __npc_data_check_entry(source, fields);
+    return entry;
+}
+
+void npc_data_mod_merge(record& target, const record& patch)
+{
+    for (const auto& [name, content] : patch.members()) {
+        if (const value known = target.get(name); known.is_record() && content.is_record())
+            npc_data_mod_merge(*known.as_record(), *content.as_record());
+        else
+            target.set(name, deep_copy(content));
+    }
+}
+
+bool __npc_data_write(npc_key id, key field, const value& content)
+{
+    const value definition = gamedata("npc").records->get(id);
+    try {
+        if (!definition.is_record())
+            throw npc_data_fault("it does not exist");
+        check_write(id, definition, field, content);
+    } catch (const npc_data_fault& fault) {
+        mods_report_error(concat("Cannot change NPC \"", id, "\": ", fault.what()));
+        return false;
+    }
+    definition.as_record()->set(field, deep_copy(content));
+    npc_forget_answers();
+    return true;
+}
+
+bool __npc_data_copy(npc_key new_id, npc_key source)
+{
+    const value definition = gamedata("npc").records->get(source);
+    if (!definition.is_record()) {
+        mods_report_error(concat("Cannot copy NPC \"", source, "\": source does not exist"));
+        return false;
+    }
+    store("npc", new_id, copy_without_speaker(definition));
+    return true;
+}

@@ -1,0 +1,46 @@
+#pragma once
+// The small gestures that the states of people are made of.
+
+#include "npc/actors/npc.h"
+
+// With that chance in percent the sway becomes `angle` to either side, or none; the aim then turns by `factor` times the sway.
+void move_arma_random(npc& self, double percent, double angle, double factor);
+void sway(npc& self);                                // of an idle aim
+void sway(npc& self, double least, double greatest);  // between two directions
+void point_at(npc& self, point place);               // gun and body
+void face_like_a_stroller(npc& self);                // in the hub: the way it walks, with the gun lowered
+
+// The numbers of their lines; see dialogue/npc_texts.h.
+enum class npc_line : int {
+    die = 0,
+    cover = 1,
+    hurt = 2,
+    reloading = 6,
+    must_reload = 7,
+    chasing = 8,
+    where = 9,
+    here = 12,
+    lower_your_weapon = 29,
+    interesting = 117,
+    stop_right_there = 119,
+    make_no_mess = 120,
+    hey_you = 127,
+    oh_hello = 129,
+    startled = 134,
+    hands_off_the_treasure = 139,
+    fresh_meat = 144,
+    no_way = 151,
+    oh = 159,
+    pay_to_pass = 162,
+    hey_hunter = 168,
+};
+void say(const npc& self, npc_line line);
+void say_once(npc& self, npc_line line);  // and no more until `can_talk` is set again, as a change of state does
+
+// Silences it; with `reset` only for so many frames.
+void npc_reset_talk(npc& self, bool reset = false, double frames = 120);
+
+// Searches for a target and keeps it in `target`.
+const instance* look_for_target(npc& self);
+void stop_and_enter(npc& self, npc_state state);
+void shoot_at_enemies(npc& self);  // looks for a target, and enters the fight when it is hostile

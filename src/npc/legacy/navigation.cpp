@@ -1,0 +1,138 @@
+#include "npc/legacy/navigation.h"
+
+#include "foundation/helpers.h"
+#include "npc/actors/solid_movement.h"
+#include "npc/legacy/monster_targets.h"
+#include "npc/legacy/motion_cells.h"
+#include "npc/legacy/sub_states.h"
+#include "world/location.h"
+
+namespace {
+
+// Within so many cells to the left and above, and one fewer to the right and below.
+std::optional<point> nearest_free_centre(point place, int reach)
+{
+    const motion_cell middle = motion_cell_at(place);
+    std::optional<point> best;
+    for (int column = middle.column - reach; column < middle.column + reach; ++column)
+        for (int row = middle.row - reach; row < middle.row + reach; ++row)
+            if (const motion_cell cell{column, row};
+                cell.is_free() && (!best || distance(cell.centre(), place) < distance(*best, place)))
+                best = cell.centre();
+    return best;
+}
+
+// A wall blocks every cell that it touches, so an NPC that leans on one may stand in a blocked cell. It steps out first.
+bool find_way(npc& self, path_grid& cells)
+{
+    if (cells.is_free_at(self.position()))
+        return cells.search(self.position(), self.move_point, self.path_to_target);
+    const std::optional<point> start = nearest_free_centre(self.position(), 2);
+    path onward;
+    if (!start || !cells.search(*start, self.move_point, onward))
+        return false;
+    self.path_to_target.add(self.position());
+    for (const point p : onward.points())
+        self.path_to_target.add(p);
+    return true;
+}
+
+double pace(const npc& self)
+{
+    using enum npc_state;
+    namespace sub = sub_state;
+    constexpr double charge = 1.5;
+    static const npc_key ghoul{"ghoul"};
+    if (self.state == human_general
+        && in_sub_state(self, {sub::cover, sub::hit_cover, sub::relocate, sub::reposition, sub::chase, sub::close_in, sub::assist,
+            sub::spread_out, sub::check_body, sub::space_out, sub::evade, sub::shelter, sub::flee}))
+        return self.spd_alerted();
+    if (is_in_hub())
+        return self.spd_not_alerted();
+    if (self.state == boar_carica)
+        return self.spd_alerted() * charge;
+    if (self.npc_id == ghoul && self.ghoul_buffed_timer > 0)
+        return self.spd_alerted() * self.ghoul_buffed_mult_speed;
+    const bool hunts = self.state == mutant_alert || self.state == wolf_alert || self.state == wolf_run_to_amico || self.state == boar_alert;
+    return hunts ? self.spd_alerted() : self.spd_not_alerted();
+}
+
+void face_target_or_goal(npc& self)
+{
+    const instance* const target = self.target.active();
+    if (self.target.id() == instance_id{})
+        self.target_for_image_scale = self.move_point.x;
+    else if (target && in_sub_state(self, {sub_state::aim_moving}))
+        self.target_for_image_scale = self.last_target_cover.x;
+    else if (target && in_sub_state(self, {sub_state::relocate, sub_state::reposition}))
+        self.target_for_image_scale = self.last_seen.x;
+    else if (target)
+        self.target_for_image_scale = target->x();
+}
+
+}
+
+bool enemy_start_path(npc& self, double speed)
+{
+    self.stop_path();
+    self.path_to_target.clear();
+    path_grid* const cells = room_path_grid();
+    self.path_is_valid = cells && find_way(self, *cells);
+    if (self.path_is_valid)
+        self.follow(self.path_to_target, speed);
+    return self.path_is_valid;
+}
+
+void enemy_path(npc& self)
+{
+    constexpr int reach_for_a_free_goal = 5;
+    if (++self.path_timer < self.path_timer_reset)
+        return;
+    self.path_timer = 0;
+    if (!motion_cell_at(self.move_point).is_free())
+        self.move_point = nearest_free_centre(self.move_point, reach_for_a_free_goal).value_or(self.move_point);
+    enemy_start_path(self, pace(self));
+    face_target_or_goal(self);
+}
+
+bool enemy_has_arrived(const npc& self, double radius)
+{
+    return distance(self.position(), self.move_point) < radius || (self.path_timer == 0 && !self.path_is_valid);
+}
+
+void enemy_choose_idle_or_move(npc& self, double restlessness)
+{
+    if (chance(npc_get_prob_idle(self.npc_id)))
+        self.stand_still();
+    if (chance(npc_get_prob_move(self.npc_id) * restlessness)) {
+        const point stride = step_towards(random_direction(), self.spd_not_alerted());
+        self.hspd = stride.x;
+        self.vspd = stride.y;
+    }
+}
+
+void enemy_wander(npc& self)
+{
+    enemy_choose_idle_or_move(self);
+    collision(self);
+}
+
+void enemy_choose_move_pos(npc& self, point centre, int range)
+{
+    const auto length = static_cast<double>(game_random().whole(range / 2, range));
+    self.move_point = centre + step_towards(random_direction(), length);
+}
+
+void enemy_crow_check_if_escape(npc& self)
+{
+    constexpr double flight = 500, priority = 10;
+    self.target = find_target_for_mutant(self, npc_get_alert_visual_distance(self.npc_id));
+    if (!self.target.active())
+        return;
+    self.stand_still();
+    self.move_point = self.position() + step_towards(static_cast<double>(game_random().whole(45, 135)), flight);
+    self.state = npc_state::crow_escape;
+    play_sound(sound_by_name("snd_bird_fly" + to_text(cosmetic_random().whole(1, 5))), priority, false, 1, 1, &self.emitter_talk);
+}
+
+double random_direction() { return static_cast<double>(game_random().whole(0, 360)); }

@@ -1,0 +1,173 @@
+#include "npc/legacy/shooting.h"
+
+#include "ai/core/ai_human.h"
+#include "combat/bullets/bullet.h"
+#include "combat/bullets/glance.h"
+#include "combat/weapons/shoot.h"
+#include "foundation/difficulty.h"
+#include "foundation/helpers.h"
+#include "items/weapons.h"
+#include "npc/actors/npc.h"
+#include "npc/actors/solid_movement.h"
+#include "npc/legacy/targets.h"
+#include "world/families.h"
+
+namespace {
+
+double spread_of(const npc& self)
+{
+    constexpr double degrees_a_point = 0.04, from_off_screen = 2.5;
+    const double spread = self.can_shoot_uneffective_range
+        ? self.precision_uneffective_range
+        : (100 - item_weapon_get_precisione(self.arma_now)) * degrees_a_point * npc_get_aim_factor(self.npc_id)
+            * difficulty_get(difficulty::enemy_human_aim_spread);
+    const instance* const target = self.target.active();
+    const bool unseen_by_victim = target && target->is_a(family::player_parent) && is_beyond_the_view(self.position(), target->position());
+    return unseen_by_victim ? spread * from_off_screen : spread;
+}
+
+double fire_interval(const npc& self)
+{
+    const double rate = item_weapon_get_rate_of_fire(self.arma_now);
+    if (item_weapon_get_fire_mode(self.arma_now) == "semi_automatic")
+        return rate + static_cast<double>(game_random().whole(15, 30));
+    return std::max(1.0, rate * npc_get_prob_attack(self.npc_id));
+}
+
+void kick_weapon(npc& self, double damage)
+{
+    const double strength = damage * item_ammo_get_number(self.ammo_id_now) / 5;
+    self.kick.off_angle += strength;
+    self.kick.off_amount += strength / 2;
+    self.kick.off_dir = -self.weapon_pointing_direction;
+}
+
+bool has_enemy(const npc& self) { return self.target.active() && self.target_relation == relation::hostile; }
+
+// What an NPC makes of its allies' knowledge.
+struct hearsay {
+    handle<> target;
+    point last_seen;
+    bool take_cover = false, chase = false;
+    bool settled = false;  // no further ally is asked
+};
+
+void learn_of_enemy(const npc& self, const npc& ally, hearsay& heard)
+{
+    constexpr int hit_by_silenced_shot = 2;
+    heard.target = ally.target;
+    const bool ally_only_felt_it = self.target.active() && !ally.target_visto_prima_volta;
+    if (ally_only_felt_it) {
+        heard.take_cover = ally.just_shot == hit_by_silenced_shot;
+        if (heard.take_cover)
+            return;
+    }
+    heard.last_seen = ally.last_seen;
+    heard.settled = true;
+}
+
+void compare_sightings(const npc& self, const npc& ally, hearsay& heard)
+{
+    if (ally.target_visto && !self.target_visto) {
+        heard.chase = !instance_line_of_sight(ally.position(), self);
+        heard.last_seen = heard.chase ? ally.position() : ally.last_seen;
+    }
+    heard.settled = self.target_visto_prima_volta || ally.target_visto_prima_volta;
+    heard.take_cover = !heard.settled;
+}
+
+}
+
+void enemy_shoot(npc& self)
+{
+    self.riflessi += 1;
+    if (self.reloading || self.ammo_now <= 0 || self.shooting || self.riflessi < self.riflessi_max)
+        return;
+    self.reflexes_can_change = true;
+    self.reflexes_shot = true;
+
+    const double damage = item_weapon_get_damage(self.arma_now);
+    shoot(self, self.weapon_pointing_direction, damage, spread_of(self));
+    if (self.has_gone())  // by a mod's handler of the shot
+        return;
+    const key glance_type = item_weapon_get_type_effective_range(self.arma_now);
+    self.NPCrecoil.IncreaseRadius(self.recoil_arma * glance_get_npc_recoil_value_multiplier(glance_type));
+    self.shooting = true;
+    self.set_timer(npc::timer_fire_interval, fire_interval(self));
+    if (--self.ammo_now <= 0)
+        self.have_to_reload = true;
+    if (const instance* const target = self.target.active())
+        self.last_known = target->position();
+    kick_weapon(self, damage);
+}
+
+bool calcola_chance_reload(const npc& self)
+{
+    const double magazine = item_weapon_get_magazine(self.arma_now);
+    return !self.reloading && self.ammo_now * 100 < magazine * 30 && chance(100 - self.ammo_now * 100 / magazine);
+}
+
+void enemy_alert_near_enemy(npc& self)
+{
+    constexpr double earshot = 200;
+    if (ai_human_migrated(self))
+        return;
+    const faction_id side = npc_get_faction(self.npc_id);
+    for (npc& ally : each_npc()) {
+        if (ai_team_legacy_report(self, ally) || &ally == &self || has_enemy(ally)
+            || distance(self.position(), ally.position()) >= earshot || npc_get_faction(ally.npc_id) != side)
+            continue;
+        // Beasts, the unarmed and the parked have no use for the states of a gunfight.
+        if (!ally.ai_is_human || ally.state == npc_state::dummy || !item_exists(ally.arma_now))
+            continue;
+        ally.state = npc_state::human_alert;
+        ally.target = self.target;
+        ally.target_relation = relation::hostile;
+        ally.last_seen = self.last_seen;
+    }
+}
+
+void enemy_alert_others(npc& self)
+{
+    constexpr double earshot = 260;
+    if (ai_human_migrated(self))
+        return;
+    hearsay heard{self.target, self.last_seen, self.must_take_cover};
+    for (npc& ally : each_npc()) {
+        if (ai_team_legacy_report(self, ally) || heard.settled || &ally == &self || ally.faction != self.faction
+            || distance(self.position(), ally.position()) >= earshot || !ally.target.active())
+            continue;
+        if (!has_enemy(self) && has_enemy(ally))
+            learn_of_enemy(self, ally, heard);
+        if (self.target == ally.target)
+            compare_sightings(self, ally, heard);
+    }
+    self.chase_new_target_location = heard.chase;
+    self.last_seen = heard.last_seen;
+    self.target = heard.target;
+    self.must_take_cover = heard.take_cover;
+}
+
+void bullet_near(npc& self)
+{
+    constexpr double close = 32;
+    if (has_enemy(self))
+        return;
+    const instance* const found = nearest(family::bullet_parent, self.position());
+    const auto* const passing = found && distance(found->position(), self.position()) < close ? dynamic_cast<const bullet*>(found) : nullptr;
+    if (const instance* const shooter = passing && passing->shooter_faction != self.faction ? passing->shooter_id.active() : nullptr) {
+        self.target = shooter;
+        self.last_seen = shooter->position();
+    }
+}
+
+bool animation_end(npc& self)
+{
+    const sprite_facts& picture = sprite_info(self.sprite());
+    const bool ends = !self.ani_end && self.frame + self.frame_speed() * picture.speed >= picture.frames;
+    if (ends)
+        self.ani_end = true;
+    else if (self.frame > 0 && self.frame < picture.frames - 1)
+        self.ani_end = false;
+    return ends;
+}

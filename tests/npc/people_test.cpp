@@ -1,0 +1,327 @@
+#include "people_scene.h"
+
+#include "engine/world/sleep.h"
+#include "environment/light/light.h"
+#include "foundation/difficulty.h"
+#include "game_ui/hud/speech_text.h"
+#include "mods/mod_events.h"
+#include "npc/actors/activity_arms.h"
+#include "npc/actors/npc_setup.h"
+#include "npc/actors/solid_movement.h"
+#include "npc/legacy/navigation.h"
+#include "npc/legacy/position_searches.h"
+#include "npc/legacy/targets.h"
+#include "progression/kills.h"
+#include "progression/statistics.h"
+#include "survey.h"
+#include "world/raid_tally.h"
+#include "worldgen/npc_roster.h"
+
+namespace {
+
+// The player in the west, walls to hide behind in the east, and a closed cell with 'h' in it.
+constexpr const char* yard = R"(
+    ############################
+    #..........................#
+    #.........b................#
+    #............##............#
+    #............##.......####.#
+    #..P.....a............#.h#.#
+    #............##.......####.#
+    #............##............#
+    #.........c......d.........#
+    #..........................#
+    ############################)";
+
+constexpr const char* field = R"(
+    ######################
+    #..a..........x....###
+    #..b..........y....#P#
+    #..c..........z....###
+    ######################)";
+
+int bullets() { return count(family::bullet_parent); }
+int torches() { return count(kind_by_name("light_enemy_torch"), who::asleep_too); }
+
+}
+
+TEST_CASE("a bandit sees the player, shoots, takes cover, reloads, searches and gives up")
+{
+    people_scene room(yard);
+    npc& bandit = room.person("bandit_preset_skilled", 'a');
+    REQUIRE(room.watch([&] { return room.harm > 0; }, 900));
+
+    const auto is_hidden = [&] { return !instance_line_of_sight(bandit.position(), *local_player()); };
+    CHECK(room.watch(is_hidden, 3000));
+
+    bandit.ammo_now = 0;
+    CHECK(room.watch([&] { return bandit.ammo_now > 0; }, 1200));
+
+    local_player()->set_position(room.place('h'));
+    REQUIRE(room.watch([&] { return bandit.state == npc_state::human_look_around; }, 9000));
+    room.harm = 0;
+    bandit.set_position(room.place('d'));
+    CHECK(room.watch([&] { return bandit.state == npc_state::human_patrol && !bandit.target.living(); }, 2000));
+    CHECK(room.harm == 0);
+}
+
+TEST_CASE("nobody is noticed from behind, and a shout brings the others in")
+{
+    people_scene room(yard);
+    npc& dozing = room.person("bandit_preset_rookie", 'c', 0);
+    dozing.weapon_pointing_angle = 0;
+    room.watch(60);
+    CHECK(dozing.state == npc_state::human_patrol);
+
+    room.person("bandit_preset_rookie", 'a');
+    CHECK(room.watch([&] { return dozing.target.id() == player_get_local(); }, 60));
+}
+
+TEST_CASE("two armies fight it out, and the winners go back to their patrol")
+{
+    people_scene room(field);
+    for (const char mark : {'a', 'b', 'c'})
+        room.person("green_army_preset_expert", mark, 0);
+    for (const char mark : {'x', 'y', 'z'})
+        room.person("crimson_preset_expert", mark, 180);
+    const auto left_of = [](const char* kind) { return count(kind_by_name(kind)); };
+    REQUIRE(room.watch([&] { return left_of("green_army_preset_expert") == 0 || left_of("crimson_preset_expert") == 0; }, 12000));
+    CHECK(count(family::chest_general) == 6 - count(family::npc_parent));
+
+    room.watch(700);
+    CHECK(bullets() == 0);
+    CHECK(torches() == count(family::npc_parent));
+    for (const npc& winner : each_npc())
+        CHECK(winner.state == npc_state::human_patrol);
+    CHECK(faction_get_rep(factions::player, factions::crimson) == 300);
+}
+
+TEST_CASE("a hunter only aims at the player, until the two are enemies")
+{
+    people_scene room(yard);
+    const npc& hunter = room.person("hunter_preset_skilled", 'a');
+    room.watch(300);
+    CHECK(hunter.state == npc_state::human_aim_neutral_target);
+    CHECK(std::abs(angle_difference(hunter.weapon_pointing_direction, direction(hunter.position(), room.place('P')))) < 1);
+    CHECK(room.harm == 0);
+
+    faction_set_rep_temp(factions::loners, factions::player, 0);
+    CHECK(room.watch([&] { return room.harm > 0; }, 900));
+}
+
+TEST_CASE("the dead leave what they carried, once; the removed leave nothing")
+{
+    people_scene room(field);
+    std::vector<std::string> events;
+    mods_listen("npc_spawned", [&](auto given) { events.push_back("spawned " + to_text(given[1])); });
+    mods_listen("npc_died", [&](auto given) { events.push_back("died " + to_text(given[1])); });
+
+    npc& boss = room.person("boss_killa", 'a');
+    room.step(3);
+    const std::string name = boss.npc_name;
+    boss.hp = 0;
+    room.step(4);
+    const container* const body = body_of("killa");
+    REQUIRE(body);
+    CHECK(body->name_chest == name);
+    const ref<array> contents = container_get_items(*body);
+    const auto gun = std::ranges::find_if(*contents, [](const value& stack) { return stack["item"].text() == "rpk"; });
+    REQUIRE(gun != contents->end());
+    CHECK((*gun)["mods"]["scope"].text() == "mod_scope_mrs");
+
+    npc& leaving = room.person("loner_novice", 'b');
+    leaving.delete_npc = true;
+    destroy(leaving);
+    room.step(3);
+    CHECK(count(family::chest_general) == 1);
+    CHECK(torches() == 0);
+    CHECK(events == std::vector<std::string>{"spawned killa", "died killa"});
+}
+
+TEST_CASE("the difficulty scales hit points once, and revives nobody")
+{
+    people_scene room(field);
+    difficulty_set("enemy_human_hp", 1.5);
+    npc& living = room.person("bandit_preset_skilled", 'a');
+    room.person("bandit_preset_rookie", 'b').hp = 0;
+    room.step(2);
+    living.set_timer(npc::timer_settle, 1);
+    room.step(2);
+    CHECK(living.hp == 150);
+    CHECK(body_of("bandit_rookie"));
+}
+
+TEST_CASE("one who slept through culling comes back with gun and torch")
+{
+    people_scene room(yard);
+    npc& bandit = room.person("bandit_preset_skilled", 'h');
+    room.step(5);
+    sleep(bandit);
+    room.step(200);
+    sleep_kind(kind_by_name("light_enemy_torch"));
+    bandit.set_position(room.place('a'));
+    bandit.weapon_pointing_direction = 180;
+    wake(bandit);
+    room.step(2);
+    REQUIRE(torches() == 1);
+    const instance* const torch = first(kind_by_name("light_enemy_torch"));
+    REQUIRE(torch);
+    CHECK(torch->position() == bandit.position());
+    CHECK(room.watch([] { return bullets() > 0; }, 600));
+}
+
+TEST_CASE("a mod may turn a kind into another NPC, but not into nonsense")
+{
+    people_scene room(field);
+    value wanted = "bandit_master";
+    mods_listen_to_object(key("loner_novice"), object_event::create, [&](auto given) {
+        CHECK(get_field(given[0].instance(), key("state")).text() == "dummy");
+        set_field(given[0].instance(), key("npc_override"), wanted);
+    });
+    npc& changed = room.person("loner_novice", 'a');
+    CHECK(changed.faction == factions::bandits);
+    wanted = "nobody";
+    CHECK(room.person("loner_novice", 'b').npc_id == "loner_novice");
+
+    set_field(changed, key("state"), "dancing");
+    set_field(changed, key("mod_container"), 5);
+    set_field(changed, key("move_point_y"), 40);
+    CHECK(changed.move_point.y == 40);
+    changed.hp = 0;
+    CHECK_NOTHROW(room.step(5));
+}
+
+TEST_CASE("activities hide the gun behind a pair of arms, until an enemy comes")
+{
+    people_scene room(yard);
+    npc& scientist = room.person("scientist_2", 'a');
+    room.watch(120);
+    CHECK(count(kind_by_name("arms_scientist_working")) == 1);
+    CHECK_FALSE(scientist.draw_weapon);
+
+    faction_set_rep_temp(factions::scientists, factions::player, 0);
+    CHECK(room.watch([] { return bullets() > 0; }, 600));
+    CHECK(count(kind_by_name("arms_scientist_working")) == 0);
+}
+
+TEST_CASE("a hunter at rest plays the guitar by the fire, and the tune ends with the player of it")
+{
+    people_scene room(field);
+    room.put("barrel_acciaio_fire", 'b');
+    npc& hunter = room.person("hunter_preset_rookie", 'c');
+    REQUIRE(room.watch(guitar_is_played, 3000));
+    CHECK(is_playing(sound_by_name("snd_main_menu")));
+    hunter.hp = 0;
+    room.step(3);
+    CHECK_FALSE(is_playing(sound_by_name("snd_main_menu")));
+}
+
+TEST_CASE("a throw of the older AI releases one grenade and gives the gun back")
+{
+    people_scene room(field);
+    npc& thrower = room.person("bandit_preset_rookie", 'b');
+    thrower.state = npc_state::dummy;
+    thrower.human_state_now = 32;
+    auto& arms = static_cast<arms_grenade&>(npc_create_animation(thrower, activity::grenade));
+    arms.set_sprite("s_arms_grenade_rgd");
+    arms.grenade_id = "grenade_rgd5";
+    arms.target = room.place('y');
+    room.step(60);
+    CHECK(count(family::grenade_parent) == 1);
+    CHECK(thrower.draw_weapon);
+}
+
+TEST_CASE("searches name only places that can be used")
+{
+    people_scene room(yard);
+    npc& self = room.person("bandit_preset_rookie", 'd');
+    self.state = npc_state::dummy;
+    self.target = local_player();
+    self.set_position(room.place('h') - point{48, 0});
+    for (int i = 0; i < 40; ++i) {
+        enemy_search_cover_position(self);
+        path way;
+        REQUIRE(room_path_grid()->search(self.position(), self.move_point, way));
+        CHECK(way.length() < 96);
+        CHECK_FALSE(instance_line_of_sight(enemy_search_cover_position_2(self).value(), *local_player()));
+        CHECK(instance_line_of_sight(enemy_search_shoot_position_2(self).value(), *local_player()));
+    }
+    self.target = nullptr;
+    CHECK_FALSE(enemy_search_shoot_position_2(self));
+
+    self.move_point = room.place('h');
+    enemy_path(self);
+    CHECK(enemy_has_arrived(self, 4));  // as near as it will ever get
+
+    CHECK(npc_oval_view(250, 45) == doctest::Approx((250 + npc_get_alert_visual_distance_h()) / 2));
+    CHECK(npc_oval_view(250, 180) == 250);
+    self.weapon_pointing_direction = 360 + 90;
+    CHECK(npc_view_triangle(self).length == doctest::Approx(npc_get_alert_visual_distance_h()));
+}
+
+TEST_CASE("the forest trader greets a stranger once, and an acquaintance otherwise")
+{
+    people_scene room(yard);
+    for (const int greeting : {127, 129}) {
+        npc& trader = room.person("forest_trader", 'P');
+        room.step(3);
+        CHECK(speech_text_shown(greeting));
+        remove_speech_texts(trader);
+        room.step(30);
+        CHECK_FALSE(speech_text_of(trader));
+        trader.delete_npc = true;
+        destroy(trader);
+    }
+}
+
+TEST_CASE("every person lives beside the player, and leaves a body")
+{
+    people_scene room(yard);
+    std::vector<handle<npc>> crowd;
+    for (const npc_key id : npc_get_ids()) {
+        if (npc_get_preset(id) == "beast")
+            continue;
+        npc& made = npc_create_by_id(id, room.place("abcd"[crowd.size() % 4]));
+        made.can_be_damaged = false;
+        crowd.push_back(made);
+    }
+    room.until(
+        [] {
+            local_player()->hp = 1e6;
+            return false;
+        },
+        600);
+    for (const handle<npc>& one : crowd) {
+        REQUIRE(one.active());
+        one.active()->state = npc_state::dummy;
+        one.active()->hp = 0;
+    }
+    room.watch(4);
+    CHECK(count(family::chest_general) == static_cast<int>(crowd.size()));
+}
+
+TEST_CASE("on a raid people wait for the map, are drawn by tier, and their deaths are counted once")
+{
+    map_survey game;
+    game.build(area_id::forest, 3);
+    game.go_in();
+    const point here = local_player()->position();
+    for (const npc& someone : each_npc(family::npc_human_parent, who::asleep_too))
+        CHECK(someone.state != npc_state::dummy);
+    for (int i = 0; i < 30; ++i) {
+        npc& soldier = create_as<npc>(kind_by_name("green_army_soldier1"), here.x, here.y);
+        CHECK((soldier.npc_id == "green_army_rookie" || soldier.npc_id == "green_army_intermediate"));
+        destroy(soldier, farewell::quiet);
+    }
+
+    npc& bandit = create_as<npc>(kind_by_name("bandit_preset_skilled"), here.x, here.y);
+    const int slot = roster_add(bandit);
+    CHECK_FALSE(credit_kill(bandit));
+    bandit.hp = 0;
+    CHECK(credit_kill(bandit));
+    CHECK_FALSE(credit_kill(bandit));
+    CHECK(raid_tally_now().xp_kill == npc_get_experience("bandit_skilled"));
+    CHECK(stat_get_value("bandit") == 1);
+    game.step(2);
+    CHECK(raid_npc_roster()[slot].hp == roster_dead_hp);
+}
