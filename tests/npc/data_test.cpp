@@ -64,7 +64,7 @@ TEST_CASE_FIXTURE(npc_files, "a faulty definition stops the game when it is ours
         CHECK(logged(R"(NPC mod lamp: "npc" entry "odd" skipped: field )" + std::string(message)));
         CHECK_FALSE(npc_get_exists("odd"));
 
-        const std::string path = write("npc", data), fatal = "NPC data \"" + path + "\", entry \"odd\", field " + message;
+        const std::string path = write("npc", data), fatal = "NPC data \"" + path + "\", entry \"odd\", field " + message + "\n ";
         const auto load = [&] {
             gamedata_load(path);
             npc_data_validate();
@@ -91,16 +91,17 @@ TEST_CASE_FIXTURE(npc_files, "values come from the NPC, its preset and the label
 
     gamedata_load(write("npc", R"({"raw": {"npc_preset": "no_preset", "hp": "{use_preset}"}})", 0));
     npc_data_validate();
-    CHECK_THROWS_WITH(npc_get_hp("raw"), "NPC \"raw\" has {use_preset} on hpbut has no_preset as preset");
-    CHECK_THROWS_WITH(npc_get_power("raw"), "NPC \"raw\" has no .power data");
-    CHECK_THROWS_WITH(npc_get_hp("elf"), "NPC \"elf\" not recognised");
+    CHECK_THROWS_WITH(npc_get_hp("raw"), "NPC \"raw\" has {use_preset} on hpbut has no_preset as preset\n ");
+    CHECK_THROWS_WITH(npc_get_power("raw"), "NPC \"raw\" has no .power data\n ");
+    CHECK_THROWS_WITH(npc_get_hp("elf"), "NPC \"elf\" not recognised\n ");
 }
 
 TEST_CASE_FIXTURE(npc_files, "mods patch, copy and write definitions")
 {
     CHECK(npc_get_hp("bandit_rookie") == 70);
     CHECK(load_as_mod("npc", R"({"_note": 1, "bandit_rookie": {"hp": 250, "ai": {"training": "master"}},
-        "twin": {"copy_from": "barman"}, "orphan": {"copy_from": "later"}, "later": {"npc_preset": "human"}})") == 3);
+        "twin": {"copy_from": "barman"}, "orphan": {"copy_from": "later"}, "later": {"npc_preset": "human"}})")
+        == 3);
     CHECK(npc_get_hp("bandit_rookie") == 250);
     CHECK(npc_get_ai_override("bandit_rookie")["profile"].text() == "bandit");
     CHECK(npc_get_speaker_id("twin", true) == "no_speaker");

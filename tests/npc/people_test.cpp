@@ -204,7 +204,7 @@ TEST_CASE("activities hide the gun behind a pair of arms, until an enemy comes")
     CHECK(count(kind_by_name("arms_scientist_working")) == 0);
 }
 
-TEST_CASE("a hunter at rest plays the guitar by the fire, and the tune ends with the player of it")
+TEST_CASE("a hunter at rest plays the guitar by the fire, and the tune ends with the hunter")
 {
     people_scene room(field);
     room.put("barrel_acciaio_fire", 'b');

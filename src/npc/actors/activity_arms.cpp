@@ -18,7 +18,7 @@ struct activity_row {
     kind_ref kind;
     std::optional<npc_state> state;
     int sub_state;
-    double slowest, fastest;           // of the animation
+    double slowest, fastest;         // of the animation
     double end_in_state, end_by_ai;  // percent in each of the animation's last frames
 };
 
@@ -177,7 +177,8 @@ void npc_state_arms(npc& self, activity kind)
     const bool is_absorbed = kind == activity::guitar || kind == activity::work;
     if (self.target_relation == relation::hostile || (self.target_relation == relation::neutral && !is_absorbed)) {
         self.stand_still();
-        end_activity(self, self.target_relation == relation::hostile ? npc_state::human_shoot : npc_state::human_aim_neutral_target);
+        end_activity(
+            self, self.target_relation == relation::hostile ? npc_state::human_shoot : npc_state::human_aim_neutral_target);
     }
 }
 

@@ -32,7 +32,8 @@ void class_npcr_recoil::follow_point(point place)
     cross_center = cross_center + (place - cross_center) * cross_delay;
     const npc* const owner = npc_instance_id.living();
     const bool is_armed = owner && item_exists(owner->arma_now);
-    const double weapon_factor = is_armed ? glance_get_npc_recoil_radius_multiplier(item_weapon_get_type_effective_range(owner->arma_now)) : 1;
+    const double weapon_factor =
+        is_armed ? glance_get_npc_recoil_radius_multiplier(item_weapon_get_type_effective_range(owner->arma_now)) : 1;
     radius_min = base_radius_min * weapon_factor;
     radius_max = base_radius_max * weapon_factor;
 }

@@ -145,9 +145,11 @@ void human::draw_gun() const
         return;
     const point grip = position() + point{0, weapon_drop} - step_towards(-kick.off_dir, kick.off_amount);
     if (aims_left(*this))
-        draw_held_weapon(arma_now, mod_container, grip, -weapon_scale, weapon_scale, weapon_pointing_direction + 180 - kick.off_angle, alpha);
+        draw_held_weapon(
+            arma_now, mod_container, grip, -weapon_scale, weapon_scale, weapon_pointing_direction + 180 - kick.off_angle, alpha);
     else
-        draw_held_weapon(arma_now, mod_container, grip, weapon_scale, weapon_scale, weapon_pointing_direction + kick.off_angle, alpha);
+        draw_held_weapon(
+            arma_now, mod_container, grip, weapon_scale, weapon_scale, weapon_pointing_direction + kick.off_angle, alpha);
 }
 
 void human::draw_body() const
@@ -187,7 +189,8 @@ void human::leave_body()
     body.set_scale(x_scale(), 1);
     loot_mod_cont_copy_to(*mod_container, *body.mod_container);
     trace("Dropping chest for ", id(), "\nnpc_id = ", npc_id, "\nnpc_name = ", npc_name, "\narma_now = ", arma_now,
-        "\nweapon_seed = ", weapon_seed, "\ncreate_item_in_chest = ", create_item_in_chest, "\n", json_write_pretty(mod_container));
+        "\nweapon_seed = ", weapon_seed, "\ncreate_item_in_chest = ", create_item_in_chest, "\n",
+        json_write_pretty(mod_container));
 
     if (!roaming_strip_equipment)
         return ai_roaming_body_dropped(body, id_of_the_killer);

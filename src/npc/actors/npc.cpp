@@ -72,6 +72,12 @@ bool is_in_the_fallout(const npc& self)
     return emission().emission_make_npc_die && !emission().is_emission_now && is_in_raid() && self.y() < raid_map_height();
 }
 
+void note_change_of_state(npc& self)
+{
+    if (self.state != std::exchange(self.prev_state, self.state))
+        self.can_talk = true;
+}
+
 void cry_on_entering_state(npc& self)
 {
     constexpr int frames_between_calls = 180;
@@ -131,11 +137,12 @@ void npc::on_step()
     let_time_pass(*this);
     if (follow_path && std::exchange(path_create_now, false))
         plan_long_walk(*this);
-    move_speed_multiplier_from_skills
-        = slowed_by("impaler_shot_1", frames_left_of_impaler_shot_1) * slowed_by("impaler_shot_2", frames_left_of_impaler_shot_2);
+    move_speed_multiplier_from_skills =
+        slowed_by("impaler_shot_1", frames_left_of_impaler_shot_1) * slowed_by("impaler_shot_2", frames_left_of_impaler_shot_2);
     current_move_speed_multiplier = move_speed_multiplier_from_skills;
 
     ai_human_before_step(*this);
+    note_change_of_state(*this);  // one made from outside; later it would let a first greeting be cut off by a second
     npc_run_state(*this);
     if (has_gone())
         return;
@@ -153,8 +160,7 @@ void npc::on_step()
 
 void npc::on_end_step()
 {
-    if (state != std::exchange(prev_state, state))
-        can_talk = true;
+    note_change_of_state(*this);
     npc_sound_footsteps(*this);
     npc_face_the_way(*this);
     npc_choose_sprite(*this);

@@ -226,7 +226,7 @@ struct npc_presence {
     bool lock_image_xscale = false;
     hit_flash shader_hit = hit_flash::none;
     mutable bool on_screen = true;  // when it was last drawn
-    double walk_time = 0;  // towards the next footstep
+    double walk_time = 0;           // towards the next footstep
     sound_emitter emitter_shoot{{}, {128, 500, 1}}, emitter_walk{{}, {16, 164, 1}}, emitter_talk{{}, {32, 164, 1}};
 
     // It fades when the player can't see it.

@@ -7,10 +7,13 @@ namespace {
 template <typename Block, typename Member> void add_field(field_table& fields, std::string_view name, Member Block::*member)
 {
     if constexpr (std::is_same_v<Member, sprite_id>)
-        fields.compute<npc>(name, [member](const npc& self) { return asset_id(self.*member); },
-            [member](npc& self, const value& v) { self.*member = v.is_text() ? sprite_by_name(v.text()) : sprite_id(v.asset()); });
+        fields.compute<npc>(
+            name, [member](const npc& self) { return asset_id(self.*member); },
+            [member](
+                npc& self, const value& v) { self.*member = v.is_text() ? sprite_by_name(v.text()) : sprite_id(v.asset()); });
     else if constexpr (std::is_same_v<Member, ref<record>> || std::is_same_v<Member, ref<array>>)
-        fields.compute<npc>(name, [member](const npc& self) { return self.*member; },
+        fields.compute<npc>(
+            name, [member](const npc& self) { return self.*member; },
             [member](npc& self, const value& v) {
                 Member given;
                 read_field(v, given);
@@ -24,14 +27,16 @@ template <typename Block, typename Member> void add_field(field_table& fields, s
 void add_point(field_table& fields, const std::string& name, point npc::*member)
 {
     for (const auto& [suffix, axis] : {std::pair{"_x", &point::x}, std::pair{"_y", &point::y}})
-        fields.compute<npc>(name + suffix, [member, axis = axis](const npc& self) { return self.*member.*axis; },
+        fields.compute<npc>(
+            name + suffix, [member, axis = axis](const npc& self) { return self.*member.*axis; },
             [member, axis = axis](npc& self, const value& v) { self.*member.*axis = v.number(); });
 }
 
 void add_point_list(field_table& fields, const std::string& name, std::vector<point> npc::*member)
 {
     for (const auto& [suffix, axis] : {std::pair{"_x", &point::x}, std::pair{"_y", &point::y}})
-        fields.compute<npc>(name + suffix,
+        fields.compute<npc>(
+            name + suffix,
             [member, axis = axis](const npc& self) {
                 const ref<array> numbers = make_ref<array>();
                 for (const point& p : self.*member)
@@ -116,8 +121,9 @@ void npc::list_fields(field_table& fields)
     // clang-format on
 #undef FIELD
 #undef POINT
-    add_point(fields, "last_seen_delay", &npc::last_seen_delay_point);
+                        add_point(fields, "last_seen_delay", &npc::last_seen_delay_point);
     add_point_list(fields, "path_goto", &npc::path_goto);
     add_point_list(fields, "lista_path", &npc::lista_path);
-    fields.compute<npc>("ai_roster_index", [](const npc& self) { return self.ai_roster_index ? value(*self.ai_roster_index) : value(); });
+    fields.compute<npc>(
+        "ai_roster_index", [](const npc& self) { return self.ai_roster_index ? value(*self.ai_roster_index) : value(); });
 }

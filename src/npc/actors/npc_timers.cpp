@@ -77,9 +77,7 @@ void npc::on_timer(int number)
             state = npc_get_state_patrol(npc_id);
         return;
     case timer_settle: can_talk = true; return;
-    case timer_quest_offers:
-        apply_player_skills(*this);
-        return npc_load_quest_offers(*this);
+    case timer_quest_offers: apply_player_skills(*this); return npc_load_quest_offers(*this);
     case timer_supplies:
         if (item_exists(arma_now))
             ammo_id_now = npc_get_ammo_drop(item_weapon_get_ammo(arma_now), npc_id);

@@ -5,10 +5,10 @@
 
 // With that chance in percent the sway becomes `angle` to either side, or none; the aim then turns by `factor` times the sway.
 void move_arma_random(npc& self, double percent, double angle, double factor);
-void sway(npc& self);                                // of an idle aim
+void sway(npc& self);                                 // of an idle aim
 void sway(npc& self, double least, double greatest);  // between two directions
-void point_at(npc& self, point place);               // gun and body
-void face_like_a_stroller(npc& self);                // in the hub: the way it walks, with the gun lowered
+void point_at(npc& self, point place);                // gun and body
+void face_like_a_stroller(npc& self);                 // in the hub: the way it walks, with the gun lowered
 
 // The numbers of their lines; see dialogue/npc_texts.h.
 enum class npc_line : int {

@@ -44,8 +44,9 @@ double pace(const npc& self)
     constexpr double charge = 1.5;
     static const npc_key ghoul{"ghoul"};
     if (self.state == human_general
-        && in_sub_state(self, {sub::cover, sub::hit_cover, sub::relocate, sub::reposition, sub::chase, sub::close_in, sub::assist,
-            sub::spread_out, sub::check_body, sub::space_out, sub::evade, sub::shelter, sub::flee}))
+        && in_sub_state(self,
+            {sub::cover, sub::hit_cover, sub::relocate, sub::reposition, sub::chase, sub::close_in, sub::assist, sub::spread_out,
+                sub::check_body, sub::space_out, sub::evade, sub::shelter, sub::flee}))
         return self.spd_alerted();
     if (is_in_hub())
         return self.spd_not_alerted();
@@ -53,7 +54,8 @@ double pace(const npc& self)
         return self.spd_alerted() * charge;
     if (self.npc_id == ghoul && self.ghoul_buffed_timer > 0)
         return self.spd_alerted() * self.ghoul_buffed_mult_speed;
-    const bool hunts = self.state == mutant_alert || self.state == wolf_alert || self.state == wolf_run_to_amico || self.state == boar_alert;
+    const bool hunts =
+        self.state == mutant_alert || self.state == wolf_alert || self.state == wolf_run_to_amico || self.state == boar_alert;
     return hunts ? self.spd_alerted() : self.spd_not_alerted();
 }
 

@@ -124,7 +124,8 @@ bool enemy_search_shoot_position(npc& self)
 {
     const walls_around walls(self.position());
     const std::optional<point> found = any_of(search_squares(self, 5, 5, [&](point place) {
-        return distance(place, self.position()) > 16 && walls.lie_between(place, 15, 80) && !blocked(place, self.last_seen, family::solid);
+        return distance(place, self.position()) > 16 && walls.lie_between(place, 15, 80)
+            && !blocked(place, self.last_seen, family::solid);
     }));
     self.move_point = found.value_or(self.move_point);
     return found.has_value();
@@ -143,7 +144,8 @@ std::optional<point> enemy_search_shoot_position_2(const npc& self)
 std::optional<point> enemy_search_cover_grenade(const npc& self, const grenade& danger)
 {
     const double safe = danger.radius_min_damage + motion_cell::size;
-    return any_of(search_rings(self, 7, [&](point place) { return distance(place, self.position()) > safe || !instance_line_of_sight(place, danger); }));
+    return any_of(search_rings(
+        self, 7, [&](point place) { return distance(place, self.position()) > safe || !instance_line_of_sight(place, danger); }));
 }
 
 std::optional<point> enemy_search_range_position(npc& self, const range_bands& bands)

@@ -1,5 +1,6 @@
 #pragma once
-// Places to go in a fight, among the cells near the NPC. They test hundreds of lines of sight: for decisions, not for every frame.
+// Places to go in a fight, among the cells near the NPC. They test hundreds of lines of sight: for decisions, not for every
+// frame.
 
 #include "core/geometry.h"
 

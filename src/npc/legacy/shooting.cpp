@@ -17,12 +17,12 @@ namespace {
 double spread_of(const npc& self)
 {
     constexpr double degrees_a_point = 0.04, from_off_screen = 2.5;
-    const double spread = self.can_shoot_uneffective_range
-        ? self.precision_uneffective_range
-        : (100 - item_weapon_get_precisione(self.arma_now)) * degrees_a_point * npc_get_aim_factor(self.npc_id)
-            * difficulty_get(difficulty::enemy_human_aim_spread);
+    const double spread = self.can_shoot_uneffective_range ? self.precision_uneffective_range
+                                                           : (100 - item_weapon_get_precisione(self.arma_now)) * degrees_a_point
+            * npc_get_aim_factor(self.npc_id) * difficulty_get(difficulty::enemy_human_aim_spread);
     const instance* const target = self.target.active();
-    const bool unseen_by_victim = target && target->is_a(family::player_parent) && is_beyond_the_view(self.position(), target->position());
+    const bool unseen_by_victim =
+        target && target->is_a(family::player_parent) && is_beyond_the_view(self.position(), target->position());
     return unseen_by_victim ? spread * from_off_screen : spread;
 }
 
@@ -154,8 +154,10 @@ void bullet_near(npc& self)
     if (has_enemy(self))
         return;
     const instance* const found = nearest(family::bullet_parent, self.position());
-    const auto* const passing = found && distance(found->position(), self.position()) < close ? dynamic_cast<const bullet*>(found) : nullptr;
-    if (const instance* const shooter = passing && passing->shooter_faction != self.faction ? passing->shooter_id.active() : nullptr) {
+    const auto* const passing =
+        found && distance(found->position(), self.position()) < close ? dynamic_cast<const bullet*>(found) : nullptr;
+    if (const instance* const shooter =
+            passing && passing->shooter_faction != self.faction ? passing->shooter_id.active() : nullptr) {
         self.target = shooter;
         self.last_seen = shooter->position();
     }

@@ -20,4 +20,7 @@ enum : int {
 // clang-format on
 }
 
-inline bool in_sub_state(const npc& self, std::initializer_list<int> codes) { return std::ranges::count(codes, self.human_state_now) > 0; }
+inline bool in_sub_state(const npc& self, std::initializer_list<int> codes)
+{
+    return std::ranges::count(codes, self.human_state_now) > 0;
+}

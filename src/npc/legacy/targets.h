@@ -36,4 +36,4 @@ struct view_triangle {
 view_triangle npc_view_triangle(const npc& self, double night_divisor = 1.25);
 
 player* noticeable_player_near(point place);  // the nearest, unless it is arriving or only a camera
-bool is_beyond_the_view(point a, point b);          // a view centred on one would not show the other
+bool is_beyond_the_view(point a, point b);    // a view centred on one would not show the other
