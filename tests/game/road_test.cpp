@@ -259,6 +259,7 @@ TEST_CASE("the door of the bunker leads to the yard and back")
 TEST_CASE("steps sound like the floor, and only the bunker hums")
 {
     game_in_hub game;
+    destroy_all(kind_by_name("npc_parent"), farewell::quiet);  // they walk about too
     const auto heard = [](const std::string& material) {
         return std::ranges::any_of(
             std::string("1234"), [&](char n) { return is_playing(sound_by_name("snd_walk_" + material + "_" + n)); });

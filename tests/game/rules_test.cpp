@@ -9,7 +9,6 @@
 #include "game/culling.h"
 #include "game/folders.h"
 #include "game/menu/quit_prompts.h"
-#include "game/raid/air_drop.h"
 #include "game/raid/loading_tips.h"
 #include "game/raid/raid_result.h"
 #include "game/saves/save_slots.h"
@@ -174,10 +173,4 @@ TEST_CASE("on a raid only what is near the player lives")
     local_player()->move_by(600, 0);
     game.step(70);
     CHECK(far.is_active());
-
-    // Supplies fall beside those who want them.
-    drop_supplies(10, 10);
-    CHECK(count(kind_by_name("chest_general")) == 1);
-    const int guards = count(kind_by_name("npc_human_parent")) + count(kind_by_name("ghoul_spawn"));
-    CHECK(guards >= 5);
 }

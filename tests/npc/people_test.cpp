@@ -3,6 +3,7 @@
 #include "engine/world/sleep.h"
 #include "environment/light/light.h"
 #include "foundation/difficulty.h"
+#include "game/raid/air_drop.h"
 #include "game_ui/hud/speech_text.h"
 #include "mods/mod_events.h"
 #include "npc/actors/activity_arms.h"
@@ -16,6 +17,7 @@
 #include "survey.h"
 #include "world/raid_tally.h"
 #include "worldgen/npc_roster.h"
+#include "worldgen/raid_map.h"
 
 namespace {
 
@@ -324,4 +326,16 @@ TEST_CASE("on a raid people wait for the map, are drawn by tier, and their death
     CHECK(stat_get_value("bandit") == 1);
     game.step(2);
     CHECK(raid_npc_roster()[slot].hp == roster_dead_hp);
+}
+
+TEST_CASE("supplies fall beside those who want them")
+{
+    map_survey game;
+    game.build(area_id::forest, 3);
+    const int chests = count(family::chest_general), people = count(family::npc_human_parent);
+    const free_spot spot = get_random_free_spot().value();
+    drop_supplies(spot.gx, spot.gy);
+    CHECK(count(family::chest_general) == chests + 1);
+    const int guards = count(family::npc_human_parent) - people;
+    CHECK((guards > 0 && guards <= 9));
 }
