@@ -43,9 +43,9 @@ void play_death_cry(const npc& self)
 void note_death_in_story(const npc& self)
 {
     if (self.npc_id == "forest_trader")
-        story_action_done(story_action::forest_trader_killed) = true;
+        story_actions_done()[story_forest_trader_killed] = true;
     else if (self.npc_id == "junk_trader")
-        story_action_done(story_action::junk_trader_killed) = true;
+        story_actions_done()[story_junk_trader_killed] = true;
 }
 
 void leave_roster(const npc& self)

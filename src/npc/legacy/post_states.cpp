@@ -16,7 +16,7 @@ constexpr double greeting_distance = 80;
 
 bool player_is_within(const npc& self, double radius) { return player_distance_local(self.position()) < radius; }
 bool sees_player(const npc& self) { return instance_line_of_sight(self.position(), player_get_local()); }
-bool happens_now(story_action action) { return !std::exchange(story_action_done(action), true); }
+bool happens_now(story_action action) { return !std::exchange(story_actions_done()[action], true); }
 void watch_the_road(npc& self) { sway(self, -100, 15); }
 
 void face_player(npc& self)
@@ -36,7 +36,7 @@ void tovmark_hub(npc& self) { self.target_for_image_scale = self.x() + 1; }
 void unknown_sewer(npc& self)
 {
     face_player(self);
-    if (happens_now(story_action::met_sewer_stranger))
+    if (happens_now(story_sewer_stranger_met))
         say(self, npc_line::oh);
     shoot_at_enemies(self);
 }
@@ -45,7 +45,7 @@ void forest_trader(npc& self)
 {
     face_player(self);
     if (self.can_talk && player_is_within(self, greeting_distance))
-        say_once(self, happens_now(story_action::met_forest_trader) ? npc_line::hey_you : npc_line::oh_hello);
+        say_once(self, happens_now(story_forest_trader_met) ? npc_line::hey_you : npc_line::oh_hello);
 }
 
 void junk_trader(npc& self)
@@ -55,7 +55,7 @@ void junk_trader(npc& self)
         return;
     if (!platform_achievement_is_unlocked("onemanstrash"))
         platform_achievement_unlock("onemanstrash");
-    say_once(self, happens_now(story_action::met_junk_trader) ? npc_line::startled : npc_line::hands_off_the_treasure);
+    say_once(self, happens_now(story_junk_trader_met) ? npc_line::startled : npc_line::hands_off_the_treasure);
 }
 
 // Once on the way to the first raid, once on coming back from it.
@@ -64,9 +64,9 @@ void remark_on_newcomer(npc& self, const player& passing)
     const double below = passing.y() - self.y();
     if (!self.can_talk || below <= 4 || below >= 18 || !sees_player(self))
         return;
-    if (happens_now(story_action::passed_gate_guards))
+    if (happens_now(story_gate_guards_passed))
         say(self, npc_line::fresh_meat);
-    if (story_action_done(story_action::first_extraction) && happens_now(story_action::surprised_gate_guards))
+    if (story_actions_done()[story_first_extraction] && happens_now(story_gate_guards_surprised))
         say(self, npc_line::no_way);
 }
 
@@ -120,7 +120,7 @@ void crimson_ingresso_base(npc& self)
 
 void crimson_leader(npc& self)
 {
-    if (player_is_within(self, 128) && happens_now(story_action::met_crimson_leader))
+    if (player_is_within(self, 128) && happens_now(story_crimson_leader_met))
         say_once(self, npc_line::hey_hunter);
 }
 
