@@ -27,11 +27,12 @@ public:
     // As `until`, while the player is healed in every frame and what that took is added up.
     bool watch(const std::function<bool()>& done, int frames)
     {
+        local_player()->hp = health;
         return until(
             [&] {
                 if (player* const self = local_player()) {
-                    harm += std::max(0.0, self->hp_max - self->hp);
-                    self->hp = self->hp_max;
+                    harm += std::max(0.0, health - self->hp);
+                    self->hp = health;
                     self->wound = 0;
                     self->bleed = 0;
                 }
@@ -44,6 +45,7 @@ public:
         watch([] { return false; }, frames);
     }
 
+    static constexpr double health = 100;
     double harm = 0;
 };
 
