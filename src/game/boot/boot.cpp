@@ -26,7 +26,7 @@
 #include "world/gamedata.h"
 #include "world/location.h"
 #include "worldgen/objects/train_skin.h"
-#include "worldgen/templates/building_templates.h"
+#include "worldgen/templates/template_index.h"
 
 #include <algorithm>
 #include <cmath>

@@ -13,46 +13,20 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/objects/entrance.h"
+#include "worldgen/templates/indoor_tiles.h"
 
 #include <algorithm>
 #include <sstream>
 #include <string>
 #include <string_view>
 
+using namespace worldgen;
+
 namespace {
 
 constexpr int columns = 124, rows = 94, cell = 16;
 constexpr const char* plan_file = "rooms/hub.txt";
 constexpr const char* tile_set = "ts_indoor";
-
-struct named_tile {
-    std::string_view name;
-    tile number;
-};
-constexpr tile boards = 384;  // a block of 2 x 2
-constexpr named_tile floors[] = {{"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"dark", 72}, {"small_slabs", 73},
-    {"tiles", 96}, {"earth", 101}, {"grass", 103}, {"gravel", 104}, {"metal", 335}, {"lozenges", 521}, {"grating", 553}};
-constexpr named_tile carpets[] = {{"red", 448}, {"green", 453}, {"blue", 458}, {"sand", 463}};  // edges follow the middle
-// clang-format off
-constexpr named_tile details[] = {
-    {"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71},
-    {"oil", 768}, {"blood", 770}, {"rust", 772}, {"mould", 774}, {"cable", 776}, {"cable_up", 777}, {"rubble", 780},
-    {"papers", 781}, {"glass", 782}, {"puddle", 783}, {"casings", 784}, {"moss", 785}, {"tufts", 786}, {"weeds", 787}, {"flowers", 788},
-    {"danger", 1024}, {"radiation", 1025}, {"fire", 1026}, {"help", 1027}, {"way_right", 1028}, {"way_left", 1029},
-    {"current", 1030}, {"poster", 1031}, {"poster_2", 1032}, {"poster_3", 1033}, {"poster_4", 1034}, {"clock", 1035},
-    {"plan", 1036}};
-// clang-format on
-
-// Rows of the tile set, each with all parts of one kind of wall.
-constexpr named_tile walls[] = {{"bunker", 4}, {"cottage", 5}, {"bricks", 6}, {"laboratory", 7}, {"dug", 8}};
-enum wall_part : tile {
-    face_upper = 0,
-    face_lower = 1,
-    top = 6,
-    door_upper = 23,
-    vent_upper = 27,
-    lamp_upper = 29  // lower halves follow
-};
 
 struct lamp_colour {
     std::string_view name;
@@ -63,7 +37,7 @@ constexpr lamp_colour lamp_colours[] = {{"cold", rgb(150, 214, 205)}, {"warm", r
 class hub_builder {
 public:
     hub_builder()
-        : floor_(columns, rows, 0, 0), walls_(columns, rows, walls[0].number, 0),
+        : floor_(columns, rows, 0, 0), walls_(columns, rows, walls_by_name("bunker"), 0),
           ground_(create_tile_map("Floor", {}, tile_set, cell, columns, rows)),
           over_(create_tile_map("Floor_details", {}, tile_set, cell, columns, rows))
     {
@@ -91,12 +65,6 @@ public:
     }
 
 private:
-    template <std::size_t size> static tile find(const named_tile (&table)[size], const std::string& name)
-    {
-        const auto found = std::ranges::find(table, name, &named_tile::name);
-        return found == std::end(table) ? 0 : found->number;
-    }
-
     bool read_line(const std::string& what, std::istream& words)
     {
         std::string name;
@@ -105,19 +73,19 @@ private:
             int width = 0, height = 0;
             std::string floor, wall;
             words >> x >> y >> width >> height >> floor >> wall;
-            return words && room(x, y, width, height, find(floors, floor), find(walls, wall));
+            return words && room(x, y, width, height, floor_by_name(floor), walls_by_name(wall));
         }
         if (what == "floor" || what == "carpet") {
             int width = 0, height = 0;
             words >> name >> x >> y >> width >> height;
             return words
-                && (what == "floor" ? cover(find(floors, name), x, y, width, height)
-                                    : carpet(find(carpets, name), x, y, width, height));
+                && (what == "floor" ? cover(floor_by_name(name), x, y, width, height)
+                                    : carpet(carpet_by_name(name), x, y, width, height));
         }
         if (what == "lamp")
             return words >> name >> x >> y && lamp(name, x, y);
         if (what == "door" || what == "vent")
-            return words >> x >> y && on_wall(what == "door" ? door_upper : vent_upper, x, y);
+            return words >> x >> y && on_wall(what == "door" ? wall_shut_door : wall_vent, x, y);
         if (what == "ways") {
             double to_x = 0, to_y = 0;
             return words >> x >> y >> to_x >> to_y && (way(x, y, to_x, to_y), way(to_x, to_y, x, y), true);
@@ -127,7 +95,7 @@ private:
         if (!(words >> name >> x >> y))
             return false;
         if (what == "detail")
-            return find(details, name) && (over_.set(x, y, find(details, name)), true);
+            return detail_by_name(name) && (over_.set(x, y, detail_by_name(name)), true);
         return what == "put" && put(name, x, y);
     }
 
@@ -150,27 +118,15 @@ private:
 
     bool carpet(tile middle, int column, int row, int width, int height)
     {
-        enum : tile { inside, edge_above, edge_left, edge_below, edge_right };
-        constexpr tile first_carpet = 448, first_corner = 480, tiles_of_a_carpet = 5;
-        const tile corners = first_corner + (middle - first_carpet) / tiles_of_a_carpet * 4;
         for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x) {
-                const bool left = x == 0, right = x == width - 1, above = y == 0, below = y == height - 1;
-                over_.set(column + x, row + y,
-                    (left || right) && (above || below) ? corners + right + 2 * below
-                                                        : middle
-                            + (left         ? edge_left
-                                    : right ? edge_right
-                                    : above ? edge_above
-                                    : below ? edge_below
-                                            : inside));
-            }
+            for (int x = 0; x < width; ++x)
+                over_.set(column + x, row + y, carpet_tile(middle, x, y, width, height));
         return middle != 0;
     }
 
     bool on_wall(wall_part upper, int column, int row)
     {
-        const tile first = walls_.get(column, row) * tiles_in_a_row;
+        const tile first = walls_.get(column, row);
         over_.set(column, row - 2, first + upper);
         over_.set(column, row - 1, first + upper + 1);
         return true;
@@ -198,7 +154,7 @@ private:
         const auto found = std::ranges::find(lamp_colours, name, &lamp_colour::name);
         if (found == std::end(lamp_colours))
             return false;
-        on_wall(lamp_upper, column, row);
+        on_wall(wall_lamp, column, row);
         const double x = column * cell + 8, y = row * cell;
         create_as<light>(kind_by_name("light_wall_lamp_bulb"), x, y - 20).own_color = found->light;
         create_as<light>(kind_by_name("light_wall_lamp_light"), x, y + 24).own_color = found->light;
@@ -214,49 +170,11 @@ private:
         return static_cast<bool>(kind);
     }
 
-    bool open(int column, int row) const { return floor_.get(column, row) != 0; }
-    // Above a floor one sees the front of the wall, two cells high.
-    bool face(int column, int row) const { return !open(column, row) && (open(column, row + 1) || open(column, row + 2)); }
-    bool low(int column, int row) const { return open(column, row) || face(column, row); }
-
     tile tile_at(int column, int row) const
     {
         if (const tile floor = floor_.get(column, row))
-            return floor == boards ? boards + column % 2 + row % 2 * tiles_in_a_row : floor;
-        const tile first = walls_.get(column, row) * tiles_in_a_row;
-        if (face(column, row))
-            return first + (open(column, row + 1) ? face_lower : face_upper);
-        return first + top_tile(column, row);
-    }
-
-    // Which edges the top of a wall shows.
-    tile top_tile(int column, int row) const
-    {
-        // By the sides that are open: above 1, below 2, left 4, right 8.
-        constexpr tile by_sides[16] = {6, 10, 7, 16, 8, 11, 13, 8, 9, 12, 14, 9, 15, 11, 13, 6};
-        const int sides = low(column, row - 1) + 2 * low(column, row + 1) + 4 * low(column - 1, row) + 8 * low(column + 1, row);
-        if (sides)
-            return by_sides[sides];
-        if (low(column - 1, row - 1))
-            return 17;
-        if (low(column + 1, row - 1))
-            return 18;
-        if (low(column - 1, row + 1))
-            return 19;
-        if (low(column + 1, row + 1))
-            return 20;
-        return top;
-    }
-
-    bool blocks(int column, int row) const
-    {
-        if (open(column, row))
-            return false;
-        for (int y = row - 1; y <= row + 1; ++y)
-            for (int x = column - 1; x <= column + 1; ++x)
-                if (open(x, y))
-                    return true;
-        return false;
+            return floor_tile(floor, column, row);
+        return walls_.get(column, row) + wall_tile(floor_, column, row);
     }
 
     // One for each run of wall cells.
@@ -264,7 +182,7 @@ private:
     {
         for (int column = 0; column < columns; ++column) {
             const int first = column;
-            while (column < columns && blocks(column, row))
+            while (column < columns && borders_on_floor(floor_, column, row))
                 ++column;
             if (column > first)
                 create(family::solid, first * cell, row * cell).set_scale(column - first, 1);

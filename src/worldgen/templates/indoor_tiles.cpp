@@ -1,0 +1,87 @@
+#include "worldgen/templates/indoor_tiles.h"
+
+#include <algorithm>
+
+namespace worldgen {
+namespace {
+
+struct named_tile {
+    std::string_view name;
+    tile number;
+};
+constexpr tile boards = 384, first_sign = 1024;
+// clang-format off
+constexpr named_tile floors[] = {
+    {"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"dark", 72}, {"small_slabs", 73}, {"tiles", 96}, {"chequered", 97},
+    {"broken_tiles", 98}, {"blue_tiles", 99}, {"red_tiles", 100}, {"earth", 101}, {"grass", 103}, {"gravel", 104}, {"metal", 335},
+    {"lozenges", 521}, {"grating", 553}, {"old_boards", 753}, {"pale_boards", 755}};
+constexpr named_tile carpets[] = {{"red", 448}, {"green", 453}, {"blue", 458}, {"sand", 463}};  // edges follow the middle
+constexpr named_tile details[] = {
+    {"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71}, {"hole", 754},
+    {"oil", 768}, {"blood", 770}, {"rust", 772}, {"mould", 774}, {"cable", 776}, {"cable_up", 777}, {"rubble", 780},
+    {"papers", 781}, {"glass", 782}, {"puddle", 783}, {"casings", 784}, {"moss", 785}, {"tufts", 786}, {"weeds", 787}, {"flowers", 788},
+    {"danger", 1024}, {"radiation", 1025}, {"fire", 1026}, {"help", 1027}, {"way_right", 1028}, {"way_left", 1029},
+    {"current", 1030}, {"poster", 1031}, {"poster_2", 1032}, {"poster_3", 1033}, {"poster_4", 1034}, {"clock", 1035},
+    {"plan", 1036}};
+constexpr named_tile wall_rows[] = {{"bunker", 4}, {"cottage", 5}, {"bricks", 6}, {"laboratory", 7}, {"dug", 8}, {"flat", 9}};
+// clang-format on
+
+tile find(std::span<const named_tile> table, std::string_view name)
+{
+    const auto found = std::ranges::find(table, name, &named_tile::name);
+    return found == table.end() ? 0 : found->number;
+}
+
+}
+
+tile floor_by_name(std::string_view name) { return find(floors, name); }
+tile carpet_by_name(std::string_view name) { return find(carpets, name); }
+tile detail_by_name(std::string_view name) { return find(details, name); }
+tile walls_by_name(std::string_view name) { return find(wall_rows, name) * tiles_in_a_row; }
+bool is_sign(tile detail) { return detail >= first_sign; }
+
+tile floor_tile(tile floor, int column, int row) { return floor == boards ? boards + column % 2 + row % 2 * tiles_in_a_row : floor; }
+
+tile carpet_tile(tile carpet, int x, int y, int width, int height)
+{
+    enum : tile { inside, edge_above, edge_left, edge_below, edge_right };
+    constexpr tile first_carpet = 448, first_corner = 480, tiles_of_a_carpet = 5;
+    const bool left = x == 0, right = x == width - 1, above = y == 0, below = y == height - 1;
+    if ((left || right) && (above || below))
+        return first_corner + (carpet - first_carpet) / tiles_of_a_carpet * 4 + right + 2 * below;
+    if (left || right)
+        return carpet + (left ? edge_left : edge_right);
+    if (above || below)
+        return carpet + (above ? edge_above : edge_below);
+    return carpet + inside;
+}
+
+tile wall_tile(const grid<tile>& floors, int column, int row)
+{
+    // Above a floor one sees the front of the wall, two cells high.
+    if (floors.get(column, row + 1))
+        return wall_face + 1;
+    if (floors.get(column, row + 2))
+        return wall_face;
+
+    // The top shows an edge wherever it ends, above a floor or above a front.
+    const auto low = [&](int dx, int dy) {
+        return floors.get(column + dx, row + dy) || floors.get(column + dx, row + dy + 1) || floors.get(column + dx, row + dy + 2);
+    };
+    constexpr tile plain_top = 6, first_corner = 17;
+    // By the sides that are open: above 1, below 2, left 4, right 8.
+    constexpr tile by_sides[16] = {plain_top, 10, 7, 16, 8, 11, 13, 8, 9, 12, 14, 9, 15, 11, 13, plain_top};
+    if (const int sides = low(0, -1) + 2 * low(0, 1) + 4 * low(-1, 0) + 8 * low(1, 0))
+        return by_sides[sides];
+    for (int corner = 0; corner < 4; ++corner)
+        if (low(corner % 2 ? 1 : -1, corner / 2 ? 1 : -1))
+            return first_corner + corner;
+    return plain_top;
+}
+
+bool borders_on_floor(const grid<tile>& floors, int column, int row)
+{
+    return !floors.get(column, row) && floors.maximum(column - 1, row - 1, column + 1, row + 1) != 0;
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+// What the lines of a plan draw on. It keeps what they say in a designer's terms, and works out tiles and solids at the end.
+// Places are cells of 16 px. A mistake in the plan throws `plan_mistake`.
+
+#include "core/random.h"
+#include "exporter.h"
+
+#include <stdexcept>
+#include <string_view>
+
+struct plan_mistake : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+struct cell_area {
+    int left, top, right, bottom;  // all belong to it
+};
+
+class plan_sheet {
+public:
+    plan_sheet(const std::string& name, int columns, int rows);
+
+    void set_walls(std::string_view name);
+    bool is_interior() const { return walls_ != 0; }
+
+    // A sort of ground, floor, fence or wall; docs/templates.md lists the names.
+    void paint(std::string_view what, int column, int row);
+    void paint_area(std::string_view what, cell_area area);
+    // Along the points, with a ragged edge.
+    void paint_path(std::string_view what, double radius, const std::vector<point>& points);
+    void carpet(std::string_view colour, cell_area area);
+
+    // A kind, a detail on the floor or something on a wall. Fractions of cells count for kinds.
+    void put(std::string_view what, point place);
+    static bool hangs_on_wall(std::string_view what);
+    void scatter(std::string_view what, int count, cell_area area);  // wherever nothing is yet; the same every time
+
+    template_room finish();
+
+private:
+    void put_kind(kind_id kind, point place);
+    void put_on_wall(std::string_view what, int column, int row);
+    bool is_free(cell_area area);
+    void lay_interior();
+    void lay_roads();
+    void lay_water();
+
+    template_room room_;
+    tile walls_ = 0;
+    grid<tile> floors_;
+    grid<bool> wall_cells_, taken_;
+    random_source random_;
+};
