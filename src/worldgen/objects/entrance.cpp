@@ -1,6 +1,8 @@
 #include "worldgen/objects/entrance.h"
 
+#include "core/lifetime.h"
 #include "core/log.h"
+#include "dialogue/end_game.h"
 #include "engine/audio/audio.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/camera.h"
@@ -14,6 +16,21 @@
 namespace {
 
 constexpr double reach = 20;
+
+// clang-format off
+constexpr struct {
+    std::string_view kind, label;
+} labels[] = {
+    {"indoor_specific_city_block_apartment_1st_floor_stair_1", "Stairs"},
+    {"indoor_specific_city_headquarter_to_plant", "Towards Nuclear Power Plant"},
+    {"indoor_specific_city_start_block", "Apartment block"},
+    {"indoor_specific_city_start_central", "Central area"},
+    {"indoor_specific_city_start_construction", "Construction area"},
+    {"indoor_specific_lab_elevator", "Take Elevator"},
+};
+// clang-format on
+
+room_state<bool> has_started_in_city;
 
 }
 
@@ -34,7 +51,7 @@ void entrance::list_fields(field_table& fields)
 bool entrance::offered() const
 {
     const instance* player = find_instance(player_get_local());
-    return player && player->is_active() && (tele_x != 0 || tele_y != 0) && distance(player->position(), position()) < reach;
+    return player && player->is_active() && leads_somewhere() && distance(player->position(), position()) < reach;
 }
 
 void entrance::on_step() { is_used_ = kb_pressed(input_action::interact) && offered(); }
@@ -63,3 +80,51 @@ void entrance::on_gui_draw() const
         language_get_string(custom_text.empty() ? std::string(p_int_text(enum_p_int::enter)) : custom_text),
         input_action::interact);
 }
+
+void paired_entrance::on_create()
+{
+    entrance::on_create();
+    depth = 100 - y();
+    for (const auto& [name, label] : labels)
+        if (name == facts_of(kind()).name)
+            custom_text = label;
+    set_timer(timer_pair, 1);
+}
+
+void paired_entrance::on_timer(int)
+{
+    constexpr double to_the_middle = 8;
+    for (instance& one : each(kind(), who::asleep_too)) {
+        if (&one == this || one.kind() != kind())
+            continue;
+        auto& other = static_cast<entrance&>(one);
+        other.tele_x = x() + to_the_middle;
+        other.tele_y = y() + to_the_middle;
+        tele_x = other.x() + to_the_middle;
+        tele_y = other.y() + to_the_middle;
+    }
+}
+
+void way_to_the_plant::on_create()
+{
+    paired_entrance::on_create();
+    set_timer(timer_end_game, 30);
+}
+
+void way_to_the_plant::on_timer(int number)
+{
+    if (number != timer_end_game)
+        paired_entrance::on_timer(number);
+    else if (end_game_choice() != -1)
+        destroy(*this);
+}
+
+void city_start::on_step()
+{
+    if (city_map_started())
+        destroy(*this);
+}
+
+void city_start::note_use() { city_map_started() = true; }
+
+bool& city_map_started() { return *has_started_in_city; }

@@ -1,4 +1,29 @@
 #pragma once
+// The looks of the trains. The story unlocks them for all save slots at once; which one is chosen belongs to the slot.
 
-void sync_train_skin_data();  // what the slots have earned, into the shared settings
+#include "core/geometry.h"
+#include "engine/graphics/sprites.h"
+#include "world/screen_call.h"
+
+#include <span>
+#include <string>
+#include <string_view>
+
+struct train_skin {
+    std::string_view id;
+    const char* sprite;
+    std::span<const point> particle;  // where smoke rises: leftwards and upwards from the origin
+    std::string_view flag;            // that unlocks it; the first has none
+};
+const train_skin& find_train_skin(std::string_view id);  // the first for an unknown id
+
+std::string get_train_skin_type();  // chosen in this slot
+sprite_id get_train_skin_sprite(std::string_view id);
+bool get_train_skin_appliable(std::string_view id);
+void train_skin_apply(std::string_view id);  // locked or not
+
+void sync_train_skin_data();  // at the start: loads the unlocks, and gathers them once from the slots of older versions
+void train_skin_sync();       // unlocks what the running game has earned
 void train_skin_save();
+
+function_table train_skin_functions();

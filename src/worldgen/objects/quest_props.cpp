@@ -1,0 +1,192 @@
+#include "worldgen/objects/quest_props.h"
+
+#include "engine/audio/audio.h"
+#include "environment/effects/particle_registry.h"
+#include "game_ui/hud/speech_text.h"
+#include "player/local_player.h"
+#include "player/player.h"
+#include "quests/last_quest.h"
+#include "quests/quest_state.h"
+#include "world/debug_mode.h"
+#include "world/families.h"
+#include "world/raid_tally.h"
+#include "worldgen/templates/building_templates.h"
+
+#include <algorithm>
+
+namespace {
+
+constinit kind_ref prologue{"prologue"}, npp_door_sx{"npp_door_sx"}, npp_door_dx{"npp_door_dx"};
+
+// clang-format off
+constexpr struct {
+    std::string_view kind;
+    int opens_at;
+} prologue_gates[] = {{"solid_prologue_wolves", 14}, {"solid_prologue_find_letter", 27}, {"solid_prologue_letter_found", 29}};
+// clang-format on
+
+constexpr double last_quest_npp_door_slide = 32;  // px
+constexpr double slide_frames = 54;
+
+}
+
+void outpost_barrier::on_timer(int number)
+{
+    decor::on_timer(number);
+    if (quest_is_active("kill_orel") || quest_is_complete("kill_orel"))
+        destroy(*this);
+}
+
+void army_gate::on_create()
+{
+    decor::on_create();
+    set_timer(timer_look, 60);
+}
+
+void army_gate::on_timer(int number)
+{
+    if (number != timer_look)
+        decor::on_timer(number);
+    else if (quest_is_complete("unlock_makeshift_camp") || general_debug())
+        destroy(*this);
+    else
+        set_timer(timer_look, 120);
+}
+
+void prologue_gate::on_create()
+{
+    decor::on_create();
+    for (const auto& [name, opens_at] : prologue_gates)
+        if (name == facts_of(kind()).name)
+            opens_at_ = opens_at;
+}
+
+void prologue_gate::on_step()
+{
+    static const key state("state");
+    const instance* director = first(prologue);
+    if (director && get_field(*director, state).whole() == opens_at_)
+        destroy(*this);
+}
+
+void hazard_strip::on_step()
+{
+    if (quest_is_complete("machinery"))
+        return;
+    burst_particles(particle_slot::block_dust, {x() - 5, y() - 15, x() + 7, y() + 76}, 5, emitter_shape::diamond);
+    const rectangle deadly{x() - 3, y() - 15, x() + 3, y() + 76};
+    if (player_exists_local() && deadly.contains(local_player()->position())) {
+        raid_tally_now().last_damage_source = "crush";
+        player_damage_local(999);
+    }
+}
+
+void lighthouse::list_fields(field_table& fields)
+{
+    decor::list_fields(fields);
+    fields.add("light_on", &lighthouse::light_on);
+    fields.add("light_start", &lighthouse::light_start);
+}
+
+bool lighthouse::can_be_lit(point from) const
+{
+    constexpr point switch_box{48, 0};
+    return !light_on && distance(from, position() + switch_box) < 16 && quest_is_active("clear_swamp");
+}
+
+void lighthouse::switch_on()
+{
+    constexpr int text_they_are_coming = 121;
+    if (light_on)
+        return;
+    light_start = true;
+    for (instance& wave : each(kind_by_name("spawner_ghoul_quest_swamp"), who::asleep_too))
+        wave.set_timer(0, 480);
+    set_timer(timer_sweep, 90);
+    for (const instance& leader : each(kind_by_name("green_quest_swamp_leader")))
+        draw_npc_text(leader, text_they_are_coming);
+}
+
+void lighthouse::on_step()
+{
+    if (!light_start)
+        return;
+    create(kind_by_name("light_faro_swamp"), x() + 8, y() - 16, 0);
+    light_start = false;
+    light_on = true;
+}
+
+void lighthouse::on_timer(int number)
+{
+    if (number == timer_sweep)
+        play_sound(sound_by_name("snd_sweep_quest_swamp"), 15);
+    else
+        decor::on_timer(number);
+}
+
+int npp_door::side() const { return is_a(npp_door_sx) ? -1 : 1; }
+
+void npp_door::on_create()
+{
+    decor::on_create();
+    closed_x_ = x();
+}
+
+void npp_door::on_timer(int number)
+{
+    if (number != timer_finish)
+        return;
+    if (!std::exchange(setup_done_, true))
+        decor::on_timer(number);
+    update_state(false);
+    set_timer(timer_finish, 30);
+}
+
+bool npp_door::update_state(bool open)
+{
+    const std::array<bool, 4> done = last_quest_npp_switches();
+    const int first_switch = side() < 0 ? 0 : 2;
+    const std::string wing = side() < 0 ? "s_npp_door_sx" : "s_npp_door_dx";
+    set_sprite(wing + "_" + std::to_string(2 * done[first_switch] + done[first_switch + 1]));
+    set_mask(wing);
+    is_open_ = is_open_ || open;
+    return is_open_;
+}
+
+void npp_door::on_step()
+{
+    constexpr double speed = last_quest_npp_door_slide / slide_frames, dust = 1e-9;
+    const double target = closed_x_ + (is_open_ ? last_quest_npp_door_slide * side() : 0);
+    set_x(std::abs(target - x()) <= speed + dust ? target : x() + std::copysign(speed, target - x()));
+}
+
+bool last_quest_npp_doors_update_state(bool open)
+{
+    const bool opens = open && std::ranges::all_of(last_quest_npp_switches(), std::identity());
+    for (const kind_id wing : {kind_id(npp_door_sx), kind_id(npp_door_dx)})
+        for (instance& door : each(wing, who::asleep_too))
+            static_cast<npp_door&>(door).update_state(opens);
+    return opens;
+}
+
+void npp_doors_try_to_open(instance& opener)
+{
+    constexpr int text_how_do_i_open_this = 326;
+    if (last_quest_npp_doors_update_state(true)) {
+        play_sound(sound_by_name("snd_npp_door_open"), 10);
+        destroy(opener);
+    } else {
+        draw_npc_text(player_get_local(), text_how_do_i_open_this);
+    }
+}
+
+void crimson_corner::on_create()
+{
+    if (!quest_is_complete("new_arrivals"))
+        return;
+    const rectangle site{x() - 3, y() - 3, x() + 131, y() + 131};
+    for (instance& old : each(family::decor_parent))
+        if (!is_exactly(old.kind(), family::solid) && site.contains(old.position()))
+            destroy(old);
+    building_deserialize("r_i_cc_bunker", cell_of(x(), 16), cell_of(y(), 16));
+}
