@@ -46,3 +46,5 @@ void setup_save_databases()
     db_set_filename("tutorial", "tutorial.dat");
     db_set_filename("all loot", "all_loot.dat");
 }
+
+std::string slot_file_name(int slot) { return "save_shared_" + std::to_string(slot) + ".dat"; }

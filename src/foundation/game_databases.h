@@ -6,7 +6,10 @@
 // "shared settings" follows the player through the cloud, "local settings" stays on the machine.
 // "raid" and "all loot" live in memory: what is carried on a raid, and what its containers hold.
 
+#include <string>
+
 constexpr int save_slot_count = 3;
+std::string slot_file_name(int slot);
 
 // Before any room: begins afresh, in the folder of the player's account.
 void db_init();

@@ -6,6 +6,7 @@
 
 const game_folder& items_folder();
 const game_folder& worldgen_folder();
+const game_folder& places_folder();
 const game_folder& player_folder();
 const game_folder& combat_folder();
 const game_folder& ai_folder();
@@ -28,6 +29,7 @@ std::span<const game_folder* const> game_folders()
         &world_folder(),
         &items_folder(),
         &worldgen_folder(),
+        &places_folder(),
         &player_folder(),
         &combat_folder(),
         &ai_folder(),

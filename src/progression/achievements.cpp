@@ -1,6 +1,7 @@
 #include "progression/achievements.h"
 
 #include "core/log.h"
+#include "worldgen/objects/train_skin.h"
 
 void nothingbutjunk_achievement() { NOT_BUILT("achievements"); }
 void welcometomorvast_achievement() { NOT_BUILT("achievements"); }
@@ -8,7 +9,12 @@ void allthatforadropofblood_achievement() { NOT_BUILT("achievements"); }
 void deaddrop_achievement() { NOT_BUILT("achievements"); }
 void shadowofzazuz_achievement() { NOT_BUILT("achievements"); }
 
-void achievement_step() { NOT_BUILT("achievements"); }
+void achievement_step()
+{
+    NOT_BUILT("achievements");
+    train_skin_sync();
+}
+
 void welcometozazuzcity_achievement() { NOT_BUILT("achievements"); }
 void unlocknpp_achievement() { NOT_BUILT("achievements"); }
 void tutorial_achievement() { NOT_BUILT("achievements"); }

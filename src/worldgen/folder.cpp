@@ -22,11 +22,13 @@ constexpr kind_list kinds[] = {
     // Ways in and out
     {{.sprite = "none"}, "extraction_point"},
     {marker_row, R"(
-        spawner_extraction spawner_extraction_npp spawner_extraction_quest_bridge_to_zazuz spawner_player_100 train_stop indoor)"},
-    {marker_below("indoor_specific_parent"), R"(
+        spawner_extraction spawner_extraction_npp spawner_extraction_quest_bridge_to_zazuz spawner_player_100 train_stop)"},
+    {{.sprite = "none", .mask = "s_solid", .visible = false}, "indoor"},
+    {{.parent = "indoor_specific_parent", .mask = "s_solid"}, R"(
         indoor_specific_city_block_apartment_1st_floor_stair_1 indoor_specific_city_headquarter_to_plant
         indoor_specific_lab_elevator indoor_specific_npp_blue indoor_specific_city_start_block
-        indoor_specific_city_start_central indoor_specific_city_start_construction)"},
+        indoor_specific_city_start_central indoor_specific_city_start_construction indoor_specific_power_plant
+        indoor_specific_city_subway_1 indoor_specific_city_subway_2 indoor_specific_city_subway_3)"},
     {marker_below("deserialize_parent"), R"(
         deserialize_city_block_apartment_floor_1 deserialize_city_block_apartment_h1 deserialize_city_block_apartment_h2
         deserialize_city_block_apartment_v1 deserialize_city_block_apartment_v2
@@ -47,7 +49,7 @@ constexpr kind_list kinds[] = {
         door_city_police_station_armory:key_city_police_station_armory door_lab_elevator:key_laboratory_elevator)"},
     // Hub
     {marker_row, "tradr_head hub_cc_base crea_cc_bunker jump_to_prologue"},
-    {{.parent = "hub_parent"}, "table_workbench_hub shooting_range_monitor train_hub hub_main_door radio_hub terminal_natale_luci"},
+    {{.parent = "hub_parent"}, "table_workbench_hub shooting_range_monitor hub_main_door radio_hub terminal_natale_luci"},
     {{}, "hub_bush hub_exit_sprite radio_speaker_play_music radio_speaker_1 base_upgrade_prop stick radio_tower"},
     {marker_below("editor_fence_parent"), R"(
         editor_fence_wood_big editor_fence_concrete1 editor_fence_military editor_floor2_dirt editor_floor2_concrete
@@ -88,15 +90,6 @@ constexpr kind_class classes[] = {
 };
 // clang-format on
 
-constexpr auto no_trains = [] { NOT_BUILT("the looks of trains"); };
-
-// clang-format off
-constexpr unbuilt_functions unbuilt[] = {
-    {no_trains, neutral::yes, "NPCDialogueTrainSkinAplliable"},
-    {no_trains, neutral::nothing, "NPCDialogueTrainSkinApply NPCDialogueTrainSkinSync"},
-};
-// clang-format on
-
 }
 
 const game_folder& worldgen_folder()
@@ -106,7 +99,6 @@ const game_folder& worldgen_folder()
         .add_more_kinds = add_decor,
         .classes = classes,
         .never_culled = "map_generator train extraction_point vertex_grass",
-        .unbuilt = unbuilt,
     };
     return folder;
 }

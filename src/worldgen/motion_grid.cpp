@@ -23,3 +23,11 @@ void make_motion_grid()
     this_room().grid_motion = grid_move.motion_grid();
     anomaly_grid_block_all();
 }
+
+void free_motion_cell(point at)
+{
+    const auto [column, row] = cell_at(at);
+    this_room().grid_motion.set(column, row, 0);
+    if (path_grid* grid_move = room_path_grid())
+        grid_move->free_cell(column, row);
+}

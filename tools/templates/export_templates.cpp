@@ -6,6 +6,7 @@
 #include "game/folders.h"
 #include "plan_file.h"
 #include "template_check.h"
+#include "world/gamedata.h"
 #include "world/kind_register.h"
 #include "worldgen/templates/template_index.h"
 
@@ -16,8 +17,10 @@ namespace {
 
 int check(const std::string& content)
 {
+    register_gamedata_usages();
+    gamedata_initialize_and_load();
     building_index_load(content + "/template_index.json");
-    const std::vector<std::string> findings = check_templates(content);
+    const std::vector<std::string> findings = check_templates();
     for (const std::string& finding : findings)
         std::cout << finding << '\n';
     std::cout << building_filename_dict().size() << " templates checked, " << findings.size() << " findings\n";

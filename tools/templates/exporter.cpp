@@ -4,6 +4,7 @@
 #include "core/files.h"
 #include "core/json.h"
 #include "world/families.h"
+#include "worldgen/steps/cells.h"
 #include "worldgen/tables/decor_table.h"
 #include "worldgen/templates/template_format.h"
 #include "worldgen/templates/template_index.h"
@@ -18,7 +19,6 @@ using namespace worldgen;
 namespace {
 
 using thing = template_room::thing;
-constexpr int cell = 16;
 
 constinit kind_ref indoor{"indoor"};
 constexpr std::string_view fence_markers[] = {"editor_fence_wood_big", "editor_fence_concrete1", "editor_fence_military"};
@@ -201,7 +201,7 @@ private:
     {
         std::vector<thing> solids;
         for (const auto& [column, row, content] : cells_of("solid_layer"))
-            solids.push_back({content == see_through_tile ? family::solid_can_see : family::solid, point{1.0 * column, 1.0 * row} * cell});
+            solids.push_back({content == see_through_tile ? family::solid_can_see : family::solid, cell{column, row}.corner()});
         if (!solids.empty())
             write_instances(solids);
     }
@@ -221,13 +221,13 @@ private:
 
         cells.clear();
         for (const thing& post : posts)
-            cells.push_back({cell_of(post.at.x, cell), cell_of(post.at.y, cell), tile(fence_kind_of(post.kind))});
+            cells.push_back({cell_at(post.at).column, cell_at(post.at).row, tile(fence_kind_of(post.kind))});
         write_cells("fence grid", cells, &byte_writer::u8);
     }
 
     void write_grids()
     {
-        const std::map<tile, tile> floor_kinds{{1, 0}, {2, 1}, {3, 6}, {5, 8}, {6, 10}};
+        const std::map<tile, tile> floor_kinds{{1, 0}, {2, 1}, {3, 6}, {4, 3}, {5, 8}, {6, 10}};
         std::vector<filled_cell> cells = cells_of("floor2");
         for (filled_cell& one : cells) {
             if (!floor_kinds.contains(one.content))

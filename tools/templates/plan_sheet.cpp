@@ -11,7 +11,6 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int cell = 16;
 constinit kind_ref indoor{"indoor"};
 
 struct paint_row {
@@ -22,6 +21,7 @@ struct paint_row {
 // clang-format off
 constexpr paint_row paints[] = {
     {"dirt", "floor2", 1}, {"paving", "floor2", 2}, {"shingle", "floor2", 3}, {"fallout", "floor2", 5}, {"bare", "floor2", 6},
+    {"glade", "floor2", 4},
     {"wood_fence", "fence_serialize", 1}, {"concrete_fence", "fence_serialize", 2}, {"wire_fence", "fence_serialize", 3},
     {"gate", "fence_serialize", 0},
     {"open", "grid_map", open_ground}, {"rock", "grid_map", closed_ground},
@@ -29,7 +29,6 @@ constexpr paint_row paints[] = {
     {"water", "water", 1}, {"land", "water", 0},
     {"no_spawn", "layer_prevent_spawn", 1},
     {"blocked", "solid_layer", solid_tile}, {"railing", "solid_layer", see_through_tile},
-    {"deck", "boat", 33},
 };
 constexpr struct {
     std::string_view name;
@@ -51,14 +50,10 @@ int sides_that_go_on(const grid<tile>& cells, int column, int row)
         + 8 * goes_on(cells, column + 1, row);
 }
 
-template <typename Visit> void each_cell(cell_area area, Visit visit)
+template <typename Visit> void each_place(cell_area area, Visit visit)
 {
-    for (int row = area.top; row <= area.bottom; ++row)
-        for (int column = area.left; column <= area.right; ++column)
-            visit(column, row);
+    each_cell(area, [&](cell one) { visit(one.column, one.row); });
 }
-
-cell_area whole(const grid<tile>& cells) { return {0, 0, cells.columns() - 1, cells.rows() - 1}; }
 
 kind_id named_kind(std::string_view name)
 {
@@ -74,7 +69,7 @@ bool fills_its_cell(kind_id kind)
 {
     const kind_facts& facts = facts_of(kind);
     return kind == indoor || is_a(kind, family::door_parent) || (is_a(kind, family::solid) && !facts.sprite)
-        || facts.name.starts_with("indoor_") || facts.name.find("deserialize") != std::string::npos
+        || facts.name.starts_with("indoor_") || facts.name.starts_with("quest_block_path") || facts.name.find("deserialize") != std::string::npos
         || facts.name.find("extraction") != std::string::npos;
 }
 
@@ -85,9 +80,9 @@ point foothold(kind_id kind)
         return {};
     const sprite_facts& picture = sprite_info(facts_of(kind).sprite);
     if (picture.width > 0 && picture.origin.x == 0)
-        return {0, cell - picture.height + picture.origin.y};
+        return {0, tile_size - picture.height + picture.origin.y};
     const bool stands_on_its_base = is_a(kind, family::decor_parent) || is_a(kind, family::chest_general);
-    return {cell / 2, stands_on_its_base ? cell - 2.0 : cell / 2};
+    return {tile_size / 2, stands_on_its_base ? tile_size - 2.0 : tile_size / 2};
 }
 
 // The cells that its picture hides; of a tree only the foot.
@@ -96,7 +91,7 @@ cell_area cells_covered(kind_id kind, int column, int row)
     const sprite_facts& picture = sprite_info(facts_of(kind).sprite);
     if (fills_its_cell(kind) || picture.width == 0 || picture.origin.x != 0)
         return {column, row, column, row};
-    return {column, row - std::max(picture.height / cell, 1) + 1, column + (picture.width - 1) / cell, row};
+    return {column, row - std::max(picture.height / tile_size, 1) + 1, column + (picture.width - 1) / tile_size, row};
 }
 
 std::uint32_t seed_of(std::string_view name)
@@ -142,7 +137,7 @@ void plan_sheet::paint(std::string_view what, int column, int row)
 
 void plan_sheet::paint_area(std::string_view what, cell_area area)
 {
-    each_cell(area, [&](int column, int row) { paint(what, column, row); });
+    each_place(area, [&](int column, int row) { paint(what, column, row); });
 }
 
 void plan_sheet::paint_path(std::string_view what, double radius, const std::vector<point>& points)
@@ -152,7 +147,7 @@ void plan_sheet::paint_path(std::string_view what, double radius, const std::vec
     const auto blot = [&](point middle) {
         const double reach = radius * random_.real(1 - raggedness, 1 + raggedness);
         const int far = static_cast<int>(reach) + 1, x = cell_of(middle.x, 1), y = cell_of(middle.y, 1);
-        each_cell({std::max(x - far, 0), std::max(y - far, 0), x + far, y + far}, [&](int column, int row) {
+        each_place({std::max(x - far, 0), std::max(y - far, 0), x + far, y + far}, [&](int column, int row) {
             if (distance(middle, {double(column), double(row)}) > reach)
                 return;
             const int left = column / block * block, top = row / block * block;
@@ -174,7 +169,7 @@ void plan_sheet::carpet(std::string_view colour, cell_area area)
     if (!cloth)
         throw plan_mistake("no carpet is " + std::string(colour));
     const int width = area.right - area.left + 1, height = area.bottom - area.top + 1;
-    each_cell(area, [&](int column, int row) {
+    each_place(area, [&](int column, int row) {
         room_.layer("floor_detail").set(column, row, carpet_tile(cloth, column - area.left, row - area.top, width, height));
     });
 }
@@ -200,7 +195,7 @@ void plan_sheet::put(std::string_view what, point place)
 void plan_sheet::put_kind(kind_id kind, point place)
 {
     const int column = cell_of(place.x, 1), row = cell_of(place.y, 1);
-    room_.things.push_back({kind, place * cell + foothold(kind)});
+    room_.things.push_back({kind, place * tile_size + foothold(kind)});
     if (is_a(kind, family::door_parent))
         paint("blocked", column, row);
     const cell_area covered = cells_covered(kind, column, row);
@@ -218,7 +213,7 @@ void plan_sheet::put_on_wall(std::string_view what, int column, int row)
     room_.layer("indoor_wall_below").set(column, row, walls_ + part + 1);
     if (part != wall_lamp)
         return;
-    const point foot{column * cell + cell / 2.0, (row + 1.0) * cell};
+    const point foot{column * tile_size + tile_size / 2.0, (row + 1.0) * tile_size};
     room_.things.push_back({named_kind("light_wall_lamp_bulb"), foot + point{0, -20}});
     room_.things.push_back({named_kind("light_wall_lamp_light"), foot + point{0, 24}});
 }
@@ -226,7 +221,7 @@ void plan_sheet::put_on_wall(std::string_view what, int column, int row)
 bool plan_sheet::is_free(cell_area area)
 {
     bool free = true;
-    each_cell(area, [&](int column, int row) {
+    each_place(area, [&](int column, int row) {
         free = free && !taken_.get(column, row) && (!is_interior() || floors_.get(column, row));
         for (const char* name : {"road", "railroad", "water", "fence_serialize", "floor2", "solid_layer"})
             free = free && !room_.layer(name).get(column / layer_scale(name), row / layer_scale(name));
@@ -249,8 +244,8 @@ void plan_sheet::scatter(std::string_view what, int count, cell_area area)
             const cell_area covered = cells_covered(named_kind(what), column, row);
             if (!is_free({covered.left - 1, covered.top - 1, covered.right + 1, covered.bottom + 1}))
                 continue;
-            const double off_x = static_cast<double>(random_.whole(0, cell / 2)) / cell;  // so that no rows show
-            const double off_y = static_cast<double>(random_.whole(0, cell / 2)) / cell;
+            const double off_x = static_cast<double>(random_.whole(0, tile_size / 2)) / tile_size;  // so that no rows show
+            const double off_y = static_cast<double>(random_.whole(0, tile_size / 2)) / tile_size;
             put(what, {column + off_x, row + off_y});
         }
         --count;
@@ -264,13 +259,13 @@ void plan_sheet::lay_interior()
     for (const template_room::thing& one : room_.things) {
         if (one.kind != indoor)
             continue;
-        const int column = cell_of(one.at.x, cell), row = cell_of(one.at.y, cell);
+        const int column = cell_of(one.at.x, tile_size), row = cell_of(one.at.y, tile_size);
         if (!floors_.get(column, row + 1))
             seen.set(column, row + 1, floor_by_name("lozenges"));
         else if (!floors_.get(column, row - 1))
             put_on_wall("shut_door", column, row - 1);
     }
-    each_cell(whole(floors_), [&](int column, int row) {
+    each_place(whole(floors_), [&](int column, int row) {
         if (const tile floor = seen.get(column, row))
             room_.layer("indoor_floor").set(column, row, floor_tile(floor, column, row));
         else if (wall_cells_.get(column, row))
@@ -284,7 +279,7 @@ void plan_sheet::lay_roads()
 {
     constexpr tile across = 1, upright = 5, worn_across = 12, worn_upright = 14;  // two worn pieces of each
     grid<tile>& roads = room_.layer("road");
-    each_cell(whole(roads), [&](int column, int row) {
+    each_place(whole(roads), [&](int column, int row) {
         if (!roads.get(column, row))
             return;
         tile piece = road_tiles[sides_that_go_on(roads, column, row)];
@@ -302,7 +297,7 @@ void plan_sheet::lay_water()
         tile bank;
     } corners[] = {{1, -1, 80}, {-1, -1, 81}, {1, 1, 75}, {-1, 1, 76}};
     grid<tile>& water = room_.layer("water");
-    each_cell(whole(water), [&](int column, int row) {
+    each_place(whole(water), [&](int column, int row) {
         if (!water.get(column, row))
             return;
         const tile plain = water_tiles[sides_that_go_on(water, column, row)];

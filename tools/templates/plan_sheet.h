@@ -4,6 +4,7 @@
 
 #include "core/random.h"
 #include "exporter.h"
+#include "worldgen/steps/cells.h"
 
 #include <stdexcept>
 #include <string_view>
@@ -12,9 +13,7 @@ struct plan_mistake : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-struct cell_area {
-    int left, top, right, bottom;  // all belong to it
-};
+using worldgen::cell_area;
 
 class plan_sheet {
 public:

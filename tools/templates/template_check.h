@@ -3,5 +3,5 @@
 #include <string>
 #include <vector>
 
-// What is wrong inside the loaded templates, a line each. `content` holds the game data that their people and containers need.
-std::vector<std::string> check_templates(const std::string& content);
+// What is wrong inside the loaded templates, a line each. The game data must be loaded.
+std::vector<std::string> check_templates();

@@ -12,6 +12,7 @@
 #include "progression/gun_skills.h"
 #include "progression/skill_factors.h"
 #include "world/families.h"
+#include "worldgen/objects/train.h"
 #include "world/location.h"
 
 namespace {
@@ -33,8 +34,8 @@ void add_edge(vertex_buffer& buffer, point a, point b)
 
 bool train_is_leaving()
 {
-    NOT_BUILT("shadows that keep up with a leaving train");
-    return false;
+    const raid_train* train = the_train();
+    return train && train->state == train_state::leaving && train->spd_now != 0;
 }
 
 // Where one of the cone's sides ends, from the eye: `side` is 1 or -1.

@@ -14,7 +14,7 @@ namespace {
 
 using family::decor_parent, family::hub_parent, family::solid;
 using namespace worldgen;
-constinit kind_ref train{"train"};
+constinit kind_ref train{"train"}, train_hub{"train_hub"};
 
 constexpr double below_everything = 100, darkness = 0.5;
 constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
@@ -54,7 +54,7 @@ void paint_scenery(const rectangle& area)
 {
     for (const kind_id parent : std::initializer_list<kind_id>{hub_parent, decor_parent})
         for (const instance& thing : each(parent, who::asleep_too))
-            if (thing.visible && thing.sprite() && thing.kind() != solid && thing.kind() != train)
+            if (thing.visible && thing.sprite() && thing.kind() != solid && thing.kind() != train && thing.kind() != train_hub)
                 draw_decor_shadow(thing.sprite(), thing.frame, thing.position(), thing.x_scale(), area);
     std::vector<int> batched;
     scenery_in({area.left, area.top - longest_reach, area.right, area.bottom + tile_size}, batched);

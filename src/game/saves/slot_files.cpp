@@ -40,8 +40,6 @@ std::optional<slot_facts> facts_in(const std::string& path)
 
 }
 
-std::string slot_file_name(int slot) { return "save_shared_" + std::to_string(slot) + ".dat"; }
-
 slot_facts read_slot_facts(int slot)
 {
     const std::string file = slot_file_name(slot);

@@ -1,15 +1,13 @@
 #pragma once
 // The files of the save slots as they look from outside, for screens that list them.
 
-#include <string>
+#include "foundation/game_databases.h"
 
 struct slot_facts {
     double seconds_played = 0;
     double saved_at = 0;  // days since 30 December 1899; 0 when the file doesn't say
     bool exists = false;  // there is a file, whatever it holds
 };
-
-std::string slot_file_name(int slot);
 
 // Reads the file only when it has changed since the last time. A damaged one is told by its newest good backup.
 slot_facts read_slot_facts(int slot);

@@ -10,6 +10,7 @@
 #include "player/input/gamepad.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "worldgen/objects/train.h"
 
 namespace {
 
@@ -48,8 +49,8 @@ bool player_backs_out()
 
 bool player_cannot_act()
 {
-    NOT_BUILT("the train");
-    return player_all_dead();
+    const raid_train* train = the_train();
+    return player_all_dead() || (train && train->state != train_state::leaving);
 }
 
 bool is_loaded(const RadialOption& option)

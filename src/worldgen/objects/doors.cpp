@@ -10,7 +10,7 @@
 #include "world/families.h"
 #include "world/kind_register.h"
 #include "world/raid_tally.h"
-#include "world/room_services.h"
+#include "worldgen/motion_grid.h"
 
 #include <algorithm>
 #include <limits>
@@ -63,7 +63,7 @@ std::optional<point> remove_solids_under(const locked_door& door)
             continue;
         const point place = one.object->position();
         first_place = first_place.value_or(place);
-        this_room().grid_motion.set(cell_of(place.x, cell), cell_of(place.y, cell), 0);
+        free_motion_cell(place);
         destroy(*one.object);
     }
     return first_place;

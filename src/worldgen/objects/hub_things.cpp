@@ -7,9 +7,9 @@
 
 namespace {
 
-bool somebody_below(const instance& thing, double reach)
+bool somebody_below(const instance& thing, double reach, double above_its_foot = 0)
 {
-    const point foot{thing.x() + sprite_info(thing.sprite()).width / 2.0, thing.y()};
+    const point foot{thing.x() + sprite_info(thing.sprite()).width / 2.0, thing.y() - above_its_foot};
     const instance* who = nearest(family::player, foot);
     return who && distance(who->position(), foot) < reach;
 }
@@ -20,4 +20,8 @@ double last_frame(const instance& thing) { return sprite_info(thing.sprite()).fr
 
 void hub_exit_sign::on_step() { frame = somebody_below(*this, 48) ? std::min(frame + 0.75, last_frame(*this)) : 0; }
 
-void hub_main_door::on_step() { frame = std::clamp(frame + (somebody_below(*this, 64) ? 1 : -1), 0.0, last_frame(*this)); }
+void hub_main_door::on_step()
+{
+    depth = -5000;
+    frame = std::clamp(frame + (somebody_below(*this, 64, 16) ? 1 : -1), 0.0, last_frame(*this));
+}

@@ -10,6 +10,7 @@
 #include "world/debug_mode.h"
 #include "world/families.h"
 #include "world/raid_tally.h"
+#include "worldgen/motion_grid.h"
 #include "worldgen/templates/building_templates.h"
 
 #include <algorithm>
@@ -65,8 +66,10 @@ void prologue_gate::on_step()
 {
     static const key state("state");
     const instance* director = first(prologue);
-    if (director && get_field(*director, state).whole() == opens_at_)
-        destroy(*this);
+    if (!director || get_field(*director, state).whole() != opens_at_)
+        return;
+    free_motion_cell(position());
+    destroy(*this);
 }
 
 void hazard_strip::on_step()

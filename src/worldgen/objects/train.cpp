@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/input/input.h"
+#include "engine/text/text_layout.h"
 #include "engine/world/rooms.h"
 #include "environment/effects/particle_registry.h"
 #include "foundation/language.h"
@@ -181,7 +182,7 @@ void raid_train::let_players_out()
 void raid_train::tell_mods_of_arrival()
 {
     if (!std::exchange(exit_train_mod_event_performed_, true))
-        mods_perform_event(mod_event::exit_train);
+        mods_perform_event("exit_train");
 }
 
 void raid_train::leave()

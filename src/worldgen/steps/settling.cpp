@@ -65,7 +65,6 @@ void bring_the_player(const map_generator& map)
         set_field(train, key("stop_x"), map.train_stop_x * way_size);
         set_field(train, key("stop_y"), map.train_stop_y * way_size);
     }
-    local_player()->set_position({(map.train_stop_x + 0.5) * way_size, (map.train_stop_y + 0.5) * way_size});
     const point view = map.area == area_id::city ? city_view : start;
     create(kind_by_name("surface_aim"), view.x, view.y);
     create(kind_by_name("camera"), view.x, view.y);

@@ -3,6 +3,7 @@
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/entrance.h"
+#include "worldgen/steps/cells.h"
 #include "worldgen/tables/building_table.h"
 #include "worldgen/templates/template_format.h"
 #include "worldgen/templates/template_index.h"
@@ -10,7 +11,6 @@
 namespace worldgen {
 namespace {
 
-constexpr int cell = 16, cells_in_a_block = 6;
 constexpr point arrival_inside{8, 5};  // from the way out
 constinit kind_ref indoor{"indoor"};
 
@@ -67,7 +67,7 @@ protected:
     const int cx_, cy_;
 
 private:
-    point in_room(point at) const { return at + point{double(cx_), double(cy_)} * cell; }
+    point in_room(point at) const { return at + cell{cx_, cy_}.corner(); }
 
     std::string_view name_;
     std::optional<point> inside_target_;
@@ -95,8 +95,8 @@ public:
 
     void on_way(template_way way, int column, int row, int content, tile t) override
     {
-        column += cx_ / cells_in_a_block;
-        row += cy_ / cells_in_a_block;
+        column += cx_ / tiles_a_way;
+        row += cy_ / tiles_a_way;
         (map_.*ways[int(way)].cells).set(column, row, code(content));
         (map_.*ways[int(way)].tiles)->set(column, row, t);
     }

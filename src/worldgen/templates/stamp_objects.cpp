@@ -91,7 +91,7 @@ void stamp_object::on_timer(int)
         return trace("Warning! The map generator does not exist");
     const auto place = find_free_indoor(*map, row->indoor_w, row->indoor_h, indoor_margin, map->grid_tile_h + indoor_margin);
     if (!place)
-        return trace("Warning! Failed to place building");
+        return;
     building_deserialize_indoor(draw_template(*row), place->column, place->row, indoor_margin, row->lighting_type, row->indoor_w,
         row->indoor_h, position(), this);
 }

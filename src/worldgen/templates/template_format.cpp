@@ -25,6 +25,7 @@ constinit kind_ref listed_families[] = {
 };
 constinit kind_ref other_families[] = {
     kind_ref{"decor_parent"}, kind_ref{"prevent_spawn_48"}, kind_ref{"stick"}, kind_ref{"radio_tower"}, kind_ref{"spider_burrow"},
+    kind_ref{"infestation_crystal"},
 };
 // clang-format on
 constinit kind_ref train{"train"};
