@@ -15,7 +15,7 @@ namespace {
 // clang-format off
 constexpr kind_list kinds[] = {
     // Solids and barriers; furniture and buildings stand in worldgen/tables/decor_table.cpp
-    {{.parent = "decor_parent"}, "quest_block_path_crystal"},
+    {{.parent = "decor_parent"}, "quest_block_path_crystal train_hub"},
     {{}, "wall_building"},
     {{.parent = "solid"}, "solid_bunker_green_army solid_prologue_wolves solid_prologue_find_letter solid_prologue_letter_found"},
     {marker_row, "prevent_spawn_48 emission_hitbox"},

@@ -18,7 +18,7 @@ namespace {
 int check(const std::string& content)
 {
     register_gamedata_usages();
-    gamedata_initialize_and_load();
+    gamedata_load("gamedata_order.json");
     building_index_load(content + "/template_index.json");
     const std::vector<std::string> findings = check_templates();
     for (const std::string& finding : findings)

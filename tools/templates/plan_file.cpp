@@ -1,9 +1,9 @@
 #include "plan_file.h"
 
 #include "core/files.h"
+#include "core/log.h"
 #include "core/text.h"
 #include "plan_sheet.h"
-#include "worldgen/templates/template_format.h"
 
 #include <algorithm>
 #include <cctype>
@@ -36,7 +36,7 @@ public:
             run({0, lines_.size()});
             finish_template();
         } catch (const plan_mistake& mistake) {
-            building_error(file_, ":", double(line_ + 1), ": ", mistake.what());
+            trace_error(file_, ":", double(line_ + 1), ": ", mistake.what());
         }
         return std::move(rooms_);
     }
@@ -264,6 +264,6 @@ std::vector<template_room> read_plan_folder(const std::string& folder)
     std::set<std::string_view> names;
     for (const template_room& room : rooms)
         if (!names.insert(room.name).second)
-            building_error("Two plans are named \"", room.name, "\"");
+            trace_error("Two plans are named \"", room.name, "\"");
     return rooms;
 }

@@ -115,7 +115,7 @@ public:
 private:
     enum mark : char { unseen, blocked, reached };
     static constexpr int step = 2, rim = 24;  // pixels of a place; places around the template
-    static constexpr double half_a_player = 5;
+    static constexpr double half_a_player = 5, down_to_the_feet = 7;
 
     static cell place_of(point at) { return cell_at(at, step) + cell{rim, rim}; }
 
@@ -132,22 +132,29 @@ private:
     {
         if (box.width() <= 0)
             return;
-        const cell from = place_of({box.left - half_a_player + step, box.top - half_a_player + step});
+        const cell from = place_of({box.left - half_a_player + step, box.top - down_to_the_feet + step});
         const cell to = place_of({box.right + half_a_player - 1, box.bottom + half_a_player - 1});
         places_.fill(from.column, from.row, to.column, to.row, blocked);
     }
 
+    // A run of a row at a time.
     void spread(cell start)
     {
+        const auto is_new = [&](int column, int row) { return places_.get(column, row) == unseen; };
         std::vector<cell> open{start};
         while (!open.empty()) {
-            const cell here = open.back();
+            auto [column, row] = open.back();
             open.pop_back();
-            if (places_.get(here.column, here.row) != unseen)
+            if (!is_new(column, row))
                 continue;
-            places_.set(here.column, here.row, reached);
-            for (const cell heading : headings)
-                open.push_back(here + heading);
+            while (is_new(column - 1, row))
+                --column;
+            for (const int first = column; is_new(column, row); ++column) {
+                places_.set(column, row, reached);
+                for (const int beside : {row - 1, row + 1})
+                    if (is_new(column, beside) && (column == first || !is_new(column - 1, beside)))
+                        open.push_back({column, beside});
+            }
         }
     }
 
@@ -214,7 +221,7 @@ private:
             if (!player.comes_within(within_a_step, one.at + (is_a(one.kind, paired_entrance) ? point{8, 8} : point{})))
                 report(name, one, "is walled in");
         } else if (is_a(one.kind, family::chest_general) || kind.starts_with("spawner_") || kind.starts_with("dcm_")
-            || (kind.starts_with("quest_") && !one.decor_id)) {
+            || (kind.starts_with("quest_") && !is_a(one.kind, family::decor_parent))) {
             if (!player.comes_within(within_reach, one.at))
                 report(name, one, "can't be reached");
         }

@@ -134,7 +134,7 @@ private:
 
     static void way(double x, double y, double to_x, double to_y)
     {
-        auto& door = create_as<entrance>(kind_by_name("indoor"), x, y);
+        auto& door = create_as<entrance>(kind_by_name("indoor"), x - cell / 2, y - cell / 2);
         door.tele_x = to_x;
         door.tele_y = to_y;
     }

@@ -21,7 +21,9 @@
 #include "quests/quest_state.h"
 #include "world/room_services.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/objects/doors.h"
 #include "worldgen/objects/entrance.h"
+#include "worldgen/objects/quest_props.h"
 
 namespace {
 
@@ -51,6 +53,7 @@ void pass_doorway(player& self, point place)
 void go_through(player& self, entrance& way)
 {
     pass_doorway(self, {way.tele_x, way.tele_y - (is_indoors(self.position()) ? doorstep : 0)});
+    way.note_use();
 }
 
 void enter_portal(player& self, const instance& portal)
@@ -91,6 +94,7 @@ void handle_quest_object(const player& self, int slot, int index)
     if (quest.text() != "last_quest")
         return;
     NOT_BUILT("saving a switch of the last quest at once");
+    last_quest_npp_doors_update_state();
     create(kind_by_name("quest_npp_teleport_back_interactable"), self.x(), self.y());
 }
 
@@ -149,12 +153,12 @@ bool use_thing(player& self, code what, instance& thing)
         break;
     case code::talk: talk_to(thing); break;
     case code::enter: go_through(self, dynamic_cast<entrance&>(thing)); break;
-    case code::open_door: NOT_BUILT("doors"); break;
+    case code::open_door: door_open(dynamic_cast<locked_door&>(thing)); break;
     case code::base_module: take_base_output(self, thing); break;
-    case code::lighthouse: NOT_BUILT("the lighthouse"); break;
+    case code::lighthouse: dynamic_cast<lighthouse&>(thing).switch_on(); break;
     case code::outer_deity: enter_portal(self, thing); break;
     case code::interactable: inspect(self, thing); break;
-    case code::npp_door: NOT_BUILT("doors"); break;
+    case code::npp_door: npp_doors_try_to_open(thing); break;
     case code::npp_letter: pick_up_letter(thing); break;
     default: return false;
     }

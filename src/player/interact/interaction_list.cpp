@@ -18,7 +18,9 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "world/room_services.h"
+#include "worldgen/objects/doors.h"
 #include "worldgen/objects/entrance.h"
+#include "worldgen/objects/quest_props.h"
 
 namespace {
 
@@ -80,9 +82,15 @@ void offer_radio(const player& self)
 
 void offer_door(const player& self)
 {
-    const auto* const door = within_reach(self, family::door_parent);
-    if (door)
+    const auto* const door = dynamic_cast<const locked_door*>(within_reach(self, family::door_parent));
+    if (door && !door->open)
         offer(code::open_door, *door);
+}
+
+void offer_lighthouse(const player& self)
+{
+    if (const auto* const tower = first_as<lighthouse>(kinds::lighthouse); tower && tower->can_be_lit(self.position()))
+        offer(code::lighthouse, *tower);
 }
 
 void offer_story_things(const player& self)
@@ -108,7 +116,7 @@ void offer_entrance(const player& self, kind_id kind)
     hits_at(self, self.position(), kind, touched);
     std::erase_if(touched, [](const hit& h) {
         const auto* const way = dynamic_cast<const entrance*>(h.object);
-        return !way || way->tele_x == 0;
+        return !way || !way->leads_somewhere();
     });
     const auto away = [&](const hit& h) { return distance(self.position(), h.object->position()); };
     if (!touched.empty())
@@ -206,6 +214,7 @@ void player_collect_interactables(const player& self)
                 code::range_class_4, code::range_class_5, code::range_class_6});
     offer_radio(self);
     offer_door(self);
+    offer_lighthouse(self);
     offer_nearest(self, kinds::interactable, {code::interactable});
     offer_story_things(self);
     offer_entrance(self, kinds::entrance);

@@ -8,9 +8,6 @@
 class entrance : public instance {
 public:
     void on_create() override;
-    void on_step() override;
-    void on_end_step() override;
-    void on_gui_draw() const override;
     static void list_fields(field_table& fields);
 
     bool leads_somewhere() const { return tele_x != 0 || tele_y != 0; }
@@ -18,11 +15,6 @@ public:
 
     double tele_x = 0, tele_y = 0;  // where it leads; 0, 0 is nowhere yet
     std::string custom_text;        // instead of "Enter"
-
-private:
-    bool offered() const;
-
-    bool is_used_ = false;
 };
 
 // Two of one kind lead to each other.

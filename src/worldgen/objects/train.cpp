@@ -171,7 +171,7 @@ void raid_train::let_players_out()
     each_as<player>(family::player_parent, [&](player& rider) {
         rider.set_y(y() + beside_the_rails);
         rider.visible = true;
-        rider.state = player_state::move;
+        player_set_state(player_state::move, rider.mp_index);
     });
     tell_mods_of_arrival();
     set_timer(timer_depart, 60);
