@@ -108,7 +108,8 @@ private:
     {
         std::vector<thing> all;
         for (const kind_ref& head : listed_template_families())
-            std::ranges::copy(take([&](kind_id kind) { return is_a(kind, head) && !decor_id_of(kind); }), std::back_inserter(all));
+            std::ranges::copy(
+                take([&](kind_id kind) { return is_a(kind, head) && !decor_id_of(kind); }), std::back_inserter(all));
         std::ranges::copy(take([](kind_id kind) { return is_placeable(kind) && !decor_id_of(kind); }), std::back_inserter(all));
         return all;
     }
@@ -170,7 +171,8 @@ private:
 
     // Without cells there is no chunk. `before` and `after` write what stands around the count.
     template <typename Number>
-    void write_cells(std::string_view chunk, const std::vector<filled_cell>& cells, void (byte_writer::*number)(Number),
+    void write_cells(
+        std::string_view chunk, const std::vector<filled_cell>& cells, void (byte_writer::*number)(Number),
         const std::function<void()>& before = [] {}, const std::function<void()>& after = [] {})
     {
         if (cells.empty())
@@ -194,7 +196,8 @@ private:
 
     void write_way(std::string_view layer, std::string_view way, int content)
     {
-        write_cells("grid + tiles", cells_of(layer), &byte_writer::u32, [&] { out_.text(way); }, [&] { out_.u16(content); });
+        write_cells(
+            "grid + tiles", cells_of(layer), &byte_writer::u32, [&] { out_.text(way); }, [&] { out_.u16(content); });
     }
 
     void write_solids()

@@ -125,7 +125,8 @@ private:
         finish_template();
         line_range& part = parts_[word(1)];
         part.first = line_ + 1;
-        while (line_ + 1 < lines_.size() && !lines_[line_ + 1].starts_with("template ") && !lines_[line_ + 1].starts_with("part "))
+        while (
+            line_ + 1 < lines_.size() && !lines_[line_ + 1].starts_with("template ") && !lines_[line_ + 1].starts_with("part "))
             ++line_;
         part.end = line_ + 1;
     }
@@ -233,7 +234,8 @@ private:
             if (from.x != to.x && from.y != to.y)
                 throw plan_mistake("a line runs across or down");
             sheet().paint_area(word(1),
-                {int(std::min(from.x, to.x)), int(std::min(from.y, to.y)), int(std::max(from.x, to.x)), int(std::max(from.y, to.y))});
+                {int(std::min(from.x, to.x)), int(std::min(from.y, to.y)), int(std::max(from.x, to.x)),
+                    int(std::max(from.y, to.y))});
         }
     }
 

@@ -69,8 +69,8 @@ bool fills_its_cell(kind_id kind)
 {
     const kind_facts& facts = facts_of(kind);
     return kind == indoor || is_a(kind, family::door_parent) || (is_a(kind, family::solid) && !facts.sprite)
-        || facts.name.starts_with("indoor_") || facts.name.starts_with("quest_block_path") || facts.name.find("deserialize") != std::string::npos
-        || facts.name.find("extraction") != std::string::npos;
+        || facts.name.starts_with("indoor_") || facts.name.starts_with("quest_block_path")
+        || facts.name.find("deserialize") != std::string::npos || facts.name.find("extraction") != std::string::npos;
 }
 
 // Where the kind's position lies when it stands on the cell, from the cell's upper left corner.
@@ -142,7 +142,7 @@ void plan_sheet::paint_area(std::string_view what, cell_area area)
 
 void plan_sheet::paint_path(std::string_view what, double radius, const std::vector<point>& points)
 {
-    constexpr double raggedness = 0.3;     // of the radius
+    constexpr double raggedness = 0.3;          // of the radius
     const int block = what == "water" ? 3 : 1;  // narrower water has no room for its banks
     const auto blot = [&](point middle) {
         const double reach = radius * random_.real(1 - raggedness, 1 + raggedness);
@@ -237,7 +237,8 @@ void plan_sheet::scatter(std::string_view what, int count, cell_area area)
         const int column = static_cast<int>(random_.whole(area.left, area.right));
         const int row = static_cast<int>(random_.whole(area.top, area.bottom));
         if (is_detail) {
-            if (!taken_.inside(column, row) || (is_interior() && !floors_.get(column, row)) || room_.layer("floor_detail").get(column, row))
+            if (!taken_.inside(column, row) || (is_interior() && !floors_.get(column, row))
+                || room_.layer("floor_detail").get(column, row))
                 continue;
             put(what, {double(column), double(row)});
         } else {

@@ -247,7 +247,8 @@ private:
             if (!building.later_interior.empty())
                 names.push_back(building.later_interior);
             for (const std::string_view name : names)
-                if (const template_content* content = fitted(name, building.b_width, building.b_height); content && content->ways_out.empty())
+                if (const template_content* content = fitted(name, building.b_width, building.b_height);
+                    content && content->ways_out.empty())
                     report(name, "has no way out");
         }
         for (const stamp_row& row : stamp_rows())

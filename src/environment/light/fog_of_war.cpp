@@ -12,8 +12,8 @@
 #include "progression/gun_skills.h"
 #include "progression/skill_factors.h"
 #include "world/families.h"
-#include "worldgen/objects/train.h"
 #include "world/location.h"
+#include "worldgen/objects/train.h"
 
 namespace {
 

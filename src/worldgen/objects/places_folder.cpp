@@ -62,8 +62,9 @@ const game_folder& places_folder()
     static constexpr game_folder folder{
         .classes = classes,
         // They wait for something that happens far away.
-        .never_culled = "solid_prologue_wolves solid_prologue_find_letter solid_prologue_letter_found "
-                        "indoor_specific_city_start_block indoor_specific_city_start_central indoor_specific_city_start_construction",
+        .never_culled =
+            "solid_prologue_wolves solid_prologue_find_letter solid_prologue_letter_found "
+            "indoor_specific_city_start_block indoor_specific_city_start_central indoor_specific_city_start_construction",
         .screen_functions = screen_functions,
     };
     return folder;

@@ -110,7 +110,8 @@ void faction_corpse::on_timer(int number)
 {
     decor::on_timer(number);
     if (!sprite_id(corpse_sprite))
-        corpse_sprite = sprite_id(is_a(dead_scientist) ? *game_random().pick(scientist_corpses) : *game_random().pick(crimson_corpses));
+        corpse_sprite =
+            sprite_id(is_a(dead_scientist) ? *game_random().pick(scientist_corpses) : *game_random().pick(crimson_corpses));
     set_sprite(corpse_sprite);
 }
 

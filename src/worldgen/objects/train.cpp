@@ -35,10 +35,7 @@ bool skip_is_pressed()
     return key_pressed(keys::space) || gamepad_get(input_action::interact).pressed || gamepad_get(gamepad_input::start).pressed;
 }
 
-bool line_ends_here()
-{
-    return map_is(area_id::city) || (map_is(area_id::makeshift_camp) && !quest_is_complete("kill_orel"));
-}
+bool line_ends_here() { return map_is(area_id::city) || (map_is(area_id::makeshift_camp) && !quest_is_complete("kill_orel")); }
 
 void draw_with_shadow(const instance& train)
 {

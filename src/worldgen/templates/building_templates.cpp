@@ -83,7 +83,10 @@ public:
         (map_.*tile_layers[int(layer)])->set(column + cx_ / scale, row + cy_ / scale, t);
     }
 
-    void on_fence(int column, int row, int kind) override { map_.grid_fence.set(column + cx_, row + cy_, fence_sprites[kind - 1]); }
+    void on_fence(int column, int row, int kind) override
+    {
+        map_.grid_fence.set(column + cx_, row + cy_, fence_sprites[kind - 1]);
+    }
 
     void on_grid_cell(template_grid which, int column, int row, int content) override
     {
@@ -101,7 +104,10 @@ public:
         (map_.*ways[int(way)].tiles)->set(column, row, t);
     }
 
-    void on_ground(int column, int row, bool open) override { map_.grid_map.set(column + cx_ / 2, row + cy_ / 2, open ? walkable : wall); }
+    void on_ground(int column, int row, bool open) override
+    {
+        map_.grid_map.set(column + cx_ / 2, row + cy_ / 2, open ? walkable : wall);
+    }
 
     void on_water(int column, int row, tile t) override
     {

@@ -1,6 +1,6 @@
 #pragma once
-// Stamps building templates into the room: their instances and, in a raid, their cells of the map's grids and tile layers. Origins
-// are cells of 16 px. A stamp draws no random number itself; a missing or damaged template is a building error.
+// Stamps building templates into the room: their instances and, in a raid, their cells of the map's grids and tile layers.
+// Origins are cells of 16 px. A stamp draws no random number itself; a missing or damaged template is a building error.
 
 #include "core/geometry.h"
 

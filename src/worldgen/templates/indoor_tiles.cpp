@@ -40,7 +40,10 @@ tile detail_by_name(std::string_view name) { return find(details, name); }
 tile walls_by_name(std::string_view name) { return find(wall_rows, name) * tiles_in_a_row; }
 bool is_sign(tile detail) { return detail >= first_sign; }
 
-tile floor_tile(tile floor, int column, int row) { return floor == boards ? boards + column % 2 + row % 2 * tiles_in_a_row : floor; }
+tile floor_tile(tile floor, int column, int row)
+{
+    return floor == boards ? boards + column % 2 + row % 2 * tiles_in_a_row : floor;
+}
 
 tile carpet_tile(tile carpet, int x, int y, int width, int height)
 {
@@ -66,7 +69,8 @@ tile wall_tile(const grid<tile>& floors, int column, int row)
 
     // The top shows an edge wherever it ends, above a floor or above a front.
     const auto low = [&](int dx, int dy) {
-        return floors.get(column + dx, row + dy) || floors.get(column + dx, row + dy + 1) || floors.get(column + dx, row + dy + 2);
+        return floors.get(column + dx, row + dy) || floors.get(column + dx, row + dy + 1)
+            || floors.get(column + dx, row + dy + 2);
     };
     constexpr tile plain_top = 6, first_corner = 17;
     // By the sides that are open: above 1, below 2, left 4, right 8.

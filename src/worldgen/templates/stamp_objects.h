@@ -1,6 +1,6 @@
 #pragma once
-// Stamp objects make templates nest and vary: a frame after its creation in a raid, each stamps one template of its list, where it
-// stands or as an interior.
+// Stamp objects make templates nest and vary: a frame after its creation in a raid, each stamps one template of its list, where
+// it stands or as an interior.
 
 #include "engine/world/instance.h"
 

@@ -52,12 +52,16 @@ public:
             checked(in_.u16());  // the end offset, which wraps in large files
             read_payload(chunk);
             if (checked(in_.u64()) != 0)
-                fail("Error in building \"", name_, "\": Terminating null missing for chunk (name=\"", chunk, "\", index=", index, ")");
+                fail("Error in building \"", name_, "\": Terminating null missing for chunk (name=\"", chunk, "\", index=", index,
+                    ")");
         }
     }
 
 private:
-    template <typename... Parts> [[noreturn]] void fail(const Parts&... parts) const { building_error(parts..., "\nFile: ", file_); }
+    template <typename... Parts> [[noreturn]] void fail(const Parts&... parts) const
+    {
+        building_error(parts..., "\nFile: ", file_);
+    }
 
     template <typename T> T checked(T read) const
     {
@@ -115,7 +119,8 @@ private:
         if (in_.text() != template_magic)
             fail("Building header corrupted");
         if (const std::uint64_t version = checked(in_.u64()); version != template_version)
-            fail("Building version mismatch (expected ", std::to_string(template_version), " vs. found ", std::to_string(version), ")");
+            fail("Building version mismatch (expected ", std::to_string(template_version), " vs. found ", std::to_string(version),
+                ")");
         if (const std::string found = text(); found != name_)
             fail("Building name mismatch (expected \"", name_, "\" vs. found \"", found, "\")");
         in_.text();  // metadata

@@ -19,7 +19,15 @@ constexpr std::string_view template_magic = "MV";
 constexpr std::uint64_t template_version = 1;
 
 // Files call these by name, in the order of the enums.
-enum class template_layer { indoor_floor, indoor_wall_below, indoor_wall_above, indoor_cartelli, building_test, floor_detail, boat };
+enum class template_layer {
+    indoor_floor,
+    indoor_wall_below,
+    indoor_wall_above,
+    indoor_cartelli,
+    building_test,
+    floor_detail,
+    boat
+};
 constexpr std::string_view template_layer_names[] = {
     "indoor_floor", "indoor_wall_below", "indoor_wall_above", "indoor_cartelli", "building_test", "floor_detail", "boat"};
 enum class template_grid { floor2, prevent_spawn };
@@ -31,8 +39,8 @@ constexpr std::string_view fence_sprites[] = {  // fence kinds 1 to 3
     "s_tileset_fence_wood_big", "s_tileset_fence_concrete1", "s_tileset_fence_military"};
 constexpr tile open_ground = 1, closed_ground = 2;  // in a "grid_map" chunk
 
-// Hears the entries of a template in the order of the file. Places count from the template's corner: points in pixels, columns and
-// rows in cells of 16 px unless said.
+// Hears the entries of a template in the order of the file. Places count from the template's corner: points in pixels, columns
+// and rows in cells of 16 px unless said.
 class template_listener {
 public:
     virtual ~template_listener() = default;
@@ -43,11 +51,12 @@ public:
     virtual void on_fence(int /*column*/, int /*row*/, int /*kind*/) {}
     virtual void on_grid_cell(template_grid, int /*column*/, int /*row*/, int /*content*/) {}
     virtual void on_way(template_way, int /*column*/, int /*row*/, int /*content*/, tile) {}  // cells of 96 px
-    virtual void on_ground(int /*column*/, int /*row*/, bool /*open*/) {}                    // cells of 32 px
+    virtual void on_ground(int /*column*/, int /*row*/, bool /*open*/) {}                     // cells of 32 px
     virtual void on_water(int /*column*/, int /*row*/, tile) {}
 };
 
-// One pass over the bytes. Whatever is wrong with them is a building error that names `file`; what was heard before it stays heard.
+// One pass over the bytes. Whatever is wrong with them is a building error that names `file`; what was heard before it stays
+// heard.
 void read_template(std::string_view name, std::string_view file, std::string_view bytes, template_listener& listener);
 
 // The families that the exporter writes first, in that order.

@@ -12,7 +12,10 @@ struct template_store {
 };
 run_state<template_store> store;
 
-std::string full_path(const std::string& path) { return path.starts_with('/') ? path : file_root_path(file_root::working) + path; }
+std::string full_path(const std::string& path)
+{
+    return path.starts_with('/') ? path : file_root_path(file_root::working) + path;
+}
 
 std::string failed_to_load(const std::string& path) { return "Failed to load \"" + path + "\""; }
 
