@@ -85,8 +85,7 @@ TEST_CASE_FIXTURE(zone, "the bunker has its own darkness, and interiors theirs")
 TEST_CASE("the cone of view opens towards the aim, and is drawn on open ground too")
 {
     scene room(yard);
-    if (!exists(kind_by_name("fog_setup")))
-        room.put("fog_setup", 'P');
+    room.put("fog_setup", 'P');
     record_drawing(true);
     room.aim_at(room.place('a'));
     room.step(3);

@@ -188,5 +188,8 @@ TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
     CHECK((raid_tally_now().last_damage_source == "emission") == outdoors);
     CHECK(weather_get_weather_now().view() == "rad_rain_3");
     CHECK(radiation_at(place) == doctest::Approx(own + weather_get_amount_radiation(key("rad_rain_3"))));
+    const instance_id latecomer = create(kind_by_name("enemy_zombie"), place.x + 200, place.y);
+    step(10);
+    CHECK(is_gone(latecomer) == outdoors);
     set_drawing(true);
 }

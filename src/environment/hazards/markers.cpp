@@ -4,8 +4,8 @@
 #include "core/text.h"
 #include "environment/hazards/radiation.h"
 #include "environment/weather/forecast.h"
+#include "npc/spawning/spawner_spawn.h"
 #include "player/player.h"
-#include "world/location.h"
 #include "worldgen/tables/decor_table.h"
 
 void radiation_source::on_create()
@@ -30,10 +30,10 @@ void anomaly_spawner::on_create()
     constexpr double uncertain_chance = 25;
     constexpr int life = 10;
     set_timer(0, life);
-    // spawner, anomaly, fire or gas, the size, and perhaps chance.
+    // The words of its name: spawner, anomaly, fire or gas, the size, and perhaps chance.
     const std::vector<std::string> words = split(facts_of(kind()).name, "_");
-    if (is_in_raid() && game_random().chance(words.back() == "chance" ? uncertain_chance : 100))
-        create(kind_by_name("anomaly_" + words.at(2) + "_generator_" + words.at(3)), x(), y(), 0);
+    const kind_id generator = kind_by_name("anomaly_" + words.at(2) + "_generator_" + words.at(3));
+    spawner_spawn(*this, words.back() == "chance" ? uncertain_chance : 100, generator);
 }
 
 void weather_station_spawner::on_timer(int)

@@ -4,6 +4,7 @@
 #include "dialogue/speakers.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
+#include "inventory/trader_stock.h"
 #include "inventory/trading.h"
 #include "npc/actors/npc.h"
 #include "progression/skill_factors.h"
@@ -28,6 +29,7 @@ void forget_what_was_sold()
         db_section_delete(npc_id.str() + "_trader");
     db_section_delete("Module preso");
     db_close();
+    gamedata_trader_calculate_shared_money();
 }
 
 void refresh_hub()

@@ -4,6 +4,7 @@
 #include "dialogue/end_game.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/camera.h"
+#include "environment/light/fog_of_war.h"
 #include "foundation/settings.h"
 #include "game_ui/hud/screen_space.h"
 #include "game_ui/hud/speech_text.h"
@@ -194,7 +195,7 @@ void hud_outer_deity::on_step()
     if (hud_type == way_back) {
         if (player* who = local_player())
             who->set_position(outside);
-        NOT_BUILT("fog of war");
+        fog_of_war_rebuild(3);
         camera_jump_to_player();
         this_room().can_pause = true;
         set_controller_timer(timer_culling, 2);
