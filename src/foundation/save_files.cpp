@@ -355,6 +355,8 @@ void db_file_delete(std::string_view alias)
     const std::string filename = filename_of(database, alias);
     db_seal(alias);
     delete_file(db_path(filename));
+    for (int number = 1; number <= db_backup_count; ++number)
+        delete_file(db_backup_path(number, filename));
     db_trace("Deleted \"", filename, "\"");
     db_cloud_wipe(filename);
 }

@@ -53,7 +53,7 @@ bool db_may_leave();
 void db_quit_with_flush();
 
 bool db_file_exists(std::string_view alias);
-void db_file_delete(std::string_view alias);  // and the cloud copy, not the backups; seals the content
+void db_file_delete(std::string_view alias);  // with its backups and the cloud copy; seals the content
 bool db_create_backup(const std::string& filename);
 void db_seal(std::string_view alias);  // never write its content, until a load or db_clear
 

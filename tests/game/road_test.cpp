@@ -1,4 +1,5 @@
 #include "engine/audio/audio.h"
+#include "core/files.h"
 #include "engine/space/collision.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
@@ -427,7 +428,10 @@ TEST_CASE("one life: whoever dies loses the slot for good")
     difficulty_set("hardcore_perma_death", true);
     game.play_raid();
     CHECK_FALSE(game.file("save_shared_1.dat").empty());
-    raid_result_show(false);
+    REQUIRE(file_exists(db_backup_path(1, "save_shared_1.dat")));
+    player_damage_local(1000);
+    game.step();
+    CHECK_FALSE(file_exists(db_backup_path(1, "save_shared_1.dat")));
     CHECK(game.file("save_shared_1.dat").empty());  // before anybody can close the window
     REQUIRE(game.until([] { return result()->can_leave(); }));
     game.click({960, 900});

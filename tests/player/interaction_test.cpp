@@ -128,7 +128,7 @@ TEST_CASE_FIXTURE(bunker, "sleep passes the time and restores the player, whatev
 
 TEST_CASE_FIXTURE(bunker, "in the bunker food may go down at once, and grenades stay in their slot")
 {
-    empty_pockets();
+    empty_inventory();
     settings_set("bunker_animation", false);
     me().thirst = 10;
     in_quick_slot("milk");
@@ -143,7 +143,7 @@ TEST_CASE_FIXTURE(bunker, "in the bunker food may go down at once, and grenades 
 
 TEST_CASE_FIXTURE(bunker, "equipment that is written after a pause is in the save")
 {
-    empty_pockets();
+    empty_inventory();
     equip("makarov", placement::weapon_1);
     press(keys::escape);
     step(10);

@@ -1,6 +1,7 @@
 #pragma once
 // The player in a walled yard, and in the bunker, with real game data and real input.
 
+#include "gunnery.h"
 #include "engine/input/input_feed.h"
 #include "game/saves/save_slots.h"
 #include "inventory/inventory.h"
@@ -13,12 +14,6 @@
 #include <doctest/doctest.h>
 
 inline player& me() { return *local_player(); }
-
-inline void empty_pockets()
-{
-    inventory_get_items()->items.clear();
-    player_init_load_items();
-}
 
 inline loot equip(item_id item, key where, double quantity = 1)
 {
@@ -46,7 +41,7 @@ struct yard : scene {
         #......................#
         ########################)")
     {
-        empty_pockets();
+        empty_inventory();
     }
 
     void fire()

@@ -102,7 +102,8 @@ void radio_skip_track()
     click();
     radio->loop_track = false;
     radio_next_track();
-    radio_track_name_pop_up(radio->track_now);
+    if (!radio->unlocked.empty())
+        radio_track_name_pop_up(radio->track_now);
 }
 
 void radio_set_loop(bool loop)

@@ -1,5 +1,6 @@
 #include "player/interact/hub_devices.h"
 
+#include "progression/achievements.h"
 #include "combat/bullets/npc_damage.h"
 #include "combat/weapons/shooting_range.h"
 #include "core/lifetime.h"
@@ -72,6 +73,25 @@ void give_milk(const player& self)
     }
 }
 
+void use_radio(code knob)
+{
+    if (knob == code::radio_cassette)
+        return radio_insert_cassette();
+    if (knob == code::radio_info)
+        return radio_track_name_pop_up(radio_struct().track_now);
+    play_sound(sound_by_name("snd_laser_on"), 10, false, 1, cosmetic_random().real(0.95, 1.05));
+    switch (knob) {
+    case code::radio_on:
+        radio_switch(true);
+        return pirateradio_achievement();
+    case code::radio_off: return radio_switch(false);
+    case code::radio_volume_up: return radio_change_volume(1);
+    case code::radio_volume_down: return radio_change_volume(-1);
+    case code::radio_next: return radio_skip_track();
+    default: return radio_set_loop(knob == code::radio_loop);
+    }
+}
+
 void choose_dummy_armor(int armor_class)
 {
     sr_class_now() = armor_class;
@@ -84,6 +104,8 @@ void use_hub_device(const player& self, enum_p_int what)
 {
     if (what >= code::range_no_armor && what <= code::range_class_6)
         return choose_dummy_armor(int(what) - int(code::range_no_armor));
+    if (what >= code::radio_on && what <= code::radio_info)
+        return use_radio(what);
     holiday_switches& lights = luci_natale();
     switch (what) {
     case code::range_reset: npc_delete(kind_by_name("dummy_bunker")); return draw_text_with_box("All dummies resetted");
@@ -96,16 +118,6 @@ void use_hub_device(const player& self, enum_p_int what)
     case code::lights_mode: return turn_lights_knob(lights.mode, luci_natale_mode_count, "lights mode", "ui.lights_mode", " - ");
     case code::lights_timer: return turn_lights_knob(lights.timer, light_timer_choices, "lights timer", "ui.lights_timer", " - ");
     case code::give_milk: return give_milk(self);
-
-    case code::radio_on: return radio_switch(true);
-    case code::radio_off: return radio_switch(false);
-    case code::radio_volume_up: return radio_change_volume(1);
-    case code::radio_volume_down: return radio_change_volume(-1);
-    case code::radio_next: return radio_skip_track();
-    case code::radio_cassette: return radio_insert_cassette();
-    case code::radio_loop: return radio_set_loop(true);
-    case code::radio_no_loop: return radio_set_loop(false);
-    case code::radio_info: return radio_track_name_pop_up(radio_struct().track_now);
     default: return;
     }
 }
