@@ -54,6 +54,7 @@ point inside_hub_part(point corner, point size)
 }
 
 void show(point corner, point size) { set_camera(corner.x, corner.y, size.x, size.y); }
+void slide_to(point corner) { move_camera(corner.x, corner.y); }
 void show_around(point centre, point size) { show(centre - size * 0.5, size); }
 
 double look_ahead_factor(const player& who)
@@ -115,14 +116,14 @@ void player_camera::follow_player(const player& who)
 {
     const point size = view_size();
     if (general_debug() && is_out_of_world(who.state))
-        return show(who.position() - usual_view * 0.5, size);
+        return slide_to(who.position() - usual_view * 0.5);
     if (who.state != player_state::move && who.state != player_state::consumable_animation)
         return;
     const crosshair* const mark = the_crosshair();
     const point ahead =
         ((mark ? mark->position() : who.position()) - who.position()) * (look_ahead_factor(who) * look_ahead_a_factor);
     const point target = inside_room(who.position() + point{ahead.x, ahead.y * look_ahead_stretch_y} - size * 0.5, size);
-    show(inside_hub_part(view_corner() + (target - view_corner()) * view_easing, size), size);
+    slide_to(inside_hub_part(view_corner() + (target - view_corner()) * view_easing, size));
     set_position(target + size * 0.5);
     if (distance(position(), who.position()) > too_far)
         jump_to(who.position());
@@ -218,5 +219,5 @@ void camera_shake(double amount, double direction)
         return;
     const point kick = step_towards(180 - direction, amount);
     camera->move_by(kick);
-    show(view_corner() + kick, view_size());
+    slide_to(view_corner() + kick);
 }

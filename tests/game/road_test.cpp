@@ -1,5 +1,5 @@
-#include "engine/audio/audio.h"
 #include "core/files.h"
+#include "engine/audio/audio.h"
 #include "engine/space/collision.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"

@@ -1,9 +1,9 @@
 #pragma once
 // The player in a walled yard, and in the bunker, with real game data and real input.
 
-#include "gunnery.h"
 #include "engine/input/input_feed.h"
 #include "game/saves/save_slots.h"
+#include "gunnery.h"
 #include "inventory/inventory.h"
 #include "player/equipment.h"
 #include "player/loadout.h"

@@ -140,7 +140,7 @@ TEST_CASE("death in the middle of anything leads to the result screen, and the b
         CHECK(count(family::exit_screen) == 1);
         CHECK_FALSE(first_as<exit_screen>(family::exit_screen)->survived);
         CHECK(uiDefaultOnion().layers().empty());
-        CHECK(camera_view().width() == 480);
+        CHECK(camera_view().width() == Approx(480));
     }
 }
 

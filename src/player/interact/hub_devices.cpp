@@ -1,6 +1,5 @@
 #include "player/interact/hub_devices.h"
 
-#include "progression/achievements.h"
 #include "combat/bullets/npc_damage.h"
 #include "combat/weapons/shooting_range.h"
 #include "core/lifetime.h"
@@ -14,6 +13,7 @@
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
 #include "player/player.h"
+#include "progression/achievements.h"
 #include "progression/progress.h"
 #include "world/room_services.h"
 
@@ -81,9 +81,7 @@ void use_radio(code knob)
         return radio_track_name_pop_up(radio_struct().track_now);
     play_sound(sound_by_name("snd_laser_on"), 10, false, 1, cosmetic_random().real(0.95, 1.05));
     switch (knob) {
-    case code::radio_on:
-        radio_switch(true);
-        return pirateradio_achievement();
+    case code::radio_on: radio_switch(true); return pirateradio_achievement();
     case code::radio_off: return radio_switch(false);
     case code::radio_volume_up: return radio_change_volume(1);
     case code::radio_volume_down: return radio_change_volume(-1);

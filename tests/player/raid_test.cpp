@@ -1,0 +1,86 @@
+#include "survivor.h"
+
+#include "engine/world/camera.h"
+#include "items/item_getters.h"
+#include "player/camera.h"
+#include "player/interact/interact.h"
+#include "quests/quest_state.h"
+#include "survey.h"
+#include "world/families.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/objects/entrance.h"
+
+using doctest::Approx;
+
+namespace {
+
+// Off the train, with nobody else on the map.
+struct raid : map_survey {
+    explicit raid(area_id area = area_id::forest)
+    {
+        build(area, 1);
+        go_in();
+        destroy_all(family::npc_parent, farewell::quiet);
+        REQUIRE(until([] { return me().state == player_state::move; }, 3000));
+    }
+
+    void go_to(point place)
+    {
+        player_arrive_at(me(), place);
+        step(10);
+    }
+};
+
+}
+
+TEST_CASE("with or without a train the player comes into the world, in view")
+{
+    for (const area_id area : {area_id::forest, area_id::city}) {
+        raid game(area);
+        game.step(30);
+        CHECK(me().visible);
+        CHECK(camera_mode_is(camera_mode::player));
+        CHECK(camera_view().width() == Approx(480));
+        CHECK(camera_view().contains(me().position()));
+        CHECK(me().position() != point{});
+    }
+}
+
+TEST_CASE_FIXTURE(raid, "the ground irradiates by the hour, less the armour; indoors the map keeps the entrance")
+{
+    raid_map()->grid_radiation.set(cell_of(me().x(), 8), cell_of(me().y() + 8, 8), 600);
+    dress_player("armor_loner_3");
+    me().radiation_accumulata = 0;
+    step(60);
+    CHECK(me().radiation_accumulata * 3600 == Approx(600 - item_armor_get_radiation("armor_loner_3")));
+    CHECK(is_playing(me().radiation_voice));
+
+    const entrance* door = nullptr;
+    for (const instance& way : each(kind_by_name("indoor"), who::asleep_too))
+        if (const auto& e = dynamic_cast<const entrance&>(way); !is_indoors(e.position()) && is_indoors({e.tele_x, e.tele_y}))
+            door = &e;
+    REQUIRE(door);
+    go_to(door->bounding_box().centre());
+    const point outside = me().position();
+    press('F');
+    CHECK(me().position() == point{door->tele_x, door->tele_y});
+    CHECK(me().is_indoor);
+    CHECK(player_map_position() == outside);
+    CHECK(camera_view().contains(me().position()));
+}
+
+TEST_CASE_FIXTURE(raid, "the violet crystal gives back what the player was eating, and lets go in the end")
+{
+    quest_slots()->at(0).as_record()->set("id", "the_crystal");
+    destroy_all(kind_by_name("cristallo_viola"));
+    empty_inventory();
+    in_quick_slot("milk");
+    press('3');
+    create(kind_by_name("cristallo_viola"), me().x() + 40, me().y() + 16);
+    step(2);
+    CHECK(me().state == player_state::cristallo_viola);
+    CHECK(inventory_get_total_of_item("milk") == 1);
+    REQUIRE(until([] { return me().state == player_state::move; }, 1000));
+    CHECK(me().position() == point{3430, 1450});
+    CHECK(camera_mode_is(camera_mode::player));
+}
