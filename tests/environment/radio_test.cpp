@@ -35,7 +35,8 @@ TEST_CASE_FIXTURE(zone, "the radio plays a cassette, goes on to the next track, 
     radio_change_volume(9);
     radio_switch(true);
     CHECK(on_the_air() == playing);
-    REQUIRE(until([&] { return !(radio_struct().track_now == track); }, 60 * 600));
+    set_voice_position(radio_struct().master_instance, sound_length(radio_get_sound(track)) - 1);
+    REQUIRE(until([&] { return !(radio_struct().track_now == track); }));
     CHECK(is_playing(on_the_air()));
 
     radio_save();

@@ -45,9 +45,9 @@ TEST_CASE_FIXTURE(zone, "ten days: the clock keeps time, goods come once a day, 
     const calendar_date start = time_get_date();
     std::deque<key> foretold;
     for (int hour = 0; hour < 240; ++hour) {
-        step(100);  // half a minute
-        time_increment_seconds(3600 - 60);
-        step(100);
+        step(10);  // three seconds
+        time_increment_seconds(3600 - 6);
+        step(10);
         const weather_map_forecast& swamp = *weather_find_map(key("swamp"));
         foretold.push_back(swamp.weather_type.back());
         if (foretold.size() == forecast_hours) {
