@@ -8,7 +8,6 @@
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
 #include "mods/mod_assets.h"
-#include "progression/achievements.h"
 #include "world/gamedata.h"
 
 namespace {
@@ -26,12 +25,6 @@ value track_record(key track)
 }
 
 asset_id current_sound() { return track_exists(radio->track_now) ? radio_get_sound(radio->track_now) : asset_id{}; }
-
-void click()
-{
-    constexpr double priority = 10;
-    play_sound(sound_by_name("snd_laser_on"), priority);
-}
 
 // Another one than the current, if there is another that can be heard.
 void choose_track()
@@ -81,34 +74,27 @@ void radio_save()
 
 void radio_switch(bool on)
 {
-    click();
     radio->on = on;
-    if (on) {
+    if (on)
         radio_master_sync();
-        pirateradio_achievement();
-    }
     radio_hub_sync();
 }
 
 void radio_change_volume(int steps)
 {
-    click();
     radio->volume = std::clamp(nearest_whole(radio->volume * 10 + steps) / 10, 0.0, 1.0);
     radio_hub_sync();
 }
 
 void radio_skip_track()
 {
-    click();
     radio->loop_track = false;
     radio_next_track();
-    if (!radio->unlocked.empty())
-        radio_track_name_pop_up(radio->track_now);
+    radio_track_name_pop_up(radio->track_now);
 }
 
 void radio_set_loop(bool loop)
 {
-    click();
     radio->loop_track = loop;
     radio_master_sync();
     radio_hub_sync();
