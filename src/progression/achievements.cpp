@@ -6,7 +6,6 @@
 void nothingbutjunk_achievement() { NOT_BUILT("achievements"); }
 void welcometomorvast_achievement() { NOT_BUILT("achievements"); }
 void allthatforadropofblood_achievement() { NOT_BUILT("achievements"); }
-void pirateradio_achievement() { NOT_BUILT("achievements"); }
 void deaddrop_achievement() { NOT_BUILT("achievements"); }
 void shadowofzazuz_achievement() { NOT_BUILT("achievements"); }
 

@@ -9,6 +9,5 @@ void shadowofzazuz_achievement();           // for the secret ending
 
 void achievement_step();                // every frame; it looks at what has been achieved on every 181st call
 void welcometozazuzcity_achievement();  // on leaving for the city
-void pirateradio_achievement();         // on switching the hub's radio on
 void unlocknpp_achievement();           // on entering the power plant
 void tutorial_achievement();            // on every extraction; only the prologue's counts
