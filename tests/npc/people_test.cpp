@@ -1,10 +1,13 @@
 #include "people_scene.h"
 
+#include "engine/input/input_feed.h"
 #include "engine/world/sleep.h"
 #include "environment/light/light.h"
+#include "environment/weather/emission.h"
 #include "foundation/difficulty.h"
 #include "game/raid/air_drop.h"
 #include "game_ui/hud/speech_text.h"
+#include "gunnery.h"
 #include "mods/mod_events.h"
 #include "npc/actors/activity_arms.h"
 #include "npc/actors/npc_setup.h"
@@ -326,6 +329,11 @@ TEST_CASE("on a raid people wait for the map, are drawn by tier, and their death
     CHECK(stat_get_value("bandit") == 1);
     game.step(2);
     CHECK(raid_npc_roster()[slot].hp == roster_dead_hp);
+
+    const handle<npc> outdoors = npc_create_by_id("loner_novice", here);
+    emission().emission_make_npc_die = true;
+    game.step(2);
+    CHECK_FALSE(outdoors.living());
 }
 
 TEST_CASE("supplies fall beside those who want them")
@@ -338,4 +346,54 @@ TEST_CASE("supplies fall beside those who want them")
     CHECK(count(family::chest_general) == chests + 1);
     const int guards = count(family::npc_human_parent) - people;
     CHECK((guards > 0 && guards <= 9));
+}
+
+TEST_CASE("shooting a friend costs standing, and the friends shoot back")
+{
+    people_scene room(yard);
+    const handle<npc> victim = room.person("hunter_preset_rookie", 'a');
+    room.person("hunter_preset_skilled", 'c');
+    room.step(5);
+    victim.active()->armor_id = no_item;
+    victim.active()->hp = 1;
+    arm_player("makarov");
+    room.step(60);
+    room.aim_at(victim.active()->position());
+    feed_button(buttons::left, true);
+    REQUIRE(room.watch([&] { return !victim.living(); }, 60));
+    feed_button(buttons::left, false);
+    CHECK(faction_get_rep(factions::player, factions::loners) == 298);
+    CHECK(stat_get_value("loner") == 1);
+    CHECK(room.watch([&] { return room.harm > 0; }, 1200));
+}
+
+TEST_CASE("people fade behind walls, and come back in plain view")
+{
+    people_scene room(yard);
+    npc& hidden = room.person("quest_dealer", 'h');
+    room.step(80);
+    CHECK(hidden.alpha == 0);
+    hidden.set_position(room.place('a'));
+    room.aim_at(room.place('a'));
+    room.step(15);
+    CHECK(hidden.alpha == 1);
+    CHECK(hidden.hover_frames > 0);
+}
+
+TEST_CASE("the aim wanders near a target, widens with shots and settles again")
+{
+    people_scene room(yard);
+    class_npcr_recoil& aim = room.person("bandit_preset_rookie", 'a').NPCrecoil;
+    for (const double widest : {aim.base_radius_max, aim.base_radius_min}) {
+        aim.base_radius_max = widest;
+        aim.IncreaseRadius(1000);
+        for (int frame = 0; frame < 400; ++frame) {
+            aim.IncreaseRadius(aim.radius_decreasing_value);
+            aim.NewCenter(*local_player());
+            aim.MoveCrosshair();
+            aim.StuckCheck();
+        }
+        CHECK(aim.radius_now == aim.radius_min);
+        CHECK(distance(aim.cross_center + aim.cross, room.place('P')) < aim.radius_max + aim.cross_speed_max);
+    }
 }
