@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr int first_extraction = 3;  // of the story actions
 constexpr double smoke_seen_from = 600;
 
 int area_for_mods() { return get_map_now() ? static_cast<int>(*get_map_now()) : -1; }
@@ -74,7 +73,7 @@ void extraction_point::fire(player& who)
     const bool is_a_real_raid = get_map_now() && !map_is(area_id::prologue);
     if (is_a_real_raid) {
         mods_perform_event("raid_extracted", who, area_for_mods());
-        story_actions_done()[first_extraction] = true;
+        story_actions_done()[story_first_extraction] = true;
     }
     player_set_local_state(player_state::start);
     raid_result_show(true);

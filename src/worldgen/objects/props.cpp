@@ -123,10 +123,10 @@ void junk_manhole::on_create()
 
 void junk_manhole::on_timer(int number)
 {
-    constexpr int junk_trader_is_dead = 11, text_muttering = 143;
+    constexpr int text_muttering = 143;
     if (number != timer_mutter)
         decor::on_timer(number);
-    else if (!story_actions_done()[junk_trader_is_dead])
+    else if (!story_actions_done()[story_junk_trader_killed])
         draw_npc_text(*this, text_muttering);
 }
 

@@ -13,9 +13,8 @@ namespace {
 constexpr std::optional<point> no_door;
 constexpr std::optional<point> at(double x, double y) { return point{x, y}; }
 
-constexpr int forest_trader_died = 1, junk_trader_died = 11;  // story actions
-bool forest_trader_is_dead() { return story_actions_done()[forest_trader_died]; }
-bool junk_trader_is_dead() { return story_actions_done()[junk_trader_died]; }
+bool forest_trader_is_dead() { return story_actions_done()[story_forest_trader_killed]; }
+bool junk_trader_is_dead() { return story_actions_done()[story_junk_trader_killed]; }
 bool makeshift_camp_is_open() { return quest_is_complete("unlock_makeshift_camp"); }
 
 }
