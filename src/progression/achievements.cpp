@@ -16,5 +16,6 @@ void achievement_step()
 }
 
 void welcometozazuzcity_achievement() { NOT_BUILT("achievements"); }
+void pirateradio_achievement() { NOT_BUILT("achievements"); }
 void unlocknpp_achievement() { NOT_BUILT("achievements"); }
 void tutorial_achievement() { NOT_BUILT("achievements"); }
