@@ -24,6 +24,8 @@
 #include "game_ui/data_store.h"
 #include "game_ui/hud.h"
 #include "game_ui/input_mapping.h"
+#include "game_ui/inventory/action_prompts.h"
+#include "game_ui/inventory/item.h"
 #include "items/loot_drawing.h"
 #include "player/input/gamepad.h"
 #include "player/local_player.h"
@@ -109,6 +111,7 @@ void controller::on_step()
     ui_handle_input();
     record& shared = uiGetData();
     shared.set("tooltip_open", false);
+    action_prompts_begin_frame();
     uiDefaultOnion().Step();
     if (shared.get("end_game_credits_finish_requested").truthy()) {
         shared.set("end_game_credits_finish_requested", false);
@@ -148,6 +151,7 @@ void controller::fade_quickbar()
 void controller::on_end_step()
 {
     screenshot_handle();
+    ui_item_drag_skip_placement() = false;
     surface_cache_prune();
     achievement_step();
     const instance* player = find_instance(player_get_local());
@@ -186,6 +190,7 @@ void controller::on_gui_draw() const
         raid_hud_draw();
     }
     uiDefaultOnion().Draw();
+    action_prompts_draw();
 }
 
 void controller::on_room_end()

@@ -5,11 +5,13 @@
 #include "engine/system/window.h"
 #include "foundation/language.h"
 #include "game_ui/input_mapping.h"
+#include "game_ui/inventory/loot_look.h"
 #include "game_ui/widgets/widgets.h"
 #include "inventory/carry_weight.h"
 #include "inventory/trading.h"
 #include "items/item_getters.h"
 #include "mods/mod_folder.h"
+#include "mods/mod_reports.h"
 #include "player/input/gamepad.h"
 #include "ui/element.h"
 #include "ui/state.h"
@@ -66,24 +68,29 @@ public:
     bool pad_may_carry() override { return !ui_is_trading(); }
     bool merge_stacks(uiClassCommon& element, uiClassCommon& onto) override
     {
-        const loot moving(element.Get(key("loot"))), lying(onto.Get(key("loot")));
+        const loot moving = ui_element_loot(element), lying = ui_element_loot(onto);
         if (!moving || !lying || moving == lying || moving.item() != lying.item() || item_is_null(moving.item()))
             return false;
         const double room = lying.quantity() > 0 ? item_get_stack_max(lying.item()) - lying.quantity() : 0;
         const double moved = std::clamp(room, 0.0, moving.quantity());
         lying.set_quantity(lying.quantity() + moved);
         loot_decrement(moving, moved, false);  // what is used up leaves the inventory, too
-        if (moving.quantity() > 0)
-            return false;
-        element.Destroy();
-        return true;
+        if (moving.quantity() <= 0)
+            element.Destroy();
+        mods_inventory_transfer(moving.item(), moved, moving.placement(), lying.placement());
+        return moving.quantity() <= 0;
     }
     mastery mastery_of(std::string_view, int) override
     {
         NOT_BUILT("gun skills");
         return {};
     }
-    void placed(uiClassCommon&) override { inventory_check_weight(); }
+    void placed(uiClassCommon& element) override
+    {
+        if (const loot stack = ui_element_loot(element))
+            stack.set(loot_key::rotation, element.Get(key("rotation")));
+        inventory_check_weight();
+    }
 };
 
 }

@@ -3,6 +3,7 @@
 #include "world/game_folder.h"
 
 function_table inventory_functions();
+function_table inventory_screen_functions();
 function_table trading_functions();
 
 namespace {
@@ -62,24 +63,17 @@ constexpr kind_class classes[] = {
 
 constexpr function_table (*screen_functions[])() = {
     inventory_functions,
+    inventory_screen_functions,
     trading_functions,
 };
 
-constexpr auto no_inventory = [] { NOT_BUILT("inventory screens"); };
 constexpr auto no_trading = [] { NOT_BUILT("trading"); };
-constexpr auto no_stash = [] { NOT_BUILT("pages of the stash"); };
-constexpr auto no_loot_actions = [] { NOT_BUILT("what can be done with an item"); };
 
 // clang-format off
 constexpr unbuilt_functions unbuilt[] = {
-    {no_inventory, neutral::nothing, "InventoryClose InventorySort"},
     {no_trading, neutral::nothing, "InventoryTraderOpen InventoryTraderChangePage InventoryTraderDoDeal"},
     {no_trading, neutral::no, "UiTraderPagesHasItem"},
     {no_trading, neutral::zero, "InventoryTraderCalculateDealValue TraderGetMoney"},
-    {no_stash, neutral::nothing, "InventoryStashChangePage"},
-    {no_loot_actions, neutral::no_list, "LootActionGetArray"},
-    {no_loot_actions, neutral::nothing, "LootActionExecute LootActionScrapNow"},
-    {no_loot_actions, neutral::zero, "LootActionGetYOffset"},
 };
 // clang-format on
 

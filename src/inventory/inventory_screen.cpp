@@ -1,27 +1,23 @@
 #include "inventory/inventory_screen.h"
 
-#include "core/log.h"
-#include "foundation/save_database.h"
+#include "foundation/save_files.h"
 #include "foundation/settings.h"
-#include "game_ui/item_elements.h"
+#include "game_ui/inventory/item_elements.h"
+#include "game_ui/inventory/loot_look.h"
+#include "game_ui/inventory/screen.h"
 #include "inventory/inventory.h"
-#include "inventory/inventory_target.h"
+#include "player/local_player.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
+#include "world/location.h"
 
 #include <algorithm>
 
 namespace {
 
-uiClassRoot* screen()
-{
-    static const key layer("inventory layer");
-    return uiDefaultOnion().GetStruct(layer);
-}
-
 std::vector<ui_element> item_elements(uiClassRoot& root) { return uiFindAllType(root, "class_ui_item"); }
-loot stack_of(const ui_element& element) { return loot(element->Get(key("loot"))); }
+loot stack_of(const ui_element& element) { return ui_element_loot(*element); }
 bool lies_in(const ui_element& element, key box) { return element->parent() && element->parent()->identifier == value(box); }
 
 uiClassCommon* box_of(uiClassRoot& root, const loot& stack)
@@ -38,22 +34,16 @@ bool is_out_of_sight(uiClassRoot& root, const std::vector<ui_element>& shown, co
 
 }
 
-bool ui_is_in_stash()
-{
-    NOT_BUILT("the stash screen");
-    return false;
-}
-
 void inventory_screen_show(const loot& stack)
 {
-    uiClassRoot* const root = screen();
+    uiClassRoot* const root = ui_inventory_root();
     if (uiClassCommon* const box = root ? box_of(*root, stack) : nullptr)
         ui_convert_loot_to_element(stack, *box);
 }
 
 void inventory_screen_forget(const loot& stack)
 {
-    uiClassRoot* const root = screen();
+    uiClassRoot* const root = ui_inventory_root();
     if (!root)
         return;
     for (const ui_element& element : item_elements(*root))
@@ -63,7 +53,7 @@ void inventory_screen_forget(const loot& stack)
 
 std::optional<std::vector<loot>> inventory_screen_get_items()
 {
-    uiClassRoot* const root = screen();
+    uiClassRoot* const root = ui_inventory_root();
     if (!root)
         return std::nullopt;
     std::vector<loot> stacks;
@@ -73,23 +63,40 @@ std::optional<std::vector<loot>> inventory_screen_get_items()
     return stacks;
 }
 
-void inventory_write_to_db()
+std::vector<loot> inventory_screen_get_all_items()
 {
-    uiClassRoot* const root = screen();
-    if (!root || !uiOnionCurrentLayer())
+    std::vector<loot> stacks;
+    if (uiClassRoot* const root = ui_inventory_root())
+        for (const ui_element& element : item_elements(*root))
+            stacks.push_back(stack_of(element));
+    return stacks;
+}
+
+// Without a player the screen was never filled.
+void inventory_screen_store()
+{
+    uiClassRoot* const root = ui_inventory_root();
+    if (!root || !local_player())
         return;
     const std::vector<ui_element> shown = item_elements(*root);
-    const ref<array> stacks = make_ref<array>();
+    const ref<array> stored = inventory_get_items();
+    value_list stacks;
     for (const ui_element& element : shown)
         if (element->parent() && !lies_in(element, placement::other_side))
             if (const loot stack = ui_convert_element_to_loot(*element); stack.quantity() > 0)
-                stacks->push(stack.data());
-    for (const value& v : inventory_get_items()->items)
+                stacks.push_back(stack.data());
+    for (const value& v : stored->items)
         if (is_out_of_sight(*root, shown, loot(v)))
-            stacks->push(v);
-    db_open(inventory_target_db());
-    db_write("Inventory", "items", stacks);
-    db_close();
+            stacks.push_back(v);
+    stored->items = std::move(stacks);
+    if (is_in_hub())
+        db_force_save_soft("pre_raid");
+}
+
+void inventory_write_to_db()
+{
+    if (uiOnionCurrentLayer())
+        inventory_screen_store();
 }
 
 void autoclose_inventory()

@@ -67,5 +67,7 @@ point inventory_clean_up_position(point at, point size)
 
 point chest_clean_up_position(point at)
 {
-    return {std::clamp(std::round(at.x / cell) * cell, 0.0, 128.0), std::clamp(std::round(at.y / cell) * cell, 0.0, 176.0)};
+    constexpr point last_cell{112, 160};
+    return {std::clamp(std::round(at.x / cell) * cell, 0.0, last_cell.x),
+        std::clamp(std::round(at.y / cell) * cell, 0.0, last_cell.y)};
 }

@@ -1,10 +1,12 @@
 #include "inventory/prices.h"
 
+#include "dialogue/prologue.h"
 #include "foundation/difficulty.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
 #include "progression/skill_factors.h"
+#include "quests/quest_state.h"
 #include "world/gamedata.h"
 #include "world/location.h"
 
@@ -35,6 +37,24 @@ double price_factor(item_id item)
     return found == std::end(prices) ? 1 : difficulty_get(found->factor);
 }
 
+bool objective_asks_for(const value& objective, item_id item)
+{
+    static constexpr std::string_view fetching[] = {
+        "collect", "retrieve_analyzer", "retrieve", "collect_marker", "retrieve_equipment"};
+    const std::string_view type = objective["type"].text();
+    if (std::ranges::find(fetching, type) != std::end(fetching))
+        return item_id(objective["item"]) == item;
+    return (type == "interact_obj" || type == "place_analyzer") && item_id(objective["item_id"]) == item;
+}
+
+bool quest_asks_for(const value& slot, item_id item)
+{
+    const value id = slot["id"];
+    const value objectives = id.text().empty() ? value() : quest_definition(id.text())["objective"];
+    return objectives.is_array()
+        && std::ranges::any_of(objectives.as_array()->items, [&](const value& o) { return objective_asks_for(o, item); });
+}
+
 // Skills count once a game runs: the menu shows goods of games that aren't loaded.
 double bargaining()
 {
@@ -59,15 +79,16 @@ double loot_get_value_per_unit(const loot& stack)
 
 double loot_get_value_sell_per_unit(const loot& stack)
 {
-    constexpr double share_for_backpacks = 0.2;
-    const double price = loot_get_value_per_unit(stack) * difficulty_get(difficulty::trade_sell_mult) * bargaining();
-    return item_fits_category(stack.item(), "backpack") ? price * share_for_backpacks : price;
+    return loot_get_value_per_unit(stack) * difficulty_get(difficulty::trade_sell_mult) * bargaining()
+        * item_get_resale_share(stack.item());
 }
 
 double loot_get_value_per_unit_diff_multiplier(const loot& stack)
 {
     const item_id item = stack.item();
-    return item_get_value(item) * price_factor(item) * stack.durability() / 100 + value_of_attachments(stack);
+    constexpr double share_in_prologue = 0.25;
+    const double price = item_get_value(item) * price_factor(item) * stack.durability() / 100 + value_of_attachments(stack);
+    return prologue_companion_exists() ? price * share_in_prologue : price;
 }
 
 double loot_get_value(const loot& stack) { return stack.quantity() * loot_get_value_per_unit(stack); }
@@ -75,4 +96,18 @@ double loot_get_value_sell(const loot& stack) { return stack.quantity() * loot_g
 double loot_get_value_diff_multiplier(const loot& stack)
 {
     return stack.quantity() * loot_get_value_per_unit_diff_multiplier(stack);
+}
+
+double item_get_resale_share(item_id item)
+{
+    constexpr double share_for_backpacks = 0.2;
+    return item_fits_category(item, "backpack") ? share_for_backpacks : 1;
+}
+
+bool item_can_be_traded(item_id item)
+{
+    if (item_get_can_be_sold(item) == false)
+        return false;
+    return !item_get_quest_item(item)
+        || std::ranges::none_of(quest_slots()->items, [&](const value& slot) { return quest_asks_for(slot, item); });
 }

@@ -33,9 +33,7 @@ constexpr ui_exposed_function rows[] = {
     {"PlayerGetWeight", call<carried>},
     {"PlayerGetMaxWeight", call<limit>},
     {"PlayerGetExtremeWeight", [](const value&, arguments) -> value { return local_player() ? limit() + beyond_limit : 0; }},
-    {"PlayerRecalculateWeight", call<inventory_check_weight>},
 
-    {"InventoryStashUnlocked", [](const value&, arguments g) -> value { return argument(g, 0).number() < stash_get_unlocked(); }},
     {"StashGetTotalOfAnItem", [](const value&, arguments g) -> value { return stash_get_total_of_item(argument(g, 0)); }},
     {"StashGetSpriteIndex", call<stash_get_sprite_index>},
     {"StashGetSprite", call<page_picture>},

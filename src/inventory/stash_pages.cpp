@@ -13,6 +13,10 @@ namespace {
 
 constexpr const char *database = "chest", *storage = "Storage";
 
+constexpr int most_pages = 64;
+
+std::string section_of(int page) { return "chest_" + std::to_string(page); }
+
 struct stash_picture {
     const char *name, *sprite;
 };
@@ -29,7 +33,7 @@ constexpr stash_picture pictures[stash_sprite_count] = {
 const stash_picture& picture_at(int picture)
 {
     if (picture < 0 || picture >= stash_sprite_count)
-        trace_error("Stash picture ", picture, " not recognized");
+        trace_error("Stash sprite with index ", picture, " not recognized");
     return pictures[picture];
 }
 
@@ -52,7 +56,20 @@ void for_each_stash_page(const std::function<void(const ref<array>& stacks, std:
                 visit(stacks, section.name.view());
 }
 
-int stash_get_unlocked() { return db_read_ext(database, storage, "slot now", 1).whole(1); }
+int stash_get_unlocked() { return std::clamp(db_read_ext(database, storage, "slot now", 1).whole(1), 1, most_pages); }
+
+ref<array> stash_get_page(int page)
+{
+    const ref<array> stacks(db_read_ext(database, section_of(page), "items").as_array());
+    return stacks ? stacks : make_ref<array>();
+}
+
+void stash_set_page(int page, ref<array> stacks)
+{
+    db_get_data(database)->set(section_of(page), ref<record>(new record{{"items", std::move(stacks)}}));
+    if (is_in_hub())
+        db_force_save_soft(database);
+}
 
 void increase_storage_slot(int pages)
 {
@@ -66,7 +83,7 @@ std::vector<ref<array>> stash_get_unlocked_pages()
 {
     std::vector<ref<array>> pages;
     for (int page = 0; page < stash_get_unlocked(); ++page)
-        if (const ref<array> stacks(db_read_ext(database, "chest_" + std::to_string(page), "items").as_array()); stacks)
+        if (const ref<array> stacks(db_read_ext(database, section_of(page), "items").as_array()); stacks)
             pages.push_back(stacks);
     return pages;
 }
@@ -102,7 +119,11 @@ void stash_clean_up_empty_items()
         db_force_save_soft(database);
 }
 
-int stash_get_sprite_index(int page) { return chosen_pictures()->at(page).whole(); }
+int stash_get_sprite_index(int page)
+{
+    const int picture = chosen_pictures()->at(page).whole();
+    return picture >= 0 && picture < stash_sprite_count ? picture : 0;
+}
 
 void stash_sprite_set(int page, int picture)
 {

@@ -15,6 +15,8 @@ void for_each_stash_page(const std::function<void(const ref<array>& stacks, std:
 
 int stash_get_unlocked();
 void increase_storage_slot(int pages);
+ref<array> stash_get_page(int page);                 // the stored list itself; a new one for a page that was never used
+void stash_set_page(int page, ref<array> stacks);    // the slot is saved soon after
 std::vector<ref<array>> stash_get_unlocked_pages();  // those that were ever used
 
 double stash_get_total_of_item(item_id item);  // with what containers hold

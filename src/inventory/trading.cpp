@@ -1,13 +1,10 @@
 #include "inventory/trading.h"
 
 #include "core/log.h"
+#include "ui/state.h"
 #include "world/gamedata.h"
 
-bool ui_is_trading()
-{
-    NOT_BUILT("trade screens");
-    return false;
-}
+bool ui_is_trading() { return uiGetData().get("trader_target").instance().id != 0; }
 
 key item_get_trader_page(item_id)
 {

@@ -1,5 +1,6 @@
 #include "items/attachments.h"
 
+#include "inventory/loot_actions.h"
 #include "items/weapons.h"
 #include "world/gamedata.h"
 
@@ -8,8 +9,6 @@
 namespace {
 
 // A barrel, a stock or a grip comes off only at the workbench.
-constexpr std::array<std::string_view, 7> changeable_in_raid{"brake", "scope", "magazine", "att_1", "att_2", "att_3", "att_4"};
-
 template <typename List, typename T> bool holds(const List& list, const T& wanted)
 {
     return std::find(list.begin(), list.end(), wanted) != list.end();
@@ -65,7 +64,7 @@ bool mod_is_compatible(item_id a, item_id b) { return item_mod_fits_weapon(a, b)
 bool mod_moddable_in_raid(item_id attachment)
 {
     const weapon_mod_part* const part = item_part_of_category<weapon_mod_part>(attachment);
-    const auto changeable = [](key position) { return holds(changeable_in_raid, position.view()); };
+    const auto changeable = [](key position) { return holds(moddable_pos_in_raid(), position); };
     return part && std::any_of(part->position.begin(), part->position.end(), changeable);
 }
 

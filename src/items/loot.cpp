@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr double most_in_container = 99999;
-
 void report_removed(const loot& stack, double count)
 {
     mods_perform_event("item_removed", stack.item(), count);

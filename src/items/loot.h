@@ -108,6 +108,8 @@ struct world_item_state {
 };
 loot loot_generate_from_item(const world_item_state& lying, double dx, double dy, key placement);
 
+constexpr double most_in_container = 99999;
+
 // Uses up units. What is used up leaves the inventory and its screen; a container never does. True when some are left, nothing
 // when none were asked for. Moves between stacks go without events.
 std::optional<bool> loot_decrement(const loot& stack, double count = 1, bool fire_events = true);

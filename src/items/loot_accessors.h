@@ -13,6 +13,11 @@ key loot_get_category(const loot& stack);
 double loot_get_weight(const loot& stack);  // of one unit, where it lies
 
 bool loot_is_in_inventory_position(const loot& stack, std::string_view placement);
+inline bool loot_in_primary_weapon_slot(const loot& stack) { return loot_is_in_inventory_position(stack, "weapon slot 1"); }
+inline bool loot_in_secondary_weapon_slot(const loot& stack) { return loot_is_in_inventory_position(stack, "weapon slot 2"); }
+inline bool loot_in_armor_slot(const loot& stack) { return loot_is_in_inventory_position(stack, "armor slot"); }
+inline bool loot_in_backpack_slot(const loot& stack) { return loot_is_in_inventory_position(stack, "backpack slot"); }
+inline bool loot_in_headset_slot(const loot& stack) { return loot_is_in_inventory_position(stack, "headset slot"); }
 bool loot_is_traders(const loot& stack);
 
 int loot_weapon_get_magazine(const loot& weapon, bool with_mods = false);

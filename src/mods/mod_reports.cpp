@@ -1,6 +1,6 @@
 #include "mods/mod_reports.h"
 
-#include "inventory/inventory_screen.h"
+#include "game_ui/inventory/screen.h"
 #include "inventory/placements.h"
 #include "inventory/trading.h"
 #include "mods/mod_events.h"
@@ -26,7 +26,7 @@ bool mods_inventory_placement_is_equipment(key where) { return inventory_positio
 bool mods_inventory_placement_is_player_owned(key where)
 {
     return where == placement::grid || where == placement::sell || inventory_position_is_equipment(where)
-        || (where == placement::other_side && ui_is_in_stash());
+        || (where == placement::other_side && ui_stash_is_open());
 }
 
 void mods_inventory_transfer(item_id item, double quantity, key before, key after)

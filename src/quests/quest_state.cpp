@@ -30,6 +30,14 @@ ref<array> filled(const value& content) { return ref<array>(new array(value_list
 void quest_load() { NOT_BUILT("quest state"); }
 void quest_save() { NOT_BUILT("quest state"); }
 void quest_line_update() { NOT_BUILT("quest state"); }
+void complete_base_building_quest() { NOT_BUILT("the quest for building the base"); }
+
+bool npc_dialogue_get_quest_state_current_is_completed()
+{
+    NOT_BUILT("quests in dialogues");
+    return false;
+}
+
 void quest_items_recount() { NOT_BUILT("quest items"); }
 
 const ref<array>& quest_slots() { return state->slots; }

@@ -15,6 +15,8 @@ value quest_definition(std::string_view id);  // none for an unknown quest
 bool quest_is_active(std::string_view id);
 void quest_line_update();  // offers what follows completed quests
 void quest_items_recount();
+void complete_base_building_quest();                          // a module of the hub was upgraded
+bool npc_dialogue_get_quest_state_current_is_completed();     // of the quest that the open dialogue shows
 void complete_quest(std::string_view id, int objective = 0);  // that objective is done, wherever the quest stands in the log
 bool quest_is_complete(std::string_view id);                  // false for none and for ids it does not know
 value quest_get_next(std::string_view id);                    // list of {id, npc_id}; none for a quest without a record

@@ -58,6 +58,7 @@ public:
     std::string toString() const;
     std::string_view GetType() const { return type_.view(); }
     key type() const { return type_; }
+    const ui_class& element_class() const { return *class_; }
     bool is_root() const { return is_root_; }
     const value& file_origin() const { return file_origin_; }  // path of the file that gave it as its result
 

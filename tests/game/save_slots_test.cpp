@@ -221,7 +221,7 @@ TEST_CASE("older saves are brought into today's shape, once")
     CHECK(db_read_ext("pre_raid", "Inventory", "items").size() == 1);
     CHECK(db_read_ext("chest", "chest_4", "items").size() == 1);
     CHECK(db_read_ext("chest", "chest_0", "items").at(0)["x"].number() == 16);
-    CHECK(db_read_ext("chest", "chest_0", "items").at(0)["y"].number() == 176);
+    CHECK(db_read_ext("chest", "chest_0", "items").at(0)["y"].number() == 160);
     CHECK(db_read_ext("chest", "chest_0", "items").at(1)["x"].number() == 23);
 
     // The quest givers moved in one write, and got the quest that their lists lacked.

@@ -14,6 +14,7 @@
 #include "game/menu/leaving.h"
 #include "game/menu/quit_prompts.h"
 #include "game/saves/hub_savers.h"
+#include "game_ui/inventory/screen.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
 #include "inventory/pre_raid_backup.h"
@@ -112,7 +113,7 @@ void count_survived_objectives(record& slot, const value& definition, const raid
 
 void exit_screen::on_create()
 {
-    uiDefaultOnion().Clear();  // an open inventory would lie over the result
+    ui_pda_close();  // an open screen would lie over the result
     raid_tally& raid = raid_tally_now();
     raid.xp_survive = (raid.xp_survive + raid.xp_loot + raid.xp_kill) * difficulty_get(difficulty::pro_reputation_multiplier);
     const double before = db_read_ext("pre_raid", "inventory_value", "pre_raid", 0).number();

@@ -1,7 +1,7 @@
 #pragma once
 // The inventory beside the ground, a container, a stash page or a trader: the layer "inventory layer". The player's actions open
-// the layer and then fill it with these functions. Its elements hold the stored stacks themselves; which stack lies where is
-// written back when it closes.
+// the layer and then fill it with these functions. Its elements hold the stored stacks themselves, and every move is
+// written back at once, so the stored lists are right at whatever moment the game is saved or ends.
 
 #include "items/loot.h"
 
@@ -25,4 +25,6 @@ void ui_chest_close();  // what is left on the ground becomes a pile at the play
 void ui_inventory_close_all();
 void ui_pda_close();  // the raid is over: writes an open inventory back and clears every layer
 
+// After a stack has moved or changed on the screen: brings the stored lists of both sides and the weight up to date.
+void ui_inventory_changed();
 void ui_inventory_check_weight();  // the player's weight and its limit, as the open screen has them

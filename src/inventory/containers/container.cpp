@@ -12,6 +12,7 @@
 #include "inventory/placements.h"
 #include "items/item_getters.h"
 #include "mods/mod_events.h"
+#include "npc/actors/npc.h"
 #include "player/line_of_sight.h"
 #include "player/local_player.h"
 #include "progression/skill_factors.h"
@@ -28,7 +29,14 @@ constexpr const char* contents_database = "all loot";
 constexpr int frames_until_filled = 2;
 const key discard("discard");
 
-void crow_call(point, point) { NOT_BUILT("crows that come to a body"); }
+void crow_call(point from, point landing)
+{
+    static constinit kind_ref crow_kind{"enemy_crow"};
+    if (auto* const crow = dynamic_cast<npc*>(&create(crow_kind, from.x, from.y))) {
+        crow->state = npc_state::crow_move_to_target;
+        crow->move_point = landing;
+    }
+}
 
 std::string section_of(instance_id which) { return "chest_" + std::to_string(which.id); }
 

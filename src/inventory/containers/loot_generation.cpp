@@ -9,6 +9,8 @@
 #include "items/armed_weapon.h"
 #include "items/loot_grid.h"
 #include "items/weapons.h"
+#include "npc/data/ammo_drops.h"
+#include "npc/data/npc_definitions.h"
 #include "progression/skill_factors.h"
 #include "world/location.h"
 
@@ -120,8 +122,8 @@ void put_in_front(item_list& items, const container& chest)
     if (chest.create_item_in_chest && chest_is_drop(chest.tipo)) {
         if (item_exists(chest.arma_drop))
             put_at(items, place++, chest.arma_drop);
-        NOT_BUILT("the ammunition that an NPC carries");
-        const item_id ammo = chest.ammo_drop;
+        const bool knows_owner = item_exists(chest.ammo_drop) && chest.chest_npc_id && npc_get_exists(chest.chest_npc_id);
+        const item_id ammo = knows_owner ? npc_get_ammo_drop(chest.ammo_drop, chest.chest_npc_id) : chest.ammo_drop;
         if (item_exists(ammo))
             put_at(items, place++, ammo);
     }

@@ -104,27 +104,33 @@ std::optional<uiClassDnDInventory::room> uiClassDnDInventory::FindRoom(const uiC
 
 // Dropping
 
+std::optional<rectangle> uiClassDnDInventory::cells_under(const uiClassCommon& element, point centre) const
+{
+    const block size = block_of(element.width(), element.height());
+    const int last_column = cellCountX - size.columns, last_row = cellCountY - size.rows;
+    if (last_column < 0 || last_row < 0 || !std::isfinite(centre.x + centre.y))
+        return {};
+    const auto nearest_cell = [](double corner, double cell, int last) {
+        return static_cast<int>(std::clamp(nearest_whole(corner / cell), 0.0, double(last)));
+    };
+    return area_of(nearest_cell(centre.x - element.width() / 2, cellWidth, last_column),
+        nearest_cell(centre.y - element.height() / 2, cellHeight, last_row), size);
+}
+
 std::optional<point> uiClassDnDInventory::HandleDnD(uiClassCommon& dragged, bool probe)
 {
     highlight = {};
     highlight_taken = false;
     const point centre = uiPointer() - uiPointerCapture() - point{world.left, world.top};
-    const block size = block_of(dragged.width(), dragged.height());
-    const int last_column = cellCountX - size.columns, last_row = cellCountY - size.rows;
     const bool over_grid = 0 <= centre.x && centre.x <= width() && 0 <= centre.y && centre.y <= height();
-    if (!over_grid || last_column < 0 || last_row < 0)
+    const std::optional<rectangle> area = over_grid ? cells_under(dragged, centre) : std::nullopt;
+    if (!area)
         return {};
-
-    const auto nearest_cell = [](double corner, double cell, int last) {
-        return std::clamp(static_cast<int>(nearest_whole(corner / cell)), 0, last);
-    };
-    const rectangle area = area_of(nearest_cell(centre.x - dragged.width() / 2, cellWidth, last_column),
-        nearest_cell(centre.y - dragged.height() / 2, cellHeight, last_row), size);
-    highlight_taken = RectangleCollidesWithChildren(area, &dragged, overlapTolerance);
+    highlight_taken = RectangleCollidesWithChildren(*area, &dragged, overlapTolerance);
     if (highlight_taken && !probe)
         return {};
-    highlight = area;
-    return area.centre();
+    highlight = *area;
+    return area->centre();
 }
 
 void uiClassDnDInventory::receive(const value& dragged)

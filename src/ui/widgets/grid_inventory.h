@@ -32,6 +32,9 @@ public:
     point pad_centre() const override;
 
 protected:
+    // The nearest cells for an element whose centre is at that point of the grid; none when it is larger than the grid.
+    std::optional<rectangle> cells_under(const uiClassCommon& element, point centre) const;
+
     rectangle highlight;  // the cells under what is carried, in the grid
     bool highlight_taken = false;
 

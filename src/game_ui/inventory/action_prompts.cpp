@@ -1,0 +1,140 @@
+#include "game_ui/inventory/action_prompts.h"
+
+#include "engine/text/text_layout.h"
+#include "foundation/language.h"
+#include "foundation/settings.h"
+#include "game_ui/control_glyphs.h"
+#include "game_ui/inventory/item.h"
+#include "game_ui/inventory/screen.h"
+#include "game_ui/widgets/look.h"
+#include "inventory/trading.h"
+#include "player/input/gamepad.h"
+#include "player/input/key_bindings.h"
+#include "player/local_player.h"
+#include "ui/building.h"
+#include "ui/drawing_helpers.h"
+#include "ui/environment.h"
+#include "ui/layers.h"
+#include "ui/state.h"
+#include "world/location.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double gui_width = 480, gui_height = 270, row_height = 12;
+constexpr colour key_colour = rgb(255, 242, 145);
+
+enum class situation { none, inventory, carrying, trade, map, reward };
+
+struct prompt {
+    situation when;
+    input_action action;
+    const char* text;
+    bool pad_only;
+};
+// clang-format off
+constexpr prompt prompts[] = {
+    {situation::carrying, input_action::inventory_rotate_item, "item.rotate", false},
+    {situation::carrying, input_action::inventory_split, "controls.tooltip.split", false},
+    {situation::inventory, input_action::inventory_quick_move, "item.quick_move", false},
+    {situation::inventory, input_action::inventory_tooltip, "ui.popup.item_info", true},
+    {situation::inventory, input_action::radial_menu_right, "item.context.use", true},
+    {situation::trade, input_action::inventory_tooltip, "ui.popup.item_info", true},
+    {situation::trade, input_action::interact, "item.quick_move", true},
+    {situation::map, input_action::none, "map.navigate", true},
+    {situation::map, input_action::inventory_quick_move, "Add/Remove Marker", true},
+    {situation::reward, input_action::inventory_tooltip, "ui.popup.item_info", true},
+};
+// clang-format on
+
+bool points_at_open_map()
+{
+    uiClassCommon* const map = uiFindRelaxed(uiLayerGetRoot(key("pda layer")), "minimap scroll box");
+    const uiClassCommon* const hovered = map ? map->GetHoverStruct() : nullptr;
+    const ui_class* const marker = uiFindBoxType("UiMinimapCustomMarker");
+    return map && !(hovered && marker && hovered->GetType() == marker->name());
+}
+
+situation situation_now()
+{
+    if (player_local_state_is(player_state::inventory)) {
+        const class_ui_item* const pressed = ui_item_last_pressed();
+        if (pressed && pressed->GetDragging())
+            return situation::carrying;
+        return ui_is_trading() ? situation::trade : situation::inventory;
+    }
+    if (!uiDefaultOnion().HasInputReceiver())
+        return situation::none;
+    if (player_local_state_is(player_state::pda) && is_in_raid() && points_at_open_map())
+        return situation::map;
+    const record& shared = uiGetData();
+    const bool at_reward = shared.get("quest_open").truthy() && shared.get("quest_reward_hover").truthy();
+    return player_local_state_is(player_state::talk) && at_reward ? situation::reward : situation::none;
+}
+
+bool covers_tooltip(const rectangle& box)
+{
+    const auto edge = [](const char* name) { return uiGetData().get(name).number() / art_scale; };
+    return uiGetData().get("tooltip_open").truthy()
+        && box.overlaps({edge("tooltip_tl_x"), edge("tooltip_tl_y"), edge("tooltip_br_x"), edge("tooltip_br_y")});
+}
+
+struct line {
+    input_action action;
+    std::string key_label, text;
+};
+
+void draw_line(const line& shown, point at, double key_column)
+{
+    const point text = at + point{0, -2} + language_font_offset();
+    if (!last_input_keyboard()) {
+        draw_gamepad_action_button(shown.action, at.x + 8, at.y + 5);
+        return draw_text(text.x + 15, text.y, shown.text);
+    }
+    draw_text(text.x + key_column - 5 - text_width(shown.key_label), text.y, shown.key_label, {.tint = key_colour});
+    draw_text(text.x + key_column, text.y, shown.text);
+}
+
+}
+
+void action_prompts_begin_frame()
+{
+    if (!settings_get(setting::display_ftue))
+        return;
+    uiGetData().set("quest_open", false);
+    uiGetData().set("quest_reward_hover", false);
+}
+
+void action_prompts_draw()
+{
+    const situation now = settings_get(setting::display_ftue) ? situation_now() : situation::none;
+    if (now == situation::none)
+        return;
+    const gui_scope hud(gui_width, gui_height);
+    const draw_scope scope;
+    language_set_font(0);
+    const bool by_pad = !last_input_keyboard();
+    std::vector<line> lines;
+    double widest_key = 0, widest_text = 0;
+    for (const prompt& row : prompts) {
+        if (row.when != now || (row.pad_only && !by_pad))
+            continue;
+        lines.push_back({row.action, by_pad ? "" : get_kb_string(row.action), language_get_string(row.text)});
+        widest_key = std::max(widest_key, text_width(lines.back().key_label));
+        widest_text = std::max(widest_text, text_width(lines.back().text));
+    }
+    if (lines.empty())
+        return;
+
+    const double key_column = by_pad ? 12 : widest_key + 6;
+    const double width = key_column + widest_text + 8, height = row_height * double(lines.size()) + 1;
+    const bool centred = ui_stash_is_open() || ui_is_trading();
+    const point corner{centred ? std::floor((gui_width - width) / 2) : gui_width - width, gui_height - height};
+    const rectangle box{corner.x, corner.y, corner.x + width - 4, corner.y + height - 4};
+    if (covers_tooltip(box))
+        return;
+    draw_box("s_box_testo_pop_up", box.left, box.top, box.width(), box.height(), 1);
+    for (std::size_t i = 0; i < lines.size(); ++i)
+        draw_line(lines[i], corner + point{0, row_height * double(i)}, key_column);
+}

@@ -1,0 +1,71 @@
+#pragma once
+// A stack that the player can pick up, turn, drop, send to the other side and open a menu on; and the slot that takes one.
+
+#include "game_ui/inventory/loot_look.h"
+#include "ui/widgets/drag_and_drop.h"
+
+class class_ui_item : public uiClassDnD {
+public:
+    static constexpr std::string_view class_name = "class_ui_item";
+    static void list_members(ui_class& members);
+    class_ui_item();
+
+    const loot& stack() const { return stack_; }
+    void set_stack(const loot& stack);  // the property "loot": it takes the stack's place and size
+    void SetRotatedSize(double rotation);
+    double shown_rotation() const { return drag_rotation_.value_or(stack_.rotation()); }
+    void settle();  // as the stack is turned: on its cells in a grid, in the middle of a slot and small enough for it
+
+    void quick_move_sort();  // into a free slot that suits it, or to the other side
+
+private:
+    void hover();
+    void press(const value& button);
+    void hold(const value& button, const value& by_pad);
+    void click(const value& button);
+    void let_go(const value& button);
+    void placed(const value& target);
+    void step();
+
+    void turn();
+    void put_back_by_pad();
+    void search();
+    bool equip();
+    key quick_move_destination() const;
+    void open_context_menu() const;
+
+    void draw();
+    void draw_unseen() const;
+    std::optional<colour> highlight();
+    void draw_overlay();
+
+    loot stack_;
+    double search_timer_ = 0;
+    std::optional<double> drag_rotation_;  // while it is carried
+    double picture_scale_ = 4;
+    bool quick_move_ = false;  // this press sends it away instead of picking it up
+    loot_tooltip_timer tooltip_;
+};
+
+class class_ui_item_slot : public uiClassDnDTarget {
+public:
+    static constexpr std::string_view class_name = "class_ui_item_slot";
+    class_ui_item_slot();
+
+    bool AutoPlace(class_ui_item& element);  // false unless it is empty
+
+private:
+    bool CanReceiveDrag();
+    void draw();
+};
+
+// `Dragging_Loot_Struct`: the element that was pressed last; null once it is gone.
+class_ui_item* ui_item_last_pressed();
+// `UI_Item_Drag_Skip_Placement_Assignment`: a grid did not take the dropped element itself, which keeps its placement. The
+// controller clears it at every end step.
+bool& ui_item_drag_skip_placement();
+
+// Gives the gamepad's focus to the stack nearest to a point of the screen, of one placement or of any.
+void hover_to_local_item(uiClassRoot& screen, point near, key placement = {});
+
+bool ui_element_has_category(const uiClassCommon& element, item_id item);  // the item's is among those it names

@@ -1,0 +1,51 @@
+#pragma once
+// Stacks that can be pointed at and clicked, but not carried: goods of a trader, recipes, rewards, previews.
+
+#include "game_ui/inventory/loot_look.h"
+#include "ui/widgets/button.h"
+
+class uiClassDnDInventory;
+
+// The base of them all. It shows a stack that somebody else owns; a derived class adds what a click does.
+class class_ui_loot_button_shared : public uiClassButton {
+public:
+    static constexpr std::string_view class_name = "__class_ui_loot_button_shared";
+    static void list_members(ui_class& members);
+    class_ui_loot_button_shared();
+
+    const loot& stack() const { return stack_; }
+    virtual void set_stack(const loot& stack);  // the property "loot": unturned, at the stack's own place
+    void SetRotatedSize(double rotation);
+    bool AutoPlace(uiClassDnDInventory& inventory);  // destroys the button when there is no room
+
+    bool highlightTracked = false, highlightReward = false;
+
+protected:
+    std::optional<colour> pointer_highlight() const;  // while it is hovered or pressed
+    void draw_stack(std::optional<colour> highlight) const;
+
+    loot stack_;
+    double shown_rotation_ = 0;
+
+private:
+    std::optional<colour> highlight() const;
+    void draw();
+
+    loot_tooltip_timer tooltip_;
+};
+
+class class_ui_loot_preview : public class_ui_loot_button_shared {
+public:
+    static constexpr std::string_view class_name = "class_ui_loot_preview";
+    void set_stack(const loot& stack) override;
+};
+
+// A click chooses it as the reward of the quest that is being handed in.
+class class_ui_loot_reward : public class_ui_loot_button_shared {
+public:
+    static constexpr std::string_view class_name = "class_ui_loot_reward";
+    class_ui_loot_reward();
+
+private:
+    void choose();
+};

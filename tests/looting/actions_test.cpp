@@ -1,0 +1,120 @@
+// The entries of an item's menu.
+
+#include <doctest/doctest.h>
+
+#include "goods.h"
+#include "looter.h"
+
+#include "game_ui/inventory/item_elements.h"
+#include "game_ui/inventory/screen.h"
+#include "inventory/inventory.h"
+#include "inventory/loot_actions.h"
+#include "inventory/scrapping.h"
+#include "inventory/stash_pages.h"
+#include "items/item_getters.h"
+#include "items/mod_container.h"
+#include "player/injectors.h"
+#include "player/player.h"
+
+TEST_CASE_FIXTURE(looter, "scrap comes by value, condition and place, and a weapon gives its rounds back first")
+{
+    item_set("makarov", "basic", "value", 10000);
+    item_set("ammo_9x18", "basic", "weight", 0.01);
+    const loot gun = give("makarov"), rounds = class_loot("ammo_9x18", 60);
+    gun.set_durability(50);
+    gun.set_ammo_quantity(5);
+    CHECK(scrap_get_quantity(key("ammo"), rounds) == 30);
+    open_inventory();
+    REQUIRE(act(gun, "Scrap"));
+    REQUIRE(choose("no"));
+    CHECK(gun.quantity() == 1);
+    REQUIRE(act(gun, "Scrap"));
+    REQUIRE(choose("yes"));
+    CHECK(goods_carried().text() == "5 ammo_9x18; 20 scrap_weapon; ");
+    close();
+
+    go_out();
+    CHECK(scrap_get_quantity(key("ammo"), rounds) == 15);
+    CHECK(loot_action_get_array(rounds).empty());
+    loot_action_execute(rounds, "Scrap");
+    CHECK(was_told("You can't scrap items here"));
+}
+
+TEST_CASE_FIXTURE(looter, "a magazine stays on while its rounds find no room")
+{
+    const loot rifle = wear("ak_74", placement::weapon_1);
+    loot_mod_cont_set(*rifle.mods(), key("magazine"), "mod_ak74_magazine_60");
+    rifle.set_ammo_quantity(12);
+    open_inventory();
+    while (ui_inventory_add_loot(class_loot("knife", 1), placement::grid, ui_item_class(), false)) {}
+    const goods before = goods_carried();
+    REQUIRE(act(rifle, "Detach magazine"));
+    CHECK(was_told("Not enough inventory space to unload this weapon"));
+    CHECK(loot_mod_cont_exists(rifle.mods(), key("magazine")));
+    CHECK(goods_carried() == before);
+}
+
+TEST_CASE_FIXTURE(looter, "a box collects from screen and stash up to its limit, and hands out full stacks")
+{
+    const loot box = give("ammo_pack_9x18"), loose = give("ammo_9x18", 20, 3, 3), stored = class_loot("ammo_9x18", 30);
+    stash_set_page(0, ref<array>(new array{stored.data()}));
+    box.set(loot_key::container_amount, most_in_container - 40);
+    open_inventory();
+    REQUIRE(act(box, "Collect"));
+    CHECK(box.container_amount() == most_in_container);
+    CHECK_FALSE(element_of(loose));
+    CHECK(stored.quantity() == 10);
+    REQUIRE(act(box, "Use"));
+    CHECK(box.container_amount() == most_in_container - item_get_stack_max("ammo_9x18"));
+    CHECK(inventory_get_total_of_item("ammo_9x18") == most_in_container);
+}
+
+TEST_CASE_FIXTURE(looter, "a repair kit works on its calibres and within its range")
+{
+    struct repair {
+        const char *weapon, *kit;
+        double before, after;
+        const char* message;
+    };
+    // clang-format off
+    constexpr repair repairs[] = {
+        {"makarov", "repair_weapon1_high", 60.5, 72.5, "Weapon repaired"},
+        {"makarov", "repair_weapon1_high", 59.9, 59.9, "The weapon's condition is too low for this repair kit"},
+        {"makarov", "repair_weapon1_high", 100, 100, "The weapon's condition is too high for this repair kit"},
+        {"makarov", "repair_weapon1_low", 60, 95, "Weapon repaired"},
+        {"mosin", "repair_weapon1_low", 30, 30, "This repair kit doesn't match the weapon's caliber"},
+    };
+    // clang-format on
+    for (const repair& r : repairs) {
+        inventory_get_items()->items.clear();
+        log.clear();
+        const loot weapon = wear(r.weapon, placement::weapon_1), kit = give(r.kit);
+        weapon.set_durability(r.before);
+        loot_action_execute(kit, "Use");
+        CHECK(weapon.durability() == r.after);
+        CHECK(kit.quantity() == (r.after > r.before ? 0 : 1));
+        CHECK(was_told(r.message));
+    }
+}
+
+TEST_CASE_FIXTURE(looter, "medicine is used straight out of a container, and things for other places stay in the bag")
+{
+    const loot bandages = class_loot("bandage", 2), injector = give("injector1", 1, 0, 0),
+               grenade = give("grenade_rgd5", 1, 1, 0);
+    const loot paper = give("paper_phantom", 1, 2, 0), shelf = give("base_storage_use", 1, 4, 4);
+    open_stash();
+    for (const loot& stack : {grenade, paper, shelf}) {
+        REQUIRE(act(stack, "Use"));
+        CHECK(stack.quantity() == 1);
+    }
+    close();
+    open(put_chest({bandages}));
+    REQUIRE(act(shelf, "Use"));
+    CHECK(stash_get_unlocked() == 2);
+    REQUIRE(act(injector, "Use"));
+    CHECK(injector_active().size() == 1);
+    REQUIRE(act(bandages, "Use"));
+    CHECK_FALSE(ui_inventory_root());
+    CHECK(local_player()->arms_holder);
+    CHECK(goods_lying_about().text() == "1 bandage; ");
+}

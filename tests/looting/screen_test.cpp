@@ -1,0 +1,291 @@
+// Inventory screens, played with mouse, keys and gamepad.
+
+#include <doctest/doctest.h>
+
+#include "rummager.h"
+
+#include "engine/input/input_feed.h"
+#include "game_ui/inventory/grid.h"
+#include "game_ui/inventory/item_elements.h"
+#include "game_ui/inventory/screen.h"
+#include "game_ui/inventory/sort.h"
+#include "inventory/containers/container.h"
+#include "inventory/inventory.h"
+#include "inventory/stash_pages.h"
+#include "items/item_getters.h"
+#include "items/mod_container.h"
+#include "mods/mod_events.h"
+#include "player/player.h"
+#include "ui/building.h"
+#include "ui/layers.h"
+#include "ui/state.h"
+#include "world/families.h"
+
+namespace {
+
+point cell_of_stack(const loot& stack) { return {stack.x() / 16, stack.y() / 16}; }
+key mounted(const loot& weapon, const char* position) { return loot_mod_cont_get(weapon.mods(), key(position)); }
+
+}
+
+TEST_CASE("nothing is created or lost, whatever is done on the screens")
+{
+    rummager player(7);
+    CHECK(player.run(700) == "");
+    CHECK(player.done["used up"] > 0);
+    CHECK(player.done["scrapped"] > 0);
+}
+
+TEST_CASE_FIXTURE(looter, "a stack is carried, turned, split, merged and left on the ground")
+{
+    const double most = item_get_stack_max("ammo_9x18");
+    const loot rifle = give("mosin", 1, 0, 0), rounds = give("ammo_9x18", 7, 0, 4),
+               nearly_full = give("ammo_9x18", most - 2, 1, 4);
+    const loot box = give("ammo_pack_9x18", 1, 2, 4);
+    open_inventory();
+    REQUIRE(ui_inventory_root());
+    CHECK(local_player()->state == player_state::inventory);
+
+    pick_up(rifle);
+    press('R');
+    drop_at(place_of(box));  // taken
+    CHECK(rifle.rotation() == 0);
+    CHECK(element_of(rifle)->width() > element_of(rifle)->height());
+    pick_up(rifle);
+    press('R');
+    drop_at(cell(placement::grid, 7, 10));
+    CHECK(rifle.rotation() == 90);
+    CHECK(cell_of_stack(rifle) == point{6, 5});
+
+    pick_up(rounds);
+    feed_key(keys::left_control, true);
+    drop_at(cell(placement::other_side, 0, 4));  // the same cell of another grid
+    feed_key(keys::left_control, false);
+    CHECK(rounds.quantity() == 3);
+    drag(rounds, place_of(nearly_full));
+    CHECK(nearly_full.quantity() == most);
+    CHECK(rounds.quantity() == 1);
+    drag(nearly_full, place_of(box));
+    CHECK(box.container_amount() == most);
+    CHECK_FALSE(element_of(nearly_full));
+
+    close();
+    CHECK(local_player()->state == player_state::move);
+    CHECK(inventory_get_total_of_item("ammo_9x18") == most + 1);
+    const instance* const pile = first(family::chest_general);
+    REQUIRE(pile);
+    CHECK(goods_lying_about().text() == "4 ammo_9x18; ");
+    open(dynamic_cast<const container&>(*pile));
+    quick_move(loot(container_get_items(*pile)->at(0)));
+    close();
+    CHECK(rounds.quantity() == 5);
+    CHECK_FALSE(exists(family::chest_general));
+}
+
+TEST_CASE_FIXTURE(looter, "slots take what suits them, and a quick move finds them")
+{
+    const loot rifle = give("mosin"), pistol = give("makarov", 1, 0, 2), spare = give("makarov", 1, 0, 3),
+               bread = give("bread", 1, 5, 5);
+    open_inventory();
+    const double loaded = local_player()->player_weight;
+    drag(bread, place_of(placement::weapon_1));
+    CHECK(bread.placement() == placement::grid);
+    drag(bread, place_of(key("quick slot 3")));
+    CHECK(bread.placement() == "quick slot 3");
+    for (const loot& weapon : {rifle, pistol, spare})
+        quick_move(weapon);
+    CHECK(rifle.placement() == placement::weapon_1);
+    CHECK(pistol.placement() == placement::weapon_2);
+    CHECK(spare.placement() == placement::other_side);
+    CHECK(local_player()->player_weight < loaded);
+    close();
+    CHECK(local_player()->arma_now == "mosin");
+}
+
+TEST_CASE_FIXTURE(looter, "an attachment is mounted by dropping it on its weapon, and comes off by the menu")
+{
+    const loot rifle = give("mosin"), scopes = give("mod_scope_pu", 2, 0, 4);
+    open_inventory();
+    drag(scopes, place_of(rifle));
+    CHECK(mounted(rifle, "scope") == "mod_scope_pu");
+    CHECK(scopes.quantity() == 1);
+    drag(scopes, place_of(rifle));
+    CHECK(was_told("Position already occupied!"));
+    CHECK(scopes.quantity() == 1);
+    REQUIRE(act(rifle, "Detach scope"));
+    CHECK(mounted(rifle, "scope") == no_item);
+    CHECK(inventory_get_total_of_item("mod_scope_pu") == 2);
+}
+
+TEST_CASE_FIXTURE(looter, "a container is searched from its last stack on, and what was taken survives the end of the raid")
+{
+    go_out();
+    const loot first_stack = class_loot("rope", 1), last_stack = class_loot("bandage", 2), gun = class_loot("makarov", 1);
+    for (const loot& stack : {first_stack, last_stack, gun})
+        loot_set_from_chest(stack);
+    double acquired = 0;
+    mods_listen("item_acquired", [&](std::span<const value> given) { acquired += given[1].number(); });
+    give("bandage", 1);
+    open(put_chest({gun, first_stack, last_stack}));
+    CHECK(gun.seen());
+    quick_move(last_stack);
+    CHECK(last_stack.placement() == placement::other_side);
+    REQUIRE(until([&] { return last_stack.seen(); }, 70));
+    CHECK_FALSE(first_stack.seen());
+    quick_move(last_stack);
+    CHECK(acquired == 2);  // also what went onto another stack
+    mods_forget_listeners();
+    pick_up(gun);
+    come_home(true);
+    CHECK(goods_carried().text() == "3 bandage; ");
+}
+
+TEST_CASE_FIXTURE(looter, "the stash keeps its pages apart, also when it is closed twice")
+{
+    increase_storage_slot(1);
+    const loot rope = give("rope"), vodka = give("vodka", 1, 4, 4);
+    open_stash();
+    quick_move(rope);
+    REQUIRE(choose("stash tab 1"));
+    CHECK_FALSE(element_of(rope));
+    CHECK(uiGetData().get("loot_name") == value("Stash 2"));
+    quick_move(vodka);
+    REQUIRE(choose("label page"));
+    REQUIRE(choose("Food"));
+    CHECK(uiGetData().get("loot_name") == value("Food"));
+    REQUIRE(choose("close"));
+    ui_inventory_close_all();
+    CHECK(loot(stash_get_page(0)->at(0)) == rope);
+    CHECK(loot(stash_get_page(1)->at(0)) == vodka);
+    CHECK(goods_in_save(file("save_shared_1.dat")).text() == "1 rope; 1 vodka; ");
+}
+
+TEST_CASE_FIXTURE(looter, "what can't be sold can be left in the stash and nowhere else")
+{
+    const loot letter = give("letter_mv2");
+    REQUIRE(item_get_can_be_sold(letter.item()) == false);
+    open_inventory();
+    quick_move(letter);
+    drag(letter, cell(placement::other_side, 2, 2));
+    CHECK(letter.placement() == placement::grid);
+    close();
+    open_stash();
+    quick_move(letter);
+    CHECK(letter.placement() == placement::other_side);
+}
+
+TEST_CASE_FIXTURE(looter, "a gamepad picks up, carries, puts back, splits, sends across and opens the menu")
+{
+    using enum pad_button;
+    const loot rounds = give("ammo_9x18", 9, 0, 0), bread = give("bread", 2, 0, 5);
+    const auto push = [&](std::initializer_list<pad_button> presses) {
+        for (const pad_button button : presses)
+            press(button);
+    };
+    push({left_shoulder, select});
+    REQUIRE(ui_inventory_root());
+    push({south, right, right, down, south});
+    CHECK(cell_of_stack(rounds) == point{2, 1});
+    push({south, down, east});
+    REQUIRE(ui_inventory_root());
+    CHECK(cell_of_stack(rounds) == point{2, 1});
+    push({south, up, west});
+    CHECK(rounds.quantity() == 4);
+    feed_pad_button(0, north, true);
+    step(3);
+    CHECK(uiDefaultOnion().LayerExists(key("tooltip")));
+    feed_pad_button(0, north, false);
+    push({west, west});
+    CHECK(inventory_get_total_of_item("ammo_9x18") == 0);
+    push({right_shoulder, east, right_shoulder, south});
+    CHECK(bread.quantity() == 1);
+    CHECK_FALSE(ui_inventory_root());
+}
+
+TEST_CASE_FIXTURE(looter, "a gamepad carries a weapon into a slot and out to the other side")
+{
+    using enum pad_button;
+    const loot pistol = give("makarov", 1, 5, 1);
+    press(left_shoulder);
+    press(select);
+    for (const key destination : {placement::weapon_1, placement::other_side}) {
+        press(south);
+        for (int pushes = 0; pushes < 4 && hovered() != destination.str(); ++pushes)
+            press(right);
+        press(south);
+        CHECK(pistol.placement() == destination);
+    }
+}
+
+TEST_CASE_FIXTURE(looter, "sorting joins stacks, and changes nothing when they don't fit")
+{
+    const loot few = give("ammo_9x18", 5, 7, 10), more = give("ammo_9x18", 8, 3, 3), rifle = give("mosin", 1, 0, 5);
+    open_inventory();
+    REQUIRE(choose("sort player inventory"));
+    REQUIRE(choose("inventory.sort.quantity"));
+    CHECK(more.quantity() == 13);
+    CHECK(few.quantity() == 0);
+    CHECK(cell_of_stack(more) == point{0, 0});
+    CHECK(cell_of_stack(rifle) == point{1, 0});
+    close();
+
+    inventory_get_items()->items.clear();
+    for (int i = 0; i < 7; ++i)
+        give("armor_bandit_1", 1, i % 2 * 3, std::min(i / 2 * 3, 8));  // one more than there is room for
+    open_inventory();
+    const value before = deep_copy(inventory_get_items());
+    CHECK_FALSE(ui_inventory_sort(sort_mode::value));
+    CHECK(was_told("Not enough inventory space!"));
+    CHECK(to_text(inventory_get_items()) == to_text(before));
+}
+
+TEST_CASE_FIXTURE(looter, "odd stacks of a save are neither lost nor left lying on each other")
+{
+    const loot rope = give("rope"), vodka = give("vodka"), far_out = give("bread", 1, 30, 30);
+    const loot unsold = wear("nail", placement::sell), nowhere = wear("bandage", key("pouch of a mod"));
+    open_inventory();
+    close();
+    CHECK(goods_carried().text() == "1 bandage; 1 bread; 1 nail; 1 rope; 1 vodka; ");
+    CHECK(cell_of_stack(rope) != cell_of_stack(vodka));
+    CHECK(cell_of_stack(far_out).x < inventory_columns);
+    CHECK(unsold.placement() == placement::grid);
+    CHECK(nowhere.placement() == "pouch of a mod");
+}
+
+TEST_CASE_FIXTURE(looter, "a stack that is moved for the player tops up, keeps its turn, or lands whole at the player's feet")
+{
+    const double most = item_get_stack_max("ammo_9x18");
+    const loot lying = give("ammo_9x18", most - 3), rounds = class_loot("ammo_9x18", 10), gun = class_loot("makarov", 1);
+    gun.set_ammo_quantity(5);
+    open(put_chest({rounds, gun}));
+    CHECK(ui_move_inventory_element(*element_of(rounds), 8, placement::grid));
+    ui_inventory_changed();
+    CHECK(lying.quantity() == most);
+    CHECK(rounds.quantity() == 2);
+    CHECK(inventory_get_total_of_item("ammo_9x18") == most + 5);
+
+    while (ui_inventory_add_loot(class_loot("knife", 1), placement::grid, ui_item_class(), false)) {}
+    const goods before = goods_lying_about();
+    CHECK_FALSE(ui_move_inventory_element(*element_of(gun), 1, placement::grid, false, true));
+    REQUIRE(element_of(gun));
+    CHECK_FALSE(ui_move_inventory_element(*element_of(gun), 1, placement::grid));
+    ui_inventory_changed();
+    CHECK(count(family::chest_general) == 2);
+    CHECK(goods_lying_about() == before);
+}
+
+TEST_CASE_FIXTURE(looter, "every item has a tooltip that stays on the screen")
+{
+    for (const key item : item_ids()) {
+        uiGetData().set("tooltip_loot", class_loot(item, 1).data());
+        log.clear();
+        const key layer = uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/tooltip_item.ui");
+        REQUIRE(layer);
+        const rectangle panel = uiLayerGetRoot(layer)->children().front()->local;
+        std::erase_if(log, [](const std::string& line) { return line.starts_with("Not built"); });
+        INFO(item.str(), " ", log.empty() ? "" : log.front());
+        REQUIRE(log.empty());
+        REQUIRE((panel.height() > 100 && panel.height() < 1064));
+        uiDefaultOnion().LayerDelete(layer);
+    }
+}

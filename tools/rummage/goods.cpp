@@ -1,0 +1,96 @@
+#include "goods.h"
+
+#include "core/json.h"
+#include "foundation/save_database.h"
+#include "game_ui/inventory/loot_look.h"
+#include "game_ui/inventory/screen.h"
+#include "inventory/inventory.h"
+#include "inventory/stash_pages.h"
+#include "items/item_getters.h"
+#include "ui/building.h"
+#include "ui/state.h"
+
+void goods::add(item_id item, double count)
+{
+    if (item_exists(item) && (units[item.str()] += count) == 0)
+        units.erase(item.str());
+}
+
+void goods::add(const loot& stack)
+{
+    if (stack.quantity() == 0)
+        return;
+    add(stack.item(), stack.quantity());
+    add(stack.ammo_id(), stack.ammo_quantity());
+    if (stack.container_amount() != 0)
+        add(item_container_get_item_id(stack.item()), stack.container_amount());
+    if (const ref<record> mods = stack.mods())
+        for (const record::member& position : mods->members())
+            add(item_id(position.content), 1);
+}
+
+void goods::add_all(const value& stacks)
+{
+    if (const array* const list = stacks.as_array())
+        for (const value& stack : list->items)
+            add(loot(stack));
+}
+
+goods operator+(goods a, const goods& b)
+{
+    for (const auto& [item, count] : b.units)
+        a.add(item, count);
+    return a;
+}
+
+goods operator-(goods a, const goods& b)
+{
+    for (const auto& [item, count] : b.units)
+        a.add(item, -count);
+    return a;
+}
+
+std::string goods::text() const
+{
+    std::string listed;
+    for (const auto& [item, count] : units)
+        listed += to_text(count) + " " + item + "; ";
+    return listed;
+}
+
+goods goods_carried()
+{
+    goods found;
+    found.add_all(inventory_get_items());
+    return found;
+}
+
+goods goods_in_stash()
+{
+    goods found;
+    for (const ref<array>& page : stash_get_unlocked_pages())
+        found.add_all(page);
+    return found;
+}
+
+goods goods_lying_about()
+{
+    goods found;
+    for (const record::member& section : db_get_data("all loot")->members())
+        found.add_all(section.content["items"]);
+    if (ui_inventory_root() && !ui_stash_is_open() && uiGetData().get("chest_target").is_undefined())
+        for (const ui_element& element : uiFind(ui_inventory_root(), placement::other_side).children())
+            found.add(ui_element_loot(*element));
+    return found;
+}
+
+goods goods_in_save(const std::string& file_text)
+{
+    const value saved = json_parse(file_text).content["data"];
+    goods found;
+    found.add_all(saved["pre_raid"]["Inventory"]["items"]);
+    if (const record* const stash = saved["chest"].as_record())
+        for (const record::member& page : stash->members())
+            found.add_all(page.content["items"]);
+    return found;
+}
