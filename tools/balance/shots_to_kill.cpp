@@ -6,6 +6,7 @@
 #include "combat/weapons/shoot.h"
 #include "combat/weapons/shooting_range.h"
 #include "engine/world/frame.h"
+#include "game_ui/aim_cursor.h"
 #include "gunnery.h"
 #include "player/player.h"
 #include "world/families.h"
@@ -36,6 +37,7 @@ std::optional<double> shots_to_kill(item_id weapon, int armor_class, double rang
     shooter.thirst = 100;
     shooter.hp = shooter.hp_max;
     arm_player(weapon);
+    move_cursor_room(shooter.position() + point{range, 0});  // the muzzle depends on the way that the player faces
     step_frame();
     npc& target = put_target(shooter.position() + point{range, 0}, shooting_range_armor(armor_class));
     int total = 0;

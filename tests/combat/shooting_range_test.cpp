@@ -1,0 +1,53 @@
+#include "combat/weapons/shooting_range.h"
+#include "engine/graphics/recording.h"
+#include "firing_lane.h"
+#include "game/saves/save_slots.h"
+#include "game_ui/message_box.h"
+#include "player/camera.h"
+#include "world/location.h"
+
+namespace {
+
+std::string message() { return message_box_shown() ? first_as<draw_something>(kind_by_name("draw_something"))->t : ""; }
+
+}
+
+TEST_CASE_FIXTURE(running_game, "the bunker is a safe zone; its range costs nothing and shows what a hit did")
+{
+    enter_menu();
+    saveslot_new();
+    REQUIRE(reach(hub_room));
+    step(40);
+    player& self = *local_player();
+    const loot rifle = arm_player("akm");
+    const auto fire = [&] {
+        feed_button(buttons::left, true);
+        step();
+        feed_button(buttons::left, false);
+        step(20);
+    };
+    fire();
+    CHECK(self.shell_shot_count == 0);
+    CHECK(message() == "This is a safe zone!");
+
+    self.set_position({1340, 770});
+    camera_jump_to_player();
+    step(90);
+    aim_at({1400, 840});
+    press(keys::space);
+    CHECK(message() == "Invalid location");
+
+    sr_class_now() = 3;
+    aim_at({1440, 770});
+    press(keys::space);
+    const npc* const dummy = first_as<npc>(kind_by_name("dummy_bunker"));
+    REQUIRE(dummy);
+    CHECK(dummy->armor_id == "armor_loner_1");
+    step(60);
+    aim_at(dummy->position());
+    fire();
+    CHECK(dummy->armor_dur < 100);
+    CHECK(was_drawn("Pen% 100"));
+    CHECK(rifle.ammo_quantity() == 30);
+    CHECK(rifle.durability() == 100);
+}

@@ -1,0 +1,88 @@
+#include "combat/weapons/grenade.h"
+#include "firing_lane.h"
+#include "game_ui/hud/overlays.h"
+#include "items/item_getters.h"
+#include "world/raid_tally.h"
+
+using doctest::Approx;
+
+namespace {
+
+struct throwing_lane : firing_lane {
+    // Where it went off.
+    point throw_and_wait(item_id item, point from, double distance)
+    {
+        const handle<grenade> thrown = grenade_create(item, from, 0, distance, 3);
+        thrown.living()->thrown_by_player = true;
+        point last = from;
+        for (int frame = 0; frame < 400 && thrown.living(); ++frame) {
+            last = thrown.living()->position();
+            step();
+        }
+        REQUIRE(!thrown.living());
+        return last;
+    }
+};
+
+}
+
+TEST_CASE_FIXTURE(throwing_lane, "a blast falls off with distance, stops at walls, and hurts its thrower too")
+{
+    const point centre = ahead(150);
+    const double full = item_grenade_get_radius_max_damage("grenade_f1"), reach = item_grenade_get_radius_min_damage("grenade_f1");
+    const double most = item_grenade_get_damage_max("grenade_f1"), least = item_grenade_get_damage_min("grenade_f1");
+    const npc& near = put_target(centre + point{0, full - 1});
+    const npc& midway = put_target(centre - point{0, (full + reach) / 2});
+    const npc& far = put_target(centre + point{0, reach + 1});
+    const npc& covered = put_target(centre + point{50, 0});
+    create(family::solid, centre.x + 16, centre.y - 8);
+    CHECK(distance(throw_and_wait("grenade_f1", ahead(0), 150), centre) < 0.1);
+    CHECK(damage_taken(near) == most);
+    CHECK(damage_taken(midway) == Approx((most + least) / 2));
+    CHECK(damage_taken(far) == 0);
+    CHECK(damage_taken(covered) == 0);
+
+    const loot armor = dress_player("armor_loner_1");
+    const double hp = self().hp;
+    throw_and_wait("grenade_rgd5", ahead(0), 60);
+    CHECK(self().hp < hp - 30);
+    CHECK(armor.durability() == 80);
+    CHECK(raid_tally_now().last_damage_source == "grenade");
+}
+
+TEST_CASE_FIXTURE(throwing_lane, "a wall throws a grenade back, and sets one without bounce off on its near side")
+{
+    for (int row = -2; row < 2; ++row)
+        create(family::solid, ahead(200).x, ahead(200).y + 16 * row);
+    CHECK(throw_and_wait("grenade_rgd5", ahead(120), 120).x < ahead(170).x);
+    const npc& before_wall = put_target(ahead(180) + point{0, 12});
+    const npc& behind_wall = put_target(ahead(226));
+    throw_and_wait("grenade_rgn", ahead(100.5), 200);
+    CHECK(damage_taken(before_wall) == item_grenade_get_damage_max("grenade_rgn"));
+    CHECK(damage_taken(behind_wall) == 0);
+}
+
+TEST_CASE_FIXTURE(throwing_lane, "a mine waits until it is armed and stepped on; a flash blinds; a bolt slides 91 px")
+{
+    const handle<> mine = create(kind_by_name("grenade_mine_pmn"), self().x(), self().y() + 4);
+    const double hp = self().hp;
+    step(static_cast<int>(item_grenade_get_fuse_time("grenade_mine_pmn")));
+    CHECK(mine.living());
+    step();
+    CHECK(!mine.living());
+    CHECK(self().hp == Approx(hp - 50).epsilon(0.01));
+
+    throw_and_wait("grenade_flash", ahead(0), 105);
+    const instance* const blindness = first(kind_by_name("hud_effect_flash"));
+    REQUIRE(blindness);
+    CHECK(blindness->timer_left(hud_effect_flash::timer_hold) == Approx(270).epsilon(0.01));
+
+    aim_at(ahead(100));
+    press('G');
+    step(70);
+    const instance* const thrown = first(kind_by_name("bolt"));
+    REQUIRE(thrown);
+    CHECK(distance(thrown->position(), self().position()) == Approx(4 + 91).epsilon(0.02));
+    step(540);
+    CHECK(!exists(kind_by_name("bolt")));
+}
