@@ -29,15 +29,18 @@ void set_range_curve(item_id weapon, const range_curve& curve)
         pair->push(p.factor);
         points->push(pair);
     }
-    gamedata("weapon_glance_stats").records->get(item_weapon_get_type_effective_range(weapon)).as_record()->set(key("eff_range"), points);
+    gamedata("weapon_glance_stats")
+        .records->get(item_weapon_get_type_effective_range(weapon))
+        .as_record()
+        ->set(key("eff_range"), points);
 }
 
 // Straight at the target's centre, and aimed there.
 bullet& fire_at(const instance& shooter, const instance& target, double damage, double penetration = 0)
 {
     const point centre = target.position() + point{0, 2};
-    bullet& fired = bullet_create(
-        bullet_kind::regular, shooter.position(), direction(shooter.position(), centre), 20, damage, shooter, faction_of(shooter));
+    bullet& fired = bullet_create(bullet_kind::regular, shooter.position(), direction(shooter.position(), centre), 20, damage,
+        shooter, faction_of(shooter));
     fired.weapon_used = "akm";
     fired.ammo_id_used = item_weapon_get_ammo("akm");
     fired.penetration = penetration;

@@ -40,7 +40,7 @@ TEST_CASE_FIXTURE(running_game, "the bunker is a safe zone; its range costs noth
     sr_class_now() = 3;
     aim_at({1440, 770});
     press(keys::space);
-    const npc* const dummy = first_as<npc>(kind_by_name("dummy_bunker"));
+    const npc* const dummy = as_npc(nearest(family::npc_parent, {1440, 770}));
     REQUIRE(dummy);
     CHECK(dummy->armor_id == "armor_loner_1");
     step(60);

@@ -29,7 +29,8 @@ struct throwing_lane : firing_lane {
 TEST_CASE_FIXTURE(throwing_lane, "a blast falls off with distance, stops at walls, and hurts its thrower too")
 {
     const point centre = ahead(150);
-    const double full = item_grenade_get_radius_max_damage("grenade_f1"), reach = item_grenade_get_radius_min_damage("grenade_f1");
+    const double full = item_grenade_get_radius_max_damage("grenade_f1"),
+                 reach = item_grenade_get_radius_min_damage("grenade_f1");
     const double most = item_grenade_get_damage_max("grenade_f1"), least = item_grenade_get_damage_min("grenade_f1");
     const npc& near = put_target(centre + point{0, full - 1});
     const npc& midway = put_target(centre - point{0, (full + reach) / 2});
