@@ -45,9 +45,11 @@ TEST_CASE_FIXTURE(running_game, "the bunker is a safe zone; its range costs noth
     CHECK(dummy->armor_id == "armor_loner_1");
     step(60);
     aim_at(dummy->position());
+    record_drawing(true);
     fire();
     CHECK(dummy->armor_dur < 100);
     CHECK(was_drawn("Pen% 100"));
+    record_drawing(false);
     CHECK(rifle.ammo_quantity() == 30);
     CHECK(rifle.durability() == 100);
 }

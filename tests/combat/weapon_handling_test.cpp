@@ -264,7 +264,7 @@ TEST_CASE_FIXTURE(firing_lane, "rounds carried, loaded and fired add up, whateve
     }
     CHECK(shots() > 300);
     CHECK(reloads > 50);
-    WARN(screens > 20);
+    CHECK(screens > 20);
     CHECK(pauses > 5);
 }
 
