@@ -19,6 +19,7 @@
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
+#include "player/input/key_bindings.h"
 #include "world/families.h"
 
 namespace {
@@ -140,6 +141,30 @@ TEST_CASE_FIXTURE(looter, "a container is searched from its last stack on, and w
     CHECK(goods_carried().text() == "3 bandage; ");
 }
 
+TEST_CASE_FIXTURE(looter, "the press that opens a container takes nothing, and the click that closes it fires nothing")
+{
+    const loot gun = wear("makarov", placement::weapon_1), rope = class_loot("rope", 1);
+    gun.set_ammo_quantity(5);
+    go_out();
+    put_chest({rope});
+    step(2);
+    press(kb_now(input_action::interact));
+    REQUIRE(element_of(rope));
+    REQUIRE(choose("close"));
+    step(10);
+    CHECK(inventory_find_loot(placement::weapon_1).ammo_quantity() == 5);
+
+    press(pad_button::down);
+    press(pad_button::south);
+    REQUIRE(element_of(rope));
+    CHECK(hovered() == "item_to_focus");
+    CHECK_FALSE(element_of(rope)->GetDragging());
+    press(pad_button::west);
+    press(pad_button::east);
+    CHECK_FALSE(ui_inventory_root());
+    CHECK(inventory_item_exists("rope"));
+}
+
 TEST_CASE_FIXTURE(looter, "the stash keeps its pages apart, also when it is closed twice")
 {
     increase_storage_slot(1);
@@ -215,6 +240,22 @@ TEST_CASE_FIXTURE(looter, "a gamepad carries a weapon into a slot and out to the
         press(south);
         CHECK(pistol.placement() == destination);
     }
+}
+
+TEST_CASE_FIXTURE(looter, "a gamepad reaches the tabs and buttons of the stash")
+{
+    increase_storage_slot(2);
+    give("rope");
+    stash_set_page(2, ref<array>(new array{class_loot("vodka", 1, 64, 64).data()}));
+    press(pad_button::left_shoulder);
+    open_stash();
+    for (const char* button : {"stash tab 2", "label page", "Ammo", "sort other inventory", "inventory.sort.size", "close"}) {
+        INFO(button);
+        REQUIRE(choose_by_pad(button));
+    }
+    CHECK_FALSE(ui_inventory_root());
+    CHECK(stash_get_sprite_index(2) > 0);
+    CHECK(loot(stash_get_page(2)->at(0)).x() == 0);
 }
 
 TEST_CASE_FIXTURE(looter, "sorting joins stacks, and changes nothing when they don't fit")

@@ -198,7 +198,9 @@ void looter::go_out()
     inventory_handle_pre_raid_backup(true);
     inventory_set_target_db_to_raid();
     go_to_room(test_room);
-    step(15);
+    step(2);
+    local_player()->set_position({200, 240});  // it begins in a corner, too far from the camera to act
+    step(40);
 }
 
 void looter::come_home(bool survived)

@@ -48,6 +48,7 @@ int main(int count, char** words)
     looter::fill(*inventory_get_items(), placement::grid, 16);
 
     container& body = container_create(local_player()->position(), key("bandit_skilled_high"));
+    body.name_chest = "Bandit";
     body.arma_drop = "mosin";
     body.ammo_drop = "ammo_762x54R";
     game.open(body);

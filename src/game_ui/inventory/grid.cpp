@@ -282,20 +282,32 @@ void class_ui_inventory::label_deal_button()
     button->backgroundAlpha = 1;
 }
 
+// On the screen; none unless something that it could take is carried over this grid.
+std::optional<rectangle> class_ui_inventory::cells_aimed_at()
+{
+    uiClassCommon* const carried = GetHover() ? GetDraggedStruct() : nullptr;
+    if (!carried || !takes_category(ui_element_loot(*carried)))
+        return {};
+    return rectangle{drawn.left + highlight.left, drawn.top + highlight.top, drawn.left + highlight.right - gridLineThickness,
+        drawn.top + highlight.bottom - gridLineThickness};
+}
+
+// A refusal is drawn over the stacks that are in the way.
+void class_ui_inventory::Draw(double x, double y, bool drag_pass)
+{
+    constexpr double veil = 0.6;
+    uiClassDnDInventory::Draw(x, y, drag_pass);
+    if (const auto cells = cells_aimed_at(); cells && highlight_taken)
+        ui_draw_unsearched_pattern(*cells, rgb(255, 0, 0), veil);
+}
+
 // The line of a cell lies at its right and lower end, in the room that a stack's element leaves.
 void class_ui_inventory::draw()
 {
     const rectangle area{drawn.left, drawn.top, drawn.right - gridLineThickness, drawn.bottom - gridLineThickness};
     ui_fill(area, backgroundColor, opacity());
-    uiClassCommon* const carried = GetHover() ? GetDraggedStruct() : nullptr;
-    if (carried && takes_category(ui_element_loot(*carried))) {
-        const rectangle cells{drawn.left + highlight.left, drawn.top + highlight.top,
-            drawn.left + highlight.right - gridLineThickness, drawn.top + highlight.bottom - gridLineThickness};
-        if (highlight_taken)
-            ui_draw_unsearched_pattern(cells, rgb(255, 0, 0));
-        else
-            ui_fill(cells, highlightColor, highlightAlpha * opacity());
-    }
+    if (const auto cells = cells_aimed_at(); cells && !highlight_taken)
+        ui_fill(*cells, highlightColor, highlightAlpha * opacity());
     if (!showGridLines)
         return;
     const colour lines = blended(gridLineColor);

@@ -25,6 +25,7 @@ public:
     double GetLootValueDiffMultiplier() const;  // what a trader asks for all of it
 
     std::optional<point> HandleDnD(uiClassCommon& dragged, bool probe) override;
+    void Draw(double x, double y, bool drag_pass) override;
 
 private:
     // What letting go would do: lay the stack onto these cells, onto another stack, or mount it on a weapon.
@@ -49,5 +50,6 @@ private:
     void step();
     void keep_pad_on_a_stack();
     void label_deal_button();
+    std::optional<rectangle> cells_aimed_at();
     void draw();
 };

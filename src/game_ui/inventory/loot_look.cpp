@@ -44,9 +44,9 @@ point ui_centre_on_screen(const uiClassCommon& element)
     return centre;
 }
 
-void ui_draw_unsearched_pattern(const rectangle& area, colour tint)
+void ui_draw_unsearched_pattern(const rectangle& area, colour tint, double alpha)
 {
-    draw_sprite_tiled("s_hud_item_visto", 0, area.left, area.top, art_scale, art_scale, tint, 1, area);
+    draw_sprite_tiled("s_hud_item_visto", 0, area.left, area.top, art_scale, art_scale, tint, alpha, area);
 }
 
 void ui_draw_shadowed_text(point at, const std::string& text, horizontal align_x, vertical align_y, int font_slot)
@@ -57,7 +57,7 @@ void ui_draw_shadowed_text(point at, const std::string& text, horizontal align_x
     drawing().align_y = align_y;
     at = at + language_font_offset();
     draw_text(at.x, at.y + art_scale, text, {.tint = black, .alpha = 1});
-    draw_text(at.x, at.y, text, {.tint = white, .alpha = 1});
+    draw_text(at.x, at.y, text, {.tint = white, .alpha = 1, .outline = 2});
 }
 
 void ui_draw_loot_count(const rectangle& element, double count)

@@ -22,7 +22,7 @@ rectangle ui_loot_rectangle(const loot& stack, double rotation);  // in its grid
 void ui_snap_to_cells(uiClassCommon& element);            // its corner onto the nearest corner of its grid's cells
 point ui_centre_on_screen(const uiClassCommon& element);  // also before its first step
 
-void ui_draw_unsearched_pattern(const rectangle& area, colour tint);
+void ui_draw_unsearched_pattern(const rectangle& area, colour tint, double alpha = 1);
 void ui_draw_shadowed_text(point at, const std::string& text, horizontal align_x, vertical align_y, int font_slot = 4);
 void ui_draw_loot_count(const rectangle& element, double count);
 
