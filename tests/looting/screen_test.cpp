@@ -15,11 +15,11 @@
 #include "items/item_getters.h"
 #include "items/mod_container.h"
 #include "mods/mod_events.h"
+#include "player/input/key_bindings.h"
 #include "player/player.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
-#include "player/input/key_bindings.h"
 #include "world/families.h"
 
 namespace {
