@@ -18,6 +18,7 @@ constexpr word_rule words[] = {
     {"spr_", "", "sprite"},
     {"ts_", "", "sprite"},
     {"snd_", "", "sound"},
+    {"r_b_", "", "template"},
     {"", ".ui", "screen"},
     {"fonts/", "", "file"},
     {"", ".json", ""},                   // or they look like the keys of texts

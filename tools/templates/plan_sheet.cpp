@@ -207,7 +207,7 @@ void plan_sheet::put_kind(kind_id kind, point place)
 void plan_sheet::put_on_wall(std::string_view what, int column, int row)
 {
     if (const tile sign = detail_by_name(what))
-        return room_.layer("indoor_wall_below").set(column, row - 1, sign);
+        return room_.layer("indoor_cartelli").set(column, row - 1, sign);
     const wall_part part = std::ranges::find_if(fixtures, [&](const auto& one) { return one.name == what; })->part;
     room_.layer("indoor_wall_below").set(column, row - 1, walls_ + part);
     room_.layer("indoor_wall_below").set(column, row, walls_ + part + 1);
@@ -262,15 +262,15 @@ void plan_sheet::lay_interior()
             continue;
         const int column = cell_of(one.at.x, tile_size), row = cell_of(one.at.y, tile_size);
         if (!floors_.get(column, row + 1))
-            seen.set(column, row + 1, floor_by_name("lozenges"));
+            seen.set(column, row + 1, floor_by_name("pale_boards"));
         else if (!floors_.get(column, row - 1))
             put_on_wall("shut_door", column, row - 1);
     }
     each_place(whole(floors_), [&](int column, int row) {
         if (const tile floor = seen.get(column, row))
             room_.layer("indoor_floor").set(column, row, floor_tile(floor, column, row));
-        else if (wall_cells_.get(column, row))
-            room_.layer("indoor_floor").set(column, row, walls_ + wall_tile(seen, column, row));
+        else if (wall_cells_.get(column, row) && !room_.layer("indoor_wall_below").get(column, row))
+            room_.layer("indoor_wall_below").set(column, row, walls_ + wall_tile(seen, column, row));
         if (borders_on_floor(floors_, column, row))
             paint("blocked", column, row);
     });

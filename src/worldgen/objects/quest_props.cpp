@@ -47,11 +47,11 @@ void army_gate::on_create()
 void army_gate::on_timer(int number)
 {
     if (number != timer_look)
-        decor::on_timer(number);
-    else if (quest_is_complete("unlock_makeshift_camp") || general_debug())
-        destroy(*this);
-    else
-        set_timer(timer_look, 120);
+        return decor::on_timer(number);
+    if (!quest_is_complete("unlock_makeshift_camp") && !general_debug())
+        return set_timer(timer_look, 120);
+    free_motion_cell(position());
+    destroy(*this);
 }
 
 void prologue_gate::on_create()

@@ -203,8 +203,7 @@ void raid_train::sound()
     constexpr double easing = 0.08, silence = 0.01;
     train_snd_emitter_.move(position());
     train_snd_gain_ = mix(train_snd_gain_, spd_now / spd, easing);
-    // While it gathers speed the gain has to get past the threshold of silence.
-    if (train_snd_gain_ < silence && spd_now == 0)
+    if (train_snd_gain_ < silence)
         train_snd_gain_ = 0;
     if (train_snd_gain_ > 0 && !is_playing(train_snd_id_))
         train_snd_id_ = play_sound(sound_by_name("snd_train"), 1, false, 0, 1, &train_snd_emitter_);

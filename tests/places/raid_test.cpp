@@ -1,0 +1,230 @@
+// The places of a raid, as the player meets them.
+
+#include "core/files.h"
+#include "core/random.h"
+#include "engine/space/collision.h"
+#include "engine/space/paths.h"
+#include "mods/mod_events.h"
+#include "plan_file.h"
+#include "player/survivor.h"
+#include "survey.h"
+#include "test_folder.h"
+#include "world/families.h"
+#include "world/room_services.h"
+#include "worldgen/objects/doors.h"
+#include "worldgen/objects/entrance.h"
+#include "worldgen/objects/train.h"
+#include "worldgen/templates/building_templates.h"
+#include "worldgen/templates/template_index.h"
+
+namespace {
+
+struct raid : map_survey {
+    void ride_into(area_id area)
+    {
+        build(area, 1);
+        go_in();
+    }
+
+    // With nobody else on the map.
+    void arrive_in(area_id area)
+    {
+        ride_into(area);
+        destroy_all(family::npc_parent, farewell::quiet);
+        press(keys::space);
+        REQUIRE(until([] { return me().state == player_state::move; }));
+    }
+
+    void go_to(point place)
+    {
+        me().set_position(place);
+        set_controller_timer(timer_culling, 1);
+        step(25);
+    }
+
+    void use(const instance& way)
+    {
+        go_to(way.position() + point{8, 8});
+        press('F');
+        step(25);
+    }
+
+    void replace_template(const std::string& name, const std::string& bytes)
+    {
+        const std::string folder = new_test_folder();
+        write_file(folder + "/one.bin", bytes);
+        write_file(folder + "/index.json", R"({"building_index": {")" + name + R"(": "one.bin"}})");
+        building_index_load(folder + "/index.json");
+        delete_folder(folder);
+    }
+};
+
+instance& the(std::string_view kind)
+{
+    instance* found = first(kind_by_name(kind), who::asleep_too);
+    REQUIRE(found);
+    return *found;
+}
+
+instance& entrance_near(point place) { return *nearest(kind_by_name("indoor"), place, nullptr, who::asleep_too); }
+
+std::string exported(const std::string& plan)
+{
+    return building_serialize(read_plans("plan", plan).front(), export_mode::full, make_ref<record>());
+}
+
+}
+
+TEST_CASE_FIXTURE(raid, "the train brakes, lets the player out once, and leaves")
+{
+    int arrivals = 0;
+    ride_into(area_id::forest);
+    destroy_all(family::npc_parent, farewell::quiet);
+    mods_listen("exit_train", [&](auto) { ++arrivals; });
+    raid_train& train = *the_train();
+    const double stop = train.stop_x;
+    const auto stands = [&] { return train.state == train_state::standing; };
+
+    SUBCASE("by itself")
+    {
+        train.set_x(stop + 800);
+        step(397);
+        CHECK_FALSE(me().visible);
+        REQUIRE(until(stands, 3));
+        CHECK(train.x() - stop == doctest::Approx(39.9).epsilon(0.01));
+    }
+    SUBCASE("behind a fade")
+    {
+        press(keys::space);
+        REQUIRE(until(stands, 61));
+        CHECK(train.skip_alpha() == 1);
+        CHECK(me().x() == stop);
+    }
+    step(2);
+    CHECK(me().visible);
+    CHECK(me().y() == train.y() + 24);
+    const double left_at = me().y();
+    hold('S', 20);
+    CHECK(me().y() > left_at);
+    step(100);
+    CHECK(train.skip_alpha() == 0);
+    CHECK(train.x() < stop + 20);
+    train.set_x(-290);
+    step(60);
+    CHECK(train.spd_now == 0);
+    CHECK(arrivals == 1);
+    mods_forget_listeners();
+}
+
+TEST_CASE_FIXTURE(raid, "the village: in at the police post, through the armoury's door with its key, and out again")
+{
+    arrive_in(area_id::forest);
+    const instance& way_in = entrance_near({143 * 16, 139 * 16});
+    use(way_in);
+    REQUIRE(is_indoors(me().position()));
+    const point inside = me().position();
+
+    auto& door = dynamic_cast<locked_door&>(the("door_stazione_polizia_villaggio"));
+    go_to(door.position() + point{8, 24});
+    press('F');
+    hold('W', 40);
+    CHECK(me().y() > door.y() + 16);
+
+    equip("key_stazione_polizia_villaggio", key("player inventory"));
+    step(200);
+    press('F');
+    hold('W', 60);
+    CHECK(me().y() < door.y());
+    CHECK(inventory_item_exists("key_stazione_polizia_villaggio"));
+    CHECK(room_path_grid()->is_free_at(door.position()));
+
+    use(entrance_near(inside));
+    CHECK(distance(me().position(), way_in.position()) < 16);
+    CHECK_FALSE(overlap(me(), family::solid));
+
+    use(entrance_near({135 * 16, 116 * 16}));  // the manhole behind the chapel
+    REQUIRE(is_indoors(me().position()));
+    use(entrance_near(me().position()));
+    CHECK_FALSE(is_indoors(me().position()));
+    CHECK_FALSE(overlap(me(), family::solid));
+}
+
+TEST_CASE_FIXTURE(raid, "the city: one of three ways in, and every pair of entrances is a pair")
+{
+    arrive_in(area_id::city);
+    for (const instance& way : each(kind_by_name("indoor_specific_parent"), who::asleep_too))
+        CHECK_MESSAGE(count(way.kind(), who::asleep_too) == 2, facts_of(way.kind()).name);
+    CHECK(exists(kind_by_name("quest_documents_revelations_2_spawner"), who::asleep_too));  // three templates deep
+
+    use(the("indoor_specific_city_start_central"));
+    CHECK(me().position() == point{153 * 16 + 8, 176 * 16 + 8});
+    CHECK_FALSE(exists(kind_by_name("indoor_specific_city_start_block"), who::asleep_too));
+    step(60);
+    CHECK(the_train()->go_back);
+}
+
+TEST_CASE_FIXTURE(raid, "the power plant: a hall is entered where its stamp object stands")
+{
+    ride_into(area_id::power_plant);
+    destroy_all(family::npc_parent, farewell::quiet);
+    step(5);
+    CHECK_FALSE(the_train());
+    CHECK(is_indoors(me().position()));
+    for (const char* hall : {"deserialize_npp", "deserialize_npp_blue", "deserialize_npp_green", "deserialize_npp_red"}) {
+        use(the(hall));
+        REQUIRE(is_indoors(me().position()));
+        use(entrance_near(me().position()));
+        CHECK_FALSE(is_indoors(me().position()));
+        CHECK_FALSE(overlap(me(), family::solid));
+    }
+}
+
+TEST_CASE_FIXTURE(raid, "a stamp puts every grid where its origin is, and no file can break the map")
+{
+    map_generator& map = build(area_id::forest, 1, 1);
+    const std::string plan = "template r_test 12 12\narea open 0 0 1 1\narea water 4 6 5 7\narea road 0 0 0 0\nput blood 1 1\n"
+                             "area wood_fence 2 2 2 2\narea paving 3 3 3 3\nput chest_bag 1 1\nput car 2 8";
+    replace_template("r_test", exported(plan));
+    building_deserialize_indoor("r_test", 10, 10, 2, 3, 4, 4);
+    CHECK(map.grid_map.get(5, 5) == worldgen::walkable);
+    CHECK(map.grid_map.get(10, 10) == worldgen::wall);
+    CHECK(map.is_water(15, 17));
+    CHECK(map.is_road(1, 1));
+    CHECK(map.grid_fence.get(12, 12) == sprite_id("s_tileset_fence_wood_big"));
+    CHECK(map.grid_floor2.get(13, 13) == floor_kind::concrete);
+    CHECK(the("chest_bag").position() == point{184, 190});
+    CHECK(map.grid_light_indoor.minimum(8, 8, 15, 15) == 3);
+    CHECK_FALSE(map.grid_indoor.get(16, 15));
+    CHECK_THROWS_WITH(building_deserialize("r_b_forest_layout", 0, 0), doctest::Contains("Couldn't find a buffer"));
+
+    const std::string whole = exported(plan);
+    random_source random(5);
+    for (int round = 0; round < 300; ++round) {
+        std::string damaged = whole;
+        damaged[random.whole(0, std::ssize(whole) - 1)] = static_cast<char>(random.whole(0, 255));
+        replace_template("r_test", damaged);
+        try {
+            building_deserialize("r_test", 290, 290);
+        } catch (const fatal_error& error) {
+            REQUIRE(std::string(error.what()).find("one.bin") != std::string::npos);
+        }
+    }
+
+    map.stop_timer(0);
+    step(3);
+    replace_template("r_i_city_block_apartment_h1_side_entrance",
+        exported("template r_i_city_block_apartment_h1_side_entrance 1 1\n"
+                 "put deserialize_city_block_apartment_h1_side_entrance 0 0 0 0"));
+    building_deserialize("r_i_city_block_apartment_h1_side_entrance", 0, 0);
+    CHECK_THROWS_WITH(step(20), doctest::Contains("nested without end"));
+}
+
+TEST_CASE_FIXTURE(raid, "about a fifth of the chance spawners leave a container")
+{
+    build(area_id::forest, 1, 1);
+    for (int made = 0; made < 400; ++made)
+        create(kind_by_name("spawner_chest_attachment"), 100, 100);
+    CHECK(count(kind_by_name("chest_attachment")) == doctest::Approx(80).epsilon(0.25));
+    step(2);
+    CHECK_FALSE(exists(kind_by_name("spawner_chest_attachment")));
+}
