@@ -140,7 +140,8 @@ TEST_CASE_FIXTURE(running_game, "templates: a mistake in a plan names its line")
 {
     for (const char* line : {"put nobody 1 1", "put controller 1 1", "put tree 9 9", "put tree 1", "area lava 0 0 1 1", "use me",
              "line road 0 0 2 2", "jump"})
-        CHECK_THROWS_WITH_AS(read_plans("plan.txt", "template r_test 4 4\n"s + line), doctest::Contains("plan.txt:2: "), fatal_error);
+        CHECK_THROWS_WITH_AS(
+            read_plans("plan.txt", "template r_test 4 4\n"s + line), doctest::Contains("plan.txt:2: "), fatal_error);
 }
 
 TEST_CASE_FIXTURE(running_game, "templates: a hostile file is an error with the file's name")
@@ -190,7 +191,8 @@ TEST_CASE_FIXTURE(template_folder, "templates: the index loads what it lists, an
 
     CHECK(load("[]").starts_with("Contents of"));
     CHECK(load(R"({"building_index": []})") == R"(Member variable "building_index" is corrupted)");
-    for (const std::string& file : {"gone.bin"s, "templates"s, index, "../" + folder.substr(folder.rfind('/') + 1) + "/templates/r_a.bin"})
+    for (const std::string& file :
+        {"gone.bin"s, "templates"s, index, "../" + folder.substr(folder.rfind('/') + 1) + "/templates/r_a.bin"})
         CHECK(load(R"({"building_index": {"r_a": ")" + file + "\"}}").starts_with("Failed to load"));
     CHECK_THROWS_AS(building_index_load(folder + "/none.json"), fatal_error);
     CHECK_THROWS_AS(export_templates(read_plans("plan", "template ../r_a 1 1"), folder), fatal_error);
