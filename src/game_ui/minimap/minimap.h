@@ -9,25 +9,23 @@ class minimap : public instance {
 public:
     enum timer : int {
         timer_start_drawing = 0,  // the map stands
-        timer_explore = 1,        // repeats by itself
+        timer_explore = 1,        // begins when the raid is playable, and repeats by itself
     };
 
     void on_timer(int number) override;
     void on_step() override;
 
-    point size() const;  // in cells; 0 until the map stands, and outside a raid
+    point size() const;  // of the picture; 0 until the map stands, and outside a raid
     bool is_explored(int column, int row) const { return explored_.get(column, row); }
 
-    void draw_surface_cover();  // the veil catches up with what was explored
+    void draw_surface_cover() { cover_.free(); }  // the veil catches up with what was explored
     void draw_picture(point corner, double scale) const;
 
 private:
     void explore();
 
-    bool start_drawing_ = false;
-    grid<bool> explored_;
+    grid<bool> explored_;  // empty until the map stands
     mutable owned_surface picture_, cover_;
-    mutable bool cover_is_stale_ = true;
 };
 
 minimap* the_minimap();  // null in the menu

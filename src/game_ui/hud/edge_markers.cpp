@@ -1,0 +1,132 @@
+// Marks at the edge of the view for what lies beyond it: people and beasts, the player's pins, and the people of the bunker.
+
+#include "core/lifetime.h"
+#include "engine/text/text_layout.h"
+#include "engine/world/camera.h"
+#include "foundation/settings.h"
+#include "game_ui/hud/hud_parts.h"
+#include "game_ui/hud/look.h"
+#include "game_ui/hud/screen_space.h"
+#include "game_ui/minimap/markers.h"
+#include "game_ui/world_texts.h"
+#include "npc/actors/npc.h"
+#include "player/player.h"
+#include "progression/skill_factors.h"
+#include "world/families.h"
+#include "world/location.h"
+#include "worldgen/objects/hub_places.h"
+#include "worldgen/raid_map.h"
+
+namespace {
+
+constexpr double walk_margin = 10, hub_margin = 16;  // from the edge of the view
+constexpr double bunker_bottom = 1146;
+
+struct npc_marker {
+    const char* text;
+    point at;
+    std::optional<point> drawn_at = {};  // on the edge of the view, once it was outside
+};
+struct hub_marker_list {
+    // clang-format off
+    npc_marker arr_npc_marker[6] = {
+        {"Barman", {590, 872}}, {"Doctor", {985, 1000}}, {"Networker", {480, 1026}},
+        {"Green Army", {304, 570}}, {"Crimson Corporation", {768, 806}}, {"Train", {702, 1334}},
+    };
+    // clang-format on
+};
+room_state<hub_marker_list> hub_markers;
+
+point clamp_into_view(point place, double margin)
+{
+    const rectangle view = camera_view();
+    return {std::clamp(place.x, view.left + margin, view.right - margin), std::clamp(place.y, view.top + margin, view.bottom - margin)};
+}
+
+bool is_in_view(point place, double margin = 0) { return clamp_into_view(place, margin) == place; }
+
+// It slides along the edge once it has reached it, so a mark never leaves the view.
+point walk_to_edge(point from, point target)
+{
+    const point stride = step_towards(direction(from, target), 15);
+    for (int i = 0; i < 25; ++i)
+        from = clamp_into_view(from + stride, walk_margin);
+    return from;
+}
+
+// Unturned, the pin's tip points down.
+void draw_pin(point place, double towards = 270)
+{
+    const point at = world_space_to_gui_space(place);
+    draw_sprite("s_minimap_marker", 0, at.x, at.y, 1, 1, towards + 90);
+}
+
+int frame_of(relation stance) { return stance == relation::hostile ? 1 : stance == relation::friendly ? 2 : 0; }
+
+bool is_shown(const npc_marker& marker, const player& who)
+{
+    return is_in_hub() && who.state == player_state::move && !is_in_shooting_range() && settings_get(setting::display_npc_marker)
+        && (is_inside_bunker() || marker.at.y >= bunker_bottom) && teleport_allowed(marker.text);
+}
+
+}
+
+void draw_enemy_markers(const player& who)
+{
+    if (!sk_k(sk::en_out_camera))
+        return;
+    const sprite_id marks = "s_spot_enemies";
+    for (const instance& npc : each(family::npc_parent)) {
+        if (is_in_view(npc.position()))
+            continue;
+        const point at = walk_to_edge(who.position(), npc.position());
+        draw_sprite(marks, frame_of(get_relation(faction_of(npc), factions::player)), at.x, at.y);
+    }
+}
+
+void draw_pin_arrows(const player& who)
+{
+    if (!raid_map() || who.state != player_state::move || is_indoors(who.position()) || !who.can_run_after_exit_building)
+        return;
+    for (const minimap_markers::pin& pin : minimap_markers_now().pins) {
+        const point target = pin.at * room_pixels_a_minimap_pixel;
+        if (is_in_view(target, walk_margin))
+            draw_pin(target);
+        else
+            draw_pin(walk_to_edge(who.position(), target), direction(who.position(), target));
+    }
+}
+
+void move_hub_markers(const player& who)
+{
+    for (npc_marker& marker : hub_markers->arr_npc_marker) {
+        if (!is_shown(marker, who) || is_in_view(marker.at))
+            continue;
+        const point edge = clip_to_view_edge(who.position(), marker.at, camera_view(), hub_margin);
+        marker.drawn_at = marker.drawn_at ? *marker.drawn_at + (edge - *marker.drawn_at) * 0.25 : edge;
+    }
+}
+
+void draw_hub_markers(const player& who)
+{
+    use_hud_font(horizontal::centre, vertical::middle);
+    for (const npc_marker& marker : hub_markers->arr_npc_marker) {
+        if (!is_shown(marker, who))
+            continue;
+        const std::string text = language_get_string(marker.text);
+        point label = world_space_to_gui_space(marker.at) - point{0, 20};
+        if (is_in_view(marker.at)) {
+            draw_pin(marker.at);
+        } else if (marker.drawn_at) {
+            // The pin's body lies behind its tip, and the label behind that.
+            const double towards = direction(who.position(), marker.at);
+            draw_pin(*marker.drawn_at, towards);
+            const point back = step_towards(towards, -1);
+            label = world_space_to_gui_space(*marker.drawn_at) + point{back.x * 8, back.y > 0.3 ? 20 : -20.0};
+        } else {
+            continue;
+        }
+        const double half = text_width(text) / 2 + 4;
+        draw_text_outlined(std::clamp(label.x, half, hud_width - half), std::clamp(label.y, 8.0, hud_height - 32), text, white);
+    }
+}

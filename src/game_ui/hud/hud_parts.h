@@ -1,0 +1,31 @@
+#pragma once
+// The parts that raid_hud.cpp puts together. They draw in a GUI of 480 x 270 unless they say otherwise, and the caller's
+// draw_scope takes back what they set.
+
+class player;
+
+// vitals_panel.cpp: bars, statuses, injections and warnings at the top left.
+void draw_vitals_panel(const player& who);
+
+// gear_panel.cpp: along the bottom.
+void draw_ammunition(const player& who);
+void eject_fired_cartridge(const player& who, bool shown);
+void draw_quickbar();
+
+// prompts.cpp: around the player.
+void draw_ammo_choice(const player& who);
+void draw_jam_prompt(const player& who);
+void draw_grenade_aim(const player& who);
+void draw_interaction_prompts(const player& who);
+void draw_stuck_notice(const player& who);
+
+// edge_markers.cpp: towards what lies outside the view.
+void draw_enemy_markers(const player& who);  // in the room
+void draw_pin_arrows(const player& who);
+void move_hub_markers(const player& who);
+void draw_hub_markers(const player& who);
+
+// readouts.cpp: figures for the shooting range and for developers.
+void draw_room_readouts(const player& who);  // in the room
+void draw_developer_overlay(const player& who);
+void draw_shooting_readouts(const player& who);

@@ -1,0 +1,147 @@
+// What the HUD says around the player: what can be done here, and with which control.
+
+#include "ai/core/ai_world.h"
+#include "combat/weapons/reload.h"
+#include "engine/space/collision.h"
+#include "engine/text/text_layout.h"
+#include "game_ui/aim_cursor.h"
+#include "game_ui/control_glyphs.h"
+#include "game_ui/hud/hud_parts.h"
+#include "game_ui/hud/look.h"
+#include "game_ui/hud/screen_space.h"
+#include "game_ui/hud/speech_text.h"
+#include "game_ui/world_texts.h"
+#include "inventory/containers/container.h"
+#include "items/item_getters.h"
+#include "player/input/gamepad.h"
+#include "player/item_arms.h"
+#include "player/loadout.h"
+#include "player/player.h"
+#include "quests/quest_state.h"
+#include "ui/text_fitting.h"
+#include "world/families.h"
+#include "world/location.h"
+#include "world/room_services.h"
+#include "worldgen/objects/entrance.h"
+#include "worldgen/raid_map.h"
+
+namespace {
+
+constexpr double line_pitch = 16;
+
+// Lists grow upwards from above the player's head.
+point line_place(const player& who, int line)
+{
+    return world_space_to_gui_space(who.position()) + point{0, -11 - line_pitch * line} + language_font_offset();
+}
+
+struct prompt {
+    std::string text;
+    std::optional<colour> tint = {};  // whether it is selected or not
+};
+
+prompt loot_prompt(const container& chest, const std::string& text)
+{
+    if (ai_roaming_body_is_marked(chest))
+        return {(ai_roaming_body_needs_warning(chest) ? "! " : "") + text, rgb(214, 106, 106)};
+    return chest.already_looted ? prompt{text, rgb(108, 108, 108)} : prompt{text};
+}
+
+std::string wording_of(const interaction& offer, const player& who)
+{
+    if (offer.code == enum_p_int::enter && is_in_raid()) {
+        const auto* way = dynamic_cast<const entrance*>(find_instance(offer.target));
+        if (way && !way->custom_text.empty())
+            return way->custom_text;
+        if (is_indoors(who.position()))
+            return "Exit";
+    }
+    if (offer.code == enum_p_int::quest_interact) {
+        const value own = quest_objective_at(offer.quest_slot, offer.objective).objective["text_prompt"];
+        if (!own.text().empty())
+            return std::string(own.text());
+    }
+    return std::string(p_int_text(offer.code));
+}
+
+prompt prompt_for(const interaction& offer, const player& who)
+{
+    const std::string text = language_get_string(wording_of(offer, who));
+    const auto* chest = offer.code == enum_p_int::loot ? dynamic_cast<const container*>(find_instance(offer.target)) : nullptr;
+    return chest ? loot_prompt(*chest, text) : prompt{text};
+}
+
+}
+
+void draw_ammo_choice(const player& who)
+{
+    const ammo_choice& choice = ammo_choice_now();
+    if (who.state != player_state::move || !choice.change_ammo_now)
+        return;
+    use_hud_font(horizontal::centre, vertical::middle);
+    for (int i = 0; i < std::ssize(choice.list_ammo_id); ++i) {
+        const point at = line_place(who, i);
+        draw_text_outlined(at.x, at.y, item_get_name(choice.list_ammo_id[i]) + " (" + to_text(choice.list_ammo_qnt[i]) + ")",
+            i == choice.change_ammo_scelta ? hud_selected : white);
+    }
+}
+
+// It stands below the player while other lines take its place.
+void draw_jam_prompt(const player& who)
+{
+    if (who.state != player_state::move || item_is_null(who.arma_now) || !player_loadout_get_jammed(who, who.weapon_slot_now))
+        return;
+    use_hud_font(horizontal::centre, vertical::top);
+    const bool crowded = ammo_choice_now().change_ammo_now || !this_room().interactions.list.empty();
+    const point at = world_space_to_gui_space(who.position()) + point{0, crowded ? 12.0 : -16.0} + language_font_offset();
+    draw_text_outlined_with_control(at.x, at.y, language_get_string("faction.inter.jam"), input_action::fix_jam);
+}
+
+void draw_grenade_aim(const player& who)
+{
+    constexpr double base_away = 8, half_base = 2;
+    if (!who.arms_holder)
+        return;
+    const item_id grenade = who.arms_holder->item_id;
+    if (!item_fits_category(grenade, "grenade") || item_grenade_get_throw_type(grenade) == "GRENADE_throw_no_move")
+        return;
+    const double way = direction(who.position(), aim_point());
+    const double reach = std::min(
+        std::max(distance(who.position(), aim_point()), item_grenade_get_throw_min(grenade)), item_grenade_get_throw_max(grenade));
+    const point from = world_space_to_gui_space(who.position());
+    const point base = from + step_towards(way, base_away), aside = step_towards(way + 90, half_base);
+    const draw_scope scope;
+    drawing().colour = white;
+    drawing().alpha = 0.6;
+    draw_triangle(base + aside, base - aside, from + step_towards(way, reach));
+}
+
+void draw_interaction_prompts(const player& who)
+{
+    const interaction_offer& offer = this_room().interactions;
+    if (offer.list.empty() || (who.state != player_state::move && who.state != player_state::dummy)
+        || ammo_choice_now().change_ammo_now || speech_hides_prompts())
+        return;
+    use_hud_font(horizontal::centre, vertical::middle);
+    for (int i = 0; i < std::ssize(offer.list); ++i) {
+        const bool selected = i == offer.selected;
+        const prompt shown = prompt_for(offer.list[i], who);
+        const input_action control = selected || last_input_keyboard() ? input_action::interact
+            : i < offer.selected                                       ? input_action::navigation_down
+                                                                       : input_action::navigation_up;
+        const point at = line_place(who, i);
+        const controlled_text drawn = draw_text_outlined_with_control(at.x, at.y, shown.text, control,
+            shown.tint.value_or(selected ? hud_selected : white), control == input_action::interact ? 1 : 0);
+        if (selected && offer.list.size() > 1)
+            draw_sprite("s_hud_selector", 0, drawn.x - drawn.width / 2 - 5, drawn.y, 1, 1, 0, hud_selected);
+    }
+}
+
+void draw_stuck_notice(const player& who)
+{
+    if (is_out_of_world(who.state) || !overlap(who, family::solid))
+        return;
+    use_hud_font(horizontal::centre, vertical::top);
+    const std::string text = text_split(language_get_string("misc.debug.you_are_stuck_hold_ctrl_and_press_wasd"), 360, true);
+    draw_text_outlined(hud_width / 2, 230 - (text_height(text) - text_height("M")), text, white);
+}

@@ -1,0 +1,267 @@
+// The map's picture and the marks on it. Marks stand with their centre on their place, in minimap pixels.
+
+#include "core/data_formats.h"
+#include "devtools/debug_switches.h"
+#include "dialogue/prologue.h"
+#include "foundation/language.h"
+#include "game_ui/map_marks.h"
+#include "game_ui/minimap/map_page.h"
+#include "game_ui/minimap/markers.h"
+#include "game_ui/minimap/minimap.h"
+#include "game_ui/widgets/look.h"
+#include "game_ui/world_texts.h"
+#include "npc/actors/npc.h"
+#include "player/input/gamepad.h"
+#include "quests/quest_state.h"
+#include "ui/building.h"
+#include "ui/layers.h"
+#include "ui/state.h"
+#include "ui/widgets/button.h"
+#include "ui/widgets/scroll_box.h"
+#include "world/debug_mode.h"
+#include "worldgen/npc_roster.h"
+
+namespace {
+
+constexpr colour yellow = rgb(255, 255, 0);
+
+colour debug_colour(const roster_slot& slot)
+{
+    for (const std::string_view boss : {"arman", "bandit_boss", "bandit_boss_outpost", "phantom"})
+        if (slot.npc_id == boss)
+            return rgb(255, 0, 255);
+    return slot.hp <= 0 ? rgb(255, 0, 0) : slot.follow_path ? yellow : white;
+}
+
+void draw_roster(point corner)
+{
+    const draw_scope scope;
+    const auto on_map = [&](point place) {
+        return corner + point{std::floor(place.x / 16), std::floor(place.y / 16)} * minimap_pixels_a_cell;
+    };
+    for (const roster_slot& slot : raid_npc_roster()) {
+        const point at = on_map({slot.x, slot.y});
+        drawing().colour = debug_colour(slot);
+        draw_rectangle(at.x - 4, at.y - 4, at.x - 1, at.y - 1);
+        const auto* walker = dynamic_cast<const npc*>(slot.id.living());
+        if (!debug_switches().show_dynamic_npc_path || !walker || walker->lista_path.size() < 3)
+            continue;
+        drawing().colour = walker->path_color;
+        for (std::size_t i = 1; i < walker->lista_path.size(); ++i) {
+            const point from = on_map(walker->lista_path[i - 1]), to = on_map(walker->lista_path[i]);
+            draw_line(from.x, from.y, to.x, to.y);
+        }
+    }
+}
+
+class class_ui_minimap : public uiClassWidget {
+public:
+    static constexpr std::string_view class_name = "class_ui_minimap";
+
+    class_ui_minimap()
+    {
+        if (minimap* map = the_minimap())
+            map->draw_surface_cover();
+        take_size();
+        CallbackSet(ui_slot::step, ui_method<&class_ui_minimap::take_size>);
+        CallbackSet(ui_slot::draw, ui_method<&class_ui_minimap::draw>);
+    }
+
+private:
+    // Its corner stays where it is.
+    void take_size()
+    {
+        const minimap* map = the_minimap();
+        if (!map || (width() > 0 && height() > 0))
+            return;
+        local.right = local.left + map->size().x * minimap_pixels_a_cell;
+        local.bottom = local.top + map->size().y * minimap_pixels_a_cell;
+    }
+
+    void draw()
+    {
+        if (const minimap* map = the_minimap())
+            map->draw_picture({drawn.left, drawn.top}, minimap_pixels_a_cell);
+        if (general_debug())
+            draw_roster({drawn.left, drawn.top});
+    }
+};
+
+class map_mark : public uiClassButton {
+public:
+    static void list_members(ui_class& members)
+    {
+        uiClassButton::list_members(members);
+        members.add<&map_mark::markerIndex>("markerIndex");
+    }
+
+    map_mark() { resize(1, 1); }
+
+    std::optional<int> markerIndex;
+
+protected:
+    template <typename Entry> const Entry* entry_of(const std::vector<Entry>& list) const
+    {
+        return markerIndex && *markerIndex >= 0 && *markerIndex < std::ssize(list) ? &list[*markerIndex] : nullptr;
+    }
+
+    void draw_mark(sprite_id sprite, int frame, colour tint, double share = 1) const
+    {
+        const point at = drawn.centre();
+        frame = std::min(frame, sprite_info(sprite).frames - 1);
+        draw_sprite(sprite, frame, at.x, at.y, art_scale, art_scale, 0, blended(tint), opacity() * share);
+    }
+
+    void draw_label(double below = 0) const
+    {
+        const draw_scope scope;
+        language_set_font(3);
+        drawing().align_x = horizontal::centre;
+        drawing().align_y = vertical::middle;
+        draw_text_outlined(drawn.centre().x, drawn.centre().y + below, language_get_string(tooltip_popup_text.text()), white, black, 1, 2);
+    }
+};
+
+class class_ui_minimap_custom_marker : public map_mark {
+public:
+    static constexpr std::string_view class_name = "class_ui_minimap_custom_marker";
+    static void list_members(ui_class& members)
+    {
+        map_mark::list_members(members);
+        members.add<&class_ui_minimap_custom_marker::markerID>("markerID");
+    }
+
+    class_ui_minimap_custom_marker()
+    {
+        resize(64, 64);
+        follow_device();
+        CallbackSet(ui_slot::step, ui_method<&class_ui_minimap_custom_marker::follow_device>);
+        CallbackSet(ui_slot::button_click, ui_method<&class_ui_minimap_custom_marker::click>);
+        CallbackSet(ui_slot::draw, ui_method<&class_ui_minimap_custom_marker::draw>);
+    }
+
+    value markerID;
+
+private:
+    void follow_device() { capture_click(last_input_keyboard() ? "alt" : "quick move"); }
+
+    void click()
+    {
+        if (!markerID.is_text())
+            return;
+        if (!last_input_keyboard())
+            return minimap_remove_custom_marker(std::string(markerID.text()));
+        uiGetData().set("marker_id", markerID);
+        uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/context_minimap_remove_marker.ui");
+    }
+
+    void draw()
+    {
+        draw_mark("s_minimap_marker", 0, color);
+        if (GetHover())
+            draw_mark("s_minimap_highlight", 0, white, 0.7);
+    }
+};
+
+class class_ui_minimap_extraction_marker : public map_mark {
+public:
+    static constexpr std::string_view class_name = "class_ui_minimap_extraction_marker";
+    class_ui_minimap_extraction_marker() { CallbackSet(ui_slot::draw, ui_method<&class_ui_minimap_extraction_marker::draw>); }
+
+private:
+    void draw()
+    {
+        draw_mark("s_minimap_circle_extraction", 0, color);
+        draw_label(40);  // the ring is too small to hold it
+    }
+};
+
+class class_ui_minimap_interesting_marker : public map_mark {
+public:
+    static constexpr std::string_view class_name = "class_ui_minimap_interesting_marker";
+    class_ui_minimap_interesting_marker() { CallbackSet(ui_slot::draw, ui_method<&class_ui_minimap_interesting_marker::draw>); }
+
+private:
+    void draw()
+    {
+        const auto* place = entry_of(minimap_markers_now().places);
+        if (!place)
+            return;
+        draw_mark("s_marker_cerchio", marker_kind_of(place->kind).frame, marker_color);
+        draw_label();
+    }
+};
+
+class class_ui_minimap_quest_marker : public map_mark {
+public:
+    static constexpr std::string_view class_name = "class_ui_minimap_quest_marker";
+    class_ui_minimap_quest_marker()
+    {
+        color = yellow;
+        CallbackSet(ui_slot::draw, ui_method<&class_ui_minimap_quest_marker::draw>);
+    }
+
+private:
+    void draw()
+    {
+        const auto* marker = entry_of(minimap_markers_now().objectives);
+        if (!marker || quest_slots()->at(marker->quest_slot)["state"].text() != "active")
+            return;
+        const quest_objective_place task = quest_objective_at(marker->quest_slot, marker->objective_index);
+        if (task.progress() >= task.objective["amount_max"].number())
+            return;
+        draw_mark("s_marker_cerchio", marker->radius, color);
+        draw_label();
+    }
+};
+
+class class_ui_minimap_player_marker : public map_mark {
+public:
+    static constexpr std::string_view class_name = "class_ui_minimap_player_marker";
+    class_ui_minimap_player_marker() { CallbackSet(ui_slot::draw, ui_method<&class_ui_minimap_player_marker::draw>); }
+
+private:
+    void draw() { draw_mark("s_minimap_player", 0, color); }
+};
+
+uiClassScrollBox* open_map()
+{
+    return dynamic_cast<uiClassScrollBox*>(uiFindRelaxed(uiLayerGetRoot(key("pda layer")), "minimap scroll box"));
+}
+
+}
+
+void add_minimap_widgets()
+{
+    uiAddBoxType<class_ui_minimap>("UiMinimap");
+    uiAddBoxType<class_ui_minimap_custom_marker>("UiMinimapCustomMarker");
+    uiAddBoxType<class_ui_minimap_extraction_marker>("UiMinimapExtractionMarker");
+    uiAddBoxType<class_ui_minimap_interesting_marker>("UiMinimapInterestingMarker");
+    uiAddBoxType<class_ui_minimap_player_marker>("UiMinimapPlayerMarker");
+    uiAddBoxType<class_ui_minimap_quest_marker>("UiMinimapQuestMarker");
+}
+
+void minimap_add_custom_marker(double x, double y)
+{
+    uiClassScrollBox* box = open_map();
+    if (!box || !std::isfinite(x + y))
+        return;
+    const minimap_markers::pin pin{{x - box->world.left + box->scroll_x.at, y - box->world.top + box->scroll_y.at}, random_uuid()};
+    minimap_markers_now().pins.push_back(pin);
+    prologue_marker_added();
+
+    uiOpenExisting(ui_element(box));
+    const auto widget = uiCreate<class_ui_minimap_custom_marker>();
+    widget->move_to(pin.at.x, pin.at.y);
+    widget->markerID = pin.id;
+    uiClose();
+}
+
+void minimap_remove_custom_marker(std::string_view id)
+{
+    if (std::erase_if(minimap_markers_now().pins, [&](const auto& pin) { return pin.id == id; }) == 0 || !open_map())
+        return;
+    for (const ui_element& child : open_map()->children())
+        if (const auto* pin = dynamic_cast<class_ui_minimap_custom_marker*>(child.get()); pin && pin->markerID.text() == id)
+            return ui_element(child)->Destroy();
+}
