@@ -16,3 +16,5 @@ bool prologue_companion_exists()
     static constinit kind_ref companion{"prologue_npc"};
     return exists(companion, who::asleep_too);
 }
+
+void prologue_marker_added() { NOT_BUILT("the prologue"); }

@@ -22,7 +22,8 @@
 #include "game/saves/hub_savers.h"
 #include "game/saves/slot_loading.h"
 #include "game_ui/data_store.h"
-#include "game_ui/hud.h"
+#include "game_ui/aim_cursor.h"
+#include "game_ui/hud/raid_hud.h"
 #include "game_ui/input_mapping.h"
 #include "game_ui/inventory/action_prompts.h"
 #include "game_ui/inventory/item.h"
@@ -153,6 +154,7 @@ void controller::on_end_step()
     screenshot_handle();
     ui_item_drag_skip_placement() = false;
     surface_cache_prune();
+    raid_hud_step();
     achievement_step();
     const instance* player = find_instance(player_get_local());
     if (player && is_in_raid() && raid_is_playable())
@@ -183,14 +185,14 @@ void controller::offer_difficulty_after_prologue()
     game_pause();
 }
 
+void controller::on_draw() const { raid_hud_draw_room(); }
+
 void controller::on_gui_draw() const
 {
-    {
-        const gui_scope hud(480, 270);
-        raid_hud_draw();
-    }
+    raid_hud_draw_under_screens();
     uiDefaultOnion().Draw();
     action_prompts_draw();
+    raid_hud_draw_over_screens();
 }
 
 void controller::on_room_end()

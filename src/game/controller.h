@@ -14,7 +14,7 @@ public:
     void on_timer(int number) override;
     void on_step() override;
     void on_end_step() override;
-    void on_draw() const override {}
+    void on_draw() const override;
     void on_gui_draw() const override;
     void on_room_end() override;
     void on_game_end() override;

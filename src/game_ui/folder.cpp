@@ -5,6 +5,7 @@
 #include "game_ui/hud/radial_menu.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/message_box.h"
+#include "game_ui/minimap/map_page.h"
 #include "game_ui/minimap/minimap.h"
 #include "game_ui/warning_box.h"
 #include "world/game_folder.h"
@@ -57,21 +58,14 @@ constexpr function_table (*screen_functions[])() = {
     text_functions,
     device_functions,
     option_functions,
+    minimap_functions,
 };
 
 constexpr auto no_news = [] { NOT_BUILT("news of the store"); };
-constexpr auto no_map_page = [] { NOT_BUILT("the map of the PDA"); };
 
 // clang-format off
 constexpr unbuilt_functions unbuilt[] = {
     {no_news, neutral::no_list, "NewsGetRecent"},
-    {no_map_page, neutral::no, "MinimapGetPlayerOnMap"},
-    {no_map_page, [] { return value(-HUGE_VAL); }, "MinimapGetPlayerX MinimapGetPlayerY"},
-    {no_map_page, neutral::zero, "MinimapGetCustomMarkerCount MinimapGetCustomMarkerX MinimapGetCustomMarkerY MinimapGetCustomMarkerID "
-        "MinimapGetExtractionMarkerCount MinimapGetExtractionMarkerX MinimapGetExtractionMarkerY MinimapGetInterestingMarkerCount "
-        "MinimapGetInterestingMarkerX MinimapGetInterestingMarkerY MinimapGetQuestMarkerCount MinimapGetQuestMarkerX MinimapGetQuestMarkerY"},
-    {no_map_page, neutral::no_text, "MinimapGetInterestingMarkerText MinimapGetQuestMarkerText"},
-    {no_map_page, neutral::nothing, "MinimapAddCustomMarker MinimapRemoveCustomMarker"},
 };
 // clang-format on
 

@@ -1,5 +1,5 @@
 #pragma once
-// How places and people are marked on the small map and at the edge of the view.
+// How places are marked on the map of the PDA.
 
 #include "core/geometry.h"
 
@@ -13,4 +13,8 @@ struct marker_kind {
 constexpr marker_kind marker_kinds[] = {{3, "Normal"}, {3, "Igor's house"}, {3, "Mr. Junk"}, {15, "Air drop"},
     {4, "Crimson outpost"}, {9, "Santa Claus"}, {13, "Christmas Airdrop"}, {3, "Find the letter"}, {6, "Phantom's Stash"},
     {4, "Old Bunker"}};
+constexpr const marker_kind& marker_kind_of(int kind)
+{
+    return marker_kinds[kind >= 0 && kind < std::ssize(marker_kinds) ? kind : 0];
+}
 constexpr colour marker_color = rgb(0xff, 0x87, 0x00);

@@ -1,6 +1,8 @@
 #include "player/player_status.h"
 
 #include "core/lifetime.h"
+#include "core/text.h"
+#include "foundation/language.h"
 #include "progression/skill_factors.h"
 
 #include <algorithm>
@@ -50,4 +52,16 @@ double status_effect(player_status status, int level)
 {
     const double effect = status_of(status).effects[level];
     return effect * sk_k(effect > 0 ? sk::survival_bonus : sk::survival_malus);
+}
+
+std::string status_effect_text(player_status status, int level)
+{
+    const double effect = status_effect(status, level);
+    const std::string sign = effect > 0 ? "+" : "", percent = sign + format_number(effect * 100, 0) + "% ";
+    switch (status) {
+    case player_status::fatigue: return percent + language_get_string("player.status.stamina_regeneration");
+    case player_status::hunger: return sign + format_number(effect, 2) + "kg " + language_get_string("player.status.max_weight");
+    case player_status::thirst: return percent + language_get_string("modules_description.looting_speed");
+    default: return {};
+    }
 }

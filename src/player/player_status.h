@@ -6,6 +6,7 @@
 
 #include <array>
 #include <optional>
+#include <string>
 #include <string_view>
 
 enum class player_status : int { fatigue, hunger, thirst, radiation, count };
@@ -32,6 +33,7 @@ int get_status_state(player_status status, double rated);
 
 // What a level adds to the status' factor, with the player's skills in it.
 double status_effect(player_status status, int level);
+std::string status_effect_text(player_status status, int level);  // "-15% stamina regeneration"; empty for radiation
 
 using status_levels = std::array<int, player_status_count>;
 constexpr status_levels first_status_levels{1, 1, 1, 0};

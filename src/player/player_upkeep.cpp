@@ -1,7 +1,7 @@
 #include "player/player_upkeep.h"
 
 #include "core/random.h"
-#include "game_ui/hud.h"
+#include "game_ui/hud/speech_text.h"
 #include "inventory/carry_weight.h"
 #include "player/local_player.h"
 #include "player/player.h"

@@ -3,6 +3,7 @@
 #include "world/screen_call.h"
 
 #include "core/clock.h"
+#include "core/text.h"
 #include "environment/time/time_played.h"
 #include "foundation/language.h"
 #include "player/interact/screen_actions.h"
@@ -23,7 +24,7 @@ template <player_status Status, double player_body::*Value> value rated(const va
     if (!who)
         return "";
     const std::string number = Status == player_status::radiation
-        ? to_text(who->*Value)
+        ? format_number(who->*Value, 2)
         : to_text(nearest_whole(who->*Value)) + "/" + to_text(status_of(Status).value_max);
     return number + "  (" + level_name(Status) + ")";
 }
@@ -33,25 +34,10 @@ template <player_status Status> value tint(const value&, arguments) { return sta
 // A line for each status that helps or hinders him.
 std::string bonuses()
 {
-    struct bonus {
-        player_status status;
-        double scale;
-        const char *unit, *what;
-    };
-    // clang-format off
-    static constexpr bonus of_statuses[] = {
-        {player_status::fatigue, 100, "% ", "player.status.stamina_regeneration"},
-        {player_status::hunger, 1, "kg ", "player.status.max_weight"},
-        {player_status::thirst, 100, "% ", "modules_description.looting_speed"},
-    };
-    // clang-format on
     std::string lines;
-    for (const bonus& b : of_statuses) {
-        const double amount = status_effect(b.status, level_of(b.status)) * b.scale;
-        if (amount != 0)
-            lines += (amount > 0 ? "+" : "") + to_text(b.scale == 1 ? amount : nearest_whole(amount)) + b.unit
-                + language_get_string(b.what) + "\n\n";
-    }
+    for (const player_status status : {player_status::fatigue, player_status::hunger, player_status::thirst})
+        if (status_effect(status, level_of(status)) != 0)
+            lines += status_effect_text(status, level_of(status)) + "\n\n";
     return lines;
 }
 

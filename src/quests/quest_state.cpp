@@ -81,6 +81,12 @@ void quest_objective_place::set_progress(double amount) const
         amounts->set(index, amount);
 }
 
+quest_objective_place quest_objective_at(int slot, int index)
+{
+    const value id = quest_slots()->at(slot)["id"];
+    return {slot, index, id.text().empty() ? value() : quest_definition(id.text())["objective"].at(index)};
+}
+
 std::vector<quest_objective_place> quest_objectives_of_type(std::string_view type)
 {
     std::vector<quest_objective_place> found;

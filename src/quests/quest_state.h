@@ -33,6 +33,7 @@ struct quest_objective_place {
     void set_progress(double amount) const;
     void fulfil() const;  // to 1, and the quests are looked at in the next frame
 };
+quest_objective_place quest_objective_at(int slot, int index);
 std::vector<quest_objective_place> quest_objectives_of_type(std::string_view type);  // in the order of the log
 
 // The NPCs that count for a daily quest to kill "Hunters", "Bandits", "Green Army soldier" or "CC soldier"; none for others.

@@ -13,3 +13,21 @@ bool ai_roaming_claim_on_interact(const instance&, const instance&)
 void ai_world_begin_step() { NOT_BUILT("people who think"); }
 void ai_human_before_cull(const rectangle&, bool) { NOT_BUILT("people who think"); }
 void ai_roaming_step(point) { NOT_BUILT("roaming groups"); }
+
+std::string ai_roaming_debug_text()
+{
+    NOT_BUILT("roaming groups");
+    return {};
+}
+
+bool ai_roaming_body_is_marked(instance_id)
+{
+    NOT_BUILT("roaming groups");
+    return false;
+}
+
+bool ai_roaming_body_needs_warning(instance_id)
+{
+    NOT_BUILT("roaming groups");
+    return false;
+}

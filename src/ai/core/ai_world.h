@@ -2,6 +2,9 @@
 // What drives people and groups all over a raid.
 
 #include "core/geometry.h"
+#include "core/value.h"
+
+#include <string>
 
 class instance;
 
@@ -12,3 +15,8 @@ bool ai_roaming_claim_on_interact(const instance& body, const instance& player);
 void ai_world_begin_step();                                          // a new frame: its limits begin afresh
 void ai_human_before_cull(const rectangle& area, bool all = false);  // those outside are suspended, before they fall asleep
 void ai_roaming_step(point player);
+std::string ai_roaming_debug_text();
+
+// A group has claimed the body, and has yet to warn the player off it.
+bool ai_roaming_body_is_marked(instance_id body);
+bool ai_roaming_body_needs_warning(instance_id body);

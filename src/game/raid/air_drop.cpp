@@ -3,7 +3,7 @@
 #include "core/random.h"
 #include "engine/audio/audio.h"
 #include "engine/world/instance.h"
-#include "game_ui/hud.h"
+#include "game_ui/minimap/markers.h"
 #include "worldgen/map_generator.h"
 
 namespace {
@@ -30,7 +30,7 @@ const char* choose_guard()
 void mark_on_map(int column, int row)
 {
     const point off = step_towards(game_random().real(360), game_random().real(10));
-    minimap_add_interesting(air_drop_marker, cell_of(column + off.x, 1), cell_of(row + off.y, 1));
+    minimap_add_interesting_marker(column + off.x, row + off.y, air_drop_marker);
 }
 
 }

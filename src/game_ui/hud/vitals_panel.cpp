@@ -20,8 +20,6 @@
 #include "progression/gun_skills.h"
 #include "ui/drawing_helpers.h"
 
-#include <format>
-
 namespace {
 
 constexpr double bar_length = 37, bar_left = 29, bar_right = 66;
@@ -126,6 +124,12 @@ double draw_injectors()
     return x;
 }
 
+std::string with_one_decimal(double number)
+{
+    const std::string text = format_number(number, 1);
+    return text.find('.') == text.npos ? text + ".0" : text;
+}
+
 std::string weapon_wear_effect(double durability)
 {
     if (!difficulty_get(difficulty::weapon_jam_enabled))
@@ -133,7 +137,7 @@ std::string weapon_wear_effect(double durability)
     double percent = (10 - durability / 10) * 0.2;
     if (skill_hunter_obtained("nojamthanks"))
         percent *= skills_hunter_data("nojamthanks", "jam_chance_reduction");
-    return replace_all(language_get_string("hud.durability.jam_chance"), "[VAL]", std::format("{:.1f}", percent));
+    return replace_all(language_get_string("hud.durability.jam_chance"), "[VAL]", with_one_decimal(percent));
 }
 
 std::string armour_wear_effect(double durability)

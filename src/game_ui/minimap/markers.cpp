@@ -1,11 +1,26 @@
 #include "game_ui/minimap/markers.h"
 
 #include "core/lifetime.h"
-#include "core/log.h"
+#include "core/random.h"
+#include "worldgen/map_generator.h"
 
 namespace {
 
 room_state<minimap_markers> markers;
+
+// On open ground, or else the cell itself.
+point cell_near(point cell, int farthest)
+{
+    constexpr int tries = 32;
+    const map_generator* map = raid_map();
+    for (int i = 0; i < tries; ++i) {
+        const auto away = double(game_random().whole(0, farthest));
+        const point candidate = cell + step_towards(double(game_random().whole(0, 360)), away);
+        if (!map || map->is_walkable(cell_of(candidate.x, 1), cell_of(candidate.y, 1)))
+            return candidate;
+    }
+    return cell;
+}
 
 }
 
@@ -24,4 +39,8 @@ void minimap_add_quest_marker(point place, int quest_slot, std::string quest_id,
     markers->objectives.push_back({place, quest_slot, std::move(quest_id), radius, objective_index});
 }
 
-void add_objective_map_to_list(point, int, std::string, int, int) { NOT_BUILT("the map of the PDA"); }
+void add_objective_map_to_list(point place, int quest_slot, std::string quest_id, int radius, int objective_index)
+{
+    const point cell = cell_near({double(cell_of(place.x, 16)), double(cell_of(place.y, 16))}, int(radius * 1.5 / 2));
+    minimap_add_quest_marker(cell * 16, quest_slot, std::move(quest_id), radius, objective_index);
+}

@@ -2,6 +2,7 @@
 
 #include "game_ui/inventory/grid.h"
 #include "game_ui/inventory/item.h"
+#include "game_ui/minimap/map_page.h"
 #include "game_ui/widgets/buttons.h"
 #include "game_ui/widgets/meters.h"
 #include "game_ui/widgets/slider.h"
@@ -35,4 +36,6 @@ void add_game_widgets()
 
     uiAddBoxType<class_ui_horizontal_slider>("UiHorizontalSlider");
     uiAddBoxType<class_ui_vertical_scrollbar>("UiVerticalScrollbar");
+
+    add_minimap_widgets();
 }

@@ -45,8 +45,6 @@ void gamepad_step_aiming()
     move_cursor_room(target + (now - target) * gamepad_tuning(tuning::smoothing));
 }
 
-void gamepad_step_radial_menus() { NOT_BUILT("radial menus"); }
-
 stick_aim_correction& gamepad_aim_correction() { return aim->correction; }
 
 void gamepad_push_back_aim(double recoil_factor) { aim->shooting_pushback += gamepad_tuning(tuning::pushback) * recoil_factor; }

@@ -100,6 +100,21 @@ void controls(album& art)
         c.box(1, 1, 4, 6, frame ? lamp[5] : gunmetal[2]);
         c.box(1, 1, 4, 1, frame ? lamp[6] : gunmetal[3]);
     });
+    art.draw("s_pda_panel_9slice", [](canvas& c, int lit) {  // at rest, chosen
+        c.box(0, 0, 24, 24, lit ? paint[4] : paint[2]);
+        c.box(4, 4, 16, 16, lit ? paint[2] : paint[0]);
+    });
+    art.draw("s_pda_dial", [](canvas& c, int) {  // under the needle: calm on the left, deadly on the right
+        c.disk(33, 33, 33, 33, ink);
+        c.disk(33, 33, 32, 32, stone[6]);
+        for (int tick = 0; tick <= 12; ++tick) {
+            const double turn = tick * 3.14159265358979 / 12, inner = tick % 3 == 0 ? 23 : 27;
+            const double dx = -std::cos(turn), dy = -std::sin(turn);
+            c.line(32.5 + dx * inner, 32.5 + dy * inner, 32.5 + dx * 30, 32.5 + dy * 30,
+                tick < 4 ? moss[3] : tick < 8 ? brass[3] : crimson[3]);
+        }
+        c.box(1, 37, 64, 1, ink);
+    });
     art.draw("s_pda_counter", [](canvas& c, int) {
         c.polygon({{0, 2.5}, {24, 1}, {24, 4}}, crimson[5]);
         c.disk(28, 2.5, 3, 2.5, gunmetal[4]);
