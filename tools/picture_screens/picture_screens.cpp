@@ -2,6 +2,7 @@
 // Takes a picture of every screen, those of the menu once with the mouse on something and once with the pad's focus. Run it in
 // content/, after a build.
 
+#include "hud_pictures.h"
 #include "tour.h"
 
 #include "core/files.h"
@@ -136,6 +137,8 @@ int main(int count, char** words)
         take_the_road(game, w.folder);
     if (w.only.empty() || w.only == "hub")
         take_the_hub(game, w.folder);
+    if (w.only.empty() || w.only == "hud")
+        take_the_hud(game, w.folder);
     for (const std::string& line : game.log)
         std::cout << line << "\n";
 }

@@ -1,0 +1,99 @@
+#include "engine/world/camera.h"
+#include "foundation/settings.h"
+#include "game_ui/aim_cursor.h"
+#include "game_ui/hud/screen_space.h"
+#include "game_ui/hud/speech_text.h"
+#include "inventory/containers/container.h"
+#include "inventory/inventory.h"
+#include "played_room.h"
+#include "player/loadout.h"
+#include "worldgen/objects/hub_places.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE_FIXTURE(yard, "the HUD counts the rounds and shows the quick slots that hold something")
+{
+    empty_inventory();
+    arm_player("ak_74u_1").set_ammo_quantity(12);
+    inventory_add_item("bandage", 1, 100, key("quick slot 2"));
+    step(2);
+    CHECK(count_drawn("s_ammo_counter_small", 0) == 12);
+    CHECK(count_drawn("s_ammo_counter_small", 1) == 18);
+    CHECK(count_drawn("s_hud_quickbar_slot", 0) == 1);
+
+    step(90);
+    feed_button(buttons::left, true);
+    CHECK(until([] { return was_drawn("s_ammo_counter_fired_small"); }, 30));
+
+    settings_set("show_quickbar", false);
+    step();
+    CHECK_FALSE(was_drawn("s_hud_quickbar_slot"));
+}
+
+TEST_CASE_FIXTURE(yard, "worn gear is warned of by bands, and its icon tells what the wear does")
+{
+    const loot gun = arm_player("ak_74u_1");
+    const auto icon_at = [&](double durability) {
+        gun.set_durability(durability);
+        move_cursor_screen({170, 14});
+        step(2);
+        const drawn* icon = find_drawn("s_status_weapon");
+        return icon ? icon->tint : 0;
+    };
+    CHECK(icon_at(50) == 0);
+    CHECK(icon_at(49.9) == rgb(255, 220, 25));
+    CHECK(was_drawn("Weapon worn (49%)"));
+    CHECK(was_drawn("Jams: 1.0% of shots"));
+    CHECK(icon_at(20) == rgb(255, 144, 18));
+    CHECK(icon_at(19) == rgb(224, 48, 48));
+    settings_set("show_durability", false);
+    CHECK(icon_at(19) == 0);
+}
+
+TEST_CASE_FIXTURE(yard, "bleeding is counted and reddens the screen")
+{
+    for (const auto& [bleed, alpha] : {std::pair{0.1, 0.0}, {0.5, 0.3}, {1.5, 0.6}, {2.5, 0.85}}) {
+        local_player()->bleed = bleed;
+        step();
+        CHECK(was_drawn(to_text(std::ceil(bleed))));
+        CHECK((was_drawn("s_hud_bleed") ? find_drawn("s_hud_bleed")->alpha : 0) == alpha);
+    }
+}
+
+TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for what the player says")
+{
+    remove_speech_texts(*local_player());
+    container_create_discard(local_player()->position());
+    step(3);
+    CHECK(find_drawn("[F] "));
+    CHECK_FALSE(was_drawn("s_hud_selector"));
+    container_create_discard(local_player()->position());
+    step(3);
+    CHECK(was_drawn("s_hud_selector"));
+    draw_npc_text(*local_player(), 31);
+    step();
+    CHECK_FALSE(find_drawn("[F] "));
+}
+
+TEST_CASE_FIXTURE(map_survey, "the bunker points to its people, but not to closed wings and not in the shooting range")
+{
+    record_drawing(true);
+    step(120);
+    for (const char* name : {"Barman", "Doctor", "Networker", "Train"})
+        CHECK(was_drawn(name));
+    CHECK_FALSE(was_drawn("Green Army"));
+    teleport_to("Conductor");
+    step(30);
+    CHECK(count_drawn("s_minimap_marker", 0) == 1);
+    teleport_to("Shooting Range");
+    step(30);
+    CHECK_FALSE(was_drawn("s_minimap_marker"));
+    record_drawing(false);
+}
+
+TEST_CASE("a ray leaves the view at the margin")
+{
+    const rectangle view{100, 100, 580, 370};
+    CHECK(distance(clip_to_view_edge({300, 200}, {300, -900}, view, 16), {300, 116}) < 0.01);
+    CHECK(distance(clip_to_view_edge({340, 235}, {1340, 335}, view, 16), {564, 257.4}) < 0.01);
+}

@@ -1,0 +1,85 @@
+#include "core/text.h"
+#include "dialogue/npc_texts.h"
+#include "engine/text/text_layout.h"
+#include "foundation/language.h"
+#include "game_ui/hud/speech_text.h"
+#include "played_room.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE_FIXTURE(yard, "every speech text is written, fits the view, and hands over to a text and a speaker that exist")
+{
+    int entries = 0;
+    for (int id = 0; id <= 326; ++id) {
+        const npc_text_def* entry = npc_text(id);
+        if (!entry)
+            continue;
+        CAPTURE(id);
+        ++entries;
+        for (const std::string_view line : split_words(entry->lines)) {
+            CHECK(language_get_string(line) != line);
+            CHECK(language_string_width(language_get_string(line), 0) < 470);
+        }
+        if (!entry->next_speaker.empty())
+            CHECK((kind_by_name(entry->next_speaker) && npc_text(entry->next)));
+    }
+    CHECK(entries == 298);
+    CHECK_FALSE(draw_npc_text(*local_player(), 116));
+}
+
+TEST_CASE_FIXTURE(yard, "a conversation runs to its end, unless it is interrupted or its next speaker is missing")
+{
+    draw_npc_text(*local_player(), 35);
+    CHECK(speech_hides_prompts());
+    CHECK(until([] { return speech_text_shown(37); }, 200));
+    CHECK(until([] { return !speech_text_of(*local_player()); }, 300));
+
+    draw_npc_text(*local_player(), 35);
+    draw_npc_text(*local_player(), 220);
+    CHECK_FALSE(speech_hides_prompts());
+    CHECK_FALSE(until([] { return speech_text_shown(37); }, 400));
+
+    draw_npc_text(*local_player(), 77);  // the general is not here
+    CHECK_FALSE(until([] { return speech_text_shown(78); }, 300));
+    CHECK_FALSE(speech_text_shown(77));
+}
+
+TEST_CASE_FIXTURE(yard, "a line is held from two characters before its end, however short it is")
+{
+    for (const auto& [line, frames] : {std::pair{"двадцать букв подряд", 37 + 130}, {"", 1 + 130}, {"!", 1 + 130}}) {
+        draw_npc_text(*local_player(), 188)->say(line);
+        step(frames - 1);
+        CHECK(speech_text_shown(188));
+        step();
+        CHECK_FALSE(speech_text_shown(188));
+    }
+}
+
+TEST_CASE_FIXTURE(yard, "behind a wall a line waits, a shout is heard faintly, and both go with their speaker")
+{
+    npc& speaker = put_target(place('b'));
+    const handle<speech_text> line = draw_npc_text(speaker, 31);
+    step(300);
+    REQUIRE(line.active());
+    CHECK(line.active()->counter == 0);
+    speaker.set_position(place('a'));
+    step(60);
+    CHECK(was_drawn("I don't have the key."));
+
+    speaker.set_position(place('b'));
+    speech_text& shout = *draw_npc_text(speaker, 6);
+    shout.say("Over here!");
+    shout.bark_kind = "contact";
+    shout.bark_heard_through_walls = true;
+    shout.bark_hearing_radius_px = 200;
+    shout.bark_unseen_alpha = 0.5;
+    step(30);
+    REQUIRE(was_drawn("Over here!"));
+    CHECK(find_drawn("Over here!")->alpha < 1);
+    shout.bark_hearing_radius_px = 50;
+    step();
+    CHECK_FALSE(was_drawn("Over here!"));
+    destroy(speaker, farewell::quiet);
+    step();
+    CHECK_FALSE(speech_text_shown(6));
+}
