@@ -63,11 +63,11 @@ TEST_CASE_FIXTURE(yard, "bleeding is counted and reddens the screen")
 TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for what the player says")
 {
     remove_speech_texts(*local_player());
-    container_create_discard(local_player()->position());
+    container_drop_at_feet(class_loot("bandage", 1));
     step(3);
     CHECK(find_drawn("[F] "));
     CHECK_FALSE(was_drawn("s_hud_selector"));
-    container_create_discard(local_player()->position());
+    container_drop_at_feet(class_loot("bandage", 1));
     step(3);
     CHECK(was_drawn("s_hud_selector"));
     draw_npc_text(*local_player(), 31);

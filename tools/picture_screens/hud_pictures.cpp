@@ -72,8 +72,8 @@ void hud_tour::raid()
     aim({330, 100});
     take("healthy");
 
-    container_create_discard(local_player()->position()).already_looted = true;
-    container_create_discard(local_player()->position());
+    container_drop_at_feet(class_loot("bandage", 1)).already_looted = true;
+    container_drop_at_feet(class_loot("bandage", 1));
     aim({112, 14});
     take("prompts");
 }

@@ -22,7 +22,7 @@
 #include "player/player.h"
 #include "progression/gun_skills.h"
 #include "progression/progress.h"
-#include "progression/skill_factor_names.h"
+#include "progression/skill_factor_table.h"
 #include "ui/drawing_helpers.h"
 #include "world/debug_mode.h"
 #include "world/families.h"
@@ -138,7 +138,7 @@ lines skill_factor_lines()
 {
     lines rows;
     for (int i = 0; i < sk_k_count; ++i)
-        rows.push_back(std::string(sk_na[i]) + " " + figure(sk_k(sk(i))));
+        rows.push_back(std::string(sk_na(sk(i))) + " " + figure(sk_k(sk(i))));
     return rows;
 }
 
