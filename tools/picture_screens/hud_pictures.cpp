@@ -72,7 +72,7 @@ void hud_tour::raid()
     aim({330, 100});
     take("healthy");
 
-    container_drop_at_feet(class_loot("bandage", 1)).already_looted = true;
+    container_drop_at_feet(class_loot("bandage", 1))->already_looted = true;
     container_drop_at_feet(class_loot("bandage", 1));
     aim({112, 14});
     take("prompts");
