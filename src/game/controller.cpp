@@ -109,6 +109,8 @@ void controller::rate_player()
 void controller::on_step()
 {
     depth = drawing_depth;
+    if (uiDefaultOnion().HasInputReceiver())
+        this_room().can_pause = false;  // the Escape that closes a screen does nothing else
     ui_handle_input();
     record& shared = uiGetData();
     shared.set("tooltip_open", false);

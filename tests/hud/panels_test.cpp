@@ -52,7 +52,7 @@ TEST_CASE_FIXTURE(yard, "worn gear is warned of by bands, and its icon tells wha
 
 TEST_CASE_FIXTURE(yard, "bleeding is counted and reddens the screen")
 {
-    for (const auto& [bleed, alpha] : {std::pair{0.1, 0.0}, {0.5, 0.3}, {1.5, 0.6}, {2.5, 0.85}}) {
+    for (const auto& [bleed, alpha] : {std::pair{0.15, 0.0}, {0.5, 0.3}, {1.5, 0.6}, {2.5, 0.85}}) {
         local_player()->bleed = bleed;
         step();
         CHECK(was_drawn(to_text(std::ceil(bleed))));

@@ -67,18 +67,18 @@ TEST_CASE_FIXTURE(empty_forest, "a pin lies where it was put, is pointed to in t
     player_action_open_minimap();
     step(2);
     CHECK(count_drawn("s_minimap_circle_extraction", 0) == std::ssize(minimap_markers_now().extractions));
-    const point player_mark = find("minimap scroll box")->world.centre();
-    right_click(*this, player_mark + point{200, 0});
+    const point player_mark = find("player")->world.centre();
+    right_click(*this, player_mark - point{200, 0});
     REQUIRE(pins.size() == 1);
-    CHECK(distance(pins[0].at * 4, local_player()->position() + point{800, 0}) < 12);
+    CHECK(distance(pins[0].at * 4, local_player()->position() - point{800, 0}) < 12);
 
     choose("close");
     step(60);
     REQUIRE(was_drawn("s_minimap_marker"));
-    CHECK(find_drawn("s_minimap_marker")->position.x == doctest::Approx(470));
+    CHECK(find_drawn("s_minimap_marker")->position.x == doctest::Approx(10));
 
     player_action_open_minimap();
-    right_click(*this, player_mark + point{200, 0});
+    right_click(*this, player_mark - point{200, 0});
     CHECK(pins.size() == 1);
     CHECK(choose("remove"));
     CHECK(pins.empty());
@@ -91,7 +91,7 @@ TEST_CASE_FIXTURE(empty_forest, "a gamepad moves the map, sets and removes pins,
     press(pad_button::right);
     REQUIRE(find("minimap scroll box"));
     press(pad_button::west);
-    feed_pad_axis(0, pad_axis::left_x, 1);
+    feed_pad_axis(0, pad_axis::left_x, -1);
     step(20);
     feed_pad_axis(0, pad_axis::left_x, 0);
     step(2);

@@ -50,13 +50,14 @@ void hud_tour::bunker()
     inventory_add_item("bandage", 1, 100, key("quick slot 1"));
     inventory_add_item("injector1", 1, 100, key("quick slot 2"));
     inventory_add_item("grenade_f1", 1, 100, key("quick slot 4"));
-    take("bunker", 200);
+    take("bunker", 60);
     player_action_teleport_to_npc();
     take("quick_move");
     game.choose("Shooting Range");
     take("range", 60);
     local_player()->fatigue = 20;
     uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/sleep.ui");
+    player_set_local_state(player_state::sleep);
     take("sleep");
     game.choose("cancel");
 }
@@ -66,11 +67,14 @@ void hud_tour::raid()
     go_to_map(area_id::forest);
     game.until([] { return raid_map() && raid_map()->state == map_generator::waiting_for_player; });
     game.press(keys::space);
-    game.until([] { return raid_is_playable() && player_local_state_is(player_state::move); }, 3000);
+    game.until(raid_is_playable);
+    game.step(5);
+    game.press(keys::space);  // skips the ride
+    game.until([] { return player_local_state_is(player_state::move); }, 3000);
     destroy_all(family::npc_parent);
-    game.step(400);
+    destroy_all(kind_by_name("train"));
     aim({330, 100});
-    take("healthy");
+    take("healthy", 60);
 
     container_drop_at_feet(class_loot("bandage", 1))->already_looted = true;
     container_drop_at_feet(class_loot("bandage", 1));
@@ -83,7 +87,7 @@ void hud_tour::with_pad()
     feed_pad(0, true);
     game.press(pad_button::down);
     game.press(pad_button::down);
-    take("pad", 200);
+    take("pad");
     for (const pad_button shoulder : {pad_button::left_shoulder, pad_button::right_shoulder}) {
         feed_pad_button(0, shoulder, true);
         feed_pad_axis(0, pad_axis::left_x, -0.7);
@@ -106,10 +110,10 @@ void hud_tour::pda()
 {
     constexpr int air_drop = 3;
     const point cell = local_player()->position() * (1.0 / 16);
-    minimap_add_interesting_marker(cell.x + 50, cell.y - 30, air_drop);
+    minimap_add_interesting_marker(cell.x - 50, cell.y - 30, air_drop);
     game.press('Q');
     player_action_open_minimap();
-    game.point_at(point{1100, 400});
+    game.point_at(point{700, 400});
     feed_button(buttons::right, true);
     game.step(2);
     feed_button(buttons::right, false);

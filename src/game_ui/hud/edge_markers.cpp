@@ -114,9 +114,10 @@ void draw_hub_markers(const player& who)
         if (!is_shown(marker, who))
             continue;
         const std::string text = language_get_string(marker.text);
-        point label = world_space_to_gui_space(marker.at) - point{0, 20};
+        const point above_head = marker.at - point{0, 12};
+        point label = world_space_to_gui_space(above_head) - point{0, 20};
         if (is_in_view(marker.at)) {
-            draw_pin(marker.at);
+            draw_pin(above_head);
         } else if (marker.drawn_at) {
             // The pin's body lies behind its tip, and the label behind that.
             const double towards = direction(who.position(), marker.at);
