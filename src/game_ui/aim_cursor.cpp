@@ -99,6 +99,7 @@ void aim_cursor::capture_pointer()
 void aim_cursor::on_begin_step()
 {
     assisted = nullptr;
+    hand_pointer_to_screen();
     const bool playing = active && player_any_exists();
     if (playing)
         follow_pointer();
@@ -125,12 +126,14 @@ void aim_cursor::follow_pointer()
         centre_pointer();
 }
 
-// A screen that opens finds its pointer where the aim was.
-void aim_cursor::on_end_step()
+void aim_cursor::on_end_step() { hand_pointer_to_screen(); }
+
+// A screen that has just opened finds its pointer where the aim was.
+void aim_cursor::hand_pointer_to_screen()
 {
     const bool on_screen = uiDefaultOnion().HasInputReceiver();
-    if (!std::exchange(ui_last_frame_, on_screen) && on_screen && active && !on_ui_last_frame_ && local_player()
-        && window_focused())
+    const bool just_opened = !std::exchange(ui_last_frame_, on_screen) && on_screen;
+    if (just_opened && active && !on_ui_last_frame_ && local_player() && window_focused())
         place_mouse(world_space_to_window_space(position()));
 }
 

@@ -34,6 +34,7 @@ public:
 private:
     void capture_pointer();
     void follow_pointer();
+    void hand_pointer_to_screen();
     void set_aim_point(point place);
     void assist();
     void assist_precisely();
