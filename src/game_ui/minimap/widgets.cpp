@@ -95,7 +95,15 @@ public:
         members.add<&map_mark::markerIndex>("markerIndex");
     }
 
-    map_mark() { resize(1, 1); }
+    map_mark()
+    {
+        resize(1, 1);
+        navigationLock = true;
+        centreOnHover = false;
+    }
+
+    // A gamepad points at the middle of the map's window, whatever passes under it.
+    point pad_centre() const override { return (parent() ? parent()->world : world).centre(); }
 
     std::optional<int> markerIndex;
 
