@@ -10,4 +10,4 @@ void prologue_try_tutorial_jam(player& shooter);  // before each shot: jams the 
 // What a container of the prologue holds of the chosen loadout: its equipment, or else its medication.
 ref<array> prologue_chest_from_loadout(bool equipment = true);
 bool prologue_companion_exists();  // while that is so, traders ask a quarter of their prices
-void prologue_marker_added();  // the player has put a pin on the map
+void prologue_marker_added();      // the player has put a pin on the map

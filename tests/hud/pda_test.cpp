@@ -105,7 +105,8 @@ TEST_CASE_FIXTURE(empty_forest, "a gamepad moves the map, sets and removes pins,
     CHECK(is_back_in_the_game());
 }
 
-TEST_CASE_FIXTURE(empty_forest, "the map is explored around the player, and objectives are marked near their place on open ground")
+TEST_CASE_FIXTURE(
+    empty_forest, "the map is explored around the player, and objectives are marked near their place on open ground")
 {
     step(60);
     const int column = cell_of(local_player()->x(), 16), row = cell_of(local_player()->y(), 16);

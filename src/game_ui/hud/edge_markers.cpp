@@ -40,7 +40,8 @@ room_state<hub_marker_list> hub_markers;
 point clamp_into_view(point place, double margin)
 {
     const rectangle view = camera_view();
-    return {std::clamp(place.x, view.left + margin, view.right - margin), std::clamp(place.y, view.top + margin, view.bottom - margin)};
+    return {std::clamp(place.x, view.left + margin, view.right - margin),
+        std::clamp(place.y, view.top + margin, view.bottom - margin)};
 }
 
 bool is_in_view(point place, double margin = 0) { return clamp_into_view(place, margin) == place; }

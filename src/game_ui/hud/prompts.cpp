@@ -106,8 +106,8 @@ void draw_grenade_aim(const player& who)
     if (!item_fits_category(grenade, "grenade") || item_grenade_get_throw_type(grenade) == "GRENADE_throw_no_move")
         return;
     const double way = direction(who.position(), aim_point());
-    const double reach = std::min(
-        std::max(distance(who.position(), aim_point()), item_grenade_get_throw_min(grenade)), item_grenade_get_throw_max(grenade));
+    const double reach = std::min(std::max(distance(who.position(), aim_point()), item_grenade_get_throw_min(grenade)),
+        item_grenade_get_throw_max(grenade));
     const point from = world_space_to_gui_space(who.position());
     const point base = from + step_towards(way, base_away), aside = step_towards(way + 90, half_base);
     const draw_scope scope;

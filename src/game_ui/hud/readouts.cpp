@@ -23,6 +23,7 @@
 #include "progression/gun_skills.h"
 #include "progression/progress.h"
 #include "progression/skill_factor_table.h"
+#include "progression/skills.h"
 #include "ui/drawing_helpers.h"
 #include "world/debug_mode.h"
 #include "world/families.h"
@@ -146,7 +147,7 @@ lines skill_lines()
 {
     lines rows;
     for (const numbered_level& skill : skill_levels())
-        rows.push_back(figure(skill.level) + "  " + to_text(skill.id));
+        rows.push_back(figure(skill.level) + "  " + skill_get_name(skill.id));
     return rows;
 }
 

@@ -98,15 +98,16 @@ void draw_bleeding(const player& who)
 
 void draw_statuses(const player& who)
 {
-    const double values[] = {nearest_whole(who.fatigue), nearest_whole(who.energy), nearest_whole(who.thirst),
-        std::abs(who.radiation_accumulata)};
+    const double values[] = {
+        nearest_whole(who.fatigue), nearest_whole(who.energy), nearest_whole(who.thirst), std::abs(who.radiation_accumulata)};
     for (int i = 0; i < player_status_count; ++i) {
         const status_row& row = status_of(player_status(i));
         const int level = player_status_levels()[i];
         const double x = status_x + (status_w + status_off) * i;
         draw_sprite(row.sprite, 0, x, status_y, 1, 1, 0, status_color[level]);
         if (is_asked_about(x))
-            draw_tooltip(x, language_get_string(row.texts[level]) + " " + format_number(values[i], 2) + "/" + to_text(row.value_max),
+            draw_tooltip(x,
+                language_get_string(row.texts[level]) + " " + format_number(values[i], 2) + "/" + to_text(row.value_max),
                 status_effect_text(player_status(i), level));
     }
 }

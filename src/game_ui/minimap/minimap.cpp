@@ -46,7 +46,8 @@ template <typename ColourOf> void paint_softly(grid<colour>& picture, const map_
 }
 
 // For a grid whose cells are `side` pixels wide.
-template <typename Test> void paint_blocks(grid<colour>& picture, const map_generator& map, int side, int ring, colour tint, Test painted)
+template <typename Test>
+void paint_blocks(grid<colour>& picture, const map_generator& map, int side, int ring, colour tint, Test painted)
 {
     for (int row = ring; row < map.grid_tile_h / side - ring; ++row)
         for (int column = ring; column < map.grid_tile_w / side - ring; ++column)
@@ -63,7 +64,8 @@ grid<colour> paint_map(const map_generator& map)
     paint_softly(picture, map, [&](int column, int row) { return map.is_water(column, row) ? water : std::nullopt; });
     paint_blocks(picture, map, 6, 1, rgb(0x34, 0x37, 0x3a), [&](int column, int row) { return map.is_road(column, row); });
     if (map.area != area_id::swamp)
-        paint_blocks(picture, map, 2, 0, background, [&](int column, int row) { return map.grid_map.get(column, row) == worldgen::wall; });
+        paint_blocks(
+            picture, map, 2, 0, background, [&](int column, int row) { return map.grid_map.get(column, row) == worldgen::wall; });
     return picture;
 }
 

@@ -126,7 +126,8 @@ protected:
         language_set_font(3);
         drawing().align_x = horizontal::centre;
         drawing().align_y = vertical::middle;
-        draw_text_outlined(drawn.centre().x, drawn.centre().y + below, language_get_string(tooltip_popup_text.text()), white, black, 1, 2);
+        draw_text_outlined(
+            drawn.centre().x, drawn.centre().y + below, language_get_string(tooltip_popup_text.text()), white, black, 1, 2);
     }
 };
 
@@ -254,7 +255,8 @@ void minimap_add_custom_marker(double x, double y)
     uiClassScrollBox* box = open_map();
     if (!box || !std::isfinite(x + y))
         return;
-    const minimap_markers::pin pin{{x - box->world.left + box->scroll_x.at, y - box->world.top + box->scroll_y.at}, random_uuid()};
+    const minimap_markers::pin pin{
+        {x - box->world.left + box->scroll_x.at, y - box->world.top + box->scroll_y.at}, random_uuid()};
     minimap_markers_now().pins.push_back(pin);
     prologue_marker_added();
 

@@ -38,10 +38,13 @@ std::vector<RadialOption> right_options(const player& who)
     std::vector<RadialOption> options;
     for (int i = 0; i < quick_slot_count; ++i) {
         const key slot = loadout_slot(first_quick_slot_code + i).placement();
-        options.push_back({.script_to_run = [slot] { inventory_use_quick_slot(slot); }, .icon_struct = inventory_find_loot(slot)});
+        options.push_back(
+            {.script_to_run = [slot] { inventory_use_quick_slot(slot); }, .icon_struct = inventory_find_loot(slot)});
     }
-    options.push_back(action_option(player_action_toggle_laser, first_icon(who.laser_container_array), "controls.menu.laser_on_off"));
-    options.push_back(action_option(player_action_toggle_torch, first_icon(who.torch_container_array), "controls.menu.torch_on_off"));
+    options.push_back(
+        action_option(player_action_toggle_laser, first_icon(who.laser_container_array), "controls.menu.laser_on_off"));
+    options.push_back(
+        action_option(player_action_toggle_torch, first_icon(who.torch_container_array), "controls.menu.torch_on_off"));
     return options;
 }
 
@@ -54,7 +57,8 @@ std::vector<RadialOption> left_options(const player& who)
     bolt.sprite_x = 1;
     bolt.sprite_y = 1;
     std::vector options{headset,
-        action_option(player_action_weapon_closeup, "s_radial_icon_weapon_closeup", "controls.menu.close_up_of_the_weapon"), bolt};
+        action_option(player_action_weapon_closeup, "s_radial_icon_weapon_closeup", "controls.menu.close_up_of_the_weapon"),
+        bolt};
     if (is_in_hub())
         options.push_back(
             action_option(player_action_teleport_to_npc, "s_radial_icon_quick_move", "controls.menu.teleport_to_npc"));

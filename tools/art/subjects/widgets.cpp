@@ -111,7 +111,9 @@ void controls(album& art)
             const double turn = tick * 3.14159265358979 / 12, inner = tick % 3 == 0 ? 23 : 27;
             const double dx = -std::cos(turn), dy = -std::sin(turn);
             c.line(32.5 + dx * inner, 32.5 + dy * inner, 32.5 + dx * 30, 32.5 + dy * 30,
-                tick < 4 ? moss[3] : tick < 8 ? brass[3] : crimson[3]);
+                tick < 4       ? moss[3]
+                    : tick < 8 ? brass[3]
+                               : crimson[3]);
         }
         c.box(1, 37, 64, 1, ink);
     });
