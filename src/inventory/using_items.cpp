@@ -9,9 +9,9 @@
 #include "foundation/player_messages.h"
 #include "foundation/save_database.h"
 #include "game/saves/hub_savers.h"
-#include "game_ui/hud.h"
 #include "game_ui/inventory/item_elements.h"
 #include "game_ui/inventory/screen.h"
+#include "game_ui/minimap/markers.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_screen.h"
 #include "inventory/stash_pages.h"
@@ -225,7 +225,7 @@ void reveal_phantom_stash(const loot& paper)
     create(kind_by_name("chest_phantom_stash"), spot->x, spot->y);
     const double away = game_random().real(vagueness);
     const point off = step_towards(game_random().real(360), away);
-    minimap_add_interesting(marker_kind, cell_of(spot->gx + off.x, 1), cell_of(spot->gy + off.y, 1));
+    minimap_add_interesting_marker(cell_of(spot->gx + off.x, 1), cell_of(spot->gy + off.y, 1), marker_kind);
     tell_player("Stash location added to the minimap.");
 }
 
