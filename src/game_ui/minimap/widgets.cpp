@@ -95,15 +95,13 @@ public:
         members.add<&map_mark::markerIndex>("markerIndex");
     }
 
+    // Only pins can be pointed at: through other marks the pointer reaches the map.
     map_mark()
     {
         resize(1, 1);
-        navigationLock = true;
-        centreOnHover = false;
+        CallbackSet(ui_slot::can_hover,
+            [](uiClassCommon& mark, const value&, const value&) { return value(mark.CanCaptureClickAnyEver()); });
     }
-
-    // A gamepad points at the middle of the map's window, whatever passes under it.
-    point pad_centre() const override { return (parent() ? parent()->world : world).centre(); }
 
     std::optional<int> markerIndex;
 
@@ -143,11 +141,16 @@ public:
     class_ui_minimap_custom_marker()
     {
         resize(64, 64);
+        navigationLock = true;
+        centreOnHover = false;
         follow_device();
         CallbackSet(ui_slot::step, ui_method<&class_ui_minimap_custom_marker::follow_device>);
         CallbackSet(ui_slot::button_click, ui_method<&class_ui_minimap_custom_marker::click>);
         CallbackSet(ui_slot::draw, ui_method<&class_ui_minimap_custom_marker::draw>);
     }
+
+    // A gamepad points at the middle of the map's window, whatever passes under it.
+    point pad_centre() const override { return (parent() ? parent()->world : world).centre(); }
 
     value markerID;
 
