@@ -24,7 +24,7 @@ bool is_offered(enum_p_int code) { return std::ranges::count(this_room().interac
 
 }
 
-TEST_CASE_FIXTURE(yard, "the wheel chooses among containers in reach, and only the first opening counts" * doctest::skip())
+TEST_CASE_FIXTURE(yard, "the wheel chooses among containers in reach, and only the first opening counts")
 {
     create(kind_by_name("chest_safe"), me().x() + 16, me().y());  // just out of reach
     create(kind_by_name("chest_bag"), me().x() + 4, me().y());
@@ -76,7 +76,7 @@ TEST_CASE_FIXTURE(yard, "the registry knows one player for each index, and the l
 }
 
 TEST_CASE_FIXTURE(
-    bunker, "every screen of the bunker opens by its key or its furniture, and gives the player back" * doctest::skip())
+    bunker, "every screen of the bunker opens by its key or its furniture, and gives the player back")
 {
     struct way {
         const char* furniture;

@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(yard, "an injection lasts its time, and a second one only begi
     CHECK(me().hp_max == usual);
 }
 
-TEST_CASE("death in the middle of anything leads to the result screen, and the body stays down" * doctest::skip())
+TEST_CASE("death in the middle of anything leads to the result screen, and the body stays down")
 {
     for (const int action : {int('3'), int('4'), int(keys::tab), int('J'), int('M'), int('R'), int('K')}) {
         CAPTURE(action);

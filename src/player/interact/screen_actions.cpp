@@ -1,7 +1,6 @@
 #include "player/interact/screen_actions.h"
 
 #include "combat/weapons/reload.h"
-#include "core/files.h"
 #include "dialogue/guidance.h"
 #include "dialogue/story_actions.h"
 #include "foundation/language.h"
@@ -63,10 +62,6 @@ uiClassRoot* open_screen(std::string_view name, key layer, player_state state)
     const player* const who = local_player();
     if (!who || who->state == player_state::dead)
         return nullptr;
-    if (!file_exists(screen_file(name))) {
-        NOT_BUILT("the player's screens");
-        return nullptr;
-    }
     const key opened = uiDefaultOnion().LayerAddTop(screen_file(name), layer);
     if (!opened)
         return nullptr;
