@@ -75,8 +75,7 @@ TEST_CASE_FIXTURE(yard, "the registry knows one player for each index, and the l
     mods_forget_listeners();
 }
 
-TEST_CASE_FIXTURE(
-    bunker, "every screen of the bunker opens by its key or its furniture, and gives the player back")
+TEST_CASE_FIXTURE(bunker, "every screen of the bunker opens by its key or its furniture, and gives the player back")
 {
     struct way {
         const char* furniture;
@@ -85,10 +84,11 @@ TEST_CASE_FIXTURE(
     };
     for (const way w : {way{nullptr, keys::tab, player_state::inventory}, way{nullptr, 'J', player_state::pda},
              way{nullptr, 'M', player_state::pda}, way{nullptr, 'H', player_state::teleport},
-             way{"chest_player", 'F', player_state::inventory}, way{"table_workbench_hub", 'F', player_state::craft}}) {
+             way{"letto_castello", 'F', player_state::sleep}, way{"chest_player", 'F', player_state::inventory},
+             way{"table_workbench_hub", 'F', player_state::craft}}) {
         CAPTURE(w.key);
         if (w.furniture)
-            me().set_position(walk_up_to(w.furniture).position());
+            walk_up_to(w.furniture);
         press(w.key);
         step(10);
         CHECK(me().state == w.state);

@@ -66,13 +66,12 @@ struct bunker : running_game {
         step(20);
     }
 
-    // Beside the first thing of that kind, which is woken for it.
-    instance& walk_up_to(std::string_view kind)
+    // Onto the first thing of that kind, which is woken for it.
+    void walk_up_to(std::string_view kind)
     {
         instance* const thing = first(kind_by_name(kind), who::asleep_too);
         REQUIRE(thing);
-        me().set_position(thing->bounding_box().centre());
+        me().set_position(thing->position());
         step(30);
-        return *thing;
     }
 };
