@@ -66,6 +66,7 @@ TEST_CASE_FIXTURE(empty_forest, "a pin lies where it was put, is pointed to in t
     const auto& pins = minimap_markers_now().pins;
     player_action_open_minimap();
     step(2);
+    REQUIRE_FALSE(minimap_markers_now().extractions.empty());
     CHECK(count_drawn("s_minimap_circle_extraction", 0) == std::ssize(minimap_markers_now().extractions));
     const point player_mark = find("player")->world.centre();
     right_click(*this, player_mark - point{200, 0});

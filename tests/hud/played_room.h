@@ -37,6 +37,8 @@ struct empty_forest : map_survey {
         build(area_id::forest, 1);
         go_in();
         destroy_all(family::npc_parent, farewell::quiet);
+        step(5);
+        press(keys::space);  // skips the ride
         until([] { return player_local_state_is(player_state::move); }, 3000);
         destroy_all(kind_by_name("train"));
         record_drawing(true);

@@ -50,6 +50,7 @@ void hud_tour::bunker()
     inventory_add_item("bandage", 1, 100, key("quick slot 1"));
     inventory_add_item("injector1", 1, 100, key("quick slot 2"));
     inventory_add_item("grenade_f1", 1, 100, key("quick slot 4"));
+    inventory_add_item("ammo_545x39_sub", 30);
     take("bunker", 60);
     player_action_teleport_to_npc();
     take("quick_move");
@@ -71,7 +72,8 @@ void hud_tour::raid()
     game.step(5);
     game.press(keys::space);  // skips the ride
     game.until([] { return player_local_state_is(player_state::move); }, 3000);
-    destroy_all(family::npc_parent);
+    destroy_all(family::npc_parent, farewell::quiet);
+    game.step(2);
     destroy_all(kind_by_name("train"));
     aim({330, 100});
     take("healthy", 60);
@@ -118,6 +120,8 @@ void hud_tour::pda()
     game.step(2);
     feed_button(buttons::right, false);
     take("pda_map");
+    game.find("minimap scroll box")->Set(key("scrollY"), 2000);
+    take("pda_map_south");
     game.choose("pda.page.tasks");
     take("pda_tasks");
     game.choose("close");

@@ -108,10 +108,7 @@ void roll_for_jam(player& self, const loot& weapon)
 {
     const double durability = map_is(area_id::prologue) ? 100 : weapon.durability();
     if (difficulty_get(difficulty::weapon_jam_enabled) && durability < jams_below) {
-        double percent = (10 - durability / 10) * 0.2;
-        if (skill_hunter_obtained("nojamthanks"))
-            percent *= skills_hunter_data("nojamthanks", "jam_chance_reduction");
-        if (self.nojamthanks_timer <= 0 && chance(percent))
+        if (self.nojamthanks_timer <= 0 && chance(weapon_jam_chance(durability)))
             weapon.set_jammed(true);
     }
     prologue_try_tutorial_jam(self);
@@ -205,3 +202,9 @@ bool fire_input_held() { return button_held(buttons::left) || gamepad_get(input_
 bool fire_input_pressed() { return button_pressed(buttons::left) || gamepad_get(input_action::shoot).pressed; }
 bool fire_input_released() { return button_released(buttons::left) || gamepad_get(input_action::shoot).released; }
 bool scope_input_held() { return button_held(buttons::right) || gamepad_get(input_action::scope_aiming).value; }
+
+double weapon_jam_chance(double durability)
+{
+    const double percent = (10 - durability / 10) * 0.2;
+    return skill_hunter_obtained("nojamthanks") ? percent * skills_hunter_data("nojamthanks", "jam_chance_reduction") : percent;
+}

@@ -6,6 +6,8 @@ class player;
 void player_action_shoot(player& self);  // once a frame, in the move state
 void player_play_bolt_cycling();         // when the timer after a bolt-action shot runs out
 
+double weapon_jam_chance(double durability);  // percent of the shots of a weapon that is worn enough to jam
+
 // The left mouse button or the gamepad's trigger, and the right button or the other trigger.
 bool fire_input_held();
 bool fire_input_pressed();

@@ -55,6 +55,14 @@ point walk_to_edge(point from, point target)
     return from;
 }
 
+// Marks at the edge keep off the bars and icons at the top left.
+point below_vitals(point place)
+{
+    constexpr point corner{260, 38};
+    const point at = world_space_to_gui_space(place);
+    return at.x < corner.x && at.y < corner.y ? gui_space_to_world_space({at.x, corner.y}) : place;
+}
+
 // Unturned, the pin's tip points down.
 void draw_pin(point place, double towards = 270)
 {
@@ -80,7 +88,7 @@ void draw_enemy_markers(const player& who)
     for (const instance& npc : each(family::npc_parent)) {
         if (is_in_view(npc.position()))
             continue;
-        const point at = walk_to_edge(who.position(), npc.position());
+        const point at = below_vitals(walk_to_edge(who.position(), npc.position()));
         draw_sprite(marks, frame_of(get_relation(faction_of(npc), factions::player)), at.x, at.y);
     }
 }
@@ -94,7 +102,7 @@ void draw_pin_arrows(const player& who)
         if (is_in_view(target, walk_margin))
             draw_pin(target);
         else
-            draw_pin(walk_to_edge(who.position(), target), direction(who.position(), target));
+            draw_pin(below_vitals(walk_to_edge(who.position(), target)), direction(who.position(), target));
     }
 }
 
@@ -103,7 +111,7 @@ void move_hub_markers(const player& who)
     for (npc_marker& marker : hub_markers->arr_npc_marker) {
         if (!is_shown(marker, who) || is_in_view(marker.at))
             continue;
-        const point edge = clip_to_view_edge(who.position(), marker.at, camera_view(), hub_margin);
+        const point edge = below_vitals(clip_to_view_edge(who.position(), marker.at, camera_view(), hub_margin));
         marker.drawn_at = marker.drawn_at ? *marker.drawn_at + (edge - *marker.drawn_at) * 0.25 : edge;
     }
 }

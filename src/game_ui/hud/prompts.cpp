@@ -32,7 +32,7 @@ constexpr double line_pitch = 16;
 // Lists grow upwards from above the player's head.
 point line_place(const player& who, int line)
 {
-    return world_space_to_gui_space(who.position()) + point{0, -11 - line_pitch * line} + language_font_offset();
+    return world_space_to_gui_space(who.position()) + point{0, -15 - line_pitch * line} + language_font_offset();
 }
 
 struct prompt {
@@ -93,7 +93,7 @@ void draw_jam_prompt(const player& who)
         return;
     use_hud_font(horizontal::centre, vertical::top);
     const bool crowded = ammo_choice_now().change_ammo_now || !this_room().interactions.list.empty();
-    const point at = world_space_to_gui_space(who.position()) + point{0, crowded ? 12.0 : -16.0} + language_font_offset();
+    const point at = world_space_to_gui_space(who.position()) + point{0, crowded ? 12.0 : -19.0} + language_font_offset();
     draw_text_outlined_with_control(at.x, at.y, language_get_string("faction.inter.jam"), input_action::fix_jam);
 }
 

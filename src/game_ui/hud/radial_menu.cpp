@@ -61,11 +61,11 @@ bool is_loaded(const RadialOption& option)
 
 void draw_icon(const RadialOption& option, point at)
 {
-    constexpr double sprite_scale = 0.4, stack_size = 14;
+    constexpr double stack_size = 14;
     const shader_scope shader(is_loaded(option) ? "shd_grey" : "");
     if (is_loaded(option))
         set_uniform("amount", {1});
-    const double scale = sprite_scale * option.sprite_scale;
+    const double scale = radial_menu::icon_scale * option.sprite_scale;
     if (sprite_exists(option.icon_sprite))
         draw_sprite(option.icon_sprite, 0, at.x - option.sprite_x, at.y - option.sprite_y, scale, scale);
     if (option.icon_struct)

@@ -23,6 +23,7 @@ class radial_menu : public instance {
 public:
     static constexpr int number_of_options = 8;
     static constexpr double angle_of_option = 360.0 / number_of_options;
+    static constexpr double icon_scale = 0.4;  // times an option's own
 
     void on_step() override;
     void on_gui_draw() const override;

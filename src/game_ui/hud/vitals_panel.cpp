@@ -1,6 +1,7 @@
 // The top left of the HUD: health, stamina and bleeding, the four statuses, running injections, and warnings about worn gear.
 // Each icon explains itself under the cursor.
 
+#include "combat/weapons/trigger.h"
 #include "core/text.h"
 #include "engine/input/input.h"
 #include "engine/text/text_layout.h"
@@ -17,7 +18,6 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "player/player_status.h"
-#include "progression/gun_skills.h"
 #include "ui/drawing_helpers.h"
 
 namespace {
@@ -89,7 +89,7 @@ void draw_bleeding(const player& who)
     constexpr double x = 70;
     if (who.bleed <= 0)
         return;
-    draw_sprite("s_bleed_icon", 0, x, icon_y);
+    draw_sprite("s_bleed_icon", 0, x, icon_y, 1, 1, 0, rgb(224, 48, 48));
     use_hud_font(horizontal::centre, vertical::middle);
     draw_text_outlined(x + icon_size / 2, 16, to_text(std::ceil(who.bleed)), white);
     if (is_hovered(x))
@@ -135,10 +135,8 @@ std::string weapon_wear_effect(double durability)
 {
     if (!difficulty_get(difficulty::weapon_jam_enabled))
         return language_get_string("hud.durability.reduced_accuracy");
-    double percent = (10 - durability / 10) * 0.2;
-    if (skill_hunter_obtained("nojamthanks"))
-        percent *= skills_hunter_data("nojamthanks", "jam_chance_reduction");
-    return replace_all(language_get_string("hud.durability.jam_chance"), "[VAL]", with_one_decimal(percent));
+    return replace_all(
+        language_get_string("hud.durability.jam_chance"), "[VAL]", with_one_decimal(weapon_jam_chance(durability)));
 }
 
 std::string armour_wear_effect(double durability)

@@ -28,9 +28,19 @@ template <typename Containers> sprite_id first_icon(const Containers& weapons)
     return {};
 }
 
-RadialOption action_option(std::function<void()> action, sprite_id icon, const char* text)
+// The icon fills its slot, whatever its own size.
+RadialOption action_option(std::function<void()> action, sprite_id icon, std::string text)
 {
-    return {.script_to_run = std::move(action), .icon_sprite = icon, .text = language_get_string(text)};
+    constexpr double side = 16;
+    RadialOption option{.script_to_run = std::move(action), .icon_sprite = icon, .text = std::move(text)};
+    if (icon) {
+        const sprite_facts& facts = sprite_info(icon);
+        const double scale = std::min(side / std::max(facts.width, facts.height), 3.0);
+        option.sprite_scale = scale / radial_menu::icon_scale;
+        option.sprite_x = (facts.width / 2.0 - facts.origin.x) * scale;
+        option.sprite_y = (facts.height / 2.0 - facts.origin.y) * scale;
+    }
+    return option;
 }
 
 std::vector<RadialOption> right_options(const player& who)
@@ -41,38 +51,34 @@ std::vector<RadialOption> right_options(const player& who)
         options.push_back(
             {.script_to_run = [slot] { inventory_use_quick_slot(slot); }, .icon_struct = inventory_find_loot(slot)});
     }
-    options.push_back(
-        action_option(player_action_toggle_laser, first_icon(who.laser_container_array), "controls.menu.laser_on_off"));
-    options.push_back(
-        action_option(player_action_toggle_torch, first_icon(who.torch_container_array), "controls.menu.torch_on_off"));
+    options.push_back(action_option(
+        player_action_toggle_laser, first_icon(who.laser_container_array), language_get_string("controls.menu.laser_on_off")));
+    options.push_back(action_option(
+        player_action_toggle_torch, first_icon(who.torch_container_array), language_get_string("controls.menu.torch_on_off")));
     return options;
 }
 
 std::vector<RadialOption> left_options(const player& who)
 {
-    RadialOption headset = action_option(player_action_toggle_headset, {}, "controls.menu.headset_on_off");
+    RadialOption headset = action_option(player_action_toggle_headset, {}, language_get_string("controls.menu.headset_on_off"));
     headset.icon_struct = inventory_find_loot(placement::headset);
-    RadialOption bolt = action_option(player_action_throw_bolt_spawer, "s_bolt", "controls.menu.throw_bolt");
-    bolt.sprite_scale = 2.6;
-    bolt.sprite_x = 1;
-    bolt.sprite_y = 1;
+    const RadialOption bolt =
+        action_option(player_action_throw_bolt_spawer, "s_bolt", language_get_string("controls.menu.throw_bolt"));
     std::vector options{headset,
-        action_option(player_action_weapon_closeup, "s_radial_icon_weapon_closeup", "controls.menu.close_up_of_the_weapon"),
+        action_option(player_action_weapon_closeup, "s_radial_icon_weapon_closeup",
+            language_get_string("controls.menu.close_up_of_the_weapon")),
         bolt};
     if (is_in_hub())
-        options.push_back(
-            action_option(player_action_teleport_to_npc, "s_radial_icon_quick_move", "controls.menu.teleport_to_npc"));
+        options.push_back(action_option(
+            player_action_teleport_to_npc, "s_radial_icon_quick_move", language_get_string("controls.menu.teleport_to_npc")));
     if (item_is_null(who.arma_now))
         return options;
     ammo_choice_fill(who.arma_now);
-    for (const item_id ammo : ammo_choice_now().list_ammo_id)
-        options.push_back({.script_to_run = [ammo] { player_loadout_set_ammo_and_start(ammo); },
-            .icon_sprite = item_get_sprite_inv(ammo),
-            .text = item_get_name(ammo),
-            .arg_in = ammo,
-            .sprite_scale = 1.4,
-            .sprite_x = 4,
-            .sprite_y = 4});
+    for (const item_id ammo : ammo_choice_now().list_ammo_id) {
+        const auto load = [ammo] { player_loadout_set_ammo_and_start(ammo); };
+        options.push_back(action_option(load, item_get_sprite_inv(ammo), item_get_name(ammo)));
+        options.back().arg_in = ammo;
+    }
     return options;
 }
 

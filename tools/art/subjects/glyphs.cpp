@@ -139,8 +139,8 @@ void glyphs(album& art)
     for (int slice = 1; slice <= 6; ++slice)
         art.draw("s_gamepad_radial_" + std::to_string(slice), [slice](canvas& c, int) {
             c.each(0, 0, 15, 15, [slice](int x, int y) {
-                const double d = std::hypot(x - 7, y - 7), turn = std::fmod(std::atan2(x - 7, 7 - y) * 57.29578 + 390, 360);
-                return d > 7.3 || d < 2.6 ? clear : int(turn / 60) == slice - 1 ? lamp[5] : steel[2];
+                const double d = std::hypot(x - 7, y - 7), turn = std::fmod(std::atan2(7 - y, x - 7) * 57.29578 + 382.5, 360);
+                return d > 7.3 || d < 2.6 ? clear : int(turn / 45) == slice - 1 ? lamp[6] : steel[3];
             });
             c.outline();
         });
