@@ -47,7 +47,7 @@ TEST_CASE("every map can be played and left on foot, and its seed alone decides 
         settings_set("amount grass", 0);
         const map_generator& map = game.build(area, 7);
         for (const std::string& fault : map_faults(map))
-            MESSAGE(fault);
+            FAIL_CHECK(fault);
         const std::uint64_t print = map_fingerprint(map);
         CHECK(map_fingerprint(game.build(area, 8)) != print);
 

@@ -21,7 +21,7 @@ int check(int seeds, std::span<const area_id> maps)
     map_survey game;
     int faulty = 0;
     for (const area_id area : maps) {
-        int restarted = 0;
+        int restarted = 0, short_of_sites = 0;
         for (int seed = 1; seed <= seeds; ++seed) {
             game.log.clear();
             set_drawing(false);
@@ -33,6 +33,10 @@ int check(int seeds, std::span<const area_id> maps)
                 if (line.starts_with("Warning! Failed") || line.starts_with("Warning! No usable")
                     || line.starts_with("Warning! The map"))
                     faults.push_back(line);
+            int sites = 0;
+            for (const auto& site : map.plan.buildings)
+                sites += site.amount;
+            short_of_sites += std::ssize(map.marker_array) < sites;
             game.go_in();
 
             set_drawing(true);
@@ -42,7 +46,7 @@ int check(int seeds, std::span<const area_id> maps)
                 std::printf("map %d, seed %d: %s\n", int(area), seed, fault.c_str());
             faulty += !faults.empty();
         }
-        std::printf("map %d: %d seeds, %d of them led to a restart\n", int(area), seeds, restarted);
+        std::printf("map %d: %d seeds, %d restarted, %d without room for all their sites\n", int(area), seeds, restarted, short_of_sites);
         std::fflush(stdout);
     }
     std::printf("%d faulty maps\n", faulty);

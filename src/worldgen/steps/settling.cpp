@@ -2,11 +2,10 @@
 
 #include "environment/light/fog_of_war.h"
 #include "mods/mod_events.h"
-#include "player/local_player.h"
-#include "player/player.h"
 #include "world/families.h"
 #include "world/room_services.h"
 #include "worldgen/objects/decor.h"
+#include "worldgen/objects/train.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
 
@@ -61,9 +60,9 @@ void bring_the_player(const map_generator& map)
     constexpr point city_view{2400, 2860};
     const point start{double(map.train_start_x * way_size), double(map.train_start_y * way_size)};
     if (map.plan.area_player_train_spawn) {
-        const instance& train = create(kind_by_name("train"), start.x, start.y + rail_in_its_cell);
-        set_field(train, key("stop_x"), map.train_stop_x * way_size);
-        set_field(train, key("stop_y"), map.train_stop_y * way_size);
+        raid_train& train = create_as<raid_train>(kind_by_name("train"), start.x, start.y + rail_in_its_cell);
+        train.stop_x = map.train_stop_x * way_size;
+        train.stop_y = map.train_stop_y * way_size;
     }
     const point view = map.area == area_id::city ? city_view : start;
     create(kind_by_name("surface_aim"), view.x, view.y);
