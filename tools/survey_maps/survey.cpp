@@ -5,6 +5,8 @@
 #include "engine/world/scenery.h"
 #include "game/raid/departure.h"
 #include "game/saves/save_slots.h"
+#include "player/local_player.h"
+#include "player/player.h"
 #include "world/families.h"
 #include "world/seeds.h"
 #include "worldgen/objects/decor.h"
@@ -110,6 +112,8 @@ map_survey::map_survey(display_mode display) : running_game(display)
 
 void map_survey::leave_for(area_id area, std::uint32_t seed)
 {
+    if (player* surveyor = local_player())
+        surveyor->radiation_accumulata = 0;  // radiation sickness draws random numbers between the steps
     set_next_raid_seed(seed);
     go_to_map(area, is_in_raid());
     step();

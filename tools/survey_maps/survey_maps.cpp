@@ -46,7 +46,8 @@ int check(int seeds, std::span<const area_id> maps)
                 std::printf("map %d, seed %d: %s\n", int(area), seed, fault.c_str());
             faulty += !faults.empty();
         }
-        std::printf("map %d: %d seeds, %d restarted, %d without room for all their sites\n", int(area), seeds, restarted, short_of_sites);
+        std::printf(
+            "map %d: %d seeds, %d restarted, %d without room for all their sites\n", int(area), seeds, restarted, short_of_sites);
         std::fflush(stdout);
     }
     std::printf("%d faulty maps\n", faulty);
