@@ -26,7 +26,7 @@ point window_centre()
 // The pointer of a player who works in another window is left alone.
 void centre_pointer()
 {
-    if (window_focused())
+    if (window_focused() && mouse_window() != window_centre())
         place_mouse(window_centre());
 }
 
