@@ -15,6 +15,7 @@ constexpr kind_list kinds[] = {
     {{.parent = "grenade_parent"}, "grenade_mine_pmn"},
     {{.parent = "bullet_parent"}, "bullet_regular bullet_shotgun bullet_ghoul bullet_wraith_fire bullet_crystal_violet"},
     {{}, "bullet_shell bullet_hit_wall bullet_impact_sound muzzle_fire damage_bullet ammo_counter_fired"},
+    {{}, "bullet_collision_debug bullet_collision_debug2"},
     {{}, "bolt bolt_throw_on_gamepad"},
     {{.behaviour = class_of<grenade_effect>}, R"(
         grenade_effect_explosion grenade_effect_explosion_chemical grenade_effect_explosion_christmas grenade_effect_flash

@@ -4,9 +4,7 @@ namespace {
 
 // clang-format off
 constexpr kind_list kinds[] = {
-    {marker_row, R"(
-        editor editor_launcher camera_test test_inv test example object215 object2151 bullet_collision_debug
-        bullet_collision_debug2)"},
+    {marker_row, "editor editor_launcher camera_test test_inv test example object215 object2151"},
 };
 // clang-format on
 

@@ -292,6 +292,22 @@ TEST_CASE_FIXTURE(firing_lane, "a muzzle that is held into a wall fires from bef
     CHECK(!segment_contact_point({0, 0}, {8, 0}, family::solid, 2));
 }
 
+TEST_CASE_FIXTURE(firing_lane, "a long barrel doesn't reach past somebody who stands at the player's chest")
+{
+    arm_player("mosin");
+    step();
+    for (const double away : {6, 10, 14, 18, 22}) {
+        CAPTURE(away);
+        const npc& target = put_target(ahead(away));
+        aim_at(target.position());
+        step();
+        shoot(self(), 0, 50, 0);
+        bullets_land();
+        CHECK(damage_taken(target) > 0);
+        npc_delete(target);
+    }
+}
+
 TEST_CASE_FIXTURE(firing_lane, "an NPC's reduction counts against NPCs alone, and only people are named as killers")
 {
     npc& victim = put_target(ahead(100));
@@ -305,4 +321,71 @@ TEST_CASE_FIXTURE(firing_lane, "an NPC's reduction counts against NPCs alone, an
     npc_damage(victim, target_hp, &self());
     npc_damage(victim, 1, &anomaly);
     CHECK(victim.id_of_the_killer.id() == self().id());
+}
+
+TEST_CASE_FIXTURE(firing_lane, "skills that add damage or get through armour")
+{
+    arm_player("akm");
+    const auto share_of_hit = [&](item_id armor, double penetration) {
+        const npc& target = put_target(ahead(100), armor);
+        fire_at(self(), target, 40, penetration);
+        bullets_land();
+        const double share = damage_taken(target) / 40;
+        npc_delete(target);
+        return share;
+    };
+    const auto best_of_twenty = [&] {
+        double best = 0;
+        for (int shot = 0; shot < 20; ++shot)
+            best = std::max(best, share_of_hit("armor_loner_1", 20));
+        return best;
+    };
+    const key rifles = item_weapon_get_type("akm");
+    CHECK(best_of_twenty() == Approx(0.7));
+    skill_place("armor_no_problem", rifles);
+    skill_place("point_blank", rifles);
+    const double bonus = skills_data("armor_no_problem").value_1 + skills_data("point_blank").value_1;
+    CHECK(best_of_twenty() == Approx(0.7 + bonus / 200));
+
+    skill_place("flank_master", rifles);
+    CHECK(share_of_hit(no_item, 0) == Approx(skills_data("flank_master").value_1));
+}
+
+TEST_CASE_FIXTURE(firing_lane, "the boss's Horizon armour turns about one bullet in seven into health")
+{
+    arm_player("akm");
+    npc& boss = put_target(ahead(100), "armor_horizon_boss");
+    int absorbed = 0;
+    for (int shot = 0; shot < 200; ++shot) {
+        boss.hp = 500;
+        fire_at(self(), boss, 40);
+        bullets_land();
+        absorbed += boss.hp == 510;
+    }
+    CHECK(absorbed > 15);
+    CHECK(absorbed < 45);
+}
+
+TEST_CASE_FIXTURE(firing_lane, "a crystal turns towards its prey and goes through armour")
+{
+    const loot armor = dress_player("armor_loner_cyclops");
+    const npc& boss = put_person(ahead(300), factions::mutants);
+    bullet_create(bullet_kind::crystal_violet, boss.position(), 160, 2.5, 20, boss, boss.faction).target = self();
+    const double hp = self().hp;
+    CHECK(until([&] { return self().hp < hp - 10; }, 200));
+    CHECK(armor.durability() == 100);
+}
+
+TEST_CASE_FIXTURE(firing_lane, "an NPC that watches the player marks a shot that it hears without seeing it")
+{
+    arm_player("akm");
+    npc& in_view = put_person(ahead(60) + point{0, 60}, factions::loners);
+    npc& behind_wall = put_person(ahead(100), factions::loners);
+    create(family::solid, ahead(60).x, ahead(60).y - 8);
+    in_view.target = self();
+    behind_wall.target = self();
+    shoot(self(), 90, 10, 0);
+    CHECK(in_view.last_seen_delay);
+    CHECK(!in_view.hear_target_shoot);
+    CHECK(behind_wall.hear_target_shoot);
 }

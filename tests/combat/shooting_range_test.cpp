@@ -49,6 +49,11 @@ TEST_CASE_FIXTURE(running_game, "the bunker is a safe zone; its range costs noth
     fire();
     CHECK(dummy->armor_dur < 100);
     CHECK(was_drawn("Pen% 100"));
+    CHECK(was_drawn("Hit"));
+    aim_at(dummy->position() + point{80, 0});  // still in line, but carelessly
+    step(30);
+    fire();
+    CHECK(was_drawn("Glanced off"));
     record_drawing(false);
     CHECK(rifle.ammo_quantity() == 30);
     CHECK(rifle.durability() == 100);

@@ -1,5 +1,7 @@
 #include "combat/weapons/grenade.h"
+#include "engine/graphics/recording.h"
 #include "firing_lane.h"
+#include "foundation/settings.h"
 #include "game_ui/hud/overlays.h"
 #include "items/item_getters.h"
 #include "world/raid_tally.h"
@@ -86,4 +88,36 @@ TEST_CASE_FIXTURE(throwing_lane, "a mine waits until it is armed and stepped on;
     CHECK(distance(thrown->position(), self().position()) == Approx(4 + 91).epsilon(0.02));
     step(540);
     CHECK(!exists(kind_by_name("bolt")));
+}
+
+TEST_CASE_FIXTURE(throwing_lane, "a flash blinds with white, or with black for those who ask for it")
+{
+    throw_and_wait("grenade_flash", ahead(0), 50);
+    set_drawing(true);
+    record_drawing(true);
+    const auto covers_screen = [&](colour tint) {
+        step();
+        return std::ranges::any_of(recorded(), [&](const drawn& call) {
+            return call.kind == drawn::what::shape && call.tint == tint && call.alpha == 1
+                && call.area.right - call.area.left >= 480;
+        });
+    };
+    CHECK(covers_screen(white));
+    settings_set("black flashbang", true);
+    CHECK(!covers_screen(white));
+    CHECK(covers_screen(black));
+    record_drawing(false);
+}
+
+TEST_CASE_FIXTURE(throwing_lane, "the chemical grenade's gas hurts after the blast, and clears")
+{
+    const npc& victim = put_target(ahead(150));
+    throw_and_wait("grenade_chemical", ahead(0), 150);
+    const double by_blast = damage_taken(victim);
+    const kind_id gas = kind_by_name("anomaly_gas");
+    REQUIRE(count(gas) == 8);
+    first(gas)->set_position(victim.position());
+    step(370);
+    CHECK(damage_taken(victim) > by_blast);
+    CHECK(!exists(gas));
 }

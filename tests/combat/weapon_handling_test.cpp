@@ -308,6 +308,41 @@ TEST_CASE_FIXTURE(firing_lane, "a scoped shot begins on its victim and tells whe
     CHECK(!self().aiming);
 }
 
+TEST_CASE_FIXTURE(firing_lane, "the scope trails the cursor, and less so after a steady sniper's hit")
+{
+    loot_mod_cont_set(*arm_player("mosin").mods(), key("scope"), "mod_scope_pu");
+    feed_button(buttons::right, true);
+    step(120);
+    const auto lag = [&] {
+        scope_view()->set_position(aim_point() + point{0, 50});
+        step(10);
+        return distance(scope_view()->position(), aim_point());
+    };
+    const double usual = lag();
+    CHECK(usual > 20);
+    skill_place("steady_sniper", item_weapon_get_type("mosin"));
+    self().frames_left_steady_sniper = 100;
+    CHECK(lag() < usual / 2);
+}
+
+TEST_CASE_FIXTURE(firing_lane, "a gamepad fires with the trigger, and changes weapons with a tap")
+{
+    const loot pistol = arm_player("makarov");
+    arm_player("akm", 2);
+    feed_pad(0, true);
+    press(pad_button::down);
+    feed_pad_button(0, pad_button::right_trigger, true);
+    step(3);
+    CHECK(pistol.ammo_quantity() == 7);
+    CHECK(fed_pad_motors(0) != std::pair(0.0, 0.0));
+    feed_pad_button(0, pad_button::right_trigger, false);
+    for (const item_id next : {item_id("akm"), item_id("makarov")}) {
+        press(pad_button::north);
+        step(130);
+        CHECK(self().arma_now == next);
+    }
+}
+
 TEST_CASE_FIXTURE(firing_lane, "a laser ends in the first NPC, and goes out with the weapon that has none")
 {
     const ref<record> mods = arm_player("akm").mods();

@@ -216,9 +216,11 @@ point bullet_find_spawn_location(const instance& shooter, point muzzle)
     if (!object_is_player(shooter))
         return muzzle;
     const point grip = static_cast<const player&>(shooter).weapon_holder->position();
-    if (!blocked(grip, muzzle, family::solid, {.compare = shapes::boxes}))
-        return muzzle;
-    return segment_contact_point(grip, muzzle, family::solid, precision).value_or(grip);
+    point start = muzzle;
+    for (const kind_id obstacle : {kind_id(family::solid), kind_id(family::npc_parent)})
+        if (blocked(grip, start, obstacle, {.compare = shapes::boxes}))
+            start = segment_contact_point(grip, start, obstacle, precision).value_or(grip);
+    return start;
 }
 
 void bullet_spawn_add_data(bullet& fired)

@@ -94,7 +94,7 @@ public:
 bullet& bullet_create(
     kind_id kind, point from, double direction, double speed, double damage, const instance& shooter, key faction);
 
-// The muzzle, or for a player who holds it into a wall the last free point before the wall.
+// The muzzle, or for a player who holds it into a wall or an NPC the last free point before that.
 point bullet_find_spawn_location(const instance& shooter, point muzzle);
 // The last point found before the first contact, by halving. None when the segment is too short to be halved below `precision`.
 std::optional<point> segment_contact_point(point from, point to, kind_id kind, double precision);

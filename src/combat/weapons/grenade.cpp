@@ -3,6 +3,7 @@
 #include "core/random.h"
 #include "engine/graphics/draw.h"
 #include "engine/space/collision.h"
+#include "environment/light/outline.h"
 #include "game_ui/aim_cursor.h"
 #include "items/item_getters.h"
 #include "player/player.h"
@@ -11,6 +12,8 @@
 #include "world/families.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/tables/decor_table.h"
+
+#include <optional>
 
 namespace {
 
@@ -229,5 +232,9 @@ double grenade::lob_height() const
 void grenade::on_draw() const
 {
     draw_sprite(sprite(), frame, x(), y(), 1 - scale_now, 1 - scale_now, spin_, black, 0.4);
+    // A live grenade must catch the eye in grass; a mine must not.
+    std::optional<outline_scope> rim;
+    if (throw_type != grenade_throw_no_move)
+        rim.emplace(1, white, sprite());
     draw_sprite(sprite(), frame, x(), y() - lob_height(), x_scale(), y_scale(), spin_, tint, alpha);
 }

@@ -152,7 +152,7 @@ void let_npcs_hear(const instance& shooter)
             && listener.target_relation != relation::hostile) {
             listener.last_seen_delay_point = shooter.position();
             listener.last_seen_delay = true;
-            if (instance_line_of_sight(listener.position(), shooter))
+            if (!instance_line_of_sight(listener.position(), shooter))  // heard, not seen
                 listener.hear_target_shoot = true;
         }
     }

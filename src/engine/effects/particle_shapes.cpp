@@ -94,7 +94,10 @@ shade shape_at(particle_shape shape, double x, double y)
         return {smooth(1 - r) * std::min(1.0, glow + rays(x, y, 4, 40) * 0.8)};
     }
     case particle_shape::spark: return {smooth(1 - r) * std::min(1.0, bell(r * 8) + rays(x, y, 8, 30))};
-    case particle_shape::explosion: return {smooth((1 - r) * 2.6 * (0.25 + 1.1 * turbulence(x * 1.6, y * 1.6, 3)))};
+    case particle_shape::explosion: {
+        const double billow = turbulence(x * 1.6, y * 1.6, 3);
+        return {smooth((1 - r) * 2.6 * (0.25 + 1.1 * billow)), 0.35 + 0.65 * smooth(1.6 * billow - 0.3)};
+    }
     case particle_shape::cloud: return {smooth(1 - r) * smooth(0.2 + 1.2 * turbulence(x, y, 11))};
     case particle_shape::smoke: {
         double puff = 0;

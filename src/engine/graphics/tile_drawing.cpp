@@ -13,7 +13,9 @@ void put_tile(const page_place& set, tile t, double x, double y, double size)
     const double left = set.part.left + index % tiles_in_a_row * width, top = set.part.top + index / tiles_in_a_row * height;
     if (left + width / 2 > set.part.right || top + height / 2 > set.part.bottom)
         return;  // the set has no such tile, and on the page others stand there
-    rectangle part{left, top, left + width, top + height};
+    // A pixel whose centre lies on the very edge would show the neighbouring tile of the set: lines across the ground.
+    const double inset_x = set.texel_width / 64, inset_y = set.texel_height / 64;
+    rectangle part{left + inset_x, top + inset_y, left + width - inset_x, top + height - inset_y};
     if (t & tile_mirrored)
         std::swap(part.left, part.right);
     if (t & tile_upside_down)

@@ -103,8 +103,8 @@ void crosshair::measure_spread(const player& who)
 
 void crosshair::on_draw() const
 {
-    if (player_local_state_is(player_state::pda, player_state::inventory) || uiDefaultOnion().HasInputReceiver()
-        || exists(family::exit_screen))
+    if (player_local_state_is(player_state::pda, player_state::inventory, player_state::weapon_look)
+        || uiDefaultOnion().HasInputReceiver() || exists(family::exit_screen))
         return;
     draw_self();
     if (player_local_state_is(player_state::move))
