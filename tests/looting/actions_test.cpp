@@ -5,6 +5,8 @@
 #include "goods.h"
 #include "looter.h"
 
+#include "environment/light/holiday_lights.h"
+#include "environment/weather/forecast.h"
 #include "game_ui/inventory/item_elements.h"
 #include "game_ui/inventory/screen.h"
 #include "inventory/inventory.h"
@@ -117,4 +119,30 @@ TEST_CASE_FIXTURE(looter, "medicine is used straight out of a container, and thi
     CHECK_FALSE(ui_inventory_root());
     CHECK(local_player()->arms_holder);
     CHECK(goods_lying_about().text() == "1 bandage; ");
+}
+
+TEST_CASE_FIXTURE(looter, "the kits for the hub's lights and weather station are used up, the station's only once")
+{
+    const loot lights = give("natale_luci_kit"), station = give("weather_kit", 1, 0, 4), spare = give("weather_kit", 1, 4, 4);
+    open_inventory();
+    for (const loot& kit : {lights, station, spare})
+        REQUIRE(act(kit, "Use"));
+    CHECK(luci_natale().built);
+    CHECK(weather_get_kit_built());
+    CHECK(goods_carried().text() == "1 weather_kit; ");
+}
+
+TEST_CASE_FIXTURE(looter, "a grenade is thrown from the screen, and comes back when the throw is called off")
+{
+    give("grenade_flash");
+    go_out();
+    for (const bool called_off : {true, false}) {
+        open_inventory();
+        REQUIRE(act(loot(inventory_get_items()->at(0)), "Use"));
+        step(3);
+        if (called_off)
+            click({960, 540});
+        REQUIRE(until([] { return !local_player()->arms_holder; }));
+        CHECK(inventory_get_total_of_item("grenade_flash") == called_off);
+    }
 }

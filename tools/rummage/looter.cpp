@@ -3,6 +3,7 @@
 #include "core/random.h"
 #include "engine/input/input_feed.h"
 #include "engine/world/rooms.h"
+#include "game/raid/departure.h"
 #include "game/raid/raid_result.h"
 #include "game/saves/save_slots.h"
 #include "game_ui/inventory/item.h"
@@ -17,10 +18,13 @@
 #include "player/equipment.h"
 #include "player/input/key_bindings.h"
 #include "player/interact/screen_actions.h"
+#include "player/local_player.h"
 #include "player/player.h"
 #include "ui/building.h"
 #include "world/families.h"
-#include "world/location.h"
+#include "world/seeds.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/raid_map.h"
 
 #include <algorithm>
 
@@ -34,6 +38,7 @@ constexpr const char* goods[] = {
     "ammo_9x18", "ammo_9x18", "ammo_545x39", "ammo_545x39", "ammo_pack_9x18", "roubles", "roubles", "bandage", "medikit_1",
     "injector1", "bread", "water_bottle", "vodka", "makarov", "mosin", "ak_74", "mod_scope_pu", "mod_foregrip_1", "nail", "rope",
     "armor_bandit_1", "backpack9", "headset_lamp1", "repair_weapon1_high", "scrap_weapon", "wristwatch_gold", "car_battery",
+    "grenade_flash",
 };
 // clang-format on
 
@@ -201,6 +206,19 @@ void looter::go_out()
     step(2);
     local_player()->set_position({200, 240});  // it begins in a corner, too far from the camera to act
     step(40);
+}
+
+void looter::leave_for(area_id area, std::uint32_t seed)
+{
+    constexpr int frames_of_patience = 3000;
+    set_next_raid_seed(seed);
+    go_to_map(area);
+    until([] { return raid_map() && raid_map()->state >= map_generator::waiting_for_player; }, frames_of_patience);
+    press(keys::space);
+    until([] { return raid_is_playable(); });
+    press(keys::space);  // skips the ride
+    if (!until([] { return player_local_state_is(player_state::move); }, frames_of_patience))
+        trace_error("The player never came into the raid");
 }
 
 void looter::come_home(bool survived)

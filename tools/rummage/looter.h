@@ -4,6 +4,7 @@
 #include "inventory/placements.h"
 #include "items/loot.h"
 #include "running_game.h"
+#include "world/location.h"
 
 class container;
 
@@ -37,7 +38,8 @@ public:
     void open_menu(const loot& stack);
     bool act(const loot& stack, const std::string& entry);  // false when its menu has no such entry
 
-    void go_out();  // into the test room, with the inventory of a raid
+    void go_out();                                     // into the test room, with the inventory of a raid
+    void leave_for(area_id area, std::uint32_t seed);  // a real raid, until the player is on foot
     void come_home(bool survived);
 
     bool was_told(std::string_view message) const;

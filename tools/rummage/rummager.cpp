@@ -10,6 +10,7 @@
 #include "game_ui/inventory/screen.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
+#include "inventory/inventory_screen.h"
 #include "inventory/scrapping.h"
 #include "inventory/stash_pages.h"
 #include "items/item_getters.h"
@@ -277,7 +278,7 @@ void rummager::pause_game()
 
 void rummager::be_hit()
 {
-    uiGetData().set("player_got_hit", true);
+    autoclose_inventory();
     step(2);
 }
 

@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr double gui_width = 480, gui_height = 270, row_height = 12;
+constexpr double gui_width = 480, gui_height = 270, row_height = 12, glyph_column = 17;
 constexpr colour key_colour = rgb(255, 242, 145);
 
 enum class situation { none, inventory, carrying, trade, map, reward };
@@ -87,10 +87,10 @@ struct line {
 
 void draw_line(const line& shown, point at, double key_column)
 {
-    const point text = at + point{0, -2} + language_font_offset();
+    const point text = at + language_font_offset();
     if (!last_input_keyboard()) {
         draw_gamepad_action_button(shown.action, at.x + 8, at.y + 5);
-        return draw_text(text.x + 15, text.y, shown.text);
+        return draw_text(text.x + key_column, text.y, shown.text);
     }
     draw_text(text.x + key_column - 5 - text_width(shown.key_label), text.y, shown.key_label, {.tint = key_colour});
     draw_text(text.x + key_column, text.y, shown.text);
@@ -127,7 +127,7 @@ void action_prompts_draw()
     if (lines.empty())
         return;
 
-    const double key_column = by_pad ? 12 : widest_key + 6;
+    const double key_column = by_pad ? glyph_column : widest_key + 6;
     const double width = key_column + widest_text + 8, height = row_height * double(lines.size()) + 1;
     const bool centred = ui_stash_is_open() || ui_is_trading();
     const point corner{centred ? std::floor((gui_width - width) / 2) : gui_width - width, gui_height - height};
