@@ -42,7 +42,12 @@ void record_choice(enum_p_int choice, int answer_line)
 
 int& end_game_choice() { return state->choice; }
 
-void load_end_game_choice() { end_game_choice() = db_read_ext("general", "end_game_choice", "choice", -1).whole(-1); }
+void load_end_game_choice()
+{
+    end_game_choice() = db_read_ext("general", "end_game_choice", "choice", -1).whole(-1);
+    if (end_game_choice() == static_cast<int>(enum_p_int::end_leave))
+        shadowofzazuz_achievement();
+}
 
 void end_game_finish_credits() { NOT_BUILT("the end of the story"); }
 void end_game_create_credits() { NOT_BUILT("the end of the story"); }

@@ -11,10 +11,13 @@
 
 namespace {
 
+constexpr area_id stops[] = {area_id::forest, area_id::makeshift_camp, area_id::industrial_area, area_id::swamp, area_id::mall,
+    area_id::city, area_id::power_plant};
+
 struct closed_map {
     area_id map;
-    std::string_view quest;
-};  // until the quest is done
+    std::string_view quest;  // that opens it
+};
 // clang-format off
 constexpr closed_map closed_maps[] = {
     {area_id::makeshift_camp, "unlock_makeshift_camp"}, {area_id::industrial_area, "kill_orel"}, {area_id::swamp, "kill_orel"},
@@ -37,8 +40,8 @@ bool npc_dialogue_map_is_unlocked(area_id map)
 
 void npc_dialogue_map_go(area_id map)
 {
-    if (npc_dialogue_map_is_unlocked(map))
-        go_to_map(map);
-    else
+    if (!npc_dialogue_map_is_unlocked(map) || std::ranges::count(stops, map) == 0)
         draw_text_with_box("Not yet unlocked");
+    else if (can_go_to_map())
+        go_to_map(map);
 }

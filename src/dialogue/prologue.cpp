@@ -4,6 +4,7 @@
 #include "engine/world/instance.h"
 
 void prologue_try_tutorial_jam(player&) { NOT_BUILT("the prologue's jam"); }
+void prologue_note_deal() { NOT_BUILT("the prologue's deal"); }
 
 ref<array> prologue_chest_from_loadout(bool)
 {

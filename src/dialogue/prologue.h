@@ -6,6 +6,7 @@
 class player;
 
 void prologue_try_tutorial_jam(player& shooter);  // before each shot: jams the weapon once, to teach the cure
+void prologue_note_deal();                        // the lesson in trading waits for one
 
 // What a container of the prologue holds of the chosen loadout: its equipment, or else its medication.
 ref<array> prologue_chest_from_loadout(bool equipment = true);

@@ -1,4 +1,4 @@
-// Journeys and the story as far as talks decide it.
+// What the screens of a talk call.
 
 #include "world/screen_call.h"
 
@@ -7,6 +7,8 @@
 #include "foundation/save_database.h"
 #include "ui/state.h"
 #include "worldgen/objects/hub_places.h"
+#include "dialogue/queries.h"
+#include "dialogue/services.h"
 
 namespace {
 
@@ -22,14 +24,41 @@ template <int Action> value happened(const value&, arguments)
 
 // clang-format off
 constexpr ui_exposed_function rows[] = {
+    {"NPCDialogueGetName", call<npc_dialogue_get_name>},
+    {"NPCDialogueGetSprite", call<npc_dialogue_get_sprite>},
+    {"NPCDialogueGetGreeting", call<npc_dialogue_get_greeting>},
+    {"NPCDialogueGetPromptCount", call<npc_dialogue_get_prompt_count>},
+    {"NPCDialogueGetPrompt", call<npc_dialogue_get_prompt>},
+    {"NPCDialogueGetPromptType", call<npc_dialogue_get_prompt_type>},
+    {"NPCDialogueGetQuestionCount", call<npc_dialogue_get_question_count>},
+    {"NPCDialogueGetQuestion", call<npc_dialogue_get_question>},
+    {"NPCDialogueGetAnswer", call<npc_dialogue_get_answer>},
+    {"NPCDialogueGetAnswerUnique", call<npc_dialogue_get_answer_unique>},
+    {"NPCDialogueGetRepair", call<npc_dialogue_get_repair>},
+
+    {"NPCDialogueGetFoodPrice", call<npc_dialogue_get_food_price>},
+    {"NPCDialogueGetDrinkPrice", call<npc_dialogue_get_drink_price>},
+    {"NPCDialogueGetHealHPPrice", call<npc_dialogue_get_heal_hp_price>},
+    {"NPCDialogueGetHealWoundPrice", call<npc_dialogue_get_heal_wound_price>},
+    {"NPCDialogueGetHealRadPrice", call<npc_dialogue_get_heal_rad_price>},
+    {"NPCDialogueGetRepairPrice", call<npc_dialogue_get_repair_price>},
+    {"NPCDialogueFeed", call<npc_dialogue_feed>},
+    {"NPCDialogueDrink", call<npc_dialogue_drink>},
+    {"NPCDialogueHealHP", call<npc_dialogue_heal_hp>},
+    {"NPCDialogueHealWound", call<npc_dialogue_heal_wound>},
+    {"NPCDialogueHealRad", call<npc_dialogue_heal_rad>},
+    {"NPCDialogueRepair", call<npc_dialogue_repair>},
+    {"NPCDialogueFreeEquipment", call<npc_dialogue_free_equipment>},
+
     {"TeleportAllowed", call<teleport_allowed>},
     {"TeleportTo", call<teleport_to>},
     {"NPCDialogueMapGetName", call<npc_dialogue_map_get_name>},
     {"NPCDialogueMapIsUnlocked", [](const value&, arguments g) -> value { return npc_dialogue_map_is_unlocked(map_of(argument(g, 0))); }},
     {"NPCDialogueMapGo", call<go_to_chosen_map>},
 
-    {"DialogueLogicCCSpokeAfterPortQuest", happened<14>},
-    {"DialogueLogicSpokeWithArtemovichAfterTookEyes", happened<16>},
+    {"DialogueLogicGivePrologueLetterToBarman", call<dialogue_logic_give_prologue_letter_to_barman>},
+    {"DialogueLogicCCSpokeAfterPortQuest", happened<story_port_discussed>},
+    {"DialogueLogicSpokeWithArtemovichAfterTookEyes", happened<story_spy_reported>},
     {"PrologueIsDone", [](const value&, arguments) { return db_read_ext("shared settings", "prologue", "at least one completed", false); }},
 };
 // clang-format on

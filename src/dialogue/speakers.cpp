@@ -1,36 +1,140 @@
 #include "dialogue/speakers.h"
 
+#include "core/lifetime.h"
 #include "core/log.h"
+#include "core/random.h"
+#include "core/text.h"
+#include "dialogue/speaker_table.h"
+#include "world/gamedata.h"
 
-bool npc_dialogue_has_content(const npc&)
+#include <algorithm>
+
+namespace {
+
+run_state<std::vector<mod_speaker>> created_by_mods;
+
+// Which of its three questions a loner's rumour answers.
+constexpr int question_of_rumour[] = {1, 1, 1, 2, 2, 3, 3, 3, 3, 3};
+
+constexpr std::string_view first_names[] = {"Anton", "Boris", "Denis", "Fyodor", "Grisha", "Ilya", "Kirill", "Lev", "Maxim",
+    "Nikita", "Oleg", "Pyotr", "Roman", "Semyon", "Taras", "Vadim", "Yuri"};
+constexpr std::string_view surnames[] = {"Bondar", "Drozd", "Gusev", "Kalinin", "Koval", "Lysenko", "Melnik", "Moroz", "Panin",
+    "Rudenko", "Savin", "Tkach", "Voronin", "Yashin", "Zhuk"};
+
+std::uint8_t draw_below(std::size_t count) { return std::uint8_t(cosmetic_random().whole(0, std::int64_t(count) - 1)); }
+
+bool remembers(const speaker_memory& memory, story_fact fact) { return memory.facts >> int(fact) & 1; }
+
+std::string words_of(const speaker_row& row, std::string_view what)
 {
-    NOT_BUILT("talks");
-    return false;
+    return "speaker." + std::string(row.id) + "." + std::string(what);
 }
 
-void lista_text() { NOT_BUILT("talks"); }
-void lista_npc_text() { NOT_BUILT("talks"); }
-
-bool speaker_is_trader(key)
+void add_prompts(speaker_def& speaker, const speaker_row& row, const speaker_memory& memory)
 {
-    NOT_BUILT("the tables of speakers");
-    return false;
+    for (const std::string_view name : split_words(row.prompts)) {
+        const prompt_row& prompt = *std::ranges::find(prompt_rows(), name, &prompt_row::name);
+        speaker.prompts.push_back({std::string(prompt.label), std::string(prompt.type)});
+        if (prompt.type == "repair_armor")
+            speaker.text_repair = "npc.interaction.repair_armour_below_class_4";
+    }
+    for (const story_prompt_row& prompt : story_prompt_rows()) {
+        if (prompt.speaker != row.id || !remembers(memory, prompt.when))
+            continue;
+        const std::string own = words_of(row, prompt.type);
+        const std::string label = prompt.label.empty() ? own : std::string(prompt.label);
+        speaker.prompts.push_back({label, std::string(prompt.type), prompt.acts ? "" : own + "_answer"});
+    }
 }
 
-bool speaker_is_quest_giver(key)
+void add_questions(speaker_def& speaker, const speaker_row& row, const speaker_memory& memory)
 {
-    NOT_BUILT("the tables of speakers");
-    return false;
+    const auto add = [&](const std::string& question, const std::string& answer) {
+        speaker.question.push_back(words_of(row, "question_" + question));
+        speaker.answer.push_back(words_of(row, "answer_" + answer));
+    };
+    for (int i = 1; i <= row.questions; ++i)
+        add(std::to_string(i), std::to_string(i));
+    for (const story_question_row& question : story_question_rows())
+        if (question.speaker == row.id && remembers(memory, question.when))
+            add(std::string(question.name), std::string(question.name));
+    if (row.id == "hunter_neutral")
+        add(std::to_string(question_of_rumour[memory.rumour]), std::to_string(memory.rumour + 1));
 }
 
-int speaker_quest_max(key)
+speaker_def speaker_of_game(const speaker_row& row, const speaker_memory& memory)
 {
-    NOT_BUILT("the tables of speakers");
-    return 0;
+    speaker_def speaker;
+    speaker.is_a_trader = row.traits & speaker_row::trades;
+    speaker.is_a_quest_giver = row.traits & speaker_row::gives_quests;
+    speaker.speaker_move = row.traits & speaker_row::wanders;
+    speaker.speaker_sprite_idle = row.idle;
+    speaker.speaker_sprite_move = row.move;
+    speaker.speaker_quest_max = row.offer_places;
+    for (const std::string_view quest : split_words(row.first_offers))
+        speaker.speaker_quest.emplace_back(quest);
+    if (!(row.traits & speaker_row::no_greeting))
+        speaker.text_hello = words_of(row, "hello");
+    add_prompts(speaker, row, memory);
+    add_questions(speaker, row, memory);
+
+    if (row.id == "unknown_sewer")
+        speaker.is_a_trader = remembers(memory, story_fact::secret_wish_made);
+    else if (row.id == "tutorial_npc")
+        speaker.text_hello = "tutorial.let_s_trade";
+    else if (row.id == "green_army_soldier1")
+        speaker.speaker_name = std::string(first_names[memory.first_name]) + " " + std::string(surnames[memory.surname]);
+    return speaker;
 }
 
-value speaker_quest(key)
+speaker_def speaker_of_mod(const mod_speaker& made)
 {
-    NOT_BUILT("the tables of speakers");
-    return {};
+    speaker_def speaker;
+    speaker.text_hello = made.hello;
+    speaker.prompts = made.choices;
+    speaker.question = made.question;
+    speaker.answer = made.answer;
+    speaker.speaker_sprite_idle = made.idle;
+    speaker.speaker_sprite_move = made.move;
+    speaker.speaker_quest = made.quests;
+    speaker.speaker_quest_max = int(made.quests.size());
+    speaker.is_a_quest_giver = !made.quests.empty();
+    return speaker;
+}
+
+}
+
+std::vector<mod_speaker>& mod_speakers() { return *created_by_mods; }
+
+speaker_memory lista_text()
+{
+    speaker_memory memory;
+    for (int fact = 0; fact < int(story_fact::count); ++fact)
+        memory.facts |= std::uint32_t(story_fact_holds(story_fact(fact))) << fact;
+    memory.rumour = draw_below(std::size(question_of_rumour));
+    memory.first_name = draw_below(std::size(first_names));
+    memory.surname = draw_below(std::size(surnames));
+    return memory;
+}
+
+int speaker_get_index(key speaker)
+{
+    const value index = gamedata("speakers").records->get(speaker)["index"];
+    if (!index.is_number())
+        trace_error("Speaker \"", speaker, "\" not recognised");
+    return index.whole();
+}
+
+speaker_def speaker_get(key speaker, const speaker_memory& memory)
+{
+    if (speaker == "no_speaker")
+        return {};
+    speaker_get_index(speaker);  // for its check
+    speaker_def found;
+    if (const auto row = std::ranges::find(speaker_rows(), speaker.view(), &speaker_row::id); row != speaker_rows().end())
+        found = speaker_of_game(*row, memory);
+    else if (const auto made = std::ranges::find(mod_speakers(), speaker, &mod_speaker::id); made != mod_speakers().end())
+        found = speaker_of_mod(*made);
+    found.speaker_quest_chance.assign(found.speaker_quest.size(), 1);
+    return found;
 }

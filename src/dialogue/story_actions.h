@@ -18,5 +18,9 @@ enum story_action : int {
     story_crimson_leader_met = 8,
     story_junk_trader_met = 10,
     story_junk_trader_killed = 11,
+    story_crimson_bunker_offered = 12,
+    story_crimson_bunker_taken = 13,
+    story_port_discussed = 14,
     story_spy_mutilated = 15,
+    story_spy_reported = 16,
 };

@@ -8,13 +8,13 @@
 #include "game_ui/inventory/loot_look.h"
 #include "game_ui/widgets/widgets.h"
 #include "inventory/carry_weight.h"
-#include "inventory/trading.h"
 #include "items/item_getters.h"
 #include "mods/mod_folder.h"
 #include "mods/mod_reports.h"
 #include "player/input/gamepad.h"
 #include "ui/element.h"
 #include "ui/state.h"
+#include "game_ui/inventory/trade_screen.h"
 
 #include <algorithm>
 

@@ -67,16 +67,6 @@ constexpr function_table (*screen_functions[])() = {
     trading_functions,
 };
 
-constexpr auto no_trading = [] { NOT_BUILT("trading"); };
-
-// clang-format off
-constexpr unbuilt_functions unbuilt[] = {
-    {no_trading, neutral::nothing, "InventoryTraderOpen InventoryTraderChangePage InventoryTraderDoDeal"},
-    {no_trading, neutral::no, "UiTraderPagesHasItem"},
-    {no_trading, neutral::zero, "InventoryTraderCalculateDealValue TraderGetMoney"},
-};
-// clang-format on
-
 // clang-format off
 constexpr gamedata_usage usages[] = {
     {.name = "chest_sounds"},
@@ -95,7 +85,6 @@ const game_folder& inventory_folder()
         .kinds = kinds,
         .classes = classes,
         .screen_functions = screen_functions,
-        .unbuilt = unbuilt,
         .usages = usages,
     };
     return folder;

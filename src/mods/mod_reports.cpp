@@ -2,12 +2,12 @@
 
 #include "game_ui/inventory/screen.h"
 #include "inventory/placements.h"
-#include "inventory/trading.h"
 #include "mods/mod_events.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "ui/layers.h"
 #include "ui/state.h"
+#include "game_ui/inventory/trade_screen.h"
 
 #include <algorithm>
 

@@ -77,7 +77,8 @@ constexpr kind_list kinds[] = {
         green_army_quest_war:quest_ga_war green_army_spy:cc_spy green_army_bogdanov:bogdanov
         green_quest_swamp_leader:green_army_quest_swamp_leader green_quest_swamp:green_army_quest_swamp
         prologue_npc:tutorial_npc tutorial_npc green_army_prologue green_army_prologue_2 mod_npc:)"},
-    {{.parent = "speaker_parent"}, "guy1:guy guy2 guy3 trader_random:random_trader trader"},
+    {{.parent = "speaker_parent"}, "guy1:guy guy2 guy3 trader"},
+    {{.parent = "trader"}, "trader_random:random_trader"},
     // Animals and monsters
     {{.parent = "enemy_mutant_parent"}, R"(
         enemy_wolf_brown:wolf_brown enemy_boar:boar enemy_rabbit:rabbit enemy_crow:crow enemy_ghoul:ghoul
@@ -102,7 +103,9 @@ constexpr kind_class classes[] = {
     {"mod_npc", class_of<mod_npc>},
     {"green_quest_swamp", class_of<swamp_soldier>},
     {"prologue_npc", class_of<prologue_companion>},
+    {"forest_trader", class_of<forest_trader>},
     {"speaker_parent", class_of<hub_speaker>},
+    {"trader", class_of<hub_trader>},
     {"arms_drink", class_of<activity_arms>},
     {"arms_eat", class_of<activity_arms>},
     {"arms_smoke", class_of<activity_arms>},

@@ -5,6 +5,7 @@
 #include "game/saves/hub_savers.h"
 #include "world/gamedata.h"
 #include "world/location.h"
+#include "npc/actors/hub_speaker.h"
 
 #include <algorithm>
 #include <cmath>
@@ -58,7 +59,7 @@ void check_level()
     state->xp -= *needed;
     save_exp();
     if (is_in_hub())
-        NOT_BUILT("traders and talk notice a new level");
+        hub_speakers_refresh();
 }
 
 player_experience experience_after(player_experience now, double gain)

@@ -9,6 +9,7 @@
 #include "items/item_getters.h"
 #include "ui/building.h"
 #include "ui/state.h"
+#include "game_ui/inventory/trade_screen.h"
 
 void goods::add(item_id item, double count)
 {
@@ -78,7 +79,7 @@ goods goods_lying_about()
     goods found;
     for (const record::member& section : db_get_data("all loot")->members())
         found.add_all(section.content["items"]);
-    if (ui_inventory_root() && !ui_stash_is_open() && uiGetData().get("chest_target").is_undefined())
+    if (ui_inventory_root() && !ui_stash_is_open() && !ui_is_trading() && uiGetData().get("chest_target").is_undefined())
         for (const ui_element& element : uiFind(ui_inventory_root(), placement::other_side).children())
             found.add(ui_element_loot(*element));
     return found;

@@ -25,6 +25,8 @@
 #include "world/seeds.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
+#include "world/location.h"
+#include "game_ui/inventory/trader_button.h"
 
 #include <algorithm>
 
@@ -126,8 +128,9 @@ void looter::close()
 
 uiClassCommon* looter::element_of(const loot& stack)
 {
-    if (uiClassRoot* const screen = ui_inventory_root())
-        for (const ui_element& element : uiFindAllType(*screen, class_ui_item::class_name))
+    uiClassRoot* const screen = ui_inventory_root();
+    for (const std::string_view type : {class_ui_item::class_name, class_ui_loot_trader::class_name})
+        for (const ui_element& element : screen ? uiFindAllType(*screen, type) : std::vector<ui_element>{})
             if (ui_element_loot(*element) == stack)
                 return element.get();
     return nullptr;

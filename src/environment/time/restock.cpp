@@ -1,35 +1,29 @@
 #include "environment/time/restock.h"
 
 #include "core/log.h"
-#include "dialogue/speakers.h"
-#include "foundation/difficulty.h"
 #include "foundation/save_database.h"
-#include "inventory/trader_stock.h"
-#include "inventory/trading.h"
 #include "npc/actors/npc.h"
-#include "progression/skill_factors.h"
 #include "quests/daily_quests.h"
 #include "quests/quest_state.h"
 #include "world/families.h"
 #include "world/gamedata.h"
 #include "world/location.h"
+#include "game_ui/inventory/trade_screen.h"
+#include "inventory/traders/trader_money.h"
 
 namespace {
 
-constexpr double trader_money = 50000;
 constexpr int timer_module_product = 1;
 constinit kind_ref base_parent{"base_parent"};
 
 void forget_what_was_sold()
 {
     db_open("general");
-    db_write(
-        "traders", "money", trader_money * difficulty_get(difficulty::trade_trader_money) * sk_k(sk::trader_have_more_money));
+    db_write("traders", "money", trader_full_shared_money());
     for (const key npc_id : gamedata("npc").ids)
-        db_section_delete(npc_id.str() + "_trader");
+        db_section_delete(trader_section(npc_id));
     db_section_delete("Module preso");
     db_close();
-    gamedata_trader_calculate_shared_money();
 }
 
 void refresh_hub()
@@ -42,7 +36,6 @@ void refresh_hub()
         person.set_timer(npc::timer_quest_offers, 1);
         person.set_timer(npc::timer_supplies, 1);
     }
-    lista_text();
     set_timers(base_parent, timer_module_product, 1);
 }
 

@@ -4,7 +4,6 @@
 #include "core/log.h"
 #include "crafting/crafting.h"
 #include "dialogue/end_game.h"
-#include "dialogue/speakers.h"
 #include "engine/world/rooms.h"
 #include "environment/sound/radio.h"
 #include "environment/time/time_played.h"
@@ -47,14 +46,12 @@ void load_slot_state()
     radio_load();
     generate_dailies();
     load_unique_action();
-    lista_text();
     lista_skill();
     lista_skill_2();
     skills_load();
     lista_base();
     lista_skill_factor();
     lista_craft();
-    lista_npc_text();
     quest_line_update();
     load_end_game_choice();
     stat_import(db_read_ext("general", "Statistics", "data"));

@@ -7,7 +7,6 @@
 #include "game_ui/inventory/item.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/widgets/look.h"
-#include "inventory/trading.h"
 #include "player/input/gamepad.h"
 #include "player/input/key_bindings.h"
 #include "player/local_player.h"
@@ -17,6 +16,7 @@
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/location.h"
+#include "game_ui/inventory/trade_screen.h"
 
 #include <algorithm>
 

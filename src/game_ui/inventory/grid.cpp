@@ -13,7 +13,6 @@
 #include "inventory/loot_arrays.h"
 #include "inventory/placements.h"
 #include "inventory/prices.h"
-#include "inventory/trading.h"
 #include "items/attachments.h"
 #include "items/loot_accessors.h"
 #include "items/mod_container.h"

@@ -7,7 +7,6 @@
 #include "inventory/loot_actions.h"
 #include "inventory/placements.h"
 #include "inventory/prices.h"
-#include "inventory/trading.h"
 #include "items/item_definitions.h"
 #include "items/loot_drawing.h"
 #include "mods/mod_reports.h"
@@ -18,6 +17,7 @@
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "ui/widgets/grid_inventory.h"
+#include "game_ui/inventory/trade_screen.h"
 
 #include <algorithm>
 

@@ -49,7 +49,7 @@ void ui_draw_unsearched_pattern(const rectangle& area, colour tint, double alpha
     draw_sprite_tiled("s_hud_item_visto", 0, area.left, area.top, art_scale, art_scale, tint, alpha, area);
 }
 
-void ui_draw_shadowed_text(point at, const std::string& text, horizontal align_x, vertical align_y, int font_slot)
+void ui_draw_shadowed_text(point at, const std::string& text, horizontal align_x, vertical align_y, int font_slot, colour tint)
 {
     const draw_scope scope;
     language_set_font(font_slot);
@@ -57,16 +57,16 @@ void ui_draw_shadowed_text(point at, const std::string& text, horizontal align_x
     drawing().align_y = align_y;
     at = at + language_font_offset();
     draw_text(at.x, at.y + art_scale, text, {.tint = black, .alpha = 1});
-    draw_text(at.x, at.y, text, {.tint = white, .alpha = 1, .outline = 2});
+    draw_text(at.x, at.y, text, {.tint = tint, .alpha = 1, .outline = 2});
 }
 
-void ui_draw_loot_count(const rectangle& element, double count)
+void ui_draw_loot_count(const rectangle& element, double count, colour tint)
 {
     constexpr double below_letters = 4;  // what the font leaves free under its digits
     constexpr int usual_font = 4, small_font = 3;
     constexpr double too_long_for_a_cell = 1000;
     ui_draw_shadowed_text({element.right, element.bottom + below_letters}, to_text(count), horizontal::right, vertical::bottom,
-        count < too_long_for_a_cell ? usual_font : small_font);
+        count < too_long_for_a_cell ? usual_font : small_font, tint);
 }
 
 // A gamepad always points at something, so there the player asks for it.

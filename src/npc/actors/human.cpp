@@ -18,6 +18,7 @@
 #include "world/families.h"
 #include "world/kind_register.h"
 #include "world/location.h"
+#include "quests/quest_state.h"
 
 #include <algorithm>
 
@@ -222,4 +223,11 @@ void prologue_companion::on_create()
     human::on_create();
     leash_to_spawn = true;
     leash_radius = 300;
+}
+
+void forest_trader::on_create()
+{
+    human::on_create();
+    if (quest_is_complete("igor_supplies"))
+        create(kind_by_name("chest_forest_trader_regalo"), position().x + 20, position().y);
 }

@@ -40,6 +40,12 @@ public:
     void on_step() override;
 };
 
+// Puts out a gift once the player has brought his supplies.
+class forest_trader : public human {
+public:
+    void on_create() override;
+};
+
 // The prologue's companion stays near the camp.
 class prologue_companion : public human {
 public:

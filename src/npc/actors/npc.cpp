@@ -5,7 +5,6 @@
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "environment/weather/emission.h"
-#include "inventory/trader_stock.h"
 #include "items/mod_container.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc_death.h"
@@ -15,6 +14,7 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/raid_map.h"
+#include "dialogue/speakers.h"
 
 namespace {
 
@@ -95,7 +95,7 @@ void npc::on_create()
 {
     object_id = key(facts_of(kind()).name);
     ai_human_initialize(*this);
-    gamedata_trader_calculate_shared_money();
+    speaker_tables = lista_text();
     set_timer(timer_quest_offers, 3);
     set_timer(timer_supplies, 2);
     set_timer(timer_unstuck, 10);

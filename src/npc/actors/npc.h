@@ -14,6 +14,8 @@
 #include "npc/actors/aim_circle.h"
 #include "npc/actors/hit_flash.h"
 #include "npc/data/npc_definitions.h"
+#include "dialogue/speaker_memory.h"
+#include "inventory/traders/trader_counter.h"
 
 #include <memory>
 #include <optional>
@@ -210,12 +212,11 @@ struct npc_roaming {
     handle<> roaming_hostile_target;
 };
 
-struct npc_dealings {
+struct npc_dealings : trader_counter {
+    speaker_memory speaker_tables;
     bool can_talk = true;  // may begin a line above its head
     bool can_talk_reset = false;
     double can_talk_reset_timer = 0, can_talk_reset_timer_max = 180;
-    double money_trader = 0;
-    ref<array> loot_array;  // a trader's stock
     int quest_max = 0;
     ref<array> quest_array = make_ref<array>();  // ids on offer, "" for a free place; [-1] for whoever gives no quests
 };

@@ -3,11 +3,8 @@
 #include "dialogue/speakers.h"
 #include "foundation/save_database.h"
 #include "inventory/inventory_target.h"
-#include "inventory/trader_stock.h"
-#include "items/loot_update.h"
 #include "npc/actors/npc.h"
-#include "progression/skill_factors.h"
-#include "world/location.h"
+#include "inventory/traders/trader_stock.h"
 
 #include <algorithm>
 
@@ -38,13 +35,18 @@ ref<array> dailies_in_their_places(const array& offers)
 
 void npc_load_quest_offers(npc& self)
 {
-    if (!speaker_is_quest_giver(self.npc_speaker_id))
+    self.speaker_tables = lista_text();
+    const speaker_def speaker = speaker_get(self.npc_speaker_id, self.speaker_tables);
+    if (!speaker.is_a_quest_giver)
         return self.quest_array->set(0, -1);
-    self.quest_max = speaker_quest_max(self.npc_speaker_id);
+    self.quest_max = speaker.speaker_quest_max;
     const std::string name = self.npc_id.str() + "_quest";
     const value saved = db_read_ext(inventory_target_db(), "NPC", name);
     if (saved.is_undefined()) {
-        self.quest_array = offers_from(speaker_quest(self.npc_speaker_id), self.quest_max);
+        const ref<array> first_offers = make_ref<array>();
+        for (const std::string& id : speaker.speaker_quest)
+            first_offers->push(id);
+        self.quest_array = offers_from(first_offers, self.quest_max);
         return db_write_ext(inventory_target_db(), "NPC", name, deep_copy(self.quest_array));
     }
     self.quest_array = offers_from(saved, self.quest_max);
@@ -54,27 +56,6 @@ void npc_load_quest_offers(npc& self)
 
 void npc_load_trader_stock(npc& self)
 {
-    const key trader = npc_get_trader_id(self.npc_id);
-    if (trader == "no_trader")
-        return;
-    const bool always_fresh = trader == "random_trader";
-    if (always_fresh)
-        gamedata_trader_calculate_shared_money();
-
-    const std::string section = self.npc_id.str() + "_trader";
-    const value saved_items = db_read_ext("general", section, "items");
-    if (!always_fresh && saved_items.is_array()) {
-        self.money_trader = db_read_ext("general", section, "money").number();
-        self.loot_array = ref<array>(saved_items.as_array());
-        loot_array_update_to_mv32(*self.loot_array, "trader inventory");
-    } else {
-        self.money_trader = std::floor(trader_get_money(trader) * sk_k(sk::trader_have_more_money));
-        self.loot_array = trader_unpack_to_loot_array(trader, false, true);
-        db_open("general");
-        db_write(section, "money", self.money_trader);
-        db_write(section, "items", self.loot_array);
-        db_close();
-    }
-    if (is_in_hub())  // the traders there share one purse
-        self.money_trader = db_read_ext("general", "traders", "money").number(trader_money_all());
+    if (npc_get_trader_id(self.npc_id) != "no_trader")
+        trader_load_stock(trading_partner_of(self.id()), false);
 }

@@ -7,7 +7,6 @@
 #include "game_ui/inventory/screen.h"
 #include "inventory/containers/chest_types.h"
 #include "inventory/containers/container.h"
-#include "inventory/trading.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
 #include "platform/platform.h"
@@ -24,6 +23,8 @@
 #include "ui/state.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
+#include "game_ui/inventory/trade_screen.h"
+#include "inventory/traders/trader_data.h"
 
 namespace {
 
@@ -150,11 +151,10 @@ bool player_action_open_stash()
 
 bool player_action_open_trader(instance_id which)
 {
-    npc* const trader = handle<npc>(which).living();
     const key page = trader_pages_default_alias();
-    if (!trader || !open_inventory_screen("inventory_trader", {.title = trader->npc_name, .trader = which, .trader_page = page}))
+    if (!trading_partner_of(which) || !open_inventory_screen("inventory_trader", {.title = "", .trader = which, .trader_page = page}))
         return false;
-    ui_trader_populate(*trader, page);
+    ui_trader_populate(which, page);
     return true;
 }
 

@@ -1,11 +1,10 @@
 #include "worldgen/objects/hub_places.h"
 
 #include "core/log.h"
-#include "engine/world/instance.h"
-#include "player/local_player.h"
 #include "quests/quest_state.h"
 #include "world/location.h"
-#include "world/room_services.h"
+#include "player/interact/interact.h"
+#include "player/player.h"
 
 #include <algorithm>
 
@@ -14,8 +13,8 @@ namespace {
 struct hub_place {
     std::string_view name;
     point at;
-    std::string_view quest = {};
-};  // the quest that opens it
+    std::string_view quest = {};  // that opens it
+};
 // clang-format off
 constexpr hub_place places[] = {
     {"Stash", {284, 870}}, {"Conductor", {693, 1343}}, {"Barman", {591, 904}}, {"Doctor", {986, 1032}}, {"Networker", {488, 1040}},
@@ -40,12 +39,12 @@ bool teleport_allowed(std::string_view name)
 
 void teleport_to(std::string_view name)
 {
-    const hub_place* place = find_place(name);
-    if (!place)
-        return trace("Warning! Teleport target \"", name, "\" not recognised");
-    instance* player = is_in_hub() ? find_instance(player_get_local()) : nullptr;
-    if (!player || !teleport_allowed(name))
+    player* const traveller = is_in_hub() ? local_player() : nullptr;
+    if (!traveller || !teleport_allowed(name))
         return;
-    player->set_position(place->at);
-    set_controller_timer(timer_culling, 1);
+    const hub_place* const place = find_place(name);
+    if (!place)
+        trace("Warning! Teleport target \"", name, "\" not recognised");
+    traveller->teleport_used_frames = 1;
+    player_arrive_at(*traveller, place ? place->at : traveller->position());
 }

@@ -1,0 +1,249 @@
+#include "customer.h"
+#include "goods.h"
+
+#include "dialogue/end_game.h"
+#include "dialogue/queries.h"
+#include "dialogue/speaker_table.h"
+#include "dialogue/speakers.h"
+#include "dialogue/story_actions.h"
+#include "foundation/difficulty.h"
+#include "foundation/language.h"
+#include "foundation/save_database.h"
+#include "inventory/containers/container.h"
+#include "inventory/inventory.h"
+#include "inventory/traders/trader_money.h"
+#include "npc/actors/hub_speaker.h"
+#include "npc/actors/npc.h"
+#include "player/player.h"
+#include "ui/state.h"
+#include "world/gamedata.h"
+#include "world/location.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+
+player& me() { return *local_player(); }
+
+std::string prompt_types(const char* speaker)
+{
+    std::string types;
+    for (const dialogue_prompt& prompt : speaker_get(key(speaker), lista_text()).prompts)
+        types += (types.empty() ? "" : " ") + prompt.dia_type;
+    return types;
+}
+
+std::string first_fault(const running_game& game)
+{
+    for (const std::string& line : game.log)
+        if (line.find("rror") != std::string::npos || line.find("Warning") != std::string::npos)
+            return line;
+    return "";
+}
+
+}
+
+TEST_CASE("talk: every speaker has all its words, however the story stands")
+{
+    const customer game;
+    CHECK(speaker_rows().size() == gamedata("speakers").ids.size());
+    for (const key id : gamedata("speakers").ids) {
+        for (std::uint8_t rumour = 0; rumour < 10; ++rumour) {
+            const speaker_def speaker = speaker_get(id, {.facts = ~0u, .rumour = rumour});
+            std::vector<std::string> texts{speaker.text_hello, speaker.text_repair};
+            texts.insert(texts.end(), speaker.question.begin(), speaker.question.end());
+            texts.insert(texts.end(), speaker.answer.begin(), speaker.answer.end());
+            for (const dialogue_prompt& prompt : speaker.prompts)
+                texts.insert(texts.end(), {prompt.text, prompt.dia_type_answer});
+            REQUIRE_FALSE(speaker.prompts.empty());
+            for (const std::string& text : texts)
+                if (!text.empty())
+                    CHECK(language_get_string(text) != text);
+        }
+    }
+    CHECK_THROWS_WITH(speaker_get(key("nobody")), doctest::Contains("Speaker \"nobody\" not recognised"));
+}
+
+TEST_CASE("talk: every speaker can be led through every prompt and left again")
+{
+    customer game;
+    for (const key id : gamedata("speakers").ids) {
+        CAPTURE(id.str());
+        npc& stranger = game.meet(id.str().c_str());
+        stranger.speaker_tables.facts = ~0u;
+        game.log.clear();
+        const bool is_silent = id == "guy" || id == "standard_no_question" || id == "guardia_iniziale_posso_passare";
+        REQUIRE(game.talk() != is_silent);
+        const speaker_def speaker = speaker_get(stranger.npc_speaker_id, stranger.speaker_tables);
+        for (std::size_t i = 1; !is_silent && i < speaker.prompts.size(); ++i) {
+            const dialogue_prompt& prompt = speaker.prompts[i];
+            CAPTURE(prompt.dia_type);
+            if (prompt.dia_type == "go_to_npp")
+                continue;
+            const std::string untyped = i == 1 ? "question" : "prompt " + std::to_string(i);
+            REQUIRE(game.choose(prompt.dia_type.empty() ? untyped : prompt.dia_type));
+            if (!prompt.dia_type_answer.empty())
+                CHECK(game.words() == language_get_string(prompt.dia_type_answer));
+            if (game.find("question 0")) {
+                game.press(int('0' + speaker.answer.size()));
+                CHECK(game.words() == language_get_string(speaker.answer.back()));
+            }
+            if (prompt.dia_type == "trade") {
+                game.close();
+                REQUIRE(game.talk());
+            } else if (!game.find("back") || !game.find(speaker.prompts[1].dia_type.empty() ? "question" : speaker.prompts[1].dia_type)) {
+                game.press(keys::escape);
+            }
+        }
+        if (!is_silent)
+            game.press(keys::escape);
+        CHECK_FALSE(game.is_talking());
+        CHECK(me().state == player_state::move);
+        CHECK(first_fault(game) == "");
+        stranger.delete_npc = true;
+        destroy(stranger);
+    }
+}
+
+TEST_CASE("talk: prompts follow the story, but only when the speaker looks again")
+{
+    customer game;
+    const std::string plain = prompt_types("leader_faction1");
+    story_actions_done()[story_spy_mutilated] = true;
+    CHECK(prompt_types("leader_faction1") == plain + " spoke_with_artemovich_after_took_eyes");
+    npc& general = game.meet("leader_faction1");
+    REQUIRE(game.talk());
+    REQUIRE(game.choose("spoke_with_artemovich_after_took_eyes"));
+    CHECK(npc_dialogue_get_prompt_count(general.id()) == 4);
+    CHECK(prompt_types("leader_faction1") == plain);
+
+    end_game_choice() = 37;
+    CHECK(prompt_types("unknown_sewer") == "back question task trade");
+
+    CHECK(npc_dialogue_get_answer(general.id(), 3) == "...");
+    CHECK(npc_dialogue_get_prompt(general.id(), {}) == "");
+    CHECK(npc_dialogue_get_answer_unique(general.id(), "join_cc") == "...");
+    CHECK(npc_dialogue_get_answer({}, 0) == "");
+}
+
+TEST_CASE("talk: a service is paid as shown, and without the money nothing changes")
+{
+    const struct {
+        const char *host, *topic, *line;
+        double player::* level;
+        double before, after, price;
+    } services[] = {
+        {"tradr_bar", "barman_refill", "food", &player::energy, 59.9, 100, 200},
+        {"tradr_bar", "barman_refill", "drink", &player::thirst, 19.9, 100, 400},
+        {"trader_medic", "heal", "wounds", &player::wound, 10, 0, 500},
+        {"trader_medic", "heal", "radiation", &player::radiation_accumulata, 2.001, 0, 600},
+    };
+    customer game;
+    difficulty_set("pro_service_price", 1);
+    for (const auto& service : services) {
+        CAPTURE(service.line);
+        game.walk_up_to(service.host);
+        REQUIRE((game.talk() && game.choose(service.topic)));
+        me().*service.level = service.before;
+        game.money() = service.price - 5;
+        game.choose(service.line);
+        CHECK(game.was_told("Not enough roubles"));
+        CHECK(game.money() == service.price - 5);
+        CHECK(me().*service.level == doctest::Approx(service.before).epsilon(0.01));
+
+        const double purse = trader_money_all();
+        me().*service.level = service.before;
+        game.money() = 1000;
+        game.choose(service.line);
+        CHECK(game.money() == 1000 - service.price);
+        CHECK(db_read_ext("pre_raid", "stats", "money") == value(game.money()));
+        CHECK(trader_money_all() == purse + service.price);
+        CHECK(me().*service.level == doctest::Approx(service.after).epsilon(0.01));
+        game.press(keys::escape);
+        game.press(keys::escape);
+    }
+
+    const loot vest = game.wear("armor_police", placement::armor);
+    vest.set_durability(50);
+    me().hp = 10;
+    me().bleed = 0.01;
+    game.money() = 100000;
+    REQUIRE((game.talk() && game.choose("heal") && game.choose("health") && game.choose("back")));
+    CHECK(me().hp == me().hp_max);
+    CHECK(me().bleed == 0);
+    REQUIRE((game.choose("repair_armor") && game.choose("repair")));
+    CHECK(vest.durability() == 100);
+}
+
+TEST_CASE("talk: the letter is paid once, and the free kit goes to the poor once")
+{
+    customer game;
+    game.give("prologue_letter");
+    game.money() = 0;
+    game.walk_up_to("tradr_bar").speaker_tables = lista_text();
+    REQUIRE((game.talk() && game.choose("give_prologue_letter_to_barman")));
+    CHECK_FALSE(game.find("give_prologue_letter_to_barman"));
+    CHECK(game.money() == 10000);
+    CHECK(goods_carried().text() == "");
+
+    REQUIRE(game.choose("free_equipment"));
+    CHECK(game.was_told("You can only receive equipment by activating hardcore difficulty options"));
+    difficulty_set("hardcore_lose_equipment", 1);
+    const auto pistols_after_asking_with = [&](double money) {
+        game.money() = money;
+        REQUIRE(((game.is_talking() || game.talk()) && game.choose("free_equipment")));
+        CHECK_FALSE(game.is_talking());
+        return inventory_get_total_of_item("makarov");
+    };
+    CHECK(pistols_after_asking_with(10001) == 0);
+    container* const heap = container_drop_at_feet(class_loot("bread", 1));
+    heap->move_by(0, 60);
+    CHECK(pistols_after_asking_with(10000) == 0);
+    destroy(*heap);
+    CHECK(pistols_after_asking_with(10000) == 1);
+    CHECK(inventory_get_total_of_item("ammo_9x18") == 0);
+    CHECK(pistols_after_asking_with(0) == 1);
+}
+
+TEST_CASE("talk: the conductor leaves for open stops only, also by pad")
+{
+    customer game;
+    game.walk_up_to("capotreno");
+    REQUIRE(game.talk());
+    REQUIRE(game.choose_by_pad("choose_map"));
+    REQUIRE(game.choose_by_pad("swamp"));
+    CHECK_FALSE(game.find("go"));
+    REQUIRE(game.choose_by_pad("forest"));
+
+    const loot box = game.give("ammo_pack_127x55_bp");
+    REQUIRE(game.choose_by_pad("go"));
+    CHECK(game.was_told("You cant leave with a container in the inventory."));
+    inventory_forget_stack(box);
+    REQUIRE(game.choose_by_pad("go"));
+    CHECK(game.until([] { return is_in_raid(); }));
+}
+
+TEST_CASE("talk: quick move reaches open places only")
+{
+    customer game;
+    game.press('H');
+    CHECK_FALSE(game.find("Green Army"));
+    game.press('3');
+    CHECK(me().position() == point{591, 904});
+    game.step(10);
+    CHECK(game.talk());
+}
+
+TEST_CASE("talk: the hub's old figures stroll, and the travelling trader has a stock")
+{
+    customer game;
+    const point place = me().position();
+    const auto& stroller = static_cast<hub_speaker&>(create(kind_by_name("guy2"), place.x, place.y));
+    const auto& trader = static_cast<hub_trader&>(create(kind_by_name("trader_random"), place.x, place.y));
+    CHECK(game.until([&] { return stroller.position() != place; }));
+    game.step(3);
+    CHECK(trader.position() == place);
+    CHECK(stroller.quest_array->items == value_list{value(-1)});
+    REQUIRE(trader.loot_array);
+    CHECK(trader.loot_array->size() > 5);
+}

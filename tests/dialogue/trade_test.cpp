@@ -1,0 +1,186 @@
+#include "customer.h"
+#include "goods.h"
+
+#include "core/random.h"
+#include "engine/input/input_feed.h"
+#include "environment/time/restock.h"
+#include "foundation/difficulty.h"
+#include "foundation/save_database.h"
+#include "game_ui/inventory/trade_screen.h"
+#include "inventory/inventory.h"
+#include "inventory/prices.h"
+#include "inventory/scrapping.h"
+#include "inventory/traders/trader_data.h"
+#include "inventory/traders/trader_money.h"
+#include "items/item_getters.h"
+#include "mods/mod_events.h"
+#include "npc/actors/npc.h"
+#include "player/interact/screen_actions.h"
+#include "world/gamedata.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+
+goods goods_of(const std::vector<loot>& stacks)
+{
+    goods sum;
+    for (const loot& stack : stacks)
+        sum.add(stack);
+    return sum;
+}
+
+// All that a deal may change. What is laid out still belongs to its owner.
+struct accounts {
+    goods of_player, of_trader;
+    double money, purse;
+};
+
+accounts accounts_with(const npc& trader)
+{
+    goods stock = goods_of(customer::stacks_in(placement::buy));
+    stock.add_all(trader.loot_array);
+    return {goods_carried() + goods_lying_about(), stock, customer::money(), trader_money_all()};
+}
+
+}
+
+TEST_CASE("trade: goods and money change by exactly the deals that were done")
+{
+    customer game;
+    random_source dice(7);
+    looter::fill(*inventory_get_items(), placement::grid, 24);
+    game.money() = 6000;
+    const npc& barman = game.walk_up_to("tradr_bar");
+    std::map<std::string, int> seen;
+    const auto click_one_of = [&](key grid) {
+        std::vector<loot> stacks = game.stacks_in(grid);
+        if (const loot* const stack = dice.pick(stacks))
+            grid == placement::grid || grid == placement::sell ? game.quick_move(*stack) : game.click(game.place_of(*stack));
+    };
+
+    for (int turn = 0; turn < 700; ++turn) {
+        CAPTURE(turn);
+        if (!ui_is_trading())
+            REQUIRE((game.talk() && game.choose("trade")));
+        accounts expected = accounts_with(barman);
+        const int action = int(dice.whole(0, 19));
+        if (action < 7) {
+            click_one_of(placement::other_side);
+        } else if (action < 9) {
+            click_one_of(placement::grid);
+        } else if (action < 11) {
+            click_one_of(action == 9 ? placement::buy : placement::sell);
+        } else if (action < 13) {
+            game.choose("page " + trader_pages_get_alias(int(dice.whole(0, 6))).str());
+        } else if (action < 17) {
+            const goods bought = goods_of(game.stacks_in(placement::buy)), sold = goods_of(game.stacks_in(placement::sell));
+            const double gain = ui_trader_calculate_deal_value().net_value_for_player;
+            game.choose("deal button");
+            const bool done = game.stacks_in(placement::buy).empty() && game.stacks_in(placement::sell).empty();
+            ++seen[done ? "deal" : game.was_told("Not enough roubles") ? "too dear" : "no room"];
+            if (done)
+                expected = {expected.of_player + bought - sold, expected.of_trader - bought, expected.money + gain, expected.purse - gain};
+        } else if (action == 17) {
+            game.money() = expected.money = double(dice.whole(0, 30000));
+        } else {
+            const bool restocks = action == 19 && dice.chance(30);
+            if (restocks)
+                time_restock_traders();
+            game.close();
+            game.step(4);
+            if (restocks) {
+                ++seen["restock"];
+                expected.of_trader = accounts_with(barman).of_trader;
+                expected.purse = trader_full_shared_money();
+            }
+            REQUIRE(goods_carried().text() == goods_in_save(game.file("save_shared_1.dat")).text());
+        }
+        const accounts now = accounts_with(barman);
+        REQUIRE((now.of_player - expected.of_player).text() == "");
+        REQUIRE((now.of_trader - expected.of_trader).text() == "");
+        REQUIRE(now.money == expected.money);
+        REQUIRE(now.purse == expected.purse);
+    }
+    CHECK(seen.size() == 4);
+}
+
+TEST_CASE("trade: a click takes half a stack or one, and a return goes back to its cells")
+{
+    customer game;
+    REQUIRE((game.trade_with("tradr_bar") && game.choose("page ammo")));
+    const loot rounds = game.in_stock("ammo_9x18");
+    const double half = item_get_stack_max("ammo_9x18") / 2;
+    rounds.set_quantity(half + 3);
+    const point shelf = game.place_of(rounds);
+    game.click(shelf);
+    CHECK(rounds.quantity() == 3);
+    feed_key(keys::control, true);
+    game.click(shelf);
+    feed_key(keys::control, false);
+    CHECK(rounds.quantity() == 2);
+    game.click(shelf);
+    CHECK_FALSE(game.in_stock("ammo_9x18"));
+
+    game.click(game.place_of(game.stacks_in(placement::buy).front()));
+    CHECK(rounds.quantity() == half);
+    CHECK(game.place_of(rounds) == shelf);
+
+    rounds.set(loot_key::min_level, 1001);
+    game.click(shelf);
+    CHECK(game.was_told("Sold from reputation level 1001"));
+    CHECK(rounds.quantity() == half);
+}
+
+TEST_CASE("trade: mods hear of a whole deal, and on a raid the trader pays from his own purse")
+{
+    customer game;
+    game.go_out();
+    const loot pistol = game.give("makarov");
+    npc& trader = *as_npc(&create(kind_by_name("junk_trader"), 100, 100));
+    game.step(4);
+    const double money = game.money(), shared = trader_money_all();
+    REQUIRE(player_action_open_trader(trader.id()));
+    game.step(2);
+    game.quick_move(pistol);
+    const double price = ui_trader_calculate_deal_value().player_sale_value;
+    REQUIRE(price > 0);
+
+    trader.money_trader = price - 1;
+    game.choose("deal button");
+    CHECK(game.was_told("Trader does not have enough roubles"));
+
+    double money_seen_by_mod = 0;
+    mods_listen("item_removed", [&](std::span<const value>) { money_seen_by_mod = game.money(); });
+    trader.money_trader = price;
+    game.choose("deal button");
+    mods_forget_listeners();
+    CHECK(money_seen_by_mod == money + price);
+    CHECK(goods_carried().text() == "");
+    CHECK(db_read_ext("general", "junk_trader_trader", "money") == value(0));
+    CHECK(trader_money_all() == shared);
+}
+
+TEST_CASE("trade: all goods find room on their pages, and under no preset does buying, scrapping and selling pay")
+{
+    const customer game;
+    for (const char* preset : {"rookie", "standard", "survivor", "hunter"}) {
+        difficulty_reset_all(preset);
+        for (const key trader : gamedata("traders").ids) {
+            goods stocked;
+            stocked.add_all(trader_unpack_to_loot_array(trader, false, true));
+            for (int entry = 0; entry < trader_item_get_count(trader); ++entry) {
+                const loot ware = class_loot(trader_item_get_id(trader, entry), 1000);
+                INFO(std::string(preset), " ", trader.str(), " ", ware.item().str());
+                if (trader_item_get_chance(trader, entry) == 100 && trader_item_get_quest(trader, entry).empty())
+                    CHECK(stocked.units.contains(ware.item().str()));
+                const double price = loot_get_value_diff_multiplier(ware);
+                CHECK(loot_get_value_sell(ware) < price);
+                if (!item_can_be_scrapped(ware.item()))
+                    continue;
+                const key kind = item_get_scrap(ware.item());
+                CHECK(loot_get_value_sell(class_loot(scrap_get_item(kind), scrap_get_quantity(kind, ware))) < price);
+            }
+        }
+    }
+}

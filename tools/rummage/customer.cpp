@@ -1,0 +1,62 @@
+#include "customer.h"
+
+#include "game_ui/inventory/loot_look.h"
+#include "game_ui/inventory/screen.h"
+#include "game_ui/inventory/trade_screen.h"
+#include "npc/actors/npc.h"
+#include "player/interact/interact.h"
+#include "player/player.h"
+#include "ui/layers.h"
+#include "ui/state.h"
+
+npc& customer::walk_up_to(std::string_view kind)
+{
+    npc* const found = as_npc(first(kind_by_name(kind), who::asleep_too));
+    if (!found)
+        trace_error("Nobody of the kind \"", kind, "\" is here");
+    player_arrive_at(*local_player(), found->position() + point{-12, 0});
+    step(10);
+    return *found;
+}
+
+npc& customer::meet(const char* speaker)
+{
+    const point place = local_player()->position();
+    npc& stranger = *as_npc(&create(kind_by_name("engineer"), place.x + 10, place.y));
+    stranger.npc_speaker_id = key(speaker);
+    step(4);
+    return stranger;
+}
+
+bool customer::talk()
+{
+    press('F');
+    return is_talking();
+}
+
+bool customer::trade_with(std::string_view kind)
+{
+    walk_up_to(kind);
+    return talk() && choose("trade") && ui_is_trading();
+}
+
+bool customer::is_talking() { return uiDefaultOnion().LayerExists(key("npc")); }
+std::string customer::words() { return std::string(uiGetData().get("npc_says").text()); }
+double& customer::money() { return local_player()->player_money; }
+
+loot customer::in_stock(item_id item) const
+{
+    for (const loot& stack : stacks_in(placement::other_side))
+        if (stack.item() == item)
+            return stack;
+    return {};
+}
+
+std::vector<loot> customer::stacks_in(key grid)
+{
+    std::vector<loot> stacks;
+    if (const uiClassCommon* const box = ui_inventory_root() ? ui_inventory_root()->Find(grid) : nullptr)
+        for (const ui_element& element : box->children())
+            stacks.push_back(ui_element_loot(*element));
+    return stacks;
+}
