@@ -3,12 +3,12 @@
 #include "world/screen_call.h"
 
 #include "dialogue/map_travel.h"
+#include "dialogue/queries.h"
+#include "dialogue/services.h"
 #include "dialogue/story_actions.h"
 #include "foundation/save_database.h"
 #include "ui/state.h"
 #include "worldgen/objects/hub_places.h"
-#include "dialogue/queries.h"
-#include "dialogue/services.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "foundation/language.h"
 #include "game_ui/input_mapping.h"
 #include "game_ui/inventory/loot_look.h"
+#include "game_ui/inventory/trade_screen.h"
 #include "game_ui/widgets/widgets.h"
 #include "inventory/carry_weight.h"
 #include "items/item_getters.h"
@@ -14,7 +15,6 @@
 #include "player/input/gamepad.h"
 #include "ui/element.h"
 #include "ui/state.h"
-#include "game_ui/inventory/trade_screen.h"
 
 #include <algorithm>
 

@@ -3,6 +3,7 @@
 #include "core/geometry.h"
 #include "core/text.h"
 #include "foundation/language.h"
+#include "game_ui/inventory/trade_screen.h"
 #include "items/armed_weapon.h"
 #include "items/attachments.h"
 #include "items/loot_drawing.h"
@@ -11,7 +12,6 @@
 #include "items/weapons.h"
 #include "progression/skill_factors.h"
 #include "script/environment.h"
-#include "game_ui/inventory/trade_screen.h"
 
 namespace {
 

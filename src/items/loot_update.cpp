@@ -2,11 +2,11 @@
 
 #include "core/log.h"
 #include "inventory/legacy_positions.h"
+#include "inventory/traders/trader_data.h"
+#include "inventory/traders/trader_stock.h"
 #include "items/attachments.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
-#include "inventory/traders/trader_data.h"
-#include "inventory/traders/trader_stock.h"
 
 namespace {
 

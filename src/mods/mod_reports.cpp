@@ -1,13 +1,13 @@
 #include "mods/mod_reports.h"
 
 #include "game_ui/inventory/screen.h"
+#include "game_ui/inventory/trade_screen.h"
 #include "inventory/placements.h"
 #include "mods/mod_events.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "ui/layers.h"
 #include "ui/state.h"
-#include "game_ui/inventory/trade_screen.h"
 
 #include <algorithm>
 

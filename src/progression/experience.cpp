@@ -3,9 +3,9 @@
 #include "core/lifetime.h"
 #include "foundation/save_database.h"
 #include "game/saves/hub_savers.h"
+#include "npc/actors/hub_speaker.h"
 #include "world/gamedata.h"
 #include "world/location.h"
-#include "npc/actors/hub_speaker.h"
 
 #include <algorithm>
 #include <cmath>

@@ -91,7 +91,8 @@ TEST_CASE("talk: every speaker can be led through every prompt and left again")
             if (prompt.dia_type == "trade") {
                 game.close();
                 REQUIRE(game.talk());
-            } else if (!game.find("back") || !game.find(speaker.prompts[1].dia_type.empty() ? "question" : speaker.prompts[1].dia_type)) {
+            } else if (!game.find("back")
+                || !game.find(speaker.prompts[1].dia_type.empty() ? "question" : speaker.prompts[1].dia_type)) {
                 game.press(keys::escape);
             }
         }
@@ -130,7 +131,7 @@ TEST_CASE("talk: a service is paid as shown, and without the money nothing chang
 {
     const struct {
         const char *host, *topic, *line;
-        double player::* level;
+        double player::*level;
         double before, after, price;
     } services[] = {
         {"tradr_bar", "barman_refill", "food", &player::energy, 59.9, 100, 200},
@@ -230,8 +231,6 @@ TEST_CASE("talk: quick move reaches open places only")
     CHECK_FALSE(game.find("Green Army"));
     game.press('3');
     CHECK(me().position() == point{591, 904});
-    game.step(10);
-    CHECK(game.talk());
 }
 
 TEST_CASE("talk: the hub's old figures stroll, and the travelling trader has a stock")

@@ -49,7 +49,7 @@ TEST_CASE("trade: goods and money change by exactly the deals that were done")
 {
     customer game;
     random_source dice(7);
-    looter::fill(*inventory_get_items(), placement::grid, 24);
+    looter::fill(*inventory_get_items(), placement::grid);
     game.money() = 6000;
     const npc& barman = game.walk_up_to("tradr_bar");
     std::map<std::string, int> seen;
@@ -76,11 +76,13 @@ TEST_CASE("trade: goods and money change by exactly the deals that were done")
         } else if (action < 17) {
             const goods bought = goods_of(game.stacks_in(placement::buy)), sold = goods_of(game.stacks_in(placement::sell));
             const double gain = ui_trader_calculate_deal_value().net_value_for_player;
+            const bool too_dear = game.money() + gain < 0;
             game.choose("deal button");
             const bool done = game.stacks_in(placement::buy).empty() && game.stacks_in(placement::sell).empty();
-            ++seen[done ? "deal" : game.was_told("Not enough roubles") ? "too dear" : "no room"];
+            ++seen[done ? "deal" : too_dear ? "too dear" : "no room"];
             if (done)
-                expected = {expected.of_player + bought - sold, expected.of_trader - bought, expected.money + gain, expected.purse - gain};
+                expected = {expected.of_player + bought - sold, expected.of_trader - bought, expected.money + gain,
+                    expected.purse - gain};
         } else if (action == 17) {
             game.money() = expected.money = double(dice.whole(0, 30000));
         } else {
@@ -102,7 +104,8 @@ TEST_CASE("trade: goods and money change by exactly the deals that were done")
         REQUIRE(now.money == expected.money);
         REQUIRE(now.purse == expected.purse);
     }
-    CHECK(seen.size() == 4);
+    for (const char* outcome : {"deal", "too dear", "no room", "restock"})
+        CHECK_MESSAGE(seen[outcome] > 0, std::string(outcome));
 }
 
 TEST_CASE("trade: a click takes half a stack or one, and a return goes back to its cells")

@@ -4,12 +4,12 @@
 #include "foundation/save_database.h"
 #include "game_ui/inventory/loot_look.h"
 #include "game_ui/inventory/screen.h"
+#include "game_ui/inventory/trade_screen.h"
 #include "inventory/inventory.h"
 #include "inventory/stash_pages.h"
 #include "items/item_getters.h"
 #include "ui/building.h"
 #include "ui/state.h"
-#include "game_ui/inventory/trade_screen.h"
 
 void goods::add(item_id item, double count)
 {

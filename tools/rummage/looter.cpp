@@ -8,6 +8,7 @@
 #include "game/saves/save_slots.h"
 #include "game_ui/inventory/item.h"
 #include "game_ui/inventory/screen.h"
+#include "game_ui/inventory/trader_button.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
@@ -26,7 +27,6 @@
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
 #include "world/location.h"
-#include "game_ui/inventory/trader_button.h"
 
 #include <algorithm>
 

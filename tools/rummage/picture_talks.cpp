@@ -3,10 +3,10 @@
 
 #include "customer.h"
 
-#include "engine/system/window.h"
-#include "player/player.h"
 #include "dialogue/speakers.h"
+#include "engine/system/window.h"
 #include "npc/actors/npc.h"
+#include "player/player.h"
 
 #include <filesystem>
 #include <iostream>

@@ -2,14 +2,14 @@
 
 #include "core/log.h"
 #include "foundation/save_database.h"
+#include "game_ui/inventory/trade_screen.h"
+#include "inventory/traders/trader_money.h"
 #include "npc/actors/npc.h"
 #include "quests/daily_quests.h"
 #include "quests/quest_state.h"
 #include "world/families.h"
 #include "world/gamedata.h"
 #include "world/location.h"
-#include "game_ui/inventory/trade_screen.h"
-#include "inventory/traders/trader_money.h"
 
 namespace {
 

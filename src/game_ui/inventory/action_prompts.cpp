@@ -6,6 +6,7 @@
 #include "game_ui/control_glyphs.h"
 #include "game_ui/inventory/item.h"
 #include "game_ui/inventory/screen.h"
+#include "game_ui/inventory/trade_screen.h"
 #include "game_ui/widgets/look.h"
 #include "player/input/gamepad.h"
 #include "player/input/key_bindings.h"
@@ -16,7 +17,6 @@
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/location.h"
-#include "game_ui/inventory/trade_screen.h"
 
 #include <algorithm>
 

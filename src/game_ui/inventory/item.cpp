@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "engine/input/input.h"
 #include "game_ui/inventory/screen.h"
+#include "game_ui/inventory/trade_screen.h"
 #include "game_ui/widgets/look.h"
 #include "inventory/loot_actions.h"
 #include "inventory/placements.h"
@@ -17,7 +18,6 @@
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "ui/widgets/grid_inventory.h"
-#include "game_ui/inventory/trade_screen.h"
 
 #include <algorithm>
 

@@ -23,7 +23,8 @@ void ui_snap_to_cells(uiClassCommon& element);            // its corner onto the
 point ui_centre_on_screen(const uiClassCommon& element);  // also before its first step
 
 void ui_draw_unsearched_pattern(const rectangle& area, colour tint, double alpha = 1);
-void ui_draw_shadowed_text(point at, const std::string& text, horizontal align_x, vertical align_y, int font_slot = 4, colour tint = white);
+void ui_draw_shadowed_text(
+    point at, const std::string& text, horizontal align_x, vertical align_y, int font_slot = 4, colour tint = white);
 void ui_draw_loot_count(const rectangle& element, double count, colour tint = white);
 
 // Counts the frames that an element has been pointed at. Call `hover` in each of them.

@@ -33,8 +33,7 @@ double level_of(const loot& stack) { return stack.data()->get(loot_key::min_leve
 
 class_ui_loot_trader* make_button(const loot& stack, uiClassCommon& box)
 {
-    return static_cast<class_ui_loot_trader*>(
-        ui_convert_loot_to_element(stack, box, ui_class::of<class_ui_loot_trader>()).get());
+    return static_cast<class_ui_loot_trader*>(ui_convert_loot_to_element(stack, box, ui_class::of<class_ui_loot_trader>()).get());
 }
 
 }

@@ -3,10 +3,10 @@
 #include "core/log.h"
 #include "core/text.h"
 #include "inventory/traders/trader_money.h"
-#include "items/item_getters.h"
-#include "world/gamedata.h"
-#include "items/weapons.h"
 #include "items/attachments.h"
+#include "items/item_getters.h"
+#include "items/weapons.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
 
@@ -93,7 +93,10 @@ item_id trader_item_get_id(key trader, int index) { return item_id(item_entry(tr
 double trader_item_get_quantity(key trader, int index) { return item_entry(trader, index)["quantity"].number(1); }
 double trader_item_get_chance(key trader, int index) { return item_entry(trader, index)["chance"].number(100); }
 double trader_item_get_level(key trader, int index) { return item_entry(trader, index)["level"].number(); }
-std::string trader_item_get_quest(key trader, int index) { return std::string(item_entry(trader, index)["quest_complete"].text()); }
+std::string trader_item_get_quest(key trader, int index)
+{
+    return std::string(item_entry(trader, index)["quest_complete"].text());
+}
 
 int trader_pages_get_count() { return int(gamedata("trader_pages").ids.size()); }
 

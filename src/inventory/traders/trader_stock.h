@@ -2,9 +2,9 @@
 // What a trader has for sale: a list of stacks, each with its `page` and its cells on that page's grid. The slot holds the very
 // list that the trader does.
 
+#include "inventory/traders/trader_counter.h"
 #include "items/loot.h"
 #include "quests/factions.h"
-#include "inventory/traders/trader_counter.h"
 
 #include <string>
 

@@ -2,12 +2,12 @@
 
 #include "core/random.h"
 #include "engine/graphics/draw.h"
+#include "environment/light/static_shadows.h"
 #include "foundation/save_database.h"
 #include "npc/actors/solid_movement.h"
 #include "player/local_player.h"
 #include "quests/quest_state.h"
 #include "world/kind_register.h"
-#include "environment/light/static_shadows.h"
 
 #include <algorithm>
 

@@ -15,10 +15,10 @@
 #include "npc/actors/npc_presence.h"
 #include "npc/actors/npc_setup.h"
 #include "npc/data/npc_tiers.h"
+#include "quests/quest_state.h"
 #include "world/families.h"
 #include "world/kind_register.h"
 #include "world/location.h"
-#include "quests/quest_state.h"
 
 #include <algorithm>
 

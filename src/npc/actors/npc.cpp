@@ -2,6 +2,7 @@
 
 #include "ai/core/ai_human.h"
 #include "core/random.h"
+#include "dialogue/speakers.h"
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "environment/weather/emission.h"
@@ -14,7 +15,6 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/raid_map.h"
-#include "dialogue/speakers.h"
 
 namespace {
 

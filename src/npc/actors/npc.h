@@ -8,14 +8,14 @@
 //     to send one hunting  set_timer(npc::timer_hunt_player, 2)
 //     to send one walking  fill `path_goto`, set `follow_path` and `path_create_now`
 
+#include "dialogue/speaker_memory.h"
 #include "engine/audio/audio.h"
 #include "engine/space/paths.h"
 #include "engine/world/instance.h"
+#include "inventory/traders/trader_counter.h"
 #include "npc/actors/aim_circle.h"
 #include "npc/actors/hit_flash.h"
 #include "npc/data/npc_definitions.h"
-#include "dialogue/speaker_memory.h"
-#include "inventory/traders/trader_counter.h"
 
 #include <memory>
 #include <optional>

@@ -3,8 +3,8 @@
 #include "dialogue/speakers.h"
 #include "foundation/save_database.h"
 #include "inventory/inventory_target.h"
-#include "npc/actors/npc.h"
 #include "inventory/traders/trader_stock.h"
+#include "npc/actors/npc.h"
 
 #include <algorithm>
 

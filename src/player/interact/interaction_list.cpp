@@ -1,7 +1,7 @@
 #include "player/interact/interaction_list.h"
 
-#include "dialogue/seasonal_event.h"
 #include "dialogue/queries.h"
+#include "dialogue/seasonal_event.h"
 #include "dialogue/story_actions.h"
 #include "engine/input/input.h"
 #include "engine/space/collision.h"

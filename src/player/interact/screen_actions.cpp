@@ -5,8 +5,10 @@
 #include "dialogue/story_actions.h"
 #include "foundation/language.h"
 #include "game_ui/inventory/screen.h"
+#include "game_ui/inventory/trade_screen.h"
 #include "inventory/containers/chest_types.h"
 #include "inventory/containers/container.h"
+#include "inventory/traders/trader_data.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
 #include "platform/platform.h"
@@ -23,8 +25,6 @@
 #include "ui/state.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
-#include "game_ui/inventory/trade_screen.h"
-#include "inventory/traders/trader_data.h"
 
 namespace {
 
@@ -152,7 +152,8 @@ bool player_action_open_stash()
 bool player_action_open_trader(instance_id which)
 {
     const key page = trader_pages_default_alias();
-    if (!trading_partner_of(which) || !open_inventory_screen("inventory_trader", {.title = "", .trader = which, .trader_page = page}))
+    if (!trading_partner_of(which)
+        || !open_inventory_screen("inventory_trader", {.title = "", .trader = which, .trader_page = page}))
         return false;
     ui_trader_populate(which, page);
     return true;

@@ -1,10 +1,10 @@
 #include "worldgen/objects/hub_places.h"
 
 #include "core/log.h"
-#include "quests/quest_state.h"
-#include "world/location.h"
 #include "player/interact/interact.h"
 #include "player/player.h"
+#include "quests/quest_state.h"
+#include "world/location.h"
 
 #include <algorithm>
 
