@@ -28,10 +28,10 @@ double perk_factor()
 }
 
 // Stock is shown unturned, so an entry that would only fit turned is left out like one that doesn't fit.
-void stock_entry(array& stock, class_loot_grid& cells, key trader, int entry, double factor, key page)
+void stock_entry(array& stock, class_loot_grid& cells, key trader, int entry, double factor, key page, random_source& dice)
 {
     const double quantity = std::clamp(std::ceil(factor * trader_item_get_quantity(trader, entry)), 0.0, most_in_stock);
-    if (quantity <= 0 || !game_random().chance(trader_item_get_chance(trader, entry)))
+    if (quantity <= 0 || !dice.chance(trader_item_get_chance(trader, entry)))
         return;
     if (const std::string quest = trader_item_get_quest(trader, entry); !quest.empty() && !quest_is_complete(quest))
         return;
@@ -64,7 +64,7 @@ trading_partner trading_partner_of(instance_id who)
 
 std::string trader_section(key npc_id) { return npc_id.str() + "_trader"; }
 
-ref<array> trader_unpack_to_loot_array(key trader, bool single_page, bool scaled)
+ref<array> trader_unpack_to_loot_array(key trader, bool single_page, bool scaled, random_source& dice)
 {
     const double scale = sk_k(sk::trader_sell_more_items) * difficulty_get(difficulty::trade_item_amount);
     const double factor = (scaled || !single_page ? scale : 1) * perk_factor();
@@ -75,7 +75,7 @@ ref<array> trader_unpack_to_loot_array(key trader, bool single_page, bool scaled
         for (int entry = 0; entry < trader_item_get_count(trader); ++entry) {
             const item_id item = trader_item_get_id(trader, entry);
             if (item_exists_in_db(item) && (single_page || item_get_trader_page(item) == page))
-                stock_entry(*stock, cells, trader, entry, factor, page);
+                stock_entry(*stock, cells, trader, entry, factor, page, dice);
         }
     }
     return stock;
@@ -89,6 +89,8 @@ void loot_set_from_trader(const loot& stack, double min_level, key page)
 
 void trader_load_stock(const trading_partner& trader, bool single_page)
 {
+    // One draw, whether or not a stock is made: what the slot holds must not change the rest of a seeded map.
+    random_source dice(static_cast<std::uint32_t>(game_random().next()));
     trader_counter& counter = *trader.counter;
     const std::string section = trader_section(trader.npc_id);
     const value saved = db_read_ext("general", section, "items");
@@ -101,7 +103,7 @@ void trader_load_stock(const trading_partner& trader, bool single_page)
     // The shared money has the skill in it already.
     const double skill = trader_shares_money(trader.trader_id) ? 1 : sk_k(sk::trader_have_more_money);
     counter.money_trader = std::floor(trader_get_money(trader.trader_id) * skill);
-    counter.loot_array = trader_unpack_to_loot_array(trader.trader_id, single_page, !single_page);
+    counter.loot_array = trader_unpack_to_loot_array(trader.trader_id, single_page, !single_page, dice);
     trader_store_stock(trader);
 }
 

@@ -2,6 +2,7 @@
 // What a trader has for sale: a list of stacks, each with its `page` and its cells on that page's grid. The slot holds the very
 // list that the trader does.
 
+#include "core/random.h"
 #include "inventory/traders/trader_counter.h"
 #include "items/loot.h"
 #include "quests/factions.h"
@@ -20,7 +21,8 @@ trading_partner trading_partner_of(instance_id who);
 
 std::string trader_section(key npc_id);  // of the database "general", with the keys "items" and "money"
 
-ref<array> trader_unpack_to_loot_array(key trader, bool single_page, bool scaled);  // a fresh stock
+// A fresh stock.
+ref<array> trader_unpack_to_loot_array(key trader, bool single_page, bool scaled, random_source& dice = game_random());
 void loot_set_from_trader(const loot& stack, double min_level, key page);
 
 // From the slot, or fresh and stored. The random trader's is always fresh.
