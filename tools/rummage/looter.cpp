@@ -23,10 +23,10 @@
 #include "player/player.h"
 #include "ui/building.h"
 #include "world/families.h"
+#include "world/location.h"
 #include "world/seeds.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
-#include "world/location.h"
 
 #include <algorithm>
 
