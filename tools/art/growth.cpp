@@ -53,6 +53,31 @@ void needles(canvas& c, double x, int top, int bottom, double half_width, const 
     }
 }
 
+void boughs(canvas& c, double x, int top, int bottom, double half_width, double lean, const ramp& colours, double gaps)
+{
+    const double height = bottom - top, step = height > 45 ? 6 : 4.6;
+    const auto bough = [&](double from, double y, double reach, double droop, double light) {
+        const int length = int(std::abs(reach)) + 1;
+        for (int i = 0; i <= length; ++i) {
+            const double along = double(i) / length;
+            const int column = int(from + (reach < 0 ? -i : i)), spine = int(y + droop * (1.7 * along - 0.9 * along * along));
+            const int fringe = 1 + int((step + 1) * (1 - 0.65 * along * along) * (0.5 + 0.6 * speck(column, int(y), c.seed())));
+            for (int j = 0; j < fringe; ++j)
+                c.set(column, spine + j, colours.at(light + 0.2 * along - 0.42 * j / fringe));
+        }
+    };
+    for (double y = bottom - step * 1.7; y > top + 1; y -= step * c.random(0.8, 1.15)) {
+        const double down = (y - top) / height, middle = x + lean * (1 - down) * (1 - down),
+                     reach = 1 + half_width * (0.08 + down);
+        for (const int way : {1, -1})
+            if (c.random() >= gaps * down * 1.6)
+                bough(middle, y + c.random(-1, 1), way * reach * c.random(0.62, 1.08), reach * 0.42, way < 0 ? 0.6 : 0.42);
+        if (c.random() >= gaps * 1.5)  // the one that points at the viewer
+            bough(middle + c.random(-2, 1), y + 1, reach * c.random(-0.5, 0.5), step * 0.8, 0.58);
+    }
+    c.line(x + lean, top, x + lean * 0.85, top + 5, colours[4]);
+}
+
 void trunk(canvas& c, double x, int foot, int top, double width, double lean, const ramp& colours, int from, int to)
 {
     for (int y = top; y <= foot; ++y) {

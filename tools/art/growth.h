@@ -13,6 +13,9 @@ void foliage(canvas& c, const std::vector<clump>& clumps, const ramp& colours, d
 // Tiers of hanging twigs around the trunk at `x`, from `top` down to `bottom`.
 void needles(canvas& c, double x, int top, int bottom, double half_width, const ramp& colours, int tiers);
 
+// A fir bough by bough: some are short and some are gone, by the share `gaps`; the top stands `lean` aside.
+void boughs(canvas& c, double x, int top, int bottom, double half_width, double lean, const ramp& colours, double gaps);
+
 // From the foot upwards, thinner at the top; `lean` is how far the top stands aside.
 void trunk(canvas& c, double x, int foot, int top, double width, double lean, const ramp& colours, int from = 1, int to = 5);
 

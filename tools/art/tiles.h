@@ -17,6 +17,15 @@ inline rgba surface(int x, int y, rgba base, rgba light, rgba dark, std::uint32_
     return base;
 }
 
+// A tile for one frame of a set whose frames are a square of `side` cells. `colour` gets a pixel's place in the tile, then its
+// place in the square.
+template <typename Colour> canvas patterned_tile(int frame, int side, Colour colour)
+{
+    canvas c(cell, cell);
+    c.each(0, 0, cell, cell, [&](int x, int y) { return colour(x, y, frame % side * cell + x, frame / side % side * cell + y); });
+    return c;
+}
+
 inline canvas tile_set(int rows = 1, int size = cell) { return canvas(32 * size, rows * size); }
 inline void place(canvas& set, int tile, const canvas& picture)
 {

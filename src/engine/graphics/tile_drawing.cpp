@@ -1,6 +1,8 @@
 #include "engine/graphics/draw.h"
+#include "engine/world/frame.h"
 #include "engine/world/tiles.h"
 
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -27,13 +29,31 @@ void put_tile(const page_place& set, tile t, double x, double y, double size)
     draw_quad(set.page, corners, part, white, drawing().alpha);
 }
 
+// The frames of a tile set are a square of cells, row by row, that repeats over the room: so a surface can be larger than one
+// tile. A set that moves has four such squares, one after the other in time.
+class tile_pattern {
+public:
+    explicit tile_pattern(const sprite_facts& set)
+    {
+        const int phases = set.speed > 0 && set.frames >= moving_phases ? moving_phases : 1;
+        side_ = std::max(1, int(std::sqrt(set.frames / phases)));
+        first_ = int(std::uint64_t(double(frame_number()) * set.speed) % phases) * side_ * side_;
+    }
+    int frame_at(point corner, double size) const { return first_ + wrapped(corner.y, size) * side_ + wrapped(corner.x, size); }
+
+private:
+    static constexpr int moving_phases = 4;
+    int wrapped(double place, double size) const { return (cell_of(place, size) % side_ + side_) % side_; }
+    int side_, first_;
+};
+
 }
 
 void draw_tile_map(const tile_map& map)
 {
-    const page_place set = sprite_place(map.tile_set(), 0);
-    if (!set.texel_width)
+    if (!sprite_place(map.tile_set(), 0).texel_width)
         return;
+    const tile_pattern pattern(sprite_info(map.tile_set()));
     const rectangle view = visible_area();
     const double size = map.tile_size();
     const int first_column = std::max(0, cell_of(view.left - map.corner().x, size));
@@ -42,6 +62,8 @@ void draw_tile_map(const tile_map& map)
     const int last_row = std::min(map.rows() - 1, cell_of(view.bottom - map.corner().y, size));
     for (int row = first_row; row <= last_row; ++row)
         for (int column = first_column; column <= last_column; ++column)
-            if (const tile t = map.get(column, row))
-                put_tile(set, t, map.corner().x + column * size, map.corner().y + row * size, size);
+            if (const tile t = map.get(column, row)) {
+                const point corner = map.corner() + point{column * size, row * size};
+                put_tile(sprite_place(map.tile_set(), pattern.frame_at(corner, size)), t, corner.x, corner.y, size);
+            }
 }

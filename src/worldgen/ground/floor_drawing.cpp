@@ -2,10 +2,12 @@
 
 #include "engine/graphics/draw.h"
 #include "world/seeds.h"
+#include "worldgen/ground/blight.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
 #include <array>
+#include <vector>
 
 using namespace worldgen;
 
@@ -23,14 +25,51 @@ cell_area cells_in_view(const map_generator& map)
 // A cell's variants hang on the map and the cell alone, so they are the same in every frame.
 random_source looks_of(cell c) { return random_source(map_seed() + std::uint32_t(c.row << 16 | c.column)); }
 
-void draw_at(sprite_id picture, cell c) { draw_sprite(picture, 0, c.corner().x, c.corner().y); }
+void draw_at(sprite_id picture, cell c, random_source& looks)
+{
+    draw_sprite(picture, double(looks.whole(0, sprite_info(picture).frames - 1)), c.corner().x, c.corner().y);
+}
 
 // Mirrored and moved a little, so that the edge of a patch doesn't repeat with every cell.
 void draw_ragged(sprite_id picture, cell c, random_source& looks)
 {
     const point flip{looks.chance(50) ? -1.0 : 1.0, looks.chance(50) ? -1.0 : 1.0};
     const point middle = c.middle() + point{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))};
-    draw_sprite(picture, 0, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y);
+    const double variant = double(looks.whole(0, sprite_info(picture).frames - 1));
+    draw_sprite(picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y);
+}
+
+// Dead grass, and black mud in its hollows and along the water.
+void draw_blight(const map_generator& map, std::vector<cell>& mire)
+{
+    const sprite_id fringe("s_floor_fringe"), withered("s_floor_withered"), mud("s_floor_mire");
+    each_cell(cells_in_view(map), [&](cell c) {
+        const blight poison = blight_at(c.middle());
+        random_source looks = looks_of(c);
+        const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
+        if (poison == blight::mire || (wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45))))
+            mire.push_back(c);
+        else if (poison != blight::none)
+            draw_ragged(poison == blight::fringe ? fringe : withered, c, looks);
+    });
+    for (const cell c : mire) {
+        random_source looks = looks_of(c);
+        draw_ragged(mud, c, looks);
+    }
+}
+
+bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
+
+void draw_puddles(const map_generator& map, const std::vector<cell>& mire)
+{
+    const sprite_id puddle("s_floor_puddle");
+    for (const cell c : mire) {
+        random_source looks = looks_of(c);
+        const bool has_its_turn = c.row % 2 == 0 && (c.column + c.row) % 3 == 0;  // so that they keep apart
+        if (has_its_turn && looks.chance(45) && !is_paved(map.grid_floor2.get(c.column, c.row))
+            && blight_at(c.middle()) == blight::mire)
+            draw_sprite(puddle, double(looks.whole(0, sprite_info(puddle).frames - 1)), c.middle().x, c.middle().y);
+    }
 }
 
 }
@@ -42,17 +81,20 @@ void draw_floor_detail(const map_generator& map)
         "s_floor_grass2", "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad", "s_floor_grass_forest_2"};
     const std::array<sprite_id, 3> slabs{"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
     const sprite_id crack("s_floor_concrete4");
+    std::vector<cell> mire;
+    draw_blight(map, mire);
     each_cell(cells_in_view(map), [&](cell c) {
         const floor_kind kind = map.grid_floor2.get(c.column, c.row);
         random_source looks = looks_of(c);
         if (kind == floor_kind::concrete) {
-            draw_at(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c);
+            draw_at(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c, looks);
             if (looks.chance(3))
-                draw_at(crack, c);
+                draw_at(crack, c, looks);
         } else if (std::size_t(kind) < pictures.size() && pictures[std::size_t(kind)]) {
             draw_ragged(pictures[std::size_t(kind)], c, looks);
         }
     });
+    draw_puddles(map, mire);
 }
 
 void snow_draw::on_draw() const

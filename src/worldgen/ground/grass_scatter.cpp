@@ -3,6 +3,7 @@
 #include "environment/weather/forecast.h"
 #include "foundation/settings.h"
 #include "world/families.h"
+#include "worldgen/ground/blight.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -113,10 +114,17 @@ private:
     {
         if (!takes_root(kind, {left + picture.width / 2.0, top + picture.height / 2.0}))
             return;
+        const blight poison = blight_at({double(left), double(top + picture.height)});
+        if (poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
+            return;
+        // The second half of a tuft's frames is withered.
+        const int living = picture.frames / 2;
+        const bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
+        const auto frame = living ? random_.whole(0, living - 1) + (withered ? living : 0) : 0;
         const int column = std::clamp(left / grass_region_size, 0, regions_.columns() - 1);
         const int row = std::clamp(top / grass_region_size, 0, regions_.rows() - 1);
         regions_.cells()[std::size_t(row * regions_.columns() + column)].push_back(
-            {std::int16_t(left), std::int16_t(top), kind, std::uint8_t(random_.whole(0, picture.frames - 1))});
+            {std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
     }
 
     bool takes_root(grass_kind kind, point centre)

@@ -5,6 +5,7 @@
 #include "engine/space/collision.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
+#include "worldgen/ground/blight.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor_check.h"
 #include "worldgen/tables/decor_table.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-constinit kind_ref train{"train"}, tree_special{"tree_special"}, city_building_A_2{"city_building_A_2"},
+constinit kind_ref train{"train"}, tree{"tree"}, tree_special{"tree_special"}, city_building_A_2{"city_building_A_2"},
     city_office_A_3{"city_office_A_3"}, mall_ghoul_entrance{"mall_ghoul_entrance"},
     quest_machinery_entrance{"quest_machinery_entrance"};
 
@@ -123,6 +124,10 @@ void decor::randomise()
 {
     const sprite_facts& picture = sprite_info(sprite());
     frame = static_cast<double>(game_random().whole(0, picture.frames - 1));
+    if (kind() == tree) {  // the second half of its frames shows the same trees poisoned
+        const int living = picture.frames / 2;
+        frame = int(frame) % living + (worldgen::blight_at(position()) >= worldgen::blight::withered ? living : 0);
+    }
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
         set_scale(-1, 1);
         move_by(picture.width - 2 * picture.origin.x, 0);  // covers the same ground as before

@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "tiles.h"
+#include "weathering.h"
 
 namespace {
 
@@ -62,14 +63,18 @@ canvas road_tile(const road_look& look, unsigned ways, int variant)
         const int along = along_x ? x : along_y ? y : -1;
         if (look.line.a && middle < 1 && along >= 0 && along % 24 < 13 && speck(x / 2, y / 2, 54) > 0.35)
             return mix(look.line, look.surface[3], 0.35);
-        return surface(x, y, look.surface[3], mix(look.surface[3], look.surface[4], 0.2),
-            mix(look.surface[3], look.surface[2], 0.25), 55, 0.05);
+        // Old asphalt breaks into plates, and moss grows between them.
+        const double worn = clouds(x, y, 32, 65, wide) + 0.2 * std::max(0.0, 1 - edge / 12);
+        if (worn > 0.6 && facet_at(x, y, 8, 6, 66, wide).edge < 0.14)
+            return worn > 0.68 ? moss[3] : look.surface[2];
+        const rgba tone = mix(look.surface[3], earth[2], worn > 0.56 ? 0.45 : std::abs(middle - 13) < 4 * worn + 2 ? 0.22 : 0.32);
+        return surface(x, y, tone, mix(tone, look.surface[4], 0.2), mix(tone, look.surface[2], 0.3), 55, 0.05);
     });
     // Cracks run across.
     for (int crack = 0; crack < 3 + variant; ++crack) {
         double x = 12 + speck(crack, variant, 56 + ways) * 72, y = 12 + speck(variant, crack, 57 + ways) * 72;
         for (int i = 0; i < 16; ++i) {
-            if (c.get(int(x), int(y)) == look.surface[3])
+            if (c.filled(int(x), int(y)))
                 c.set(int(x), int(y), look.surface[2]);
             x += speck(i, crack, 58) * 2 - 0.6;
             y += speck(crack, i, 59) * 2 - 0.9;
@@ -90,8 +95,8 @@ canvas draw_roads(const road_look& look)
         {9, go_up | go_left | go_right, 0}, {10, go_down | go_left | go_right, 0}, {11, go_up | go_down | go_left, 0},
         {12, go_left | go_right, 1}, {13, go_left | go_right, 2}, {14, go_up | go_down, 1}, {15, go_up | go_down, 2}};
     canvas set = tile_set(1, wide);
-    for (const numbered& t : tiles)
-        place(set, t.tile, road_tile(look, t.ways, t.variant));
+    in_parallel(
+        std::size(tiles), [&](std::size_t i) { place(set, tiles[i].tile, road_tile(look, tiles[i].ways, tiles[i].variant)); });
     return set;
 }
 
@@ -99,8 +104,8 @@ canvas draw_roads(const road_look& look)
 canvas draw_rails()
 {
     canvas c(wide, wide);
-    for (int x = 2; x < wide; x += 8)
-        for (int y = 26; y < 68; ++y)
+    for (int x = 2; x < wide; x += 12)
+        for (int y = 27 + int(speck(x, 0, 60) * 4); y < 68; ++y)
             for (int i = 0; i < 5; ++i) {
                 const double rotten = speck(x + i, y / 2, 61);
                 c.set(x + i, y, y > 65 ? bark[0] : i == 4 ? bark[1] : rotten < 0.15 ? bark[1] : i == 0 ? bark[4] : bark[3]);

@@ -2,13 +2,15 @@
 
 #include "album.h"
 #include "growth.h"
+#include "weathering.h"
 
 namespace {
 
-void spruce(canvas& c, double width, int top)
+void spruce(canvas& c, double width, int top, double gaps = 0.16)
 {
-    trunk(c, 32, 78, 60, 6, 0, bark, 1, 4);
-    needles(c, 32, top, 73, width, pine, 6);
+    const double lean = c.random(-7, 7) * (78 - top) / 78;
+    trunk(c, 32, 78, top + 6, width > 14 ? 5 : 3, lean, bark, 1, 4);
+    boughs(c, 32, top, 73, width, lean, pine, gaps);
 }
 
 void scots_pine(canvas& c, double lean, double size)
@@ -35,7 +37,7 @@ void silver_birch(canvas& c, double lean, double size)
     foliage(c,
         {{x + 9, 40, 8 * size, 9}, {x - 11, 38, 9 * size, 10}, {x + 12, 27, 10 * size, 10}, {x - 9, 24, 12 * size, 11},
             {x + 2, 14, 12 * size, 10}},
-        birch, 0.16, 0.85);
+        birch, 0.14, 0.72);
 }
 
 void oak(canvas& c, double size)
@@ -58,10 +60,7 @@ void young_tree(canvas& c, int frame)
 {
     const double age = (frame - old_trees) / 24.0, lean = c.random(-2, 2), x = 32 + lean;
     switch (sapling_of(frame)) {
-    case sapling::spruce:
-        trunk(c, 32, 78, 70, 3, 0, bark, 1, 4);
-        needles(c, 32, int(58 - 20 * age), 75, 6.5 + 5 * age, pine, 3 + int(2.5 * age));
-        break;
+    case sapling::spruce: spruce(c, 7 + 5 * age, int(54 - 20 * age)); break;
     case sapling::birch: {
         const double crown = 56 - 16 * age, size = 4.2 + 2.2 * age;
         trunk(c, 32, 78, int(crown), 3, lean, linen, 2, 6);
@@ -69,7 +68,7 @@ void young_tree(canvas& c, int frame)
             c.box(31 + int(speck(y, 1, c.seed()) * 2), y, 1, 1, bark[0]);
         foliage(c,
             {{x + size * 0.6, crown + 3, size, size}, {x - size * 0.6, crown + 1, size, size}, {x, crown - size, size, size}},
-            birch, 0.16, 0.8);
+            birch, 0.14, 0.7);
         break;
     }
     case sapling::pine: {
@@ -110,6 +109,61 @@ void branch(canvas& c, double x, double y, double angle, double length, int thic
         return;
     branch(c, tip_x, tip_y, angle + c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
     branch(c, tip_x, tip_y, angle - c.random(0.25, 0.75), length * c.random(0.55, 0.75), std::max(1, thickness - 1), colours);
+}
+
+// Nothing is left of it but the pole and the stubs of its boughs.
+void snag(canvas& c, int top, const ramp& colours)
+{
+    const double lean = c.random(-8, 8) * (78 - top) / 70, height = 78 - top;
+    for (int y = top + 4; y < 66; y += c.random_whole(3, 6)) {
+        const double up = (78 - y) / height, x = 32 + lean * up * up, reach = (3 + height * 0.22 * (1 - up)) * c.random(0.5, 1.2);
+        const int way = y % 2 ? 1 : -1;
+        c.line(x, y, x + way * reach * 0.6, y + 2, colours[way < 0 ? 4 : 3]);
+        c.line(x + way * reach * 0.6, y + 2, x + way * reach, y + c.random(-1, 4), colours[way < 0 ? 4 : 3]);
+    }
+    trunk(c, 32, 78, top, height > 50 ? 5 : 3, lean, colours, 2, 4);
+}
+
+void bare_crown(canvas& c, int fork, double width, const ramp& colours)
+{
+    const double lean = c.random(-3, 3), length = (78 - fork) * 0.36;
+    trunk(c, 32, 78, fork, width, lean, colours, 2, 5);
+    for (const double angle : {1.2, 1.95})
+        branch(c, 32 + lean, fork + 1, angle + c.random(-0.15, 0.15), length, width > 4 ? 2 : 1, colours);
+}
+
+constexpr int living_trees = 32;
+
+// The same trees where the poison stands: needles rust-red, leaves fallen, and crystal between some roots.
+void draw_poisoned_tree(canvas& c, int frame)
+{
+    const bool young = frame >= old_trees;
+    if (frame == 1 || (young && frame % 8 == 3))
+        snag(c, young ? 56 - frame : 8, khaki);
+    else if (frame == 6 || frame == 7 || (young && frame % 8 == 1))
+        bare_crown(c, young ? 58 : 42, young ? 3 : frame == 7 ? 8 : 5, frame == 7 ? khaki : linen);
+    else if (frame == 0 || frame == 2)
+        spruce(c, 21, 3, 0.36);
+    else
+        draw_tree(c, frame);
+    for (int step = 0; step < 7; ++step) {
+        c.recolour(pine[step], mix(rust[step], bark[step], 0.22));
+        c.recolour(birch[step], mix(brass[step], khaki[step], 0.4));
+    }
+    if (frame == 7 || frame == 1) {
+        crystal_cluster(c, 35, 77, frame == 7 ? 21 : 14);
+        c.line(30, 70, 24, 78, khaki[4], 2);
+        c.line(32, 73, 41, 78, khaki[3]);
+    }
+}
+
+void draw_forest_tree(canvas& c, int frame)
+{
+    if (frame < living_trees)
+        draw_tree(c, frame);
+    else
+        draw_poisoned_tree(c, frame - living_trees);
+    c.outline(frame < living_trees ? pine[0] : bark[0]);
 }
 
 void draw_dead_tree(canvas& c, int frame)
@@ -153,29 +207,26 @@ void draw_fallen_tree(canvas& c, int frame)
 {
     if (frame >= 4)
         return draw_deadwood(c, frame);
-    const ramp& colours = frame == 1 ? linen : bark;
-    if (frame == 2) {  // a stump with its chips
-        c.tube(16, 14, 17, 15, bark, 1, 4);
-        c.disk(24.5, 14, 8.5, 4, wood[5]);
-        c.disk(24.5, 14, 6, 2.7, wood[4]);
-        c.disk(24.5, 14, 3, 1.3, wood[3]);
+    const ramp& colours = frame == 1 ? khaki : bark;
+    if (frame == 2) {  // a splintered stump
+        trunk(c, 24, 28, 16, 12, 0, bark, 1, 4);
+        for (int x = 20; x < 28; x += 2)
+            c.line(x, 17, x, 15 - c.random(0, 6), bark[x < 24 ? 5 : 3], 2);
         for (const int x : {13, 34, 11})
             c.line(x, 28, x + 3, 26 + x % 3, bark[2], 2);
-        for (const int x : {38, 42, 7, 35})
-            c.box(x, 27 + x % 3, 2, 1, wood[5]);
         return;
     }
     c.tube(6, 17, 32, 9, colours, 1, 5, false);
     for (int x = 9; x < 36; x += 5)
         c.box(x, 18 + int(speck(x, 0, c.seed()) * 6), 3, 1, colours[1]);
-    c.disk(39, 21.5, 3, 4.5, wood[5]);
-    c.disk(39, 21.5, 1.8, 2.8, wood[3]);
+    for (int y = 17; y < 26; y += 2)  // where it broke
+        c.box(37, y, c.random_whole(2, 8), 2, colours[y < 21 ? 5 : 3]);
     branch(c, 14, 18, 2.1, 8, 2, colours);
     branch(c, 24, 18, 1.2, 6, 1, colours);
     c.disk(6, 21, 5, 7, colours[2]);  // its torn roots
     for (int i = 0; i < 6; ++i)
         c.line(5, 21, 0 + i % 2 * 2, 13 + i * 3, colours[i < 3 ? 4 : 2]);
-    if (frame == 3)
+    if (frame != 1)
         c.each(10, 16, 26, 4,
             [&](int x, int y) { return hills(x, y, 4, 8) > 0.5 && c.filled(x, y) ? moss[y < 18 ? 5 : 4] : clear; });
     if (frame == 0)
@@ -222,6 +273,10 @@ void draw_rock(canvas& c, int frame)
         c.each(0, 0, c.width(), int(ridge.y) + 1, [&](int x, int y) {
             return c.filled(x, y) && hills(x, y, 5, c.seed() + 4) > 0.62 ? moss[y < back.y + 4 ? 5 : 4] : clear;
         });
+        if (frame >= 4) {  // split by what grows in it
+            c.line(17, 14, 14, 26, stone[0], 2);
+            crystal_cluster(c, 16, 19, 17);
+        }
     }
 }
 
@@ -263,7 +318,7 @@ std::function<void(canvas&, int)> edged(void (*draw)(canvas&, int), rgba edge, i
 
 void trees(album& art)
 {
-    art.draw("s_tree", edged(draw_tree, pine[0]));
+    art.draw("s_tree", draw_forest_tree);
     art.draw("s_tree_snow", edged(draw_snowy_tree, pine[0]));
     art.draw("s_tree_dead", edged(draw_dead_tree, bark[0]));
     art.draw("s_tree_dead_snow", edged(draw_dead_tree, bark[0], 1));

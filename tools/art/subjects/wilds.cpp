@@ -4,6 +4,7 @@
 #include "flames.h"
 #include "growth.h"
 #include "masonry.h"
+#include "weathering.h"
 
 namespace {
 
@@ -68,10 +69,23 @@ void blighted(canvas& c, rgba edge, rgba inner, rgba marks)
 
 void burning_ground(canvas& c, int frame)
 {
-    blighted(c, bark[2], bark[1], fire[2 + frame / 3 % 2]);
-    flames(c, 7, 12, 4, frame, anomaly_frames);
-    flames(c, 17, 14, 4.5, frame + 4, anomaly_frames);
-    flames(c, 11.5, 16, 6, frame + 8, anomaly_frames);
+    blighted(c, earth[1], ink, earth[0]);
+    // The ground has split, and the cracks glow from the middle outwards.
+    for (int arm = 0; arm < 6; ++arm)
+        crack(c, 12, 13, arm * 1.05 + 0.3, 10, fire[3 + (frame / 2 + arm) % 3 / 2], 63 + std::uint32_t(arm));
+    c.disk(12, 13, 3.5, 1.8, fire[4]);
+    // One thin jet that licks to and fro.
+    const double turn = 6.2832 * frame / anomaly_frames, height = 11 + 2.5 * std::sin(2 * turn);
+    for (int up = 0; up < height; ++up) {
+        const double share = up / height, middle = 12 + 2.2 * share * std::sin(up * 0.6 - 2 * turn),
+                     half = 2.6 * (1 - share) + 0.4;
+        c.each(0, 13 - up, c.width(), 1, [&](int x, int) {
+            const double aside = std::abs(x + 0.5 - middle) / half;
+            return aside > 1 ? clear : fire[int(6.9 - 2 * aside - 2.4 * share)];
+        });
+    }
+    c.set(7 + frame % 4, 11 - frame % 6 * 2, fire[5]);
+    c.set(17 - frame % 3, 11 - (frame + 3) % 6 * 2, fire[4]);
 }
 
 void gas_pool(canvas& c, int frame)

@@ -1,0 +1,46 @@
+#include "worldgen/ground/blight.h"
+
+#include "core/grid.h"
+#include "world/seeds.h"
+
+#include <cmath>
+#include <cstdint>
+
+namespace worldgen {
+
+namespace {
+
+// From 0 to 1, unrelated from one lattice point to the next.
+double height_of(int column, int row, std::uint32_t seed)
+{
+    std::uint32_t bits = std::uint32_t(column) * 0x9e3779b1u ^ (std::uint32_t(row) + seed) * 0x85ebca77u;
+    bits = (bits ^ bits >> 16) * 0x7feb352du;
+    bits = (bits ^ bits >> 15) * 0x846ca68bu;
+    return (bits ^ bits >> 16) / 4294967296.0;
+}
+
+// Smooth hills, `size` pixels apart.
+double hills(point place, double size, std::uint32_t seed)
+{
+    const auto ease = [](double share) { return share * share * (3 - 2 * share); };
+    const int column = cell_of(place.x, size), row = cell_of(place.y, size);
+    const double across = ease(place.x / size - column), down = ease(place.y / size - row);
+    const double above = std::lerp(height_of(column, row, seed), height_of(column + 1, row, seed), across);
+    const double below = std::lerp(height_of(column, row + 1, seed), height_of(column + 1, row + 1, seed), across);
+    return std::lerp(above, below, down);
+}
+
+}
+
+blight blight_at(point place)
+{
+    constexpr double stretch_size = 300, patch_size = 70;
+    constexpr double fringe_from = 0.52, withered_from = 0.57, mire_from = 0.72;
+    const double patch = hills(place, patch_size, map_seed() + 1);
+    const double poison = 0.7 * hills(place, stretch_size, map_seed()) + 0.3 * patch;
+    if (poison < withered_from)
+        return poison < fringe_from ? blight::none : blight::fringe;
+    return patch > mire_from ? blight::mire : blight::withered;
+}
+
+}

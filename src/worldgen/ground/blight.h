@@ -1,0 +1,13 @@
+#pragma once
+// Where the poison has soaked into the land. It changes looks only: ground, grass and trees all ask here, so they die together.
+
+#include "core/geometry.h"
+
+namespace worldgen {
+
+enum class blight { none, fringe, withered, mire };
+
+// Hangs on the map's seed and the place alone. About a third of a map is withered or worse.
+blight blight_at(point place);
+
+}

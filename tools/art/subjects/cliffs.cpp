@@ -1,0 +1,88 @@
+// The tile sets of rock: a dark wood on top, a ragged rim, and a front two cells high. The pattern is a square of 8 x 8 cells.
+
+#include "album.h"
+#include "tiles.h"
+#include "weathering.h"
+
+namespace {
+
+constexpr int side = 8, period = side * cell;
+
+struct rock_look {
+    const ramp& face;
+    const ramp& cover;
+};
+
+// `depth` pixels inside the tile's edge; from there inwards: bare stone, moss, the wood.
+rgba rim(int x, int y, double depth, const rock_look& look)
+{
+    const double edge = depth + 1.5 - 8 * clouds(x, y, 16, 33, period);
+    if (edge < 0)
+        return clear;
+    if (edge < 1)
+        return look.face[0];
+    if (edge < 7 * hills(x, y, 8, 36, period / 8))
+        return crag(x, y, look.face, 0.4, 35, period);
+    return edge < 6 + 2 * speck(x / 2, y / 2, 39) ? moss[speck(x / 2, y, 38) < 0.4 ? 3 : 2] : canopy(x, y, look.cover, period);
+}
+
+// `down` runs from 0 to 31. Moss and roots hang over the top, scree lies at the foot, and here and there a vein of crystal shows.
+rgba front(int x, int y, int down, const rock_look& look)
+{
+    const double brow = 9 * clouds(x, 0, 16, 34, period) - 1,
+                 hanging = brow + 2 + 5 * speck(x / 2, 0, 34) * hills(x, 0, 8, 32, period / 8);
+    if (down < brow)
+        return canopy(x, y, look.cover, period);
+    if (down < hanging)
+        return moss[down < brow + 1.5 ? 4 : down < hanging - 1 ? 3 : 1];
+    if (down > 34 - 9 * clouds(x, 0, 8, 37, period))
+        return clear;
+    if (speck(x, 0, 40) < 0.07 && down < hanging + 14 * speck(x, 1, 40))
+        return bark[2];
+    const double vein = std::abs(down - 10 - (x - 40) * 0.5 - 5 * hills(x, 0, 4, 41));
+    if ((y - down + period) % 64 == 0 && x > 38 && x < 62 && vein < 2.4 * hills(x, 0, 3, 42))
+        return violet[vein < 0.7 ? 5 : 3];
+    return crag(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2), 35, period);
+}
+
+void draw_rock(canvas& set, int frame, const rock_look& look)
+{
+    const auto top = [&](int number, auto depth) {
+        place(set, number, patterned_tile(frame, side, [&](int i, int j, int x, int y) { return rim(x, y, depth(i, j), look); }));
+    };
+    const auto left = [](int i, int) { return double(i); };
+    const auto right = [](int i, int) { return double(cell - 1 - i); };
+    const auto back = [](int, int j) { return j - 4.0; };  // that rim stands in the floor cell above the rock
+    const auto inside = [](int, int) { return 99.0; };
+    const auto rounded = [](double a, double b) { return 12 - std::hypot(std::max(0.0, 12 - a), std::max(0.0, 12 - b)); };
+    top(1, [&](int i, int j) { return rounded(back(i, j), left(i, j)); });
+    top(2, back);
+    top(3, [&](int i, int j) { return rounded(back(i, j), right(i, j)); });
+    top(4, inside);
+    top(5, left);
+    top(6, inside);
+    top(7, right);
+    // Where the side rims run into other rock.
+    top(16, [&](int i, int j) { return std::max(right(i, j), 14.0 - j); });
+    top(17, [&](int i, int j) { return std::max(left(i, j), 14.0 - j); });
+    top(20, [&](int i, int j) { return std::max(right(i, j), back(i, j)); });
+    top(21, [&](int i, int j) { return std::max(left(i, j), back(i, j)); });
+
+    for (const int half : {0, 1})
+        for (const int end : {-1, 0, 1})
+            place(set, (half ? 14 : 10) + end, patterned_tile(frame, side, [&](int i, int j, int x, int y) {
+                const int down = j + half * cell;
+                const double from_end = end == 0 ? 99 : end < 0 ? left(i, j) : right(i, j);
+                const double edge = from_end + 1.5 - 8 * clouds(x, y, 16, 33, period) - std::max(0, down - 24) * 0.8;
+                const rgba colour = front(x, y, down, look);
+                return edge < 0 || !colour.a ? clear : edge < 1 ? look.face[0] : colour;
+            }));
+}
+
+}
+
+void cliffs(album& art)
+{
+    art.draw("ts_wall_forest", [](canvas& set, int frame) { draw_rock(set, frame, {stone, pine}); });
+    art.draw("ts_wall", [](canvas& set, int frame) { draw_rock(set, frame, {earth, moss}); });
+}

@@ -1,0 +1,96 @@
+#include "weathering.h"
+
+#include "growth.h"
+
+facet facet_at(double x, double y, double width, double height, std::uint32_t seed, int period)
+{
+    const double u = x / width, v = y / height;
+    const auto wrap = [](int i, int boxes) { return boxes ? (i % boxes + boxes) % boxes : i; };
+    facet found;
+    double nearest = 99, next = 99;
+    for (int row = int(std::floor(v)) - 1; row <= int(std::floor(v)) + 1; ++row)
+        for (int column = int(std::floor(u)) - 1; column <= int(std::floor(u)) + 1; ++column) {
+            const int i = wrap(column, int(period / width + 0.5)), j = wrap(row, int(period / height + 0.5));
+            const double dx = u - column - speck(i, j, seed), dy = v - row - speck(i, j, seed + 1);
+            const double far = std::sqrt(dx * dx + dy * dy);
+            next = std::min(next, std::max(far, nearest));
+            if (far < nearest) {
+                nearest = far;
+                found = {dx, dy, 0, speck(i, j, seed + 2)};
+            }
+        }
+    found.edge = next - nearest;
+    return found;
+}
+
+rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, int period)
+{
+    constexpr double width = 16, height = 21.333;
+    const facet f = facet_at(x, y + 4 * hills(x, 0, 8, seed, period / 8), width, height, seed, period);
+    if (f.edge < 0.07)
+        return colours[int(1.2 + shade)];
+    const double face = f.dy + 0.3 * f.dx < -0.27 ? 1.1 : f.dx + 0.25 * f.dy > 0.16 ? -0.8 : 0;
+    const bool layer = (y + int(f.tone * 9) + x / 8 % 2) % 7 == 0 && speck(x / 4, y, seed) < 0.55;
+    const double step = std::floor(2 * (2.5 + 0.9 * f.tone + face + shade - 0.6 * layer)) / 2;
+    return mix(colours[int(step)], colours[int(step) + 1], std::max(0.0, step - int(step)));
+}
+
+rgba canopy(int x, int y, const ramp& colours, int period)
+{
+    const facet f = facet_at(x + 3 * speck(x / 2, y / 2, 71), y + 3 * speck(x / 3, y / 2, 72), 21.333, 16, 73, period);
+    const double light = 0.35 - 0.55 * f.dx - 0.9 * f.dy + 0.3 * speck(x / 2, y, 74) - (f.edge < 0.16 ? 0.6 : 0);
+    const ramp& leaves = f.tone > 0.8 ? rust : colours;
+    const rgba tone = light > 0.85 ? mix(leaves[2], leaves[3], 0.3) : leaves[light > 0.55 ? 2 : light > 0.15 ? 1 : 0];
+    return mix(tone, colours[0], f.tone > 0.8 ? 0.5 : 0.15);
+}
+
+void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed)
+{
+    const auto depth = [&](int i, int j) {
+        return (0.8 - std::hypot((i - x) / rx, (j - y) / ry) + 1.3 * (clouds(i, j * 1.5, 12, seed) - 0.5)) * ry;
+    };
+    c.each(int(x - rx * 1.4), int(y - ry * 1.6), int(rx * 2.8), int(ry * 3.2), [&](int i, int j) {
+        const double deep = depth(i, j);
+        if (deep < 0)
+            return deep > -1.6 ? earth[0] : clear;
+        if (deep < 1.1)
+            return hills(i, j, 5, seed) > 0.55 ? mix(rot[5], birch[4], 0.5) : mix(rot[3], olive[3], 0.6);
+        if (deep < 2.2)
+            return mix(water[4], olive[3], 0.5);
+        return speck(i / 4, j, seed) < 0.07 ? water[4] : water[3];
+    });
+}
+
+void crystal_cluster(canvas& c, double x, double foot, double size)
+{
+    struct shard {
+        double aside, height, lean, forward;
+    };
+    constexpr shard shards[] = {
+        {-0.2, 0.66, -0.26, -1}, {0.24, 0.56, 0.3, -1}, {0, 1, 0.1, 0}, {-0.32, 0.34, -0.24, 0.5}, {0.2, 0.3, 0.14, 1}};
+    for (const shard& s : shards) {
+        const double height = size * s.height * c.random(0.85, 1.1);
+        crystal(c, x + s.aside * size, foot + s.forward, height, 2.2 + height * 0.25, s.lean * size, violet, c.random());
+    }
+}
+
+void crack(canvas& c, double x, double y, double angle, int length, rgba colour, std::uint32_t seed)
+{
+    for (int i = 0; i < length; ++i) {
+        const double way = angle + 2 * (speck(i / 3, 0, seed) - 0.5);
+        x += std::cos(way);
+        y += std::sin(way) * 0.8;
+        c.tint(int(x), int(y), with_alpha(colour, 255), colour.a / 255.0);
+        if (i % 9 == 5 && length > 10)
+            crack(c, x, y, angle + (i % 2 ? 1 : -1), length / 3, colour, seed + std::uint32_t(i));
+    }
+}
+
+void streaks(canvas& c, int x, int y, int width, int height, rgba colour, double share, std::uint32_t seed)
+{
+    for (int i = x; i < x + width; ++i) {
+        const double run = (hills(i, 0, 9, seed) - 0.35) * 1.6 * (0.35 + speck(i / 2, 1, seed)) * height;
+        for (int j = 0; j < std::min(int(run), height); ++j)
+            c.tint(i, y + j, colour, j < run * 0.6 ? share : share / 2);
+    }
+}
