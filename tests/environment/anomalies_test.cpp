@@ -2,6 +2,7 @@
 #include "environment/hazards/anomalies.h"
 #include "environment/hazards/anomaly_emitters.h"
 #include "environment/hazards/radiation.h"
+#include "foundation/settings.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
 #include "player/equipment.h"
@@ -92,6 +93,19 @@ TEST_CASE("fields lay out their patches and crystals, and the electric one strik
     CHECK(harm_in(room, 100) < 0.5);
     field.move_by(-1, 0);
     CHECK(harm_in(room, 200) == doctest::Approx(200 * 0.35 * 0.6).epsilon(0.25));
+}
+
+TEST_CASE("in low-spec mode a field has no haze, and its patches still bubble")
+{
+    scene room(yard);
+    particle_registry_create();
+    settings_set("low spec", true);
+    room.put("anomaly_gas_generator_medium", 'a');
+    room.step(200);
+    CHECK(particles_system(particle_slot::gas_haze)->count() == 0);
+    CHECK(particles_system(particle_slot::gas_droplets)->count() > 0);
+    settings_set("low spec", false);
+    CHECK(room.until([] { return particles_system(particle_slot::gas_haze)->count() > 0; }));
 }
 
 TEST_CASE_FIXTURE(zone, "radiation lies in disks, and outlasts its source")

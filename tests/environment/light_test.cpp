@@ -1,5 +1,6 @@
 #include "engine/graphics/recording.h"
 #include "environment/effects/blood.h"
+#include "environment/hazards/anomalies.h"
 #include "environment/light/colour_parameters.h"
 #include "environment/light/fog_of_war.h"
 #include "environment/light/holiday_lights.h"
@@ -80,6 +81,23 @@ TEST_CASE_FIXTURE(zone, "the bunker has its own darkness, and interiors theirs")
         raid_map()->grid_light_indoor.clear(static_cast<worldgen::code>(level));
         CHECK(darkness() == expected);
     }
+}
+
+TEST_CASE_FIXTURE(zone, "houses have light at their doors, and a patch of fire glows for as long as it burns")
+{
+    const auto lights_of = [](std::string_view light_id) {
+        int found = 0;
+        for (instance& lamp : each(family::light, who::asleep_too))
+            found += dynamic_cast<light&>(lamp).light_id.view() == light_id;
+        return found;
+    };
+    go_on_raid();
+    CHECK(lights_of("doorway") > 5);
+    const auto before = lights_of("embers");
+    create_anomaly_emitter(kind_by_name("anomaly_fire"), local_player()->position(), 3);
+    CHECK(lights_of("embers") == before + 1);
+    step(4);
+    CHECK(lights_of("embers") == before);
 }
 
 TEST_CASE("the cone of view opens towards the aim, and is drawn on open ground too")

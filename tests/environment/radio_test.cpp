@@ -4,6 +4,7 @@
 #include "foundation/save_database.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
+#include "player/interact/hub_devices.h"
 #include "world/gamedata.h"
 #include "zone.h"
 
@@ -25,9 +26,9 @@ TEST_CASE_FIXTURE(zone, "the radio plays a cassette, goes on to the next track, 
 {
     const item_id cassette = any_cassette();
     const key track = item_cassette_get_radio_track_id(cassette);
-    radio_switch(true);
+    use_hub_device(*local_player(), enum_p_int::radio_on);
     inventory_add_item(cassette, 1);
-    radio_insert_cassette();
+    use_hub_device(*local_player(), enum_p_int::radio_cassette);
     CHECK_FALSE(inventory_item_exists(cassette));
     const voice playing = on_the_air();
     CHECK(voice_sound(playing) == radio_get_sound(track));

@@ -93,6 +93,46 @@ TEST_CASE_FIXTURE(zone, "a restock comes whenever 07:00 is passed, and after a r
     CHECK_FALSE(db_read_ext("general", "restock", "force").truthy());
 }
 
+TEST_CASE_FIXTURE(zone, "ten days of raids and sleep: clock and forecast carry over, and no weather leaves radiation behind")
+{
+    set_drawing(false);
+    const auto now = [] { return unix_time_of(time_get_date()); };
+    const auto weather_radiation = [] { return weather_get_amount_radiation(weather_get_weather_now()); };
+    for (int day = 0; day < 10; ++day) {
+        CAPTURE(day);
+        if (day % 2)
+            set_weather("rad_rain_2");
+        weather_save();
+        const auto left_at = now();
+        const key foretold = weather_find_map(key("swamp"))->weather_type[23];
+        const int foretold_hour = (time_get_hours() + 23) % 24;
+        was_restocked();
+
+        go_on_raid();
+        CHECK(now() - left_at < 30);
+        const point corner{4, 4};  // has no radiation of its own
+        CHECK(radiation_at(corner) == doctest::Approx(weather_radiation()));
+        if (day % 3 == 0)
+            weather_force_radiation_rain();
+        time_increment_hours(3);
+        step();
+        CHECK(radiation_at(corner) == doctest::Approx(weather_radiation()));
+        CHECK_FALSE(was_restocked());
+
+        const auto returned_at = now();
+        enter_hub_again(*this);
+        CHECK(now() - returned_at < 3);
+        time_increment_hours((foretold_hour - time_get_hours() + 24) % 24);
+        step();
+        CHECK(weather_find_map(key("swamp"))->weather_type[0] == foretold);
+        time_increment_minutes(60 - time_get_minutes());
+        step();
+        CHECK(was_restocked());
+    }
+    CHECK(time_get_days() == 11);
+    set_drawing(true);
+}
+
 TEST_CASE("dusk and dawn take three hours")
 {
     for (const auto& [hours, darkness] : {std::pair{4.0, 1.0}, {7.5, 0.5}, {12.0, 0.0}, {19.5, 0.5}, {23.0, 1.0}})

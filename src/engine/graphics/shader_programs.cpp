@@ -2,10 +2,13 @@
 
 namespace {
 
-// One text for the three passes of a kind: each has its own name so that it can hold its own numbers.
+// One text for the three passes of a kind: each has its own name so that it can hold its own numbers. The cast of colour and the
+// loss of it spare what is bright, so that a fire stays warm in the rain.
 constexpr const char* grading = R"(
-    vec3 c = plain(picture) * vec3(u_contrast_r, u_contrast_g, u_contrast_b) * u_brightness;
-    c = mix(vec3(grey(c)), c, u_saturation);
+    vec3 c = plain(picture);
+    float dull = 1.0 - smoothstep(0.25, 0.8, max(c.r, max(c.g, c.b)));
+    c *= mix(vec3(1.0), vec3(u_contrast_r, u_contrast_g, u_contrast_b), 0.1 + 0.45 * dull) * u_brightness;
+    c = mix(vec3(grey(c)), c, mix(1.0, u_saturation, 0.35 + 0.55 * dull));
     float light = grey(c);
     float above = clamp((light - u_threshold_highlight) / max(1.0 - u_threshold_highlight, 0.001), 0.0, 1.0);
     float below = clamp((u_threshold_lowlight - light) / max(u_threshold_lowlight, 0.001), 0.0, 1.0);

@@ -8,11 +8,11 @@
 namespace {
 
 constinit kind_ref light_electric_spark{"light_electric_spark"};
-constexpr double light_chance = 25;
+constexpr int between_lights = 24;  // px; so far each one shines
 
 // An electric field throws an arc in nearly every frame. Beyond these numbers more of them would not be seen.
 constexpr std::size_t many_sparks = 1500;
-constexpr int most_lights = 48;
+constexpr int most_lights = 64;
 
 }
 
@@ -32,7 +32,7 @@ void create_spark(point from, double length, double direction)
         offset += drift;
         const point place = from + along * i + aside * offset;
         create_particle(particle_slot::electric_spark, place, burst);
-        if (random.chance(light_chance) && lights_left-- > 0)
+        if (i % between_lights == between_lights / 2 && lights_left-- > 0)
             create(light_electric_spark, place.x, place.y);
     }
 }

@@ -8,6 +8,7 @@
 #include "engine/world/frame.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/hazards/anomalies.h"
+#include "environment/light/light.h"
 #include "environment/sound/sound_tables.h"
 #include "inventory/placements.h"
 #include "items/item_getters.h"
@@ -116,6 +117,18 @@ void anomaly_emitter::touched_by(player& who)
 {
     if (who.is_local())
         anomaly_damage(damage().to_player);
+}
+
+void anomaly_fire::on_create()
+{
+    blocking_anomaly::on_create();
+    glow_ = create_light("embers", position());
+}
+
+void anomaly_fire::on_destroy()
+{
+    blocking_anomaly::on_destroy();
+    destroy(glow_);
 }
 
 void anomaly_fire::on_step()

@@ -49,6 +49,8 @@ private:
 
 class anomaly_fire : public blocking_anomaly {
 public:
+    void on_create() override;
+    void on_destroy() override;
     void on_step() override;
 
 private:
@@ -56,6 +58,7 @@ private:
     void emit_particles() const override;
 
     std::optional<sound_emitter> roar_;  // while it is active
+    instance_id glow_;
 };
 
 class anomaly_gas : public blocking_anomaly {

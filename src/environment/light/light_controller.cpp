@@ -29,7 +29,6 @@ namespace {
 constexpr int surface_columns = 480, surface_rows = 270;
 constexpr double easing = 0.01, bunker_darkness = 0.7, too_faint_to_see = 1.0 / 512;
 constexpr double night_vision_glare = 0.95;
-constexpr double shine = 0.9;  // how much brighter than by day a light makes things in full darkness
 
 // A light, a torch or a glow of the night vision.
 struct glow {
@@ -76,6 +75,13 @@ void add_weapon_torches(std::vector<glow>& glows, const player& who)
     }
 }
 
+// The player stands out of the dark, without seeing any further for it.
+void add_halo(std::vector<glow>& glows, const player& who)
+{
+    if (who.visible)
+        glows.push_back({.sprite = "s_glow_wall_lamp", .place = who.position(), .adds = 0.25, .tint = rgb(255, 232, 200)});
+}
+
 void add_night_vision(std::vector<glow>& glows, const player& who)
 {
     constexpr double second_pass = 0.4;
@@ -94,17 +100,42 @@ void add_night_vision(std::vector<glow>& glows, const player& who)
     glows.push_back({narrow, aim, 1, 0, second_pass});
 }
 
-// Under the sky red fades first and blue last, which makes the twilight blue.
-colour hidden_share(double darkness)
+// What the dark of a place is like when it is complete.
+struct gloom {
+    colour left = black;  // the share of red, green and blue that is seen even then
+    colour fill = black;  // takes the place of what is hidden
+    double shine = 0;  // how strongly lights brighten what they fall on
+    bool has_twilight = false;
+};
+constexpr colour deep_night = rgb(8, 7, 15);
+// Moonlight leaves outlines. It comes to about the colour of the night on common ground.
+constexpr gloom under_the_sky{rgb(38, 46, 70), deep_night, 2, true};
+constexpr gloom under_a_roof{black, deep_night, 2, true};
+constexpr gloom underground{black, black, 0.9};
+constexpr gloom in_night_vision{black, night_colour, 0.25};  // the lens amplifies lights once more
+
+const gloom& gloom_around(const player* who)
 {
-    const double twilight = is_inside_bunker() ? 0 : darkness * (1 - darkness);
-    const auto share = [&](double lead) { return static_cast<int>(nearest_whole(255 * (darkness + lead * twilight))); };
-    return rgb(share(0.3), share(0.15), share(-0.45));
+    if (night_vision_in_use())
+        return in_night_vision;
+    if (is_inside_bunker())
+        return underground;
+    return who && is_indoors(who->position()) ? under_a_roof : under_the_sky;
 }
 
-void paint_darkness(const std::vector<glow>& glows, double darkness)
+// In the twilight red fades first and blue last.
+colour hidden_share(const gloom& place, double darkness)
 {
-    clear_target(hidden_share(darkness));
+    const double twilight = place.has_twilight ? darkness * (1 - darkness) : 0;
+    const auto share = [&](int left, double lead) {
+        return static_cast<int>(nearest_whole((255 - left) * (darkness + lead * twilight)));
+    };
+    return rgb(share(red(place.left), 0.1), share(green(place.left), 0.05), share(blue(place.left), -0.2));
+}
+
+void paint_darkness(const std::vector<glow>& glows, colour hidden)
+{
+    clear_target(hidden);
     drawing().blending = blending::filter;
     for (const glow& lit : glows) {
         lit.draw(white, lit.takes);
@@ -190,17 +221,22 @@ void light_controller::draw_darkness(double darkness) const
 {
     std::vector<glow> glows;
     add_lights(glows, camera_view());
-    if (const player* who = local_player()) {
+    const player* who = local_player();
+    if (who) {
         add_weapon_torches(glows, *who);
         if (night_vision_in_use())
             add_night_vision(glows, *who);
+        else
+            add_halo(glows, *who);
     }
-    paint_view(surface_light_, [&] { paint_darkness(glows, darkness); });
+    const gloom& place = gloom_around(who);
+    paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness)); });
     paint_view(surface_shine_, [&] { paint_shine(glows); });
     lay_over_view(surface_light_, blending::filter, white);
-    lay_over_view(surface_shine_, blending::brighten, white, shine * darkness);
-    if (!is_inside_bunker())  // there the dark is black
-        lay_over_view(surface_light_, blending::additive, night_colour);
+    for (double left = place.shine * darkness; left > 0; --left)  // one pass doubles at most
+        lay_over_view(surface_shine_, blending::brighten, white, std::min(left, 1.0));
+    if (place.fill != black)  // it comes late, or it would lie on the twilight as a veil
+        lay_over_view(surface_light_, blending::additive, place.fill, darkness);
 }
 
 void light_controller::on_draw() const

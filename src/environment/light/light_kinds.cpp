@@ -33,6 +33,8 @@ constexpr light_kind kinds[] = {
     {"flashbang",          "s_glow_256x256",      1,    0.8,  0.5,  plain, 0, 0, 9},
     {"hs_pumpkin",         "s_glow_pumpkin",      1,    1,    0.4,  yellow},
     {"extraction_point",   "s_glow_256x256",      0.75, 0.4,  0.65, rgb(63, 178, 93), 0.005, 0.1},
+    {"doorway",            "s_glow_256x256",      0.36, 0.3,  0.45, rgb(255, 176, 92), 0.002, 0.02},
+    {"embers",             "s_glow_256x256",      0.22, 0.2,  0.35, rgb(255, 120, 48), 0.004, 0.03},
 };
 
 // Every other object is named "light_" and its id.

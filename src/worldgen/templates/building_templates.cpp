@@ -1,3 +1,6 @@
+#include "environment/light/light.h"
+#include "world/families.h"
+#include "worldgen/raid_map.h"
 #include "worldgen/templates/building_templates.h"
 
 #include "worldgen/map_generator.h"
@@ -28,11 +31,21 @@ constexpr struct {
     {&map_generator::grid_parking, &map_generator::layer_tileset_parking},
     {&map_generator::grid_train, &map_generator::layer_tileset_railroad}};
 
+constexpr int pitch_dark = 0;  // of an interior's light
+
 point door_of(const instance& caller)
 {
     const auto* scenery = dynamic_cast<const decor*>(&caller);
     const building_def* building = scenery ? find_building(scenery->decor_id) : nullptr;
     return caller.position() + (building ? building->entrance(caller.frame).value_or(point{}) : point{});
+}
+
+// A little light falls out of a house, which shows its door at night.
+void light_doorway(const instance& house)
+{
+    constexpr point to_the_threshold{8, 0};
+    if (house.is_a(family::decor_parent) && !is_indoors(house.position()))
+        create_light("doorway", door_of(house) + to_the_threshold);
 }
 
 void create_entrance(point at, point target)
@@ -151,4 +164,6 @@ void building_deserialize_indoor(std::string_view name, int cx, int cy, int marg
     const int right = cx + margin + width - 1, bottom = cy + margin + height - 1;
     map->grid_indoor.fill(cx - margin, cy - margin, right, bottom, true);
     map->grid_light_indoor.fill(cx - margin, cy - margin, right, bottom, worldgen::code(light));
+    if (light != worldgen::pitch_dark && caller)
+        worldgen::light_doorway(*caller);
 }
