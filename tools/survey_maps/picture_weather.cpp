@@ -2,6 +2,7 @@
 // Pictures of one place at every hour and in every weather, with lamps, beside anomalies and during an emission. Only those whose
 // name holds WORD are taken. The place lies beside the first instance of KIND, a burning barrel by default. Run it in content/.
 
+#include "combat/weapons/weapon_lights.h"
 #include "core/files.h"
 #include "engine/graphics/surfaces.h"
 #include "engine/world/frame.h"
@@ -10,7 +11,6 @@
 #include "environment/weather/emission.h"
 #include "environment/weather/forecast.h"
 #include "environment/weather/weather_runtime.h"
-#include "combat/weapons/weapon_lights.h"
 #include "gunnery.h"
 #include "inventory/inventory.h"
 #include "items/mod_container.h"

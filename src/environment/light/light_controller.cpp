@@ -104,7 +104,7 @@ void add_night_vision(std::vector<glow>& glows, const player& who)
 struct gloom {
     colour left = black;  // the share of red, green and blue that is seen even then
     colour fill = black;  // takes the place of what is hidden
-    double shine = 0;  // how strongly lights brighten what they fall on
+    double shine = 0;     // how strongly lights brighten what they fall on
     bool has_twilight = false;
 };
 constexpr colour deep_night = rgb(8, 7, 15);

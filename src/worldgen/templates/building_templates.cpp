@@ -1,7 +1,7 @@
+#include "worldgen/templates/building_templates.h"
 #include "environment/light/light.h"
 #include "world/families.h"
 #include "worldgen/raid_map.h"
-#include "worldgen/templates/building_templates.h"
 
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor.h"
