@@ -28,6 +28,15 @@ bool body_is_lowered(const player& self)
     return self.state != player_state::weapon_look && self.frame >= (self.sprite() == self.sprite_idle ? 2 : 3);
 }
 
+// The player wears the same armours as everybody, and is told from them by the scarf. It fits bodies of the usual size only.
+void draw_scarf(const player& self)
+{
+    const sprite_id scarf = self.sprite() == self.sprite_idle ? "s_player_scarf_idle" : "s_player_scarf_run";
+    const sprite_facts &body = sprite_info(self.sprite()), &made_for = sprite_info(scarf);
+    if (body.width == made_for.width && body.height == made_for.height && body.frames == made_for.frames)
+        draw_sprite(scarf, self.frame, self.x(), self.y(), self.x_scale(), 1);
+}
+
 void draw_body(const player& self)
 {
     const shader_scope flash(hit_shaders[static_cast<int>(self.hit_shader)]);
@@ -35,6 +44,7 @@ void draw_body(const player& self)
         draw_sprite(
             item_backpack_get_sprite(self.backpack_now), 0, self.x(), self.y() + body_is_lowered(self), self.x_scale(), 1);
     self.draw_self();
+    draw_scarf(self);
 }
 
 void draw_rings(const player& self, const range_curve& curve, double stretch, colour tint)

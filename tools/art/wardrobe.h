@@ -1,5 +1,5 @@
 #pragma once
-// What people wear: a look names the clothes' colours, a head and what is worn over the jacket.
+// What people wear: a look names a build, the clothes' colours, a head and what is worn over the jacket.
 
 #include "canvas.h"
 
@@ -8,15 +8,15 @@
 namespace wardrobe {
 
 // Letters of the grids below:  1234 head gear, dark to light   sSz skin, lit and shaded   abcd jacket   pqr trousers   ok boots
-// vwx what is worn over the jacket   eE lenses   t a scarf or badge
+// vwx what is worn over the jacket   eE lenses   t a scarf or badge   i a seam   y a buckle
 inline constexpr std::string_view bare = R"(
-....3433....
-...343322...
-...3322221..
-...32zssss..
-...2ss#s#s..
+.....343....
+...3443332..
+...3322s2...
+...22zSSSs..
+...2zs#S#s..
 ....zsssss..
-.....zzss...
+.....zzz....
 )";
 inline constexpr std::string_view bald = R"(
 ....sSSs....
@@ -38,13 +38,13 @@ inline constexpr std::string_view bearded = R"(
 )";
 // A dark cap and a kerchief over the face, its ends blowing behind: bandits.
 inline constexpr std::string_view kerchief = R"(
-....2332....
-...232221...
-...2222211..
-...12zsssz..
-.tt2ss#s#s..
-tt.tttttttt.
-t...tttttt..
+............
+....3443....
+...343332...
+.t.2222221..
+..t1zs#S#s..
+.t.ttttttt..
+.....tttt...
 )";
 inline constexpr std::string_view hood = R"(
 ...443......
@@ -56,22 +56,22 @@ inline constexpr std::string_view hood = R"(
 ..3222sss1..
 )";
 inline constexpr std::string_view pointed_hood = R"(
-.....44.....
-....3443....
-...344332...
-..34321112..
-..332ttEe1..
-..332tEet1..
-..3222ttt1..
+...44.......
+....443.....
+....34432...
+...3432112..
+...331E1E1..
+..3321ttt1..
+..33221t12..
 )";
 inline constexpr std::string_view cap = R"(
-....3443....
-...344332...
-...33322222.
-...3zssz11..
-...2ss#s#s..
-....zsssss..
-.....zzss...
+...3444443..
+...2333332..
+....222t2...
+...1111111..
+...zzs#s#s..
+....zsSSss..
+.....zzz....
 )";
 // Worn low over one ear.
 inline constexpr std::string_view beret = R"(
@@ -85,13 +85,13 @@ inline constexpr std::string_view beret = R"(
 )";
 // A steel pot with a wide brim.
 inline constexpr std::string_view helmet = R"(
-...344443...
-..34444333..
-..34443332..
+....3443....
+...344433...
 ..34433332..
-.33333222222
-...1ss#s#s..
-...11zzss...
+..333333222.
+..221zzzz...
+...1zs#s#...
+....1ssss...
 )";
 inline constexpr std::string_view combat_helmet = R"(
 ....34443...
@@ -104,13 +104,13 @@ inline constexpr std::string_view combat_helmet = R"(
 )";
 // A comb from front to back, a visor down to the jaw: the Crimson Corporation.
 inline constexpr std::string_view crested_helmet = R"(
-..334444433.
-...33444333.
-..344333332.
-..333eeeEE1.
-..3322eeee1.
-...22211111.
-....11111...
+.3344444....
+3322223333..
+2..3444332..
+..333eeEEe..
+..33221e11..
+...222111...
+....1111....
 )";
 inline constexpr std::string_view wireless_helmet = R"(
 .4..........
@@ -160,13 +160,23 @@ inline constexpr std::string_view dome = R"(
 ..344444432.
 )";
 inline constexpr std::string_view hunter_hat = R"(
-.....3443...
-....343322..
-....ttttttt.
-.33333322221
-...3ss#s#s..
-....zsssss..
-.....zzss...
+..t.........
+...t3443....
+...343332...
+...2222221..
+.34443333322
+...1zs#s#...
+....zssss...
+)";
+// The horns of something that was shot in the sewers.
+inline constexpr std::string_view horned = R"(
+.E........E.
+.ee.3443.ee.
+..e344332e..
+...3432112..
+...331E1E1..
+...3221111..
+....221e1...
 )";
 inline constexpr std::string_view skull = R"(
 ....sSSs....
@@ -178,64 +188,51 @@ inline constexpr std::string_view skull = R"(
 .....zs#s...
 )";
 
-inline constexpr std::string_view jacket = R"(
-..bcdccb..
-.abddcccba
-.abcdccbba
-.abccccbba
-.aabccbbba
-..aabbbba.
-)";
-inline constexpr std::string_view coat = R"(
-..bcdccb..
-.abddcccba
-.abcdacbba
-.abccacbba
-.abccacbba
-.aabbabbba
-.aabbabba.
-)";
-
-// Worn over the jacket, at the same place.
+// Worn over the jacket. Grids of the body are 12 wide and begin at the shoulders.
 inline constexpr std::string_view nothing = "";
 inline constexpr std::string_view scarf = R"(
-..tttttt..
-....tt....
+...tttttt...
+......tt....
+.......t....
 )";
 inline constexpr std::string_view straps = R"(
-...w...w..
-...wv..w..
-....w.v...
-..........
-..vwwwwwv.
+....x.......
+.....x......
+......w.....
+.......wv...
+...wxwywv...
 )";
 inline constexpr std::string_view vest = R"(
-...w..w...
-..vwwwwwv.
-..vxwwwwv.
-..vwvwvwv.
-..vvwvwvv.
+....x..w....
+....xxwwv...
+....wwwvv...
+....xvxvw...
+...vwvwvv...
 )";
 inline constexpr std::string_view plates = R"(
-.xxw..wxw.
-vwxxxwwwwv
-.vwxwwwwv.
-..vwvwvwv.
-..vwwwwwv.
-...vvvvv..
+...x....w...
+...wxxxxwv..
+...wxwwwwv..
+...vvvvvvv..
+...wxvxvwv..
+.....wwv....
 )";
 inline constexpr std::string_view apron = R"(
-..........
-...wwwww..
-..vwxwwwv.
-..vwxwwwv.
-..vwwwwwv.
-..vwwwwwv.
-..vwwwwwv.
+....w..w....
+....xxww....
+....xwwwv...
+...wxwwwv...
+...wxvvwv...
+...wxwwwv...
+...wwwwvv...
 )";
+
+// The outline below the neck, which tells people apart from farther away than any hat.
+enum class build { plain, lean, heavy, stout, coated, robed, shaggy, stooped };
 
 struct look {
     std::string_view name;  // the sprites are s_NAME_idle, _run, _dead
+    build shape;
     std::string_view head;
     const ramp& head_colours;
     const ramp& jacket_colours;
@@ -245,7 +242,6 @@ struct look {
     rgba badge = clear;  // scarf, mask, hat band
     const ramp& lens = lamp;
     const ramp& skin_colours = skin;
-    std::string_view torso = jacket;
 };
 
 std::span<const look> everybody();  // all that stand and walk

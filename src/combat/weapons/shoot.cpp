@@ -160,11 +160,19 @@ void let_npcs_hear(const instance& shooter)
 
 }
 
+double weapon_scale(item_id weapon)
+{
+    constexpr double usual = 0.4, least = 0.25, longest = 20;
+    const int width = sprite_info(item_get_sprite_ingame(weapon)).width;
+    return std::clamp(longest / std::max(width, 1), least, usual);
+}
+
 point muzzle_point(const instance& holder, item_id weapon, double direction)
 {
     constexpr double bore_above_grip = 2;
     const sprite_facts& sprite = sprite_info(item_get_sprite_ingame(weapon));
-    return holder.position() + point{0, weapon_drop} + step_towards(direction, weapon_scale * (sprite.width - sprite.origin.x))
+    return holder.position() + point{0, weapon_drop}
+    + step_towards(direction, weapon_scale(weapon) * (sprite.width - sprite.origin.x))
         + step_towards(direction + side_angle(holder), bore_above_grip);
 }
 

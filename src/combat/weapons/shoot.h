@@ -5,8 +5,10 @@
 #include "engine/world/instance.h"
 #include "items/item_id.h"
 
-constexpr double weapon_scale = 0.4;  // of a weapon's sprite in the hand
-constexpr double weapon_drop = 5;     // px from its owner's origin down to the grip
+constexpr double weapon_drop = 5;  // px from its owner's origin down to the grip
+
+// Of a weapon's sprite in the hand: 0.4, and less for a sprite that would then be longer than its owner is tall.
+double weapon_scale(item_id weapon);
 
 // `shooter` is a player or an NPC. Damage and spread (degrees) are those of the whole shot, before the ammunition's modifiers.
 void shoot(instance& shooter, double direction, double damage, double spread);

@@ -110,8 +110,8 @@ void class_player_weapon::follow_aim()
     const bool left = follow_id.faces_left();
     const double tilt = off_angle + off_angle_switching;
     draw_before_follow = left;
-    image_xscale = left ? -weapon_scale : weapon_scale;
-    image_yscale = weapon_scale;
+    image_yscale = weapon_scale(follow_id.arma_now);
+    image_xscale = left ? -image_yscale : image_yscale;
     image_angle = follow_id.weapon_pointing_direction + (left ? 180 - tilt : tilt);
     const point back = step_towards(-off_dir, -off_amount);
     x = follow_id.x() + back.x;
@@ -124,7 +124,7 @@ void class_player_weapon::turn_in_closeup()
     if (the_camera()->wl_state == close_up_phase::hold)
         raised = advance_closeup();
     draw_before_follow = false;
-    image_xscale = weapon_scale;
+    image_xscale = image_yscale;
     image_angle = raised * wl_angle_max;
     x = follow_id.x() + raised * wl_off_x_max;
     y = follow_id.y() + weapon_drop - raised * wl_off_y_max;

@@ -60,7 +60,7 @@ point mounting_offset(const player& self, const ref<record>& mods, key position)
     const bool mirrored = self.weapon_holder->image_xscale < 0;
     const double along = self.weapon_holder->image_angle + (mirrored ? 180 : 0);
     const point turned = step_towards(along, std::abs(from_grip.x)) + step_towards(along + (mirrored ? 90 : -90), below);
-    return turned * weapon_scale + point{0, weapon_drop};
+    return turned * weapon_scale(weapon) + point{0, weapon_drop};
 }
 
 // Brings the four records of one type of attachment up to date; `take` stores what is particular to the type.

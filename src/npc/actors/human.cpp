@@ -145,12 +145,11 @@ void human::draw_gun() const
     if (!draw_weapon || !is_weapon(arma_now))
         return;
     const point grip = position() + point{0, weapon_drop} - step_towards(-kick.off_dir, kick.off_amount);
+    const double scale = weapon_scale(arma_now);
     if (aims_left(*this))
-        draw_held_weapon(
-            arma_now, mod_container, grip, -weapon_scale, weapon_scale, weapon_pointing_direction + 180 - kick.off_angle, alpha);
+        draw_held_weapon(arma_now, mod_container, grip, -scale, scale, weapon_pointing_direction + 180 - kick.off_angle, alpha);
     else
-        draw_held_weapon(
-            arma_now, mod_container, grip, weapon_scale, weapon_scale, weapon_pointing_direction + kick.off_angle, alpha);
+        draw_held_weapon(arma_now, mod_container, grip, scale, scale, weapon_pointing_direction + kick.off_angle, alpha);
 }
 
 void human::draw_body() const

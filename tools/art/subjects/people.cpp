@@ -1,191 +1,100 @@
-// People: one body in layers. A look names the clothes' colours, a head and what is worn over the jacket: a new armour is a row.
+// People. A look names a build, the clothes' colours, a head and what is worn over the jacket: a new armour is a row.
 
 #include "album.h"
-#include "wardrobe.h"
+#include "figure.h"
+#include "poses.h"
 
 using namespace wardrobe;
 
 namespace {
 
-constexpr std::string_view standing = R"(
-..pqqpqqr.
-..pqq.qqr.
-..pqp.pqr.
-..oo..ooo.
-..ooo.oooo
-)";
-constexpr std::string_view running[] = {R"(
-...pqqqr..
-..pp.qqqr.
-.pp...qqr.
-kkp....qoo
-kk......oo
-)",
-    R"(
-...pqqr...
-..ppqqqr..
-..pp.qqr..
-..kk..qr..
-..k...oooo
-)",
-    R"(
-...qqrp...
-...qqrpp..
-...qqr.pkk
-...qqr..k.
-...oooo...
-)",
-    R"(
-...qqppp..
-..qqr.ppp.
-.qqr...pp.
-ooq.....kk
-oo......kk
-)",
-    R"(
-...qqpp...
-..qqrppp..
-..qqr.pp..
-..oo...p..
-..o....kkk
-)",
-    R"(
-...ppqqr..
-...pppqqr.
-...ppp.qoo
-...pp...o.
-...kkkk...
-)"};
+using enum build;
 
 // clang-format off
 const look looks[] = {
-    {"pg1", bare, bark, paint, wool, scarf, khaki, rust[4]},
-    {"bandit_novice", kerchief, wool, leather, wool, straps, khaki, crimson[4]},
-    {"hunter", hood, khaki, khaki, olive, straps, leather},
-    {"green_army", helmet, olive, olive, olive, vest, moss},
-    {"green_army_officer", cap, olive, olive, olive, straps, leather, crimson[4]},
-    {"barman", bearded, rust, linen, wool, apron, crimson},
-    {"medic", bald, bark, linen, blue, nothing, linen, crimson[4], lamp, skin, coat},
-    {"networker", cap, wool, blue, wool, straps, steel},
-    {"capotreno", cap, blue, blue, wool, nothing, brass, brass[4], lamp, skin, coat},
-    {"trader", fur_hat, fur, rust, wool, vest, khaki, fur[5]},
+    {"pg1", plain, bare, bark, paint, wool, straps, khaki},
+    {"bandit_novice", lean, kerchief, wool, leather, wool, straps, khaki, crimson[4]},
+    {"hunter", coated, hood, khaki, khaki, olive, straps, leather},
+    {"green_army", plain, helmet, olive, olive, olive, vest, moss},
+    {"green_army_officer", coated, cap, olive, olive, olive, straps, leather, crimson[4]},
+    {"barman", stout, bearded, rust, linen, wool, apron, crimson},
+    {"medic", coated, bald, bark, linen, blue, nothing, linen, crimson[4]},
+    {"networker", lean, cap, wool, blue, wool, straps, steel},
+    {"capotreno", coated, cap, blue, blue, wool, nothing, brass, brass[4]},
+    {"engineer", plain, respirator, stone, blue, blue, straps, leather, steel[3], brass},
+    {"trader", stout, fur_hat, fur, rust, wool, vest, khaki, fur[5]},
 
-    {"crimson", crested_helmet, wool, crimson, wool, vest, wool, steel[2], fire},
-    {"crimson_officer", beret, crimson, crimson, wool, straps, wool, brass[4], fire, skin, coat},
-    {"watcher", pointed_hood, violet, wool, wool, straps, violet, steel[2], violet},
-    {"scientist", dome, linen, linen, linen, nothing, linen, lamp[3], lamp, skin, coat},
-    {"mercenary", combat_helmet, khaki, wool, khaki, plates, khaki, steel[2]},
-    {"horizon", wireless_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
-    {"zombie", skull, water, wool, wool, straps, rust, clear, rot, water},
-    {"unknown_sewer", pointed_hood, water, water, wool, scarf, water, rust[3], rot},
-    {"forest_trader", hunter_hat, fur, moss, leather, vest, leather, rust[4]},
-    {"junk_trader", respirator, rust, khaki, wool, apron, rust, steel[3], brass},
-    {"guide", hunter_hat, khaki, olive, khaki, straps, leather, crimson[4]},
-    {"santa", fur_hat, crimson, crimson, crimson, scarf, linen, linen[6]},
-    {"tovmark", bearded, wool, violet, blue, scarf, linen, linen[5]},
+    {"crimson", coated, crested_helmet, crimson, crimson, wool, vest, wool, steel[2], fire},
+    {"crimson_officer", coated, beret, crimson, crimson, wool, straps, wool, brass[4], fire},
+    {"watcher", robed, pointed_hood, wool, violet, wool, straps, violet, steel[2], violet},
+    {"scientist", coated, dome, linen, linen, linen, nothing, linen, lamp[3]},
+    {"mercenary", heavy, combat_helmet, khaki, wool, khaki, plates, khaki, steel[2]},
+    {"horizon", plain, wireless_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
+    {"zombie", stooped, skull, water, wool, wool, straps, rust, clear, rot, water},
+    {"unknown_sewer", robed, pointed_hood, water, water, wool, scarf, water, rust[3], rot},
+    {"forest_trader", shaggy, hunter_hat, fur, moss, leather, vest, leather, rust[4]},
+    {"junk_trader", stout, respirator, rust, khaki, wool, apron, rust, steel[3], brass},
+    {"guide", coated, hunter_hat, khaki, olive, khaki, straps, leather, crimson[4]},
+    {"santa", stout, fur_hat, crimson, crimson, crimson, scarf, linen, linen[6]},
+    {"tovmark", coated, bearded, wool, violet, blue, scarf, linen, linen[5]},
 
-    {"arman", combat_helmet, rust, leather, wool, plates, rust, steel[2], fire},
-    {"killa", combat_helmet, steel, wool, wool, plates, linen, steel[1], linen},
-    {"phantom", pointed_hood, moss, moss, olive, vest, pine, moss[2], rot},
-    {"rotking", skull, water, moss, wool, plates, rust, clear, rot, water},
-    {"orel", fur_hat, wool, leather, khaki, plates, khaki, fur[5]},
-    {"lazar", kerchief, crimson, leather, wool, plates, wool, crimson[3]},
-    {"valentin", hunter_hat, wool, wool, wool, scarf, crimson, crimson[4], lamp, skin, coat},
-    {"watcher_devil", cyclops, violet, wool, violet, plates, violet, steel[1], fire},
-    {"voss", wireless_helmet, blue, steel, steel, plates, brass, steel[1], fire},
+    {"arman", heavy, combat_helmet, rust, leather, wool, plates, rust, steel[2], fire},
+    {"killa", heavy, combat_helmet, steel, wool, wool, plates, linen, steel[1], linen},
+    {"phantom", shaggy, pointed_hood, moss, moss, olive, vest, pine, moss[2], rot},
+    {"rotking", robed, skull, water, moss, wool, plates, rust, clear, rot, water},
+    {"orel", stout, fur_hat, wool, leather, khaki, plates, khaki, fur[5]},
+    {"lazar", lean, kerchief, crimson, leather, wool, plates, wool, crimson[3]},
+    {"valentin", coated, hunter_hat, wool, wool, wool, scarf, crimson, crimson[4]},
+    {"watcher_devil", robed, horned, violet, wool, violet, plates, violet, steel[1], fire},
+    {"voss", heavy, wireless_helmet, blue, steel, steel, plates, brass, steel[1], fire},
 
-    {"armor_bandit_1", kerchief, leather, leather, wool, vest, wool, crimson[4]},
-    {"armor_loner_0", hood, leather, khaki, wool, straps, leather},
-    {"armor_loner_1", hood, olive, olive, khaki, vest, leather},
-    {"armor_loner_2", respirator, khaki, khaki, olive, vest, olive, steel[3]},
-    {"armor_loner_3", combat_helmet, khaki, khaki, khaki, plates, olive, steel[2]},
-    {"armor_loner_cyclops", cyclops, khaki, khaki, olive, plates, steel, steel[2], fire},
-    {"armor_faction1_0", helmet, olive, olive, olive, vest, moss},
-    {"armor_faction1_1", combat_helmet, olive, olive, olive, plates, moss, steel[2], rot},
-    {"armor_faction1_cyclops", cyclops, olive, olive, olive, plates, olive, steel[2], rot},
-    {"armor_faction2_0", beret, crimson, crimson, wool, vest, wool},
-    {"armor_faction2_1", crested_helmet, crimson, crimson, wool, plates, wool, steel[2], fire},
-    {"armor_faction2_cyclops", cyclops, crimson, crimson, wool, plates, crimson, steel[2], fire},
-    {"armor_arman", combat_helmet, rust, leather, wool, plates, rust, steel[2], fire},
-    {"armor_boss_city", hunter_hat, wool, wool, wool, plates, crimson, crimson[4]},
-    {"armor_ghillie", pointed_hood, moss, moss, olive, vest, birch, moss[3], rot},
-    {"armor_horizon", wireless_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
-    {"armor_horizon_boss", wireless_helmet, blue, steel, steel, plates, brass, steel[1], fire},
-    {"armor_killa", combat_helmet, steel, wool, wool, plates, linen, steel[1], linen},
-    {"armor_killa_2", crested_helmet, wool, crimson, wool, plates, linen, steel[1], fire},
-    {"armor_lazar", kerchief, crimson, leather, wool, plates, wool, crimson[3]},
-    {"armor_natale", fur_hat, crimson, crimson, crimson, scarf, linen, linen[6]},
-    {"armor_orel", fur_hat, wool, leather, khaki, plates, khaki, fur[5]},
-    {"armor_police", helmet, blue, blue, wool, plates, wool},
-    {"armor_rotking", pointed_hood, water, moss, wool, plates, rust, rust[2], rot},
-    {"armor_scientist_2", dome, brass, brass, brass, straps, steel, steel[2], lamp},
-    {"armor_un_2", helmet, blue, khaki, khaki, plates, blue},
-    {"armor_watcher_devil", cyclops, violet, wool, violet, plates, violet, steel[1], fire},
+    {"armor_bandit_1", lean, kerchief, leather, leather, wool, vest, wool, crimson[4]},
+    {"armor_loner_0", plain, hood, leather, khaki, wool, straps, leather},
+    {"armor_loner_1", coated, hood, olive, olive, khaki, vest, leather},
+    {"armor_loner_2", plain, respirator, khaki, khaki, olive, vest, olive, steel[3]},
+    {"armor_loner_3", heavy, combat_helmet, khaki, khaki, khaki, plates, olive, steel[2]},
+    {"armor_loner_cyclops", heavy, cyclops, khaki, khaki, olive, plates, steel, steel[2], fire},
+    {"armor_faction1_0", plain, helmet, olive, olive, olive, vest, moss},
+    {"armor_faction1_1", heavy, combat_helmet, olive, olive, olive, plates, moss, steel[2], rot},
+    {"armor_faction1_cyclops", heavy, cyclops, olive, olive, olive, plates, olive, steel[2], rot},
+    {"armor_faction2_0", lean, beret, crimson, crimson, wool, vest, wool},
+    {"armor_faction2_1", coated, crested_helmet, crimson, crimson, wool, plates, wool, steel[2], fire},
+    {"armor_faction2_cyclops", heavy, cyclops, crimson, crimson, wool, plates, crimson, steel[2], fire},
+    {"armor_arman", heavy, combat_helmet, rust, leather, wool, plates, rust, steel[2], fire},
+    {"armor_boss_city", coated, hunter_hat, wool, wool, wool, plates, crimson, crimson[4]},
+    {"armor_ghillie", shaggy, pointed_hood, moss, moss, olive, vest, birch, moss[3], rot},
+    {"armor_horizon", plain, wireless_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
+    {"armor_horizon_boss", heavy, wireless_helmet, blue, steel, steel, plates, brass, steel[1], fire},
+    {"armor_killa", heavy, combat_helmet, steel, wool, wool, plates, linen, steel[1], linen},
+    {"armor_killa_2", heavy, crested_helmet, wool, crimson, wool, plates, linen, steel[1], fire},
+    {"armor_lazar", lean, kerchief, crimson, leather, wool, plates, wool, crimson[3]},
+    {"armor_natale", stout, fur_hat, crimson, crimson, crimson, scarf, linen, linen[6]},
+    {"armor_orel", stout, fur_hat, wool, leather, khaki, plates, khaki, fur[5]},
+    {"armor_police", heavy, helmet, blue, blue, wool, plates, wool},
+    {"armor_rotking", robed, pointed_hood, water, moss, wool, plates, rust, rust[2], rot},
+    {"armor_scientist_2", stout, dome, brass, brass, brass, straps, steel, steel[2], lamp},
+    {"armor_un_2", plain, helmet, blue, khaki, khaki, plates, blue},
+    {"armor_watcher_devil", robed, horned, violet, wool, violet, plates, violet, steel[1], fire},
 };
 // clang-format on
 
 // Those who only lie about.
 // clang-format off
 const look fallen[] = {
-    {"cc_standard_0", beret, crimson, crimson, wool, vest, wool},
-    {"cc_standard_1", bare, wool, crimson, wool, vest, wool},
-    {"cc_standard_2", crested_helmet, crimson, crimson, wool, plates, wool, steel[2], steel},
-    {"cc_standard_3", kerchief, wool, crimson, wool, straps, wool},
-    {"cc_cyclops", cyclops, crimson, crimson, wool, plates, crimson, steel[2], steel},
-    {"pg_scientist_1", bald, linen, linen, linen, nothing, linen, clear, lamp, skin, coat},
-    {"pg_scientist_2", dome, linen, linen, linen, nothing, linen, lamp[3], lamp, skin, coat},
-    {"pg_scientist_3", bare, rust, linen, blue, nothing, linen, clear, lamp, skin, coat},
+    {"cc_standard_0", plain, beret, crimson, crimson, wool, vest, wool},
+    {"cc_standard_1", plain, bare, wool, crimson, wool, vest, wool},
+    {"cc_standard_2", plain, crested_helmet, crimson, crimson, wool, plates, wool, steel[2], steel},
+    {"cc_standard_3", lean, kerchief, wool, crimson, wool, straps, wool},
+    {"cc_cyclops", heavy, cyclops, crimson, crimson, wool, plates, crimson, steel[2], steel},
+    {"pg_scientist_1", coated, bald, linen, linen, linen, nothing, linen, clear},
+    {"pg_scientist_2", coated, dome, linen, linen, linen, nothing, linen, lamp[3]},
+    {"pg_scientist_3", coated, bare, rust, linen, blue, nothing, linen, clear},
 };
 // clang-format on
 
 // Two figures of the hub that wander.
-const look wanderers[] = {
-    {"guy2", bearded, wool, khaki, blue, straps, leather}, {"guy3", bare, brass, violet, wool, scarf, linen, linen[5]}};
-
-legend colours_of(const look& l)
-{
-    const ramp& j = l.jacket_colours;
-    const ramp& h = l.head_colours;
-    const ramp& t = l.trousers_colours;
-    const ramp& o = l.over_colours;
-    const ramp& s = l.skin_colours;
-    return {{"1", h[1]}, {"2", h[2]}, {"3", h[3]}, {"4", h[4]}, {"z", s[3]}, {"s", s[4]}, {"S", s[5]}, {"a", j[1]}, {"b", j[2]},
-        {"c", j[3]}, {"d", j[4]}, {"p", t[1]}, {"q", t[2]}, {"r", t[3]}, {"o", leather[2]}, {"k", leather[1]}, {"v", o[2]},
-        {"w", o[3]}, {"x", o[4]}, {"e", l.lens[4]}, {"E", l.lens[6]}, {"t", l.badge.a ? l.badge : steel[3]}};
-}
-
-// The body alone, without its edge; `sink` lowers all above the legs.
-canvas body(const look& l, std::string_view legs, int sink)
-{
-    const legend colours = colours_of(l);
-    canvas c(16, 20);
-    c.draw(picture(colours, legs), 3, 14);
-    c.draw(picture(colours, l.torso), 3, 8 + sink);
-    if (!l.over.empty())
-        c.draw(picture(colours, l.over), 3, 8 + sink);
-    c.draw(picture(colours, l.head), 2, 1 + sink);
-    return c;
-}
-
-canvas edged(canvas c)
-{
-    c.outline();
-    return c;
-}
-
-canvas lying(const look& l, bool in_blood = true)
-{
-    canvas c(24, 16);
-    if (in_blood) {
-        c.disk(13, 10, 9, 4.5, blood[1]);
-        c.disk(12, 10, 6, 3, blood[2]);
-    }
-    canvas person(24, 16);
-    person.draw(body(l, standing, 0).turned(1), 2, 0);
-    person.outline();
-    c.draw(person, 0, 0);
-    return c;
-}
+const look wanderers[] = {{"guy2", stout, bearded, wool, khaki, blue, straps, leather},
+    {"guy3", lean, bare, brass, violet, wool, scarf, linen, linen[5]}};
 
 const look& look_of(std::string_view name)
 {
@@ -213,10 +122,10 @@ void draw_row_of_three(canvas& c, const std::array<canvas, 3>& people)
 // The same man in one's sights, from standing, walking and running.
 void draw_aiming(canvas& c)
 {
-    const canvas target = edged(body(look_of("bandit_novice"), standing, 0));
+    const canvas target = standing_figure(look_of("bandit_novice"));
     draw_row_of_three(c, {target, target, target});
     const look& shooter = look_of("hunter");
-    const std::array<canvas, 3> paces{body(shooter, standing, 0), body(shooter, running[1], 0), body(shooter, running[3], 1)};
+    const std::array<canvas, 3> paces{standing_figure(shooter), running_figure(shooter, 1), running_figure(shooter, 3)};
     for (int i = 0; i < 3; ++i) {
         const int x = 46 + i * 74, y = 58, gap = 4 + i * 7, length = 7;
         for (const auto& [tint, wide] : {std::pair{ink, 3}, {white, 1}}) {
@@ -226,7 +135,7 @@ void draw_aiming(canvas& c)
             c.box(x - more, y - gap - length - more, wide, length + 2 * more, tint);
             c.box(x - more, y + gap + 1 - more, wide, length + 2 * more, tint);
         }
-        c.draw(edged(paces[i]).scaled(2), x - 16, 92);
+        c.draw(paces[i].scaled(2), x - 16, 92);
     }
 }
 
@@ -234,8 +143,8 @@ void draw_aiming(canvas& c)
 void draw_armour_lesson(canvas& c)
 {
     draw_row_of_three(c,
-        {edged(body(look_of("bandit_novice"), standing, 0)), edged(body(look_of("green_army"), standing, 0)),
-            edged(body(look_of("mercenary"), standing, 0))});
+        {standing_figure(look_of("bandit_novice")), standing_figure(look_of("green_army")),
+            standing_figure(look_of("mercenary"))});
     for (int i = 0; i < 3; ++i)
         for (int plate = 0; plate < 3; ++plate) {
             const int x = 25 + i * 74 + plate * 15, y = 104;
@@ -248,6 +157,18 @@ void draw_armour_lesson(canvas& c)
         }
 }
 
+// The one bright thing that only the player wears, over any armour: its end hangs, or flies behind.
+void draw_scarf(canvas& c, int frame, bool flying)
+{
+    constexpr std::string_view hanging[] = {"....\n...4\n..45\n..4.\n..3.", "....\n...4\n.545\n.4..\n...."};
+    constexpr std::string_view blown[] = {"55..\n.454\n...4", "....\n.554\n44.4", "..5.\n5444\n4..."};
+    const legend amber{{"0123456", fire}};
+    const int neck = 8 + (frame >= (flying ? 3 : 2));
+    c.draw(picture(amber, flying ? blown[frame % 3] : hanging[frame % 2]), 1, neck - 2);
+    c.outline();
+    c.draw(picture(amber, "4555544\n...443."), 4, neck);
+}
+
 // Several people thrown on a heap.
 void draw_heap(canvas& c, int frame, int columns, int rows)
 {
@@ -255,7 +176,7 @@ void draw_heap(canvas& c, int frame, int columns, int rows)
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
             const int who = (frame * 3 + row * 2 + column) % int(std::size(fallen));
-            canvas person = lying(fallen[who], false);
+            canvas person = fallen_figure(fallen[who], false);
             c.draw(person, columns == 1 ? -4 : column * (c.width() - 24) / std::max(1, columns - 1),
                 c.height() - 15 - (rows - 1 - row) * 12 - column % 2 * 2, (frame + column) % 2);
         }
@@ -276,21 +197,23 @@ void people(album& art)
     const auto moving = [&](const look& l, const std::string& run_name) {
         std::vector<canvas> idle, run;
         for (int frame = 0; frame < 4; ++frame)
-            idle.push_back(edged(body(l, standing, frame >= 2)));
+            idle.push_back(own_pose(l.name, frame).value_or(standing_figure(l, frame)));
         for (int frame = 0; frame < 6; ++frame)
-            run.push_back(edged(body(l, running[frame], frame >= 3)));
+            run.push_back(running_figure(l, frame));
         const std::string name = "s_" + std::string(l.name);
         art.draw(name + "_idle", idle);
         art.draw(name + run_name, run);
     };
     for (const look& l : looks) {
         moving(l, "_run");
-        art.draw("s_" + std::string(l.name) + "_dead", lying(l));
+        art.draw("s_" + std::string(l.name) + "_dead", fallen_figure(l));
     }
+    art.draw("s_player_scarf_idle", [](canvas& c, int frame) { draw_scarf(c, frame, false); });
+    art.draw("s_player_scarf_run", [](canvas& c, int frame) { draw_scarf(c, frame, true); });
     for (const look& l : wanderers)
         moving(l, "_move");
     for (const look& l : fallen)
-        art.draw("s_" + std::string(l.name) + "_dead", lying(l));
+        art.draw("s_" + std::string(l.name) + "_dead", fallen_figure(l));
 
     struct heap {
         std::string_view name;

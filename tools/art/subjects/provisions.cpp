@@ -7,63 +7,6 @@ namespace {
 
 // --- containers that many things come in
 
-struct bottle_look {
-    std::string_view id;
-    const ramp& glass;
-    const ramp& label;
-    const ramp& cap;
-    char shape;
-    double full = 0.85;
-};
-// clang-format off
-const bottle_look bottles[] = {
-    {"water_bottle", lamp, blue, blue, 'b'},
-    {"water_bottle_rotten", lamp, moss, blue, 'r'},
-    {"vodka", linen, crimson, steel, 'b'},
-    {"whisky", rust, linen, gunmetal, 's'},
-    {"red_wine", crimson, linen, leather, 'w'},
-    {"milk", linen, blue, blue, 'm'},
-    {"milk_rotten", birch, blue, blue, 'm'},
-    {"fruit_juice", brass, rust, rust, 'j'},
-    {"alchool", lamp, linen, crimson, 's'},
-    {"acqua_ossigenata", rust, linen, linen, 's'},
-    {"shampoo", violet, linen, violet, 'm'},
-    {"spray_bug", moss, brass, gunmetal, 'c'},
-};
-// clang-format on
-
-void draw_bottle(canvas& c, const bottle_look& b)
-{
-    const ramp& g = b.glass;
-    if (b.shape == 'j') {  // a carton
-        c.polygon({{3, 8}, {6, 3}, {11, 3}, {13, 8}}, g[5]);
-        c.box(6, 2, 5, 2, g[3]);
-        side_box(c, 3, 8, 10, 22, g);
-        c.disk(8, 17, 3.4, 3.4, b.label[4]);
-        c.disk(7.4, 16.4, 1.6, 1.6, b.label[6]);
-        c.box(8, 12, 2, 2, moss[4]);
-        c.box(4, 25, 8, 2, linen[5]);
-        c.outline();
-        return;
-    }
-    const bool can = b.shape == 'c', square = b.shape == 's', milk = b.shape == 'm';
-    const int left = b.shape == 'w' ? 5 : 4, width = b.shape == 'w' ? 7 : 9, shoulder = can ? 8 : milk ? 9 : 12;
-    c.tube(left, shoulder, width, 30 - shoulder, g, 2, 5);
-    if (!can && !square)
-        c.tube(left + 1, shoulder - 2, width - 2, 2, g, 2, 5);
-    c.tube(left + width / 2 - 1, can ? 5 : milk ? 5 : 5, 3, shoulder - 5, g, 2, 5);
-    c.tube(left + width / 2 - (can ? 2 : 1), 2, can ? 5 : 3, 3, b.cap, 2, 5);
-    if (b.shape == 'r')
-        c.tube(left, 22, width, 8, moss, 1, 3);
-    c.box(left, 17, width, 7, b.label[4]);
-    c.box(left, 17, 2, 7, b.label[5]);
-    c.box(left + width - 2, 17, 2, 7, b.label[2]);
-    c.box(left + 2, 19, width - 5, 1, b.label[6]);
-    c.box(left + 2, 21, width - 6, 1, b.label[2]);
-    c.box(left + 1, shoulder + 1, 1, 3, g[6]);
-    c.outline();
-}
-
 // Tins and cans, 16 x 16, with a picture of what is in them.
 void tin(canvas& c, const ramp& label, const ramp& content, bool tall)
 {
@@ -427,8 +370,6 @@ void provisions(album& art)
 {
     for (const simple& s : drawn)
         art.draw("s_item_" + std::string(s.id), with_edge(picture(grocery, s.lines)));
-    for (const bottle_look& b : bottles)
-        art.draw("s_item_" + std::string(b.id), [&b](canvas& c, int) { draw_bottle(c, b); });
 
     const auto one = [&](const char* id, std::function<void(canvas&)> how) {
         art.draw("s_item_" + std::string(id), [how](canvas& c, int) { how(c); });

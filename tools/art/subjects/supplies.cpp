@@ -12,30 +12,35 @@ bool has(std::string_view text, std::string_view word) { return text.find(word) 
 
 // --- cartridges
 
+// How loose cartridges come, which tells calibres of one length apart.
+enum class packing { row, pair, spilt, tray, clip, belt };
+
 struct calibre {
-    std::string_view id, printed;  // what its boxes say
+    std::string_view id, bore, length;  // the two lines on its boxes; the length only where the bore is shared
     int width, body, bullet;
     bool shoulder;
     const ramp& metal;  // of the case
     const ramp& box;
+    packing loose;
 };
+using enum packing;
 // clang-format off
 const calibre calibres[] = {
-    {"9x18", "9", 3, 5, 3, false, rust, leather},
-    {"9x19", "9", 3, 6, 3, false, brass, blue},
-    {"9x39", "9", 4, 7, 5, true, wool, wool},
-    {"45", "45", 4, 6, 3, false, brass, rust},
-    {"57x28", "57", 3, 6, 4, true, linen, lamp},
-    {"762x25", "762", 3, 6, 4, true, wood, wood},
-    {"545x39", "545", 3, 8, 4, true, olive, olive},
-    {"556x45", "556", 3, 9, 4, true, brass, moss},
-    {"762x39", "762", 4, 8, 4, true, rust, khaki},
-    {"762x51", "762", 4, 9, 4, true, brass, steel},
-    {"762x54R", "762", 4, 9, 5, true, leather, brick},
-    {"50bmg", "50", 5, 9, 5, true, brass, gunmetal},
-    {"50_bmg", "50", 5, 9, 5, true, brass, gunmetal},
-    {"127x55", "127", 5, 7, 6, true, steel, violet},
-    {"12x70", "12", 5, 12, 0, false, brass, crimson},
+    {"9x18",    "9",   "x18", 3, 5,  3, false, rust,    rust,    spilt},
+    {"9x19",    "9",   "x19", 3, 6,  3, false, brass,   blue,    tray},
+    {"9x39",    "9",   "x39", 4, 7,  5, true,  stone,   wool,    pair},
+    {"45",      "45",  "",    4, 6,  3, false, brass,   leather, pair},
+    {"57x28",   "57",  "",    3, 6,  4, true,  linen,   lamp,    row},
+    {"762x25",  "762", "x25", 3, 6,  4, true,  wood,    linen,   row},
+    {"545x39",  "545", "",    3, 8,  4, true,  olive,   olive,   row},
+    {"556x45",  "556", "",    3, 9,  4, true,  brass,   khaki,   tray},
+    {"762x39",  "762", "x39", 4, 8,  4, true,  rust,    brass,   row},
+    {"762x51",  "762", "x51", 4, 9,  4, true,  brass,   paint,   belt},
+    {"762x54R", "762", "54R", 4, 9,  5, true,  brick,   brick,   clip},
+    {"50bmg",   "50",  "",    5, 9,  5, true,  brass,   steel,   pair},
+    {"50_bmg",  "50",  "",    5, 9,  5, true,  brass,   steel,   pair},
+    {"127x55",  "127", "",    5, 7,  6, true,  steel,   violet,  pair},
+    {"12x70",   "12",  "",    5, 12, 0, false, brass,   crimson, pair},
 };
 // clang-format on
 
@@ -94,25 +99,47 @@ void cartridge(canvas& c, int x, int foot, const calibre& k, std::string_view id
 void cartridges(canvas& c, const std::string& id)
 {
     const calibre& k = calibre_of(id);
-    const int count = k.width > 4 ? 2 : 3, step = k.width + 1, left = (16 - count * step + 1) / 2;
+    const int count = k.loose == pair || k.loose == spilt ? 2 : 3, step = k.width + 1, left = (16 - count * step + 1) / 2;
+    const int foot = k.loose == spilt ? 10 : 15;
     for (int i = 0; i < count; ++i)
-        cartridge(c, left + i * step, 15 - i % 2, k, id);
+        cartridge(c, left + i * step, foot - (k.loose == row || k.loose == pair ? i % 2 : 0), k, id);
+    if (k.loose == spilt) {
+        canvas lying(16, 16);
+        cartridge(lying, 11, 13, k, id);
+        c.draw(lying.turned(3), 0, 0);
+    } else if (k.loose == tray) {
+        c.box(1, 11, 13, 4, k.box[3]);
+        c.box(1, 11, 13, 1, k.box[5]);
+    } else if (k.loose == clip) {
+        c.box(1, 13, 14, 2, steel[4]);
+        c.box(1, 13, 14, 1, steel[6]);
+    } else if (k.loose == belt)
+        c.each(1, 9, 14, 3, [](int x, int y) { return steel[y == 9 ? 4 : x % 5 == 0 ? 1 : 2]; });
     c.outline();
 }
 
+// The colour of the box tells the calibre, that of the lid the load.
 void cartridge_box(canvas& c, const std::string& id)
 {
     const calibre& k = calibre_of(id);
     const ramp& card = has(id, "slug") ? moss : k.box;
-    c.box(1, 3, 14, 4, card[5]);
-    c.box(1, 3, 14, 1, card[6]);
-    side_box(c, 1, 7, 14, 8, card);
-    if (&tip_of(id) != &rust)  // a band in the colour of the tips
-        c.box(1, 4, 14, 2, tip_of(id)[4]);
-    if (id.ends_with("_hp"))
-        c.box(1, 4, 14, 2, linen[6]);
-    c.box(2, 8, 12, 7, linen[5]);
-    c.text(8 - canvas::text_width(k.printed) / 2, 9, k.printed, ink);
+    const bool pale = &card == &linen || &card == &brass, narrow = k.length.empty() && k.bore.size() < 3;
+    const int left = narrow ? 2 : 1, width = narrow ? 11 : 14;
+    c.box(left, 3, width, 12, card[pale ? 5 : 3]);
+    c.box(left + width - 1, 3, 1, 12, card[pale ? 3 : 2]);
+    const rgba lid = id.ends_with("_hp") ? crimson[4]
+        : &tip_of(id) == &rust           ? card[pale ? 6 : 5]
+                                         : tip_of(id)[&tip_of(id) == &gunmetal ? 2 : 5];
+    c.box(left, 1, width, 2, lid);
+    const auto print = [&](int y, std::string_view line) {
+        c.text(left + (width - canvas::text_width(line)) / 2, y, line, pale ? card[0] : linen[6]);
+    };
+    print(k.length.empty() ? 4 : 3, k.bore);
+    print(9, k.length);
+    if (k.length.empty()) {
+        c.box(left + 1, 11, width - 6, 2, brass[5]);
+        c.box(left + width - 5, 11, 3, 2, k.bullet ? rust[5] : card[5]);
+    }
     c.outline();
 }
 
@@ -282,8 +309,6 @@ void supplies(album& art)
     draw("key_", key_picture);
     draw("book_", book_picture);
     draw("base_", [](canvas& c, const std::string& id) { kit(c, id, module_colour(id), linen[6]); });
-    draw("repair_weapon", [](canvas& c, const std::string& id) { kit(c, id, id.ends_with("high") ? brass : wool, linen[6]); });
-    draw("repair_armor_", [](canvas& c, const std::string& id) { kit(c, id, id.ends_with("high") ? brass : olive, linen[6]); });
     draw("scrap_", scrap_heap);
     draw("container_scrap_", scrap_case);
 }

@@ -1,4 +1,4 @@
-// Weapons and what is mounted on them. The bore lies 5 px above the grip's point, which is the origin of the weapon in the hand;
+// Weapons and what is mounted on them. The origin of a weapon in the hand lies below its grip, so that it is held at the belt.
 // Its points are where attachments touch it, measured from the picture's upper left corner, as the weapons' records want them.
 
 #include "album.h"
@@ -26,6 +26,14 @@ struct long_gun {
 
 // The composed picture of a weapon is 96 px wide: long barrels run into their silencer.
 constexpr int longest_silencer = 27, silencer_limit = 94 - longest_silencer;
+
+// Black steel would sink into the inventory's panels: it is drawn worn bright, inside an edge.
+void set_off(canvas& c)
+{
+    constexpr ramp worn{{steel[1], steel[2], steel[3], steel[4], steel[5], steel[6], linen[6]}};
+    c.recolour(gunmetal, worn);
+    c.outline();
+}
 
 double bore_of(const canvas& c) { return c.height() == 16 ? 6 : 12; }
 
@@ -354,7 +362,10 @@ void weapons(album& art)
 {
     for (const long_gun& g : long_guns) {
         const std::string name = "s_item_" + std::string(g.id);
-        sheet& s = art.draw(name, [&g](canvas& c, int) { draw(c, g); });
+        sheet& s = art.draw(name, [&g](canvas& c, int) {
+            draw(c, g);
+            set_off(c);
+        });
         const int bore = s.height == 16 ? 6 : 12;
         s.point("stock", g.rear, bore)
             .point("grip", g.rear + 5, bore + 4)
@@ -367,20 +378,22 @@ void weapons(album& art)
             .point("att_2", g.guard - 4, bore - 2)
             .point("att_3", g.front + 4, bore + 3)
             .point("att_4", g.front + 4, bore - 2);
-        art.same(name + "_game", name).origin(int(g.rear) + 5, bore + 5);
+        art.same(name + "_game", name).origin(int(g.rear) + 3, bore + (s.width > 64 ? 11 : 9));
     }
     for (const pistol& p : pistols) {
         const std::string name = "s_item_" + std::string(p.id);
-        art.draw(name, picture({{"0123456", p.slide}, {"abcdefg", p.grip}}, p.picture))
-            .point("magazine", 9, 13)
-            .point("brake", 27, 6)
-            .point("att_1", 20, 8)
-            .point("scope", 12, 3);
-        art.same(name + "_game", name).origin(8, 10);
+        const canvas bare = picture({{"0123456", p.slide}, {"abcdefg", p.grip}}, p.picture);
+        canvas gun = bare.part(-1, -1, bare.width() + 2, bare.height() + 2);
+        set_off(gun);
+        art.draw(name, gun).point("magazine", 9, 13).point("brake", 27, 6).point("att_1", 20, 8).point("scope", 12, 3);
+        art.same(name + "_game", name).origin(4, 12);
     }
     for (const attachment& a : attachments) {
         const std::string name = "s_item_" + std::string(a.id);
-        art.draw(name, [&a](canvas& c, int) { a.draw(c); });
+        art.draw(name, [&a](canvas& c, int) {
+            a.draw(c);
+            set_off(c);
+        });
         art.same(name + "_game", name).origin(int(a.mount.x), int(a.mount.y));
     }
     for (const std::string& name : art.undrawn("s_item_mod_")) {
@@ -388,7 +401,10 @@ void weapons(album& art)
         const std::string id = part->name.substr(7);
         canvas trial(part->width, part->height);
         const spot mount = draw_part(trial, id);
-        art.draw(part->name, [id](canvas& c, int) { draw_part(c, id); });
+        art.draw(part->name, [id](canvas& c, int) {
+            draw_part(c, id);
+            set_off(c);
+        });
         // A mounted barrel has a picture of its own: its width is its length.
         const auto mounted = art.sheets().find(part->name + "_game");
         if (mounted != art.sheets().end() && !mounted->second.same_as.empty())

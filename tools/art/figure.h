@@ -1,0 +1,8 @@
+#pragma once
+// A person's body, put together from a look: legs, trunk, two arms and a head. All come with their edge.
+
+#include "wardrobe.h"
+
+canvas standing_figure(const wardrobe::look& l, int frame = 0);       // 16 x 20; the shoulders sink in frames 2 and 3 of 4
+canvas running_figure(const wardrobe::look& l, int frame);            // 16 x 20; they sink in frames 3 to 5 of 6
+canvas fallen_figure(const wardrobe::look& l, bool in_blood = true);  // 24 x 16
