@@ -29,7 +29,7 @@ constexpr kind_list kinds[] = {
         light_general light_torch light_enemy_torch light_extraction_point light_wall_lamp_bulb light_wall_lamp_light
         light_wraith_fire light_wraith_fire_dead light_wraith_electricity light_electric_spark light_flashbang
         light_faro_swamp light_cristallo_viola light_lampione_2 light_anomaly_electric light_square_80x80
-        light_black_128x128)"},
+        light_black_128x128 light_mounted)"},
     {{.parent = "light_natale_parent"}, "light_natale_1 light_natale_2"},
     {{.sprite = "none"}, "sound_controller particles_controller light_controller shader_controller meteo_controller"},
     {{.sprite = "none"}, "object_shadow vertex_props vertex_grass snow_draw fog_setup"},
@@ -51,6 +51,7 @@ constexpr kind_class classes[] = {
     {"light_general", class_of<light_general>},
     {"light_torch", class_of<light_torch>},
     {"light_enemy_torch", class_of<light_enemy_torch>},
+    {"light_mounted", class_of<light_mounted>},
     {"light_wraith_fire", class_of<light_wraith>},
     {"light_wraith_electricity", class_of<light_wraith>},
     {"light_wraith_fire_dead", class_of<light_dying>},
@@ -124,7 +125,7 @@ const game_folder& environment_folder()
         .classes = classes,
         .never_culled =
             "sound_controller light_controller meteo_controller snow_draw shader_controller object_shadow vertex_props"
-            " particles_controller fog_setup emission_hitbox light_general light_torch light_enemy_torch",
+            " particles_controller fog_setup emission_hitbox light_general light_torch light_enemy_torch light_mounted",
         .screen_functions = screen_functions,
         .usages = usages,
     };

@@ -112,6 +112,23 @@ void light_enemy_torch::on_end_step()
         light_direction = pointing_direction(*bearer);
 }
 
+light& mount_light(std::string_view light_id, instance& carrier, point offset)
+{
+    auto& made = create_as<light_mounted>(kind_by_name("light_mounted"), carrier.x() + offset.x, carrier.y() + offset.y);
+    made.light_id = key(light_id);
+    made.carrier = carrier;
+    made.offset = offset;
+    return made;
+}
+
+void light_mounted::on_end_step()
+{
+    if (const instance* vehicle = carrier.living())
+        set_position(vehicle->position() + offset);
+    else
+        destroy(id());
+}
+
 void light_wraith::on_step()
 {
     constexpr double reach = 16;

@@ -54,6 +54,16 @@ public:
     handle<> id_linked;
 };
 
+// Fixed to a vehicle, and gone with it.
+class light_mounted : public light {
+public:
+    void on_end_step() override;
+
+    handle<> carrier;
+    point offset;
+};
+light& mount_light(std::string_view light_id, instance& carrier, point offset);
+
 // Stays on the wraith that it was created on.
 class light_wraith : public light {
 public:

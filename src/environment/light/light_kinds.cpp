@@ -34,6 +34,8 @@ constexpr light_kind kinds[] = {
     {"hs_pumpkin",         "s_glow_pumpkin",      1,    1,    0.4,  yellow},
     {"extraction_point",   "s_glow_256x256",      0.75, 0.4,  0.65, rgb(63, 178, 93), 0.005, 0.1},
     {"doorway",            "s_glow_256x256",      0.36, 0.3,  0.45, rgb(255, 176, 92), 0.002, 0.02},
+    {"carriage",           "s_glow_256x256",      0.65, 0.3,  0.4,  flame},
+    {"headlamp",           "s_glow_torch",        0.9,  0.4,  0.5,  flame},
     {"embers",             "s_glow_256x256",      0.22, 0.2,  0.35, rgb(255, 120, 48), 0.004, 0.03},
 };
 

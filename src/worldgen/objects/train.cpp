@@ -5,6 +5,7 @@
 #include "engine/text/text_layout.h"
 #include "engine/world/rooms.h"
 #include "environment/effects/particle_registry.h"
+#include "environment/light/light.h"
 #include "foundation/language.h"
 #include "game_ui/control_glyphs.h"
 #include "game_ui/minimap/minimap.h"
@@ -26,6 +27,7 @@ namespace {
 constexpr int train_decor_id = 45;
 constexpr double beyond_the_edge = 300;  // where it ends its way, in px
 constexpr double gui_width = 480, gui_height = 270;
+constexpr point carriage_windows{-48, -14}, engine_front{-192, -16};
 constinit kind_ref train_kind{"train"}, minimap_kind{"minimap"};
 
 bool ride_can_be_skipped() { return !map_is(area_id::power_plant); }
@@ -87,6 +89,8 @@ void raid_train::on_create()
     set_sprite(skin_->sprite);
     set_frame_speed(0);
     train_snd_emitter_ = sound_emitter(position(), {.reference = 128, .maximum = 1200});
+    mount_light("carriage", *this, carriage_windows);
+    mount_light("headlamp", *this, engine_front).light_direction = 180;
 }
 
 void raid_train::on_timer(int number)
