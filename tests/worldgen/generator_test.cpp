@@ -68,6 +68,32 @@ TEST_CASE("the survey notices an exit that is walled in")
     CHECK(map_faults(map).size() == 1);
 }
 
+TEST_CASE("what was scattered before a house's door is cleared away")
+{
+    map_survey game;
+    const map_generator& map = game.build(area_id::forest, 1, 13);
+    const point doorstep = first(kind_by_name("house_trader_forest"))->position() + point{24, 10};
+    decor& boulder = place_obj_map(decor_id_of("rock_big"), doorstep.x - 8, doorstep.y + 6);
+    std::size_t traps = 1;
+    SUBCASE("a designer's boulder stays, and the survey reports it") {}
+    SUBCASE("a scattered one goes")
+    {
+        boulder.scattered = true;
+        traps = 0;
+    }
+    game.build_until(state_before_culling);
+    CHECK(map_faults(map).size() == traps);
+}
+
+TEST_CASE("the power plant has an exit of its own, for the time when its tunnel has none")
+{
+    map_survey game;
+    const map_generator& map = game.build(area_id::power_plant, 1, 2);
+    destroy_all(kind_by_name("spawner_extraction_npp"));
+    game.build_until(state_before_culling);
+    CHECK(map_faults(map).empty());
+}
+
 TEST_CASE("a map waits in silence until a key is let go")
 {
     map_survey game;

@@ -12,7 +12,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int tree = 1, rock_small = 7, car = 17, tree_dead_snow = 632;
+constexpr int tree = 1, tree_distrutto = 3, rock_small = 7, car = 17, house_dark = 243, tree_dead_snow = 632;
 
 // A forest of which nothing but the grids exists yet, and which stays that way.
 struct bare_map : map_survey {
@@ -56,6 +56,34 @@ TEST_CASE_FIXTURE(bare_map, "a tree suits its ground, and of two rocks in one pl
     scatter(rock_small);
     scatter(rock_small);
     CHECK(what_stands() == std::vector{rock_small, tree_dead_snow});
+}
+
+TEST_CASE_FIXTURE(bare_map, "a scattered house stands only where one can come out of its door")
+{
+    map.grid_tile.clear(walkable);
+    const cell doorstep = spot + cell{2, 1};
+    int houses = 0;
+    SUBCASE("open ground") { houses = 1; }
+    SUBCASE("rock") { map.grid_tile.set(doorstep.column, doorstep.row, wall); }
+    SUBCASE("a pond") { map.grid_water.set(doorstep.column, doorstep.row, water); }
+    SUBCASE("a boulder") { place_obj_map(rock_small, doorstep.middle().x, doorstep.middle().y + 8); }
+    scatter(house_dark);
+    CHECK(std::ranges::count(what_stands(), house_dark) == houses);
+}
+
+TEST_CASE_FIXTURE(bare_map, "wrecks on a road lie neither in each other nor on people")
+{
+    map.grid_strada.clear(paved);
+    int wrecks = 1;
+    SUBCASE("an empty road") {}
+    SUBCASE("somebody stands there")
+    {
+        create(kind_by_name("enemy_human_bandit_regular"), spot.corner().x + 8, spot.corner().y - 4);
+        wrecks = 0;
+    }
+    for (int i = 0; i < 60; ++i)
+        scatter(tree_distrutto);
+    CHECK(std::ssize(what_stands()) == wrecks);
 }
 
 TEST_CASE_FIXTURE(bare_map, "a wreck radiates in rings, and twice as much when it was there before the map was finished")

@@ -22,19 +22,12 @@ namespace {
 
 constexpr int frames_for_all_restarts = 3000;
 
-bool is_scattered(const map_generator& map, int decor_id)
-{
-    constexpr int road_debris[] = {9, 10, 11, 16, 17};
-    return std::ranges::count(road_debris, decor_id)
-        || std::ranges::count(map.plan.decor, decor_id, &area_def::weighted_decor::id);
-}
-
-bool stays_shut(const map_generator& map, const instance& barrier)
+bool stays_shut(const instance& barrier)
 {
     const auto* piece = dynamic_cast<const decor*>(&barrier);
     const std::string& name = facts_of(barrier.kind()).name;
-    return !(piece && is_scattered(map, piece->decor_id)) && name != "train" && !name.starts_with("solid_prologue")
-        && !name.starts_with("npp_door") && !overlap(barrier, family::door_parent);
+    return !(piece && piece->scattered) && name != "train" && !name.starts_with("solid_prologue") && !name.starts_with("npp_door")
+        && !overlap(barrier, family::door_parent);
 }
 
 // By the middles of the cells: the player is narrower than one.
@@ -47,7 +40,7 @@ grid<bool> open_cells(const map_generator& map)
                                     : map.layer_tileset_floor_indoor->get(c.column, c.row) != void_tile);
     });
     for (const instance& barrier : each(family::solid)) {
-        if (!stays_shut(map, barrier))
+        if (!stays_shut(barrier))
             continue;
         const rectangle box = barrier.bounding_box();
         const cell first = cell_at({box.left, box.top}), last = cell_at({box.right, box.bottom});
@@ -57,6 +50,12 @@ grid<bool> open_cells(const map_generator& map)
         });
     }
     return open;
+}
+
+template <typename Visit> void each_entrance(Visit visit)
+{
+    for (const char* family : {"indoor", "indoor_specific_parent"})
+        each_as<entrance>(kind_by_name(family), visit);
 }
 
 class walk {
@@ -71,11 +70,10 @@ public:
         spread_from(start);
         for (bool went_on = true; went_on;) {
             went_on = false;
-            for (const char* family : {"indoor", "indoor_specific_parent"})
-                each_as<entrance>(kind_by_name(family), [&](const entrance& door) {
-                    if (comes_near(door.position()) && spread_from({door.tele_x, door.tele_y}))
-                        went_on = true;
-                });
+            each_entrance([&](const entrance& door) {
+                if (comes_near(door.position()) && spread_from({door.tele_x, door.tele_y}))
+                    went_on = true;
+            });
         }
     }
 
@@ -100,6 +98,16 @@ private:
 };
 
 std::string where(point place) { return join_text({value(place.x), value(", "), value(place.y)}); }
+
+// The player can't walk out of a solid.
+void find_traps(std::vector<std::string>& faults)
+{
+    each_entrance([&](const entrance& way) {
+        const point arrival = way.arrival();
+        if (const instance* trap = overlap_at(*local_player(), arrival, {family::solid, family::solid_can_see}))
+            faults.push_back("an entrance leads into " + facts_of(trap->kind()).name + " at " + where(arrival));
+    });
+}
 
 }
 
@@ -146,6 +154,8 @@ std::vector<std::string> map_faults(const map_generator& map)
         if (faults.empty() && map.is_walkable(c.column, c.row) && map.is_water(c.column, c.row))
             faults.push_back("walkable water at " + where(c.corner()));
     });
+
+    find_traps(faults);
 
     const instance* start = first(kind_by_name(map.plan.area_player_train_spawn ? "train_stop" : "spawner_player_100"));
     if (!start)

@@ -26,7 +26,7 @@ public:
 };
 
 // What is wrong with the map, a line for each fault. Locked doors and the prologue's barriers count as open, and scattered
-// scenery is left out.
+// scenery is left out of the walk to the exits.
 std::vector<std::string> map_faults(const map_generator& map);
 
 // Of the grids and of everything that stands still on the map.

@@ -187,9 +187,18 @@ void plan_sheet::put(std::string_view what, point place)
     if (hangs_on_wall(what))
         put_on_wall(what, column, row);
     else if (const tile detail = detail_by_name(what))
-        room_.layer("floor_detail").set(column, row, detail);
+        put_detail(detail, column, row);
     else
         put_kind(named_kind(what), place);
+}
+
+// The layer of details is drawn over the shadows, so a whole tile there would cut a hole into them.
+void plan_sheet::put_detail(tile detail, int column, int row)
+{
+    if (covers_its_cell(detail) && floors_.get(column, row))
+        floors_.set(column, row, detail);
+    else
+        room_.layer("floor_detail").set(column, row, detail);
 }
 
 void plan_sheet::put_kind(kind_id kind, point place)

@@ -37,6 +37,7 @@ public:
     template_room finish();
 
 private:
+    void put_detail(tile detail, int column, int row);
     void put_kind(kind_id kind, point place);
     void put_on_wall(std::string_view what, int column, int row);
     bool is_free(cell_area area);

@@ -30,7 +30,6 @@ namespace {
 using code = enum_p_int;
 
 constexpr int no_marker_line = 23, engraving_line = 52, spy_line = 92, cameo_line = 170;
-constexpr double doorstep = 4;  // px: who comes out of a building stands clear of its door
 
 bool is_kind(const instance& thing, std::string_view name) { return facts_of(thing.kind()).name == name; }
 
@@ -52,7 +51,7 @@ void pass_doorway(player& self, point place)
 
 void go_through(player& self, entrance& way)
 {
-    pass_doorway(self, {way.tele_x, way.tele_y - (is_indoors(self.position()) ? doorstep : 0)});
+    pass_doorway(self, way.arrival());
     way.note_use();
 }
 

@@ -15,8 +15,7 @@
 namespace {
 
 constinit kind_ref train{"train"}, tree{"tree"}, tree_special{"tree_special"}, city_building_A_2{"city_building_A_2"},
-    city_office_A_3{"city_office_A_3"}, mall_ghoul_entrance{"mall_ghoul_entrance"},
-    quest_machinery_entrance{"quest_machinery_entrance"};
+    city_office_A_3{"city_office_A_3"};
 
 // The names of the decor table, looked up once.
 struct resolved_rows {
@@ -61,10 +60,6 @@ void decor::on_create()
     // Several frames are variants, unless the sprite has a speed of its own.
     if (const sprite_facts& picture = sprite_info(sprite()); picture.frames == 1 || picture.speed == 0)
         set_frame_speed(0);
-    if (kind() == mall_ghoul_entrance)
-        bake_z_offset = 64;
-    else if (kind() == quest_machinery_entrance)
-        bake_z_offset = 0;
     set_timer(timer_finish, 1);
     set_timer(timer_after_finish, 2);
 }
@@ -103,7 +98,7 @@ bool decor::passes_check()
     }
     destroy(*this);
     if (fitting != 0)
-        place_obj_map(fitting, x(), y());
+        place_obj_map(fitting, x(), y()).scattered = true;
     return false;
 }
 

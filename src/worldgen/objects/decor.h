@@ -17,6 +17,7 @@ public:
 
     int decor_id = 0;  // its row; without one it keeps its kind's sprite
     bool need_to_check = true;
+    bool scattered = false;         // by the generator, not placed by a designer
     bool decor_randomised = false;  // frame and mirroring are chosen
     double my_height = 25;          // for thrown things
 

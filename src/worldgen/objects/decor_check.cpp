@@ -5,6 +5,9 @@
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/steps/cells.h"
+#include "worldgen/tables/building_table.h"
+
+#include <algorithm>
 
 namespace worldgen {
 
@@ -20,7 +23,7 @@ enum : int {
 
 constinit kind_ref anomaly_gas{"anomaly_gas"}, train_stop{"train_stop"}, indoor{"indoor"}, prevent_spawn_48{"prevent_spawn_48"},
     cristallo_viola{"cristallo_viola"}, house_dark{"house_dark"}, house_dark3{"house_dark3"},
-    house_dark_police{"house_dark_police"};
+    house_dark_police{"house_dark_police"}, enemy_spawner_zazuz{"enemy_spawner_zazuz"};
 
 bool is_beside(const instance& piece, kind_id kind, double reach)
 {
@@ -123,10 +126,37 @@ private:
     {
         if (overlap(piece_, family::chest_general))
             return true;
-        if (!parent_is(piece_.kind(), family::solid))
+        if (!parent_is(decor_obj(id_), family::solid))
             return false;
         piece_.set_sprite(decor_sprite(id_));
-        return overlap(piece_, family::solid);
+        return overlap(piece_, {family::solid, family::chest_general, family::npc_parent}) || covers_a_spawner()
+            || has_a_blocked_door();
+    }
+
+    // The waves of the city appear on markers in its streets.
+    bool covers_a_spawner() const
+    {
+        const rectangle ground = piece_.bounding_box();
+        const instance* marker = nearest(enemy_spawner_zazuz, ground.centre());
+        return marker && gap(ground, marker->position()) < tile_size / 2;
+    }
+
+    // A player who came out into a rock or a pond could never move again. The frame is not chosen yet, so every door counts.
+    bool has_a_blocked_door() const
+    {
+        const building_def* building = find_building(id_);
+        return building && std::ranges::any_of(building->entrances, [&](const std::optional<point>& door) {
+            return door && !has_room_to_stand(piece_.position() + *door + before_the_door);
+        });
+    }
+
+    bool has_room_to_stand(point place) const
+    {
+        const cell_area around = area_of(cell_at(place)).grown(1);
+        hit_list solids;
+        hits_in_circle(place, tile_size, family::solid, solids);
+        return !holds(map_.grid_tile, around, wall) && !holds(map_.grid_water, around, water)
+            && std::ranges::all_of(solids, [&](const hit& one) { return one.object == &piece_; });
     }
 
     decor& piece_;

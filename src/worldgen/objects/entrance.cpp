@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "dialogue/end_game.h"
+#include "worldgen/raid_map.h"
 
 namespace {
 
@@ -23,6 +24,12 @@ room_state<bool> has_started_in_city;
 }
 
 void entrance::on_create() { depth = 50 - y(); }
+
+point entrance::arrival() const
+{
+    constexpr double doorstep = 4;  // px nearer to the door, for a player who comes out
+    return {tele_x, tele_y - (is_indoors(position()) ? doorstep : 0)};
+}
 
 void entrance::list_fields(field_table& fields)
 {

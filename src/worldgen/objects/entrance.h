@@ -11,6 +11,7 @@ public:
     static void list_fields(field_table& fields);
 
     bool leads_somewhere() const { return tele_x != 0 || tele_y != 0; }
+    point arrival() const;      // of a player who goes through it
     virtual void note_use() {}  // the player has gone through it
 
     double tele_x = 0, tele_y = 0;  // where it leads; 0, 0 is nowhere yet

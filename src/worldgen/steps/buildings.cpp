@@ -1,5 +1,6 @@
 // The sites that are stamped onto free ground, their fences, and the interiors behind every door.
 
+#include "engine/space/collision.h"
 #include "world/families.h"
 #include "worldgen/indoor_band.h"
 #include "worldgen/objects/decor.h"
@@ -76,11 +77,20 @@ void build_fences(const map_generator& map)
     });
 }
 
+// Scenery keeps away from entrances, but it was scattered before the houses had theirs.
+void clear_doorstep(const decor& house, point doorstep)
+{
+    hit_list solids;
+    hits_in_circle(doorstep, tile_size, family::solid, solids);
+    for (const hit& one : solids)
+        if (const auto* piece = dynamic_cast<const decor*>(one.object); piece && piece != &house && piece->scattered)
+            destroy(*one.object);
+}
+
 void place_interior(const map_generator& map, const decor& house, const building_def& building)
 {
     constexpr int mall_underground = 334;
     constexpr cell below_the_mall{18, 438};
-    constexpr point before_the_door{8, 10};
 
     const std::optional<point> door = building.entrance(house.frame);
     if (!door)
@@ -89,9 +99,11 @@ void place_interior(const map_generator& map, const decor& house, const building
     const std::optional<cell> place = find_free_indoor(map, building.b_width, building.b_height, from.column, from.row);
     if (!place)
         return;
+    const point doorstep = house.position() + *door + before_the_door;
+    clear_doorstep(house, doorstep);
     const auto interiors = building.interiors();
     building_deserialize_indoor(*game_random().pick(interiors), place->column, place->row, indoor_margin, building.b_indoor_light,
-        building.b_width, building.b_height, house.position() + *door + before_the_door, &house);
+        building.b_width, building.b_height, doorstep, &house);
 }
 
 }

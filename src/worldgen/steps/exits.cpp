@@ -1,5 +1,6 @@
 // Where a raid can be left: on the rim of the open ground, or at the markers that a layout brings.
 
+#include "engine/space/collision.h"
 #include "engine/space/paths.h"
 #include "game_ui/minimap/markers.h"
 #include "progression/gun_skills.h"
@@ -100,7 +101,8 @@ void maybe_post_guard(point exit, double percent)
     for (int tries = 0; tries < 40; ++tries) {
         const int away = draw_whole(96, 160);
         const point post = exit + step_towards(draw_whole(0, 360), away);
-        if (check_position_free(post.x, post.y)) {
+        // The motion grid doesn't know the solids yet.
+        if (check_position_free(post.x, post.y) && !in_circle(post, tile_size / 2, family::solid)) {
             create(loner_enemy, post.x, post.y);
             return;
         }

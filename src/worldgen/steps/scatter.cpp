@@ -90,7 +90,9 @@ void scatter_decor(const map_generator& map)
         if (map.grid_building.get(c.column, c.row) == occupied || !is_clear_of_walls(map, c))
             continue;
         const int id = *game_random().pick(lots);
-        create_as<decor>(decor_obj(id), c.corner().x, c.corner().y).decor_id = id;
+        decor& piece = create_as<decor>(decor_obj(id), c.corner().x, c.corner().y);
+        piece.decor_id = id;
+        piece.scattered = true;
     }
 }
 

@@ -10,6 +10,8 @@
 
 namespace worldgen {
 
+constexpr point before_the_door{8, 10};  // from an entrance to where the player comes out
+
 struct building_def {
     int decor_id;
     std::vector<std::string_view> b_list;         // templates; one that stands twice is twice as likely

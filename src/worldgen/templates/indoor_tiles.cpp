@@ -9,7 +9,7 @@ struct named_tile {
     std::string_view name;
     tile number;
 };
-constexpr tile boards = 384, first_sign = 1024;
+constexpr tile boards = 384, first_stain = 768, first_sign = 1024;
 // clang-format off
 constexpr named_tile floors[] = {
     {"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"dark", 72}, {"small_slabs", 73}, {"tiles", 96}, {"chequered", 97},
@@ -38,6 +38,7 @@ tile floor_by_name(std::string_view name) { return find(floors, name); }
 tile carpet_by_name(std::string_view name) { return find(carpets, name); }
 tile detail_by_name(std::string_view name) { return find(details, name); }
 tile walls_by_name(std::string_view name) { return find(wall_rows, name) * tiles_in_a_row; }
+bool covers_its_cell(tile detail) { return detail < first_stain; }
 bool is_sign(tile detail) { return detail >= first_sign; }
 
 tile floor_tile(tile floor, int column, int row)

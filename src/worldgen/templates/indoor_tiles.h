@@ -14,6 +14,7 @@ tile floor_by_name(std::string_view name);
 tile carpet_by_name(std::string_view name);
 tile detail_by_name(std::string_view name);  // lies over a floor, or is a sign
 tile walls_by_name(std::string_view name);   // the first tile of the row that holds all parts of these walls
+bool covers_its_cell(tile detail);           // is a piece of floor itself
 bool is_sign(tile detail);                   // hangs on a wall
 
 // Added to the first tile of a row of walls. Each is the upper half of a face, and the lower one follows it.
