@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr spot shoulder{11, 11}, mouth{16, 8}, chest{16, 13}, lap{15, 15};
+constexpr spot shoulder{7, 9}, far_shoulder{15, 10}, mouth{16, 8}, chest{16, 13}, lap{15, 15};
 
 const legend things{{"0123456", steel}, {"abcdefg", wood}, {"r", crimson[4]}, {"R", crimson[3]}, {"g", moss[5]}, {"G", moss[4]},
     {"w", linen[6]}, {"W", linen[4]}, {"y", brass[5]}, {"Y", brass[4]}, {"l", lamp[5]}, {"L", lamp[3]}, {"m", flesh[4]},
@@ -13,9 +13,10 @@ const legend things{{"0123456", steel}, {"abcdefg", wood}, {"r", crimson[4]}, {"
 void arm(canvas& c, spot from, spot hand, bool near = true)
 {
     canvas drawn(c.width(), c.height());
-    const spot elbow{(from.x + hand.x) / 2 - (near ? 0.5 : 1.5), std::max(from.y, hand.y) + 1};
-    drawn.line(from.x, from.y, elbow.x, elbow.y, wool[near ? 3 : 2], 2);
-    drawn.line(elbow.x, elbow.y, hand.x, hand.y, wool[near ? 4 : 3], 2);
+    // It hangs down to the elbow, and so hides the arm that the body has of its own.
+    const spot elbow{from.x, 13};
+    drawn.line(from.x, from.y, elbow.x, elbow.y, khaki[near ? 4 : 2], 2);
+    drawn.line(elbow.x, elbow.y, hand.x, hand.y, khaki[near ? 4 : 3], 2);
     drawn.box(int(hand.x), int(hand.y), 2, 2, skin[near ? 5 : 4]);
     drawn.outline();
     c.draw(drawn, 0, 0);
@@ -37,7 +38,7 @@ void eat(album& art, const std::string& name, std::string_view bite, std::string
     art.draw("s_arms_" + name, [=](canvas& c, int frame) {
         const double up = std::array{0.0, 0.35, 0.7, 1.0, 1.0, 1.0, 0.6, 0.2}[std::size_t(frame)];
         if (!dish.empty()) {
-            arm(c, {9, 11}, {13, 14}, false);
+            arm(c, far_shoulder, {13, 14}, false);
             hold(c, picture(things, dish), {14, 15});
         }
         const spot hand = between(chest, {mouth.x, mouth.y + 1.0 + frame % 2 * (up == 1)}, up);
@@ -61,7 +62,7 @@ void drink(album& art, const std::string& name, std::string_view upright, std::s
 void treat(album& art, const std::string& name, std::string_view tool, double reach, bool wraps)
 {
     art.draw("s_arms_" + name, [=](canvas& c, int frame) {
-        arm(c, {9, 11}, {16, 14}, false);
+        arm(c, far_shoulder, {16, 14}, false);
         if (wraps)
             for (int i = 0; i <= std::min(frame, 5); ++i)
                 c.box(11 + i / 2, 13 + i % 2, 2, 1, linen[i % 2 ? 6 : 5]);
@@ -69,7 +70,7 @@ void treat(album& art, const std::string& name, std::string_view tool, double re
         const spot hand = wraps ? spot{14 + std::cos(phase) * reach, 13 + std::sin(phase) * reach * 0.8}
                                 : spot{17 - std::min(frame, 6) * 0.5, 11 + (frame > 6 ? frame % 2 : 0) * 1.0};
         hold(c, picture(things, tool), hand);
-        arm(c, {12, 10}, hand);
+        arm(c, shoulder, hand);
     });
 }
 
@@ -106,7 +107,7 @@ void arms(album& art)
             : t < 0.8              ? between({15, 13}, {4, 6}, (t - 0.35) / 0.45)
                                    : between({4, 6}, {20, 8}, (t - 0.8) / 0.2);
         if (t < 0.35)
-            arm(c, {9, 11}, {17 + std::max(0.0, t - 0.2) * 12, 12}, false);
+            arm(c, far_shoulder, {17 + std::max(0.0, t - 0.2) * 12, 12}, false);
         if (frame < 23)
             hold(c, picture(things, ".5\nGgG\nGGG"), hand);
         arm(c, shoulder, hand);
@@ -118,12 +119,12 @@ void arms(album& art)
         c.line(17, 14, 22, 10, wood[2], 2);
         c.line(11, 15, 22, 10, linen[5]);
         c.outline();
-        arm(c, {15, 11}, {19, 12}, false);
-        arm(c, {9, 11}, {12, 14 + frame % 4 * 0.8});
+        arm(c, far_shoulder, {19, 12}, false);
+        arm(c, shoulder, {12, 14 + frame % 4 * 0.8});
     });
     art.draw("s_arms_scientist_working", [](canvas& c, int frame) {
         hold(c, picture(things, "46664\n4LlL4\n4lLl4\n22222"), {18, 16});
-        arm(c, {9, 11}, {15.0 + frame % 2, 14}, false);
+        arm(c, far_shoulder, {15.0 + frame % 2, 14}, false);
         arm(c, shoulder, {17.0 + frame % 3, 14.0 + frame / 2 % 2});
     });
 }

@@ -157,28 +157,45 @@ void draw_armour_lesson(canvas& c)
         }
 }
 
-// The one bright thing that only the player wears, over any armour: its end hangs, or flies behind.
+// The one cold, bright thing that only the player wears, over any armour: its end hangs, or flies behind.
 void draw_scarf(canvas& c, int frame, bool flying)
 {
     constexpr std::string_view hanging[] = {"....\n...4\n..45\n..4.\n..3.", "....\n...4\n.545\n.4..\n...."};
     constexpr std::string_view blown[] = {"55..\n.454\n...4", "....\n.554\n44.4", "..5.\n5444\n4..."};
-    const legend amber{{"0123456", fire}};
+    const legend silk{{"345", ramp{{lamp[3], lamp[4], lamp[5]}}}};
     const int neck = 8 + (frame >= (flying ? 3 : 2));
-    c.draw(picture(amber, flying ? blown[frame % 3] : hanging[frame % 2]), 1, neck - 2);
+    c.draw(picture(silk, flying ? blown[frame % 3] : hanging[frame % 2]), 1, neck - 2);
     c.outline();
-    c.draw(picture(amber, "4555544\n...443."), 4, neck);
+    c.draw(picture(silk, "4555544\n...443."), 4, neck);
+}
+
+// One cell is too short for a sprawling body: this one lies under a sheet.
+void draw_shrouded(canvas& c, int frame)
+{
+    const ramp& sheet = *std::array{&linen, &olive, &khaki, &paint}[std::size_t(frame % 4)];
+    const canvas body = with_edge(picture({{"0123456", sheet}, {"O", leather[4]}, {"o", leather[2]}, {"B", blood[3]}, {"s", skin[4]}}, R"(
+......4554.45.
+O..455555B4554
+Oo4554445BB443
+.o34443444B333
+Oo33333s333222
+oo.222.s22.2..
+)"));
+    c.draw(body, 0, c.height() - body.height() - 1, frame % 2);
 }
 
 // Several people thrown on a heap.
 void draw_heap(canvas& c, int frame, int columns, int rows)
 {
     c.disk(c.width() / 2.0, c.height() - 5, c.width() * 0.47, 4.4, blood[1]);
+    if (columns == 1)
+        return draw_shrouded(c, frame);
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
             const int who = (frame * 3 + row * 2 + column) % int(std::size(fallen));
             canvas person = fallen_figure(fallen[who], false);
-            c.draw(person, columns == 1 ? -4 : column * (c.width() - 24) / std::max(1, columns - 1),
-                c.height() - 15 - (rows - 1 - row) * 12 - column % 2 * 2, (frame + column) % 2);
+            c.draw(person, column * (c.width() - 24) / (columns - 1),
+                c.height() - 15 - (rows - 1 - row) * 9 - column % 2 * 2, (frame + column) % 2);
         }
 }
 
