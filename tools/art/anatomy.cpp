@@ -34,7 +34,8 @@ void limb(canvas& c, std::initializer_list<joint> joints, const ramp& colours, i
         canvas edged = drawn;
         edged.outline(colours[0]);
         const double below = joints.begin()->at.y;  // the limb grows out of the body above that
-        c.each(0, int(below + 0.5), c.width(), c.height(), [&](int x, int y) { return c.filled(x, y) ? edged.get(x, y) : clear; });
+        c.each(
+            0, int(below + 0.5), c.width(), c.height(), [&](int x, int y) { return c.filled(x, y) ? edged.get(x, y) : clear; });
     }
     c.draw(drawn, 0, 0);
 }
@@ -90,7 +91,8 @@ stance stance_at(std::span<const key_stance> keys, double frame)
     const key_stance &a = keys[next - 1], &b = keys[next];
     const double share = std::clamp((frame - a.frame) / (b.frame - a.frame), 0.0, 1.0);
     stance s;
-    for (const auto part : {&stance::hip, &stance::chest, &stance::head, &stance::hand, &stance::far_hand, &stance::foot, &stance::far_foot})
+    for (const auto part :
+        {&stance::hip, &stance::chest, &stance::head, &stance::hand, &stance::far_hand, &stance::foot, &stance::far_foot})
         s.*part = between(a.is.*part, b.is.*part, share);
     s.rage = std::lerp(a.is.rage, b.is.rage, share);
     return s;

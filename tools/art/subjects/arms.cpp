@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr spot shoulder{7, 9}, far_shoulder{15, 10}, mouth{16, 8}, chest{16, 13}, lap{15, 15};
+constexpr spot shoulder{7, 9}, far_shoulder{15, 10}, mouth{14, 8}, chest{13, 12}, lap{13, 14};
 
 const legend things{{"0123456", steel}, {"abcdefg", wood}, {"r", crimson[4]}, {"R", crimson[3]}, {"g", moss[5]}, {"G", moss[4]},
     {"w", linen[6]}, {"W", linen[4]}, {"y", brass[5]}, {"Y", brass[4]}, {"l", lamp[5]}, {"L", lamp[3]}, {"m", flesh[4]},
@@ -38,12 +38,12 @@ void eat(album& art, const std::string& name, std::string_view bite, std::string
     art.draw("s_arms_" + name, [=](canvas& c, int frame) {
         const double up = std::array{0.0, 0.35, 0.7, 1.0, 1.0, 1.0, 0.6, 0.2}[std::size_t(frame)];
         if (!dish.empty()) {
-            arm(c, far_shoulder, {13, 14}, false);
-            hold(c, picture(things, dish), {14, 15});
+            arm(c, far_shoulder, {17, 14}, false);
+            hold(c, picture(things, dish), {17, 14});
         }
         const spot hand = between(chest, {mouth.x, mouth.y + 1.0 + frame % 2 * (up == 1)}, up);
-        hold(c, picture(things, bite), hand);
         arm(c, shoulder, hand);
+        hold(c, picture(things, bite), hand);
     });
 }
 
@@ -52,25 +52,25 @@ void drink(album& art, const std::string& name, std::string_view upright, std::s
     art.draw("s_arms_" + name, [=](canvas& c, int frame) {
         const double up = frame < 6 ? frame / 6.0 : frame < 16 ? 1 : 0.4;
         const bool gulps = frame == 14 || frame == 15 || (frame > 7 && frame < 12);
-        const spot hand = between(lap, {17, 9}, up);
-        hold(c, picture(things, gulps ? tipped : upright), gulps ? spot{18, 9} : hand);
+        const spot hand = between(lap, {15, 9}, up);
+        hold(c, picture(things, gulps ? tipped : upright), gulps ? spot{16, 8} : hand);
         arm(c, shoulder, hand);
     });
 }
 
-// The right hand works on the left arm.
+// The far hand works on the near arm.
 void treat(album& art, const std::string& name, std::string_view tool, double reach, bool wraps)
 {
     art.draw("s_arms_" + name, [=](canvas& c, int frame) {
-        arm(c, far_shoulder, {16, 14}, false);
+        arm(c, shoulder, {14, 14});
         if (wraps)
             for (int i = 0; i <= std::min(frame, 5); ++i)
                 c.box(11 + i / 2, 13 + i % 2, 2, 1, linen[i % 2 ? 6 : 5]);
         const double phase = frame * 1.1;
         const spot hand = wraps ? spot{14 + std::cos(phase) * reach, 13 + std::sin(phase) * reach * 0.8}
                                 : spot{17 - std::min(frame, 6) * 0.5, 11 + (frame > 6 ? frame % 2 : 0) * 1.0};
+        c.box(int(hand.x) + 1, int(hand.y) + 1, 2, 2, skin[4]);
         hold(c, picture(things, tool), hand);
-        arm(c, shoulder, hand);
     });
 }
 
@@ -88,7 +88,7 @@ void arms(album& art)
     drink(art, "drink_cola", "666\nrwR\nrwR\n444", "4rrr6\n4wR5.");
     art.draw("s_arms_smoke", [](canvas& c, int frame) {
         const double up = frame < 4 ? frame / 4.0 : frame < 8 ? 1 : 0.3;
-        const spot hand = between(lap, {18, 9}, up);
+        const spot hand = between(lap, {15, 8}, up);
         arm(c, shoulder, hand);
         c.line(hand.x + 2, hand.y, hand.x + 4, hand.y, linen[6]);
         c.set(int(hand.x) + 5, int(hand.y), frame >= 4 && frame < 8 ? fire[5] : fire[3]);
@@ -108,9 +108,9 @@ void arms(album& art)
                                    : between({4, 6}, {20, 8}, (t - 0.8) / 0.2);
         if (t < 0.35)
             arm(c, far_shoulder, {17 + std::max(0.0, t - 0.2) * 12, 12}, false);
+        arm(c, shoulder, hand);
         if (frame < 23)
             hold(c, picture(things, ".5\nGgG\nGGG"), hand);
-        arm(c, shoulder, hand);
     });
     art.draw("s_arms_guitar", [](canvas& c, int frame) {
         c.disk(12, 15, 4.5, 3.6, wood[4]);
@@ -119,8 +119,8 @@ void arms(album& art)
         c.line(17, 14, 22, 10, wood[2], 2);
         c.line(11, 15, 22, 10, linen[5]);
         c.outline();
-        arm(c, far_shoulder, {19, 12}, false);
-        arm(c, shoulder, {12, 14 + frame % 4 * 0.8});
+        c.box(19, 12, 2, 2, skin[4]);
+        arm(c, shoulder, {10, 13 + frame % 4 * 0.6});
     });
     art.draw("s_arms_scientist_working", [](canvas& c, int frame) {
         hold(c, picture(things, "46664\n4LlL4\n4lLl4\n22222"), {18, 16});

@@ -62,8 +62,8 @@ void draw_spider(canvas& c, double phase, double stride, bool alive)
     struct leg {
         spot knee, foot;
     };
-    constexpr leg far_legs[] = {{{15, 1.5}, {7, 15.5}}, {{19.5, 3}, {22.5, 16.5}}},
-                  near_legs[] = {{{4, 9}, {2.5, 16.5}}, {{11.5, 12}, {10.5, 16.5}}, {{14, 13}, {15.5, 16.5}}, {{24, 4.5}, {25.5, 12}}};
+    constexpr leg far_legs[] = {{{2.5, 6}, {2.5, 16.5}}, {{15, 1.5}, {17, 14.5}}, {{19.5, 3}, {22.5, 16.5}}},
+                  near_legs[] = {{{8.5, 12}, {6.5, 16.5}}, {{12.5, 13}, {12.5, 16.5}}, {{24, 4.5}, {25.5, 12}}};
     const spot body{15.5, alive ? 10 + std::round(std::sin(phase) * 0.6) : 14};
     const auto draw_legs = [&](std::span<const leg> legs, int tone) {
         for (const leg& l : legs) {
@@ -79,7 +79,7 @@ void draw_spider(canvas& c, double phase, double stride, bool alive)
     const spot belly = body + spot{-6, alive ? -2.5 : -0.5};
     limb(c, {{belly + spot{-1.5, -1}, 3.6}, {belly, 4}, {body, 1.5}}, wool, 2);
     glow(c, belly + spot{-1.5, -1}, 2, 2, blood, alive);
-    glow(c, belly + spot{1.5, 1}, 1.3, 1.3, blood, alive);
+    glow(c, belly + spot{1.8, 0.5}, 1.3, 1.3, blood, alive);
     draw_legs(near_legs, 4);
     limb(c, {{body, 2}, {body + spot{2.5, 0.5}, 1.9}}, wool, 3);
     put(c, picture({{"e", alive ? blood[5] : ink}, {"w", linen[6]}}, "e.e\n.e.\n...\nw.w\nw.w"), body + spot{3, 2});
@@ -111,10 +111,14 @@ void draw_nest(canvas& c, double swollen, bool dead)
     for (const spot tip : {spot{2, 37}, {9, 38}, {21, 38.5}, {37, 38}, {46, 35}})
         limb(c, {{{24, 31}, 4}, {between({24, 31}, tip, 0.6) + spot{0, -1}, 2}, {tip, 0.6}}, hide, 2);
     for (int rib = 0; rib < 3; ++rib)
-        limb(c, {{{33.0 + rib * 3, 30}, 1.2}, {{37.0 + rib * 3.5, 19.0 + rib * 3}, 1}, {{33.0 + rib * 5, 11.0 + rib * 4}, 0.5}}, linen, 4);
+        limb(c, {{{33.0 + rib * 3, 30}, 1.2}, {{37.0 + rib * 3.5, 19.0 + rib * 3}, 1}, {{33.0 + rib * 5, 11.0 + rib * 4}, 0.5}},
+            linen, 4);
     for (const spot top : {spot{5, 15}, {12, 5}, {23, 7}}) {
         const spot root{top.x / 2 + 11, 24}, crook = dead ? spot{top.x, 22} : top + spot{swollen * 1.5, 0};
-        limb(c, {{root, 2.4}, {between(root, crook, 0.6) + spot{2, 0}, 1.3}, {crook, 0.9}, {crook + spot{-3, -1}, 0.7}, {crook + spot{-4, 2 + swollen}, 0.5}}, hide, 3);
+        limb(c,
+            {{root, 2.4}, {between(root, crook, 0.6) + spot{2, 0}, 1.3}, {crook, 0.9}, {crook + spot{-3, -1}, 0.7},
+                {crook + spot{-4, 2 + swollen}, 0.5}},
+            hide, 3);
     }
     limb(c, {{{34, 31}, 5}, {{26, 26}, 9.5}}, hide, 3);
     limb(c, {{{19, 22}, 4.5}, {{16, 28}, 6 + swollen / 2}}, hide, 3, true);

@@ -16,30 +16,51 @@ void ghoul_body(canvas& c, const stance& s, const ramp& hide, rgba eye)
     leg(s.far_foot, 2);
     if (s.rage > 0.6)  // the withered arm shows only when it rears
         limb(c, {{s.chest, 0.7}, {s.far_hand, 0.55}}, hide, 3);
-    limb(c, {{s.hip, 1.1}, {between(s.hip, s.chest, 0.4) + spot{-0.5, -0.5}, 1.1}, {s.chest, 2}, {s.head + spot{-1, -0.5}, 0.8}}, hide, 3);
+    limb(c, {{s.hip, 1.1}, {between(s.hip, s.chest, 0.4) + spot{-0.5, -0.5}, 1.1}, {s.chest, 2}, {s.head + spot{-1, -0.5}, 0.8}},
+        hide, 3);
     leg(s.foot, 3);
     limb(c, {{s.chest, 1.3}, {bend(s.chest, s.hand, 9.6, -1), 0.65}, {s.hand, 1.1}}, hide, 4);
     thorn(c, s.hand + spot{1, 0}, s.hand + spot{3, 1}, blood[3], blood[4]);
     const legend colours{{"0123456", hide}, {"e", eye}, {"r", blood[3]}};
-    put(c, picture(colours, s.rage > 0.5 ? ".565.\n55#e#\n44556\n3rr..\n3r...\n.346." : ".565.\n56655\n4##e#\n34545\n.3r6.\n..r.."), s.head);
+    put(c,
+        picture(colours, s.rage > 0.5 ? ".565.\n55#e#\n44556\n3rr..\n3r...\n.346." : ".565.\n56655\n4##e#\n34545\n.3r6.\n..r.."),
+        s.head);
 }
 
-void draw_ghoul(canvas& c, const stance& s, bool alive)
+void draw_ghoul(canvas& c, const stance& s, bool)
 {
-    const double swollen = alive ? 2.4 + s.rage * 1.7 : 1.8;
+    const double swollen = 2.4 + s.rage * 1.7;
     const spot sac = s.chest + spot{-2 - s.rage * 1.5, -2.5 + s.rage * 1.5};
-    glow(c, sac + spot{-2.8, 2.2}, 1.4, 1.4, rot, alive);
-    glow(c, sac, swollen, swollen, rot, alive);
+    glow(c, sac + spot{-2.8, 2.2}, 1.4, 1.4, rot);
+    glow(c, sac, swollen, swollen, rot);
     constexpr ramp pallor{{linen[0], linen[0], linen[1], linen[3], linen[4], linen[5], linen[6]}};
-    ghoul_body(c, s, pallor, alive ? rot[5] : ink);
+    ghoul_body(c, s, pallor, rot[5]);
 }
 
-void draw_crystal_ghoul(canvas& c, const stance& s, bool alive)
+void draw_crystal_ghoul(canvas& c, const stance& s, bool)
 {
     const double grown = 1 + s.rage * 0.35;
     for (const spot tip : {spot{-7.5, -1}, {0.5, -6.5}, {-4.5, -6}})
-        shard(c, s.chest, s.chest + spot{tip.x * grown, std::max(tip.y * grown, 1 - s.chest.y)}, 3, alive ? violet : wool);
-    ghoul_body(c, s, snow, alive ? violet[6] : ink);
+        shard(c, s.chest, s.chest + spot{tip.x * grown, std::max(tip.y * grown, 1 - s.chest.y)}, 3, violet);
+    ghoul_body(c, s, snow, violet[4]);
+}
+
+// On its back in what has burst, with the long arm flung out.
+void draw_dead_ghoul(canvas& c, const ramp& hide, const ramp& spilt)
+{
+    c.draw(picture({{"0123456", hide}, {"r", blood[3]}}, R"(
+......rr5554......
+...........54.....
+...45.......4.....
+..4..4...5454.565.
+.4....4452525356#5
+43.....342424.45r4
+...3333..333...4r.
+.33.......3.......
+..........33......
+)"),
+        1, 9);
+    lay_in_pool(c, spilt);
 }
 
 void ghouls(album& art)
@@ -49,15 +70,15 @@ void ghouls(album& art)
     static constexpr stance
         stooped{{5, 12},   {10.5, 8.5}, {16.5, 7},    {14, 17.5},   {16.5, 13},   {3.8, 18.5}, {6.8, 18.5}},
         reared{{9, 12},    {8.5, 7},    {11.5, 4},    {16, 12.5},   {17.5, 7.5},  {5.5, 18.5}, {11.5, 18.5}, 1},
-        spitting{{6, 12},  {11, 10},    {16.5, 9},    {12.5, 17.5}, {16.5, 17.5}, {2.5, 18.5}, {8.5, 18.5}, 0.55},
-        dead{{7.5, 15},    {11.5, 15},  {16.5, 15},   {3.5, 18.5},  {14.5, 10.5}, {1.5, 13.5}, {1.5, 15.5}};
+        spitting{{6, 12},  {11, 10},    {16.5, 9},    {12.5, 17.5}, {16.5, 17.5}, {2.5, 18.5}, {8.5, 18.5}, 0.55};
     // clang-format on
     for (const auto& [name, draw] : {std::pair<std::string, drawing>{"s_ghoul", draw_ghoul}, {"s_ghoul_2", draw_crystal_ghoul}}) {
         animate(art, name + "_idle", draw, [](int f) { return breathing(stooped, f); });
         animate(art, name + "_move", draw, [](int f) { return striding(stooped, f, 2.2, 1.6, 2.5); });
         act(art, name + "_attack1", draw, {{0, stooped}, {4, reared}, {7, reared}, {8, spitting}, {10, spitting}, {12, stooped}});
-        fell(art, name + "_dead", draw, dead, blood);
     }
+    art.draw("s_ghoul_dead", [](canvas& c, int) { draw_dead_ghoul(c, linen, rot); });
+    art.draw("s_ghoul_2_dead", [](canvas& c, int) { draw_dead_ghoul(c, snow, violet); });
     art.same("s_ghoul_dead_lighthouse", "s_ghoul_dead").origin(10, 10);
 }
 
@@ -72,7 +93,8 @@ void draw_blink(canvas& c, const stance& s, bool alive)
     stilt(s.far_foot, 2);
     limb(c, {{s.chest, 0.8}, {bend(s.chest, s.far_hand, 11, -1), 0.6}, {s.far_hand, 0.55}}, violet, 2);
     for (int rag = 0; rag < 3; ++rag)  // it frays where it has just been
-        limb(c, {{s.chest + spot{-1, rag - 1.0}, 1.2}, {s.chest + spot{-6.5 + rag, -1 + rag * 3 + s.hand.x / 6 - 3}, 0.4}}, violet, 2);
+        limb(c, {{s.chest + spot{-1, rag - 1.0}, 1.2}, {s.chest + spot{-6.5 + rag, -1 + rag * 3 + s.hand.x / 6 - 3}, 0.4}},
+            violet, 2);
     limb(c, {{s.hip, 1.1}, {between(s.hip, s.chest, 0.4), 0.7}, {s.chest, 2.2}}, violet, 2);
     stilt(s.foot, 3);
     const legend colours{{"0123456", violet}, {"e", alive ? lamp[5] : ink}, {"E", alive ? lamp[6] : ink}};
@@ -80,7 +102,9 @@ void draw_blink(canvas& c, const stance& s, bool alive)
     limb(c, {{s.chest, 1.1}, {bend(s.chest, s.hand, 8.5, -1), 0.7}, {s.hand, 0.9}}, violet, 4);
     // The blade hangs from the wrist, and swings up and back over the head.
     const double angle = alive ? 1.45 - s.rage * 4.9 : 3;
-    const auto along = [&](double turn, double length) { return s.hand + spot{std::cos(angle + turn) * length, std::sin(angle + turn) * length}; };
+    const auto along = [&](double turn, double length) {
+        return s.hand + spot{std::cos(angle + turn) * length, std::sin(angle + turn) * length};
+    };
     limb(c, {{s.hand, 1}, {along(-0.4, 4), 1.15}, {along(0.05, 9), 0.45}}, snow, 4);
 }
 
@@ -108,14 +132,16 @@ void blinks(album& art)
 void devourer_jaws(canvas& c, const stance& s, const ramp& hide, bool alive)
 {
     const double gape = 3.5 + s.rage * 7;
-    const spot hinge = s.head + spot{-4, 2}, chin = s.head + spot{4.5 - s.rage, gape + 2.5}, snout = s.head + spot{5, -s.rage * 2};
+    const spot hinge = s.head + spot{-4, 2}, chin = s.head + spot{4.5 - s.rage, gape + 2.5},
+               snout = s.head + spot{5, -s.rage * 2};
     c.polygon({hinge, snout, between(snout, chin, 0.5) + spot{-1.5, 0}, chin, hinge + spot{0, gape * 0.7}}, blood[alive ? 2 : 0]);
     if (alive)
         glow(c, between(hinge, between(snout, chin, 0.6), 0.55) + spot{0, 0.5}, 3, gape * 0.45, fire);
     limb(c, {{hinge, 1.8}, {hinge + spot{1, gape * 0.8}, 1.7}, {chin, 1.2}}, hide, 3);
     limb(c, {{s.head + spot{-3, -1}, 3.4}, {snout + spot{0, -1}, 1.7}}, hide, 4);
     for (int tooth = 0; tooth < 3; ++tooth) {
-        const spot upper = snout + spot{0.5 - tooth * 2, 1 + tooth * s.rage * 0.5}, lower = chin + spot{0.5 - tooth * 2.5, -1.5 - tooth * 0.5};
+        const spot upper = snout + spot{0.5 - tooth * 2, 1 + tooth * s.rage * 0.5},
+                   lower = chin + spot{0.5 - tooth * 2.5, -1.5 - tooth * 0.5};
         thorn(c, upper, upper + spot{0, tooth == 1 ? 1.0 : 2}, linen[6], linen[5]);
         if (tooth < 2)
             thorn(c, lower, lower + spot{0.4, -1.0 - (tooth == 0)}, linen[5], linen[6]);
@@ -130,7 +156,8 @@ void draw_devourer(canvas& c, const stance& s, bool alive)
     constexpr ramp hide{{flesh[0], wool[1], flesh[1], flesh[2], flesh[3], flesh[4], flesh[5]}};
     const auto leg = [&](spot foot, int tone) {
         const spot hock = foot + spot{-2, -4};
-        limb(c, {{s.hip, 3.8}, {bend(s.hip, hock, 12, 1), 2.2}, {hock, 1.2}, {foot, 1.3}, {foot + spot{3, 0.4}, 1}}, hide, tone, tone > 2);
+        limb(c, {{s.hip, 3.8}, {bend(s.hip, hock, 12, 1), 2.2}, {hock, 1.2}, {foot, 1.3}, {foot + spot{3, 0.4}, 1}}, hide, tone,
+            tone > 2);
     };
     leg(s.far_foot, 2);
     limb(c, {{s.chest, 2.5}, {bend(s.chest, s.far_hand, 25, -1), 1.3}, {s.far_hand, 1.1}}, hide, 2);
@@ -138,7 +165,8 @@ void draw_devourer(canvas& c, const stance& s, bool alive)
         thorn(c, s.far_hand, s.far_hand + spot{spread, 3}, hide[3], linen[4]);
 
     const spot hump = s.chest + spot{-3, -2};
-    for (const auto& [root, tip] : {std::pair<spot, spot>{{-8, 3}, {-15, 0}}, {{-5, -1}, {-12, -8}}, {{2, -3}, {3, -11}}, {{-1, -3}, {-5, -12}}})
+    for (const auto& [root, tip] :
+        {std::pair<spot, spot>{{-8, 3}, {-15, 0}}, {{-5, -1}, {-12, -8}}, {{2, -3}, {3, -11}}, {{-1, -3}, {-5, -12}}})
         limb(c, {{hump + root, 2.2}, {hump + between(root, tip, 0.6) + spot{1, -0.5}, 1.3}, {hump + tip, 0.4}}, linen, 3);
     limb(c, {{s.hip, 3.8}, {between(s.hip, s.chest, 0.4), 4.2}, {hump, 7.5}, {s.chest + spot{3, 1}, 6}}, hide, 3);
     for (int rib = 0; rib < 4; ++rib) {  // the fire shows between its ribs
@@ -157,7 +185,8 @@ void draw_devourer(canvas& c, const stance& s, bool alive)
         limb(c, {{scab, size}, {scab + spot{-3, -1.5}, 0.5}}, linen, 4, true);
     }
     for (int scar = 0; scar < 3; ++scar)
-        thorn(c, shoulder + spot{scar * 2 - 2.0, -1.0 - scar % 2}, shoulder + spot{scar * 2 - 3.0, 2.0 - scar % 2}, hide[2], hide[3]);
+        thorn(c, shoulder + spot{scar * 2 - 2.0, -1.0 - scar % 2}, shoulder + spot{scar * 2 - 3.0, 2.0 - scar % 2}, hide[2],
+            hide[3]);
     const spot reach{(s.hand.x - elbow.x) / 11, (s.hand.y - elbow.y) / 11};
     for (const double across : {-3.0, 0.0, 3.0}) {
         const spot knuckle = s.hand + spot{reach.x * 2 + reach.y * across, reach.y * 2 - reach.x * across};
@@ -181,7 +210,8 @@ void devourers(album& art)
     animate(art, "s_big_move", draw_devourer, [](int f) { return striding(hulking, f, 4, 4, 3.5); });
     act(art, "s_big_aggro", draw_devourer, {{0, hulking}, {4, roaring}, {5, shaking}, {6, roaring}, {7, shaking}});
     animate(art, "s_big_ruggito", draw_devourer, [](int f) { return f % 2 ? shaking : roaring; });
-    act(art, "s_big_attack1", draw_devourer, {{0, lifting}, {1.5, raised}, {3, raised}, {4, smashing}, {6, smashing}, {8, hulking}});
+    act(art, "s_big_attack1", draw_devourer,
+        {{0, lifting}, {1.5, raised}, {3, raised}, {4, smashing}, {6, smashing}, {8, hulking}});
     fell(art, "s_big_dead", draw_devourer, dead, blood);
 }
 

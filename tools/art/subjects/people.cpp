@@ -12,7 +12,7 @@ using enum build;
 
 // clang-format off
 const look looks[] = {
-    {"pg1", plain, bare, bark, paint, wool, straps, khaki},
+    {"pg1", plain, bare, rust, wool, olive, straps, leather},
     {"bandit_novice", lean, kerchief, wool, leather, wool, straps, khaki, crimson[4]},
     {"hunter", coated, hood, khaki, khaki, olive, straps, leather},
     {"green_army", plain, helmet, olive, olive, olive, vest, moss},
@@ -173,7 +173,8 @@ void draw_scarf(canvas& c, int frame, bool flying)
 void draw_shrouded(canvas& c, int frame)
 {
     const ramp& sheet = *std::array{&linen, &olive, &khaki, &paint}[std::size_t(frame % 4)];
-    const canvas body = with_edge(picture({{"0123456", sheet}, {"O", leather[4]}, {"o", leather[2]}, {"B", blood[3]}, {"s", skin[4]}}, R"(
+    const canvas body =
+        with_edge(picture({{"0123456", sheet}, {"O", leather[4]}, {"o", leather[2]}, {"B", blood[3]}, {"s", skin[4]}}, R"(
 ......4554.45.
 O..455555B4554
 Oo4554445BB443
@@ -194,8 +195,8 @@ void draw_heap(canvas& c, int frame, int columns, int rows)
         for (int column = 0; column < columns; ++column) {
             const int who = (frame * 3 + row * 2 + column) % int(std::size(fallen));
             canvas person = fallen_figure(fallen[who], false);
-            c.draw(person, column * (c.width() - 24) / (columns - 1),
-                c.height() - 15 - (rows - 1 - row) * 9 - column % 2 * 2, (frame + column) % 2);
+            c.draw(person, column * (c.width() - 24) / (columns - 1), c.height() - 15 - (rows - 1 - row) * 9 - column % 2 * 2,
+                (frame + column) % 2);
         }
 }
 

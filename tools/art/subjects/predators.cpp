@@ -13,8 +13,14 @@ void legs(canvas& c, const stance& s, bool near, const leg_build& b, const ramp&
 {
     const spot foot = near ? s.foot : s.far_foot, hand = near ? s.hand : s.far_hand;
     const spot hock = between(foot, s.hip, 0.35) + spot{-1.2, 0};
-    limb(c, {{s.hip, b.haunch}, {bend(s.hip, hock, b.hind_length, 1), b.shin + 0.4}, {hock, b.shin}, {foot, b.shin}, {foot + spot{1, 0}, 0.6}}, hide, tone);
-    limb(c, {{s.chest + spot{0, 1}, b.haunch - 0.3}, {bend(s.chest, hand, b.fore_length, -1), b.shin + 0.1}, {hand, b.shin}, {hand + spot{1, 0}, 0.6}}, hide, tone);
+    limb(c,
+        {{s.hip, b.haunch}, {bend(s.hip, hock, b.hind_length, 1), b.shin + 0.4}, {hock, b.shin}, {foot, b.shin},
+            {foot + spot{1, 0}, 0.6}},
+        hide, tone);
+    limb(c,
+        {{s.chest + spot{0, 1}, b.haunch - 0.3}, {bend(s.chest, hand, b.fore_length, -1), b.shin + 0.1}, {hand, b.shin},
+            {hand + spot{1, 0}, 0.6}},
+        hide, tone);
 }
 
 // --- wolves: starved, all shoulders and hackles
@@ -24,7 +30,8 @@ void draw_wolf(canvas& c, const stance& s, bool alive)
     constexpr leg_build build{1.5, 0.55, 5, 7};
     const bool howls = s.head.y < 4.5 && s.rage == 0, looks_back = s.head.x < s.chest.x;
     legs(c, s, false, build, fur, 2);
-    limb(c, {{s.hip + spot{-1, -1}, 0.7}, {s.hip + spot{-3, 0.5 - s.rage * 3}, 1}, {s.hip + spot{-4.5, 3 - s.rage * 7}, 0.5}}, fur, 3);
+    limb(c, {{s.hip + spot{-1, -1}, 0.7}, {s.hip + spot{-3, 0.5 - s.rage * 3}, 1}, {s.hip + spot{-4.5, 3 - s.rage * 7}, 0.5}},
+        fur, 3);
     for (int i = 0; i < 3 && s.rage > 0.5; ++i) {
         const spot root = s.chest + spot{1 - i * 2.0, -2 - i * 0.4};
         thorn(c, root, root + spot{-1, -3}, fur[2], fur[5]);
@@ -32,10 +39,12 @@ void draw_wolf(canvas& c, const stance& s, bool alive)
     const spot loin = between(s.hip, s.chest, 0.35) + spot{0, -0.6};
     limb(c, {{s.hip, 1.5}, {loin, 1}, {s.chest, 2.6}, {s.head + spot{-2, 1.5}, 1.5}}, fur, 4);
     legs(c, s, true, build, fur, 4);
-    limb(c, {{s.hip + spot{0, -1}, 0.6}, {loin + spot{0, -0.6}, 0.6}, {s.chest + spot{0, -1.7}, 1.2}}, fur, 2);  // the dark saddle
+    limb(
+        c, {{s.hip + spot{0, -1}, 0.6}, {loin + spot{0, -0.6}, 0.6}, {s.chest + spot{0, -1.7}, 1.2}}, fur, 2);  // the dark saddle
     const spot rib = between(s.hip, s.chest, 0.7);
     thorn(c, rib + spot{0, 0.5}, rib + spot{0, 1.5}, fur[2], fur[2]);
-    const legend colours{{"0123456", fur}, {"e", alive ? fire[5] : ink}, {"w", linen[6]}, {"W", linen[4]}, {"r", blood[4]}, {"k", wool[2]}};
+    const legend colours{
+        {"0123456", fur}, {"e", alive ? fire[5] : ink}, {"w", linen[6]}, {"W", linen[4]}, {"r", blood[4]}, {"k", wool[2]}};
     const canvas head = picture(colours,
         howls              ? ".....Wk.\n....WW.W\n...45WrW\n4..#5WW.\n.4344W..\n..34W..."
             : s.rage > 0.5 ? "........\n44......\n.3444...\n.3#e5WWk\n.44rrw.w\n.4Wr....\n..WWWw..\n........"
@@ -72,11 +81,13 @@ void wolves(album& art)
         s.head = f > 2 && f < 7 ? spot{13, 4.6} : spot{18.5, 5};
         return s;
     });
-    animate(art, "s_lupo_sleep", [](canvas& c, const stance& s, bool) { draw_wolf(c, s, false); }, [](int f) {
-        stance s = lying;
-        s.chest.y -= f / 2 * 0.7;
-        return s;
-    });
+    animate(
+        art, "s_lupo_sleep", [](canvas& c, const stance& s, bool) { draw_wolf(c, s, false); },
+        [](int f) {
+            stance s = lying;
+            s.chest.y -= f / 2 * 0.7;
+            return s;
+        });
     animate(art, "s_lupo_eat", draw_wolf, nodding(feeding, {-1, -1}));
     animate(art, "s_lupo_ringhio", draw_wolf, nodding(crouched, {1, 0}));
     animate(art, "s_lupo_ululato", draw_wolf, nodding(howling, {-1, 0}));
@@ -108,7 +119,8 @@ void boar_body(canvas& c, const stance& s, const ramp& hide, rgba eye)
     c.box(int(snout.x) + 1, int(snout.y) - 1, 1, 3, flesh[4]);
     c.box(int(s.head.x) - 1, int(s.head.y) - 1, 3, 1, ink);
     c.set(int(s.head.x), int(s.head.y) - 1, eye);
-    limb(c, {{s.head + spot{1, 3}, 0.9}, {s.head + spot{4, 1}, 0.9}, {s.head + spot{5, -2}, 0.7}, {s.head + spot{4, -4.5}, 0.45}}, linen, 5);
+    limb(c, {{s.head + spot{1, 3}, 0.9}, {s.head + spot{4, 1}, 0.9}, {s.head + spot{5, -2}, 0.7}, {s.head + spot{4, -4.5}, 0.45}},
+        linen, 5);
 }
 
 void draw_boar(canvas& c, const stance& s, bool alive)
