@@ -11,30 +11,32 @@ namespace {
 struct rodent {
     std::string_view name;
     const ramp& hide;
-    std::string_view body;  // above its feet; p bare skin, e the eye, w teeth
+    std::string_view body;  // above its feet; p bare skin, e the eye, w teeth, gG a boil
     int hind, fore;         // where the feet are
 };
 
 const rodent rodents[] = {{"rat", wool, R"(
-......p...
-...2332...
-..234333e.
-pp2344433p
+...2.2p...
+p.234434..
+p.34444e4.
+.p2333.44p
 )",
                               3, 7},
     {"rat_v2", fur, R"(
-........pp....
-....222.2p....
-...2333332....
-..23344433e3..
-.p2344444333p.
-pp.244444433w.
+p....gG.......
+p..2gGGg..p...
+p.234gg432p...
+.p3444443433..
+..2344333#e44p
+...2332..33w..
 )",
         4, 10}};
 
 void draw_rat(canvas& c, const rodent& r, int step, bool dead)
 {
-    const canvas body = picture({{"0123456", r.hide}, {"pt", flesh[4]}, {"e", dead ? ink : crimson[5]}, {"w", linen[6]}}, r.body);
+    const canvas body = picture({{"0123456", r.hide}, {"pt", flesh[4]}, {"e", dead ? ink : crimson[5]}, {"w", linen[6]},
+                                    {"g", rot[dead ? 1 : 3]}, {"G", rot[dead ? 2 : 5]}},
+        r.body);
     const int foot = c.height() - 2, top = foot - body.height() + dead;
     for (const int leg : {r.hind, r.fore})
         if (!dead)
