@@ -110,9 +110,8 @@ bool place_is_vacant(const array& stacks, const loot& emptied)
 // These give what is left.
 double fill_stacks(const array& stacks, item_id item, double quantity, bool cooked)
 {
-    const bool is_food = item_fits_category(item, "consumable");  // the player's own cooking is kept apart
     for (const value& v : stacks.items)
-        if (const loot stack(v); quantity > 0 && stack.item() == item && (!is_food || stack.created_from_player() == cooked)) {
+        if (const loot stack(v); quantity > 0 && loot_stacks_with(stack, item, cooked)) {
             const bool was_emptied = stack.quantity() <= 0;
             if (was_emptied && !place_is_vacant(stacks, stack))
                 continue;
@@ -146,7 +145,7 @@ double fill_grid(array& stacks, item_id item, double quantity, double durability
 double fill_slot(array& stacks, key where, item_id item, double quantity, double durability, bool cooked)
 {
     if (const loot there(stacks.at(inventory_find_loot_index_in_position(stacks, where))); there)
-        return there.item() == item ? fill_stack(there, quantity) : quantity;
+        return loot_stacks_with(there, item, cooked) ? fill_stack(there, quantity) : quantity;
     const loot stack = class_loot(item, quantity, 0, 0, 0, where);
     loot_set_from_chest(stack, true, durability, cooked);
     stacks.push(stack.data());

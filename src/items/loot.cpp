@@ -3,6 +3,7 @@
 #include "core/log.h"
 #include "inventory/carry_weight.h"
 #include "inventory/inventory.h"
+#include "items/item_definitions.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
 #include "mods/mod_events.h"
@@ -72,6 +73,13 @@ void loot_set_from_chest(const loot& stack, bool seen, double durability, bool c
     stack.set_durability(durability);
     stack.set(loot_key::created_from_player, created_from_player);
 }
+
+bool loot_stacks_with(const loot& stack, item_id item, bool cooked)
+{
+    return stack.item() == item && (stack.created_from_player() == cooked || !item_fits_category(item, "consumable"));
+}
+
+bool loot_stacks_with(const loot& stack, const loot& other) { return loot_stacks_with(stack, other.item(), other.created_from_player()); }
 
 void loot_clear(const loot& stack)
 {

@@ -96,6 +96,10 @@ struct weapon_load {
 void loot_add_weapon_data(const loot& stack, const weapon_load& load = {});  // what is left out is as the weapon has it
 void loot_set_from_chest(const loot& stack, bool seen = false, double durability = 100, bool created_from_player = false);
 
+// Whether units of that item may join the stack: the player's own cooking is kept apart from food that was found.
+bool loot_stacks_with(const loot& stack, item_id item, bool cooked);
+bool loot_stacks_with(const loot& stack, const loot& other);
+
 void loot_clear(const loot& stack);      // stays in its list as an empty one
 loot loot_duplicate(const loot& stack);  // shares nothing
 

@@ -23,6 +23,7 @@ constexpr double walk_speed = 0.75, run_speed = 1.2;  // px a frame
 constexpr double hub_run_factor = 1.5, debug_run_bonus = 4;
 constexpr double empty_weapon_slot_bonus = 0.05;
 constexpr double diagonal_divisor = 1.4, aiming_factor = 0.5;
+constexpr int most_overhang = 3;  // px of a corner that the player slips round
 
 constexpr double run_cost_unloaded = 0.18, run_cost_loaded = 0.75;  // stamina a frame
 constexpr double stamina_to_start_running = 5;
@@ -59,21 +60,10 @@ bool runs_for_free(const player& self)
                 < inventory_calculate_max_weight(self.backpack_now) * skills_hunter_data("jogger", "required_total_weight"));
 }
 
-bool is_overloaded(const player& self) { return self.player_weight > self.max_weight && !is_in_hub(); }
-
-double walk_factor(const player& self)
-{
-    if (!is_overloaded(self))
-        return 1;
-    if (self.player_weight <= self.max_weight + overweight_margin)
-        return overweight_factor;
-    return skill_hunter_obtained("mule") ? mule_factor : 0;
-}
-
 bool is_able_to_run(const player& self)
 {
     const bool has_breath = self.sprint_is_active ? self.stamina > 0 : self.stamina >= stamina_to_start_running;
-    return has_breath && !is_overloaded(self) && self.can_run_after_exit_building
+    return has_breath && !player_is_overloaded(self) && self.can_run_after_exit_building
         && (!button_held(buttons::right) || skill_active("run_and_gun"));
 }
 
@@ -114,15 +104,39 @@ bool wants_to_run(player& self)
     return (push(input_action::run) > 0 || self.sprint_is_toggled_now) && !self.sprint_suppressed;
 }
 
+// Keys push each axis fully, so a diagonal is shortened. A stick's tilt is its pace, the same in every direction.
+point evened_out(point way)
+{
+    const double tilt = gamepad_get(gamepad_input::left_magnitude).decimal;
+    if (tilt > 0 && way != point{})
+        return way * (std::max({tilt, std::abs(way.x), std::abs(way.y)}) / distance({}, way));
+    return way.x != 0 && way.y != 0 ? way * (1 / diagonal_divisor) : way;
+}
+
 void set_velocity_from(player& self, point way)
 {
     double speed = self.current_spd * self.mutant_slow_multiplier;
-    if (way.x != 0 && way.y != 0)
-        speed /= diagonal_divisor;
     if (button_held(buttons::right))
         speed *= aiming_factor;
     self.hspd = way.x * speed;
     self.vspd = way.y * speed;
+}
+
+// A player who walks straight on and only grazes a corner or a doorpost is led round it.
+void slip_round_corner(player& self, point wanted)
+{
+    if ((wanted.x != 0) == (wanted.y != 0) || self.position() != self.previous_position())
+        return;
+    const kind_filter walls{family::solid, family::solid_can_see};
+    const auto is_free = [&](point offset) { return !overlap_at(self, self.position() + offset, walls); };
+    const double speed = distance({}, wanted);
+    const point ahead = wanted * (1 / speed), aside{ahead.y, ahead.x};
+    if (is_free(ahead))  // it was the room's edge that stopped the step
+        return;
+    for (int overhang = 1; overhang <= most_overhang; ++overhang)
+        for (const point side : {aside, aside * -1})
+            if (const point slip = side * std::min(speed, 1.0); is_free(side * overhang + ahead) && is_free(slip))
+                return self.move_by(slip);
 }
 
 void direzione_sprite(player& self)
@@ -146,6 +160,17 @@ void count_footstep(player& self, bool moves)
 
 }
 
+bool player_is_overloaded(const player& self) { return self.player_weight > self.max_weight && !is_in_hub(); }
+
+double player_walk_factor(const player& self)
+{
+    if (!player_is_overloaded(self))
+        return 1;
+    if (self.player_weight <= self.max_weight + overweight_margin)
+        return overweight_factor;
+    return skill_hunter_obtained("mule") ? mule_factor : 0;
+}
+
 void player_movement(player& self, double speed_multiplier, bool may_move, bool may_run)
 {
     const double right = push(input_action::right), left = push(input_action::left);
@@ -165,11 +190,13 @@ void player_movement(player& self, double speed_multiplier, bool may_move, bool 
     else if (self.sprint_is_active)
         self.current_spd = self.spd_run * sk_k(sk::run_speed) + (debug_switches().debug_speed ? debug_run_bonus : 0);
     else
-        self.current_spd = may_move ? self.spd_walk * walk_factor(self) : 0;
+        self.current_spd = may_move ? self.spd_walk * player_walk_factor(self) : 0;
     self.image_speed_move_current = self.sprint_is_active ? running_animation : walking_animation;
 
-    set_velocity_from(self, {right - left, down - up});
+    set_velocity_from(self, evened_out({right - left, down - up}));
+    const point wanted{self.hspd, self.vspd};
     collision(self);
+    slip_round_corner(self, wanted);
 
     const bool moves = self.hspd != 0 || self.vspd != 0;
     if (moves) {

@@ -12,3 +12,6 @@ void player_stand_still(player& self);  // no speed, and the idle sprite
 
 // Lets a player who stands inside a wall nudge the body out: Ctrl with W, A, S or D, or a push of the left stick.
 void player_unstick(player& self);
+
+bool player_is_overloaded(const player& self);  // never in the bunker
+double player_walk_factor(const player& self);  // what the load leaves of the pace: 1 down to 0

@@ -31,7 +31,7 @@ template <player_status Status, double player_body::*Value> value rated(const va
 
 template <player_status Status> value tint(const value&, arguments) { return status_color[level_of(Status)]; }
 
-// A line for each status that helps or hinders him.
+// A line for each status that helps or hinders the player.
 std::string bonuses()
 {
     std::string lines;

@@ -132,3 +132,15 @@ TEST_CASE_FIXTURE(empty_forest, "a radial menu runs what the stick points at whe
     choose_at(pad_button::left_shoulder, 135);
     CHECK(player_loadout_get_ammo_item(*local_player(), 1) == item_id("ammo_545x39_sub"));
 }
+
+TEST_CASE_FIXTURE(yard, "a radial menu is no way out of a scene")
+{
+    feed_pad(0, true);
+    player_set_local_state(player_state::dummy);
+    feed_pad_button(0, pad_button::left_shoulder, true);
+    push(pad_axis::left_x, pad_axis::left_y, 45);  // the weapon's close-up, which ends in the move state
+    step(5);
+    feed_pad_button(0, pad_button::left_shoulder, false);
+    step(5);
+    CHECK(player_local_state_is(player_state::dummy));
+}

@@ -5,6 +5,7 @@
 #include "game_ui/hud/speech_text.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
+#include "items/item_getters.h"
 #include "played_room.h"
 #include "player/loadout.h"
 #include "worldgen/objects/hub_places.h"
@@ -48,6 +49,22 @@ TEST_CASE_FIXTURE(yard, "worn gear is warned of by bands, and its icon tells wha
     CHECK(icon_at(19) == rgb(224, 48, 48));
     settings_set("show_durability", false);
     CHECK(icon_at(19) == 0);
+}
+
+TEST_CASE_FIXTURE(yard, "a load that slows or stops the player is warned of")
+{
+    empty_inventory();
+    inventory_add_item("rope", 1);
+    const auto warns_at = [&](double above_limit, std::string_view words) {
+        inventory_find_loot(placement::grid).set_quantity((local_player()->max_weight + above_limit) / item_get_weight("rope"));
+        step(31);
+        move_cursor_screen({170, 14});
+        step();
+        return was_drawn("s_status_overloaded") && find_drawn(words);
+    };
+    CHECK_FALSE(warns_at(-1, ""));
+    CHECK(warns_at(1, "too heavy to run"));
+    CHECK(warns_at(6, "too heavy to walk"));
 }
 
 TEST_CASE_FIXTURE(yard, "bleeding is counted and reddens the screen")

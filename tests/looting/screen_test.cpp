@@ -258,6 +258,18 @@ TEST_CASE_FIXTURE(looter, "a gamepad reaches the tabs and buttons of the stash")
     CHECK(loot(stash_get_page(2)->at(0)).x() == 0);
 }
 
+TEST_CASE_FIXTURE(looter, "the player's own cooking joins no food that was found, dragged or sorted")
+{
+    const loot found = give("bread"), cooked = give("bread", 1, 4, 4);
+    cooked.set(loot_key::created_from_player, true);
+    open_inventory();
+    drag(cooked, place_of(found));
+    REQUIRE(choose("sort player inventory"));
+    REQUIRE(choose("inventory.sort.quantity"));
+    CHECK(found.quantity() == 1);
+    CHECK(cooked.quantity() == 1);
+}
+
 TEST_CASE_FIXTURE(looter, "sorting joins stacks, and changes nothing when they don't fit")
 {
     const loot few = give("ammo_9x18", 5, 7, 10), more = give("ammo_9x18", 8, 3, 3), rifle = give("mosin", 1, 0, 5);

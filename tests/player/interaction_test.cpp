@@ -1,6 +1,9 @@
 #include "survivor.h"
 
+#include "combat/weapons/shooting_range.h"
+#include "environment/light/holiday_lights.h"
 #include "environment/time/time_played.h"
+#include "foundation/save_database.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/menu/pause.h"
@@ -100,6 +103,48 @@ TEST_CASE_FIXTURE(bunker, "every screen of the bunker opens by its key or its fu
         REQUIRE_FALSE(game_is_paused());
         CHECK_FALSE(uiDefaultOnion().HasInputReceiver());
     }
+}
+
+TEST_CASE_FIXTURE(bunker, "the range's monitor and the terminal of the lights offer their knobs, and each does its work")
+{
+    const auto use = [&](enum_p_int code) {
+        const interaction_offer& offered = this_room().interactions;
+        for (int turn = 0; turn < 10 && is_offered(code) && offered.list[offered.selected].code != code; ++turn) {
+            const auto wanted = std::ranges::find(offered.list, code, &interaction::code) - offered.list.begin();
+            feed_wheel(wanted > offered.selected ? 1 : -1);
+            step();
+        }
+        REQUIRE(is_offered(code));
+        press('F');
+    };
+    walk_up_to("shooting_range_monitor");
+    use(enum_p_int::range_class_4);
+    CHECK(sr_class_now() == 4);
+
+    walk_up_to("terminal_natale_luci");
+    CHECK_FALSE(is_offered(enum_p_int::lights_switch));
+    luci_natale() = {.built = true};
+    step();
+    CHECK_FALSE(is_offered(enum_p_int::lights_mode));
+    use(enum_p_int::lights_switch);
+    for (int turn = 0; turn < 9; ++turn)
+        use(enum_p_int::lights_color_2);
+    CHECK(db_read_ext("general", "Christman", "lights on").truthy());
+    CHECK(db_read_ext("general", "Christman", "lights color 2").whole() == 1);
+}
+
+TEST_CASE_FIXTURE(yard, "a wish at the end of the game is granted once, and saved")
+{
+    create(kind_by_name("interact_end_game_options"), me().x(), me().y());
+    player_set_local_state(player_state::dummy);
+    step(2);
+    CHECK_FALSE(is_offered(enum_p_int::end_resurrect));
+    feed_wheel(1);
+    step();
+    press('F');
+    CHECK(me().player_money == 100000000);
+    CHECK(db_read_ext("general", "end_game_choice", "choice").whole() == 32);
+    CHECK(this_room().interactions.list.empty());
 }
 
 TEST_CASE_FIXTURE(bunker, "sleep passes the time and restores the player, whatever a screen asks for")

@@ -49,6 +49,36 @@ TEST_CASE_FIXTURE(yard, "walls stop the player at every angle and speed, who sli
         }
 }
 
+TEST_CASE_FIXTURE(yard, "a grazed corner lets the player by, a wall that is met squarely doesn't")
+{
+    const rectangle block = nearest(family::solid_can_see, place('='))->bounding_box();
+    const double below_feet = me().bounding_box().bottom - me().y();
+    for (const auto& [overhang, passes] : {std::pair{2.5, true}, {6.0, false}}) {
+        const double y = block.top - below_feet + overhang;
+        me().set_position({block.left - 12, y});
+        hold('D', 40);
+        CHECK((me().x() > block.left) == passes);
+        CHECK((me().y() == y) == !passes);
+    }
+}
+
+TEST_CASE_FIXTURE(yard, "a stick moves the player by its tilt, as fast in every direction")
+{
+    feed_pad(0, true);
+    const auto pace_at = [&](double angle, double tilt) {
+        me().set_position(place('a'));
+        feed_pad_axis(0, pad_axis::left_x, step_towards(angle, tilt).x);
+        feed_pad_axis(0, pad_axis::left_y, step_towards(angle, tilt).y);
+        step(3);
+        return distance(me().position(), me().previous_position());
+    };
+    for (const double angle : {0, 20, 45, 110, 225}) {
+        CAPTURE(angle);
+        CHECK(pace_at(angle, 1) == Approx(0.75 * unarmed));
+        CHECK(pace_at(angle, 0.6) == Approx(0.75 * unarmed / 2));
+    }
+}
+
 TEST_CASE_FIXTURE(yard, "the load decides how fast the player is")
 {
     CHECK(pace(*this, {'D'}).x == Approx(0.75 * unarmed));

@@ -101,21 +101,24 @@ void crosshair::measure_spread(const player& who)
         alpha_factor = 1;
 }
 
-void crosshair::on_draw() const
+// In the GUI, where night and weather don't dim it.
+void crosshair::on_gui_draw() const
 {
     if (player_local_state_is(player_state::pda, player_state::inventory, player_state::weapon_look)
         || uiDefaultOnion().HasInputReceiver() || exists(family::exit_screen))
         return;
-    draw_self();
+    const gui_scope hud(hud_width, hud_height);
+    const point at = world_space_to_gui_space(position());
+    draw_sprite(sprite(), frame, at.x, at.y);
     if (player_local_state_is(player_state::move))
-        draw_spread();
+        draw_spread(at);
 }
 
-void crosshair::draw_spread() const
+void crosshair::draw_spread(point at) const
 {
     const sprite_id marks = "s_mouse";
     const auto mark = [&](int which, point offset, colour tint, double opacity) {
-        draw_sprite(marks, which, x() + offset.x, y() + offset.y, 1, 1, 0, tint, opacity);
+        draw_sprite(marks, which, at.x + offset.x, at.y + offset.y, 1, 1, 0, tint, opacity);
     };
     if (beyond_range_)
         return mark(beyond_range_frame, {}, warning, alpha_dot);

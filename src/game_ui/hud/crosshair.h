@@ -15,7 +15,7 @@ public:
     void on_create() override;
     void on_step() override;
     void on_end_step() override;
-    void on_draw() const override;
+    void on_gui_draw() const override;
     void on_gui_end() const override;
 
     double previous_x = 0, previous_y = 0;   // before this frame's step
@@ -24,7 +24,7 @@ public:
 
 private:
     void measure_spread(const player& who);
-    void draw_spread() const;
+    void draw_spread(point at) const;
 
     double tick_offset_ = 0;    // px from the centre
     double effectiveness_ = 1;  // of a shot at this distance, 0 to 1

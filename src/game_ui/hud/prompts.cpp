@@ -8,6 +8,7 @@
 #include "game_ui/control_glyphs.h"
 #include "game_ui/hud/hud_parts.h"
 #include "game_ui/hud/look.h"
+#include "game_ui/hud/radial_menu.h"
 #include "game_ui/hud/screen_space.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/world_texts.h"
@@ -120,7 +121,7 @@ void draw_interaction_prompts(const player& who)
 {
     const interaction_offer& offer = this_room().interactions;
     if (offer.list.empty() || (who.state != player_state::move && who.state != player_state::dummy)
-        || ammo_choice_now().change_ammo_now || speech_hides_prompts())
+        || ammo_choice_now().change_ammo_now || speech_hides_prompts() || radial_menu_is_open())
         return;
     use_hud_font(horizontal::centre, vertical::middle);
     for (int i = 0; i < std::ssize(offer.list); ++i) {

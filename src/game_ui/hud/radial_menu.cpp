@@ -47,10 +47,12 @@ bool player_backs_out()
         || gamepad_get(gamepad_input::select).released || gamepad_get(gamepad_input::face_east).released;
 }
 
+// Its options would break into a scene, a sleep or the raid's result.
 bool player_cannot_act()
 {
     const raid_train* train = the_train();
-    return player_all_dead() || (train && train->state != train_state::leaving);
+    return !player_local_state_is(player_state::move, player_state::consumable_animation)
+        || (train && train->state != train_state::leaving);
 }
 
 bool is_loaded(const RadialOption& option)

@@ -9,6 +9,7 @@
 #include "engine/text/text_layout.h"
 #include "engine/world/camera.h"
 #include "foundation/language.h"
+#include "game_ui/hud/screen_space.h"
 #include "player/player.h"
 #include "world/families.h"
 
@@ -133,19 +134,20 @@ void speech_text::on_end_step()
         set_timer(timer_hold, text_timer);
 }
 
-void speech_text::on_draw() const
+// In the GUI, where night and weather don't dim it.
+void speech_text::on_gui_draw() const
 {
+    const gui_scope hud(hud_width, hud_height);
     const draw_scope scope;
     language_set_font(0);
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::top;
     const std::string typed = substring(t, 0, std::size_t(std::max(0.0, round_up(counter))));
-    point at = position() + language_font_offset() * 2 + point{0, draw_offset_y};
+    point at = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y};
     // A speaker at the side of the view is still read in full.
-    const rectangle view = camera_view();
     const double half = text_width(typed) / 2 + 2;
-    if (view.contains(position()) && 2 * half < view.width())
-        at.x = std::clamp(at.x, view.left + half, view.right - half);
+    if (camera_view().contains(position()) && 2 * half < hud_width)
+        at.x = std::clamp(at.x, half, hud_width - half);
     if (bark_alpha >= 1)
         return draw_text(at.x, at.y, typed, {.tint = white, .alpha = 1, .outline = 1});
     for (const double dy : {-1, 0, 1})

@@ -33,7 +33,7 @@ public:
     void on_timer(int number) override;
     void on_step() override;
     void on_end_step() override;
-    void on_draw() const override;
+    void on_gui_draw() const override;
 
     void say(std::string line);  // instead of one from the table; it is translated already
 

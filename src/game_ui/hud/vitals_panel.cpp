@@ -1,5 +1,5 @@
-// The top left of the HUD: health, stamina and bleeding, the four statuses, running injections, and warnings about worn gear.
-// Each icon explains itself under the cursor.
+// The top left of the HUD: health, stamina and bleeding, the four statuses, running injections, and warnings about worn gear
+// and too heavy a load. Each icon explains itself under the cursor.
 
 #include "combat/weapons/trigger.h"
 #include "core/text.h"
@@ -16,6 +16,7 @@
 #include "items/item_definitions.h"
 #include "player/injectors.h"
 #include "player/loadout.h"
+#include "player/movement.h"
 #include "player/player.h"
 #include "player/player_status.h"
 #include "ui/drawing_helpers.h"
@@ -181,6 +182,16 @@ bool draw_wear(const wear_warning& warning, const loot& gear, double x)
     return true;
 }
 
+// Orange while the load slows the player, red once it is too much to walk with.
+void draw_overload(const player& who, double x)
+{
+    const bool pinned = player_walk_factor(who) == 0;
+    draw_sprite("s_status_overloaded", 0, x, icon_y, 1, 1, 0, pinned ? failing : damaged);
+    if (is_asked_about(x))
+        draw_tooltip(x, language_get_string(pinned ? "hud.load.cannot_walk" : "hud.load.cannot_run"),
+            with_one_decimal(who.player_weight) + " / " + with_one_decimal(who.max_weight) + " " + language_get_string("pda.kilograms"));
+}
+
 void draw_warnings(const player& who, double x)
 {
     if (settings_get(setting::show_durability)) {
@@ -190,7 +201,9 @@ void draw_warnings(const player& who, double x)
         if (draw_wear(armour_warning, player_loadout_get_loot(who, placement::armor), x))
             x += icon_pitch;
     }
-    if (settings_get(setting::toggle_sprint) && who.state == player_state::move && who.sprint_is_active)
+    if (player_is_overloaded(who))
+        draw_overload(who, x);
+    else if (settings_get(setting::toggle_sprint) && who.state == player_state::move && who.sprint_is_active)
         draw_sprite("s_status_sprint", 0, x, icon_y);
 }
 

@@ -131,7 +131,7 @@ void class_ui_inventory::meet(inventory_drop_result& result, const loot& carried
     if (!lying)
         return;
     result.mergeContainer = loot_holds_item(lying, item);
-    if (result.mergeContainer || (lying.item() == item && lying.quantity() < item_get_stack_max(item)))
+    if (result.mergeContainer || (loot_stacks_with(lying, carried) && lying.quantity() < item_get_stack_max(item)))
         result.mergeTarget = lying;
     if (!mod_moddable_in_raid(item) || !mod_is_compatible(item, lying.item()) || !lying.mods())
         return;

@@ -27,7 +27,7 @@ std::vector<loot> stacks_like(const loot& stack, const uiClassCommon& grid)
 {
     std::vector<loot> alike;
     for (const ui_element& child : grid.children())
-        if (const loot other = ui_element_loot(*child); other != stack && other.item() == stack.item())
+        if (const loot other = ui_element_loot(*child); other != stack && loot_stacks_with(other, stack))
             alike.push_back(other);
     return alike;
 }

@@ -4,6 +4,7 @@
 #include "devtools/debug_switches.h"
 #include "dialogue/prologue.h"
 #include "foundation/language.h"
+#include "game_ui/hud/screen_space.h"
 #include "game_ui/map_marks.h"
 #include "game_ui/minimap/map_page.h"
 #include "game_ui/minimap/markers.h"
@@ -23,7 +24,16 @@
 
 namespace {
 
-constexpr colour yellow = rgb(255, 255, 0);
+constexpr colour yellow = rgb(255, 255, 0), extraction_green = rgb(150, 230, 70);
+
+void draw_map_label(point at, std::string_view text)
+{
+    const draw_scope scope;
+    language_set_font(3);
+    drawing().align_x = horizontal::centre;
+    drawing().align_y = vertical::middle;
+    draw_text_outlined(at.x, at.y, language_get_string(text), white, black, 1, 2);
+}
 
 colour debug_colour(const roster_slot& slot)
 {
@@ -51,6 +61,22 @@ void draw_roster(point corner)
             const point from = on_map(walker->lista_path[i - 1]), to = on_map(walker->lista_path[i]);
             draw_line(from.x, from.y, to.x, to.y);
         }
+    }
+}
+
+// An extraction that lies beyond the map's window is pointed to from the window's edge.
+void draw_arrows_to_extractions(point corner, const rectangle& window)
+{
+    constexpr double margin = 12, label_back = 72, label_margin = 80;
+    for (const point extraction : minimap_markers_now().extractions) {
+        const point place = corner + extraction * (1 / room_pixels_a_minimap_pixel);
+        if (window.contains(place))
+            continue;
+        const double towards = direction(window.centre(), place);
+        const point tip = clip_to_view_edge(window.centre(), place, window, margin);
+        draw_sprite("s_minimap_marker", 0, tip.x, tip.y, art_scale, art_scale, towards + 90, extraction_green);
+        draw_map_label({std::clamp(tip.x, window.left + label_margin, window.right - label_margin),
+            tip.y + (place.y > window.centre().y ? -label_back : label_back)}, "pda.map.extraction");
     }
 }
 
@@ -82,6 +108,8 @@ private:
     {
         if (const minimap* map = the_minimap())
             map->draw_picture({drawn.left, drawn.top}, minimap_pixels_a_cell);
+        if (parent())
+            draw_arrows_to_extractions({drawn.left, drawn.top}, parent()->drawn);
         if (general_debug())
             draw_roster({drawn.left, drawn.top});
     }
@@ -120,12 +148,7 @@ protected:
 
     void draw_label(double below = 0) const
     {
-        const draw_scope scope;
-        language_set_font(3);
-        drawing().align_x = horizontal::centre;
-        drawing().align_y = vertical::middle;
-        draw_text_outlined(
-            drawn.centre().x, drawn.centre().y + below, language_get_string(tooltip_popup_text.text()), white, black, 1, 2);
+        draw_map_label(drawn.centre() + point{0, below}, tooltip_popup_text.text());
     }
 };
 

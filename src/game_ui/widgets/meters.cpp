@@ -70,7 +70,7 @@ void class_ui_pda_hp_bar::draw()
         return vital.most > 0 ? inside.height() * std::clamp(amount / vital.most, 0.0, 1.0) : 0;
     };
     const point text_corner{drawn.left + column_width + rim, drawn.top};
-    const text_options ink{.tint = tint, .alpha = opacity()};
+    const text_options ink{.tint = mix_colours(tint, white, 0.35), .alpha = opacity()};
 
     draw_sprite_stretched(
         bar_frame, 0, drawn.left, drawn.top, column_width, drawn.height(), mix_colours(tint, black, 0.2), opacity());

@@ -91,6 +91,19 @@ wwwwwwwwww
 .wwwwwwww.
 ..wwwwww..
 )"},
+    {"status_overloaded", R"(
+....wwww....
+...w....w...
+...w....w...
+..wwwwwwww..
+..www..www..
+.wwww..wwww.
+.wwww..wwww.
+.wwww..wwww.
+wwwwwwwwwwww
+wwwww..wwwww
+wwwwwwwwwwww
+)"},
     {"status_sprint", R"(
 .......ww..
 .......ww..
