@@ -13,14 +13,14 @@ void draw_text_outlined(
         {.x_scale = scale, .y_scale = scale, .tint = tint, .alpha = alpha, .outline = rim, .outline_colour = outline});
 }
 
-void draw_text_sopra_character(const instance& who, std::string_view text)
+void draw_text_sopra_character(point character, std::string_view text)
 {
     constexpr double above = 19;
     language_set_font(0);
     const draw_scope scope;
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::top;
-    const point at = who.position() + language_font_offset() - point{0, above};
+    const point at = character + language_font_offset() - point{0, above};
     draw_text(at.x, at.y + 1, text, {.tint = rgb(26, 26, 26), .alpha = 1});
     draw_text(at.x, at.y, text, {.tint = rgb(218, 218, 229), .alpha = 1});
 }

@@ -79,7 +79,10 @@ bool loot_stacks_with(const loot& stack, item_id item, bool cooked)
     return stack.item() == item && (stack.created_from_player() == cooked || !item_fits_category(item, "consumable"));
 }
 
-bool loot_stacks_with(const loot& stack, const loot& other) { return loot_stacks_with(stack, other.item(), other.created_from_player()); }
+bool loot_stacks_with(const loot& stack, const loot& other)
+{
+    return loot_stacks_with(stack, other.item(), other.created_from_player());
+}
 
 void loot_clear(const loot& stack)
 {

@@ -60,7 +60,9 @@ std::string status_effect_text(player_status status, int level)
     const std::string sign = effect > 0 ? "+" : "", percent = sign + format_number(effect * 100, 0) + "% ";
     switch (status) {
     case player_status::fatigue: return percent + language_get_string("player.status.stamina_regeneration");
-    case player_status::hunger: return sign + format_number(effect, 2) + language_get_string("pda.kilograms") + " " + language_get_string("player.status.max_weight");
+    case player_status::hunger:
+        return sign + format_number(effect, 2) + language_get_string("pda.kilograms") + " "
+            + language_get_string("player.status.max_weight");
     case player_status::thirst: return percent + language_get_string("modules_description.looting_speed");
     default: return {};
     }

@@ -61,6 +61,18 @@ TEST_CASE_FIXTURE(empty_forest, "the PDA shows each of its pages, and every way 
     CHECK(player_local_state_is(player_state::pda));  // that hit is forgotten
 }
 
+TEST_CASE_FIXTURE(empty_forest, "the map names every extraction, also one beyond its window")
+{
+    const point here = local_player()->position();
+    minimap_markers_now().extractions = {here};
+    player_action_open_minimap();
+    step(5);
+    CHECK_FALSE(was_drawn("s_hud_selector"));
+    minimap_add_extraction_marker(here + point{0, 4000});
+    step();
+    CHECK(count_drawn("s_hud_selector", 0) == 1);
+}
+
 TEST_CASE_FIXTURE(empty_forest, "a pin lies where it was put, is pointed to in the game, and goes by its menu")
 {
     const auto& pins = minimap_markers_now().pins;

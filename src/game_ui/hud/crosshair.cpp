@@ -104,7 +104,8 @@ void crosshair::measure_spread(const player& who)
 // In the GUI, where night and weather don't dim it.
 void crosshair::on_gui_draw() const
 {
-    if (player_local_state_is(player_state::pda, player_state::inventory, player_state::weapon_look)
+    if (!visible
+        || player_local_state_is(player_state::start, player_state::pda, player_state::inventory, player_state::weapon_look)
         || uiDefaultOnion().HasInputReceiver() || exists(family::exit_screen))
         return;
     const gui_scope hud(hud_width, hud_height);

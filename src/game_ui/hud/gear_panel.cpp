@@ -50,6 +50,14 @@ cartridge_column::cartridge_column(const player& who)
     pitch = std::clamp(std::floor((base - column_top) / std::max(size - 1, 1)), 1.0, height - 1);
 }
 
+// A bottle takes two cells of the inventory, and would hang out of its slot.
+void draw_fitted(sprite_id icon, point corner, double side)
+{
+    const sprite_facts& facts = sprite_info(icon);
+    const double scale = std::min(side / std::max(facts.width, facts.height), 1.0);
+    draw_sprite(icon, 0, corner.x + (side - facts.width * scale) / 2, corner.y + (side - facts.height * scale) / 2, scale, scale);
+}
+
 void draw_quick_slot_control(input_action action, double x)
 {
     if (!last_input_keyboard())
@@ -100,7 +108,7 @@ void draw_quickbar()
             continue;
         const double x = left + pitch * slot;
         draw_sprite("s_hud_quickbar_slot", 0, x, top);
-        draw_sprite(item_get_sprite_inv(stack.item()), 0, x, top);
+        draw_fitted(item_get_sprite_inv(stack.item()), {x, top}, slot_size);
         draw_quick_slot_control(input_action(int(input_action::qs1) + slot), x + slot_size / 2);
     }
 }

@@ -15,6 +15,7 @@ void draw_quickbar();
 // prompts.cpp: around the player.
 void draw_ammo_choice(const player& who);
 void draw_jam_prompt(const player& who);
+void draw_reloading_label(const player& who);
 void draw_grenade_aim(const player& who);
 void draw_interaction_prompts(const player& who);
 void draw_stuck_notice(const player& who);

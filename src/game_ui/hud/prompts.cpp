@@ -36,6 +36,14 @@ point line_place(const player& who, int line)
     return world_space_to_gui_space(who.position()) + point{0, -15 - line_pitch * line} + language_font_offset();
 }
 
+// A single label moves below the player while speech or a list takes its place.
+point label_place(const player& who)
+{
+    constexpr double to_below = 31;
+    const bool crowded = ammo_choice_now().change_ammo_now || !this_room().interactions.list.empty() || speech_text_of(who);
+    return world_space_to_gui_space(who.position()) + point{0, crowded ? to_below : 0};
+}
+
 struct prompt {
     std::string text;
     std::optional<colour> tint = {};  // whether it is selected or not
@@ -87,15 +95,19 @@ void draw_ammo_choice(const player& who)
     }
 }
 
-// It stands below the player while other lines take its place.
 void draw_jam_prompt(const player& who)
 {
     if (who.state != player_state::move || item_is_null(who.arma_now) || !player_loadout_get_jammed(who, who.weapon_slot_now))
         return;
     use_hud_font(horizontal::centre, vertical::top);
-    const bool crowded = ammo_choice_now().change_ammo_now || !this_room().interactions.list.empty();
-    const point at = world_space_to_gui_space(who.position()) + point{0, crowded ? 12.0 : -19.0} + language_font_offset();
+    const point at = label_place(who) - point{0, 19} + language_font_offset();
     draw_text_outlined_with_control(at.x, at.y, language_get_string("faction.inter.jam"), input_action::fix_jam);
+}
+
+void draw_reloading_label(const player& who)
+{
+    if (who.reloading && who.hp >= 0 && !exists(family::exit_screen))
+        draw_text_sopra_character(label_place(who), language_get_string("player.text.reloading"));
 }
 
 void draw_grenade_aim(const player& who)

@@ -2,11 +2,9 @@
 
 #include "devtools/debug_switches.h"
 #include "engine/graphics/draw.h"
-#include "foundation/language.h"
 #include "foundation/settings.h"
 #include "game_ui/hud/hud_parts.h"
 #include "game_ui/hud/screen_space.h"
-#include "game_ui/world_texts.h"
 #include "player/player.h"
 #include "world/location.h"
 
@@ -47,8 +45,6 @@ void raid_hud_draw_room()
     if (!who)
         return;
     const draw_scope scope;
-    if (who->reloading && who->hp >= 0)
-        draw_text_sopra_character(*who, language_get_string("player.text.reloading"));
     if (is_in_raid())
         draw_enemy_markers(*who);
     draw_room_readouts(*who);
@@ -63,6 +59,7 @@ void raid_hud_draw_under_screens()
     const draw_scope scope;
     draw_ammo_choice(*who);
     draw_jam_prompt(*who);
+    draw_reloading_label(*who);
     draw_bleeding_overlay(*who);
     if (shows_panels(*who)) {
         draw_vitals_panel(*who);

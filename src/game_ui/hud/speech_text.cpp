@@ -12,6 +12,8 @@
 #include "game_ui/hud/screen_space.h"
 #include "player/player.h"
 #include "world/families.h"
+#include "world/location.h"
+#include "worldgen/raid_map.h"
 
 #include <set>
 
@@ -134,9 +136,11 @@ void speech_text::on_end_step()
         set_timer(timer_hold, text_timer);
 }
 
-// In the GUI, where night and weather don't dim it.
+// In the GUI, where night and weather don't dim it; but not over the loading screen or the raid's result.
 void speech_text::on_gui_draw() const
 {
+    if (!visible || exists(family::exit_screen) || (is_in_raid() && !raid_is_playable()))
+        return;
     const gui_scope hud(hud_width, hud_height);
     const draw_scope scope;
     language_set_font(0);

@@ -189,7 +189,8 @@ void draw_overload(const player& who, double x)
     draw_sprite("s_status_overloaded", 0, x, icon_y, 1, 1, 0, pinned ? failing : damaged);
     if (is_asked_about(x))
         draw_tooltip(x, language_get_string(pinned ? "hud.load.cannot_walk" : "hud.load.cannot_run"),
-            with_one_decimal(who.player_weight) + " / " + with_one_decimal(who.max_weight) + " " + language_get_string("pda.kilograms"));
+            with_one_decimal(who.player_weight) + " / " + with_one_decimal(who.max_weight) + " "
+                + language_get_string("pda.kilograms"));
 }
 
 void draw_warnings(const player& who, double x)

@@ -50,7 +50,8 @@ void merge(plan& stacks)
     for (auto giver = stacks.begin(); giver != stacks.end(); ++giver) {
         const item_id item = giver->stack.item();
         for (auto taker = stacks.begin(); taker != giver; ++taker) {
-            if (!loot_stacks_with(taker->stack, giver->stack) || taker->quantity <= 0 || !taker->stack.seen() || !giver->stack.seen())
+            if (!loot_stacks_with(taker->stack, giver->stack) || taker->quantity <= 0 || !taker->stack.seen()
+                || !giver->stack.seen())
                 continue;
             const double moved = std::clamp(item_get_stack_max(item) - taker->quantity, 0.0, giver->quantity);
             taker->quantity += moved;

@@ -67,16 +67,17 @@ void draw_roster(point corner)
 // An extraction that lies beyond the map's window is pointed to from the window's edge.
 void draw_arrows_to_extractions(point corner, const rectangle& window)
 {
-    constexpr double margin = 12, label_back = 72, label_margin = 80;
+    constexpr double margin = 32, label_back = 44, label_margin = 80;
     for (const point extraction : minimap_markers_now().extractions) {
         const point place = corner + extraction * (1 / room_pixels_a_minimap_pixel);
         if (window.contains(place))
             continue;
         const double towards = direction(window.centre(), place);
         const point tip = clip_to_view_edge(window.centre(), place, window, margin);
-        draw_sprite("s_minimap_marker", 0, tip.x, tip.y, art_scale, art_scale, towards + 90, extraction_green);
+        draw_sprite("s_hud_selector", 0, tip.x, tip.y, 1.5 * art_scale, 1.5 * art_scale, towards, extraction_green);
         draw_map_label({std::clamp(tip.x, window.left + label_margin, window.right - label_margin),
-            tip.y + (place.y > window.centre().y ? -label_back : label_back)}, "pda.map.extraction");
+                           tip.y + (place.y > window.centre().y ? -label_back : label_back)},
+            "pda.map.extraction");
     }
 }
 
@@ -108,8 +109,12 @@ private:
     {
         if (const minimap* map = the_minimap())
             map->draw_picture({drawn.left, drawn.top}, minimap_pixels_a_cell);
-        if (parent())
-            draw_arrows_to_extractions({drawn.left, drawn.top}, parent()->drawn);
+        if (const uiClassCommon* box = parent()) {
+            const point shift = drawn.centre() - world.centre();  // the box draws its content onto a surface
+            const rectangle& window = box->world;
+            draw_arrows_to_extractions({drawn.left, drawn.top},
+                {window.left + shift.x, window.top + shift.y, window.right + shift.x, window.bottom + shift.y});
+        }
         if (general_debug())
             draw_roster({drawn.left, drawn.top});
     }
@@ -146,10 +151,7 @@ protected:
         draw_sprite(sprite, frame, at.x, at.y, art_scale, art_scale, 0, blended(tint), opacity() * share);
     }
 
-    void draw_label(double below = 0) const
-    {
-        draw_map_label(drawn.centre() + point{0, below}, tooltip_popup_text.text());
-    }
+    void draw_label(double below = 0) const { draw_map_label(drawn.centre() + point{0, below}, tooltip_popup_text.text()); }
 };
 
 class class_ui_minimap_custom_marker : public map_mark {
