@@ -193,10 +193,13 @@ void sync_without_cloud_copy(sync_job& job)
 
 void dispatch(sync_job& job)
 {
+    // Without an answer from the cloud, following the player's choice could delete or overwrite the copy that was chosen.
+    if (!job.request->ok && job.mode != cloud_sync_mode::ask)
+        return give_up_file(job);
     job.next = job.request->ok && job.request->exists ? sync_with_cloud_copy : sync_without_cloud_copy;
 }
 
-// The player's answer counts once every file has followed it; until then he is asked again.
+// The player's answer counts once every file has followed it; until then the question comes again.
 void settle_conflict(const sync_job& job)
 {
     if (job.mode == cloud_sync_mode::ask)

@@ -25,8 +25,9 @@ struct owed_write {
 
 // The last state of a slot that could not be written.
 struct unsaved_slot {
-    const database_record* database;
-    std::string filename, text;
+    database_record* database;
+    std::string filename;
+    std::optional<std::string> text;  // none when the state is too large to be written
     bool warned_of_leaving = false;
 };
 
@@ -102,6 +103,9 @@ bool replace_file(const database_record& database, const std::string& text)
 
 void push_to_cloud(database_record& database, const std::string& text)
 {
+    // While the copies are in conflict, the one in the cloud may be the one that the player wants.
+    if (!database.flags.cloud || !db_cloud_enabled() || database_cloud_conflict() != cloud_conflict::none)
+        return;
     database.save_hash = md5(text);
     db_trace("Attempting to push to Steam Cloud");
     const cloud_request request = platform_cloud_write(*database.filename, text);
@@ -125,17 +129,16 @@ void write_database(const std::string& alias, database_record& database)
     } else {
         db_trace("Warning! Temp file write failed for \"", *database.filename, "\", keeping existing save");
         database.changed = true;
-        if (text && database.flags.create_backups) {
+        if (database.flags.create_backups) {
             const bool warned = state.unsaved && state.unsaved->warned_of_leaving && *told_of_failure;
-            state.unsaved = {&database, *database.filename, *text, warned};
+            state.unsaved = {&database, *database.filename, text, warned};
         }
         if (!*told_of_failure)
             warn_player(
                 text ? "The game could not be saved. Is the disk full?" : "The game could not be saved: it holds too much.");
     }
     *told_of_failure = !written;
-    // While the copies are in conflict, the one in the cloud may be the one that the player wants.
-    if (text && database.flags.cloud && db_cloud_enabled() && database_cloud_conflict() == cloud_conflict::none)
+    if (text)
         push_to_cloud(database, *text);
 }
 
@@ -331,8 +334,10 @@ bool db_may_leave()
     db_force_save_flush_soft();
     if (state.unsaved && state.unsaved->database->filename != state.unsaved->filename)
         state.unsaved.reset();  // another slot was chosen since
-    if (state.unsaved && replace_file(*state.unsaved->database, state.unsaved->text))
+    if (state.unsaved && state.unsaved->text && replace_file(*state.unsaved->database, *state.unsaved->text)) {
+        push_to_cloud(*state.unsaved->database, *state.unsaved->text);
         state.unsaved.reset();
+    }
     if (!state.unsaved || std::exchange(state.unsaved->warned_of_leaving, true))
         return true;
     warn_player("Your progress is not saved. Free some disk space, or leave once more to give it up.", true);

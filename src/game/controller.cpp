@@ -4,6 +4,7 @@
 #include "core/random.h"
 #include "crafting/crafting.h"
 #include "devtools/debug_menu.h"
+#include "devtools/debug_switches.h"
 #include "devtools/screenshots.h"
 #include "dialogue/end_game.h"
 #include "engine/graphics/draw.h"
@@ -159,7 +160,7 @@ void controller::on_end_step()
     raid_hud_step();
     achievement_step();
     const instance* player = find_instance(player_get_local());
-    if (player && is_in_raid() && raid_is_playable())
+    if (debug_switches().roaming_enabled && player && is_in_raid() && raid_is_playable())
         ai_roaming_step(player->position());
     if (player_wants_pause() && !uiDefaultOnion().HasInputReceiver()) {
         uiGetData().set("reward_item", value());

@@ -37,16 +37,21 @@ int loadout_get_item_count(key id) { return static_cast<int>(loadout_items(id)->
 item_id loadout_get_item_id(key id, int index) { return loadout_items(id)->at(index)["id"]; }
 double loadout_get_item_stack(key id, int index) { return loadout_items(id)->at(index)["stack"].number(1); }
 
+bool loadout_item_is_suppressed(item_id item) { return item == mounted_scope; }
+
+void loadout_loot_attach_mods(const loot& stack)
+{
+    if (stack.item() == scoped_rifle)
+        loot_weapon_mod_attach(stack, mounted_scope, key("scope"));
+}
+
 std::vector<loot> loadout_make_stacks(key id)
 {
     std::vector<loot> stacks;
     for (int index = 0; index < loadout_get_item_count(id); ++index) {
         const item_id item = loadout_get_item_id(id, index);
-        if (item == mounted_scope)
-            continue;
-        const loot stack = stacks.emplace_back(class_loot(item, loadout_get_item_stack(id, index)));
-        if (item == scoped_rifle)
-            loot_weapon_mod_attach(stack, mounted_scope, key("scope"));
+        if (!loadout_item_is_suppressed(item))
+            loadout_loot_attach_mods(stacks.emplace_back(class_loot(item, loadout_get_item_stack(id, index))));
     }
     return stacks;
 }

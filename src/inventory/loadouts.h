@@ -13,7 +13,11 @@ int loadout_get_item_count(key id);
 item_id loadout_get_item_id(key id, int index);
 double loadout_get_item_stack(key id, int index);
 
-// Its items in order, ready to be laid somewhere. Some attachments come mounted instead of loose.
+// Some attachments come mounted instead of loose.
+bool loadout_item_is_suppressed(item_id item);
+void loadout_loot_attach_mods(const loot& stack);
+
+// Its items in order, ready to be laid somewhere.
 std::vector<loot> loadout_make_stacks(key id);
 
 // Laid out on a grid of so many cells, to be looked at.

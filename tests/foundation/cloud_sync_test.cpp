@@ -133,3 +133,62 @@ TEST_CASE("the job waits for a slow store without holding up the frame")
     CHECK(frames < 20);
     CHECK(area.text(slot) == payload(7, 1));
 }
+
+TEST_CASE("an answer that can't be followed is told, costs neither copy, and holds back later saves")
+{
+    slow_store_facts store;
+    save_area area({.steam = nullptr, .backend = std::make_unique<slow_store>(store)});
+    const std::string ours = payload(1, 1), theirs = payload(2, 2);
+    REQUIRE(write_file(area.path(slot), ours));
+    store.files[slot] = theirs;
+    const auto block_backups = [&] {
+        delete_folder(area.path("backup"));
+        REQUIRE(write_file(area.path("backup"), "no folder"));
+    };
+
+    cloud_sync_mode answer = cloud_sync_mode::take_cloud;
+    SUBCASE("the cloud doesn't answer") { store.reachable = false; }
+    SUBCASE("our file can't be backed up before it is replaced") { block_backups(); }
+    SUBCASE("or before it is deleted")
+    {
+        store.files.erase(slot);
+        block_backups();
+    }
+    SUBCASE("the cloud's copy can't be backed up")
+    {
+        answer = cloud_sync_mode::keep_local;
+        block_backups();
+    }
+    const auto cloud_before = store.files;
+    set_database_cloud_conflict(cloud_conflict::different);
+    db_cloud_sync_all(answer);
+    for (int frame = 0; frame < 100; ++frame) {
+        db_cloud_sync_step();
+        store.answer_all();
+    }
+    CHECK(area.text(slot) == ours);
+    CHECK(database_cloud_conflict() == cloud_conflict::different);
+    REQUIRE(area.told_and_warned().size() == 1);
+    CHECK(area.told.front().starts_with("Your saves could not be matched"));
+
+    area.open_slot(2);
+    db_write_ext("general", "Exp", "Amount", 8);
+    store.answer_all();
+    CHECK(area.text(slot) != ours);
+    CHECK(store.files.contains(slot) == cloud_before.contains(slot));
+    CHECK((!store.files.contains(slot) || store.files[slot] == theirs));
+    set_database_cloud_conflict(cloud_conflict::none);
+}
+
+TEST_CASE("a useless file that only the cloud has doesn't keep the question open")
+{
+    const auto steam = std::make_shared<scripted_steam>();
+    save_area area({.steam = steam, .backend = nullptr});
+    steam->files[slot] = "no save at all";
+    for (const cloud_sync_mode answer : {cloud_sync_mode::take_cloud, cloud_sync_mode::keep_local}) {
+        set_database_cloud_conflict(cloud_conflict::different);
+        db_cloud_sync_all(answer);
+        db_cloud_sync_step();
+        CHECK(database_cloud_conflict() == cloud_conflict::none);
+    }
+}

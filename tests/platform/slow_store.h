@@ -8,6 +8,7 @@
 struct slow_store_facts {
     std::map<std::string, std::string> files;
     std::vector<std::function<void()>> answers;  // that are due
+    bool reachable = true;  // else asking for a file fails
     int shutdowns = 0;
 
     void answer_all()
@@ -34,7 +35,7 @@ public:
     {
         later([this, request] {
             request->exists = facts_.files.contains(request->name);
-            request->finish(true);
+            request->finish(facts_.reachable);
         });
     }
     void cloud_read(const cloud_request& request) override

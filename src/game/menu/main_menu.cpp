@@ -175,7 +175,7 @@ void main_menu::play_music()
         play_sound(sound_by_name(music), music_priority);
 }
 
-// They may have changed while the player was elsewhere, or by his answer about the cloud.
+// They may have changed while the player was elsewhere, or by the answer about the cloud.
 void main_menu::look_at_saves()
 {
     const bool came_back = game_in_focus() && !window_focused_;
@@ -230,6 +230,8 @@ void main_menu::on_gui_end() const
         draw_sprite("s_menu_cursor", 0, pointer.x, pointer.y, 4, 4);
     }
 }
+
+void main_menu::on_game_end() { NOT_BUILT("the analytics client hears that the game quits"); }
 
 void main_menu::on_clean_up()
 {

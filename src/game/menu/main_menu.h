@@ -15,6 +15,7 @@ public:
     void on_draw() const override {}
     void on_gui_draw() const override;
     void on_gui_end() const override;
+    void on_game_end() override;
     void on_clean_up() override;
 
 private:

@@ -45,6 +45,7 @@ void load_slot_state()
     faction_load();
     radio_load();
     generate_dailies();
+    lista_quest();
     load_unique_action();
     lista_skill();
     lista_skill_2();
