@@ -6,6 +6,7 @@
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "foundation/difficulty.h"
+#include "foundation/language.h"
 #include "foundation/player_messages.h"
 #include "foundation/save_files.h"
 #include "game/menu/leaving.h"
@@ -183,6 +184,58 @@ TEST_CASE("a failed save is seen through the pause, and again before the game is
     REQUIRE(game.choose("exit to menu"));
     REQUIRE(game.reach(menu_room));
     CHECK((game.file(slot_1).find('"' + goods.str() + '"') != std::string::npos) == !disk);
+}
+
+TEST_CASE("a save that fails at a departure is seen on the other side")
+{
+    saved_game game;
+    const full_disk disk;
+    go_to_map(area_id::forest);
+    REQUIRE(game.reach(raid_room));
+    CHECK(game.warns("The game could not be saved"));
+}
+
+TEST_CASE("damage to the files is told where the player arrives")
+{
+    saved_game game;
+    const std::string sound = game.file(slot_1), slot_2 = "save_shared_2.dat";
+    const auto load_slot_2 = [&] {
+        write_file(db_path(slot_2), "{");
+        game.start_again();
+        game.enter_menu();
+        return game.choose("load") && game.choose("slot 2");
+    };
+    SUBCASE("a second slot with a backup")
+    {
+        write_file(db_backup_path(1, slot_2), sound);
+        REQUIRE(load_slot_2());
+        REQUIRE(game.reach(hub_room));
+        CHECK(game.warns("A damaged save was replaced"));
+    }
+    SUBCASE("one without")
+    {
+        REQUIRE(load_slot_2());
+        CHECK(game.warns("A save is damaged"));
+        CHECK(is_in_menu());
+    }
+    SUBCASE("the settings")
+    {
+        write_file(db_path("settings.json"), "{");
+        game.start_again();
+        game.enter_menu();
+        CHECK(game.warns("A settings file was damaged"));
+    }
+}
+
+TEST_CASE("every modifier of the difficulty has a help text")
+{
+    running_game game;
+    game.enter_menu();
+    for (int i = 0; i < difficulty_count; ++i) {
+        const std::string name(difficulty_get_internal_name(i)), help = "difficulty.desc." + name;
+        CAPTURE(name);
+        CHECK((!difficulty_get_description(name).empty() || language_get_string(help) != help));
+    }
 }
 
 TEST_CASE("a slot with odd content loads with all its goods; one whose inventory is no list goes back to a backup, and says so")
