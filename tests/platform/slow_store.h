@@ -8,7 +8,7 @@
 struct slow_store_facts {
     std::map<std::string, std::string> files;
     std::vector<std::function<void()>> answers;  // that are due
-    bool reachable = true;  // else asking for a file fails
+    bool reachable = true;                       // else asking for a file fails
     int shutdowns = 0;
 
     void answer_all()
