@@ -17,6 +17,7 @@
 #include "foundation/language.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
+#include "game/culling.h"
 #include "game/menu/pause.h"
 #include "game/raid/loading_tips.h"
 #include "game/raid/raid_result.h"
@@ -29,6 +30,7 @@
 #include "game_ui/inventory/action_prompts.h"
 #include "game_ui/inventory/item.h"
 #include "items/loot_drawing.h"
+#include "npc/off_screen.h"
 #include "player/input/gamepad.h"
 #include "player/local_player.h"
 #include "player/player_upkeep.h"
@@ -125,6 +127,8 @@ void controller::on_step()
     player_follow_local(*this);
     if (!player_exists_local())
         return;
+    if (raid_is_playable())
+        npc_off_screen_step(active_area_around(position()));
     look_at_debug_keys();
     if (settings_get(setting::show_quickbar))
         fade_quickbar();

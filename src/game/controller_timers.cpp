@@ -7,7 +7,7 @@
 #include "game/controller.h"
 #include "game/culling.h"
 #include "game/raid/air_drop.h"
-#include "npc/periodic_spawns.h"
+#include "npc/spawning/periodic_spawns.h"
 #include "quests/quest_state.h"
 #include "world/debug_mode.h"
 #include "world/location.h"

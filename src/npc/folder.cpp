@@ -1,7 +1,10 @@
 #include "npc/actors/activity_arms.h"
+#include "npc/actors/bites.h"
 #include "npc/actors/hub_speaker.h"
 #include "npc/actors/human.h"
+#include "npc/actors/monster_kinds.h"
 #include "npc/data/npc_database.h"
+#include "npc/spawning/spawners.h"
 #include "world/game_folder.h"
 
 namespace {
@@ -87,7 +90,7 @@ constexpr kind_list kinds[] = {
         enemy_infestation:infestation_1 enemy_infestation_motel:infestation_1 enemy_infestation_port_1:infestation_1
         enemy_infestation_port_2:infestation_1 enemy_infestation_port_3:infestation_1
         enemy_crystal_violet:anomaly_crystal_violet enemy_crystal_violet_npp:anomaly_crystal_violet_npp)"},
-    {{}, "infestation_crystal ghoul_dead wraith_fire_dead emitter_death_sound"},
+    {{}, "infestation_crystal ghoul_dead wraith_fire_dead"},
     {{}, "arms_drink arms_eat arms_smoke arms_guitar arms_scientist_working arms_grenade"},
 };
 // clang-format on
@@ -112,6 +115,48 @@ constexpr kind_class classes[] = {
     {"arms_guitar", class_of<activity_arms>},
     {"arms_scientist_working", class_of<activity_arms>},
     {"arms_grenade", class_of<arms_grenade>},
+    {"enemy_mutant_parent", class_of<monster>},
+    {"enemy_wolf_brown", class_of<monsters::wolf>},
+    {"enemy_boar", class_of<monsters::boar>},
+    {"enemy_boar_zombie", class_of<monsters::zombie_boar>},
+    {"enemy_rabbit", class_of<monsters::rabbit>},
+    {"enemy_crow", class_of<monsters::crow>},
+    {"enemy_ghoul", class_of<monsters::ghoul>},
+    {"enemy_spider", class_of<monsters::spider>},
+    {"enemy_big", class_of<monsters::big>},
+    {"enemy_infestation_port_1", class_of<monsters::port_nest>},
+    {"enemy_infestation_port_2", class_of<monsters::port_nest>},
+    {"enemy_infestation_port_3", class_of<monsters::port_nest>},
+    {"enemy_anomaly_electric", class_of<monsters::electric_wraith>},
+    {"enemy_anomaly_fire", class_of<monsters::fire_wraith>},
+    {"enemy_crystal_violet", class_of<monsters::violet_crystal>},
+    {"enemy_crystal_violet_npp", class_of<monsters::last_crystal>},
+    {"ghoul_dead", class_of<monsters::ghoul_dead>},
+    {"wraith_fire_dead", class_of<monsters::wraith_fire_dead>},
+    {"enemy_spawner_parent", class_of<enemy_spawner>},
+    {"wolf_spawn", class_of<den>},
+    {"boar_spawn", class_of<den>},
+    {"crow_spawn", class_of<den>},
+    {"ghoul_spawn", class_of<den>},
+    {"blink_spawn", class_of<den>},
+    {"devourer_spawn", class_of<den>},
+    {"spine_spawn", class_of<den>},
+    {"spawn_green_army", class_of<den>},
+    {"spawn_crimson", class_of<den>},
+    {"spawner_ghoul", class_of<den>},
+    {"spider_burrow", class_of<den>},
+    {"hub_unknown_spawner", class_of<story_spawner>},
+    {"sewer_unknown_spawner", class_of<story_spawner>},
+    {"rotking_spawner", class_of<story_spawner>},
+    {"quest_machinery_underground_spawner", class_of<story_spawner>},
+    {"quest_mall_ghoul_entrance_spawner", class_of<story_spawner>},
+    {"spawn_brande_elicottero", class_of<story_spawner>},
+    {"letto_medic_persona", class_of<patient>},
+};
+
+constexpr collision_rule collisions[] = {
+    {"enemy_mutant_parent", "player_parent", monster_touches_player},
+    {"enemy_mutant_parent", "npc_human_parent", monster_touches_human},
 };
 
 // clang-format off
@@ -128,6 +173,7 @@ const game_folder& npc_folder()
     static constexpr game_folder folder{
         .kinds = kinds,
         .classes = classes,
+        .collisions = collisions,
         .usages = usages,
     };
     return folder;

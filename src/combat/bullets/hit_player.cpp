@@ -1,5 +1,7 @@
 // A bullet or a monster's projectile strikes a player.
 
+#include "combat/bullets/hit_player.h"
+
 #include "ai/core/ai_signals.h"
 #include "combat/bullets/armor.h"
 #include "combat/bullets/bullet_collision.h"
@@ -64,16 +66,6 @@ void name_the_killer(const bullet& self)
     killer.ammo_id = self.ammo_id_used.view();
 }
 
-void try_adrenaline_rush(player& victim)
-{
-    constexpr std::string_view perk = "adrenalinerush";
-    if (!skill_hunter_obtained(perk) || victim.adrenalinerush_cooldown > 0
-        || victim.hp > victim.hp_max * skills_hunter_data(perk, "health_less_than_trigger_threshold"))
-        return;
-    victim.adrenalinerush_cooldown = 60 * skills_hunter_data(perk, "effect_cooldown_seconds");
-    victim.adrenalinerush_movement_speed_timer = victim.adrenalinerush_cooldown;
-}
-
 void take_damage(const bullet& self, player& victim, double damage)
 {
     const bool by_mutant = self.kind() == bullet_kind::ghoul || self.kind() == bullet_kind::wraith_fire;
@@ -115,6 +107,16 @@ void absorb(const bullet& self, const player& victim)
         mods_player_heal(victim, healing);
 }
 
+}
+
+void try_adrenaline_rush(player& victim)
+{
+    constexpr std::string_view perk = "adrenalinerush";
+    if (!skill_hunter_obtained(perk) || victim.adrenalinerush_cooldown > 0
+        || victim.hp > victim.hp_max * skills_hunter_data(perk, "health_less_than_trigger_threshold"))
+        return;
+    victim.adrenalinerush_cooldown = 60 * skills_hunter_data(perk, "effect_cooldown_seconds");
+    victim.adrenalinerush_movement_speed_timer = victim.adrenalinerush_cooldown;
 }
 
 void bullet_hit_player(bullet& self, player& victim, bool regular)

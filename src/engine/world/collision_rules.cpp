@@ -33,6 +33,19 @@ const std::vector<pair_rule>& rules_of(kind_id kind)
                     rules.push_back(rule);
     return rules;
 }
+
+// A horde crowds the cells of the index with its own kind, so a few others are asked one by one.
+void find_meetings(const instance& self, kind_id other)
+{
+    constexpr int few = 4;
+    const int candidates = count(other);
+    if (candidates > few)
+        return hits_at(self, self.position(), other, state.meetings);
+    state.meetings.clear();
+    for (int i = 0; i < candidates; ++i)
+        if (instance* const candidate = nth(other, i); candidate != &self && overlaps(self, *candidate))
+            state.meetings.push_back({candidate, 0});
+}
 }
 
 void add_handler(kind_id kind, std::string_view name, void (*body)(instance& self))
@@ -65,7 +78,7 @@ void run_collisions()
 {
     each_in_phase(collision_phase, [](instance& self) {
         for (const pair_rule& rule : rules_of(self.kind())) {
-            hits_at(self, self.position(), rule.other, state.meetings);
+            find_meetings(self, rule.other);
             for (const hit& meeting : state.meetings)
                 if (self.is_active() && meeting.object->is_active())
                     rule.body(self, *meeting.object);

@@ -14,15 +14,13 @@ constexpr int between_lights = 24;  // px; so far each one shines
 constexpr std::size_t many_sparks = 1500;
 constexpr int most_lights = 64;
 
-}
-
-void create_spark(point from, double length, double direction)
+// Lays the sparks, and tells `passed` of each place.
+template <typename Visit> void zigzag(point from, double length, double direction, Visit passed)
 {
     const particle_system* sparks = particles_system(particle_slot::electric_spark);
     if (!sparks || !square_around(from, 2 * length).overlaps(camera_view()))
         return;
     const int burst = sparks->count() < many_sparks ? particle_amount(particle_slot::electric_spark) : 1;
-    int lights_left = most_lights - count(light_electric_spark);
     const point along = step_towards(direction, 1), aside = step_towards(direction + 90, 1);
     random_source& random = cosmetic_random();
     int offset = 0, drift = random.chance(50) ? 1 : -1;
@@ -32,7 +30,25 @@ void create_spark(point from, double length, double direction)
         offset += drift;
         const point place = from + along * i + aside * offset;
         create_particle(particle_slot::electric_spark, place, burst);
-        if (i % between_lights == between_lights / 2 && lights_left-- > 0)
-            create(light_electric_spark, place.x, place.y);
+        passed(place);
     }
+}
+
+}
+
+void create_spark(point from, double length, double direction)
+{
+    int lights_left = most_lights - count(light_electric_spark);
+    int way = 0;
+    zigzag(from, length, direction, [&](point place) {
+        if (way++ % between_lights == between_lights / 2 && lights_left-- > 0)
+            create(light_electric_spark, place.x, place.y);
+    });
+}
+
+void create_lightning(point from, point to)
+{
+    point end = to;
+    zigzag(from, distance(from, to), direction(from, to), [&](point place) { end = place; });
+    create(light_electric_spark, end.x, end.y);
 }

@@ -9,7 +9,7 @@
 #include "environment/sound/positional_sound.h"
 #include "foundation/settings.h"
 #include "game_ui/hud/overlays.h"
-#include "npc/spawning/scientists.h"
+#include "npc/spawning/spawning.h"
 #include "player/player.h"
 #include "world/families.h"
 #include "world/location.h"

@@ -4,7 +4,7 @@
 #include "core/text.h"
 #include "environment/hazards/radiation.h"
 #include "environment/weather/forecast.h"
-#include "npc/spawning/spawner_spawn.h"
+#include "npc/spawning/spawning.h"
 #include "player/player.h"
 #include "worldgen/tables/decor_table.h"
 

@@ -11,7 +11,7 @@
 #include "foundation/difficulty.h"
 #include "inventory/containers/container.h"
 #include "items/weapons.h"
-#include "npc/actors/human_overlays.h"
+#include "npc/actors/npc_overlays.h"
 #include "npc/actors/npc_presence.h"
 #include "npc/actors/npc_setup.h"
 #include "npc/data/npc_tiers.h"
@@ -59,6 +59,8 @@ bool aims_left(const npc& self)
 }
 
 }
+
+bool has_drawn_tier(kind_id kind) { return std::ranges::count(tiered_kinds, facts_of(kind).name, &tiered_kind::kind) > 0; }
 
 void human::on_create()
 {

@@ -22,6 +22,8 @@ private:
     handle<> torch_;
 };
 
+bool has_drawn_tier(kind_id kind);  // then it can be created only in a raid
+
 // Notices the player four and a half times as fast.
 class human_boss : public human {
 public:

@@ -158,7 +158,7 @@ struct npc_armament {
     int flash_weapon_dir_timer = 0, flash_weapon_dir_timer_max = 60;
 };
 
-// What the states of monsters and animals count with. What only one kind needs belongs to that kind's class.
+// What the states of monsters and animals count with. They are here because data and mods may send any NPC into any state.
 struct npc_melee {
     double dir_attack = 0;
     bool can_attack = true;
@@ -169,6 +169,13 @@ struct npc_melee {
     int ghoul_2_buff_timer = 0, ghoul_2_buff_timer_max = 60;
     int ghoul_buffed_timer = 0, ghoul_buffed_timer_max = 120;
     double ghoul_buffed_mult_speed = 1.2, ghoul_buffed_mult_damage = 1.5;
+    double frenata_step = 0, frenata_step_max = 65, frenata_dir = 0;  // a boar's slide
+    double start_frenata_x = 0, start_frenata_y = 0;
+    double timer_ruggito = 0, timer_ruggito_max = 0;              // the devourer's roar
+    double prob_attac = 1, damage_bullet = 10, bullet_spd = 2.5;  // bolts of fire: percent a frame
+    double prob_attack1 = 5, dmg_attack1 = 2;                     // lightning
+    int timer_bullet_now = 0, timer_bullet_max = 45;              // a crystal's shards
+    int nest_timer = 0, nest_timer_max = 30, spawn_amount = 1, spawn_max = 15, spawned = 0;
     int bark_cooldown = 0;
     bool ani_end = false;  // the latch of animation_end
 };
@@ -183,7 +190,9 @@ struct npc_weighted_ai {
     double direction_to_aim = 0, angle_min_to_rotate = 15;
     point dir_to_aim;
     double timer_searching_target_max = 900;
-    double timer_last_state = 0, timer_last_state_max = 600, aim_still_timer = 240;  // frames
+    double timer_last_state = 0, timer_last_state_max = 600, aim_still_timer = 240;  // frames in the sub-state, and two limits
+    int frames_without_progress = 0;
+    point place_at_last_step;
     int alleato_morto_vicino = 0;
     point ally_morto;
     handle<> id_chest_ally_dead;

@@ -43,6 +43,10 @@ constexpr state_sprite state_sprites[] = {
     {npc_state::wolf_attack_2, "s_lupo_a2",                  1},
     {npc_state::wolf_ululato,  "s_lupo_ululato",             1},
     {npc_state::boar_raspare,  "s_enemy_cinghiale_raspare",  1},
+    {npc_state::crow_idle2,    "s_crow_idle2",               0.5},
+    {npc_state::crow_eat,      "s_crow_eat",                 0.5},
+    {npc_state::crow_escape,   "s_crow_fly",                 2},
+    {npc_state::crow_move_to_target, "s_crow_fly",           2},
 };
 // clang-format on
 

@@ -94,7 +94,12 @@ void npc::list_fields(field_table& fields)
     FIELD(dir_attack) FIELD(can_attack) FIELD(attack_recovery) FIELD(tick) FIELD(tick_max) FIELD(wolf_alert_raggio2)
     FIELD(wolf_ululato) FIELD(wolf_ululato_max) FIELD(ghoul_2_buff_timer) FIELD(ghoul_2_buff_timer_max)
     FIELD(ghoul_buffed_timer) FIELD(ghoul_buffed_timer_max) FIELD(ghoul_buffed_mult_speed) FIELD(ghoul_buffed_mult_damage)
+    FIELD(frenata_step) FIELD(frenata_step_max) FIELD(frenata_dir) FIELD(start_frenata_x) FIELD(start_frenata_y)
+    FIELD(timer_ruggito) FIELD(timer_ruggito_max) FIELD(prob_attac) FIELD(damage_bullet) FIELD(bullet_spd) FIELD(prob_attack1)
+    FIELD(dmg_attack1) FIELD(timer_bullet_now) FIELD(timer_bullet_max) FIELD(spawn_amount) FIELD(spawn_max) FIELD(spawned)
     FIELD(bark_cooldown) FIELD(ani_end)
+    add_field(fields, "timer", &npc::nest_timer);
+    add_field(fields, "timer_max", &npc::nest_timer_max);
     // npc_weighted_ai
     FIELD(human_tick) FIELD(human_tick_max) FIELD(human_tick_max_ref) FIELD(human_state_now) FIELD(human_state_before)
     FIELD(state_finito) FIELD(target_visto) FIELD(target_visto_prima_volta) FIELD(chase_new_target_location)

@@ -2,6 +2,7 @@
 
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/legacy/monster_moves.h"
 #include "npc/legacy/monster_targets.h"
 #include "npc/legacy/motion_cells.h"
 #include "npc/legacy/sub_states.h"
@@ -46,7 +47,7 @@ double pace(const npc& self)
     if (self.state == human_general
         && in_sub_state(self,
             {sub::cover, sub::hit_cover, sub::relocate, sub::reposition, sub::chase, sub::close_in, sub::assist, sub::spread_out,
-                sub::check_body, sub::space_out, sub::evade, sub::shelter, sub::flee}))
+                sub::check_body, sub::space_out, sub::evade, sub::shelter, sub::approach}))
         return self.spd_alerted();
     if (is_in_hub())
         return self.spd_not_alerted();
@@ -127,14 +128,18 @@ void enemy_choose_move_pos(npc& self, point centre, int range)
 
 void enemy_crow_check_if_escape(npc& self)
 {
-    constexpr double flight = 500, priority = 10;
-    self.target = find_target_for_mutant(self, npc_get_alert_visual_distance(self.npc_id));
-    if (!self.target.active())
+    if (!look_for_prey(self))
         return;
     self.stand_still();
-    self.move_point = self.position() + step_towards(static_cast<double>(game_random().whole(45, 135)), flight);
+    self.move_point = place_in_the_sky(self.position());
     self.state = npc_state::crow_escape;
-    play_sound(sound_by_name("snd_bird_fly" + to_text(cosmetic_random().whole(1, 5))), priority, false, 1, 1, &self.emitter_talk);
+    cry(self, any_sound("snd_bird_fly", 5), 10);
+}
+
+point place_in_the_sky(point above)
+{
+    constexpr double flight = 500;
+    return above + step_towards(static_cast<double>(game_random().whole(45, 135)), flight);
 }
 
 double random_direction() { return static_cast<double>(game_random().whole(0, 360)); }

@@ -17,5 +17,6 @@ void enemy_wander(npc& self);                                        // that, an
 void enemy_choose_move_pos(npc& self, point centre, int range);      // `move_point`: from half the range to all of it away
 
 void enemy_crow_check_if_escape(npc& self);
+point place_in_the_sky(point above);  // that a crow flees to
 
 double random_direction();  // whole degrees

@@ -2,6 +2,7 @@
 
 #include "ai/core/ai_human.h"
 #include "npc/actors/npc.h"
+#include "npc/legacy/weighted_ai.h"
 
 #include <array>
 
@@ -12,7 +13,7 @@ void do_nothing(npc&) {}
 void human_general(npc& self)
 {
     if (!ai_human_dispatch(self) && self.faction == factions::mutants)
-        NOT_BUILT("ai_legacy_mutant_general");
+        ai_legacy_mutant_general(self);
 }
 
 npc_state_rows general_states()
@@ -31,6 +32,10 @@ constexpr npc_state_rows (*files[])() = {
     post_states,
     leisure_states,
     fight_states,
+    mutant_states,
+    wraith_states,
+    wolf_states,
+    animal_states,
 };
 // clang-format on
 

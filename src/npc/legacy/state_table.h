@@ -17,5 +17,9 @@ using npc_state_rows = std::span<const npc_state_row>;
 npc_state_rows post_states();     // traders, guards and others who keep their place
 npc_state_rows leisure_states();  // strolling, eating, working
 npc_state_rows fight_states();
+npc_state_rows mutant_states();
+npc_state_rows wraith_states();
+npc_state_rows wolf_states();
+npc_state_rows animal_states();
 
 void npc_run_state(npc& self);  // a state without a row stops the game

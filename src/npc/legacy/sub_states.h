@@ -15,7 +15,7 @@ enum : int {
     reload = 20, look,
     listen = 23, aim, aim_moving, spread_out, hit_cover_wait, check_body, space_out,
     evade = 30, flashed, grenade, shelter,
-    watch = 36, warn, flee,
+    watch = 36, warn, approach,
 };
 // clang-format on
 }

@@ -6,7 +6,7 @@
 #include "environment/effects/particle_registry.h"
 #include "environment/light/light.h"
 #include "game_ui/hud/speech_text.h"
-#include "npc/spawning/spawner_spawn.h"
+#include "npc/spawning/spawning.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "world/families.h"

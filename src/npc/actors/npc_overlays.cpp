@@ -1,4 +1,4 @@
-#include "npc/actors/human_overlays.h"
+#include "npc/actors/npc_overlays.h"
 
 #include "ai/core/ai_human.h"
 #include "devtools/debug_switches.h"
@@ -90,4 +90,19 @@ void draw_human_overlays(const npc& self)
         draw_state_label(self);
     if (switches.show_reflexes_npc)
         draw_reflexes(self);
+}
+
+void draw_monster_overlays(const npc& self)
+{
+    constexpr double state_height = 18;
+    if (const std::optional<double> angle = npc_glance_readout(self))
+        draw_label(self, label_height, concat("Angle: ", nearest_whole(*angle)));
+    if (!debug_switches().show_npc_state)
+        return;
+    switch (self.state) {
+    case npc_state::mutant_alert: draw_label(self, state_height, "alert"); return;
+    case npc_state::mutant_patrol: draw_label(self, state_height, "patrol"); return;
+    case npc_state::human_encounter_chase: draw_label(self, state_height, "force_chase"); return;
+    default: return;
+    }
 }

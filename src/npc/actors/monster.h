@@ -1,0 +1,37 @@
+#pragma once
+// Animals and monsters: an NPC that bites, faces the way it runs, and leaves a carcass. What single kinds add is in
+// monster_kinds.h.
+
+#include "npc/actors/npc.h"
+
+struct monster_habits;
+
+class monster : public npc {
+public:
+    static void list_fields(field_table& fields);
+
+    void on_create() override;
+    void on_timer(int number) override;
+    void on_step() override;
+    void on_end_step() override;
+    void on_draw() const override;
+    void on_destroy() override;
+
+    bool damage_on_hit = true;
+
+protected:
+    virtual npc_key definition() const;  // the one that its kind names
+    bool is_alert() const { return state == npc_get_state_alert(npc_id); }
+    void call_out() const;
+    void turn();
+
+    bool casts_shadow_ = true;
+
+private:
+    void keep_out_of_walls();
+    void jump_to_free_cell();
+    void draw_shadow() const;
+    void leave_carcass() const;
+
+    const monster_habits* habits_ = nullptr;
+};

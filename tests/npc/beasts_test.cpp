@@ -1,0 +1,339 @@
+#include "people_scene.h"
+
+#include "combat/bullets/bullet.h"
+#include "combat/bullets/npc_damage.h"
+#include "engine/world/sleep.h"
+#include "foundation/difficulty.h"
+#include "gunnery.h"
+#include "inventory/placements.h"
+#include "items/item_getters.h"
+#include "npc/actors/monster.h"
+#include "npc/legacy/sub_states.h"
+#include "npc/spawning/periodic_spawns.h"
+#include "npc/spawning/spawn_tables.h"
+#include "npc/spawning/spawning.h"
+#include "player/loadout.h"
+#include "survey.h"
+#include "world/raid_tally.h"
+#include "worldgen/npc_roster.h"
+#include "worldgen/raid_map.h"
+
+namespace {
+
+// 'a' to 'c' see the player, 'f' is too far off, and 'h' is walled in.
+constexpr const char* clearing = R"(
+    ##############################
+    #............................#
+    #............................#
+    #............................#
+    #..................#####.....#
+    #............b.....#...#.....#
+    #.....P......a.....#.h.#..f..#
+    #............c.....#...#.....#
+    #..................#####.....#
+    #............................#
+    #............................#
+    #............................#
+    ##############################)";
+
+int all(std::string_view kind) { return count(kind_by_name(kind), who::asleep_too); }
+double from_player(const instance& who) { return player_distance_local(who.position()); }
+
+}
+
+TEST_CASE("each monster hunts in its own way, dies, and leaves what it should, once")
+{
+    const struct {
+        const char* kind;
+        npc_state attack;
+        const char* missile;
+        const char* carcass;
+    } rows[] = {
+        {"enemy_boar", npc_state::boar_frenata, nullptr, "boar"},
+        {"enemy_boar_zombie", npc_state::boar_carica, nullptr, "boar"},
+        {"enemy_ghoul", npc_state::ghoul_attack1, "bullet_ghoul", "ghoul"},
+        {"enemy_ghoul_2", npc_state::mutant_alert, nullptr, "ghoul"},
+        {"enemy_rat", npc_state::mutant_alert, nullptr, "rat"},
+        {"rat_v2", npc_state::mutant_alert, nullptr, "rat"},
+        {"enemy_spider", npc_state::mutant_alert, nullptr, "spider"},
+        {"enemy_spine", npc_state::mutant_alert, nullptr, "spider"},
+        {"enemy_blink", npc_state::blink_attack1, nullptr, "blink"},
+        {"enemy_big", npc_state::big_attack1, nullptr, "devourer"},
+        {"enemy_anomaly_fire", npc_state::wraith_fire_alert, "bullet_wraith_fire", "cristallo_red"},
+        {"enemy_anomaly_electric", npc_state::wraith_electric_alert, "light_electric_spark", "cristallo_blu"},
+        {"enemy_infestation", npc_state::infestation_idle, "enemy_ghoul", "ghoul"},
+        {"enemy_crystal_violet", npc_state::crystal_violet_alert, "bullet_crystal_violet", nullptr},
+    };
+    people_scene room(clearing);
+    for (const auto& row : rows) {
+        INFO(std::string(row.kind));
+        npc& beast = room.person(row.kind, 'a');
+        beast.move_by(-16, 0);
+        room.harm = 0;
+        bool attacked = false, threw = !row.missile;
+        CHECK(room.watch(
+            [&] {
+                attacked = attacked || beast.state == row.attack;
+                threw = threw || all(row.missile) > 0;
+                return attacked && threw && room.harm > 0;
+            },
+            2400));
+
+        beast.state = npc_state::dummy;
+        beast.stop_path();
+        beast.set_position(room.place('h'));
+        room.watch(1);
+        bullet_create(bullet_kind::regular, room.place('h') - point{22, 0}, 0, 10, 1e6, *local_player(), factions::player);
+        const handle<npc> doomed = beast;
+        REQUIRE(room.watch([&] { return !doomed.living(); }, 10));
+        room.watch(3);
+        REQUIRE(count(family::chest_general) == (row.carcass ? 1 : 0));
+        if (const auto* const carcass = first_as<container>(family::chest_general)) {
+            CHECK(carcass->tipo == row.carcass);
+            CHECK(sprite_name(carcass->sprite()) != "s_vuoto");
+        }
+        CHECK(all("hud_outer_deity") == (row.carcass ? 0 : 1));
+        npc_delete(family::npc_parent);
+        destroy_all(family::chest_general);
+        destroy_all(family::bullet_parent);
+    }
+}
+
+TEST_CASE("every beast lives beside the player, and one that is removed leaves nothing")
+{
+    people_scene room(clearing);
+    for (const char* kind : {"enemy_wolf_brown", "enemy_wolf_brown", "enemy_boar", "enemy_boar_zombie", "enemy_rabbit",
+             "enemy_crow", "enemy_ghoul", "enemy_ghoul_2", "enemy_rat", "rat_v2", "enemy_spider", "enemy_spine", "enemy_blink",
+             "enemy_big", "enemy_anomaly_electric", "enemy_anomaly_fire", "enemy_infestation_port_1", "enemy_crystal_violet"})
+        room.put(kind, 'a');
+    room.watch(600);
+    CHECK(room.harm > 100);
+    npc_delete(family::npc_parent);
+    CHECK(count(family::chest_general) == 0);
+    CHECK(all("hud_outer_deity") == 0);
+}
+
+TEST_CASE("a pack of wolves growls, circles and leaps; a lone wolf runs")
+{
+    people_scene room(clearing);
+    npc& wolf = room.person("enemy_wolf_brown", 'a');
+    wolf.alert_player = wolf.alert_player_max;
+    REQUIRE(room.watch([&] { return wolf.state == npc_state::wolf_ringhio; }, 60));
+    SUBCASE("alone")
+    {
+        CHECK(room.watch([&] { return wolf.state == npc_state::wolf_run_to_amico; }, 300));
+        CHECK_FALSE(room.watch([&] { return wolf.state == npc_state::wolf_attack_1; }, 900));
+    }
+    SUBCASE("three")
+    {
+        room.put("enemy_wolf_brown", 'b');
+        room.put("enemy_wolf_brown", 'c');
+        CHECK(room.watch([&] { return wolf.state == npc_state::wolf_attack_1; }, 1500));
+        room.watch(600);
+        CHECK(room.harm > 20);
+    }
+}
+
+TEST_CASE("wolves eat the dead, two at a time")
+{
+    people_scene room(clearing);
+    for (int i = 0; i < 4; ++i)
+        room.put("enemy_wolf_brown", 'f');
+    container_create(room.place('f') + point{0, 32}, key("bandit_rookie_normal"));
+    int most = 0;
+    room.watch(
+        [&] {
+            int eaters = 0;
+            for (const npc& wolf : each_npc())
+                eaters += wolf.state == npc_state::wolf_eat;
+            most = std::max(most, eaters);
+            return false;
+        },
+        400);
+    CHECK(most == 2);
+}
+
+TEST_CASE("rabbits and crows flee, and a crow leaves nothing")
+{
+    people_scene room(clearing);
+    npc& rabbit = room.person("enemy_rabbit", 'P');
+    room.put("enemy_crow", 'P');
+    CHECK(room.watch([&] { return from_player(rabbit) > 64 && all("enemy_crow") == 0; }, 900));
+    room.person("enemy_crow", 'f').hp = 0;
+    room.watch(4);
+    CHECK(room.harm == 0);
+    CHECK(count(family::chest_general) == 0);
+    rabbit.hp = 0;
+    room.watch(4);
+    CHECK(count(family::chest_general) == 1);
+}
+
+TEST_CASE("a nest lets out three ghouls, then one at a time up to fifteen, and only while it sees prey")
+{
+    people_scene room(clearing);
+    room.put("enemy_infestation", 'h');
+    room.watch(200);
+    REQUIRE(all("enemy_ghoul") == 0);
+    room.put("enemy_infestation", 'a');
+    REQUIRE(room.watch([] { return all("enemy_ghoul") > 0; }, 200));
+    CHECK(all("enemy_ghoul") == 3);
+    room.watch(600);
+    CHECK(all("enemy_ghoul") == 15);
+}
+
+TEST_CASE("a monster gives up prey that hides, and goes for people too")
+{
+    people_scene room(clearing);
+    npc& spider = room.person("enemy_spider", 'a');
+    REQUIRE(room.watch([&] { return spider.state == npc_state::mutant_alert; }, 200));
+    local_player()->set_position(room.place('h'));
+    CHECK_FALSE(room.watch([&] { return spider.state == npc_state::mutant_patrol; }, 110));
+    CHECK(room.watch([&] { return spider.state == npc_state::mutant_patrol; }, 20));
+
+    npc& victim = put_target(spider.position() + point{-40, 0});
+    victim.faction = factions::bandits;
+    CHECK(room.watch([&] { return damage_taken(victim) > 0; }, 400));
+}
+
+TEST_CASE("bites: one in thirty frames whatever the pack, less through armour, more from a roused ghoul; the biter is named")
+{
+    people_scene room(clearing);
+    const auto chew = [&](int frames) {
+        room.watch([] { return !local_player()->hit; }, 1);
+        room.harm = 0;
+        room.watch(frames);
+        return room.harm;
+    };
+    npc& ghoul = room.person("enemy_ghoul", 'P');
+    ghoul.state = room.person("enemy_ghoul", 'P').state = npc_state::dummy;
+    const double raw = npc_get_damage_melee("ghoul") * difficulty_get(difficulty::enemy_mutant_damage);
+    dress_player("armor_bandit_1");
+    const double bite = raw * (1 - item_armor_get_pierce("armor_bandit_1"));
+    room.watch(5);
+    CHECK(chew(90) == doctest::Approx(3 * bite).epsilon(0.03));
+    CHECK(local_player()->mutant_slow_multiplier == 0.5);
+    CHECK(player_loadout_get_durability(*local_player(), placement::armor) < 100);
+    ghoul.ghoul_buffed_timer = 1;
+    CHECK(chew(30) == doctest::Approx(1.5 * bite).epsilon(0.03));
+
+    killer_record& killer = raid_tally_now().who_killed_player;
+    killer.weapon_id = "makarov";
+    local_player()->hp = 1;
+    REQUIRE(room.until([&] { return killer.show; }, 40));
+    CHECK(killer.npc_id == "ghoul");
+    CHECK(killer.weapon_id == "no_weapon");
+    CHECK(raid_tally_now().last_damage_source == "mutant_melee");
+}
+
+TEST_CASE("an armed mutant weighs its options")
+{
+    people_scene room(clearing);
+    npc& zombie = room.person("enemy_zombie", 'a');
+    zombie.faction = factions::mutants;
+    const auto does = [&](int code, int frames) { return room.watch([&] { return zombie.human_state_now == code; }, frames); };
+    REQUIRE(does(sub_state::reload, 2));
+
+    SUBCASE("it shoots, and goes back to its patrol when the enemy is gone")
+    {
+        CHECK(room.watch([&] { return room.harm > 0; }, 3000));
+        local_player()->set_position(room.place('h'));
+        zombie.target = nullptr;
+        CHECK(does(sub_state::patrol, 900));
+    }
+    SUBCASE("only a flash ends a reload early")
+    {
+        zombie.force_moving_towards_player = true;
+        CHECK_FALSE(does(sub_state::approach, 20));
+        zombie.grenade_flash = true;
+        CHECK(does(sub_state::flashed, 9));
+        CHECK(room.watch([&] { return !zombie.grenade_flash; }, 301));
+    }
+    SUBCASE("it gives up a way that there is not")
+    {
+        local_player()->set_position(room.place('h'));
+        REQUIRE(does(sub_state::patrol, 300));
+        zombie.set_timer(npc::timer_hunt_player, 1);
+        room.watch(1);
+        zombie.state = npc_state::human_general;
+        zombie.force_moving_towards_player = true;
+        REQUIRE(does(sub_state::approach, 10));
+        CHECK(room.watch([&] { return zombie.human_state_now != sub_state::approach; }, 70));
+    }
+}
+
+TEST_CASE("outside a raid spawners bring nobody, and dens only those without a tier")
+{
+    people_scene room(clearing);
+    for (const char* marker : {"enemy_spawner_general_bandit", "enemy_spawner_electric_anomaly", "spawn_crimson"})
+        room.put(marker, 'f');
+    room.watch(11);
+    CHECK(count(family::npc_parent) == 0);
+    CHECK(all("enemy_spawner_parent") == 0);
+    for (int i = 0; i < 20; ++i) {
+        room.put("wolf_spawn", 'f');
+        const int pack = count(family::npc_parent);
+        CHECK((pack >= 3 && pack <= 5 && pack == all("enemy_wolf_brown")));
+        npc_delete(family::npc_parent);
+    }
+}
+
+TEST_CASE("a raid: spawners, hunters and life off screen")
+{
+    map_survey game;
+    game.build(area_id::forest, 3);
+    game.go_in();
+    const auto live = [&](int frames) { game.until([] { return (local_player()->hp = 100) == 0; }, frames); };
+    CHECK(all("enemy_wolf_brown") > 0);
+    CHECK(all("enemy_spawner_parent") == 0);
+
+    const int bandits = all("enemy_human_bandit_novice");
+    create(kind_by_name("enemy_spawner_general_bandit"), 400, 400);
+    CHECK(all("enemy_human_bandit_novice") == bandits + 1);
+
+    npc_spawn_near_player(kind_by_name("enemy_spine"), 3, true);
+    const npc& hunter = *as_npc(nth(kind_by_name("enemy_spine"), count(kind_by_name("enemy_spine")) - 1));
+    CHECK(from_player(hunter) == doctest::Approx(260).epsilon(0.08));
+    CHECK(check_position_free(hunter.x(), hunter.y()));
+    live(6);
+    CHECK(hunter.target.id() == player_get_local());
+    npc_delete(family::npc_parent);
+
+    // Far from the player: a devourer on a route, and a bandit and a trader beside it.
+    const point far{local_player()->x() > 2000 ? 700.0 : 3000.0, 1500};
+    const auto enrol = [&](const char* kind) -> npc& {
+        npc& made = create_as<npc>(kind_by_name(kind), far.x, far.y);
+        made.follow_path = made.is_a(family::enemy_mutant_parent);
+        sleep(made);
+        roster_add(made);
+        return made;
+    };
+    npc& walker = enrol("enemy_big");
+    walker.lista_path = {far, far + point{8, 0}};
+    npc& bandit = enrol("enemy_human_bandit_regular");
+    const npc& trader = enrol("forest_trader");
+    raid_npc_roster()[static_cast<std::size_t>(*bandit.ai_roster_index)].power = 0;
+    CHECK(game.until([&] { return bandit.hp < 0 && walker.path_position_now == 1; }, 4000));
+    CHECK(walker.x() > far.x + 5);
+    CHECK(walker.hp > 0);
+    CHECK(trader.hp > 0);
+    CHECK(roster_npc(*bandit.ai_roster_index) == nullptr);
+}
+
+TEST_CASE("waves come to the mall out of the player's sight")
+{
+    map_survey game;
+    game.build(area_id::mall, 1);
+    game.go_in();
+    const point here = local_player()->position(), gate = here + point{500, 0};
+    const auto newcomers = [] {
+        const int before = count(family::npc_parent);
+        for (int i = 0; i < 10; ++i)
+            periodic_spawns();
+        return count(family::npc_parent) - before;
+    };
+    waves_of_this_map().points = {gate};
+    CHECK(newcomers() == 0);
+    waves_of_this_map().points = {here, gate};
+    CHECK(newcomers() > 0);
+    CHECK(nth(family::npc_parent, count(family::npc_parent) - 1)->position() == gate);
+}
