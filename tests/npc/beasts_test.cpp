@@ -83,7 +83,9 @@ TEST_CASE("each monster hunts in its own way, dies, and leaves what it should, o
         beast.stop_path();
         beast.set_position(room.place('h'));
         room.watch(1);
-        bullet_create(bullet_kind::regular, room.place('h') - point{22, 0}, 0, 10, 1e6, *local_player(), factions::player);
+        beast.hp = 1;
+        const npc& shooter = put_target(room.place('f'));
+        bullet_create(bullet_kind::regular, room.place('h') - point{22, 0}, 0, 10, 10, shooter, factions::player);
         const handle<npc> doomed = beast;
         REQUIRE(room.watch([&] { return !doomed.living(); }, 10));
         room.watch(3);
