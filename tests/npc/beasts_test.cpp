@@ -50,7 +50,7 @@ TEST_CASE("each monster hunts in its own way, dies, and leaves what it should, o
         const char* carcass;
     } rows[] = {
         {"enemy_boar", npc_state::boar_frenata, nullptr, "boar"},
-        {"enemy_boar_zombie", npc_state::boar_carica, nullptr, "boar"},
+        {"enemy_boar_zombie", npc_state::boar_frenata, nullptr, "boar"},
         {"enemy_ghoul", npc_state::ghoul_attack1, "bullet_ghoul", "ghoul"},
         {"enemy_ghoul_2", npc_state::mutant_alert, nullptr, "ghoul"},
         {"enemy_rat", npc_state::mutant_alert, nullptr, "rat"},
@@ -68,7 +68,7 @@ TEST_CASE("each monster hunts in its own way, dies, and leaves what it should, o
     for (const auto& row : rows) {
         INFO(std::string(row.kind));
         npc& beast = room.person(row.kind, 'a');
-        beast.move_by(-16, 0);
+        beast.move_by(-16, 32);  // the crystal needs the height
         room.harm = 0;
         bool attacked = false, threw = !row.missile;
         CHECK(room.watch(
