@@ -6,6 +6,7 @@
 #include "looter.h"
 
 #include "engine/world/frame.h"
+#include "foundation/settings.h"
 #include "game/raid/air_drop.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/minimap/markers.h"
@@ -105,4 +106,37 @@ TEST_CASE_FIXTURE(raider, "the phantom's paper puts a stash into the swamp, and 
     const goods hidden = plunder(stash);
     CHECK_FALSE(hidden.units.empty());
     CHECK(goods_carried() == hidden);
+}
+
+TEST_CASE_FIXTURE(raider, "crows come to about half of the bodies within a minute")
+{
+    constexpr int bodies = 40;
+    leave_for(area_id::forest, 3);
+    clear_map_of_all_but();
+    for (int i = 0; i < bodies; ++i)
+        container_create(local_player()->position(), key("bandit_rookie_normal"));
+    log.clear();
+    step(61 * 60);
+    const auto crows = std::ranges::count_if(log, [](const std::string& line) { return line.starts_with("Creating NPC enemy_crow"); });
+    CHECK(crows > bodies / 4);
+    CHECK(crows < bodies * 3 / 4);
+}
+
+TEST_CASE_FIXTURE(raider, "a wolf's bite closes the screen when the settings ask for it, and its carcass can be looted")
+{
+    settings_set("close_inv", true);
+    leave_for(area_id::forest, 3);
+    clear_map_of_all_but();
+    const point beside = local_player()->position() + point{20, 0};
+    npc& wolf = create_as<npc>(kind_by_name("enemy_wolf_brown"), beside.x, beside.y);
+    open_inventory();
+    REQUIRE(ui_inventory_root());
+    REQUIRE(until([] { return !ui_inventory_root(); }));
+    const point fell_at = wolf.position();
+    wolf.hp = 0;
+    step(5);
+    const container& carcass = container_near(fell_at);
+    CHECK(carcass.name() == "Wolf");
+    const goods meat = plunder(carcass);
+    CHECK(goods_carried() == meat);
 }
