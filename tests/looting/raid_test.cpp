@@ -117,26 +117,27 @@ TEST_CASE_FIXTURE(raider, "crows come to about half of the bodies within a minut
         container_create(local_player()->position(), key("bandit_rookie_normal"));
     log.clear();
     step(61 * 60);
-    const auto crows = std::ranges::count_if(log, [](const std::string& line) { return line.starts_with("Creating NPC enemy_crow"); });
+    const auto crows =
+        std::ranges::count_if(log, [](const std::string& line) { return line.starts_with("Creating NPC enemy_crow"); });
     CHECK(crows > bodies / 4);
     CHECK(crows < bodies * 3 / 4);
 }
 
-TEST_CASE_FIXTURE(raider, "a wolf's bite closes the screen when the settings ask for it, and its carcass can be looted")
+TEST_CASE_FIXTURE(raider, "a ghoul's bite closes the screen when the settings ask for it, and its carcass can be looted")
 {
     settings_set("close_inv", true);
     leave_for(area_id::forest, 3);
     clear_map_of_all_but();
     const point beside = local_player()->position() + point{20, 0};
-    npc& wolf = create_as<npc>(kind_by_name("enemy_wolf_brown"), beside.x, beside.y);
+    npc& ghoul = create_as<npc>(kind_by_name("enemy_ghoul"), beside.x, beside.y);
     open_inventory();
     REQUIRE(ui_inventory_root());
     REQUIRE(until([] { return !ui_inventory_root(); }));
-    const point fell_at = wolf.position();
-    wolf.hp = 0;
+    const point fell_at = ghoul.position();
+    ghoul.hp = 0;
     step(5);
     const container& carcass = container_near(fell_at);
-    CHECK(carcass.name() == "Wolf");
-    const goods meat = plunder(carcass);
-    CHECK(goods_carried() == meat);
+    CHECK(carcass.name() == "Ghoul");
+    const goods remains = plunder(carcass);
+    CHECK(goods_carried() == remains);
 }
