@@ -73,8 +73,8 @@ void draw_spider(canvas& c, double phase, double stride, bool alive)
             const spot swing{std::cos(phase) * stride, std::min(0.0, std::sin(phase)) * stride};
             const spot knee = alive ? l.knee + spot{swing.x / 2, 0} : spot{std::lerp(l.knee.x, body.x, 0.1), 9.0 + tone / 2};
             const spot foot = alive ? l.foot + swing : spot{std::lerp(l.knee.x, body.x, 0.5), 6.0 + tone / 2};
-            thorn(c, body, knee, khaki[tone], khaki[tone]);
-            thorn(c, foot, knee, khaki[tone], linen[tone + 1]);
+            thorn(c, body, knee, linen[tone - 1], linen[tone - 1]);
+            thorn(c, foot, knee, linen[tone], linen[tone + 1]);
         }
     };
     draw_legs(far_legs, 3);

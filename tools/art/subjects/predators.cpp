@@ -25,26 +25,29 @@ void legs(canvas& c, const stance& s, bool near, const leg_build& b, const ramp&
 
 // --- wolves: starved, all shoulders and hackles
 
+// Paler than dead grass and mud, on which plain fur is lost.
+constexpr ramp pelt{{fur[0], fur[1], fur[2], fur[4], fur[5], fur[6], linen[6]}};
+
 void draw_wolf(canvas& c, const stance& s, bool alive)
 {
     constexpr leg_build build{1.5, 0.55, 5, 7};
     const bool howls = s.head.y < 4.5 && s.rage == 0, looks_back = s.head.x < s.chest.x;
-    legs(c, s, false, build, fur, 2);
+    legs(c, s, false, build, pelt, 2);
     limb(c, {{s.hip + spot{-1, -1}, 0.7}, {s.hip + spot{-3, 0.5 - s.rage * 3}, 1}, {s.hip + spot{-4.5, 3 - s.rage * 7}, 0.5}},
-        fur, 3);
+        pelt, 3);
     for (int i = 0; i < 3 && s.rage > 0.5; ++i) {
         const spot root = s.chest + spot{1 - i * 2.0, -2 - i * 0.4};
-        thorn(c, root, root + spot{-1, -3}, fur[2], fur[5]);
+        thorn(c, root, root + spot{-1, -3}, pelt[2], pelt[5]);
     }
     const spot loin = between(s.hip, s.chest, 0.35) + spot{0, -0.6};
-    limb(c, {{s.hip, 1.5}, {loin, 1}, {s.chest, 2.6}, {s.head + spot{-2, 1.5}, 1.5}}, fur, 4);
-    legs(c, s, true, build, fur, 4);
-    limb(
-        c, {{s.hip + spot{0, -1}, 0.6}, {loin + spot{0, -0.6}, 0.6}, {s.chest + spot{0, -1.7}, 1.2}}, fur, 2);  // the dark saddle
+    limb(c, {{s.hip, 1.5}, {loin, 1}, {s.chest, 2.6}, {s.head + spot{-2, 1.5}, 1.5}}, pelt, 4);
+    legs(c, s, true, build, pelt, 4);
+    limb(c, {{s.hip + spot{0, -1}, 0.6}, {loin + spot{0, -0.6}, 0.6}, {s.chest + spot{0, -1.7}, 1.2}}, pelt,
+        2);  // the dark saddle
     const spot rib = between(s.hip, s.chest, 0.7);
-    thorn(c, rib + spot{0, 0.5}, rib + spot{0, 1.5}, fur[2], fur[2]);
+    thorn(c, rib + spot{0, 0.5}, rib + spot{0, 1.5}, pelt[2], pelt[2]);
     const legend colours{
-        {"0123456", fur}, {"e", alive ? fire[5] : ink}, {"w", linen[6]}, {"W", linen[4]}, {"r", blood[4]}, {"k", wool[2]}};
+        {"0123456", pelt}, {"e", alive ? fire[5] : ink}, {"w", linen[6]}, {"W", linen[4]}, {"r", blood[4]}, {"k", wool[2]}};
     const canvas head = picture(colours,
         howls              ? ".....Wk.\n....WW.W\n...45WrW\n4..#5WW.\n.4344W..\n..34W..."
             : s.rage > 0.5 ? "........\n44......\n.3444...\n.3#e5WWk\n.44rrw.w\n.4Wr....\n..WWWw..\n........"
@@ -125,7 +128,8 @@ void boar_body(canvas& c, const stance& s, const ramp& hide, rgba eye)
 
 void draw_boar(canvas& c, const stance& s, bool alive)
 {
-    boar_body(c, s, fur, alive ? fire[5] : ink);
+    constexpr ramp bristles{{leather[0], leather[1], leather[1], leather[3], brick[5], brick[5], brick[6]}};
+    boar_body(c, s, bristles, alive ? fire[5] : ink);
     if (!alive)
         limb(c, {{s.chest, 1.5}, {s.chest + spot{1, 6}, 0.6}}, blood, 3);
 }
