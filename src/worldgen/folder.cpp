@@ -17,7 +17,7 @@ constexpr kind_list kinds[] = {
     // Solids and barriers; furniture and buildings stand in worldgen/tables/decor_table.cpp
     {{.parent = "decor_parent"}, "quest_block_path_crystal train_hub"},
     {{}, "wall_building"},
-    {{.parent = "solid"}, "solid_bunker_green_army solid_prologue_wolves solid_prologue_find_letter solid_prologue_letter_found"},
+    {{.parent = "solid"}, "solid_prologue_wolves solid_prologue_find_letter solid_prologue_letter_found"},
     {marker_row, "prevent_spawn_48 emission_hitbox"},
     // Ways in and out
     {{.sprite = "none"}, "extraction_point"},
@@ -48,6 +48,9 @@ constexpr kind_list kinds[] = {
         door_mall_u_turbine:key_mall_turbine door_mall_u_extract:key_mall_extract
         door_city_police_station_armory:key_city_police_station_armory door_lab_elevator:key_laboratory_elevator)"},
     // Hub
+    {{.parent = "solid", .sprite = "s_hub_barricade"}, "solid_bunker_green_army"},
+    {{.parent = "solid", .mask = "none"}, "hub_fixture"},  // the plan gives these two their sprites
+    {{.parent = "decor_parent", .sprite = "none"}, "hub_overhead"},
     {marker_row, "tradr_head hub_cc_base crea_cc_bunker jump_to_prologue"},
     {{.parent = "hub_parent"}, "table_workbench_hub shooting_range_monitor hub_main_door radio_hub terminal_natale_luci"},
     {{}, "hub_bush hub_exit_sprite radio_speaker_play_music radio_speaker_1 base_upgrade_prop stick radio_tower"},

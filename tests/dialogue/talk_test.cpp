@@ -18,6 +18,7 @@
 #include "ui/state.h"
 #include "world/gamedata.h"
 #include "world/location.h"
+#include "worldgen/objects/hub_places.h"
 
 #include <doctest/doctest.h>
 
@@ -231,6 +232,13 @@ TEST_CASE("talk: quick move reaches open places only")
     CHECK_FALSE(game.find("Green Army"));
     game.press('3');
     CHECK(me().position() == point{591, 904});
+
+    for (const auto& [place, speaker] :
+        {std::pair{"Barman", "tradr_bar"}, {"Doctor", "trader_medic"}, {"Networker", "networker"}, {"Conductor", "capotreno"}}) {
+        CAPTURE(place);
+        teleport_to(place);
+        CHECK(distance(me().position(), first(kind_by_name(speaker), who::asleep_too)->position()) < 16);
+    }
 }
 
 TEST_CASE("talk: the hub's old figures stroll, and the travelling trader has a stock")

@@ -86,6 +86,7 @@ public:
     // Draws everything; what nobody draws gets a stand-in. With a subject, only that one's pictures.
     void finish(std::string_view subject = {});
 
+    std::string hub_plan;  // the text of content/rooms/hub.txt, from which the hub is painted
     std::string current_subject;
     const std::map<std::string, sheet, std::less<>>& sheets() const { return sheets_; }
     const sheet* find(std::string_view name) const;

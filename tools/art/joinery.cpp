@@ -102,6 +102,8 @@ void shelf(canvas& c, const ramp& frame, goods what)
 void table(canvas& c, const ramp& colours, on_table what, bool legs)
 {
     const int w = c.width(), h = c.height(), deep = std::max(8, h / 3), top = h - deep - 9;
+    if (legs)  // the dark under it joins the table to its shadow
+        c.box(3, h - 8, w - 6, 6, with_alpha(ink, 120));
     if (legs)
         for (const int x : {2, w - 5}) {
             c.box(x, h - 8, 3, 6, colours[2]);
@@ -330,19 +332,23 @@ void bed(canvas& c, const ramp& frame, const ramp& blanket, facing way, bool occ
         drawn.box(3, h - 14, w / 4, 6, linen[6]);
         c.draw(drawn, 0, 0, way == facing::left);
     } else {
-        c.box(2, 4, w - 4, h - 10, linen[5]);
-        c.box(2, 13, w - 4, h - 19, blanket[4]);
-        c.box(2, 13, w - 4, 2, blanket[5]);
-        c.box(w - 5, 15, 3, h - 21, blanket[3]);
-        c.box(5, 6, w - 10, 5, linen[6]);
-        c.box(1, way == facing::up ? h - 12 : 1, w - 2, way == facing::up ? 4 : 5, frame[5]);
-        c.box(1, h - 7, w - 2, 5, frame[3]);
-        c.box(1, h - 7, w - 2, 1, frame[5]);
+        // As long as a person and a hand more, whatever room the sprite has.
+        const int x = w / 2 - 7, head = h - 24;
+        c.box(x, head - 3, 14, 4, frame[3]);
+        c.box(x, head - 3, 14, 1, frame[5]);
+        c.box(x, head + 1, 14, 18, linen[4]);
+        c.box(x + 2, head + 2, 10, 4, linen[6]);
+        c.box(x, head + 8, 14, 11, blanket[3]);
+        c.box(x, head + 8, 14, 2, blanket[5]);
+        c.box(x, head + 10, 4, 9, blanket[4]);
+        c.line(x + 6, head + 12, x + 11, head + 15, blanket[2]);
         if (occupied) {
-            c.disk(w / 2.0, 9, 3.4, 3.4, skin[4]);
-            c.box(w / 2 - 3, 5, 6, 3, linen[6]);
-            c.ball(w / 2.0, 21, w / 2.0 - 4, 8, blanket, 0.5, 0.9);
+            c.disk(w / 2.0, head + 5, 3, 3, skin[4]);
+            c.box(w / 2 - 3, head + 2, 6, 2, linen[5]);
+            c.ball(w / 2.0, head + 13, 4.5, 5.5, blanket, 0.4, 0.85);
         }
+        c.box(x, way == facing::up ? h - 8 : h - 5, 14, way == facing::up ? 7 : 4, frame[2]);
+        c.box(x, way == facing::up ? h - 8 : h - 5, 14, 1, frame[5]);
     }
     c.outline();
 }

@@ -31,9 +31,12 @@ std::string digest_of(const std::string& folder)
     return md5(all);
 }
 
+std::string hub_plan(const std::string& sources) { return read_file(sources + "/../../content/rooms/hub.txt").value_or(""); }
+
 album draw_all(const std::string& sources, std::string_view only = {})
 {
     album art(sources + "/names");
+    art.hub_plan = hub_plan(sources);
     for (const subject& s : subjects()) {
         art.current_subject = s.name;
         s.draw(art);
@@ -64,7 +67,7 @@ void report(const album& art, bool by_name)
 
 void make(const std::string& sources, const std::string& out)
 {
-    const std::string digest = digest_of(sources), stamp = out + "/made_from";
+    const std::string digest = digest_of(sources) + md5(hub_plan(sources)), stamp = out + "/made_from";
     if (read_file(stamp) == digest && file_exists(out + "/sprites.json"))
         return;
     const auto start = std::chrono::steady_clock::now();

@@ -180,16 +180,37 @@ void front(canvas& c, int x, int y, int width, int height, const surface_of& wal
 
 void ridge_roof(canvas& c, int x, int y, int width, int height, const surface_of& roof, const ramp& trim)
 {
-    c.each(x, y, width, height, [&](int i, int j) {
-        const double far = double(j - y) / height;
-        return mix(roof(i - x, j - y), ink, 0.22 * (1 - far));
-    });
-    c.box(x, y, width, 2, trim[4]);
-    c.box(x, y + 2, width, 1, trim[1]);
-    c.box(x, y, 2, height, trim[4]);
-    c.box(x + width - 2, y, 2, height, trim[2]);
-    c.box(x, y + height - 2, width, 1, trim[3]);
-    c.box(x, y + height - 1, width, 1, trim[1]);
+    const int back = std::max(5, height / 4);  // of the far slope one sees this much
+    const std::uint32_t seed = c.seed() + 21;
+    // Something breaks the outline: a gable across the ridge, or a part that has fallen in and shows its rafters.
+    const bool gabled = height > 34 && speck(0, 3, seed) < 0.55;
+    const double fallen = gabled ? -99 : width * 0.5 * speck(0, 0, seed), gap = std::min(15.0, width * 0.2);
+    for (int i = 0; i < width; ++i) {
+        const int from_end = std::min(i, width - 1 - i);
+        const int ridge = back + int(2.6 * std::sin(3.1416 * i / width)), top = std::max(0, (6 - from_end) * back / 6);
+        const int eaves = height - (speck(i / 5, 1, seed) < 0.25);
+        const double hole = (back + 7) * (1 - std::pow((i - fallen) / gap, 2)) + 4 * (speck(i / 3, 2, seed) - 0.5);
+        c.each(x + i, y + top, 1, eaves - top + 2, [&](int, int row) {
+            const int j = row - y;
+            if (j < hole)
+                return i % 6 < 2 && j > 2 ? trim[3 - i % 6] : j > back ? ink : clear;
+            if (j >= eaves)
+                return c.filled(x + i, row) ? with_alpha(ink, 130) : clear;
+            if (j >= eaves - 2 || from_end < 2)
+                return trim[j == eaves - 1 || i > width - 3 ? 2 : 4];
+            if (j < ridge)
+                return mix(roof(i, j * 2), linen[5], 0.2);
+            if (j < ridge + 3)
+                return trim[j == ridge ? 5 : j == ridge + 1 && i % 9 ? 3 : 1];
+            return mix(roof(i, j), ink, 0.3 * (1 - double(j - ridge) / (height - ridge)));
+        });
+    }
+    if (gabled) {
+        const int left = x + int(width * (0.1 + 0.15 * speck(0, 4, seed))), foot = y + height - 8;
+        c.box(left + 24, y + back + 4, 4, foot - y - back - 4, with_alpha(ink, 100));
+        gable_house(c, left, foot, 26, 9, 9, std::min(height - 22, foot - 19), planks(trim, seed), roof, trim);
+        window(c, left + 9, foot - 11, 8, 9, trim, pane::dark);
+    }
 }
 
 void gable_house(canvas& c, int x, int foot, int width, int wall, int rise, int depth, const surface_of& front_wall,
@@ -286,6 +307,20 @@ void balcony(canvas& c, int x, int y, int width, const ramp& colours, double lef
     c.box(x - 1, y + 7, width + 2, 2, with_alpha(ink, 110));  // its shadow on the wall
 }
 
+// A far corner of a flat roof has broken off, down to its bars.
+void broken_corner(canvas& c, int width, int depth, const ramp& colours)
+{
+    const bool right = speck(0, 1, c.seed()) < 0.5;
+    for (int i = 0; i < width; ++i) {
+        const int x = right ? c.width() - 1 - i : i,
+                  gone = int(depth * (1 - double(i / 3 * 3) / width) * (0.7 + 0.3 * speck(i / 3, 2, c.seed())));
+        for (int y = 0; y < gone; ++y)
+            c.set(x, y, i % 5 == 2 && y > gone - 6 ? rust[3] : clear);
+        c.box(x, gone, 1, 2, colours[4]);
+        c.box(x, gone + 2, 1, 1, colours[1]);
+    }
+}
+
 // Where one wall panel ends, water has run down for years.
 void joints(canvas& c, int eaves, int apart, std::uint32_t seed)
 {
@@ -308,6 +343,7 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
     case roof_kind::flat:
         flat_roof(c, 0, 0, w, eaves + 2, look.roof, look.trim);
         clutter(c, w, eaves, seed);
+        broken_corner(c, std::min(w / 4, 34), std::min(eaves / 2, 22), look.trim);
         break;
     case roof_kind::ridge: ridge_roof(c, 0, 4, w, eaves, look.roof, look.trim); break;
     case roof_kind::saw:

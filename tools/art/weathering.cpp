@@ -39,9 +39,8 @@ rgba canopy(int x, int y, const ramp& colours, int period)
 {
     const facet f = facet_at(x + 3 * speck(x / 2, y / 2, 71), y + 3 * speck(x / 3, y / 2, 72), 21.333, 16, 73, period);
     const double light = 0.35 - 0.55 * f.dx - 0.9 * f.dy + 0.3 * speck(x / 2, y, 74) - (f.edge < 0.16 ? 0.6 : 0);
-    const ramp& leaves = f.tone > 0.8 ? rust : colours;
-    const rgba tone = light > 0.85 ? mix(leaves[2], leaves[3], 0.3) : leaves[light > 0.55 ? 2 : light > 0.15 ? 1 : 0];
-    return mix(tone, colours[0], f.tone > 0.8 ? 0.5 : 0.15);
+    const ramp& leaves = f.tone > 0.8 ? bark : f.tone > 0.3 ? moss : colours;
+    return mix(leaves[light > 0.85 ? 3 : light > 0.55 ? 2 : light > 0.15 ? 1 : 0], olive[1], 0.3);
 }
 
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed)

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr double stops_at = 3.5, dark_at = 4.3;
-constexpr double horizon = 176, path_line = 226;
+constexpr double horizon = 146, path_line = 196;  // well above the loading bar, which begins at 225
 constexpr light haze = rgb_light(0x2c4639), sky_top = rgb_light(0x0b1017), sky_low = rgb_light(0x4c7048),
                 lamp_colour = rgb_light(0xffd9a0);
 
@@ -110,16 +110,16 @@ void night::draw_plant(double time)
                 if (x >= 0 && x < width)
                     shine_[std::size_t(y) * width + x] = wall;
     };
-    for (int y = 112; y < horizon; ++y) {  // the tower's waist
-        const double half = 17 + 8 * std::pow((y - 128) / 48.0, 2);
+    for (int y = 82; y < horizon; ++y) {  // the tower's waist
+        const double half = 17 + 8 * std::pow((y - 98) / 48.0, 2);
         for (int x = int(x0 + 62 - half); x < int(x0 + 62 + half); ++x)
             shine_[std::size_t(y) * width + std::clamp(x, 0, width - 1)] = wall;
     }
-    fill(x0, x0 + 5, 82);
-    fill(x0 - 22, x0 + 30, 142);
-    fill(x0 - 12, x0 + 12, 132);
+    fill(x0, x0 + 5, 52);
+    fill(x0 - 22, x0 + 30, 112);
+    fill(x0 - 12, x0 + 12, 102);
     if (std::fmod(time, 1.3) < 0.6)
-        for (const auto& [x, y] : {std::pair{x0 + 2, 81}, {x0 + 2, 106}})
+        for (const auto& [x, y] : {std::pair{x0 + 2, 51}, {x0 + 2, 76}})
             for (int i = 0; i < 2; ++i)
                 shine_[std::size_t(y) * width + int(x) + i] = rgb_light(0xd04430);
 }
@@ -156,8 +156,8 @@ void night::draw_eyes(double time)
         int x, y;
         double since;
     };
-    constexpr watcher watchers[] = {{318, 203, 4.55}, {292, 197, 4.75}, {366, 207, 4.85}, {146, 201, 4.95}, {341, 196, 5.02},
-        {112, 206, 5.1}, {402, 199, 5.15}, {262, 205, 5.2}};
+    constexpr watcher watchers[] = {{318, 173, 4.55}, {292, 167, 4.75}, {366, 177, 4.85}, {146, 171, 4.95}, {341, 166, 5.02},
+        {112, 176, 5.1}, {402, 169, 5.15}, {262, 175, 5.2}};
     for (const watcher& w : watchers) {
         if (time < w.since || std::fmod(time - w.since, 0.9) > 0.82)
             continue;

@@ -12,10 +12,12 @@
 #include "game/saves/slot_loading.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "worldgen/objects/decor.h"
 #include "worldgen/objects/entrance.h"
 #include "worldgen/templates/indoor_tiles.h"
 
 #include <algorithm>
+#include <optional>
 #include <sstream>
 #include <string>
 #include <string_view>
@@ -32,16 +34,12 @@ struct lamp_colour {
     std::string_view name;
     colour light;
 };
-constexpr lamp_colour lamp_colours[] = {{"cold", rgb(150, 214, 205)}, {"warm", rgb(255, 204, 130)}, {"red", rgb(255, 92, 70)}};
+constexpr lamp_colour lamp_colours[] = {{"cold", rgb(150, 214, 205)}, {"warm", rgb(255, 204, 130)}, {"red", rgb(255, 92, 70)},
+    {"violet", rgb(196, 130, 255)}, {"green", rgb(150, 230, 110)}};
 
 class hub_builder {
 public:
-    hub_builder()
-        : floor_(columns, rows, 0, 0), walls_(columns, rows, walls_by_name("bunker"), 0),
-          ground_(create_tile_map("Floor", {}, tile_set, cell, columns, rows)),
-          over_(create_tile_map("Floor_details", {}, tile_set, cell, columns, rows))
-    {
-    }
+    hub_builder() : floor_(columns, rows, 0, 0), details_(create_tile_map("Floor_details", {}, tile_set, cell, columns, rows)) {}
 
     void read(const std::string& text)
     {
@@ -55,58 +53,50 @@ public:
         }
     }
 
+    // The player sees the painting; the tiles of the hidden layer "Floor" tell footsteps how to sound.
     void lay()
     {
-        for (int row = 0; row < rows; ++row)
+        tile_map& ground = create_tile_map("Floor", {}, tile_set, cell, columns, rows);
+        for (int row = 0; row < rows; ++row) {
             for (int column = 0; column < columns; ++column)
-                ground_.set(column, row, tile_at(column, row));
-        for (int row = 0; row < rows; ++row)
+                ground.set(column, row, floor_tile(floor_.get(column, row), column, row));
             place_solids(row);
+        }
+        constexpr int piece = 64, painted_rows = (rows * cell + piece - 1) / piece;
+        tile_map& painting = create_tile_map("Painting", {}, "ts_hub", piece, tiles_in_a_row, painted_rows);
+        for (int number = 0; number < tiles_in_a_row * painted_rows; ++number)
+            painting.set(number % tiles_in_a_row, number / tiles_in_a_row, number);
     }
 
 private:
     bool read_line(const std::string& what, std::istream& words)
     {
         std::string name;
-        int x = 0, y = 0;
-        if (what == "room") {
-            int width = 0, height = 0;
-            std::string floor, wall;
-            words >> x >> y >> width >> height >> floor >> wall;
-            return words && room(x, y, width, height, floor_by_name(floor), walls_by_name(wall));
-        }
-        if (what == "floor" || what == "carpet") {
-            int width = 0, height = 0;
-            words >> name >> x >> y >> width >> height;
-            return words
-                && (what == "floor" ? cover(floor_by_name(name), x, y, width, height)
-                                    : carpet(carpet_by_name(name), x, y, width, height));
-        }
-        if (what == "lamp")
-            return words >> name >> x >> y && lamp(name, x, y);
-        if (what == "door" || what == "vent")
-            return words >> x >> y && on_wall(what == "door" ? wall_shut_door : wall_vent, x, y);
-        if (what == "ways") {
-            double to_x = 0, to_y = 0;
-            return words >> x >> y >> to_x >> to_y && (way(x, y, to_x, to_y), way(to_x, to_y, x, y), true);
-        }
-        if (int pieces = 0; what == "rails")
-            return words >> x >> y >> pieces && rails(x, y, pieces);
+        int x = 0, y = 0, width = 0, height = 0;
+        if (what == "paint")
+            return true;
+        if (what == "room")
+            return words >> x >> y >> width >> height >> name && cover(floor_by_name(name), x, y, width, height);
+        if (what == "floor")
+            return words >> name >> x >> y >> width >> height && cover(floor_by_name(name), x, y, width, height);
+        if (what == "block")
+            return words >> x >> y >> width >> height && block(x, y, width, height);
+        if (int to_x = 0, to_y = 0; what == "ways")
+            return words >> x >> y >> to_x >> to_y && ways({double(x), double(y)}, {double(to_x), double(to_y)});
         if (!(words >> name >> x >> y))
             return false;
         if (what == "detail")
-            return detail_by_name(name) && (over_.set(x, y, detail_by_name(name)), true);
-        return what == "put" && put(name, x, y);
-    }
-
-    bool room(int column, int row, int width, int height, tile floor, tile wall)
-    {
-        if (!floor || !wall)
-            return false;
-        constexpr int thickness = 3;
-        floor_.fill(column, row, column + width - 1, row + height - 1, floor);
-        walls_.fill(column - thickness, row - thickness, column + width + thickness, row + height + thickness, wall);
-        return true;
+            return detail(detail_by_name(name), x, y);
+        if (what == "lamp")
+            return lamp(name, x * cell + cell / 2, y * cell);
+        if (what == "light")
+            return shine("light_wall_lamp_light", name, x, y);
+        std::optional<int> frame;
+        if (int given = 0; words >> given)
+            frame = given;
+        if (what == "stand" || what == "hang")
+            return set_piece(sprite_id(name), x, y, frame.value_or(0), what == "hang");
+        return what == "put" && put(name, x, y, frame);
     }
 
     bool cover(tile floor, int column, int row, int width, int height)
@@ -116,65 +106,72 @@ private:
         return floor != 0;
     }
 
-    bool carpet(tile middle, int column, int row, int width, int height)
+    bool detail(tile number, int column, int row)
     {
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x)
-                over_.set(column + x, row + y, carpet_tile(middle, x, y, width, height));
-        return middle != 0;
+        details_.set(column, row, number);
+        return number != 0;
     }
 
-    bool on_wall(wall_part upper, int column, int row)
+    static bool block(double x, double y, double width, double height)
     {
-        const tile first = walls_.get(column, row);
-        over_.set(column, row - 2, first + upper);
-        over_.set(column, row - 1, first + upper + 1);
+        create(family::solid_can_see, x, y).set_scale(width / cell, height / cell);
         return true;
     }
 
-    static void way(double x, double y, double to_x, double to_y)
+    static bool ways(point one, point other)
     {
-        auto& door = create_as<entrance>(kind_by_name("indoor"), x - cell / 2, y - cell / 2);
-        door.tele_x = to_x;
-        door.tele_y = to_y;
-    }
-
-    static bool rails(double x, double y, int pieces)
-    {
-        constexpr int size = 96;
-        constexpr tile across = 1;
-        tile_map& way = create_tile_map("Floor_details", {x, y}, "ts_railroad", size, pieces, 1);
-        for (int column = 0; column < pieces; ++column)
-            way.set(column, 0, across);
+        for (const auto& [from, to] : {std::pair{one, other}, {other, one}}) {
+            auto& door = create_as<entrance>(kind_by_name("indoor"), from.x - cell / 2, from.y - cell / 2);
+            door.tele_x = to.x;
+            door.tele_y = to.y;
+        }
         return true;
     }
 
-    bool lamp(const std::string& name, int column, int row)
+    static bool shine(const char* kind, const std::string& colour_name, double x, double y)
     {
-        const auto found = std::ranges::find(lamp_colours, name, &lamp_colour::name);
+        const auto found = std::ranges::find(lamp_colours, colour_name, &lamp_colour::name);
         if (found == std::end(lamp_colours))
             return false;
-        on_wall(wall_lamp, column, row);
-        const double x = column * cell + 8, y = row * cell;
-        create_as<light>(kind_by_name("light_wall_lamp_bulb"), x, y - 20).own_color = found->light;
-        create_as<light>(kind_by_name("light_wall_lamp_light"), x, y + 24).own_color = found->light;
+        create_as<light>(kind_by_name(kind), x, y).own_color = found->light;
         return true;
+    }
+
+    static bool lamp(const std::string& colour_name, double x, double foot_of_wall)
+    {
+        return shine("light_wall_lamp_bulb", colour_name, x, foot_of_wall - 20)
+            && shine("light_wall_lamp_light", colour_name, x, foot_of_wall + 24);
+    }
+
+    static void fix_frame(decor& piece, int frame)
+    {
+        piece.frame = frame;
+        piece.decor_randomised = true;
     }
 
     // Things sort by their lower edge.
-    static bool put(const std::string& name, double x, double y)
+    static bool put(const std::string& name, double x, double y, std::optional<int> frame)
     {
         const kind_id kind = kind_by_name(name);
-        if (kind)
-            create(kind, x, y, -y);
-        return static_cast<bool>(kind);
+        if (!kind)
+            return false;
+        if (auto* piece = dynamic_cast<decor*>(&create(kind, x, y, -y)); piece && frame)
+            fix_frame(*piece, *frame);
+        return true;
     }
 
-    tile tile_at(int column, int row) const
+    static bool set_piece(sprite_id sprite, double x, double y, int frame, bool overhead)
     {
-        if (const tile floor = floor_.get(column, row))
-            return floor_tile(floor, column, row);
-        return walls_.get(column, row) + wall_tile(floor_, column, row);
+        constexpr double head_room = 40;
+        if (!sprite)
+            return false;
+        auto& piece = create_as<decor>(kind_by_name(overhead ? "hub_overhead" : "hub_fixture"), x, y);
+        piece.set_sprite(sprite);
+        piece.set_frame_speed(0);
+        fix_frame(piece, frame);
+        if (overhead)
+            piece.bake_z_offset = -head_room;
+        return true;
     }
 
     // One for each run of wall cells.
@@ -189,14 +186,16 @@ private:
         }
     }
 
-    grid<tile> floor_, walls_;
-    tile_map &ground_, &over_;
+    grid<tile> floor_;
+    tile_map& details_;
 };
 
 void prepare()
 {
     prepare_played_room();
     create_layer("Floor", 10000);
+    show_layer("Floor", false);
+    create_layer("Painting", 10000);
     create_layer("Floor_details", 9999);
     create_layer("Natale_luci", 0);
     show_layer("Natale_luci", false);

@@ -56,7 +56,6 @@ const table_row tables[] = {
     {"gio_tavolo", wood, on_table::cloth, true},
     {"comodino_2", wood, on_table::nothing, false},
     {"comodino_medic", linen, on_table::medicine, false},
-    {"bancone_hub", wood, on_table::bottles, false},
     {"bar_bancone", wood, on_table::bottles, false},
     {"bar_counter", wood, on_table::nothing, false},
     {"bar_counter_kaffelund", rust, on_table::meal, false},
@@ -220,17 +219,18 @@ void seats(album& art)
             {"letto_medic_persona_elicottero", steel, olive, true}, {"letto_branda_quest_elicottero", steel, olive, true}})
         art.draw("s_" + std::string(b.name), [b](canvas& c, int) { bed(c, b.frame, b.blanket, facing::down, b.occupied); });
     art.draw("s_letto_castello", [](canvas& c, int) {  // two bunks, one above the other
-        for (const int y : {1, 20}) {
-            c.box(2, y + 2, 28, 13, linen[5]);
-            c.box(12, y + 2, 18, 13, olive[y > 9 ? 3 : 4]);
-            c.box(4, y + 4, 6, 8, linen[6]);
-            c.box(2, y + 15, 28, 3, steel[4]);
-            c.box(2, y + 18, 28, 1, steel[2]);
+        for (const int y : {33, 19}) {
+            c.box(4, y, 24, 9, linen[y > 20 ? 3 : 4]);
+            c.box(12, y, 16, 9, olive[y > 20 ? 2 : 4]);
+            c.box(12, y, 2, 9, olive[y > 20 ? 3 : 5]);
+            c.box(6, y + 2, 4, 6, linen[y > 20 ? 4 : 6]);
+            c.box(4, y + 9, 24, 2, steel[3]);
         }
-        for (const int x : {1, 29})
-            c.box(x, 1, 2, 45, steel[x > 9 ? 3 : 5]);
-        for (int y = 20; y < 46; y += 5)
-            c.box(24, y, 6, 1, steel[6]);
+        c.box(4, 30, 24, 3, ink);
+        for (const int x : {3, 22, 27})
+            c.box(x, x == 22 ? 28 : 17, 2, x == 22 ? 19 : 30, steel[x > 9 ? 3 : 5]);
+        for (int y = 32; y < 46; y += 4)
+            c.box(23, y, 5, 1, steel[5]);
         c.outline();
     });
 }
@@ -479,8 +479,8 @@ void household(album& art)
             c.box(5 + i % 5 * 8, 6 + i / 5 * 10, 6, 7, i % 4 == 2 ? brass[5] : linen[5 + i % 2]);
             c.set(8 + i % 5 * 8, 6 + i / 5 * 10, crimson[5]);
         }
-        c.box(5, 28, 3, 6, wood[3]);
-        c.box(40, 28, 3, 6, wood[2]);
+        c.box(2, 28, 44, 7, wood[2]);  // a closed foot, so that its shadow begins at it
+        c.box(2, 28, 44, 1, wood[1]);
         c.outline();
     });
     for (const char* name : {"panchina_2", "panchina_mall_h", "panchina_mall_v", "gio_panchina"})

@@ -38,6 +38,7 @@ void gabled(canvas& c, int door_x, const surface_of& wall, const surface_of& roo
 {
     const int w = c.width(), h = c.height(), middle = w / 2;
     gable_house(c, 2, h, w - 4, 26, 20, 30, wall, roof, trim);
+    chimney(c, w - 18, h - 72, brick);
     sill(c, 5, h - 4, w - 10, stone);
     window(c, middle - 4, h - 42, 8, 8, frame, pane::dark);
     if (door_x > 18)

@@ -78,8 +78,10 @@ rgba wall_top(const wall_look& look, int x, int y, unsigned open, unsigned corne
     };
     if (near(open, 2) || at_corner(2))
         return look.trim[5];
-    if (near(open, 3) || at_corner(3))
-        return look.trim[2];
+    if (near(open, 9) || at_corner(9))
+        return mix(look.top[3], look.top[2], speck(x / 4, y / 4, 6) * 0.5);
+    if (near(open, 10) || at_corner(10))
+        return look.top[1];
     return mix(look.top[0], look.top[1], 0.45);
 }
 

@@ -19,7 +19,9 @@ void main_door(canvas& c, int frame)
     c.box(0, 0, 64, 64, gunmetal[2]);
     c.box(0, 0, 64, 2, gunmetal[5]);
     hazard(c, 3, 3, 58, 5);
-    c.box(4, 9, 56, 55, ink);
+    for (int y = 9; y < 64; ++y)  // the passage behind is a part of the ground
+        for (int x = 4; x < 60; ++x)
+            c.set(x, y, clear);
     for (const int side : {-1, 1}) {
         const int edge = side < 0 ? 32 - gap : 32 + gap, from = side < 0 ? 4 : edge, to = side < 0 ? edge : 60;
         c.each(from, 9, to - from, 55, [&](int x, int y) {

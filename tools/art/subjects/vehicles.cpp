@@ -1,6 +1,8 @@
-// Cars, lorries and trains, seen from the side and a little from above: the roof is a light strip on top.
+// Cars, lorries and buses. Like everything else they are seen from above: the roof takes as much of the picture as the side.
 
 #include "album.h"
+#include "ironwork.h"
+#include "weathering.h"
 
 namespace {
 
@@ -10,7 +12,7 @@ void wheel(canvas& c, double x, double y, double radius, bool flat = false)
 {
     c.disk(x, y + flat, radius, radius - flat, ink);
     c.disk(x, y + flat, radius - 1.2, radius - 1.2 - flat, steel[1]);
-    c.disk(x, y, radius * 0.5, radius * 0.5, steel[4]);
+    c.disk(x, y, radius * 0.5, radius * 0.5, rust[3]);
     c.disk(x, y, radius * 0.2, radius * 0.2, steel[2]);
 }
 
@@ -19,11 +21,26 @@ void side(canvas& c, int x, int y, int width, int height, const ramp& colours, s
 {
     c.each(x, y, width, height, [&](int i, int j) {
         const double down = double(j - y) / height;
-        const int step = down < 0.12 ? 5 : down < 0.45 ? 4 : down < 0.8 ? 3 : 2;
+        const int step = down < 0.55 ? 3 : down < 0.9 ? 2 : 1;
         const double eaten = hills(i, j, 6, c.seed() + 2) + 0.35 * down + 0.25 * (hills(i, j, 2, c.seed() + 3) - 0.5);
         const double limit = how == state::left_behind ? 1.04 : how == state::broken ? 0.8 : 0.4;
         return eaten > limit ? rust[std::max(1, step - 1 - (how == state::burnt && eaten > 0.7))] : colours[step];
     });
+}
+
+// Sheet metal that faces the sky, with round corners. Rust and moss have settled on it.
+void top(canvas& c, int x, int y, int width, int depth, const ramp& colours, state how)
+{
+    c.each(x, y, width, depth, [&](int i, int j) {
+        if (std::min(i - x, x + width - 1 - i) + (j - y) < 2)
+            return clear;
+        const double grown = clouds(i, j, 10, c.seed() + 5);
+        if (grown > (how == state::broken ? 0.66 : 0.73))
+            return how == state::burnt ? rust[1] : moss[3 + (speck(i / 2, j, 6) < 0.3)];
+        const rgba tone = j == y + depth - 1 || i == x ? colours[5] : colours[j == y || i == x + width - 1 ? 3 : 4];
+        return mix(tone, how == state::burnt ? bark[1] : earth[3], how == state::burnt ? 0.55 : grown > 0.52 ? 0.4 : 0.25);
+    });
+    corrode(c, x, y, width, depth, how == state::left_behind ? 0.15 : 0.4);
 }
 
 void glass(canvas& c, const std::vector<spot>& corners, state how)
@@ -37,10 +54,12 @@ void glass(canvas& c, const std::vector<spot>& corners, state how)
     pane.polygon(corners, white);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const int slanted = (x + y) % 17;
-        return pane.filled(x, y) && slanted < 4 ? lamp[slanted < 3 ? 3 : 2] : clear;
+        if (!pane.filled(x, y))
+            return clear;
+        if (how == state::broken && hills(x, y, 3, c.seed()) > 0.5)
+            return ink;
+        return slanted < 4 ? lamp[slanted < 3 ? 3 : 2] : clear;
     });
-    if (how == state::broken)
-        c.disk(corners[0].x + 6, corners[0].y + 3.5, 3, 2.5, ink);
 }
 
 struct car_look {
@@ -55,40 +74,36 @@ void draw_car(canvas& c, const car_look& look)
 {
     const ramp& p = look.how == state::burnt ? rust : look.paint;
     const bool burnt = look.how == state::burnt;
-    const int back = look.estate ? 4 : 12;  // where the rear window ends
-    glass(c, {{back + 5.0, 8}, {39, 8}, {45, 16}, {double(back), 16}}, look.how);
-    c.polygon({{back + 7.0, 4}, {35, 4}, {40, 9}, {back + 4.0, 9}}, burnt ? rust[3] : p[5]);
-    c.line(back + 7, 4, 35, 4, burnt ? rust[4] : p[6]);
-    c.box(26, 8, 2, 8, p[3]);  // pillars
-    c.line(40, 8, 45, 15, p[4]);
-    c.line(back + 4, 8, back, 15, p[4]);
-    if (look.estate)
-        c.box(14, 8, 2, 8, p[3]);
-    side(c, 2, 15, 52, 11, p, look.how);
-    c.box(45, 14, 8, 1, p[5]);
-    c.box(3, 14, back - 1, 1, p[5]);
-    c.set(2, 15, clear);
-    c.set(53, 15, clear);
+    const int back = look.estate ? 4 : 11;  // where the rear window ends
+    const double rear = back, roof_begins = back + 4;
+    top(c, 2, 8, 52, 13, p, look.how);
+    side(c, 2, 21, 52, 7, p, look.how);
+    c.box(44, 11, 8, 1, p[2]);  // the bonnet's seams
+    c.box(44, 17, 8, 1, p[2]);
+    glass(c, {{35, 3}, {42, 9}, {42, 20}, {35, 14}}, look.how);
+    glass(c, {{roof_begins, 3}, {roof_begins, 14}, {rear, 20}, {rear, 9}}, state::left_behind);
+    c.polygon({{roof_begins, 14}, {35, 14}, {41, 20}, {rear + 1, 20}}, burnt ? ink : lamp[1]);
+    top(c, back + 4, 3, 31 - back, 12, p, look.how);
+    c.box(25, 15, 2, 6, p[3]);  // pillars
+    c.line(35, 14, 41, 20, p[4]);
+    c.line(back + 4, 14, back, 20, p[4]);
     if (look.stripe)
-        c.box(2, 19, 52, 3, (*look.stripe)[4]);
-    for (const int x : {16, 27, 41})
-        c.box(x, 16, 1, 9, p[1]);
-    c.box(23, 18, 3, 1, steel[5]);
-    c.box(36, 18, 3, 1, steel[5]);
-    c.box(52, 17, 2, 3, burnt ? ink : fire[6]);
-    c.box(2, 17, 2, 3, burnt ? ink : crimson[4]);
-    c.box(1, 24, 54, 2, steel[burnt ? 1 : 4]);
-    const bool flat = look.how != state::left_behind;
-    for (const int x : {13, 43}) {
-        c.disk(x, 26, 6.4, 6.4, ink);
-        if (!burnt)
-            wheel(c, x, 26, 5, flat);
-        else
-            c.disk(x, 27, 3.4, 3.4, steel[2]);
+        c.box(2, 22, 52, 2, (*look.stripe)[3]);
+    for (const int x : {17, 26, 37})
+        c.box(x, 21, 1, 6, p[1]);
+    if (look.how == state::broken)  // the bonnet is gone
+        cuboid(c, 44, 18, 8, 5, 2, gunmetal, 3);
+    c.box(52, 21, 2, 2, burnt ? ink : linen[5]);
+    c.box(2, 21, 2, 2, burnt ? ink : crimson[4]);
+    for (const int x : {1, 52})
+        c.box(x, 25, 3, 2, steel[burnt ? 1 : 4]);
+    for (const int x : {12, 44}) {
+        c.disk(x, 27, 5, 4.6, ink);
+        wheel(c, x, 27.5, burnt ? 2.6 : 4, look.how != state::left_behind);
     }
     if (look.beacon) {
-        c.box(22, 2, 5, 2, blue[5]);
-        c.box(27, 2, 5, 2, crimson[4]);
+        c.box(24, 3, 3, 5, blue[5]);
+        c.box(24, 8, 3, 5, crimson[4]);
     }
     c.box(0, 31, c.width(), 1, clear);
     c.outline();
@@ -128,66 +143,80 @@ struct lorry_look {
 // The cab is on the right.
 void draw_lorry(canvas& c, const lorry_look& look)
 {
-    const int w = c.width(), foot = c.height() - 2, deck = foot - 14, cab = w - 27;
+    constexpr int depth = 18;
+    const int w = c.width(), foot = c.height() - 1, deck = foot - 10, cab = w - 29, length = cab - 4;
     const ramp& p = look.how == state::burnt ? rust : look.cab;
     const ramp& g = look.how == state::burnt ? rust : look.cargo;
-    c.box(2, deck + 2, w - 6, 5, steel[1]);
+    c.box(4, deck - 10, w - 10, 15, gunmetal[1]);
+    c.each(2, deck - depth, length, depth + 2, [&](int, int y) { return bark[y >= deck ? 2 : y % 4 ? 3 : 1]; });
     switch (look.carries) {
     case load::planks:
-        for (int y = 0; y < 3; ++y) {
-            c.box(2, deck - 13 + y * 5, cab - 4, 4, g[4 - y]);
-            c.box(2, deck - 9 + y * 5, cab - 4, 1, g[1]);
-        }
-        c.box(2, deck - 17, cab - 4, 4, g[2]);
-        for (int x = 4; x < cab - 4; x += 13)
-            c.box(x, deck - 14, 2, 16, steel[3]);
+        cuboid(c, 2, deck - depth + 1, length, 1, 7, g, 4);
+        drum(c, 8, deck - 6, 11, 10, rust);
+        cuboid(c, 26, deck - 4, 16, 8, 8, khaki);
+        c.each(2, deck - 7, length, 8, [&](int x, int y) {
+            return x % 13 < 2 ? steel[2] : g[y == deck - 7 ? 4 : y % 3 ? 2 : 1];
+        });
         break;
     case load::canvas_top:
-        c.each(2, deck - 27, cab - 4, 29, [&](int x, int y) {
-            const int from_top = y - deck + 27, rib = (x - 2) % 14;
-            if (from_top < 2 && (x < 5 || x > cab - 6))
+        c.each(2, deck - 16 - depth, length, 16 + depth, [&](int x, int y) {
+            const int down = y - deck + 16 + depth, rib = (x - 2) % 13;
+            if (down < (rib > 3 && rib < 10) + (x < 4))
                 return clear;
-            return g[(from_top < 7 ? 5 : from_top < 22 ? 4 : 3) - (rib == 0) - (rib > 9) + (rib == 1)];
+            if (clouds(x, y, 9, c.seed()) > 0.8)  // torn
+                return rib == 0 ? steel[4] : ink;
+            return mix(g[down < 3                 ? 3
+                               : down < depth - 2 ? 4
+                               : down < depth + 4 ? 3
+                                                  : 2],
+                rib == 0 ? g[6] : g[1], rib == 0 || rib > 8 ? 0.25 : 0);
         });
-        c.box(2, deck - 2, cab - 4, 4, g[2]);
+        side(c, 2, deck - 4, length, 5, g, look.how);
         break;
     case load::logs:
-        for (int row = 0; row < 3; ++row)
-            c.tube(1, deck - 6 - row * 6, cab - 3 - row * 3, 6, bark, 1, 4, false);
-        for (int x = 8; x < cab - 6; x += 20)
-            c.box(x, deck - 19, 2, 21, steel[3]);
+        for (int log = 0; log < 5; ++log) {
+            const int end = length - log * 5 % 7;
+            c.tube(1, deck - 29 + log * 6, end, 6, bark, 1, 4 - log / 4, false);
+            c.disk(end + 1, deck - 26 + log * 6, 2, 3, wood[4]);
+        }
+        for (int x = 8; x < cab - 6; x += 19)
+            c.box(x, deck - 30, 1, 31, steel[4]);
         break;
     case load::box:
-        side(c, 2, deck - 28, cab - 4, 30, g, look.how);
-        c.box(2, deck - 31, cab - 4, 4, g[5]);
+        top(c, 2, deck - 18 - depth, length, depth, g, look.how);
+        side(c, 2, deck - 18, length, 19, g, look.how);
         if (look.stripe)
-            c.box(2, deck - 12, cab - 4, 4, (*look.stripe)[4]);
+            c.box(2, deck - 10, length, 3, (*look.stripe)[3]);
         for (int x = 18; x < cab - 6; x += 18)
-            c.box(x, deck - 27, 1, 28, g[2]);
+            c.box(x, deck - 17 - depth, 1, 17 + depth, with_alpha(ink, 70));
         break;
     case load::tank:
-        c.tube(2, deck - 20, cab - 5, 21, g, 1, 5, false);
-        for (int x = 12; x < cab - 8; x += 16)
-            c.box(x, deck - 20, 2, 21, g[2]);
-        c.box(cab / 2 - 4, deck - 23, 9, 4, steel[4]);
+        for (const int end : {8, length - 4})
+            c.ball(end, deck - 14, 6, 14, g, 0.1, 0.7);
+        c.tube(8, deck - 28, length - 12, 28, g, 1, 4, false);
+        corrode(c, 2, deck - 28, length, 28, 0.4);
+        for (const int x : {14, length - 11})
+            c.box(x, deck - 28, 2, 29, g[1]);
+        drum(c, cab / 2 - 5, deck - 18, 10, 3, steel);
         break;
-    case load::none: c.box(2, deck - 2, cab - 4, 4, g[3]); break;
+    case load::none: corrode(c, 2, deck - depth, length, depth, 0.6); break;
     }
-    glass(c, {{cab + 3.0, deck - 18.0}, {cab + 17.0, deck - 18.0}, {cab + 20.0, deck - 7.0}, {cab + 3.0, deck - 7.0}}, look.how);
-    c.polygon({{cab + 1.0, deck - 23.0}, {cab + 15.0, deck - 23.0}, {cab + 18.0, deck - 18.0}, {double(cab), deck - 18.0}}, p[5]);
-    c.box(cab, deck - 18, 3, 11, p[4]);
-    c.box(cab + 11, deck - 18, 2, 11, p[3]);
-    side(c, cab, deck - 7, 25, 15, p, look.how);
+    const double screen = cab + 13, sill = deck - 7;
+    top(c, cab + 12, deck - 21, 15, 15, p, look.how);
+    side(c, cab, deck - 15, 14, 10, p, look.how);
+    side(c, cab, deck - 6, 27, 10, p, look.how);
+    glass(c, {{screen, sill - 24}, {screen + 5, sill - 15}, {screen + 5, sill + 1}, {screen, sill - 8}}, look.how);
+    c.box(cab + 3, deck - 13, 9, 6, look.how == state::burnt ? ink : lamp[1]);
+    top(c, cab, deck - 31, 14, 16, p, look.how);
     if (look.stripe)
-        c.box(cab, deck - 2, 25, 3, (*look.stripe)[4]);
-    c.box(cab + 11, deck - 6, 1, 12, p[1]);
-    c.box(cab + 22, deck - 3, 3, 4, look.how == state::burnt ? ink : fire[6]);
-    c.box(cab + 4, deck + 6, 22, 3, steel[3]);
+        c.box(cab, deck - 4, 27, 2, (*look.stripe)[3]);
+    c.box(cab + 13, deck - 6, 1, 8, p[1]);
+    c.box(cab + 25, deck - 4, 2, 3, look.how == state::burnt ? ink : linen[5]);
     if (look.beacon)
-        c.box(cab + 5, deck - 25, 8, 2, blue[5]);
-    for (const int x : {12, 27, cab + 13}) {
-        c.disk(x, foot - 6, 7.5, 7.5, ink);
-        wheel(c, x, foot - 6, 6.2, look.how != state::left_behind);
+        c.box(cab + 6, deck - 29, 3, 10, blue[5]);
+    for (const int x : {12, 25, cab + 18}) {
+        c.disk(x, foot - 5, 6.5, 6, ink);
+        wheel(c, x, foot - 5, 5.4, look.how != state::left_behind);
     }
     c.outline();
 }
@@ -203,129 +232,21 @@ const lorry_look lorries[] = {
 
 void draw_bus(canvas& c, int)
 {
-    const int w = c.width(), foot = c.height() - 2;
-    c.box(3, 3, w - 8, 5, linen[6]);
-    side(c, 2, 8, w - 5, foot - 14, brass, state::broken);
-    c.box(2, 26, w - 5, 5, crimson[3]);
-    for (int x = 6; x < w - 16; x += 13)
-        glass(c, {{double(x), 12}, {x + 11.0, 12}, {x + 11.0, 23}, {double(x), 23}}, x % 3 ? state::left_behind : state::broken);
-    for (const int x : {32, w - 16}) {
-        c.box(x, 12, 9, foot - 19, ink);
-        c.box(x + 1, 13, 7, foot - 21, lamp[2]);
-        c.box(x + 4, 12, 1, foot - 19, brass[2]);
-    }
-    c.box(w - 5, 30, 2, 4, fire[6]);
+    const int w = c.width(), foot = c.height() - 1, eaves = 25;
+    top(c, 2, 5, w - 5, eaves - 5, linen, state::broken);
+    for (const int x : {18, 48, 76})
+        cuboid(c, x, 17, 11, 8, 2, steel, 4);
+    side(c, 2, eaves, w - 5, foot - eaves - 4, brass, state::broken);
+    c.box(2, eaves + 12, w - 5, 2, crimson[2]);
+    for (double x = 6; x < w - 16; x += 13)
+        glass(c, {{x, eaves + 2}, {x + 11, eaves + 2}, {x + 11, eaves + 10}, {x, eaves + 10}},
+            int(x) % 3 ? state::left_behind : state::burnt);
+    for (const int x : {32, w - 16})
+        c.box(x, eaves + 2, 9, 19, ink);
     for (const int x : {20, w - 26}) {
-        c.disk(x, foot - 6, 7.5, 7.5, ink);
-        wheel(c, x, foot - 6, 6.2, true);
+        c.disk(x, foot - 5, 6.5, 6, ink);
+        wheel(c, x, foot - 5, 5.4, true);
     }
-    c.outline();
-}
-
-// --- trains
-
-struct train_look {
-    std::string_view name;
-    const ramp& engine;
-    const ramp& carriage;
-    const ramp& stripe;
-    std::vector<std::array<int, 2>> chimneys;  // px left of and above the origin, where the smoke leaves
-    bool armoured, windows;
-};
-
-// clang-format off
-const train_look trains[] = {
-    {"s_train_prova", paint, paint, crimson, {{182, 45}, {164, 45}}, false, true},
-    {"s_train_skin_ga", olive, olive, moss, {{121, 38}}, true, false},
-    {"s_train_skin_cc", crimson, wool, crimson, {{147, 55}}, true, true},
-    {"s_train_skin_scientist", linen, linen, lamp, {{81, 50}}, false, true},
-    {"s_train_skin_watcher", wool, wool, violet, {{157, 36}}, true, false},
-    {"s_train_skin_def3", rust, wood, brass, {{142, 53}}, false, true},
-    {"s_train_skin_def4", steel, paint, fire, {{150, 37}, {138, 37}, {125, 37}}, false, true},
-};
-// clang-format on
-
-void draw_bogie(canvas& c, int x, int frame)
-{
-    c.box(x - 13, 45, 27, 5, steel[1]);
-    c.box(x - 11, 46, 23, 2, steel[3]);
-    for (const int i : {-8, 8}) {
-        c.disk(x + i, 51, 5.4, 5.4, ink);
-        c.disk(x + i, 51, 4, 4, steel[3]);
-        c.disk(x + i, 51, 2, 2, steel[1]);
-        const double turn = -frame * 0.7854 * 2 / 2;
-        c.line(
-            x + i - std::cos(turn) * 3, 51 - std::sin(turn) * 3, x + i + std::cos(turn) * 3, 51 + std::sin(turn) * 3, steel[5]);
-    }
-}
-
-void draw_train(canvas& c, int frame, const train_look& look)
-{
-    c.seed(seed_of(look.name));
-    constexpr int origin_x = 200, origin_y = 56;
-    const ramp& e = look.engine;
-    const ramp& w = look.carriage;
-    c.box(92, 43, 10, 3, steel[2]);  // coupling
-    for (const auto& [left, above] : look.chimneys) {
-        const int x = origin_x - left, y = origin_y - above, foot = x < 64 ? 20 : x < 94 ? 12 : 14;
-        c.tube(x - 3, y, 6, std::max(4, foot - y + 4), steel, 1, 4);
-        c.box(x - 4, y, 8, 2, steel[4]);
-    }
-    // The engine: a long bonnet, then the cab.
-    c.box(5, 18, 60, 5, e[5]);
-    c.box(5, 18, 60, 1, e[6]);
-    side(c, 4, 22, 61, 22, e, state::left_behind);
-    for (int x = 12; x < 56; x += 9)
-        for (int y = 25; y < 35; y += 2)
-            c.box(x, y, 6, 1, e[1]);
-    side(c, 64, 14, 28, 30, e, state::left_behind);
-    c.box(62, 9, 32, 5, e[5]);
-    c.box(62, 9, 32, 1, e[6]);
-    c.box(62, 13, 32, 1, e[1]);
-    c.box(67, 18, 9, 10, ink);
-    c.box(68, 19, 7, 8, fire[5]);
-    c.box(68, 24, 7, 3, fire[4]);
-    c.box(81, 17, 9, 25, e[1]);
-    c.box(82, 18, 7, 10, lamp[2]);
-    c.box(82, 29, 7, 12, e[3]);
-    c.box(4, 37, 88, 3, look.stripe[4]);
-    c.box(4, 40, 88, 1, look.stripe[2]);
-    c.box(1, 41, 5, 7, crimson[3]);  // the buffer beam, striped
-    for (int y = 41; y < 48; y += 3)
-        c.box(1, y, 5, 1, linen[5]);
-    c.disk(5, 27, 3, 3, steel[2]);
-    c.disk(5, 27, 2, 2, fire[6]);
-    // The carriage.
-    c.box(102, 9, 104, 6, w[5]);
-    c.box(102, 9, 104, 1, w[6]);
-    c.box(102, 14, 104, 1, w[1]);
-    side(c, 103, 15, 102, 29, w, state::left_behind);
-    c.box(103, 37, 102, 3, look.stripe[4]);
-    c.box(103, 40, 102, 1, look.stripe[2]);
-    for (int x = 109, i = 0; x < 188; x += 15, ++i) {
-        if (look.windows) {
-            c.box(x, 19, 11, 11, w[1]);
-            const bool lit = i == 1 || i == 4;
-            c.box(x + 1, 20, 9, 9, lit ? fire[4] : lamp[1]);
-            c.line(x + 2, 27, x + 6, 20, lit ? fire[6] : lamp[3]);
-        } else {
-            c.box(x, 23, 11, 3, ink);
-            c.box(x, 22, 11, 1, w[5]);
-        }
-    }
-    c.box(190, 18, 11, 25, w[1]);
-    c.box(191, 19, 9, 24, w[3]);
-    c.box(192, 20, 7, 8, lamp[2]);
-    c.box(198, 32, 1, 3, brass[5]);
-    if (look.armoured)
-        for (int x = 5; x < 204; x += 8)
-            if (x < 92 || x > 102) {
-                c.set(x, 24, w[6]);
-                c.set(x, 35, w[6]);
-                c.set(x, 25, w[1]);
-            }
-    for (const int x : {22, 72, 124, 184})
-        draw_bogie(c, x, frame);
     c.outline();
 }
 
@@ -358,6 +279,4 @@ void vehicles(album& art)
     art.draw("s_truck_sawmill", [](canvas& c, int) { draw_lorry(c, {rust, bark, load::logs, state::broken}); });
     art.draw("s_truck_industry", [](canvas& c, int) { draw_lorry(c, {brass, steel, load::box, state::broken}); });
     art.draw("s_truck_military", [](canvas& c, int) { draw_lorry(c, {olive, olive, load::canvas_top, state::left_behind}); });
-    for (const train_look& look : trains)
-        art.draw(look.name, [&look](canvas& c, int frame) { draw_train(c, frame, look); });
 }

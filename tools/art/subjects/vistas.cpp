@@ -3,6 +3,7 @@
 #include "album.h"
 #include "flames.h"
 #include "growth.h"
+#include "weathering.h"
 
 namespace {
 
@@ -188,6 +189,25 @@ void wanderer(canvas& c, double x, double foot, double size, rgba dark, rgba glo
         c.draw(figure, 0, 0);
 }
 
+// The loading screen lays its tip and its bar over everything below this line, so whoever matters stands on a rock above it.
+constexpr int lookout = 174;
+
+void outcrop(canvas& c, const mood& m, int middle, int half_width)
+{
+    for (int x = 0; x < wide; ++x) {
+        const int beyond = std::max(0, std::abs(x - middle) - half_width);
+        const int top =
+            lookout - 2 + int(beyond * 0.55 + std::min(beyond, 14) * 2 * hills(x, 0, 11, 24) + 2 * hills(x, 0, 5, 25));
+        c.each(x, top, 1, tall - top, [&](int, int y) {
+            const facet f = facet_at(x, y, 24, 15, 26);
+            const double lit = y == top ? 0.4 * std::max(0.0, 1 - (y - lookout) / 36.0) : f.edge > 0.1 && f.dy < -0.15 ? 0.11 * std::max(0.0, 1 - (y - lookout) / 70.0) : 0;
+            return mix(m.dark, m.rim, lit);
+        });
+        if (const int blade = int(speck(x, 0, 27) * 9) - 4; blade > 0)
+            c.box(x, top - blade, 1, blade, m.dark);
+    }
+}
+
 void fire_light(canvas& c, double x, double y, double radius, rgba colour)
 {
     c.each(0, 0, wide, tall, [&](int i, int j) {
@@ -233,12 +253,17 @@ void paint_place(canvas& c, const std::string& place)
         forest(c, top, 64, mix(m.haze, m.dark, 0.82), 15, 2.6);
         ground(c, top + 22, m.dark, mix(m.dark, m.rim, 0.45), 16);
     };
+    const auto watcher = [&](const mood& m, int x, bool lit_from_left) {
+        outcrop(c, m, x, 22);
+        wanderer(c, x, lookout, 58, m.dark, mix(m.rim, m.dark, 0.2), true, lit_from_left);
+    };
 
     if (place == "forest") {
         sky(c, poisoned, 330, 92, 20, hex(0xe8efa8));
         layers(poisoned, 150);
         near(poisoned, 196);
-        wanderer(c, 250, 232, 56, poisoned.dark, mix(poisoned.rim, poisoned.dark, 0.25));
+        watcher(poisoned, 250, false);
+        crystal_cluster(c, 282, lookout + 8, 20);
         frame_of_trees(c, poisoned.dark, mix(poisoned.dark, poisoned.rim, 0.35));
     } else if (place == "makeshift_camp") {
         sky(c, burnt, 120, 120, 24, hex(0xffe0a0));
@@ -249,11 +274,12 @@ void paint_place(canvas& c, const std::string& place)
             lit_block(c, 200 + i * 44, 214, 38, 22 + i % 3 * 8, mix(burnt.dark, burnt.haze, 0.18),
                 mix(burnt.dark, burnt.rim, 0.4), fire[5], 20 + std::uint32_t(i));
         ground(c, 214, burnt.dark, mix(burnt.dark, burnt.rim, 0.45), 17);
-        fire_light(c, 150, 226, 90, fire[4]);
-        flames(c, 150, 232, 15);
-        embers(c, 150, 232, 15);
-        wanderer(c, 118, 236, 46, burnt.dark, fire[4]);
-        wanderer(c, 186, 238, 46, burnt.dark, fire[4], false, true);
+        outcrop(c, burnt, 140, 56);
+        fire_light(c, 150, lookout - 6, 90, fire[4]);
+        flames(c, 150, lookout, 15);
+        embers(c, 150, lookout, 15);
+        wanderer(c, 118, lookout, 46, burnt.dark, fire[4]);
+        wanderer(c, 186, lookout, 46, burnt.dark, fire[4], false, true);
     } else if (place == "industrial_area") {
         sky(c, burnt, 370, 84, 16, hex(0xffd890));
         layers(burnt, 160);
@@ -269,7 +295,7 @@ void paint_place(canvas& c, const std::string& place)
                 wall);
         cooling_tower(c, 400, 200, 70, wall, edge);
         near(burnt, 212);
-        wanderer(c, 210, 244, 50, burnt.dark, mix(burnt.rim, burnt.dark, 0.2));
+        watcher(burnt, 226, false);
     } else if (place == "swamp") {
         sky(c, cold, 110, 70, 15, hex(0xe8f4ec));
         layers(cold, 150);
@@ -288,7 +314,7 @@ void paint_place(canvas& c, const std::string& place)
         });
         fog(c, 150, 200, cold.haze, 22);
         ground(c, 232, cold.dark, mix(cold.dark, cold.rim, 0.4), 23);
-        wanderer(c, 200, 250, 50, cold.dark, mix(cold.rim, cold.dark, 0.3));
+        watcher(cold, 170, false);
         frame_of_trees(c, cold.dark, mix(cold.dark, cold.rim, 0.3));
     } else if (place == "mall" || place == "city") {
         const mood& m = place == "mall" ? cold : dusk;
@@ -310,7 +336,7 @@ void paint_place(canvas& c, const std::string& place)
             c.box(180, 172, 120, 6, mix(crimson[3], m.dark, 0.3));
         }
         ground(c, 214, m.dark, mix(m.dark, m.rim, 0.4), 36);
-        wanderer(c, 250, 246, 52, m.dark, mix(m.rim, m.dark, 0.2));
+        watcher(m, place == "mall" ? 410 : 96, place == "mall");
     } else if (place == "npp") {
         sky(c, violet_night, 240, 96, 0.1, violet[6]);
         layers(violet_night, 160);
@@ -328,7 +354,7 @@ void paint_place(canvas& c, const std::string& place)
         for (const int x : {236, 262, 286})
             crystal(c, x, 206, x == 262 ? 84 : 46, x == 262 ? 18 : 11, (x - 262) * 0.25, violet, 0.4);
         near(violet_night, 222);
-        wanderer(c, 200, 252, 52, violet_night.dark, mix(violet_night.rim, violet_night.dark, 0.2));
+        watcher(violet_night, 392, true);
     } else {  // the menu: its left side stays calm for the text
         sky(c, dusk, 318, 104, 25, hex(0xffe2ae));
         cooling_tower(c, 250, 162, 52, mix(dusk.haze, dusk.sky[3], 0.25), mix(dusk.haze, dusk.rim, 0.35));

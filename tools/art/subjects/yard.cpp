@@ -4,6 +4,7 @@
 #include "flames.h"
 #include "growth.h"
 #include "masonry.h"
+#include "weathering.h"
 
 namespace {
 
@@ -104,6 +105,14 @@ void rubble(canvas& c, const ramp& colours, bool bars)
         broken_block(c, 4, h / 8, w * 2 / 3, h / 6, h / 5, colours, bars);
         broken_block(c, w / 3, h * 3 / 8, w * 3 / 5, h / 6, h / 5, colours, bars);
         broken_block(c, 1, h * 5 / 8 - 1, w * 3 / 5, h / 7, h / 6, colours, bars);
+    }
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x)
+            c.tint(x, y, clouds(x, y, 9, c.seed()) > 0.6 ? moss[3] : khaki[2], clouds(x, y, 9, c.seed()) > 0.6 ? 0.7 : 0.25);
+    if (bars) {  // concrete radiates, and this is why
+        crack(c, w / 2, h - 12, 1.4, 10, colours[0], c.seed());
+        if (c.random() < 0.6)
+            crystal_cluster(c, w * c.random(0.4, 0.6), h - (w > h ? 8 : 12), w > h ? 11 : w < 20 ? 12 : 20);
     }
     c.outline(colours[0]);
 }

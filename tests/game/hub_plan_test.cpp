@@ -1,0 +1,68 @@
+#include "engine/space/collision.h"
+#include "game/saves/save_slots.h"
+#include "player/player.h"
+#include "running_game.h"
+#include "world/families.h"
+#include "world/location.h"
+#include "worldgen/objects/hub_places.h"
+
+#include <doctest/doctest.h>
+
+#include <algorithm>
+#include <set>
+
+namespace {
+
+constexpr int stride = 4;
+
+// Every place that the player can walk to from these, in steps of a few pixels.
+std::vector<point> walk_from(std::vector<point> found)
+{
+    std::set<std::pair<int, int>> tried;
+    for (std::size_t i = 0; i < found.size() && found.size() < 100000; ++i)
+        for (const point step : {point{stride, 0}, {-stride, 0}, {0, stride}, {0, -stride}}) {
+            const point next = found[i] + step;
+            if (tried.emplace(int(next.x), int(next.y)).second
+                && !overlap_at(*local_player(), next, family::solid, who::asleep_too)
+                && !overlap_at(*local_player(), next, family::solid_can_see, who::asleep_too))
+                found.push_back(next);
+        }
+    return found;
+}
+
+}
+
+TEST_CASE("the hub: everybody can be walked up to, and what looks solid is")
+{
+    running_game game;
+    game.enter_menu();
+    saveslot_new();
+    REQUIRE(game.reach(hub_room));
+    game.step(20);
+    CHECK(std::ranges::none_of(game.log, [](const std::string& line) { return line.starts_with("The hub's plan"); }));
+
+    constexpr point bar{592, 912}, gate{640, 1244}, way_out{904, 460}, barracks{88, 588};
+    const auto comes_near = [](const std::vector<point>& walked, point place, double reach) {
+        return std::ranges::any_of(walked, [&](point p) { return distance(p, place) < reach; });
+    };
+    CHECK_FALSE(comes_near(walk_from({bar}), barracks, stride));
+    const std::vector<point> walked = walk_from({bar, gate, barracks});
+    CHECK(comes_near(walked, way_out, stride));
+    CHECK_FALSE(comes_near(walked, {300, 1400}, 100));  // the wood behind the wire
+
+    for (const char* place : {"Stash", "Conductor", "Barman", "Doctor", "Networker", "Shooting Range"}) {
+        CAPTURE(place);
+        teleport_to(place);
+        CHECK(comes_near(walked, local_player()->position(), stride));
+        CHECK_FALSE(overlap_at(*local_player(), local_player()->position(), family::solid, who::asleep_too));
+    }
+    for (const char* kind : {"tradr_bar", "trader_medic", "networker", "capotreno", "leader_faction1", "trader_faction1",
+             "trader_faction1_attachment", "guardia_iniziale"}) {
+        CAPTURE(kind);
+        CHECK(comes_near(walked, first(kind_by_name(kind), who::asleep_too)->position(), 14));
+    }
+    for (const char* kind : {"train_hub", "stick"}) {
+        CAPTURE(kind);
+        CHECK_FALSE(comes_near(walked, first(kind_by_name(kind), who::asleep_too)->bounding_box().centre(), 6));
+    }
+}

@@ -1,0 +1,269 @@
+// The hub: its painted ground, and the large pieces that each of its rooms is known by.
+
+#include "album.h"
+#include "flames.h"
+#include "hub/plan.h"
+#include "ironwork.h"
+#include "masonry.h"
+#include "weathering.h"
+
+namespace {
+
+// The bar's: a copper kettle on a firebox, a coil, a cask.
+void still(canvas& c, int)
+{
+    cuboid(c, 1, 55, 26, 8, 11, brick, 4);
+    c.box(8, 47, 12, 6, ink);
+    flames(c, 14, 53, 5);
+    c.ball(14, 29, 12, 12, rust, 0.25, 1);
+    c.box(3, 31, 22, 1, brass[2]);
+    c.tube(10, 8, 8, 12, rust, 2, 6);
+    c.ball(14, 9, 6, 5, rust, 0.3, 1);
+    c.line(18, 7, 35, 13, rust[5], 2);
+    c.line(35, 13, 35, 36, rust[2], 2);
+    for (int y = 17; y < 33; y += 4)
+        c.line(30, y, 40, y + 2, rust[5], 2);
+    drum(c, 28, 54, 16, 13, wood);
+    gauge(c, 12, 27);
+}
+
+// Low, so that one talks across it; the bottles stand at its ends.
+void counter(canvas& c, int)
+{
+    cuboid(c, 1, 31, 94, 5, 5, wood);
+    for (int x = 5; x < 90; x += 11)
+        c.box(x, 27, 8, 2, wood[2]);
+    for (const int x : {5, 9, 15, 26, 68, 78, 83, 89}) {
+        const ramp& glass = x % 3 == 0 ? rust : x % 3 == 1 ? linen : moss;
+        const int foot = 23 + x % 2 * 2;
+        c.box(x, foot - 5, 3, 5, glass[3]);
+        c.box(x, foot - 5, 1, 4, glass[6]);
+        c.box(x + 1, foot - 8, 1, 3, glass[4]);
+    }
+    c.box(57, 21, 3, 3, linen[5]);
+    c.outline();
+}
+
+void stove(canvas& c, int)
+{
+    c.tube(25, 1, 7, 30, gunmetal, 2, 5);
+    c.box(24, 12, 9, 2, steel[4]);
+    cuboid(c, 2, 55, 38, 13, 20, stone);
+    c.each(2, 36, 38, 18, bricks(brick, 7));
+    c.box(5, 24, 19, 9, gunmetal[2]);
+    drum(c, 8, 31, 10, 5, paint);
+    c.box(11, 40, 18, 13, gunmetal[1]);
+    flames(c, 20, 52, 8);
+    for (int x = 13; x < 29; x += 4)
+        c.box(x, 41, 1, 11, gunmetal[1]);
+    for (int i = 0; i < 5; ++i) {
+        c.disk(44 + i % 2 * 5 + i / 4 * 2, 52 - i / 2 * 5, 2.9, 2.9, bark[2]);
+        c.disk(44 + i % 2 * 5 + i / 4 * 2, 52 - i / 2 * 5, 1.9, 1.9, wood[5]);
+    }
+}
+
+// The networker's racks.
+void switchboard(canvas& c, int)
+{
+    for (int rack = 0; rack < 3; ++rack) {
+        const int x = 1 + rack * 18, height = std::array{30, 36, 26}[std::size_t(rack)], top = 47 - height;
+        cuboid(c, x, 47, 18, 7, height, rack == 1 ? olive : steel);
+        c.box(x + 3, top + 3, 12, 9, ink);
+        for (int i = 0; i < 10; ++i)
+            c.set(x + 4 + i, top + 7 + int(2.9 * std::sin(i * (0.7 + rack))), rack == 2 ? fire[5] : rot[5]);
+        for (int y = top + 15; y < 43; y += 4)
+            for (int i = 3; i < 15; i += 3)
+                c.box(x + i, y, 2, 2, c.random() < 0.2 ? crimson[5] : c.random() < 0.25 ? lamp[5] : steel[1]);
+    }
+    c.line(8, 36, 16, 42, crimson[4]);
+    c.line(16, 42, 26, 31, crimson[4]);
+    c.line(46, 16, 50, 1, steel[5]);
+}
+
+void operating_table(canvas& c, int)
+{
+    cuboid(c, 18, 43, 14, 2, 7, steel, 4);
+    cuboid(c, 8, 37, 34, 13, 3, paint, 6);
+    c.box(10, 23, 7, 9, linen[6]);
+    c.disk(27, 28, 4, 2.6, blood[3]);
+    c.box(28, 30, 2, 7, blood[2]);
+    c.line(47, 42, 47, 7, steel[4], 2);
+    c.line(47, 7, 30, 4, steel[5], 2);
+    c.box(43, 41, 10, 2, steel[3]);
+    c.ball(26, 8, 10, 6, linen, 0.4, 1);
+    c.disk(26, 11, 8, 2.5, lamp[6]);
+    c.line(3, 42, 3, 12, steel[5]);
+    c.box(2, 12, 5, 7, blood[4]);
+}
+
+void map_table(canvas& c, int)
+{
+    for (const int x : {4, 56})
+        cuboid(c, x, 35, 4, 0, 9, wood, 4);
+    cuboid(c, 1, 29, 62, 24, 4, wood, 4);
+    c.each(5, 3, 46, 19, [](int x, int y) {
+        const double land = clouds(x, y * 1.4, 14, 5);
+        return (x - 5) % 12 == 0 ? khaki[5] : land < 0.36 ? paint[4] : land > 0.55 ? olive[5] : khaki[6];
+    });
+    c.line(10, 17, 24, 11, crimson[4]);
+    c.line(24, 11, 40, 13, crimson[4]);
+    c.disk(42, 9, 3, 2.4, violet[4]);
+    cuboid(c, 52, 14, 9, 4, 5, olive, 4);
+    c.box(54, 18, 3, 3, linen[5]);
+}
+
+void generator(canvas& c, int)
+{
+    cuboid(c, 1, 47, 70, 20, 4, gunmetal, 4);
+    c.tube(14, 1, 5, 16, rust, 1, 4);
+    cuboid(c, 10, 41, 34, 14, 15, paint);
+    for (int x = 13; x < 42; x += 8)
+        cuboid(c, x, 23, 6, 7, 3, steel);
+    cuboid(c, 3, 42, 8, 16, 19, steel, 4);
+    c.tube(44, 19, 24, 21, brass, 1, 4, false);
+    for (int x = 48; x < 66; x += 4)
+        c.box(x, 22, 1, 15, brass[1]);
+    corrode(c, 0, 0, 72, 48, 0.4);
+    pipe(c, 13, 35, 38, 35, 3, crimson);
+    gauge(c, 20, 30);
+    gauge(c, 29, 30);
+    c.box(36, 28, 2, 2, rot[5]);
+}
+
+void crate(canvas& c, int x, int foot, int width, int height, const ramp& colours)
+{
+    c.box(x - 1, foot - height - 9, width + 2, height + 9, colours[0]);
+    cuboid(c, x, foot, width, 8, height, colours);
+    c.frame(x + 2, foot - height + 1, width - 4, height - 3, colours[2]);
+    c.line(x + 2, foot - 3, x + width - 3, foot - height + 1, colours[4]);
+    c.box(x, foot - height - 5, width, 1, colours[3]);
+}
+
+// Stores, heaped up in four ways.
+void stores(canvas& c, int frame)
+{
+    const auto barrel = [&](int x, int foot, const ramp& colours) {
+        canvas one(14, 24, c.seed() + std::uint32_t(x));
+        drum(one, 1, 22, 12, 13, colours);
+        corrode(one, 0, 0, 14, 24, 0.45);
+        one.outline(colours[0]);
+        c.draw(one, x, foot - 23);
+    };
+    if (frame == 0) {
+        crate(c, 3, 34, 22, 12, khaki);
+        crate(c, 6, 20, 15, 9, olive);
+        barrel(26, 34, paint);
+        crate(c, 17, 39, 16, 7, wood);
+    } else if (frame == 1) {
+        barrel(4, 32, crimson);
+        barrel(16, 30, olive);
+        barrel(26, 36, steel);
+        barrel(11, 39, brass);
+    } else if (frame == 2) {
+        crate(c, 4, 31, 32, 7, olive);
+        crate(c, 8, 22, 24, 6, olive);
+        crate(c, 2, 39, 19, 6, olive);
+        barrel(26, 39, gunmetal);
+    } else {
+        c.each(2, 10, 32, 27, [](int x, int y) {  // under a tarpaulin
+            const bool outside = y < 10 + std::abs(x - 15) / 4 + (x > 22) * 4 || y > 34 + x / 3 % 2;
+            return outside ? clear : x % 12 == 9 ? khaki[5] : paint[(y < 21 ? 4 : 3) - ((x + y / 3) % 7 == 0) - (x > 27)];
+        });
+        crate(c, 24, 39, 14, 8, wood);
+    }
+}
+
+void sandbags(canvas& c, int)
+{
+    for (int layer = 0; layer < 3; ++layer)
+        for (int x = 6 + layer * 4; x < c.width() - 4 - layer * 3; x += 9) {
+            c.disk(x, 16.5 - layer * 4.5, 5.6, 4, khaki[1]);
+            c.ball(x, 15.5 - layer * 4.5, 5, 3.6, c.random() < 0.3 ? olive : khaki, 0.25, 0.85);
+        }
+}
+
+void lintel(canvas& c, int)
+{
+    cuboid(c, 0, c.height(), c.width(), 7, 6, steel);
+    hazard_stripes(c, 8, c.height() - 5, c.width() - 16, 3);
+    corrode(c, 0, 0, c.width(), c.height(), 0.4);
+}
+
+// One cell of what shuts the barracks: a striped trestle under wire.
+void barricade(canvas& c, int)
+{
+    c.line(2, 27, 13, 12, steel[4], 2);
+    c.line(13, 27, 2, 12, steel[3], 2);
+    c.each(4, 1, 8, 20, [](int x, int y) {
+        return ((y + x / 2) / 4 % 2 ? crimson : linen)[x > 9 ? 3 : x == 4 ? 6 : 5 - (y + x / 2) / 4 % 2];
+    });
+}
+
+void buffer_stop(canvas& c, int)
+{
+    for (const int foot : {26, 47}) {
+        c.line(2, foot - 1, 14, foot - 14, rust[3], 3);
+        cuboid(c, 13, foot, 4, 2, 15, rust, 4);
+    }
+    c.each(12, 3, 8, 34, [](int x, int y) { return (y / 6 % 2 ? crimson : linen)[x > 17 || y > 32 ? 2 : 4]; });
+    c.box(14, 1, 4, 3, fire[5]);
+}
+
+// Leaning posts and three strands; the last frame runs away from the viewer.
+void wire(canvas& c, int frame)
+{
+    const bool away = frame == 2;
+    const spot from = away ? spot{30, 23} : spot{1, 71}, to = away ? spot{32, 71} : spot{63, 71};
+    for (int i = 0; i < 64; ++i)
+        for (const int up : {6, 12, 18}) {
+            const double share = i / 64.0, sag = std::abs(std::sin(share * 6.2832)) * (1 + (up + frame * 6) % 18 / 6);
+            const int x = int(from.x + (to.x - from.x) * share + (away ? sag * (up - 12) / 5 : 0)),
+                      y = int(from.y + (to.y - from.y) * share - up + sag);
+            c.set(x, y, i % 7 < 2 ? rust[4] : steel[4]);
+            if ((i + up) % 5 == 0)
+                c.set(x + away, y - 1, steel[5]);
+        }
+    for (const double share : {0.02, 0.5}) {
+        const double x = from.x + (to.x - from.x) * share, foot = from.y + (to.y - from.y) * share, lean = c.random(-2, 2);
+        c.line(x + 1, foot, x + 1 + lean, foot - 21, stone[2], 2);
+        c.line(x, foot, x + lean, foot - 21, stone[5]);
+    }
+    if (frame == 1) {
+        c.polygon({{42, 64}, {48, 53}, {54, 64}}, brass[5]);
+        c.box(47, 58, 2, 4, ink);
+    }
+}
+
+void crystal_rock(canvas& c, int)
+{
+    for (int i = 0; i < 7; ++i)
+        c.ball(9 + i * 6.5, 50 - i % 2 * 3, 7, 5, stone, 0.1, 0.7);
+    crystal_cluster(c, 28, 50, 42);
+    for (const int x : {14, 27, 41})
+        c.ball(x, 52, 5, 3.4, stone, 0.1, 0.75);
+}
+
+}
+
+void bunker(album& art)
+{
+    art.draw("ts_hub", [text = art.hub_plan](canvas& c, int) {
+        const hub::plan rooms(text);
+        hub::paint_bunker(c, rooms);
+        hub::paint_yard(c);
+        for (const hub::stroke& s : rooms.strokes)
+            hub::paint_stroke(c, s);
+    });
+    const std::pair<const char*, void (*)(canvas&, int)> pieces[] = {{"still", still}, {"stove", stove},
+        {"switchboard", switchboard}, {"operating_table", operating_table}, {"map_table", map_table}, {"generator", generator},
+        {"stores", stores}, {"sandbags", sandbags}, {"lintel", lintel}, {"lintel_wide", lintel}, {"barricade", barricade},
+        {"buffer_stop", buffer_stop}, {"crystal", crystal_rock}};
+    for (const auto& [name, draw] : pieces)
+        art.draw(std::string("s_hub_") + name, [draw = draw](canvas& c, int frame) {
+            draw(c, frame);
+            c.outline(stone[0]);
+        });
+    art.draw("s_bancone_hub", counter);
+    art.draw("s_hub_wire", wire);
+    art.draw("s_hub_tunnel", [](canvas& c, int) { c.draw(hub::tunnel(true), 0, 0); });
+}
