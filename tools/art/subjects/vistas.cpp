@@ -200,7 +200,9 @@ void outcrop(canvas& c, const mood& m, int middle, int half_width)
             lookout - 2 + int(beyond * 0.55 + std::min(beyond, 14) * 2 * hills(x, 0, 11, 24) + 2 * hills(x, 0, 5, 25));
         c.each(x, top, 1, tall - top, [&](int, int y) {
             const facet f = facet_at(x, y, 24, 15, 26);
-            const double lit = y == top ? 0.4 * std::max(0.0, 1 - (y - lookout) / 36.0) : f.edge > 0.1 && f.dy < -0.15 ? 0.11 * std::max(0.0, 1 - (y - lookout) / 70.0) : 0;
+            const double lit = y == top        ? 0.4 * std::max(0.0, 1 - (y - lookout) / 36.0)
+                : f.edge > 0.1 && f.dy < -0.15 ? 0.11 * std::max(0.0, 1 - (y - lookout) / 70.0)
+                                               : 0;
             return mix(m.dark, m.rim, lit);
         });
         if (const int blade = int(speck(x, 0, 27) * 9) - 4; blade > 0)
