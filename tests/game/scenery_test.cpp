@@ -30,3 +30,12 @@ TEST_CASE("A tree in the yard is one tree for good, and not the same as all othe
     game.step(7);
     CHECK(looks() == first);
 }
+
+TEST_CASE("of the tile sets only water moves")
+{
+    running_game game;
+    game.enter_menu();
+    for (const char* still : {"ts_floor", "ts_wall_forest", "ts_wall"})
+        CHECK(sprite_info(still).speed == 0);
+    CHECK(sprite_info("ts_water").speed > 0);
+}

@@ -117,7 +117,7 @@ void album::read_table(const std::string& path)
         }
         const auto size = numbers(words[1], 2, where), frames = numbers(words[2], 1, where), origin = numbers(words[3], 2, where);
         s.size(size[0], size[1]).count(frames[0]).origin(origin[0], origin[1]).in(words[4]);
-        if (frames[0] > 1 && words[4].starts_with("Dynamic_"))
+        if (frames[0] > 1 && (words[4].starts_with("Dynamic_") || words[0].starts_with("ts_")))
             s.speed(0);  // variants, unless the row says that it moves
         for (std::size_t i = 5; i < words.size(); ++i) {
             const std::string_view word = words[i], what = word.substr(0, word.find('=')),

@@ -48,7 +48,7 @@ void oak(canvas& c, double size)
     foliage(c,
         {{46, 40, 12 * size, 10}, {18, 40, 13 * size, 10}, {48, 25, 12 * size, 12}, {17, 25, 13 * size, 12},
             {32, 32, 16 * size, 13}, {32, 16, 17 * size, 12}},
-        moss, 0.16, 0.9);
+        moss, 0.12, 0.76);
 }
 
 // A forest has a tree on every fifth cell. Most of them are young and slim, or nobody would see the ground between the old ones.
@@ -159,11 +159,12 @@ void draw_poisoned_tree(canvas& c, int frame)
 
 void draw_forest_tree(canvas& c, int frame)
 {
-    if (frame < living_trees)
+    const bool lives = frame < living_trees && frame != 19 && frame != 25;  // a few have died even in the green
+    if (lives)
         draw_tree(c, frame);
     else
-        draw_poisoned_tree(c, frame - living_trees);
-    c.outline(frame < living_trees ? pine[0] : bark[0]);
+        draw_poisoned_tree(c, frame % living_trees);
+    c.outline(lives ? pine[0] : bark[0]);
 }
 
 void draw_dead_tree(canvas& c, int frame)
