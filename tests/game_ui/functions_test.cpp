@@ -41,6 +41,15 @@ TEST_CASE_FIXTURE(game_screens, "numbers, dates and texts for screens")
     }
 }
 
+TEST_CASE_FIXTURE(game_screens, "a text that is put into itself again and again is stopped before it takes the memory")
+{
+    for (const std::string replace : {"StringReplace", "StringReplaceAll"}) {
+        log.clear();
+        ask("do { var s = \"aa\" while true { s = " + replace + "(s, \"a\", s) } }");
+        CHECK(log.find("text too long") != std::string::npos);
+    }
+}
+
 TEST_CASE_FIXTURE(game_screens, "lists are sorted, also by a comparison that can't make up its mind")
 {
     CHECK(to_text(ask("do { var list = [3, 1, 2] ArraySort(list, true) list }")) == "[1,2,3]");

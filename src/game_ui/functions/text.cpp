@@ -7,6 +7,7 @@
 #include "engine/text/text_layout.h"
 #include "foundation/language.h"
 #include "game_ui/news_text.h"
+#include "script/errors.h"
 
 #include <algorithm>
 #include <charconv>
@@ -14,6 +15,7 @@
 
 namespace {
 
+constexpr std::size_t longest_text = 16 << 20;
 constexpr int minutes_a_day = 24 * 60;
 constexpr double last_second = 253402300799;  // of the year 9999
 
@@ -55,7 +57,28 @@ value from_hexadecimal(const value&, arguments given)
     return number;
 }
 
-value replace_once(const value&, arguments given) { return replace_first(text(given, 0), text(given, 1), text(given, 2)); }
+// A text that is put into itself doubles or squares with each call, faster than a script's budget is looked at.
+void check_length(std::size_t bytes)
+{
+    if (bytes > longest_text)
+        throw script_error("text too long");
+}
+
+value replace_once(const value&, arguments given)
+{
+    const std::string content = text(given, 0), with = text(given, 2);
+    check_length(content.size() + with.size());
+    return replace_first(content, text(given, 1), with);
+}
+
+value replace_everywhere(const value&, arguments given)
+{
+    const std::string content = text(given, 0), what = text(given, 1), with = text(given, 2);
+    const std::size_t kept = replace_all(content, what, "").size();
+    const std::size_t places = what.empty() ? 0 : (content.size() - kept) / what.size();
+    check_length(kept + places * with.size());
+    return replace_all(content, what, with);
+}
 
 // Characters count from 1.
 value position(const value&, arguments given)
@@ -72,7 +95,7 @@ constexpr ui_exposed_function rows[] = {
     {"StringDecimal", [](const value&, arguments g) -> value { return fixed(argument(g, 0).number(), 1, 2); }},
     {"String3DP", [](const value&, arguments g) -> value { return fixed(argument(g, 0).number(), 1, 3); }},
     {"StringReplace", replace_once},
-    {"StringReplaceAll", [](const value&, arguments g) -> value { return replace_all(text(g, 0), text(g, 1), text(g, 2)); }},
+    {"StringReplaceAll", replace_everywhere},
     {"StringPos", position},
     {"StringWidth", [](const value&, arguments g) -> value { return text_width(text(g, 0)); }},
     {"StringMinutesTo24hrClock", call<clock_time>},
