@@ -213,9 +213,9 @@ TEST_CASE("talk: the conductor leaves for open stops only, also by pad")
     game.walk_up_to("capotreno");
     REQUIRE(game.talk());
     REQUIRE(game.choose_by_pad("choose_map"));
-    REQUIRE(game.choose_by_pad("swamp"));
+    REQUIRE(game.choose_by_pad("stop 4"));
     CHECK_FALSE(game.find("go"));
-    REQUIRE(game.choose_by_pad("forest"));
+    REQUIRE(game.choose_by_pad("stop 1"));
 
     const loot box = game.give("ammo_pack_127x55_bp");
     REQUIRE(game.choose_by_pad("go"));

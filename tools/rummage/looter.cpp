@@ -46,16 +46,18 @@ constexpr const char* goods[] = {
 
 }
 
-looter::looter(display_mode display) : running_game(display)
+looter::looter(display_mode display, pockets start) : running_game(display)
 {
     enter_menu();
     saveslot_new();
     if (!reach(hub_room))
         trace_error("A new game never came to the hub");
     step(30);
-    inventory_get_items()->items.clear();
-    stash_set_page(0, make_ref<array>());
-    player_init_load_items();
+    if (start == pockets::empty) {
+        inventory_get_items()->items.clear();
+        stash_set_page(0, make_ref<array>());
+        player_init_load_items();
+    }
     point_at(point{960, 60});
     log.clear();
 }

@@ -10,7 +10,8 @@ class container;
 
 class looter : public running_game {
 public:
-    explicit looter(display_mode display = display_mode::recorded);
+    enum class pockets { empty, as_issued };
+    explicit looter(display_mode display = display_mode::recorded, pockets start = pockets::empty);
 
     // New stacks. In a grid they lie at that cell.
     loot give(item_id item, double quantity = 1, int column = 0, int row = 0) const;

@@ -59,7 +59,7 @@ int main(int count, char** arguments)
     game.walk_up_to("capotreno");
     game.talk();
     show("train_skin");
-    show("choose_map", "forest");
+    show("choose_map", "stop 1");
     game.choose("back");
     game.press('H');
     shoot("quick_move");

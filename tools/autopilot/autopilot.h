@@ -1,0 +1,76 @@
+#pragma once
+// Plays a new game by keys and mouse, and looks at the game's state to decide. Where it can't go on, it throws `fatal_error`.
+//
+//     autopilot pilot;
+//     pilot.depart(area_id::forest, 7);
+//     const raid_report raid = pilot.play_raid();
+//     pilot.come_home();
+//     pilot.run_errands();
+
+#include "customer.h"
+#include "goods.h"
+
+#include "world/interactions.h"
+
+struct raid_orders {
+    int containers = 3;  // to be emptied before it makes for an exit
+    // The only two things that it does other than by keys.
+    bool hardy = false;   // its health is topped up, so that it sees the whole road
+    bool doomed = false;  // after the looting it bleeds to death
+};
+
+struct raid_report {
+    bool survived = false;
+    std::string cause_of_death;
+    int frames = 0, containers = 0, shots = 0, reloads = 0, treatments = 0;
+    goods looted, carried_at_end;
+
+    std::string text() const;
+};
+
+class autopilot : public customer {
+public:
+    explicit autopilot(display_mode display = display_mode::recorded);
+
+    void depart(area_id area, std::uint32_t seed);  // through the conductor, until the player is on foot
+    raid_report play_raid(raid_orders orders = {});  // until the result shows
+    void come_home();
+    void run_errands();  // the doctor; then the barman, who buys the haul and sells cartridges and a meal
+
+    std::string first_fault() const;  // of the log; empty when there is none
+
+private:
+    // walking.cpp
+    bool walk_to(const instance& target, double within, int most_places = 2'000'000);  // false without a way, or after the raid
+    bool follow(const std::vector<struct waypoint>& route);
+    void steer(point way);
+    bool interact(enum_p_int what, instance_id target);
+
+    // fighting.cpp
+    bool see_to_dangers();  // true when that took a frame or more
+    const npc* nearest_threat() const;
+    void fire_at(const npc& enemy);
+    bool see_to_weapon(bool in_a_fight);
+    bool see_to_wounds();
+    void aim(point room);
+
+    // autopilot.cpp
+    bool raid_is_over() const;
+    void next_frame();
+    void loot_something();
+    void empty_open_container();
+    void extract();
+
+    // hub_errands.cpp
+    void talk_to(std::string_view kind);
+    void must_choose(const std::string& name);
+    void take_up_a_weapon();
+    void trade();
+
+    raid_orders orders_;
+    raid_report report_;
+    std::uint64_t raid_began_ = 0, next_treatment_ = 0;
+    std::vector<instance_id> passed_over_;  // containers that were tried, and enemies that won't fall
+    instance_id opponent_;
+    int frames_on_opponent_ = 0;
+};

@@ -1,0 +1,107 @@
+#include "autopilot.h"
+
+#include "dialogue/map_travel.h"
+#include "game/raid/departure.h"
+#include "game_ui/inventory/trade_screen.h"
+#include "inventory/inventory.h"
+#include "inventory/prices.h"
+#include "items/item_getters.h"
+#include "npc/actors/npc.h"
+#include "player/loadout.h"
+#include "player/player.h"
+#include "world/seeds.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/raid_map.h"
+
+namespace {
+
+constexpr int frames_of_patience = 6000;
+
+loot first_weapon() { return player_loadout_get_loot(*local_player(), placement::weapon_1); }
+
+bool is_worth_keeping(const loot& stack)
+{
+    return !item_can_be_traded(stack.item()) || item_fits_category(stack.item(), "medication")
+        || stack.item() == item_id(first_weapon().ammo_id());
+}
+
+}
+
+void autopilot::must_choose(const std::string& name)
+{
+    if (!choose(name))
+        trace_error("The screen has no \"", name, "\"");
+}
+
+void autopilot::talk_to(std::string_view kind)
+{
+    constexpr double speaking_distance = 16;
+    const instance* const host = first(kind_by_name(kind), who::asleep_too);
+    if (!host || !walk_to(*host, speaking_distance) || !interact(enum_p_int::talk, host->id()) || !is_talking())
+        trace_error("No way to a talk with ", kind);
+}
+
+// Whatever can be worn or held goes into its free slot.
+void autopilot::take_up_a_weapon()
+{
+    if (first_weapon())
+        return;
+    open_inventory();
+    for (const loot& stack : stacks_in(placement::grid))
+        for (const char* category : {"weapon", "backpack", "armor"})
+            if (item_fits_category(stack.item(), category))
+                quick_move(stack);
+    close();
+}
+
+void autopilot::depart(area_id area, std::uint32_t seed)
+{
+    take_up_a_weapon();
+    set_next_raid_seed(seed);
+    if (npc_dialogue_map_is_unlocked(area)) {
+        talk_to("capotreno");
+        must_choose("choose_map");
+        must_choose("stop " + std::to_string(int(area)));
+        must_choose("go");
+    } else {
+        go_to_map(area);
+    }
+    if (!until([] { return raid_map() && raid_map()->state >= map_generator::waiting_for_player; }, frames_of_patience))
+        trace_error("The map was never finished");
+    press(keys::space);
+    if (!until([] { return raid_is_playable() && player_local_state_is(player_state::move); }, frames_of_patience))
+        trace_error("The player never came into the raid");
+}
+
+void autopilot::run_errands()
+{
+    if (local_player()->hp < local_player()->hp_max_total || local_player()->radiation_accumulata > 0) {
+        talk_to("trader_medic");
+        for (const char* line : {"heal", "wounds", "health", "radiation", "back", "back"})
+            must_choose(line);
+    }
+    talk_to("tradr_bar");
+    for (const char* line : {"barman_refill", "food", "drink", "back", "trade"})
+        must_choose(line);
+    trade();
+    close();
+}
+
+void autopilot::trade()
+{
+    constexpr double rounds_for_a_raid = 150;
+    for (const loot& stack : stacks_in(placement::grid))
+        if (!is_worth_keeping(stack))
+            quick_move(stack);
+    must_choose("deal button");
+
+    must_choose("page ammo");
+    const item_id cartridge = first_weapon().ammo_id();
+    while (in_stock(cartridge) && inventory_get_total_of_item(cartridge) < rounds_for_a_raid && stacks_in(placement::buy).empty()) {
+        const double before = inventory_get_total_of_item(cartridge);
+        click(place_of(in_stock(cartridge)));
+        must_choose("deal button");
+        if (inventory_get_total_of_item(cartridge) == before)
+            break;
+    }
+}

@@ -1,0 +1,163 @@
+// Plays the game without a player, on all cores. Run it in content/:
+//
+//     autopilot raids COUNT [MAP] [SEED]    whole rounds: conductor, raid, doctor, barman. MAP is a number, or 0 for all in turn
+//     autopilot random FRAMES [SEED]        keys and buttons at random
+//     autopilot film FOLDER [MAP] [SEED]    a picture every ten seconds of two rounds
+//
+// It fails on a fault in the log, on being stuck, and on memory that keeps growing. AUTOPILOT_JOBS limits the cores.
+
+#include "monkey.h"
+
+#include "engine/world/frame.h"
+#include "worldgen/raid_map.h"
+
+#include <malloc.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <iostream>
+#include <thread>
+
+namespace {
+
+constexpr area_id maps[] = {area_id::forest, area_id::makeshift_camp, area_id::industrial_area, area_id::swamp, area_id::mall,
+    area_id::city, area_id::power_plant};
+
+// Caches fill during the first rounds; what comes on top of that is a leak.
+constexpr double most_growth_in_megabytes = 32;
+
+double megabytes_in_use() { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20); }
+
+void say(const std::string& line) { std::cout << line + "\n" << std::flush; }
+
+void check_log(autopilot& pilot)
+{
+    if (const std::string fault = pilot.first_fault(); !fault.empty())
+        throw fatal_error(fault);
+    pilot.log = std::vector<std::string>();
+}
+
+class memory_watch {
+public:
+    void check()
+    {
+        if (++checks_ <= 2)
+            settled_ = megabytes_in_use();
+        else if (megabytes_in_use() > settled_ + most_growth_in_megabytes)
+            trace_error("Memory grew from ", settled_, " to ", megabytes_in_use(), " MB");
+    }
+
+private:
+    int checks_ = 0;
+    double settled_ = 0;
+};
+
+// Raids with an odd seed are hardy. After a fault a new game begins.
+bool play_raids(int count, int map, std::uint32_t first_seed, int job, int jobs)
+{
+    bool sound = true;
+    std::optional<autopilot> pilot;
+    memory_watch memory;
+    for (int round = job; round < count; round += jobs) {
+        const std::uint32_t seed = first_seed + std::uint32_t(round);
+        const area_id area = map ? area_id(map) : maps[round % std::size(maps)];
+        const std::string name = join_text({"map ", int(area), ", seed ", double(seed), ": "});
+        try {
+            if (!pilot)
+                pilot.emplace();
+            pilot->depart(area, seed);
+            const raid_report raid = pilot->play_raid({.hardy = seed % 2 == 1});
+            pilot->come_home();
+            const double money = pilot->money();
+            pilot->run_errands();
+            check_log(*pilot);
+            memory.check();
+            say(name + raid.text() + join_text({"; ", pilot->money() - money, " roubles; ", std::round(megabytes_in_use()), " MB"}));
+        } catch (const fatal_error& fault) {
+            say(name + "FAULT: " + fault.what());
+            sound = false;
+            pilot.reset();
+        }
+    }
+    return sound;
+}
+
+bool play_at_random(int frames, std::uint32_t seed)
+{
+    constexpr int frames_between_checks = 6000;
+    std::string name = join_text({"seed ", double(seed), ":"});
+    try {
+        monkey player(seed);
+        memory_watch memory;
+        for (const std::uint64_t end = frame_number() + std::uint64_t(frames); frame_number() < end;) {
+            player.play(frames_between_checks);
+            check_log(player);
+            if (is_in_hub())
+                memory.check();
+        }
+        for (const auto& [place, spent] : player.frames_in)
+            name += join_text({" ", place, " ", spent});
+        say(name);
+        return true;
+    } catch (const fatal_error& fault) {
+        say(name + " FAULT: " + fault.what());
+        return false;
+    }
+}
+
+void film(const std::string& folder, area_id area, std::uint32_t seed)
+{
+    constexpr int frames_between_pictures = 600;
+    std::filesystem::create_directories(folder);
+    autopilot pilot(display_mode::headless);
+    every_frame([&] {
+        const std::uint64_t frame = frame_number();
+        if (frame % frames_between_pictures == 0)
+            save_screenshot(join_text({folder, "/", 1000 + double(frame / frames_between_pictures), ".png"}));
+        set_drawing(is_in_hub() || frame % frames_between_pictures >= frames_between_pictures - 3 || !raid_is_playable());
+    });
+    for (std::uint32_t round = 0; round < 2; ++round) {
+        pilot.depart(area, seed + round);
+        say(pilot.play_raid().text());
+        pilot.step(frames_between_pictures);
+        pilot.come_home();
+        pilot.run_errands();
+    }
+}
+
+// A process for each job, as a program holds one game.
+bool on_all_cores(const std::function<bool(int job, int jobs)>& work)
+{
+    const char* const wanted = std::getenv("AUTOPILOT_JOBS");
+    const int jobs = std::max(1, wanted ? std::atoi(wanted) : int(std::thread::hardware_concurrency()));
+    if (jobs == 1)
+        return work(0, 1);
+    for (int job = 0; job < jobs; ++job)
+        if (fork() == 0)
+            std::exit(work(job, jobs) ? 0 : 1);
+    bool sound = true;
+    for (int status = 0; wait(&status) > 0;) {
+        if (WIFSIGNALED(status))
+            say(join_text({"FAULT: a job ended by signal ", WTERMSIG(status)}));
+        sound = sound && status == 0;
+    }
+    return sound;
+}
+
+}
+
+int main(int count, char** words)
+{
+    const std::string mode = count > 2 ? words[1] : "";
+    const auto number = [&](int position, int otherwise) { return position < count ? std::atoi(words[position]) : otherwise; };
+    if (mode == "raids")
+        return !on_all_cores([&](int job, int jobs) { return play_raids(number(2, 1), number(3, 0), number(4, 1), job, jobs); });
+    if (mode == "random")
+        return !on_all_cores([&](int job, int jobs) { return play_at_random(number(2, 1) / jobs, number(3, 1) + job); });
+    if (mode != "film") {
+        std::cerr << "autopilot raids COUNT [MAP] [SEED] | random FRAMES [SEED] | film FOLDER [MAP] [SEED]\n";
+        return 2;
+    }
+    film(words[2], area_id(number(3, 1)), number(4, 1));
+}

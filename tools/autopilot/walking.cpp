@@ -1,0 +1,91 @@
+#include "autopilot.h"
+#include "route.h"
+
+#include "engine/input/input_feed.h"
+#include "engine/space/collision.h"
+#include "player/player.h"
+#include "world/families.h"
+#include "world/room_services.h"
+#include "game_ui/aim_cursor.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double close_enough = 1;
+constexpr int frames_for_a_waypoint = 180, most_new_starts = 30;
+
+}
+
+void autopilot::steer(point way)
+{
+    constexpr double slack = 0.7, breath_to_spare = 40;
+    feed_key('D', way.x > slack);
+    feed_key('A', way.x < -slack);
+    feed_key('S', way.y > slack);
+    feed_key('W', way.y < -slack);
+    feed_key(keys::left_shift, way != point{} && local_player() && local_player()->stamina > breath_to_spare);
+}
+
+bool autopilot::walk_to(const instance& target, double within, int most_places)
+{
+    const point goal = target.position();
+    const auto has_arrived = [&](point p) { return distance(p, goal) < within - close_enough && !blocked(p, goal, family::solid); };
+    const auto is_near = [&](point p) { return distance(p, goal) < within - close_enough; };
+    const bool is_walled_in = at_point(goal, family::solid);
+    for (int start = 0; start < most_new_starts && !raid_is_over(); ++start) {
+        const auto route = is_walled_in ? find_route(goal, is_near, most_places) : find_route(goal, has_arrived, most_places);
+        const bool arrived = route && follow(*route);
+        steer({});
+        if (arrived || !route)
+            return arrived;
+    }
+    if (!raid_is_over())
+        trace_error("Stuck at ", local_player()->x(), ", ", local_player()->y(), " in the state ",
+            player_state_name(local_player()->state));
+    return false;
+}
+
+// False when the player was pushed off the route or can't get on.
+bool autopilot::follow(const std::vector<waypoint>& route)
+{
+    constexpr double look_ahead = 8;
+    for (const waypoint& next : route) {
+        for (int frames = 0; !raid_is_over() && distance(local_player()->position(), next.place) > close_enough; ++frames) {
+            if (frames > frames_for_a_waypoint)
+                return false;
+            while (!raid_is_over() && see_to_dangers())
+                frames = 0;
+            if (raid_is_over())
+                return false;
+            const point way = next.place - local_player()->position();
+            steer(way);
+            aim(aim_point() + (local_player()->position() + way * look_ahead - aim_point()) * 0.05);
+            next_frame();
+        }
+        if (raid_is_over() || (next.doorway != instance_id{} && !interact(enum_p_int::enter, next.doorway)))
+            return false;
+    }
+    return true;
+}
+
+// Turns the wheel until the offer is the chosen one.
+bool autopilot::interact(enum_p_int what, instance_id target)
+{
+    constexpr int frames_to_wake_up = 90;
+    steer({});
+    const interaction_offer& offers = this_room().interactions;
+    for (int frames = 0; frames < frames_to_wake_up && !raid_is_over(); ++frames) {
+        const auto found = std::ranges::find(offers.list, target, &interaction::target);
+        const int wanted = int(found - offers.list.begin());
+        if (found != offers.list.end() && wanted == offers.selected && (found->code == what || what == enum_p_int::enter)) {
+            hold('F', 2);
+            step(4);
+            return true;
+        }
+        if (found != offers.list.end())
+            feed_wheel(wanted > offers.selected ? 1 : -1);
+        next_frame();
+    }
+    return false;
+}
