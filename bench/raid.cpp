@@ -30,7 +30,7 @@ raid_times time_raid(autopilot& pilot, area_id area)
         }
         times.frames.push_back(whole);
     });
-    pilot.play_raid({.containers = 5, .hardy = true});
+    pilot.play_raid({.containers = 6, .long_way = true, .hardy = true});
     stop_every_frame(watch);
     pilot.come_home();
     std::ranges::sort(times.frames);

@@ -130,7 +130,10 @@ void autopilot::extract()
     constexpr double in_the_smoke = 64;
     if (raid_is_over())
         return;
-    for (const instance_id id : nearest_first(extraction_point_kind)) {
+    std::vector<instance_id> exits = nearest_first(extraction_point_kind);
+    if (orders_.long_way)
+        std::ranges::reverse(exits);
+    for (const instance_id id : exits) {
         const instance* const exit = handle<>(id).living();
         if (!exit || !walk_to(*exit, in_the_smoke))
             continue;

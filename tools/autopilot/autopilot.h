@@ -14,6 +14,7 @@
 
 struct raid_orders {
     int containers = 3;  // to be emptied before it makes for an exit
+    bool long_way = false;  // to the farthest exit instead of the nearest
     // The only two things that it does other than by keys.
     bool hardy = false;   // its health is topped up, so that it sees the whole road
     bool doomed = false;  // after the looting it bleeds to death

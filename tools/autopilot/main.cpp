@@ -53,7 +53,7 @@ private:
     double settled_ = 0;
 };
 
-// Raids with an odd seed are hardy. After a fault a new game begins.
+// Raids with an odd seed are hardy, and go the long way. After a fault a new game begins.
 bool play_raids(int count, int map, std::uint32_t first_seed, int job, int jobs)
 {
     bool sound = true;
@@ -67,7 +67,7 @@ bool play_raids(int count, int map, std::uint32_t first_seed, int job, int jobs)
             if (!pilot)
                 pilot.emplace();
             pilot->depart(area, seed);
-            const raid_report raid = pilot->play_raid({.hardy = seed % 2 == 1});
+            const raid_report raid = pilot->play_raid({.containers = 6, .long_way = seed % 2 == 1, .hardy = seed % 2 == 1});
             pilot->come_home();
             const double money = pilot->money();
             pilot->run_errands();
