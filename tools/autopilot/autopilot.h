@@ -44,7 +44,7 @@ private:
     // walking.cpp
     bool walk_to(const instance& target, double within, int most_places = 2'000'000);  // false without a way, or after the raid
     bool follow(const std::vector<struct waypoint>& route);
-    void steer(point way);
+    void steer(point way, bool run = false);
     bool interact(enum_p_int what, instance_id target);
 
     // fighting.cpp
@@ -72,6 +72,7 @@ private:
     raid_report report_;
     std::uint64_t raid_began_ = 0, next_treatment_ = 0;
     std::vector<instance_id> passed_over_;  // containers that were tried, and enemies that won't fall
+    std::vector<point> snags_;  // places of this walk that looked free and could not be reached
     instance_id opponent_;
     int frames_on_opponent_ = 0;
 };

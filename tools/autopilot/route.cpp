@@ -3,7 +3,6 @@
 #include "core/grid.h"
 #include "engine/space/collision.h"
 #include "engine/world/rooms.h"
-#include "environment/hazards/anomalies.h"
 #include "player/player.h"
 #include "world/families.h"
 #include "worldgen/objects/entrance.h"
@@ -33,8 +32,10 @@ bool touches_firmly(point p, const instance& door)
 
 class search {
 public:
-    explicit search(point goal) : goal_(goal)
+    search(point goal, const std::vector<point>& avoided) : goal_(goal)
     {
+        for (const point place : avoided)
+            nodes_[id_of(place)].free = false;
         for (const char* family : {"indoor", "indoor_specific_parent"})
             for (instance& found : each(kind_by_name(family), who::asleep_too))
                 if (const auto* const door = dynamic_cast<entrance*>(&found); door && door->leads_somewhere())
@@ -75,6 +76,8 @@ private:
                 visit(id_of(centre) + y * row_length + x);
     }
 
+    bool is_dangerous(point p) const { return in_circle(p, hazard_distance, patches_, {.compare = shapes::boxes, .seen = who::asleep_too}); }
+
     static bool has_room(point p)
     {
         const bool inside = p.x >= spacing && p.y >= spacing && p.x < room_width() - spacing && p.y < room_height() - spacing;
@@ -112,7 +115,7 @@ private:
 
     void step_from(place_id here)
     {
-        const double toll = anomaly_hazard_near_point(place_of(here), hazard_distance) ? hazard_cost : 1;
+        const double toll = is_dangerous(place_of(here)) ? hazard_cost : 1;
         const double cost = nodes_[here].cost;
         for (int y = -1; y <= 1; ++y)
             for (int x = -1; x <= 1; ++x)
@@ -134,6 +137,7 @@ private:
         return trail;
     }
 
+    const kind_filter patches_{kind_by_name("anomaly_fire"), kind_by_name("anomaly_gas"), kind_by_name("anomaly_electric")};
     point goal_;
     std::unordered_map<place_id, node> nodes_;
     std::unordered_map<place_id, const entrance*> doorways_;
@@ -142,7 +146,7 @@ private:
 
 }
 
-std::optional<std::vector<waypoint>> find_route(point goal, const std::function<bool(point)>& has_arrived, int most_places)
+std::optional<std::vector<waypoint>> find_route(point goal, const std::function<bool(point)>& has_arrived, int most_places, const std::vector<point>& avoided)
 {
-    return search(goal).run(has_arrived, most_places);
+    return search(goal, avoided).run(has_arrived, most_places);
 }

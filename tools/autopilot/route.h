@@ -15,4 +15,5 @@ struct waypoint {
 
 // To the first place that `has_arrived` accepts, which should lie near `goal`. None when there is no way, or none was found
 // after looking at so many places.
-std::optional<std::vector<waypoint>> find_route(point goal, const std::function<bool(point)>& has_arrived, int most_places);
+std::optional<std::vector<waypoint>> find_route(
+    point goal, const std::function<bool(point)>& has_arrived, int most_places, const std::vector<point>& avoided);

@@ -13,18 +13,18 @@
 namespace {
 
 constexpr double close_enough = 1;
-constexpr int frames_for_a_waypoint = 180, most_new_starts = 30;
+constexpr int frames_at_a_run = 12, frames_for_a_waypoint = 90, most_new_starts = 30;
 
 }
 
-void autopilot::steer(point way)
+void autopilot::steer(point way, bool run)
 {
-    constexpr double slack = 0.7, breath_to_spare = 40;
+    constexpr double slack = 0.65, breath_to_spare = 40;
     feed_key('D', way.x > slack);
     feed_key('A', way.x < -slack);
     feed_key('S', way.y > slack);
     feed_key('W', way.y < -slack);
-    feed_key(keys::left_shift, way != point{} && local_player() && local_player()->stamina > breath_to_spare);
+    feed_key(keys::left_shift, run && local_player()->stamina > breath_to_spare);
 }
 
 bool autopilot::walk_to(const instance& target, double within, int most_places)
@@ -33,8 +33,9 @@ bool autopilot::walk_to(const instance& target, double within, int most_places)
     const auto has_arrived = [&](point p) { return distance(p, goal) < within - close_enough && !blocked(p, goal, family::solid); };
     const auto is_near = [&](point p) { return distance(p, goal) < within - close_enough; };
     const bool is_walled_in = at_point(goal, family::solid);
+    snags_.clear();
     for (int start = 0; start < most_new_starts && !raid_is_over(); ++start) {
-        const auto route = is_walled_in ? find_route(goal, is_near, most_places) : find_route(goal, has_arrived, most_places);
+        const auto route = is_walled_in ? find_route(goal, is_near, most_places, snags_) : find_route(goal, has_arrived, most_places, snags_);
         const bool arrived = route && follow(*route);
         steer({});
         if (arrived || !route)
@@ -52,14 +53,16 @@ bool autopilot::follow(const std::vector<waypoint>& route)
     constexpr double look_ahead = 8;
     for (const waypoint& next : route) {
         for (int frames = 0; !raid_is_over() && distance(local_player()->position(), next.place) > close_enough; ++frames) {
-            if (frames > frames_for_a_waypoint)
+            if (frames > frames_for_a_waypoint) {
+                snags_.push_back(next.place);
                 return false;
+            }
             while (!raid_is_over() && see_to_dangers())
                 frames = 0;
             if (raid_is_over())
                 return false;
             const point way = next.place - local_player()->position();
-            steer(way);
+            steer(way, frames < frames_at_a_run && &next != &route.back() && next.doorway == instance_id{});
             aim(aim_point() + (local_player()->position() + way * look_ahead - aim_point()) * 0.05);
             next_frame();
         }
