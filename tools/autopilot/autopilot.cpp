@@ -28,6 +28,8 @@ std::vector<instance_id> nearest_first(kind_id kind)
     return ids;
 }
 
+bool lies_in_an_anomaly(const container& chest) { return chest.tipo.view().starts_with("cristallo"); }
+
 const exit_screen* result_screen() { return first_as<exit_screen>(family::exit_screen, who::asleep_too); }
 
 }
@@ -95,7 +97,7 @@ void autopilot::loot_something()
     constexpr int places_worth_a_look = 60'000;
     for (const instance_id id : nearest_first(family::chest_general)) {
         const container* const chest = handle<container>(id).living();
-        if (!chest || chest->already_looted || std::ranges::count(passed_over_, id) > 0)
+        if (!chest || chest->already_looted || lies_in_an_anomaly(*chest) || std::ranges::count(passed_over_, id) > 0)
             continue;
         passed_over_.push_back(id);
         if (walk_to(*chest, arms_length, places_worth_a_look) && interact(enum_p_int::loot, id) && ui_inventory_root())

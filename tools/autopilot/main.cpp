@@ -115,7 +115,7 @@ void film(const std::string& folder, area_id area, std::uint32_t seed)
         const std::uint64_t frame = frame_number();
         if (frame % frames_between_pictures == 0)
             save_screenshot(join_text({folder, "/", 1000 + double(frame / frames_between_pictures), ".png"}));
-        set_drawing(is_in_hub() || frame % frames_between_pictures >= frames_between_pictures - 3 || !raid_is_playable());
+        set_drawing(frame % frames_between_pictures >= frames_between_pictures - 3 || (is_in_raid() && !raid_is_playable()));
     });
     for (std::uint32_t round = 0; round < 2; ++round) {
         pilot.depart(area, seed + round);
