@@ -133,4 +133,7 @@ void uiInputButtonConsume(uiClassRoot& root, key button)
 {
     set(root.held_buttons, button, false);
     set(root.consumed_buttons, button, true);
+    // A press of a single frame would never be seen to end, and its capture would shut out every other button.
+    if (root.capture.button == button && !root.capture.focus)
+        uiCaptureSet(root, nullptr);
 }
