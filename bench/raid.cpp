@@ -3,8 +3,8 @@
 #include "autopilot.h"
 #include "measure.h"
 
-#include "engine/world/frame.h"
 #include "core/text.h"
+#include "engine/world/frame.h"
 
 #include <numeric>
 

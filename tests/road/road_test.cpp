@@ -2,9 +2,12 @@
 
 #include "monkey.h"
 
+#include "core/random.h"
+#include "engine/world/camera.h"
 #include "engine/world/frame.h"
 #include "environment/weather/emission.h"
 #include "foundation/difficulty.h"
+#include "game_ui/aim_cursor.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "npc/actors/npc.h"
@@ -25,20 +28,23 @@ std::string state_on_arrival()
         if (const auto* const chest = dynamic_cast<const container*>(&thing))
             opened += chest->already_looted;
     const raid_tally& tally = raid_tally_now();
-    return join_text({opened, " of ", count(family::chest_general, who::asleep_too), " containers opened, ", tally.xp_kill + tally.xp_loot,
-        " experience, killer ", tally.who_killed_player.show, ", emission ", emission().state_emission_now, ", bleeding ",
-        local_player()->bleed, ", at ", local_player()->x(), " ", local_player()->y()});
+    return join_text(
+        {opened, " of ", count(family::chest_general, who::asleep_too), " containers opened, ", tally.xp_kill + tally.xp_loot,
+            " experience, killer ", tally.who_killed_player.show, ", emission ", emission().state_emission_now, ", bleeding ",
+            local_player()->bleed, ", at ", local_player()->x(), " ", local_player()->y()});
 }
 
-std::uint64_t fingerprint_of_frame()
+// Named, so that a difference tells where it began.
+std::map<std::string, double> state_of_frame()
 {
-    std::uint64_t print = 0;
-    const auto mix_in = [&](auto... numbers) { ((print = (print ^ std::bit_cast<std::uint64_t>(double(numbers))) * 0x100000001b3u + 1), ...); };
+    random_source dice = game_random();
+    std::map<std::string, double> state{
+        {"next draw", dice.unit()}, {"view", camera_view().left + camera_view().top}, {"aim", aim_point().x + aim_point().y}};
     if (const player* const me = local_player())
-        mix_in(me->x(), me->y(), me->hp, me->stamina);
-    for (const npc& other : each_npc(who::asleep_too))
-        mix_in(other.x(), other.y(), other.hp);
-    return print;
+        state["player"] = me->x() + me->y() + me->hp + me->stamina;
+    for (const npc& other : each_npc())
+        state[other.npc_id.str()] += other.x() + other.y() + other.hp;
+    return state;
 }
 
 }
@@ -110,16 +116,18 @@ TEST_CASE("road: the same seed and the same input give the same raid, frame for 
 {
     const auto play = [] {
         autopilot pilot;
-        pilot.depart(area_id::makeshift_camp, 5);
-        std::vector<std::uint64_t> frames;
-        const frame_function watch = every_frame([&] { frames.push_back(fingerprint_of_frame()); });
+        pilot.depart(area_id::swamp, 5);
+        std::vector<std::map<std::string, double>> frames;
+        const frame_function watch = every_frame([&] { frames.push_back(state_of_frame()); });
         const raid_report raid = pilot.play_raid({.long_way = true, .hardy = true});
         stop_every_frame(watch);
         CHECK(raid.shots > 0);
         return frames;
     };
-    const std::vector<std::uint64_t> first = play(), second = play();
-    CHECK(std::size_t(std::ranges::mismatch(first, second).in1 - first.begin()) == first.size());
+    const auto first = play(), second = play();
+    for (std::size_t frame = 0; frame < first.size(); ++frame)
+        for (const auto& [name, number] : first[frame])
+            REQUIRE_MESSAGE(second.at(frame).at(name) == number, name, " in frame ", frame);
 }
 
 TEST_CASE("road: keys at random neither break the game nor trap the player")

@@ -40,7 +40,18 @@ std::string raid_report::text() const
         " containers, ", shots, " shots, ", reloads, " reloads, ", treatments, " treatments"});
 }
 
-autopilot::autopilot(display_mode display) : customer(display, pockets::as_issued) {}
+autopilot::autopilot(display_mode display) : customer(display, pockets::as_issued)
+{
+    nurse_ = every_frame([this] {
+        if (!orders_.hardy || raid_is_over())
+            return;
+        player& me = *local_player();
+        me.wound = me.radiation_accumulata = 0;
+        me.hp = me.hp_max = me.hp_max_total;
+    });
+}
+
+autopilot::~autopilot() { stop_every_frame(nurse_); }
 
 std::string autopilot::first_fault() const
 {
@@ -55,11 +66,6 @@ bool autopilot::raid_is_over() const { return result_screen() || !local_player()
 
 void autopilot::next_frame()
 {
-    if (is_in_raid() && orders_.hardy && !raid_is_over()) {
-        player& me = *local_player();
-        me.wound = me.radiation_accumulata = 0;
-        me.hp = me.hp_max = me.hp_max_total;
-    }
     step();
     if (is_in_raid() && frame_number() - raid_began_ > longest_raid)
         trace_error("The raid never ended");

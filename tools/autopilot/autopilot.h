@@ -10,10 +10,11 @@
 #include "customer.h"
 #include "goods.h"
 
+#include "engine/world/frame.h"
 #include "world/interactions.h"
 
 struct raid_orders {
-    int containers = 3;  // to be emptied before it makes for an exit
+    int containers = 3;     // to be emptied before it makes for an exit
     bool long_way = false;  // to the farthest exit instead of the nearest
     // The only two things that it does other than by keys.
     bool hardy = false;   // its health is topped up, so that it sees the whole road
@@ -32,8 +33,9 @@ struct raid_report {
 class autopilot : public customer {
 public:
     explicit autopilot(display_mode display = display_mode::recorded);
+    ~autopilot();
 
-    void depart(area_id area, std::uint32_t seed);  // through the conductor, until the player is on foot
+    void depart(area_id area, std::uint32_t seed);   // through the conductor, until the player is on foot
     raid_report play_raid(raid_orders orders = {});  // until the result shows
     void come_home();
     void run_errands();  // the doctor; then the barman, who buys the haul and sells cartridges and a meal
@@ -68,11 +70,12 @@ private:
     void take_up_a_weapon();
     void trade();
 
+    frame_function nurse_;  // keeps a hardy player whole
     raid_orders orders_;
     raid_report report_;
     std::uint64_t raid_began_ = 0, next_treatment_ = 0;
     std::vector<instance_id> passed_over_;  // containers that were tried, and enemies that won't fall
-    std::vector<point> snags_;  // places of this walk that looked free and could not be reached
+    std::vector<point> snags_;              // places of this walk that looked free and could not be reached
     instance_id opponent_;
     int frames_on_opponent_ = 0;
 };

@@ -98,7 +98,7 @@ void autopilot::fire_at(const npc& enemy)
     const loot weapon = weapon_in_hand();
     const double loaded = weapon.ammo_quantity();
     const bool is_aimed = distance(aim_cursor_position(), enemy.position()) < on_target;
-    feed_button(buttons::left, is_aimed && !local_player()->reloading && frame_number() % frames_between_pulls == 0);
+    feed_button(buttons::left, is_aimed && !local_player()->reloading && frames_on_opponent_ % frames_between_pulls == 0);
     next_frame();
     feed_button(buttons::left, false);
     report_.shots += weapon.ammo_quantity() < loaded;

@@ -69,6 +69,7 @@ void autopilot::depart(area_id area, std::uint32_t seed)
     if (!until([] { return raid_map() && raid_map()->state >= map_generator::waiting_for_player; }, frames_of_patience))
         trace_error("The map was never finished");
     press(keys::space);
+    press(keys::space);  // skips the ride
     if (!until([] { return raid_is_playable() && player_local_state_is(player_state::move); }, frames_of_patience))
         trace_error("The player never came into the raid");
 }
@@ -97,7 +98,8 @@ void autopilot::trade()
 
     must_choose("page ammo");
     const item_id cartridge = first_weapon().ammo_id();
-    while (in_stock(cartridge) && inventory_get_total_of_item(cartridge) < rounds_for_a_raid && stacks_in(placement::buy).empty()) {
+    while (
+        in_stock(cartridge) && inventory_get_total_of_item(cartridge) < rounds_for_a_raid && stacks_in(placement::buy).empty()) {
         const double before = inventory_get_total_of_item(cartridge);
         click(place_of(in_stock(cartridge)));
         must_choose("deal button");

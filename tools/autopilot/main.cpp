@@ -73,7 +73,8 @@ bool play_raids(int count, int map, std::uint32_t first_seed, int job, int jobs)
             pilot->run_errands();
             check_log(*pilot);
             memory.check();
-            say(name + raid.text() + join_text({"; ", pilot->money() - money, " roubles; ", std::round(megabytes_in_use()), " MB"}));
+            say(name + raid.text()
+                + join_text({"; ", pilot->money() - money, " roubles; ", std::round(megabytes_in_use()), " MB"}));
         } catch (const fatal_error& fault) {
             say(name + "FAULT: " + fault.what());
             sound = false;

@@ -90,7 +90,9 @@ void monkey::get_back_on_foot()
     constexpr int most_tries = 200;
     for (int tries = 0; !is_on_foot() || result_shows(); ++tries) {
         if (tries > most_tries)
-            trace_error("No key leads out of the state ", player_state_name(player_get_local_state().value_or(player_state::start)), " with the screen ", uiDefaultOnion().GetTopLayer() ? uiDefaultOnion().GetTopLayer()->name : key("none"), "; ", first_fault());
+            trace_error("No key leads out of the state ",
+                player_state_name(player_get_local_state().value_or(player_state::start)), " with the screen ",
+                uiDefaultOnion().GetTopLayer() ? uiDefaultOnion().GetTopLayer()->name : key("none"));
         if (result_shows())
             come_home();
         else

@@ -76,7 +76,10 @@ private:
                 visit(id_of(centre) + y * row_length + x);
     }
 
-    bool is_dangerous(point p) const { return in_circle(p, hazard_distance, patches_, {.compare = shapes::boxes, .seen = who::asleep_too}); }
+    bool is_dangerous(point p) const
+    {
+        return in_circle(p, hazard_distance, patches_, {.compare = shapes::boxes, .seen = who::asleep_too});
+    }
 
     static bool has_room(point p)
     {
@@ -146,7 +149,8 @@ private:
 
 }
 
-std::optional<std::vector<waypoint>> find_route(point goal, const std::function<bool(point)>& has_arrived, int most_places, const std::vector<point>& avoided)
+std::optional<std::vector<waypoint>> find_route(
+    point goal, const std::function<bool(point)>& has_arrived, int most_places, const std::vector<point>& avoided)
 {
     return search(goal, avoided).run(has_arrived, most_places);
 }

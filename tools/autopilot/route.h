@@ -1,8 +1,8 @@
 #pragma once
 // Ways for the local player's own body, through doorways too, and round anomalies where there is room.
 
-#include "core/value.h"
 #include "core/geometry.h"
+#include "core/value.h"
 
 #include <functional>
 #include <optional>

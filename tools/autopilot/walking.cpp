@@ -3,10 +3,10 @@
 
 #include "engine/input/input_feed.h"
 #include "engine/space/collision.h"
+#include "game_ui/aim_cursor.h"
 #include "player/player.h"
 #include "world/families.h"
 #include "world/room_services.h"
-#include "game_ui/aim_cursor.h"
 
 #include <algorithm>
 
@@ -30,12 +30,15 @@ void autopilot::steer(point way, bool run)
 bool autopilot::walk_to(const instance& target, double within, int most_places)
 {
     const point goal = target.position();
-    const auto has_arrived = [&](point p) { return distance(p, goal) < within - close_enough && !blocked(p, goal, family::solid); };
+    const auto has_arrived = [&](point p) {
+        return distance(p, goal) < within - close_enough && !blocked(p, goal, family::solid);
+    };
     const auto is_near = [&](point p) { return distance(p, goal) < within - close_enough; };
     const bool is_walled_in = at_point(goal, family::solid);
     snags_.clear();
     for (int start = 0; start < most_new_starts && !raid_is_over(); ++start) {
-        const auto route = is_walled_in ? find_route(goal, is_near, most_places, snags_) : find_route(goal, has_arrived, most_places, snags_);
+        const auto route =
+            is_walled_in ? find_route(goal, is_near, most_places, snags_) : find_route(goal, has_arrived, most_places, snags_);
         const bool arrived = route && follow(*route);
         steer({});
         if (arrived || !route)
