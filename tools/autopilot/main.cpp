@@ -25,7 +25,7 @@ constexpr area_id maps[] = {area_id::forest, area_id::makeshift_camp, area_id::i
     area_id::city, area_id::power_plant};
 
 // Caches fill during the first rounds; what comes on top of that is a leak.
-constexpr double most_growth_in_megabytes = 32;
+constexpr double most_growth_in_megabytes = 16;
 
 double megabytes_in_use() { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20); }
 

@@ -307,6 +307,11 @@ void clean_up_instances(bool persistent_too)
                 any = true;
             }
     }
+    // Reading a list closes its holes. Those of kinds that nobody asks for would grow with every room.
+    for (kind_members& family : state.members) {
+        family.active.members();
+        family.living.members();
+    }
 }
 
 bool exists(kind_id kind, who seen) { return !ask(kind, seen).empty(); }
