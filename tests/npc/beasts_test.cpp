@@ -136,6 +136,62 @@ TEST_CASE("a pack of wolves growls, circles and leaps; a lone wolf runs")
     }
 }
 
+TEST_CASE("a ghoul's spit hits a player who stands still, from every side")
+{
+    people_scene room(clearing);
+    for (const double side : {0, 90, 180, 270}) {
+        INFO(side);
+        npc& ghoul = room.person("enemy_ghoul", 'a');
+        ghoul.set_position(room.place('P') + step_towards(side, 60));
+        ghoul.target = local_player();
+        ghoul.state = npc_state::ghoul_attack1;
+        REQUIRE(room.watch([] { return all("bullet_ghoul") > 0; }, 60));
+        ghoul.state = npc_state::dummy;
+        room.harm = 0;
+        CHECK(room.watch([&] { return room.harm > 0; }, 30));
+        npc_delete(family::npc_parent);
+    }
+}
+
+TEST_CASE("a boar paws the ground, charges faster than it runs, and slides past")
+{
+    people_scene room(clearing);
+    npc& boar = room.person("enemy_boar", 'a');
+    boar.move_by(32, 0);
+    boar.target = local_player();
+    boar.state = npc_state::boar_raspare;
+    const point start = boar.position();
+    REQUIRE(room.watch([&] { return boar.state == npc_state::boar_carica; }, 90));
+    CHECK(distance(boar.position(), start) < 4);
+    room.watch(30);
+    CHECK(distance(boar.position(), start) > 30 * 1.3 * boar.spd_alerted());
+    REQUIRE(room.watch([&] { return boar.state == npc_state::mutant_patrol; }, 200));
+    CHECK(room.harm > 0);
+    CHECK(boar.x() < local_player()->x() - 16);
+}
+
+TEST_CASE("a greater ghoul that hunts rouses the ghouls around it, and only those")
+{
+    people_scene room(clearing);
+    npc& leader = room.person("enemy_ghoul_2", 'P');
+    npc &beside = room.person("enemy_ghoul", 'P'), &far = room.person("enemy_ghoul", 'f');
+    beside.state = far.state = npc_state::dummy;
+    CHECK(room.watch([&] { return beside.ghoul_buffed_timer > 0; }, 400));
+    CHECK(far.ghoul_buffed_timer == 0);
+    CHECK(leader.ghoul_buffed_timer == 0);
+}
+
+TEST_CASE("however hard the hit, the blood is a handful of drops")
+{
+    people_scene room(clearing);
+    const npc& shooter = put_target(room.place('f'));
+    const handle<npc> boar = room.person("enemy_boar", 'h');
+    bullet_create(bullet_kind::regular, room.place('h') - point{22, 0}, 0, 10, 30000, shooter, factions::player);
+    REQUIRE(room.watch([&] { return !boar.living(); }, 10));
+    CHECK(all("blood") > 0);
+    CHECK(all("blood") < 100);
+}
+
 TEST_CASE("wolves eat the dead, two at a time")
 {
     people_scene room(clearing);
@@ -319,6 +375,31 @@ TEST_CASE("a raid: spawners, hunters and life off screen")
     CHECK(walker.hp > 0);
     CHECK(trader.hp > 0);
     CHECK(roster_npc(*bandit.ai_roster_index) == nullptr);
+}
+
+TEST_CASE("every map has its inhabitants, and none of them stays parked")
+{
+    const struct {
+        area_id area;
+        std::string_view kinds;
+    } rows[] = {
+        {area_id::forest, "enemy_human_bandit_boss enemy_human_bandit_novice enemy_wolf_brown enemy_boar enemy_rabbit"},
+        {area_id::makeshift_camp, "boss_arman enemy_human_bandit_boss_outpost enemy_human_bandit_novice enemy_ghoul"},
+        {area_id::industrial_area, "enemy_human_bandit_novice enemy_blink enemy_spider enemy_boar"},
+        {area_id::swamp, "boss_phantom enemy_big enemy_blink enemy_ghoul enemy_spider"},
+        {area_id::mall, "boss_killa enemy_ghoul enemy_anomaly_electric scientist scientist_2"},
+        {area_id::city, "boss_city enemy_boss_city_guard enemy_ghoul rat_v2"},
+        {area_id::power_plant, "watcher_general enemy_anomaly_fire enemy_spine enemy_boar_zombie"},
+    };
+    map_survey game;
+    for (const auto& row : rows) {
+        game.build(row.area, 1);
+        game.go_in();
+        for (const std::string_view kind : split_words(row.kinds))
+            CHECK_MESSAGE(all(kind) > 0, std::string(kind), " on map ", static_cast<int>(row.area));
+        for (const npc& one : each_npc(who::asleep_too))
+            CHECK(one.state != npc_state::dummy);
+    }
 }
 
 TEST_CASE("waves come to the mall out of the player's sight")

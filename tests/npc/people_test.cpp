@@ -279,6 +279,26 @@ TEST_CASE("the forest trader greets a stranger once, and an acquaintance otherwi
     }
 }
 
+TEST_CASE("guards stop who comes near: one bars the way, one asks for a toll and fights an enemy")
+{
+    constexpr int stop_right_there = 119, pay_to_pass = 162;
+    people_scene room(yard);
+    npc &sentry = room.person("guardia_iniziale", 'd'), &toll = room.person("crimson_guardia_ingresso", 'b');
+    room.watch(30);
+    CHECK_FALSE(speech_text_of(sentry));
+    CHECK_FALSE(speech_text_of(toll));
+    sentry.set_position(room.place('P') + point{32, 0});
+    CHECK(room.watch([] { return speech_text_shown(stop_right_there); }, 5));
+    sentry.delete_npc = true;
+    destroy(sentry);
+
+    toll.set_position(room.place('P') + point{48, 0});
+    CHECK(room.watch([] { return speech_text_shown(pay_to_pass); }, 5));
+    CHECK_FALSE(room.watch([&] { return room.harm > 0; }, 200));
+    faction_set_rep_temp(toll.faction, factions::player, 0);
+    CHECK(room.watch([&] { return room.harm > 0; }, 900));
+}
+
 TEST_CASE("every person lives beside the player, and leaves a body")
 {
     people_scene room(yard);

@@ -81,8 +81,9 @@ void bullet_hit_solid(bullet& self, const instance& wall)
 
 void spray_blood(const bullet& self)
 {
-    constexpr double fan = 45, damage_per_drop = 3;
-    part_create_blood(self.position(), self.angle() - fan, self.angle() + fan, static_cast<int>(self.damage / damage_per_drop));
+    constexpr double fan = 45, damage_per_drop = 3, most_drops = 60;
+    const int drops = static_cast<int>(std::min(self.damage / damage_per_drop, most_drops));
+    part_create_blood(self.position(), self.angle() - fan, self.angle() + fan, drops);
     part_create_blood(self.position(), self.angle() + 180, self.angle() + 180, 2);
 }
 

@@ -4,6 +4,7 @@ namespace {
 
 constexpr colour hex(int rrggbb) { return rgb(rrggbb >> 16, rrggbb >> 8 & 255, rrggbb & 255); }
 constexpr particle_quantity any{0, 360};
+constexpr double behind_flames = -15909;
 
 }
 
@@ -68,7 +69,7 @@ std::vector<particle_row> particle_table()
             .orientation = any, .colours = {hex(0xffff00), hex(0xffa040), hex(0xff0000)}, .alphas = {1, 0.25},
             .additive = true}, 10},
         {wraith_smoke, {.sprite = "s_wraith_fire_particles", .life = {45, 60}, .size = {0.5, 1.5}, .speed = {0.5, 1, -0.15},
-            .direction = any, .orientation = any, .colours = hex(0x432e32), .alphas = {0.4, 0.1}}, 5},
+            .direction = any, .orientation = any, .colours = hex(0x432e32), .alphas = {0.3, 0.05}}, 5, behind_flames},
         {wraith_trail, {.sprite = "s_wraith_fire_particles", .life = {15, 25}, .speed = {0.1, 0.2, -0.01}, .direction = any,
             .orientation = any, .colours = {hex(0xffff00), hex(0xff8700), hex(0xff0000)}, .alphas = {0.9, 0.5},
             .additive = true}, 3},

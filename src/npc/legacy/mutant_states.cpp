@@ -127,13 +127,13 @@ void human_encounter_chase(npc& self)
 void ghoul_attack1(npc& self)
 {
     constexpr double spits_from_frame = 8, ends_at_frame = 11, speed = 3, damage = 10;
-    constexpr point mouth{0, -10};
+    const point mouth = self.position() + point{0, -10};
     halt(self);
     const instance* const prey = self.target.active();
     if (prey && self.frame >= spits_from_frame && self.can_attack) {
-        self.dir_attack = direction(self.position(), prey->position());
+        self.dir_attack = direction(mouth, prey->position());
         spend_attack(self, self.attack_recovery);
-        bullet_create(bullet_kind::ghoul, self.position() + mouth, self.dir_attack, speed, damage, self, self.faction);
+        bullet_create(bullet_kind::ghoul, mouth, self.dir_attack, speed, damage, self, self.faction);
         cry(self, any_sound("snd_ghoul_spit1"), 5);
     }
     if (!prey || self.frame >= ends_at_frame)
