@@ -2,6 +2,7 @@
 
 #include "combat/bullets/bullet.h"
 #include "combat/bullets/npc_damage.h"
+#include "core/text.h"
 #include "engine/world/sleep.h"
 #include "foundation/difficulty.h"
 #include "gunnery.h"
