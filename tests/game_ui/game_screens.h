@@ -71,17 +71,18 @@ struct game_screens : hands {
     // What an expression of a screen gives.
     value ask(const std::string& expression)
     {
-        open("Note(" + expression + ") build UiRoot {}", "question");
+        try_to_open("Note(" + expression + ") build UiRoot {}", "question");
         uiDefaultOnion().LayerDelete(key("question"));
         return std::exchange(notes, make_ref<array>())->at(0);
     }
 
-    uiClassRoot& open(const std::string& text, const std::string& name = "screen")
+    uiClassRoot& open(const std::string& text, const std::string& name = "screen") { return *try_to_open(text, name); }
+    uiClassRoot* try_to_open(const std::string& text, const std::string& name)
     {
         const std::string path = "ZU_vuvudad/ui/" + name + ".ui";
         write_file(file_root_path(file_root::working) + path, text);
         uiFileLoad(path);
-        return *uiLayerGetRoot(uiDefaultOnion().LayerAddTop(path, key(name)));
+        return uiLayerGetRoot(uiDefaultOnion().LayerAddTop(path, key(name)));
     }
     // One screen with this inside.
     uiClassRoot& show(const std::string& content)

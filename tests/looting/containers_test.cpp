@@ -49,7 +49,7 @@ struct yard : scene {
     {
         chest.generate_loot();
         std::vector<loot> stacks;
-        for (const value& stack : container_get_items(chest)->items)
+        for (const ref<array> held = container_get_items(chest); const value& stack : held->items)
             if (loot(stack).quantity() > 0)
                 stacks.emplace_back(stack);
         return stacks;

@@ -52,7 +52,7 @@ int count_draws(key type)
 std::array<item_list, rarities.size()> items_by_rarity(key type)
 {
     std::array<item_list, rarities.size()> sorted;
-    for (const value& row : chest_get_item_array(type)->items) {
+    for (const ref<array> rows = chest_get_item_array(type); const value& row : rows->items) {
         const value rarity = row[rarity_field];
         const auto found = rarity.is_undefined() ? rarities.begin() : std::ranges::find(rarities, rarity.text());
         if (found == rarities.end())
@@ -127,7 +127,7 @@ void put_in_front(item_list& items, const container& chest)
         if (item_exists(ammo))
             put_at(items, place++, ammo);
     }
-    for (const value& row : chest_get_special_items_array(chest.tipo)->items)
+    for (const ref<array> rows = chest_get_special_items_array(chest.tipo); const value& row : rows->items)
         if (const item_id item = item_of_row(row, chest.tipo); item && chance(row[chance_field].number(100)))
             put_at(items, place++, item);
 }
