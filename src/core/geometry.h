@@ -50,7 +50,7 @@ inline int cell_of(double position, double cell_size)
 
 inline double mix(double a, double b, double share) { return a + (b - a) * share; }
 // Not clamped: what lies outside the first range lands outside the second.
-inline double map_range(double v, double a1, double a2, double b1, double b2) { return b1 + (v - a1) * (b2 - b1) / (a2 - a1); }
+inline double map_value(double v, double a1, double a2, double b1, double b2) { return b1 + (v - a1) * (b2 - b1) / (a2 - a1); }
 
 bool point_in_triangle(point p, point a, point b, point c);  // edges belong to it
 point closest_on_segment(point p, point a, point b);

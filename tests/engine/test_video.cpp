@@ -72,7 +72,7 @@ TEST_CASE("videos that can't be played")
         CHECK(player.duration() == 0);
         CHECK(player.picture_at(0) == nullptr);
     }
-    video_open(file);  // nobody waits for it without a window
+    multiplat_video_open(file);  // nobody waits for it without a window
     CHECK(video_duration() == 0);
     CHECK(video_frame().status == -1);
     video_close();

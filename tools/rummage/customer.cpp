@@ -1,5 +1,6 @@
 #include "customer.h"
 
+#include "engine/space/collision.h"
 #include "game_ui/inventory/loot_look.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/trade_screen.h"
@@ -8,13 +9,19 @@
 #include "player/player.h"
 #include "ui/layers.h"
 #include "ui/state.h"
+#include "world/families.h"
 
 npc& customer::walk_up_to(std::string_view kind)
 {
     npc* const found = as_npc(first(kind_by_name(kind), who::asleep_too));
     if (!found)
         trace_error("Nobody of the kind \"", kind, "\" is here");
-    player_arrive_at(*local_player(), found->position() + point{-12, 0});
+    constexpr point sides[] = {{0, 15}, {-12, 0}, {12, 0}, {0, -12}};
+    const auto is_free = [&](point side) {
+        return !overlap_at(*local_player(), found->position() + side, {family::solid, family::solid_can_see});
+    };
+    const point* const side = std::ranges::find_if(sides, is_free);
+    player_arrive_at(*local_player(), found->position() + (side == std::end(sides) ? point{} : *side));
     step(10);
     return *found;
 }

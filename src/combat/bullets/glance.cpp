@@ -73,7 +73,7 @@ double range_curve_at(const range_curve& curve, double distance, double stretch)
     for (std::size_t i = 0; i + 1 < curve.size(); ++i) {
         const double from = curve[i].distance * stretch, to = curve[i + 1].distance * stretch;
         if (from <= distance && distance < to)
-            return map_range(distance, from, to, curve[i].factor, curve[i + 1].factor);
+            return map_value(distance, from, to, curve[i].factor, curve[i + 1].factor);
     }
     return !curve.empty() && distance >= curve.back().distance * stretch ? curve.back().factor : 1;
 }
@@ -158,7 +158,7 @@ double glance_angle(item_id ammo, item_id weapon, double sweet_angle, double dis
 
     double aim_factor = 1;
     if (aim_distance > careful)
-        aim_factor = aim_distance > careless ? 0 : map_range(aim_distance, careful, careless, 1, 0);
+        aim_factor = aim_distance > careless ? 0 : map_value(aim_distance, careful, careless, 1, 0);
     return sweet_angle * aim_factor * glance_effective_range(ammo, weapon, distance, true, true, fired);
 }
 

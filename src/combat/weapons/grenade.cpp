@@ -223,7 +223,7 @@ double grenade::lob_height() const
     double begins = 0;
     for (const bounce_arc& arc : arcs_of(throw_type)) {
         if (flown <= arc.point)
-            return std::sin(map_range(flown, begins, arc.point, 0, 180) * degrees_to_radians) * arc.height;
+            return std::sin(map_value(flown, begins, arc.point, 0, 180) * degrees_to_radians) * arc.height;
         begins = arc.point;
     }
     return 0;

@@ -25,7 +25,7 @@ constexpr double mine_damage_to_player = 50, armor_wear = 20, longest_blindness 
 // 0 inside the radius of full effect, 1 at the edge of its reach.
 double falloff_at(const grenade& self, double distance)
 {
-    return distance <= self.radius_max_damage ? 0 : map_range(distance, self.radius_max_damage, self.radius_min_damage, 0, 1);
+    return distance <= self.radius_max_damage ? 0 : map_value(distance, self.radius_max_damage, self.radius_min_damage, 0, 1);
 }
 
 double damage_at(const grenade& self, double distance)

@@ -23,7 +23,7 @@ constexpr colour blocked_tint = rgb(168, 35, 35);
 
 bool reload_lowers_scope(const player& self) { return self.reloading && !skill_active("reload_artist_scopes"); }
 
-double share_between(double value, double from, double to) { return std::clamp(map_range(value, from, to, 0, 1), 0.0, 1.0); }
+double share_between(double value, double from, double to) { return std::clamp(map_value(value, from, to, 0, 1), 0.0, 1.0); }
 
 // The share of its way to the cursor that the scope point covers in one frame.
 double drag_share(const player& self)

@@ -69,7 +69,7 @@ point point_in(const particle_emitter& emitter)
 {
     const point p = spread_point(emitter.shape, emitter.spread);
     return {
-        map_range(p.x, -1, 1, emitter.x_minimum, emitter.x_maximum), map_range(p.y, -1, 1, emitter.y_minimum, emitter.y_maximum)};
+        map_value(p.x, -1, 1, emitter.x_minimum, emitter.x_maximum), map_value(p.y, -1, 1, emitter.y_minimum, emitter.y_maximum)};
 }
 
 // The first and last value of a course and the share between them, `done` being the share of the life that has passed.

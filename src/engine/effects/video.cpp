@@ -19,7 +19,7 @@ video_state video;
 
 }
 
-bool video_open(const std::string& file)
+bool multiplat_video_open(const std::string& file)
 {
     video_close();
     if (window_mode() != display_mode::window)

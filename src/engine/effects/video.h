@@ -6,8 +6,8 @@
 
 #include <string>
 
-bool video_open(const std::string& file);  // replaces what plays
-void video_close();                        // harmless when nothing is open
+bool multiplat_video_open(const std::string& file);  // replaces what plays
+void video_close();                                  // harmless when nothing is open
 void video_set_loop(bool loop);
 double video_duration();  // milliseconds
 

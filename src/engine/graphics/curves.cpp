@@ -46,5 +46,5 @@ double curve_value(const std::string& name, double position)
     const auto reaches = [&](const curve_point& p) { return position <= p.position; };
     const auto next = std::find_if(points.begin() + 1, points.end() - 1, reaches);
     const curve_point& last = *(next - 1);
-    return map_range(position, last.position, next->position, last.strength, next->strength);
+    return map_value(position, last.position, next->position, last.strength, next->strength);
 }

@@ -295,13 +295,13 @@ point window_to_area(point in_window, const rectangle& area)
     const rectangle picture = picture_rectangle();
     if (picture.width() <= 0 || picture.height() <= 0)
         return {area.left, area.top};
-    return {map_range(in_window.x, picture.left, picture.right, area.left, area.right),
-        map_range(in_window.y, picture.top, picture.bottom, area.top, area.bottom)};
+    return {map_value(in_window.x, picture.left, picture.right, area.left, area.right),
+        map_value(in_window.y, picture.top, picture.bottom, area.top, area.bottom)};
 }
 
 point area_to_window(point in_area, const rectangle& area)
 {
     const rectangle picture = picture_rectangle();
-    return {map_range(in_area.x, area.left, area.right, picture.left, picture.right),
-        map_range(in_area.y, area.top, area.bottom, picture.top, picture.bottom)};
+    return {map_value(in_area.x, area.left, area.right, picture.left, picture.right),
+        map_value(in_area.y, area.top, area.bottom, picture.top, picture.bottom)};
 }

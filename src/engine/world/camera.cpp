@@ -22,10 +22,10 @@ point window_to_gui(point p, double width, double height) { return window_to_are
 
 point room_to_gui(point p, double width, double height)
 {
-    return {map_range(p.x, view.left, view.right, 0, width), map_range(p.y, view.top, view.bottom, 0, height)};
+    return {map_value(p.x, view.left, view.right, 0, width), map_value(p.y, view.top, view.bottom, 0, height)};
 }
 
 point gui_to_room(point p, double width, double height)
 {
-    return {map_range(p.x, 0, width, view.left, view.right), map_range(p.y, 0, height, view.top, view.bottom)};
+    return {map_value(p.x, 0, width, view.left, view.right), map_value(p.y, 0, height, view.top, view.bottom)};
 }

@@ -98,7 +98,7 @@ std::vector<particle_row> particle_table()
         {forest_drift, {.sprite = "s_particles_forest", .life = {720, 960}, .size = {0.5, 1}, .speed = {0.5, 1.8, 0, 0.05},
             .direction = {345, 15, 0, 10}, .orientation = {0, 360, 0, 0.5}, .alphas = {0.75, 1, 0.5}, .additive = true}, 1},
         {extraction_smoke, {.shape = cloud, .life = {120, 150}, .size = {0.035, 0.05, 0.004}, .speed = {0.35, 0.45},
-            .direction = {85, 95, 0.3, 2}, .orientation = any, .colours = {hex(0x00ff00), hex(0x008000)}, .alphas = {0.8, 0.2}}},
+            .direction = {85, 95, 0.3, 2}, .orientation = any, .colours = {hex(0x7ce860), hex(0x3f7a48)}, .alphas = {0.3, 0}}},
         {green_sparks, {.shape = explosion, .life = {8, 12}, .size = {0.05, 0.2}, .speed = {2, 2.5},
             .direction = {65, 115, 0, 3}, .orientation = any, .colours = {hex(0xffffff), hex(0xabff84), hex(0x00ff00)},
             .alphas = {1, 0.25}}, 5},

@@ -23,9 +23,9 @@ double darkness_at(double hours)
 {
     using enum day_phase;
     switch (day_phase_at(hours)) {
-    case dawn: return map_range(hours, begin_of(dawn), begin_of(day), 1, 0);
+    case dawn: return map_value(hours, begin_of(dawn), begin_of(day), 1, 0);
     case day: return 0;
-    case dusk: return map_range(hours, begin_of(dusk), begin_of(night), 0, 1);
+    case dusk: return map_value(hours, begin_of(dusk), begin_of(night), 0, 1);
     case night: break;
     }
     return 1;

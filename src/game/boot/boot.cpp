@@ -257,7 +257,7 @@ void logo_screen::read_menu_pictures()
 void logo_screen::open_video()
 {
     trace("Init: Loading video");
-    video_open("MV_boot.mp4");
+    multiplat_video_open("MV_boot.mp4");
     set_timer(0, std::clamp(std::floor(video_duration() / 1000 * 60) - 60, 60.0, 370.0));
     next();
 }

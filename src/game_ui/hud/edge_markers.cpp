@@ -30,7 +30,7 @@ struct npc_marker {
 struct hub_marker_list {
     // clang-format off
     npc_marker arr_npc_marker[6] = {
-        {"Barman", {590, 872}}, {"Doctor", {985, 1000}}, {"Networker", {480, 1026}},
+        {"Barman", {590, 889}}, {"Doctor", {985, 1018}}, {"Networker", {484, 1028}},
         {"Green Army", {304, 570}}, {"Crimson Corporation", {768, 806}}, {"Train", {702, 1334}},
     };
     // clang-format on
@@ -70,11 +70,27 @@ void draw_pin(point place, double towards = 270)
     draw_sprite("s_minimap_marker", 0, at.x, at.y, 1, 1, towards + 90);
 }
 
+// Labels of people in the same direction stack towards the middle of the screen.
+point claim_room_for_label(point centre, double half_width, std::vector<rectangle>& taken)
+{
+    constexpr double line_height = 10;
+    const point away{0, centre.y < hud_height / 2 ? line_height : -line_height};
+    const auto area = [&] {
+        return rectangle{centre.x - half_width, centre.y, centre.x + half_width, centre.y + line_height - 1};
+    };
+    while (std::ranges::any_of(taken, [&](const rectangle& other) { return other.overlaps(area()); }))
+        centre = centre + away;
+    taken.push_back(area());
+    return centre;
+}
+
 int frame_of(relation stance) { return stance == relation::hostile ? 1 : stance == relation::friendly ? 2 : 0; }
 
 bool is_shown(const npc_marker& marker, const player& who)
 {
-    return is_in_hub() && who.state == player_state::move && !is_in_shooting_range() && settings_get(setting::display_npc_marker)
+    constexpr double room_for_prompt = 28;  // the pin would cover the offer to talk
+    return distance(who.position(), marker.at) > room_for_prompt && is_in_hub() && who.state == player_state::move
+        && !is_in_shooting_range() && settings_get(setting::display_npc_marker)
         && (is_inside_bunker() || marker.at.y >= bunker_bottom) && teleport_allowed(marker.text);
 }
 
@@ -119,6 +135,7 @@ void move_hub_markers(const player& who)
 void draw_hub_markers(const player& who)
 {
     use_hud_font(horizontal::centre, vertical::middle);
+    std::vector<rectangle> labels;
     for (const npc_marker& marker : hub_markers->arr_npc_marker) {
         if (!is_shown(marker, who))
             continue;
@@ -137,6 +154,8 @@ void draw_hub_markers(const player& who)
             continue;
         }
         const double half = text_width(text) / 2 + 4;
-        draw_text_outlined(std::clamp(label.x, half, hud_width - half), std::clamp(label.y, 8.0, hud_height - 32), text, white);
+        label = {std::clamp(label.x, half, hud_width - half), std::clamp(label.y, 8.0, hud_height - 32)};
+        label = claim_room_for_label(label, half, labels);
+        draw_text_outlined(label.x, label.y, text, white);
     }
 }

@@ -78,7 +78,7 @@ void class_ui_item::draw_unseen() const
     const double progress = std::min(search_timer_ / svela_item_max, 1.0);
     if (progress > shows_from) {
         const shader_scope reveal("shd_loot_seen");
-        loot_draw(stack_, drawn.left, drawn.top, {.alpha = map_range(progress, shows_from, 1, 0, 1)});
+        loot_draw(stack_, drawn.left, drawn.top, {.alpha = map_value(progress, shows_from, 1, 0, 1)});
     }
     if (search_timer_ > 0)
         ui_draw_shadowed_text(drawn.centre(), to_text(nearest_whole(progress * 100)) + "%", horizontal::centre, vertical::middle);

@@ -41,7 +41,7 @@ void class_npcr_recoil::follow_point(point place)
 void class_npcr_recoil::MoveCrosshair()
 {
     const double speed =
-        radius_max == radius_min ? cross_speed : map_range(radius_now, radius_min, radius_max, cross_speed, cross_speed_max);
+        radius_max == radius_min ? cross_speed : map_value(radius_now, radius_min, radius_max, cross_speed, cross_speed_max);
     cross = cross + step_towards(cross_direction_movement, speed);
     if (cross_distance() >= radius_now) {
         const double side = game_random().whole(0, 1) ? 1 : -1;

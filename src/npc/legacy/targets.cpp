@@ -138,8 +138,8 @@ double sight_by_hour(double night_divisor)
     const double hour = time_get_hours_fraction(), at_night = 1 / night_divisor;
     const auto& [dawn, day, dusk, night] = ciclo_time;
     switch (day_phase_at(hour)) {
-    case day_phase::dawn: return map_range(hour, dawn, day, at_night, 1);
-    case day_phase::dusk: return map_range(hour, dusk, night, 1, at_night);
+    case day_phase::dawn: return map_value(hour, dawn, day, at_night, 1);
+    case day_phase::dusk: return map_value(hour, dusk, night, 1, at_night);
     case day_phase::night: return at_night;
     default: return 1;
     }

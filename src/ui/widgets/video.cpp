@@ -44,7 +44,7 @@ void uiClassVideo::open_when_due()
         return;
     queue_video = false;
     ++openings_;
-    video_open(source_);
+    multiplat_video_open(source_);
     video_set_loop(loop);
 }
 
