@@ -95,11 +95,16 @@ TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for
 TEST_CASE_FIXTURE(map_survey, "the bunker points to its people, but not to closed wings and not in the shooting range")
 {
     record_drawing(true);
+    step(30);
+    teleport_to("Stash");
     step(120);
     for (const char* name : {"Barman", "Doctor", "Networker", "Train"})
         CHECK(was_drawn(name));
     CHECK_FALSE(was_drawn("Green Army"));
     teleport_to("Conductor");
+    step(30);
+    CHECK(count_drawn("s_minimap_marker", 0) == 0);  // it makes way for the offer to talk
+    local_player()->move_by(-40, 0);
     step(30);
     CHECK(count_drawn("s_minimap_marker", 0) == 1);
     teleport_to("Shooting Range");

@@ -53,6 +53,7 @@ TEST_CASE("time counts for each function from its outermost running call")
 
 TEST_CASE("texts, arrays and nesting have limits")
 {
+    const test_clock standing_still;  // on a busy machine the limit of time would come first
     const auto names = test_environment(mod_dialect);
     CHECK(run_script("let s = \"abcdefgh\" while true { s = s + s }", names).find("text too long") != std::string::npos);
     CHECK(run_script("let a = [] a[100000000] = 1", names).find("has no such place") != std::string::npos);
