@@ -9,6 +9,7 @@
 #include "foundation/difficulty.h"
 #include "foundation/language.h"
 #include "foundation/save_database.h"
+#include "game_ui/minimap/markers.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "inventory/traders/trader_money.h"
@@ -237,7 +238,32 @@ TEST_CASE("talk: quick move reaches open places only")
         {std::pair{"Barman", "tradr_bar"}, {"Doctor", "trader_medic"}, {"Networker", "networker"}, {"Conductor", "capotreno"}}) {
         CAPTURE(place);
         teleport_to(place);
-        CHECK(distance(me().position(), first(kind_by_name(speaker), who::asleep_too)->position()) < 16);
+        game.step(10);
+        REQUIRE(game.talk());
+        CHECK(speaker_nearest() == first(kind_by_name(speaker))->id());
+        game.press(keys::escape);
+    }
+}
+
+TEST_CASE("talk: a talk ends when the partner is gone")
+{
+    customer game;
+    npc& stranger = game.meet("guide");
+    REQUIRE((game.talk() && game.choose("question")));
+    stranger.delete_npc = true;
+    destroy(stranger);
+    game.step(2);
+    CHECK_FALSE(game.is_talking());
+    CHECK(me().state == player_state::move);
+}
+
+TEST_CASE("talk: the forest trader's house is on the map of a player who has met him")
+{
+    for (const bool met : {false, true}) {
+        customer game;
+        story_actions_done()[story_forest_trader_met] = met;
+        game.leave_for(area_id::forest, 1);
+        CHECK(std::ranges::count(minimap_markers_now().places, 1, &minimap_markers::place_of_interest::kind) == int(met));
     }
 }
 

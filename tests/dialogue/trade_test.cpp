@@ -20,6 +20,8 @@
 
 #include <doctest/doctest.h>
 
+#include <cmath>
+
 namespace {
 
 goods goods_of(const std::vector<loot>& stacks)
@@ -173,7 +175,8 @@ TEST_CASE("trade: all goods find room on their pages, and under no preset does b
             goods stocked;
             stocked.add_all(trader_unpack_to_loot_array(trader, false, true));
             for (int entry = 0; entry < trader_item_get_count(trader); ++entry) {
-                const loot ware = class_loot(trader_item_get_id(trader, entry), 1000);
+                const loot ware =
+                    class_loot(trader_item_get_id(trader, entry), 1);  // scrap is rounded up: one at a time pays best
                 INFO(std::string(preset), " ", trader.str(), " ", ware.item().str());
                 if (trader_item_get_chance(trader, entry) == 100 && trader_item_get_quest(trader, entry).empty())
                     CHECK(stocked.units.contains(ware.item().str()));
@@ -182,7 +185,8 @@ TEST_CASE("trade: all goods find room on their pages, and under no preset does b
                 if (!item_can_be_scrapped(ware.item()))
                     continue;
                 const key kind = item_get_scrap(ware.item());
-                CHECK(loot_get_value_sell(class_loot(scrap_get_item(kind), scrap_get_quantity(kind, ware))) < price);
+                const double yield = std::max(scrap_get_quantity(kind, ware), 1.0);
+                CHECK(loot_get_value_sell(class_loot(scrap_get_item(kind), yield)) <= std::floor(price));
             }
         }
     }

@@ -1,6 +1,8 @@
 // The steps that make a playable scene of the built map.
 
+#include "dialogue/story_actions.h"
 #include "environment/light/fog_of_war.h"
+#include "game_ui/minimap/markers.h"
 #include "mods/mod_events.h"
 #include "world/families.h"
 #include "world/room_services.h"
@@ -9,11 +11,25 @@
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
 
+#include <cmath>
+
 namespace worldgen {
 
 namespace {
 
 constinit kind_ref enemy_rabbit{"enemy_rabbit"};
+
+// A trader's house is on the minimap once the player has met its owner.
+void mark_known_traders(const map_generator& map)
+{
+    constexpr int forest_trader_house = 1, junk_trader_house = 2;
+    constexpr double cell_size = 16;
+    const auto& done = story_actions_done();
+    for (const building_marker& house : map.marker_array)
+        if ((house.my_id == forest_trader_house && done[story_forest_trader_met])
+            || (house.my_id == junk_trader_house && done[story_junk_trader_met]))
+            minimap_add_interesting_marker(std::floor(house.x / cell_size), std::floor(house.y / cell_size), house.my_id);
+}
 
 void release_rabbits(const map_generator& map)
 {
@@ -99,7 +115,11 @@ void aggiustamenti(map_generator& map)
     }
 }
 
-void place_quest_items(map_generator&) { NOT_BUILT("what quests need on a map, and the traders' houses on the minimap"); }
+void place_quest_items(map_generator& map)
+{
+    NOT_BUILT("what quests need on a map");
+    mark_known_traders(map);
+}
 
 void place_grass(map_generator&) { create(kind_by_name("vertex_grass"), 0, 0); }
 
