@@ -11,10 +11,24 @@
 #include "worldgen/objects/extraction_point.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace {
 
 constexpr int frames_a_minute = 3600, longest_raid = 40 * frames_a_minute;
+
+// The log has no levels, so a fault is known by its words.
+constexpr std::string_view signs_of_a_fault[] = {"error", "warning", "fail", "unknown", "missing ", "missing:", "damaged",
+    "invalid", "refuse", "can't", "cannot", "could not", "not found", "there is no", " has no ", "no kind", "no font", "no item",
+    "no room", "no surface", "no layer"};
+
+bool tells_of_a_fault(std::string line)
+{
+    if (line.starts_with("Message: ") || line.starts_with("Not built yet: "))
+        return false;
+    std::ranges::transform(line, line.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+    return std::ranges::any_of(signs_of_a_fault, [&](std::string_view sign) { return line.find(sign) != std::string::npos; });
+}
 
 std::vector<instance_id> nearest_first(kind_id kind)
 {
@@ -55,11 +69,8 @@ autopilot::~autopilot() { stop_every_frame(nurse_); }
 
 std::string autopilot::first_fault() const
 {
-    for (const std::string& line : log)
-        for (const char* sign : {"rror", "Warning", "Failed"})
-            if (line.find(sign) != std::string::npos)
-                return line;
-    return "";
+    const auto fault = std::ranges::find_if(log, tells_of_a_fault);
+    return fault == log.end() ? "" : *fault;
 }
 
 bool autopilot::raid_is_over() const { return result_screen() || !local_player() || local_player()->state == player_state::dead; }
@@ -67,8 +78,20 @@ bool autopilot::raid_is_over() const { return result_screen() || !local_player()
 void autopilot::next_frame()
 {
     step();
+    if (game_has_ended())
+        trace_error("The game has ended");
     if (is_in_raid() && frame_number() - raid_began_ > longest_raid)
         trace_error("The raid never ended");
+}
+
+void autopilot::close_inventory()
+{
+    constexpr int most_tries = 100;
+    for (int tries = 0; ui_inventory_root() && !raid_is_over(); ++tries) {
+        if (tries == most_tries)
+            trace_error("The inventory doesn't close");
+        close();
+    }
 }
 
 raid_report autopilot::play_raid(raid_orders orders)
@@ -76,6 +99,7 @@ raid_report autopilot::play_raid(raid_orders orders)
     orders_ = orders;
     report_ = {};
     passed_over_.clear();
+    opponent_ = {};
     raid_began_ = frame_number();
     for (int tries = 0; tries < 4 * orders.containers && report_.containers < orders.containers && !raid_is_over(); ++tries)
         loot_something();
@@ -128,8 +152,7 @@ void autopilot::empty_open_container()
             && inventory_check_for_space(stack.item(), stack.quantity()))
             quick_move(stack);
     }
-    while (ui_inventory_root() && !raid_is_over())
-        close();
+    close_inventory();
     report_.looted = report_.looted + goods_carried() - before;
 }
 

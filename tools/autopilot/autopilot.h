@@ -30,6 +30,17 @@ struct raid_report {
     std::string text() const;
 };
 
+struct trade_report {
+    goods sold, bought;
+    double earned = 0, spent = 0;
+
+    std::string text() const;
+};
+
+// The maps that a train goes to.
+constexpr area_id raid_maps[] = {area_id::forest, area_id::makeshift_camp, area_id::industrial_area, area_id::swamp,
+    area_id::mall, area_id::city, area_id::power_plant};
+
 class autopilot : public customer {
 public:
     explicit autopilot(display_mode display = display_mode::recorded);
@@ -38,7 +49,7 @@ public:
     void depart(area_id area, std::uint32_t seed);   // through the conductor, until the player is on foot
     raid_report play_raid(raid_orders orders = {});  // until the result shows
     void come_home();
-    void run_errands();  // the doctor; then the barman, who buys the haul and sells cartridges and a meal
+    trade_report run_errands();  // the doctor; then the barman, who buys the haul and sells cartridges and a meal
 
     std::string first_fault() const;  // of the log; empty when there is none
 
@@ -60,6 +71,7 @@ private:
     // autopilot.cpp
     bool raid_is_over() const;
     void next_frame();
+    void close_inventory();
     void loot_something();
     void empty_open_container();
     void extract();
@@ -68,7 +80,7 @@ private:
     void talk_to(std::string_view kind);
     void must_choose(const std::string& name);
     void take_up_a_weapon();
-    void trade();
+    trade_report trade();
 
     frame_function nurse_;  // keeps a hardy player whole
     raid_orders orders_;

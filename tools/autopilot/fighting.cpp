@@ -130,8 +130,7 @@ bool autopilot::see_to_wounds()
     steer({});
     open_inventory();
     report_.treatments += element_of(remedy) && act(remedy, "Use");
-    while (ui_inventory_root() && !raid_is_over())
-        close();
+    close_inventory();
     while (!raid_is_over() && local_player()->arms_holder && !nearest_threat())
         next_frame();
     next_treatment_ = frame_number() + frames_to_take_effect;

@@ -27,6 +27,8 @@ bool is_worth_keeping(const loot& stack)
 
 }
 
+std::string trade_report::text() const { return join_text({"sold for ", earned, ", bought for ", spent}); }
+
 void autopilot::must_choose(const std::string& name)
 {
     if (!choose(name))
@@ -74,7 +76,7 @@ void autopilot::depart(area_id area, std::uint32_t seed)
         trace_error("The player never came into the raid");
 }
 
-void autopilot::run_errands()
+trade_report autopilot::run_errands()
 {
     if (local_player()->hp < local_player()->hp_max_total || local_player()->radiation_accumulata > 0) {
         talk_to("trader_medic");
@@ -84,17 +86,22 @@ void autopilot::run_errands()
     talk_to("tradr_bar");
     for (const char* line : {"barman_refill", "food", "drink", "back", "trade"})
         must_choose(line);
-    trade();
-    close();
+    const trade_report deals = trade();
+    close_inventory();
+    return deals;
 }
 
-void autopilot::trade()
+trade_report autopilot::trade()
 {
     constexpr double rounds_for_a_raid = 150;
+    const goods brought = goods_carried();
+    const double money_brought = money();
     for (const loot& stack : stacks_in(placement::grid))
         if (!is_worth_keeping(stack))
             quick_move(stack);
     must_choose("deal button");
+    const goods kept = goods_carried();
+    const double money_after_sale = money();
 
     must_choose("page ammo");
     const item_id cartridge = first_weapon().ammo_id();
@@ -106,4 +113,8 @@ void autopilot::trade()
         if (inventory_get_total_of_item(cartridge) == before)
             break;
     }
+    return {.sold = brought - kept,
+        .bought = goods_carried() - kept,
+        .earned = money_after_sale - money_brought,
+        .spent = money_after_sale - money()};
 }

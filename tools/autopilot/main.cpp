@@ -21,9 +21,6 @@
 
 namespace {
 
-constexpr area_id maps[] = {area_id::forest, area_id::makeshift_camp, area_id::industrial_area, area_id::swamp, area_id::mall,
-    area_id::city, area_id::power_plant};
-
 // Caches fill during the first rounds; what comes on top of that is a leak.
 constexpr double most_growth_in_megabytes = 16;
 
@@ -61,7 +58,7 @@ bool play_raids(int count, int map, std::uint32_t first_seed, int job, int jobs)
     memory_watch memory;
     for (int round = job; round < count; round += jobs) {
         const std::uint32_t seed = first_seed + std::uint32_t(round);
-        const area_id area = map ? area_id(map) : maps[round % std::size(maps)];
+        const area_id area = map ? area_id(map) : raid_maps[round % std::size(raid_maps)];
         const std::string name = join_text({"map ", int(area), ", seed ", double(seed), ": "});
         try {
             if (!pilot)
@@ -69,12 +66,10 @@ bool play_raids(int count, int map, std::uint32_t first_seed, int job, int jobs)
             pilot->depart(area, seed);
             const raid_report raid = pilot->play_raid({.containers = 6, .long_way = seed % 2 == 1, .hardy = seed % 2 == 1});
             pilot->come_home();
-            const double money = pilot->money();
-            pilot->run_errands();
+            const trade_report deals = pilot->run_errands();
             check_log(*pilot);
             memory.check();
-            say(name + raid.text()
-                + join_text({"; ", pilot->money() - money, " roubles; ", std::round(megabytes_in_use()), " MB"}));
+            say(name + raid.text() + join_text({"; ", deals.text(), "; ", std::round(megabytes_in_use()), " MB"}));
         } catch (const fatal_error& fault) {
             say(name + "FAULT: " + fault.what());
             sound = false;
@@ -134,10 +129,16 @@ bool on_all_cores(const std::function<bool(int job, int jobs)>& work)
     const int jobs = std::max(1, wanted ? std::atoi(wanted) : int(std::thread::hardware_concurrency()));
     if (jobs == 1)
         return work(0, 1);
-    for (int job = 0; job < jobs; ++job)
-        if (fork() == 0)
-            std::exit(work(job, jobs) ? 0 : 1);
     bool sound = true;
+    for (int job = 0; job < jobs; ++job) {
+        const pid_t child = fork();
+        if (child == 0)
+            std::exit(work(job, jobs) ? 0 : 1);
+        if (child < 0) {
+            say("FAULT: a job could not be started");
+            sound = false;
+        }
+    }
     for (int status = 0; wait(&status) > 0;) {
         if (WIFSIGNALED(status))
             say(join_text({"FAULT: a job ended by signal ", WTERMSIG(status)}));
@@ -152,9 +153,10 @@ int main(int count, char** words)
 {
     const std::string mode = count > 2 ? words[1] : "";
     const auto number = [&](int position, int otherwise) { return position < count ? std::atoi(words[position]) : otherwise; };
-    if (mode == "raids")
+    const bool has_work = number(2, 0) > 0;
+    if (mode == "raids" && has_work)
         return !on_all_cores([&](int job, int jobs) { return play_raids(number(2, 1), number(3, 0), number(4, 1), job, jobs); });
-    if (mode == "random")
+    if (mode == "random" && has_work)
         return !on_all_cores([&](int job, int jobs) { return play_at_random(number(2, 1) / jobs, number(3, 1) + job); });
     if (mode != "film") {
         std::cerr << "autopilot raids COUNT [MAP] [SEED] | random FRAMES [SEED] | film FOLDER [MAP] [SEED]\n";

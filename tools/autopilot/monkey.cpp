@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int frames_between_checks = 600;
+constexpr int frames_between_checks = 600, most_tries = 200;
 
 // clang-format off
 constexpr int game_keys[] = {
@@ -41,6 +41,8 @@ void monkey::play(int frames)
             if (const auto state = player_get_local_state())
                 ++frames_in[std::string(player_state_name(*state))];
         }
+        if (game_has_ended())
+            trace_error("The game has ended");
         let_go();
         get_back_on_foot();
         move_on();
@@ -60,9 +62,17 @@ void monkey::twitch()
         feed_wheel(dice_.chance(50) ? 1 : -1);
     if (dice_.chance(0.5)) {
         let_go();
-        do
-            hold(keys::escape, 2);
-        while (game_is_paused());
+        hold(keys::escape, 2);
+        leave_pause();
+    }
+}
+
+void monkey::leave_pause()
+{
+    for (int tries = 0; game_is_paused(); ++tries) {
+        if (tries > most_tries)
+            trace_error("No key leads out of the pause");
+        hold(keys::escape, 2);
     }
 }
 
@@ -87,7 +97,6 @@ void monkey::jump()
 
 void monkey::get_back_on_foot()
 {
-    constexpr int most_tries = 200;
     for (int tries = 0; !is_on_foot() || result_shows(); ++tries) {
         if (tries > most_tries)
             trace_error("No key leads out of the state ",
@@ -103,10 +112,8 @@ void monkey::get_back_on_foot()
 
 void monkey::move_on()
 {
-    constexpr area_id maps[] = {area_id::forest, area_id::makeshift_camp, area_id::industrial_area, area_id::swamp, area_id::mall,
-        area_id::city, area_id::power_plant};
     if (is_in_hub() && dice_.chance(20)) {
-        leave_for(*dice_.pick(maps), std::uint32_t(dice_.next()));
+        leave_for(*dice_.pick(raid_maps), std::uint32_t(dice_.next()));
     } else if (is_in_raid() && dice_.chance(5)) {
         player_arrive_at(*local_player(), first(kind_by_name("extraction_point"), who::asleep_too)->position());
         if (until(result_shows, frames_between_checks))

@@ -17,6 +17,7 @@ public:
 
 private:
     void twitch();
+    void leave_pause();
     void let_go();
     void jump();
     void get_back_on_foot();
