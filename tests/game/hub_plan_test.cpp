@@ -61,6 +61,12 @@ TEST_CASE("the hub: everybody can be walked up to, and what looks solid is")
         CAPTURE(kind);
         CHECK(comes_near(walked, first(kind_by_name(kind), who::asleep_too)->position(), 14));
     }
+    for (const point slot : {point{64, 912}, {128, 912}, {192, 912}, {64, 976}, {128, 976}, {192, 976}, {64, 1040}})
+        for (const point corner : {point{4, 0}, {44, 0}, {4, 44}, {44, 44}}) {
+            CAPTURE(slot.x);
+            CAPTURE(slot.y);
+            CHECK(comes_near(walked, slot + corner, stride));  // the base's furniture needs the whole square
+        }
     for (const char* kind : {"train_hub", "stick"}) {
         CAPTURE(kind);
         CHECK_FALSE(comes_near(walked, first(kind_by_name(kind), who::asleep_too)->bounding_box().centre(), 6));

@@ -193,13 +193,70 @@ void lay_rug(canvas& c, const stroke& s)
     });
 }
 
+// A square where a machine once stood: worn marks at its corners, and the bolts that held it.
+void bay(canvas& c, const stroke& s)
+{
+    constexpr int side = 48, mark = 11;
+    const int x = s.numbers.at(0), y = s.numbers.at(1);
+    c.each(x - 1, y - 1, side + 2, side + 2, [&](int i, int j) {
+        const int across = std::min(i - x, x + side - 1 - i), down = std::min(j - y, y + side - 1 - j);
+        const int edge = std::min(across, down);
+        if (edge < 0)
+            return with_alpha(ink, 130);
+        if (edge + 14 * clouds(i, j, 12, 49) < 5.5)  // crumbled
+            return earth[1 + (speck(i / 2, j, 50) < 0.3)];
+        if (across / 2 == 4 && down / 2 == 4)
+            return (i + j) % 2 ? rust[4] : ink;
+        const bool marked = edge / 2 == 1 && std::max(across, down) < mark;
+        return marked && clouds(i, j, 6, 46) > 0.3 ? with_alpha(ramp_of(s)[4], 200) : clear;
+    });
+}
+
+// A cloth that was dropped on the floor.
+void sheet(canvas& c, const stroke& s)
+{
+    const int x = s.numbers.at(0), y = s.numbers.at(1), width = s.numbers.at(2), height = s.numbers.at(3);
+    canvas cloth(width + 2, height + 2);
+    cloth.polygon({{4, 1}, {width - 1.0, 4}, {width + 1.0, height - 7.0}, {width - 9.0, height + 1.0}, {1, height - 3.0}}, white);
+    cloth.each(0, 0, width + 2, height + 2, [&](int i, int j) {
+        const double fold = std::sin((i + j) * 0.42 + 7 * hills(i + x, j + y, 14, 51));
+        return cloth.filled(i, j) ? mix(ramp_of(s)[3], ramp_of(s)[fold > 0 ? 4 : 2], std::abs(fold) > 0.8 ? 0.6 : 0) : clear;
+    });
+    cloth.outline(ramp_of(s)[1]);
+    c.draw(cloth, x, y);
+}
+
+void hatch(canvas& c, const stroke& s)
+{
+    const int x = s.numbers.at(0), y = s.numbers.at(1);
+    c.disk(x, y, 13, 10, ink);
+    c.disk(x, y, 12, 9, ramp_of(s)[4]);
+    c.disk(x, y + 0.5, 10, 7.5, ramp_of(s)[2]);
+    for (int slot = -2; slot <= 2; ++slot)
+        c.box(x + slot * 3 - 1, y - 5 + std::abs(slot), 1, 11 - 2 * std::abs(slot), ink);
+}
+
+// A board of tools on a wall.
+void tool_board(canvas& c, const stroke& s)
+{
+    const int x = s.numbers.at(0), y = s.numbers.at(1), width = s.numbers.at(2);
+    c.box(x, y, width, 17, ramp_of(s)[2]);
+    c.frame(x, y, width, 17, ramp_of(s)[4]);
+    for (int i = x + 4; i < x + width - 4; i += 5) {
+        const int length = 6 + int(speck(i, y, 52) * 6);
+        c.box(i, y + 3, 1, length, i % 2 ? wood[5] : steel[5]);
+        c.box(i - 1, y + 3, 3, 1 + i % 3, i % 4 ? steel[5] : crimson[4]);
+    }
+}
+
 }
 
 void paint_stroke(canvas& c, const stroke& s)
 {
     static const std::map<std::string, void (*)(canvas&, const stroke&)> painters{{"pipe", pipe_run}, {"cable", cable},
         {"line", guide_line}, {"stain", stain}, {"pool", pool}, {"debris", debris}, {"crystal", outbreak}, {"stencil", stencil},
-        {"frame", door_frame}, {"lamp", wall_lamp}, {"fan", fan}, {"door", blast_door}, {"rug", lay_rug},
+        {"frame", door_frame}, {"lamp", wall_lamp}, {"fan", fan}, {"door", blast_door}, {"rug", lay_rug}, {"bay", bay},
+        {"sheet", sheet}, {"hatch", hatch}, {"tools", tool_board},
         {"valve", [](canvas& c, const stroke& s) { wheel_valve(c, s.numbers.at(0), s.numbers.at(1), 4.5, ramp_of(s)); }},
         {"crack", [](canvas& c, const stroke& s) {
              const std::uint32_t seed = seed_at(s.numbers.at(0), s.numbers.at(1));

@@ -173,6 +173,135 @@ void stores(canvas& c, int frame)
     }
 }
 
+// The player's shelves: jars and tins, with sacks slumped before them.
+void larder(canvas& c, int)
+{
+    cuboid(c, 3, 44, 32, 6, 36, wood, 4);
+    for (const int board : {19, 29, 39}) {
+        c.box(5, board - 9, 28, 9, wood[0]);
+        for (int x = 6; x < 30; x += c.random_whole(4, 6)) {
+            const ramp& inside = *std::array{&moss, &crimson, &brass, &steel}[std::size_t(c.random_whole(0, 3))];
+            const int height = c.random_whole(4, 7);
+            c.tube(x, board - height, 3, height, inside, 3, 5);
+            c.box(x, board - height, 3, 1, linen[4]);
+        }
+    }
+    for (const spot sack : {spot{35, 41}, {27, 45}, {38, 46}}) {
+        c.disk(sack.x, sack.y, 7, 6, khaki[1]);
+        c.ball(sack.x, sack.y - 0.5, 6, 5.5, khaki, 0.25, 0.9);
+        c.box(int(sack.x) - 1, int(sack.y) - 8, 3, 3, khaki[5]);
+    }
+}
+
+// Half taken apart, with its saddlebag and a box of tools.
+void motorcycle(canvas& c, int)
+{
+    for (const int x : {9, 39}) {
+        c.disk(x, 23, 8, 8, gunmetal[1]);
+        c.disk(x, 23, 5, 5, steel[4]);
+        c.disk(x, 23, 4, 4, steel[2]);
+        c.disk(x, 23, 1.5, 1.5, steel[6]);
+        c.tube(x - 7, 13, 14, 4, paint, 2, 5, false);
+    }
+    c.line(9, 23, 18, 13, paint[3], 2);
+    c.line(39, 23, 33, 6, steel[5], 2);
+    cuboid(c, 19, 26, 11, 3, 7, steel);
+    c.tube(3, 25, 22, 2, steel, 4, 6, false);
+    c.ball(27, 12, 7, 4.5, crimson, 0.3, 1);
+    c.ball(15, 11, 7, 3, leather, 0.2, 0.8);
+    c.line(30, 2, 35, 9, gunmetal[4], 2);
+    c.ball(38, 9, 2.8, 2.8, brass, 0.6, 1);
+    corrode(c, 0, 0, 48, 20, 0.3);
+    cuboid(c, 4, 24, 8, 2, 6, khaki);
+    cuboid(c, 24, 33, 11, 3, 3, crimson);
+}
+
+void washing(canvas& c, int)
+{
+    const auto line_at = [&](int x) { return 1 + int(4 * std::sin(3.1416 * x / c.width())); };
+    int left = 6;
+    for (const ramp* cloth : {&linen, &olive, &crimson, &blue, &linen}) {
+        const int width = c.random_whole(7, 12), drop = c.random_whole(8, 13);
+        for (int x = left; x < left + width; ++x)
+            c.box(x, line_at(x), 1, drop - x / 3 % 2, (*cloth)[x == left ? 5 : 4 - (x % 4 == 0)]);
+        left += width + 4;
+    }
+    c.outline(stone[0]);
+    for (int x = 0; x < c.width(); ++x)
+        c.set(x, line_at(x), khaki[4]);
+}
+
+// The bar's: a cask to drink at, and a stack of full ones.
+void casks(canvas& c, int frame)
+{
+    if (frame == 0) {
+        drum(c, 1, 27, 8, 5, leather);
+        drum(c, 24, 30, 8, 5, leather);
+        drum(c, 10, 30, 14, 10, wood);
+        c.disk(17, 16, 11, 6, wood[1]);
+        c.disk(17, 15, 11, 5.5, wood[5]);
+        c.tube(12, 8, 3, 7, moss, 3, 6);
+        c.box(13, 5, 1, 3, moss[4]);
+        c.box(19, 12, 2, 4, linen[6]);
+        c.box(19, 10, 2, 2, fire[5]);
+        c.box(22, 16, 3, 2, crimson[4]);
+        return;
+    }
+    for (const spot end : {spot{9, 24}, {24, 24}, {16, 13}}) {
+        c.ball(end.x, end.y - 5, 7.5, 7, wood, 0.3, 0.8);
+        c.disk(end.x, end.y, 7.5, 7, steel[2]);
+        c.disk(end.x, end.y, 6, 5.5, wood[3]);
+        for (const int stave : {-3, 2})
+            c.box(int(end.x) + stave, int(end.y) - 4, 1, 8, wood[2]);
+        c.box(int(end.x) - 1, int(end.y) + 1, 2, 3, brass[5]);
+    }
+}
+
+// The Corporation sent this ahead: a crystal under glass.
+void specimen_tank(canvas& c, int)
+{
+    pipe(c, 37, 12, 37, 58, 4, steel);
+    pipe(c, 28, 9, 37, 9, 4, steel);
+    drum(c, 1, 67, 36, 11, crimson);
+    c.tube(4, 14, 30, 34, violet, 1, 2);
+    c.disk(19, 47, 15, 6, violet[2]);
+    crystal_cluster(c, 19, 49, 25);
+    c.each(7, 20, 3, 26, [](int, int) { return with_alpha(lamp[6], 110); });
+    for (const int x : {3, 33})
+        c.tube(x, 14, 2, 35, steel, 3, 5);
+    drum(c, 2, 24, 34, 5, crimson);
+    wheel_valve(c, 19, 9, 4.5, steel);
+    gauge(c, 12, 60);
+    hazard_stripes(c, 19, 59, 11, 4);
+}
+
+// The range's: an anti-aircraft gun that will never see the sky again.
+void flak_gun(canvas& c, int)
+{
+    const auto wheel = [&](int x, int y) {
+        c.disk(x, y, 7, 7, gunmetal[2]);
+        c.ball(x, y, 4, 4, olive, 0.5, 1);
+    };
+    wheel(17, 32);
+    wheel(49, 32);
+    cuboid(c, 3, 46, 58, 12, 4, olive, 4);
+    drum(c, 19, 41, 22, 7, gunmetal);
+    for (const int y : {0, 7}) {
+        c.line(34, 19 + y, 72, 5 + y, steel[4], 3);
+        c.line(34, 18 + y, 72, 4 + y, steel[6]);
+        c.line(68, 6 + y, 74, 4 + y, steel[3], 4);
+    }
+    cuboid(c, 17, 33, 22, 9, 9, olive);
+    c.polygon({{38, 11}, {45, 14}, {47, 37}, {40, 35}}, olive[5]);
+    c.line(45, 14, 47, 37, olive[2]);
+    cuboid(c, 22, 18, 10, 4, 5, brass, 4);
+    cuboid(c, 7, 33, 8, 4, 3, leather);
+    corrode(c, 0, 30, 62, 18, 0.25);
+    wheel_valve(c, 26, 29, 4, steel);
+    wheel(13, 46);
+    wheel(47, 46);
+}
+
 void sandbags(canvas& c, int)
 {
     for (int layer = 0; layer < 3; ++layer)
@@ -257,13 +386,15 @@ void bunker(album& art)
     const std::pair<const char*, void (*)(canvas&, int)> pieces[] = {{"still", still}, {"stove", stove},
         {"switchboard", switchboard}, {"operating_table", operating_table}, {"map_table", map_table}, {"generator", generator},
         {"stores", stores}, {"sandbags", sandbags}, {"lintel", lintel}, {"lintel_wide", lintel}, {"barricade", barricade},
-        {"buffer_stop", buffer_stop}, {"crystal", crystal_rock}};
+        {"buffer_stop", buffer_stop}, {"crystal", crystal_rock}, {"larder", larder}, {"motorcycle", motorcycle}, {"casks", casks},
+        {"specimen_tank", specimen_tank}, {"flak_gun", flak_gun}};
     for (const auto& [name, draw] : pieces)
         art.draw(std::string("s_hub_") + name, [draw = draw](canvas& c, int frame) {
             draw(c, frame);
             c.outline(stone[0]);
         });
     art.draw("s_bancone_hub", counter);
+    art.draw("s_hub_washing", washing);
     art.draw("s_hub_wire", wire);
     art.draw("s_hub_tunnel", [](canvas& c, int) { c.draw(hub::tunnel(true), 0, 0); });
 }
