@@ -98,9 +98,14 @@ item_id first_item(const std::function<bool(item_id)>& fits)
     return *found;
 }
 
-item_id some_loot()
+// The slot also names what traders and daily quests have drawn by lot: such goods would prove nothing.
+item_id some_loot(const running_game& game)
 {
-    return first_item([](item_id item) { return item_fits_category(item, "ammo") && inventory_get_total_of_item(item) == 0; });
+    const std::string saved = game.file(slot_1);
+    return first_item([&](item_id item) {
+        return item_fits_category(item, "ammo") && inventory_get_total_of_item(item) == 0
+            && saved.find('"' + item.str() + '"') == std::string::npos;
+    });
 }
 
 }
@@ -108,7 +113,7 @@ item_id some_loot()
 TEST_CASE("goods are saved in the hub, come home from a raid survived, and are lost in a death or by leaving")
 {
     saved_game game;
-    const item_id bought = some_loot();
+    const item_id bought = some_loot(game);
     inventory_add_item(bought, 3);
     game.step(201);
     game.continue_after_restart();
@@ -117,7 +122,7 @@ TEST_CASE("goods are saved in the hub, come home from a raid survived, and are l
     game.begin_raid();
     CHECK(inventory_get_total_of_item(bought) == 3);
     CHECK(game.file(slot_1).find('"' + bought.str() + '"') == std::string::npos);
-    const item_id found = some_loot();
+    const item_id found = some_loot(game);
     inventory_add_item(found, 5);
     game.end_raid(true);
     game.continue_after_restart();
@@ -170,7 +175,7 @@ TEST_CASE("swapping attachments neither makes nor loses one, and a magazine come
 TEST_CASE("a failed save is seen through the pause, and again before the game is left")
 {
     saved_game game;
-    const item_id goods = some_loot();
+    const item_id goods = some_loot(game);
     std::optional<full_disk> disk(std::in_place);
     inventory_add_item(goods, 3);
     game.press(keys::escape);
@@ -241,7 +246,7 @@ TEST_CASE("every modifier of the difficulty has a help text")
 TEST_CASE("a slot with odd content loads with all its goods; one whose inventory is no list goes back to a backup, and says so")
 {
     saved_game game;
-    const item_id goods = some_loot();
+    const item_id goods = some_loot(game);
     inventory_add_item(goods, 3);
     game.step(201);  // until no save is waiting
     db_force_save("shared");
