@@ -1,4 +1,5 @@
 #include "engine/audio/audio.h"
+#include "engine/graphics/recording.h"
 #include "engine/input/input_feed.h"
 #include "engine/space/collision.h"
 #include "engine/world/frame.h"
@@ -7,6 +8,8 @@
 #include "foundation/settings.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
+#include "player/local_player.h"
+#include "player/player.h"
 #include "quests/quest_state.h"
 #include "survey.h"
 #include "world/families.h"
@@ -147,6 +150,31 @@ TEST_CASE("a map without a place for an exit is built anew, but not for ever")
     CHECK(lines_with(game, "No extraction point found") == 21);
     CHECK(count(extraction_point_kind) == 1);
     CHECK(map_faults(map).empty());
+}
+
+TEST_CASE("a pond's bank, whose tiles are empty, is drawn as a pool")
+{
+    map_survey game;
+    const map_generator& map = game.build(area_id::forest, 3);
+    std::vector<cell> banks;
+    each_cell(whole(map.grid_tile).grown(-20), [&](cell c) {
+        if (map.is_water(c.column, c.row) && !map.is_water(c.column, c.row - 1))
+            banks.push_back(c);
+    });
+    REQUIRE_FALSE(banks.empty());
+    const point bank = banks.front().middle();
+    game.go_in();
+    game.step(5);
+    game.press(keys::space);  // skips the ride
+    game.step(200);
+    local_player()->set_position(bank - point{0, tile_size});
+    first(kind_by_name("camera"))->set_position(bank);
+    record_drawing(true);
+    game.step(5);
+    CHECK(std::ranges::any_of(recorded(), [&](const drawn& call) {
+        return call.name == "s_pool_deep" && std::hypot(call.position.x - bank.x, call.position.y - bank.y) < 26;
+    }));
+    record_drawing(false);
 }
 
 TEST_CASE("water has a tile wherever it lies, and neither it nor rock nor the void can be walked")

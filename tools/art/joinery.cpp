@@ -325,11 +325,18 @@ void bed(canvas& c, const ramp& frame, const ramp& blanket, facing way, bool occ
     const int w = c.width(), h = c.height();
     if (way == facing::left || way == facing::right) {
         canvas drawn(w, h);
-        drawn.box(1, h - 16, w - 2, 10, linen[5]);
-        drawn.box(w / 3, h - 16, w * 2 / 3 - 1, 10, blanket[4]);
-        drawn.box(w / 3, h - 16, 2, 10, blanket[5]);
-        drawn.box(1, h - 6, w - 2, 4, frame[3]);
-        drawn.box(3, h - 14, w / 4, 6, linen[6]);
+        drawn.box(1, h - 17, w - 2, 12, linen[4]);
+        drawn.box(4, h - 15, 4, 8, linen[6]);
+        drawn.box(9, h - 17, w - 11, 14, blanket[3]);
+        drawn.box(9, h - 17, w - 11, 4, blanket[4]);
+        drawn.box(9, h - 17, 2, 12, blanket[5]);
+        drawn.line(14, h - 11, 18, h - 8, blanket[2]);
+        drawn.box(1, h - 5, w - 2, 2, frame[2]);
+        drawn.box(10, h - 5, w - 14, 2, blanket[2]);  // it hangs over the side
+        for (const auto& [x, height] : {std::pair{1, 8}, {w - 3, 5}}) {
+            drawn.box(x, h - 13 - height, 2, 12, frame[5]);
+            drawn.box(x, h - 1 - height, 2, height, frame[3]);
+        }
         c.draw(drawn, 0, 0, way == facing::left);
     } else {
         // As long as a person and a hand more, whatever room the sprite has.

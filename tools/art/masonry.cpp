@@ -321,6 +321,22 @@ void broken_corner(canvas& c, int width, int depth, const ramp& colours)
     }
 }
 
+// One tooth of a saw roof has fallen in, down to its rafters, and a flue stands on another.
+void fallen_tooth(canvas& c, int tooth, int depth, const ramp& colours)
+{
+    const int teeth = std::max(c.width() / tooth, 1), fallen = int(speck(0, 3, c.seed()) * teeth), x = fallen * tooth;
+    for (int i = 5; i < tooth - 2; ++i) {
+        const double bow = std::sin(3.1416 * (i - 4) / (tooth - 6));
+        const int gone = int(depth * (0.25 + 0.45 * bow * (0.6 + 0.4 * speck(i / 4, 4, c.seed()))));
+        for (int y = 0; y < gone; ++y)
+            c.set(x + i, y, y > 8 && (y + i / 4) % 11 < 2 ? rust[2] : y < 16 ? clear : stone[y < 22 ? 1 : 0]);
+        c.box(x + i, gone, 1, 1, colours[4]);
+    }
+    const int flue = (fallen + 1) % teeth * tooth + 8;
+    c.tube(flue, 2, 7, 26, rust, 1, 4);
+    c.box(flue - 1, 1, 9, 2, steel[4]);
+}
+
 // Where one wall panel ends, water has run down for years.
 void joints(canvas& c, int eaves, int apart, std::uint32_t seed)
 {
@@ -357,6 +373,7 @@ void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate
             });
             c.box(x + span - 2, 2, 2, eaves, look.trim[1]);
         }
+        fallen_tooth(c, 40, eaves, look.trim);
         c.box(0, eaves - 1, w, 2, look.trim[4]);
         c.box(0, eaves + 1, w, 2, look.trim[1]);
         break;

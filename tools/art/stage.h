@@ -114,9 +114,13 @@ public:
                 const bool u = w(x, y - 1), d = w(x, y + 1), l = w(x - 1, y), r = w(x + 1, y);
                 int number = 0;
                 if (u && d && l && r)
-                    number = !w(x - 1, y + 1) ? 76 : !w(x + 1, y + 1) ? 75 : !w(x - 1, y - 1) ? 81 : !w(x + 1, y - 1) ? 80 : 65;
+                    number = !w(x - 1, y + 1) ? 166
+                        : !w(x + 1, y + 1)    ? 165
+                        : !w(x - 1, y - 1)    ? 171
+                        : !w(x + 1, y - 1)    ? 170
+                                              : 155;
                 else
-                    number = 60 + (!u ? 1 : !d ? 11 : 6) + (!l ? 0 : !r ? 2 : 1);
+                    number = 150 + (!u ? 1 : !d ? 11 : 6) + (!l ? 0 : !r ? 2 : 1);
                 tile("ts_water", number, x, y);
             }
     }

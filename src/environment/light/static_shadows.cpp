@@ -4,6 +4,7 @@
 #include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
+#include "worldgen/ground/meander.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/fence.h"
 #include "worldgen/steps/cells.h"
@@ -38,15 +39,31 @@ void draw_wall_shadow(point corner)
     draw_rectangle(corner.x, corner.y, corner.x + tile_size - 1, corner.y + 2 * tile_size - 1);
 }
 
+// Ragged, and longer or shorter from place to place.
+void draw_rock_shadow(cell c)
+{
+    static const sprite_id shadow("s_rock_shadow");
+    const int variant = (c.column + c.row * 3) % sprite_info(shadow).frames;
+    draw_sprite(shadow, variant, c.corner().x, c.corner().y, 1, 1 + 0.3 * meander(c.middle()));
+}
+
 void paint_rock(const map_generator& map, const rectangle& area)
 {
     const auto is_rock = [&](int column, int row) {
         return map.grid_tile.get(column, row) == wall && !map.is_water(column, row);
     };
     const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
-    each_cell({first.column, first.row - 1, last.column, last.row}, [&](cell c) {
-        if (is_rock(c.column, c.row) && is_rock(c.column, c.row - 1) && map.is_walkable(c.column, c.row + 1))
-            draw_wall_shadow(c.corner());
+    const auto is_front = [&](int column, int row) {
+        return is_rock(column, row) && is_rock(column, row - 1) && map.is_walkable(column, row + 1);
+    };
+    each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(2), [&](cell c) {
+        if (is_front(c.column, c.row)) {
+            draw_rock_shadow(c);
+        } else if (is_rock(c.column, c.row) && (is_front(c.column - 1, c.row) || is_front(c.column + 1, c.row))) {
+            const point corner = c.corner();  // the cleft where a flank meets a front
+            draw_rectangle(corner.x, corner.y - 2 * tile_size, corner.x + tile_size - 1, corner.y + tile_size - 1);
+            draw_rock_shadow(c);
+        }
     });
 }
 

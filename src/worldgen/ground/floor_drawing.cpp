@@ -3,6 +3,8 @@
 #include "engine/graphics/draw.h"
 #include "world/seeds.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/meander.h"
+#include "worldgen/ground/pond_drawing.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -60,6 +62,22 @@ void draw_blight(const map_generator& map, std::vector<cell>& mire)
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
+// Soil and snow are read a little beside their cell, so that what was laid out as a rectangle doesn't look like one.
+cell cell_beside(cell c)
+{
+    constexpr double sway = 20;
+    const point at = c.middle();
+    return cell_at(at + point{meander({at.x / 3, at.y * 0.7}), meander({at.x * 0.7, at.y / 3})} * sway);
+}
+
+// Paving keeps its edges.
+floor_kind floor_shown(const map_generator& map, cell c)
+{
+    const cell beside = cell_beside(c);
+    const floor_kind own = map.grid_floor2.get(c.column, c.row), other = map.grid_floor2.get(beside.column, beside.row);
+    return is_paved(own) || is_paved(other) ? own : other;
+}
+
 void draw_puddles(const map_generator& map, const std::vector<cell>& mire)
 {
     const sprite_id puddle("s_floor_puddle");
@@ -84,7 +102,7 @@ void draw_floor_detail(const map_generator& map)
     std::vector<cell> mire;
     draw_blight(map, mire);
     each_cell(cells_in_view(map), [&](cell c) {
-        const floor_kind kind = map.grid_floor2.get(c.column, c.row);
+        const floor_kind kind = floor_shown(map, c);
         random_source looks = looks_of(c);
         if (kind == floor_kind::concrete) {
             draw_at(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c, looks);
@@ -95,6 +113,7 @@ void draw_floor_detail(const map_generator& map)
         }
     });
     draw_puddles(map, mire);
+    draw_pond_banks(*map.layer_tileset_water);
 }
 
 void snow_draw::on_draw() const
@@ -104,7 +123,7 @@ void snow_draw::on_draw() const
         return;
     const std::array<sprite_id, 4> drifts{"s_floor_snow_1", "s_floor_snow_2", "s_floor_snow_3", "s_floor_snow_4"};
     each_cell(cells_in_view(*map), [&](cell c) {
-        if (!map->grid_snow.get(c.column, c.row))
+        if (const cell beside = cell_beside(c); !map->grid_snow.get(beside.column, beside.row) || map->is_water(c.column, c.row))
             return;
         random_source looks = looks_of(c);
         draw_ragged(drifts[looks.chance(30) ? 1 : looks.chance(30) ? 2 : looks.chance(5) ? 3 : 0], c, looks);

@@ -5,15 +5,14 @@
 #include "world/families.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
+#include "worldgen/steps/water_tiles.h"
 #include "worldgen/templates/building_templates.h"
 
 namespace worldgen {
 
 namespace {
 
-constexpr int lattice = 3;          // ponds are walked in blocks of so many cells a side
-constexpr tile tiles_a_block = 30;  // the water's tile set has one block for each look of the shore
-constexpr tile natural_shore = 2 * tiles_a_block;
+constexpr int lattice = 3;                                  // ponds are walked in blocks of so many cells a side
 constexpr cell swamp_exception_autotiling_water{162, 110};  // right of it and above, the swamp's layout lays the water
 
 cell_area lattice_of(const map_generator& map) { return area_of({}, map.grid_tile_w / lattice, map.grid_tile_h / lattice); }

@@ -13,10 +13,17 @@ struct rock_look {
     const ramp& cover;
 };
 
+// How far the rock stays behind its tile's edge: long bays, and a ragged line within them.
+double inset(int x, int y)
+{
+    const double bay = std::clamp(2.6 * hills(x, y, 32, 31, period / 32) - 0.8, 0.0, 1.0);
+    return 7 * bay + 7 * clouds(x, y, 16, 33, period) - 2.5;
+}
+
 // `depth` pixels inside the tile's edge; from there inwards: bare stone, moss, the wood.
 rgba rim(int x, int y, double depth, const rock_look& look)
 {
-    const double edge = depth + 1.5 - 8 * clouds(x, y, 16, 33, period);
+    const double edge = depth - inset(x, y);
     if (edge < 0)
         return clear;
     if (edge < 1)
@@ -26,7 +33,7 @@ rgba rim(int x, int y, double depth, const rock_look& look)
     return edge < 6 + 2 * speck(x / 2, y / 2, 39) ? moss[speck(x / 2, y, 38) < 0.4 ? 3 : 2] : canopy(x, y, look.cover, period);
 }
 
-// `down` runs from 0 to 31. Moss and roots hang over the top, scree lies at the foot, and here and there a vein of crystal shows.
+// `down` runs from 0 to 31. Moss and roots hang over the top, and scree lies at the foot.
 rgba front(int x, int y, int down, const rock_look& look)
 {
     const double brow = 9 * clouds(x, 0, 16, 34, period) - 1,
@@ -39,9 +46,6 @@ rgba front(int x, int y, int down, const rock_look& look)
         return clear;
     if (speck(x, 0, 40) < 0.07 && down < hanging + 14 * speck(x, 1, 40))
         return bark[2];
-    const double vein = std::abs(down - 10 - (x - 40) * 0.5 - 5 * hills(x, 0, 4, 41));
-    if ((y - down + period) % 64 == 0 && x > 38 && x < 62 && vein < 2.4 * hills(x, 0, 3, 42))
-        return violet[vein < 0.7 ? 5 : 3];
     return crag(x, y, look.face, 0.5 - down / 22.0 - (down < hanging + 2), 35, period);
 }
 
@@ -73,16 +77,28 @@ void draw_rock(canvas& set, int frame, const rock_look& look)
             place(set, (half ? 14 : 10) + end, patterned_tile(frame, side, [&](int i, int j, int x, int y) {
                 const int down = j + half * cell;
                 const double from_end = end == 0 ? 99 : end < 0 ? left(i, j) : right(i, j);
-                const double edge = from_end + 1.5 - 8 * clouds(x, y, 16, 33, period) - std::max(0, down - 24) * 0.8;
+                const double edge = from_end - inset(x, y) - std::max(0, down - 24) * 0.8;
                 const rgba colour = front(x, y, down, look);
                 return edge < 0 || !colour.a ? clear : edge < 1 ? look.face[0] : colour;
             }));
+}
+
+// It slants away from the light and ends in a ragged bow, so that a row of them has no straight edge.
+void shadow(canvas& c, int)
+{
+    const double length = c.random(27, 35);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double across = (x - 10.5 - y * 0.16) / 10.5, down = std::max(0.0, y - 14.0) / (length - 14);
+        const double rough = 0.6 * (hills(x, y, 3, c.seed()) - 0.5);
+        return y > 3 && std::pow(std::abs(across), 3) + std::pow(down, 3) + rough < 1 ? black : clear;
+    });
 }
 
 }
 
 void cliffs(album& art)
 {
+    art.draw("s_rock_shadow", shadow);
     art.draw("ts_wall_forest", [](canvas& set, int frame) { draw_rock(set, frame, {stone, pine}); });
     art.draw("ts_wall", [](canvas& set, int frame) { draw_rock(set, frame, {earth, moss}); });
 }

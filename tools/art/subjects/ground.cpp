@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr rgba old_snow = mix(snow[3], snow[4], 0.1);  // anything lighter burns out in the cone of sight
+
 constexpr int hang = 4;
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), sand_ground = mix(earth[4], moss[4], 0.35);
 
@@ -49,10 +51,10 @@ const floor_look floors[] = {
     {"foglie", clear, mix(rust[4], earth[3], 0.45), mix(rust[2], earth[2], 0.4), leaves, 9},
     {"dirt_rad", mix(earth[2], rot[2], 0.35), mix(earth[3], rot[3], 0.45), earth[1], grains, 8},
     {"grass_forest_2", mix(moss[2], pine[2], 0.3), mix(moss[3], pine[3], 0.3), mix(moss[1], moss[2], 0.5), blades, 7},
-    {"snow_1", snow[5], snow[5], snow[5], drifts, 0},
-    {"snow_2", snow[5], snow[6], snow[4], drifts, 3},
-    {"snow_3", snow[5], snow[6], snow[4], drifts, 5},
-    {"snow_4", snow[5], snow[4], mix(snow[4], moss[4], 0.5), blades, 4},
+    {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
+    {"snow_2", old_snow, snow[4], snow[2], drifts, 3},
+    {"snow_3", old_snow, snow[4], snow[2], drifts, 5},
+    {"snow_4", old_snow, snow[2], mix(snow[2], moss[4], 0.5), blades, 4},
 };
 // clang-format on
 

@@ -1,7 +1,9 @@
 // Camps, workshops, factories and barracks. The door of each frame stands where the game puts the way in.
 
 #include "album.h"
+#include "ironwork.h"
 #include "masonry.h"
+#include "weathering.h"
 
 namespace {
 
@@ -39,10 +41,18 @@ void tank(canvas& c, const ramp& colours, bool ladder = true)
     c.disk(w / 2.0, top, 4, 2.5, colours[2]);
     for (int y = int(top) + 10; y < h - 12; y += 14)
         c.tube(1, y, w - 2, 1, colours, 0, 3);
-    c.each(1, int(top) + 6, w - 2, h - int(top) - 14, [&](int x, int y) {
-        return hills(x, y, 9, c.seed()) + 0.2 * hills(x, y, 3, c.seed() + 1) > 0.88 && c.filled(x, y) ? rust[x > w * 0.6 ? 2 : 3]
-                                                                                                      : clear;
+    corrode(c, 0, 0, w, h, 0.4);
+    streaks(c, 1, int(top * 1.8), w - 2, h / 2, ink, 0.35, c.seed());
+    // The lid has caved in at its far edge, and a vent stands askew.
+    c.each(w / 2, 0, w / 2, int(top * 1.3), [&](int x, int y) {
+        const double torn =
+            std::hypot((x - w * 0.72) / (w * 0.2), (y - top * 0.4) / (top * 0.7)) + 0.5 * hills(x, y, 3, c.seed());
+        if (torn < 1.1 && y < top * 0.55)
+            c.set(x, y, clear);
+        return !c.filled(x, y) || torn > 1.3 ? clear : torn > 1.1 ? rust[3] : ink;
     });
+    c.line(w * 0.24, top, w * 0.17, 2, steel[2], 3);
+    c.line(w * 0.24 - 1, top, w * 0.17 - 1, 2, steel[4]);
     if (ladder) {
         const int x = w * 2 / 3;
         c.box(x, int(top), 1, h - int(top) - 4, steel[5]);
@@ -105,9 +115,19 @@ void watchtower(canvas& c, int)
     c.box(6, 12, w - 12, 10, ink);
     c.box(6, 12, 2, 10, wood[4]);
     c.box(w - 8, 12, 2, 10, wood[2]);
-    c.polygon({{1.0, 13}, {8.0, 2}, {w - 8.0, 2}, {w - 1.0, 13}}, steel[4]);
-    c.box(1, 12, w - 2, 2, steel[2]);
-    c.disk(w - 14, 18, 3, 3, lamp[6]);
+    // A hipped roof that has lost a sheet, an aerial, and a camouflage net that hangs over the rail.
+    c.polygon({{1.0, 16}, {4.0, 5}, {w - 4.0, 5}, {w - 1.0, 16}}, steel[3]);
+    c.polygon({{1.0, 16}, {14.0, 8}, {w - 14.0, 8}, {w - 1.0, 16}}, steel[4]);
+    c.box(14, 7, w - 28, 1, steel[5]);
+    c.box(1, 15, w - 2, 2, steel[2]);
+    corrode(c, 0, 0, w, 36, 0.45);
+    for (int y = 5; y < 11; ++y)
+        for (int x = w - 13 + (y - 5) / 2 * 2; x < w; ++x)
+            c.set(x, y, clear);
+    c.line(9, 9, 7, 0, steel[5]);
+    c.each(1, 23, 17, 28,
+        [&](int x, int y) { return y < 52 - x - 12 * hills(x, 0, 2, 27) ? moss[2 + int(3 * hills(x, y, 2, 28))] : clear; });
+    c.disk(w - 14, 20, 3, 3, lamp[6]);
     edge(c);
 }
 
@@ -146,6 +166,10 @@ void cooling(canvas& c, const ramp& colours)
     }
     c.disk(w / 2.0, 10, w * 0.345, 7, colours[5]);
     c.disk(w / 2.0, 11, w * 0.31, 5, colours[1]);
+    streaks(c, 0, 18, w, h / 2, ink, 0.3, c.seed());
+    for (int x = w * 6 / 10; x < w; ++x)  // the rim has crumbled
+        for (int y = 0; y < (x - w * 0.6) * 0.8 + 8 * speck(x / 3, 0, c.seed()); ++y)
+            c.set(x, y, clear);
     edge(c);
 }
 
@@ -177,30 +201,6 @@ void tube_piece(canvas& c, bool down, bool up, bool left, bool right)
         c.tube(x, y, 9, h - y, rust, 1, 5);
     c.box(x - 1, y - 1, 11, 2, steel[4]);
     c.box(x - 1, y + 8, 11, 2, steel[2]);
-}
-
-void helicopter(canvas& c, int)
-{
-    c.line(52, 30, 122, 22, olive[3], 6);
-    c.line(52, 28, 122, 20, olive[5], 2);
-    c.polygon({{112, 6}, {124, 4}, {122, 26}, {112, 26}}, olive[3]);
-    c.line(118, 14, 127, 6, steel[4], 2);
-    c.ball(36, 38, 30, 15, olive, 0.15, 0.85, 0.08);
-    c.polygon({{8, 34}, {20, 25}, {30, 26}, {28, 38}, {10, 40}}, lamp[1]);
-    c.line(14, 33, 21, 27, lamp[4]);
-    c.box(34, 30, 14, 16, ink);
-    c.box(35, 42, 12, 3, rust[3]);
-    c.line(40, 22, 4, 12, steel[3], 2);
-    c.line(40, 22, 84, 8, steel[4], 2);
-    c.line(40, 22, 70, 40, steel[2], 2);
-    c.box(36, 20, 9, 6, steel[4]);
-    c.line(14, 55, 62, 57, steel[3], 2);
-    c.each(10, 26, 60, 28, [&](int x, int y) {
-        return c.get(x, y).a && hills(x, y, 6, 41) > 0.7 ? (hills(x, y, 3, 42) > 0.5 ? ink : rust[2]) : clear;
-    });
-    for (const int x : {70, 84, 96})
-        c.box(x, 56 + x % 3, 6, 3, steel[x % 2 + 2]);
-    edge(c);
 }
 
 }
@@ -364,5 +364,4 @@ void halls(album& art)
     pipe("dx_su", false, true, false, true);
     pipe("sx_giu", true, false, true, false);
     pipe("sx_su", false, true, true, false);
-    art.draw("s_elicottero_distrutto", helicopter);
 }

@@ -130,9 +130,13 @@ canvas draw_parking()
         canvas c(wide, wide);
         c.each(0, 0, wide, wide, [&](int x, int y) {
             const int across = tile == 1 ? x : y, along = tile == 1 ? y : x;
-            if (across % 32 < 2 && along > 12 && along < 84 && speck(x / 2, y / 2, 63) > 0.25)
-                return mix(linen[5], stone[3], 0.35);
-            return surface(x, y, stone[3], mix(stone[3], stone[4], 0.3), mix(stone[3], stone[2], 0.4), 64, 0.05);
+            const double worn = clouds(x, y, 32, 64, wide);
+            if (worn > 0.6 && facet_at(x, y, 12, 12, 65, wide).edge < 0.09)
+                return worn > 0.66 ? moss[3] : stone[1];
+            if (across % 32 < 2 && along > 18 && along < 78 && hills(x, y, 4, 63) > worn - 0.2)  // a bay holds one car
+                return mix(linen[4], stone[3], 0.35);
+            const rgba tar = mix(stone[3], stone[2], worn < 0.36 ? 0.75 : worn < 0.52 ? 0.45 : 0.3);
+            return surface(x, y, tar, mix(tar, stone[4], 0.2), mix(tar, stone[1], 0.25), 64, 0.05);
         });
         place(set, tile, c);
     }

@@ -134,6 +134,30 @@ void tank_wagon(canvas& c, int x)
     drum(c, x + 36, 21, 12, 4, steel);
 }
 
+// Two flat wagons with containers, left on a siding.
+void container_wagons(canvas& whole, int)
+{
+    constexpr int length = 96;
+    canvas c(whole.width(), origin_y + 2, whole.seed());
+    for (const auto& [x, colours] : {std::pair{5, &crimson}, {107, &paint}}) {
+        running_gear(c, x, length, 0);
+        cuboid(c, x, sole, length, 20, 3, gunmetal, 4);
+        const int left = x + 4, width = colours == &paint ? 58 : length - 8;
+        cuboid(c, left, sole - 4, width, roof_depth, 21, *colours, 4);
+        for (int rib = left + 3; rib < left + width - 2; rib += 4) {
+            c.box(rib, 5, 1, roof_depth - 4, (*colours)[3]);
+            c.box(rib, 24, 1, 17, (*colours)[1]);
+        }
+    }
+    c.box(140, 24, 13, 18, ink);
+    drum(c, 174, 37, 11, 11, rust);
+    drum(c, 186, 43, 11, 11, olive);
+    corrode(c, 0, 0, c.width(), sole, 0.45);
+    streaks(c, 0, 23, c.width(), 20, ink, 0.35, 6);
+    c.outline();
+    whole.draw(c, 0, whole.height() - c.height());
+}
+
 void draw_train(canvas& c, int frame, const train_look& look)
 {
     constexpr int carriage_x = 113, goods_x = 234, tank_x = 329;
@@ -176,6 +200,7 @@ void draw_train(canvas& c, int frame, const train_look& look)
 
 void trains(album& art)
 {
+    art.draw("s_train_container", container_wagons);
     for (const train_look& look : skins)
         art.draw(look.name, [&look](canvas& c, int frame) { draw_train(c, frame, look); });
 }

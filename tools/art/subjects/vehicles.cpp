@@ -1,4 +1,5 @@
-// Cars, lorries and buses. Like everything else they are seen from above: the roof takes as much of the picture as the side.
+// Cars, lorries and other wrecks. Like everything else they are seen from above: the roof takes as much of the picture as the
+// side.
 
 #include "album.h"
 #include "ironwork.h"
@@ -250,10 +251,73 @@ void draw_bus(canvas& c, int)
     c.outline();
 }
 
+void draw_forklift(canvas& c, int)
+{
+    for (const int y : {19, 27})
+        cuboid(c, 28, y + 2, 11, 2, 1, steel, 4);
+    top(c, 2, 12, 24, 10, brass, state::left_behind);
+    side(c, 2, 22, 24, 6, brass, state::broken);
+    cuboid(c, 11, 21, 7, 4, 3, wool, 3);  // the seat
+    for (const int x : {9, 22})
+        c.box(x, 10, 1, 13, steel[2]);
+    top(c, 8, 1, 16, 10, brass, state::broken);
+    for (int x = 11; x < 22; x += 3)
+        c.box(x, 3, 1, 6, gunmetal[1]);
+    cuboid(c, 26, 29, 3, 10, 17, steel, 4);  // the mast
+    hazard_stripes(c, 2, 22, 5, 5);
+    for (const int x : {9, 21})
+        wheel(c, x, 27.5, 4);
+    c.outline();
+}
+
+// It came down hard: the tail has snapped, one blade is bent and one is gone.
+void draw_helicopter(canvas& c, int)
+{
+    c.polygon({{62, 27}, {94, 29}, {91, 33}, {95, 38}, {62, 46}}, olive[2]);
+    c.polygon({{62, 27}, {94, 29}, {91, 34}, {62, 37}}, olive[4]);
+    c.line(92, 33, 101, 38, rust[3]);
+    c.line(93, 37, 99, 41, steel[3]);
+    c.polygon({{100, 36}, {122, 45}, {120, 51}, {97, 44}}, olive[2]);
+    c.polygon({{100, 36}, {122, 45}, {121, 48}, {99, 40}}, olive[4]);
+    c.polygon({{114, 43}, {121, 27}, {126, 28}, {122, 48}}, olive[3]);
+    c.line(117, 25, 126, 37, steel[4], 2);
+    c.line(116, 35, 125, 24, steel[3], 2);
+    c.ball(62, 40, 15, 17, olive, 0.15, 0.7);
+    c.ball(20, 43, 18, 17, olive, 0.15, 0.75);
+    top(c, 20, 23, 44, 19, olive, state::left_behind);
+    side(c, 20, 42, 44, 17, olive, state::left_behind);
+    glass(c, {{4, 40}, {9, 31}, {17, 28}, {17, 39}}, state::left_behind);
+    glass(c, {{3, 42}, {17, 41}, {17, 50}, {6, 50}}, state::broken);
+    c.box(22, 43, 11, 15, ink);
+    for (const int x : {39, 48, 57}) {
+        c.disk(x, 47, 3, 3, olive[1]);
+        c.disk(x, 47, 2, 2, lamp[x == 48 ? 0 : 2]);
+    }
+    c.tube(36, 53, 26, 8, olive, 1, 4, false);  // a fuel tank
+    for (const int y : {21, 29}) {              // the engines
+        c.tube(24, y, 32, 8, olive, 1, 5, false);
+        c.disk(24, y + 4, 2.5, 3.5, ink);
+    }
+    corrode(c, 0, 0, c.width(), c.height(), 0.3);
+    streaks(c, 44, 22, 32, 34, ink, 0.6, 41);
+    for (const spot tip : {spot{4, 9}, {52, 2}, {100, 13}, {72, 43}}) {
+        c.line(44, 26, tip.x, tip.y + 1, gunmetal[1], 3);
+        c.line(44, 25, tip.x, tip.y, steel[4], 2);
+    }
+    c.line(72, 43, 80, 61, steel[3], 3);
+    c.line(44, 25, 33, 33, steel[4], 2);
+    drum(c, 40, 29, 9, 3, steel);
+    wheel(c, 17, 59.5, 3.6, true);
+    wheel(c, 65, 58.5, 4.6, true);
+    c.outline();
+}
+
 }
 
 void vehicles(album& art)
 {
+    art.draw("s_muletto", draw_forklift);
+    art.draw("s_elicottero_distrutto", draw_helicopter);
     art.draw("s_car_all", [](canvas& c, int frame) { draw_car(c, cars[frame]); }).count(int(std::size(cars)));
     art.draw("s_truck", [](canvas& c, int frame) { draw_lorry(c, lorries[frame]); }).count(int(std::size(lorries)));
 

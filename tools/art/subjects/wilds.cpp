@@ -286,19 +286,6 @@ void wilds(album& art)
         c.box(38, 32, 6, 3, ink);
         c.outline();
     });
-    art.draw("s_muletto", [](canvas& c, int) {
-        side_box(c, 4, 14, 20, 12, brass);
-        c.frame(6, 2, 16, 13, steel[3]);
-        c.box(6, 2, 16, 2, steel[5]);
-        c.box(11, 9, 6, 6, wool[3]);
-        c.box(26, 2, 2, 25, steel[4]);
-        c.box(28, 25, 11, 2, steel[5]);
-        for (const int x : {9, 21}) {
-            c.disk(x, 27, 4, 4, ink);
-            c.disk(x, 27, 2, 2, steel[4]);
-        }
-        c.outline();
-    });
     art.draw("s_barrier_outpost", [](canvas& c, int) {
         c.each(2, 12, 74, 4, [](int x, int) { return x / 8 % 2 ? crimson[4] : linen[5]; });
         c.each(2, 16, 74, 1, [](int x, int) { return x / 8 % 2 ? crimson[2] : linen[3]; });

@@ -250,7 +250,6 @@ void yard(album& art)
     art.draw("s_container_big", [](canvas& c, int) { container(c, rust); });
     art.draw("s_container_distrutto_big", wrecked_container);
     art.draw("s_container_distrutto_small", wrecked_container);
-    art.draw("s_train_container", [](canvas& c, int) { container(c, crimson); });
 
     art.draw("s_wood_pile_orizzontale", [](canvas& c, int) { log_pile(c, true); });
     art.draw("s_wood_pile_verticale", [](canvas& c, int) { log_pile(c, false); });
