@@ -1,6 +1,6 @@
 // The player's body, with what it wears and holds.
 
-#include "player/player.h"
+#include "player/player_drawing.h"
 
 #include "combat/bullets/glance.h"
 #include "combat/weapons/trigger.h"
@@ -15,6 +15,7 @@
 #include "items/item_getters.h"
 #include "player/item_arms.h"
 #include "player/loadout.h"
+#include "player/player.h"
 #include "world/location.h"
 
 namespace {
@@ -29,22 +30,12 @@ bool body_is_lowered(const player& self)
 }
 
 // The player wears the same armours as everybody, and is told from them by the scarf. It fits bodies of the usual size only.
-void draw_scarf(const player& self)
+void draw_scarf(const player& self, double alpha)
 {
     const sprite_id scarf = self.sprite() == self.sprite_idle ? "s_player_scarf_idle" : "s_player_scarf_run";
     const sprite_facts &body = sprite_info(self.sprite()), &made_for = sprite_info(scarf);
     if (body.width == made_for.width && body.height == made_for.height && body.frames == made_for.frames)
-        draw_sprite(scarf, self.frame, self.x(), self.y(), self.x_scale(), 1);
-}
-
-void draw_body(const player& self)
-{
-    const shader_scope flash(hit_shaders[static_cast<int>(self.hit_shader)]);
-    if (item_exists(self.backpack_now) && self.state != player_state::dead)
-        draw_sprite(
-            item_backpack_get_sprite(self.backpack_now), 0, self.x(), self.y() + body_is_lowered(self), self.x_scale(), 1);
-    self.draw_self();
-    draw_scarf(self);
+        draw_sprite(scarf, self.frame, self.x(), self.y(), self.x_scale(), 1, 0, white, alpha);
 }
 
 void draw_rings(const player& self, const range_curve& curve, double stretch, colour tint)
@@ -75,6 +66,17 @@ void draw_range_rings(const player& self)
 
 }
 
+void draw_player_figure(const player& self, double alpha)
+{
+    const shader_scope flash(hit_shaders[static_cast<int>(self.hit_shader)]);
+    if (item_exists(self.backpack_now) && self.state != player_state::dead)
+        draw_sprite(item_backpack_get_sprite(self.backpack_now), 0, self.x(), self.y() + body_is_lowered(self), self.x_scale(), 1,
+            0, white, alpha);
+    draw_sprite(self.sprite(), self.frame, self.x(), self.y(), self.x_scale(), self.y_scale(), self.angle(), self.tint,
+        self.alpha * alpha);
+    draw_scarf(self, alpha);
+}
+
 void player::on_draw() const
 {
     const bool shows_weapon = !arms_holder && weapon_holder->is_visible;
@@ -84,7 +86,7 @@ void player::on_draw() const
     if (state == player_state::move && !arms_holder)
         for (int attachment = 0; attachment < attachment_count; ++attachment)
             draw_laser(*this, attachment);
-    draw_body(*this);
+    draw_player_figure(*this, 1);
     if (shows_weapon && !weapon_holder->draw_before_follow)
         weapon_holder->func_draw();
     if (arms_holder)

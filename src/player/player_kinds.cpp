@@ -22,7 +22,7 @@
 
 namespace {
 
-constinit kind_ref fog_setup_kind{"fog_setup"};
+constinit kind_ref fog_setup_kind{"fog_setup"}, ghost_kind{"player_ghost"};
 constexpr double fog_depth = 75;
 constexpr double starting_money = 8000;
 constexpr point first_place_in_hub{591, 911};
@@ -39,6 +39,8 @@ void player_local::on_create()
     player::on_create();
     if (is_in_hub_or_in_raid() && kind_id(fog_setup_kind) && !exists(fog_setup_kind, who::asleep_too))
         create(fog_setup_kind, x(), y(), fog_depth);
+    if (is_in_hub_or_in_raid() && !exists(ghost_kind, who::asleep_too))
+        create(ghost_kind, x(), y());
     load_player_skills();
     load_vitals();
     player_harm_barks_prime(*this);

@@ -35,6 +35,7 @@ TEST_CASE("a patch hurts in every frame, less through armour, which it wears out
         local_player()->armor_now = no_item;
         const instance_id patch = create_anomaly_emitter(kind_by_name(kind), room.place('P'));
         CHECK(harm_in(room, 10) == doctest::Approx(10 * damage).epsilon(0.02));
+        CHECK(count(kind_by_name("hud_get_hit_flesh")) == 1);
         destroy(patch);
     }
 

@@ -62,6 +62,7 @@ void blast_player(const grenade& self, const player& victim, double damage)
         return;
     raid_tally_now().last_damage_source = "grenade";
     player_damage_local(self.grenade_id == "grenade_mine_pmn" ? mine_damage_to_player : damage);
+    show_flesh_hit();
     player_loadout_set_durability(placement::armor, player_loadout_get_durability(victim, placement::armor) - armor_wear);
     ring_ears();
 }

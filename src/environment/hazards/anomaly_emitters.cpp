@@ -10,6 +10,7 @@
 #include "environment/hazards/anomalies.h"
 #include "environment/light/light.h"
 #include "environment/sound/sound_tables.h"
+#include "game_ui/hud/overlays.h"
 #include "inventory/placements.h"
 #include "items/item_getters.h"
 #include "mods/mod_reports.h"
@@ -115,8 +116,12 @@ void anomaly_emitter::activate(int frames)
 
 void anomaly_emitter::touched_by(player& who)
 {
-    if (who.is_local())
-        anomaly_damage(damage().to_player);
+    if (!who.is_local())
+        return;
+    const double hp_before = who.hp;
+    anomaly_damage(damage().to_player);
+    if (who.hp < hp_before)
+        show_lasting_hit();
 }
 
 void anomaly_fire::on_create()

@@ -6,6 +6,7 @@
 #include "engine/audio/audio.h"
 #include "engine/space/collision.h"
 #include "environment/weather/weather_runtime.h"
+#include "game_ui/hud/overlays.h"
 #include "player/player.h"
 #include "world/families.h"
 #include "world/location.h"
@@ -131,6 +132,7 @@ void emission_hitbox::on_step()
         player_hitted = true;
         raid_tally_now().last_damage_source = "emission";
         player_damage_local(damage_to_player);
+        show_flesh_hit();
     }
     hit_list caught;
     hits_in_rectangle(front, family::npc_parent, caught);

@@ -131,6 +131,12 @@ void hit_overlay::on_gui_draw() const
 void show_hit() { create_overlay(hit_kind); }
 void show_absorbed_hit() { create_overlay(absorbed_hit_kind); }
 
+void show_lasting_hit()
+{
+    if (!exists(flesh_hit_kind))
+        show_flesh_hit();
+}
+
 void show_flesh_hit()
 {
     instance& overlay = create_overlay(flesh_hit_kind);
