@@ -3,6 +3,7 @@
 #include "player/player_drawing.h"
 
 #include "combat/bullets/glance.h"
+#include "combat/weapons/armed_figure.h"
 #include "combat/weapons/trigger.h"
 #include "combat/weapons/weapon_in_hand.h"
 #include "combat/weapons/weapon_lights.h"
@@ -36,6 +37,14 @@ void draw_scarf(const player& self, double alpha)
     const sprite_facts &body = sprite_info(self.sprite()), &made_for = sprite_info(scarf);
     if (body.width == made_for.width && body.height == made_for.height && body.frames == made_for.frames)
         draw_sprite(scarf, self.frame, self.x(), self.y(), self.x_scale(), 1, 0, white, alpha);
+}
+
+std::optional<gun_hold> gun_in_hands(const player& self)
+{
+    const class_player_weapon& gun = *self.weapon_holder;
+    if (self.arms_holder || !gun.is_visible || is_out_of_world(self.state) || !item_exists(self.arma_now))
+        return std::nullopt;
+    return gun_hold{self.arma_now, gun.position(), gun.image_angle, gun.image_xscale < 0};
 }
 
 void draw_rings(const player& self, const range_curve& curve, double stretch, colour tint)
@@ -72,23 +81,28 @@ void draw_player_figure(const player& self, double alpha)
     if (item_exists(self.backpack_now) && self.state != player_state::dead)
         draw_sprite(item_backpack_get_sprite(self.backpack_now), 0, self.x(), self.y() + body_is_lowered(self), self.x_scale(), 1,
             0, white, alpha);
-    draw_sprite(self.sprite(), self.frame, self.x(), self.y(), self.x_scale(), self.y_scale(), self.angle(), self.tint,
+    if (const std::optional<gun_hold> gun = gun_in_hands(self))
+        draw_armed_body(self, *gun, self.alpha * alpha);
+    else
+        draw_sprite(self.sprite(), self.frame, self.x(), self.y(), self.x_scale(), self.y_scale(), self.angle(), self.tint,
         self.alpha * alpha);
     draw_scarf(self, alpha);
 }
 
 void player::on_draw() const
 {
-    const bool shows_weapon = !arms_holder && weapon_holder->is_visible;
-    if (shows_weapon && weapon_holder->draw_before_follow)
+    const std::optional<gun_hold> gun = gun_in_hands(*this);
+    if (gun && weapon_holder->draw_before_follow)
         weapon_holder->func_draw();
     draw_walkers_shadow(*this);
     if (state == player_state::move && !arms_holder)
         for (int attachment = 0; attachment < attachment_count; ++attachment)
             draw_laser(*this, attachment);
     draw_player_figure(*this, 1);
-    if (shows_weapon && !weapon_holder->draw_before_follow)
+    if (gun && !weapon_holder->draw_before_follow)
         weapon_holder->func_draw();
+    if (gun)
+        draw_gripping_hands(*this, *gun);
     if (arms_holder)
         arms_holder->func_draw();
     if (item_exists(arma_now) && (hud_glance_sysytem() || is_in_shooting_range()))

@@ -69,7 +69,7 @@ o........k..
 
 // --- arms, which swing against the legs
 
-enum swing { back, hanging, forward };
+enum swing { back, hanging, forward, holding };
 constexpr swing near_swings[] = {back, hanging, forward, forward, hanging, back};
 
 // The shoulder is in columns 3 and 4.
@@ -94,6 +94,12 @@ Ss
 ...idci.Ss
 ....iccbsz
 .....iiii
+)",
+    R"(
+...dd
+..ddci
+..dci
+..cbi
 )"};
 // The shoulder is in column 0.
 constexpr std::string_view far_arms[] = {"b\na", R"(
@@ -109,7 +115,8 @@ b
 ab.s
 ibbz
 .aa
-)"};
+)",
+    "b\nab\nib\nib"};
 
 // --- builds
 
@@ -338,6 +345,19 @@ canvas running_figure(const look& l, int frame)
     if (l.shape == build::stooped)
         return figure(l, {legs_running[frame], forward, forward, frame >= 3, true});
     return figure(l, {legs_running[frame], near, swing(forward - near), frame >= 3, true});
+}
+
+canvas armed_figure(const look& l, int frame, bool running)
+{
+    const std::string_view legs = running ? legs_running[frame] : builds[int(l.shape)].legs;
+    return figure(l, {legs, holding, holding, frame >= (running ? 3 : 2), running});
+}
+
+canvas forearm(const look& l, int frame)
+{
+    constexpr std::string_view sleeve = "...iiiii..\n.dcccccci.\n.cbbbbbba.\n.########.";
+    constexpr std::string_view hand = "..........\n.Ss.......\n.sz.......\n.##.......";
+    return picture(colours_of(l), frame == 0 ? sleeve : hand);
 }
 
 canvas fallen_figure(const look& l, bool in_blood)

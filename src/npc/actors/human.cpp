@@ -1,6 +1,7 @@
 #include "npc/actors/human.h"
 
 #include "ai/core/ai_human.h"
+#include "combat/weapons/armed_figure.h"
 #include "combat/weapons/shoot.h"
 #include "combat/weapons/weapon_in_hand.h"
 #include "core/json.h"
@@ -130,38 +131,51 @@ void human::on_draw() const
     if (!on_screen)
         return;
     if (alpha > 0) {
-        const bool gun_is_behind = aims_left(*this);
+        const std::optional<gun_hold> gun = gun_in_hands();
         draw_walkers_shadow(*this);
-        if (gun_is_behind)
-            draw_gun();
-        draw_body();
-        if (!gun_is_behind)
-            draw_gun();
+        if (gun && gun->mirrored)
+            draw_gun(*gun);
+        draw_body(gun);
+        if (gun && !gun->mirrored)
+            draw_gun(*gun);
+        if (gun)
+            draw_gripping_hands(*this, *gun);
     }
     npc_draw_skill_marks(*this);
     draw_human_overlays(*this);
 }
 
-void human::draw_gun() const
+// A named person keeps to a pose until there is something to aim at.
+std::optional<gun_hold> human::gun_in_hands() const
 {
     if (!draw_weapon || !is_weapon(arma_now))
-        return;
+        return std::nullopt;
+    if (armed_figure_of(sprite()).is_pose && !has_foe())
+        return std::nullopt;
     const point grip = position() + point{0, weapon_drop} - step_towards(-kick.off_dir, kick.off_amount);
-    const double scale = weapon_scale(arma_now);
-    if (aims_left(*this))
-        draw_held_weapon(arma_now, mod_container, grip, -scale, scale, weapon_pointing_direction + 180 - kick.off_angle, alpha);
-    else
-        draw_held_weapon(arma_now, mod_container, grip, scale, scale, weapon_pointing_direction + kick.off_angle, alpha);
+    const bool left = aims_left(*this);
+    return gun_hold{arma_now, grip, weapon_pointing_direction + (left ? 180 - kick.off_angle : kick.off_angle), left};
 }
 
-void human::draw_body() const
+bool human::has_foe() const { return target.active() || kick.off_angle > 0 || kick.off_amount > 0; }
+
+void human::draw_gun(const gun_hold& gun) const
+{
+    const double scale = weapon_scale(arma_now);
+    draw_held_weapon(arma_now, mod_container, gun.grip, gun.mirrored ? -scale : scale, scale, gun.angle, alpha);
+}
+
+void human::draw_body(const std::optional<gun_hold>& gun) const
 {
     const hit_flash_scope flash(shader_hit, sprite(), frame);
     if (item_exists(backpack_now)) {
         const double bob = frame > (sprite() == sprite_idle ? 1 : 2) ? 1 : 0;
         draw_sprite(item_backpack_get_sprite(backpack_now), 0, x(), y() + bob, x_scale(), 1, 0, white, alpha);
     }
-    draw_self();
+    if (gun)
+        draw_armed_body(*this, *gun);
+    else
+        draw_self();
 }
 
 void human::on_destroy()

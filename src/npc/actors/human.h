@@ -3,6 +3,10 @@
 
 #include "npc/actors/npc.h"
 
+#include <optional>
+
+struct gun_hold;
+
 class human : public npc {
 public:
     void on_create() override;  // sets it up as the definition that its kind names
@@ -15,8 +19,10 @@ public:
 private:
     void keep_torch_awake();
     void recover_from_kick();
-    void draw_gun() const;
-    void draw_body() const;
+    std::optional<gun_hold> gun_in_hands() const;
+    bool has_foe() const;
+    void draw_gun(const gun_hold& gun) const;
+    void draw_body(const std::optional<gun_hold>& gun) const;
     void leave_body();
 
     handle<> torch_;

@@ -70,6 +70,7 @@ void monster::on_create()
     set_timer(timer_settle, 1);
     if (const npc_key id = definition())
         npc_setup(*this, id);
+    sprite_rearing_ = sprite_by_name(sprite_name(sprite_move) + "_rearing");
     if (habits_->treads_heavily)
         emitter_walk.set_falloff(heavy_steps);
     target_for_image_scale = x() + 1;
@@ -148,10 +149,21 @@ void monster::on_draw() const
     if (alpha > 0) {
         draw_shadow();
         const hit_flash_scope flash(shader_hit, sprite(), frame);
-        draw_self();
+        if (rears_up())
+            draw_sprite(sprite_rearing_, frame, x(), y(), x_scale(), y_scale(), 0, white, alpha);
+        else
+            draw_self();
     }
     npc_draw_skill_marks(*this);
     draw_monster_overlays(*this);
+}
+
+// The last steps before a bite are its warning. Only the picture changes: the mask stays that of the running body.
+bool monster::rears_up() const
+{
+    constexpr double warning_distance = 40;
+    const instance* const prey = sprite_rearing_ && is_alert() ? target.active() : nullptr;
+    return prey && distance(position(), prey->position()) < warning_distance;
 }
 
 void monster::draw_shadow() const

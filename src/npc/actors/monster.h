@@ -30,8 +30,10 @@ protected:
 private:
     void keep_out_of_walls();
     void jump_to_free_cell();
+    bool rears_up() const;
     void draw_shadow() const;
     void leave_carcass() const;
 
     const monster_habits* habits_ = nullptr;
+    sprite_id sprite_rearing_;  // of those that bite in passing, without an attack of their own
 };

@@ -11,8 +11,9 @@ namespace {
 struct rodent {
     std::string_view name;
     const ramp& hide;
-    std::string_view body;  // above its feet; p bare skin, e the eye, w teeth, gG a boil
-    int hind, fore;         // where the feet are
+    std::string_view body;     // above its feet; p bare skin, e the eye, w teeth, gG a boil
+    int hind, fore;            // where the feet are
+    std::string_view rearing;  // up on the hind legs, jaws open
 };
 
 const rodent rodents[] = {{"rat", wool, R"(
@@ -21,7 +22,15 @@ p.234434..
 p.34444e4.
 .p2333.44p
 )",
-                              3, 7},
+                              3, 7, R"(
+......p...
+.....344ep
+.....34#w.
+....344.4p
+p..2344p..
+p.23443...
+.p2333....
+)"},
     {"rat_v2", fur, R"(
 p....gG.......
 p..2gGGg..p...
@@ -30,15 +39,26 @@ p.234gg432p...
 ..2344333#e44p
 ...2332..33w..
 )",
-        4, 10}};
+        4, 10, R"(
+........p.....
+.......3443...
+....gG.44e444p
+...gGGg443#w.w
+...gGg4433#...
+p..2g4443.33w.
+p.234443pp....
+p.344433..p...
+.p34433.......
+..2332........
+)"}};
 
-void draw_rat(canvas& c, const rodent& r, int step, bool dead)
+void draw_rat(canvas& c, const rodent& r, int step, bool dead, bool rearing = false)
 {
     const canvas body = picture({{"0123456", r.hide}, {"pt", flesh[4]}, {"e", dead ? ink : crimson[5]}, {"w", linen[6]},
                                     {"g", rot[dead ? 1 : 3]}, {"G", rot[dead ? 2 : 5]}},
-        r.body);
+        rearing ? r.rearing : r.body);
     const int foot = c.height() - 2, top = foot - body.height() + dead;
-    for (const int leg : {r.hind, r.fore})
+    for (const int leg : {r.hind, rearing ? r.hind + 2 : r.fore})
         if (!dead)
             c.box(1 + leg + (step % 3 - 1) * (leg == r.hind ? 1 : -1), foot, 2, 1, flesh[3]);
     c.draw(body, 1, top);
@@ -51,6 +71,7 @@ void rats(album& art)
         const std::string name = "s_" + std::string(r.name);
         art.draw(name + "_idle", [&r](canvas& c, int) { draw_rat(c, r, 1, false); });
         art.draw(name + "_move", [&r](canvas& c, int f) { draw_rat(c, r, f, false); });
+        art.draw(name + "_move_rearing", [&r](canvas& c, int f) { draw_rat(c, r, f, false, true); });
         art.draw(name + "_dead", [&r](canvas& c, int) {
             c.disk(c.width() / 2.0, c.height() - 2, c.width() / 2.5, 1.6, blood[2]);
             draw_rat(c, r, 0, true);
@@ -87,8 +108,31 @@ void draw_spider(canvas& c, double phase, double stride, bool alive)
     put(c, picture({{"e", alive ? blood[5] : ink}, {"w", linen[6]}}, "e.e\n.e.\n...\nw.w\nw.w"), body + spot{3, 2});
 }
 
+// Up on four legs, the forelegs high over the open fangs.
+void draw_rearing_spider(canvas& c, int frame)
+{
+    const double sway = std::sin(frame * 1.047) * 1.4;
+    const spot belly{9, 19}, body{16, 14}, head{18.5, 11.5};
+    const auto leg = [&](spot knee, spot foot, int tone) {
+        thorn(c, body, knee, linen[tone - 1], linen[tone - 1]);
+        thorn(c, foot, knee, linen[tone], linen[tone + 1]);
+    };
+    leg({3.5, 12}, {2.5 + sway / 2, 24.5}, 3);
+    leg({20.5, 18}, {21.5 - sway, 24.5}, 3);
+    leg({13.5, 4}, {18.5 + sway, 1.5}, 3);
+    limb(c, {{belly + spot{-1.5, 0.5}, 3.6}, {belly, 4}, {body, 1.5}}, wool, 2);
+    glow(c, belly + spot{-1.5, 0}, 2.6, 2.6, blood);
+    glow(c, belly + spot{2, -1}, 1.6, 1.6, blood);
+    leg({15.5, 19}, {14.5 + sway, 24.5}, 4);
+    leg({20.5, 3.5}, {26, 5.5 - sway}, 4);
+    limb(c, {{body, 2}, {head, 2}}, wool, 3);
+    put(c, picture({{"e", blood[5]}, {"w", linen[6]}}, "e.e.ww\n.e....\n......\n..w...\n..ww.."), head + spot{2, 0.5});
+    c.outline();
+}
+
 void spiders(album& art)
 {
+    art.draw("s_spider_move_rearing", draw_rearing_spider);
     art.draw("s_spider_idle", [](canvas& c, int f) {
         draw_spider(c, f * 1.57, 0.5, true);
         c.outline();

@@ -28,7 +28,8 @@ const look looks[] = {
     {"crimson_officer", coated, beret, crimson, crimson, wool, straps, wool, brass[4], fire},
     {"watcher", robed, pointed_hood, wool, violet, wool, straps, violet, steel[2], violet},
     {"scientist", coated, dome, linen, linen, linen, nothing, linen, lamp[3]},
-    {"mercenary", heavy, combat_helmet, khaki, wool, khaki, plates, khaki, steel[2]},
+    {"mercenary", heavy, bald, bark, wool, khaki, plates, khaki},
+    {"gate_guard", heavy, combat_helmet, khaki, wool, khaki, plates, khaki, steel[2]},
     {"horizon", plain, wireless_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
     {"zombie", stooped, skull, water, wool, wool, straps, rust, clear, rot, water},
     {"unknown_sewer", robed, pointed_hood, water, water, wool, scarf, water, rust[3], rot},
@@ -153,7 +154,7 @@ void draw_armour_lesson(canvas& c)
 {
     draw_row_of_three(c,
         {standing_figure(look_of("bandit_novice")), standing_figure(look_of("green_army")),
-            standing_figure(look_of("mercenary"))});
+            standing_figure(look_of("gate_guard"))});
     for (int i = 0; i < 3; ++i)
         for (int plate = 0; plate < 3; ++plate) {
             const int x = 25 + i * 74 + plate * 15, y = 104;
@@ -176,6 +177,16 @@ void draw_scarf(canvas& c, int frame, bool flying)
     c.draw(picture(silk, flying ? blown[frame % 3] : hanging[frame % 2]), 1, neck - 2);
     c.outline();
     c.draw(picture(silk, "4555544\n...443."), 4, neck);
+}
+
+// What the game puts together for somebody with a gun in the hands, named after the plain sprite.
+void draw_armed(album& art, const look& l, const std::string& plain, bool running)
+{
+    std::vector<canvas> frames;
+    for (int frame = 0; frame < (running ? 6 : 4); ++frame)
+        frames.push_back(armed_figure(l, frame, running));
+    art.draw(plain + "_armed", frames).origin(8, 12).in("people");
+    art.draw(plain + "_forearm", std::vector{forearm(l, 0), forearm(l, 1)}).origin(2, 2).in("people");
 }
 
 // One cell is too short for a sprawling body: this one lies under a sheet.
@@ -233,7 +244,12 @@ void people(album& art)
     };
     for (const look& l : looks) {
         moving(l, "_run");
-        art.draw("s_" + std::string(l.name) + "_dead", fallen_figure(l));
+        const std::string name = "s_" + std::string(l.name);
+        art.draw(name + "_dead", fallen_figure(l));
+        draw_armed(art, l, name + "_idle", false);
+        draw_armed(art, l, name + "_run", true);
+        if (own_pose(l.name, 0))
+            art.same(name + "_idle_pose", name + "_idle");
     }
     art.draw("s_player_scarf_idle", [](canvas& c, int frame) { draw_scarf(c, frame, false); });
     art.draw("s_player_scarf_run", [](canvas& c, int frame) { draw_scarf(c, frame, true); });

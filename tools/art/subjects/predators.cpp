@@ -181,7 +181,7 @@ void draw_spine(canvas& c, const stance& s, bool alive)
     const spot arch = between(s.hip, s.chest, 0.45) + spot{0, alive ? -2.5 : -0.5};
     legs(c, s, false, build, flesh, 2);
     for (const spot fan : {spot{-6.5, -1.5}, {-5.5, -5.5}, {-2, -7.5}, {2, -7}, {5.5, -5}}) {
-        const spot tip = arch + spot{fan.x, fan.y * (alive ? 1 + s.rage * 0.5 : 0.5)};
+        const spot tip = arch + spot{fan.x * (1 + s.rage * 0.4), fan.y * (alive ? 1 + s.rage * 0.5 : 0.5)};
         thorn(c, arch + spot{fan.x / 3, 0}, tip, linen[3], linen[3]);
         if (alive)
             thorn(c, between(arch, tip, 0.8), tip, lamp[4], lamp[6]);
@@ -197,6 +197,10 @@ void spines(album& art)
         dead{{5, 16}, {11, 16}, {16.5, 16.5}, {13.5, 18.5}, {9.5, 18.5}, {1.5, 18.5}, {6.5, 18.5}};
     animate(art, "s_spine_idle", draw_spine, [](int f) { return breathing(arched, f); });
     animate(art, "s_spine_move", draw_spine, [](int f) { return galloping(arched, f, 2.5, 2.5); });
+    // The head goes down, the back up, and the quills stand half as long again.
+    static constexpr stance bristling{
+        {10, 17}, {16, 19}, {20.5, 22.5}, {15.5, 26.5}, {18.5, 26.5}, {8.5, 26.5}, {11.5, 26.5}, 1.2};
+    animate(art, "s_spine_move_rearing", draw_spine, [](int f) { return striding(bristling, f, 2, 2, 1.5); });
     fell(art, "s_spine_dead", draw_spine, dead, blood);
 }
 

@@ -386,7 +386,7 @@ void weapons(album& art)
         canvas gun = bare.part(-1, -1, bare.width() + 2, bare.height() + 2);
         set_off(gun);
         art.draw(name, gun).point("magazine", 9, 13).point("brake", 27, 6).point("att_1", 20, 8).point("scope", 12, 3);
-        art.same(name + "_game", name).origin(4, 12);
+        art.same(name + "_game", name).origin(-6, 12);  // held out, or the body would hide it
     }
     for (const attachment& a : attachments) {
         const std::string name = "s_item_" + std::string(a.id);

@@ -1,0 +1,28 @@
+#pragma once
+// A person who holds a gun. The body is a sprite without forearms; those are drawn from the elbows to the gun, wherever it
+// points.
+
+#include "engine/graphics/sprites.h"
+#include "items/item_definitions.h"
+
+class instance;
+
+// What the art has for a sprite of standing or running. A mod's sprite has none of it, and is drawn as it is.
+struct armed_figure {
+    sprite_id body;        // NAME_armed
+    sprite_id forearm;     // NAME_forearm: a sleeve and a hand
+    bool is_pose = false;  // NAME_pose exists: the plain sprite is a pose, which shows its own gun or has no hand free
+};
+armed_figure armed_figure_of(sprite_id plain);
+
+// Where the gun is, as draw_held_weapon gets it.
+struct gun_hold {
+    item_id weapon;
+    point grip;
+    double angle = 0;
+    bool mirrored = false;  // aimed to the left: it is behind the body then, and so is the hand at the trigger
+};
+
+// The body and its sleeves go under a gun that is held in front, the hands over it.
+void draw_armed_body(const instance& holder, const gun_hold& gun);
+void draw_gripping_hands(const instance& holder, const gun_hold& gun);
