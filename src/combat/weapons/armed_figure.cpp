@@ -29,15 +29,16 @@ std::array<point, 2> hands_on(const gun_hold& gun)
     const sprite_facts& sprite = sprite_info(item_get_sprite_ingame(gun.weapon));
     const double scale = weapon_scale(gun.weapon);
     const point ahead = step_towards(gun.angle, gun.mirrored ? -1 : 1), up = step_towards(gun.angle + 90, 1);
+    const point origin = drawn_grip(gun.grip, gun.angle, gun.mirrored);
     // A pistol is held out: its origin lies behind its picture.
     if (sprite.origin.x < 0) {
-        const point grip = gun.grip + ahead * (scale * (pistol_grip_x - sprite.origin.x)) + up * trigger_lift;
+        const point grip = origin + ahead * (scale * (pistol_grip_x - sprite.origin.x)) + up * trigger_lift;
         return {grip, grip + ahead * 0.5};
     }
     // An arm doesn't reach far down a gun that points at the feet.
     const double reach =
-        std::min(scale * (sprite.width - sprite.origin.x) * share_of_barrel, longest_reach) * (1 - 0.7 * std::max(ahead.y, 0.0));
-    return {gun.grip + up * trigger_lift, gun.grip + ahead * reach + up * support_lift};
+        std::min(scale * (sprite.width - sprite.origin.x) * share_of_barrel, longest_reach) * (1 - 0.4 * std::max(ahead.y, 0.0));
+    return {origin + up * trigger_lift, origin + ahead * reach + up * support_lift};
 }
 
 void draw_sleeve(const instance& holder, sprite_id forearm, point elbow, point hand)
@@ -47,6 +48,13 @@ void draw_sleeve(const instance& holder, sprite_id forearm, point elbow, point h
         direction(from, hand), white, holder.alpha);
 }
 
+}
+
+point drawn_grip(point grip, double angle, bool mirrored)
+{
+    constexpr double most_pull = 4.5;
+    const point ahead = step_towards(angle, mirrored ? -1 : 1);
+    return grip - ahead * (most_pull * std::max(ahead.y, 0.0));
 }
 
 armed_figure armed_figure_of(sprite_id plain)

@@ -23,6 +23,9 @@ struct gun_hold {
     bool mirrored = false;  // aimed to the left: it is behind the body then, and so is the hand at the trigger
 };
 
+// A gun that points at the viewer is drawn pulled back along its line of fire, or the arms would reach to the ground.
+point drawn_grip(point grip, double angle, bool mirrored);
+
 // The body and its sleeves go under a gun that is held in front, the hands over it.
 void draw_armed_body(const instance& holder, const gun_hold& gun);
 void draw_gripping_hands(const instance& holder, const gun_hold& gun);

@@ -1,5 +1,6 @@
 #include "combat/weapons/weapon_in_hand.h"
 
+#include "combat/weapons/armed_figure.h"
 #include "combat/weapons/scope.h"
 #include "combat/weapons/shoot.h"
 #include "core/random.h"
@@ -166,6 +167,7 @@ void class_player_weapon::func_draw() const
 void draw_held_weapon(key weapon, const ref<record>& mods, point at, double x_scale, double y_scale, double angle, double alpha)
 {
     const sprite_id sprite = item_get_sprite_ingame(weapon);
+    at = drawn_grip(at, angle, x_scale < 0);
     if (!item_weapon_get_moddable(weapon)) {
         const outline_scope outline(2, black, sprite);
         draw_sprite(sprite, 0, at.x, at.y, x_scale, y_scale, angle, white, alpha);

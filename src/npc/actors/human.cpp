@@ -145,7 +145,7 @@ void human::on_draw() const
     draw_human_overlays(*this);
 }
 
-// A named person keeps to a pose until there is something to aim at.
+// A named person keeps to a pose until there is an enemy.
 std::optional<gun_hold> human::gun_in_hands() const
 {
     if (!draw_weapon || !is_weapon(arma_now))
@@ -157,7 +157,7 @@ std::optional<gun_hold> human::gun_in_hands() const
     return gun_hold{arma_now, grip, weapon_pointing_direction + (left ? 180 - kick.off_angle : kick.off_angle), left};
 }
 
-bool human::has_foe() const { return target.active() || kick.off_angle > 0 || kick.off_amount > 0; }
+bool human::has_foe() const { return target.active() && target_relation == relation::hostile; }
 
 void human::draw_gun(const gun_hold& gun) const
 {
