@@ -85,7 +85,7 @@ void draw_player_figure(const player& self, double alpha)
         draw_armed_body(self, *gun, self.alpha * alpha);
     else
         draw_sprite(self.sprite(), self.frame, self.x(), self.y(), self.x_scale(), self.y_scale(), self.angle(), self.tint,
-        self.alpha * alpha);
+            self.alpha * alpha);
     draw_scarf(self, alpha);
 }
 

@@ -41,11 +41,11 @@ std::array<point, 2> hands_on(const gun_hold& gun)
     return {origin + up * trigger_lift, origin + ahead * reach + up * support_lift};
 }
 
-void draw_sleeve(const instance& holder, sprite_id forearm, point elbow, point hand)
+void draw_sleeve(const instance& holder, sprite_id forearm, point elbow, point hand, double alpha)
 {
     const point from = holder.position() + point{elbow.x * holder.x_scale(), elbow.y};
     draw_sprite(forearm, sleeve_frame, from.x, from.y, distance(from, hand) / sleeve_length, hand.x < from.x ? -1 : 1,
-        direction(from, hand), white, holder.alpha);
+        direction(from, hand), white, alpha);
 }
 
 }
@@ -70,18 +70,22 @@ armed_figure armed_figure_of(sprite_id plain)
     return entry->second;
 }
 
-void draw_armed_body(const instance& holder, const gun_hold& gun)
+void draw_armed_body(const instance& holder, const gun_hold& gun, double alpha)
 {
     const armed_figure figure = armed_figure_of(holder.sprite());
+    const auto draw_body = [&](sprite_id body) {
+        draw_sprite(
+            body, holder.frame, holder.x(), holder.y(), holder.x_scale(), holder.y_scale(), holder.angle(), holder.tint, alpha);
+    };
     if (!figure.body)
-        return holder.draw_self();
+        return draw_body(holder.sprite());
     const auto [trigger, support] = hands_on(gun);
     if (gun.mirrored)
-        draw_sleeve(holder, figure.forearm, rear_elbow, trigger);
-    draw_sprite(figure.body, holder.frame, holder.x(), holder.y(), holder.x_scale(), holder.y_scale(), 0, white, holder.alpha);
-    draw_sleeve(holder, figure.forearm, leading_elbow, support);
+        draw_sleeve(holder, figure.forearm, rear_elbow, trigger, alpha);
+    draw_body(figure.body);
+    draw_sleeve(holder, figure.forearm, leading_elbow, support, alpha);
     if (!gun.mirrored)
-        draw_sleeve(holder, figure.forearm, rear_elbow, trigger);
+        draw_sleeve(holder, figure.forearm, rear_elbow, trigger, alpha);
 }
 
 void draw_gripping_hands(const instance& holder, const gun_hold& gun)

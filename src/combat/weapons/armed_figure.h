@@ -27,5 +27,5 @@ struct gun_hold {
 point drawn_grip(point grip, double angle, bool mirrored);
 
 // The body and its sleeves go under a gun that is held in front, the hands over it.
-void draw_armed_body(const instance& holder, const gun_hold& gun);
+void draw_armed_body(const instance& holder, const gun_hold& gun, double alpha);
 void draw_gripping_hands(const instance& holder, const gun_hold& gun);

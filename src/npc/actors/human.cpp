@@ -173,7 +173,7 @@ void human::draw_body(const std::optional<gun_hold>& gun) const
         draw_sprite(item_backpack_get_sprite(backpack_now), 0, x(), y() + bob, x_scale(), 1, 0, white, alpha);
     }
     if (gun)
-        draw_armed_body(*this, *gun);
+        draw_armed_body(*this, *gun, alpha);
     else
         draw_self();
 }
