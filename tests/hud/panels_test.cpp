@@ -101,6 +101,10 @@ TEST_CASE_FIXTURE(map_survey, "the bunker points to its people, but not to close
     for (const char* name : {"Barman", "Doctor", "Networker", "Train"})
         CHECK(was_drawn(name));
     CHECK_FALSE(was_drawn("Green Army"));
+    teleport_to("Barman");
+    step(60);
+    REQUIRE(find_drawn("Train"));
+    CHECK(find_drawn("Train")->position.y < 135);  // the door to the yard is in the north
     teleport_to("Conductor");
     step(30);
     CHECK(count_drawn("s_minimap_marker", 0) == 0);  // it makes way for the offer to talk

@@ -14,10 +14,13 @@
 #include "progression/skill_factors.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "worldgen/objects/entrance.h"
 #include "worldgen/objects/hub_places.h"
 #include "worldgen/raid_map.h"
 
 namespace {
+
+constinit kind_ref door_kind{"indoor"};
 
 constexpr double walk_margin = 10, hub_margin = 16;  // from the edge of the view
 constexpr double bunker_bottom = 1146;
@@ -34,6 +37,7 @@ struct hub_marker_list {
         {"Green Army", {304, 570}}, {"Crimson Corporation", {768, 806}}, {"Train", {702, 1334}},
     };
     // clang-format on
+    std::optional<point> door_to_yard;
 };
 room_state<hub_marker_list> hub_markers;
 
@@ -55,12 +59,14 @@ point walk_to_edge(point from, point target)
     return from;
 }
 
-// Marks at the edge keep off the bars and icons at the top left.
+// Marks keep off the bars and icons at the top left.
+constexpr point vitals_corner{260, 38};
+bool is_on_vitals(point in_gui) { return in_gui.x < vitals_corner.x && in_gui.y < vitals_corner.y; }
+
 point below_vitals(point place)
 {
-    constexpr point corner{260, 38};
     const point at = world_space_to_gui_space(place);
-    return at.x < corner.x && at.y < corner.y ? gui_space_to_world_space({at.x, corner.y}) : place;
+    return is_on_vitals(at) ? gui_space_to_world_space({at.x, vitals_corner.y}) : place;
 }
 
 // Unturned, the pin's tip points down.
@@ -86,10 +92,28 @@ point claim_room_for_label(point centre, double half_width, std::vector<rectangl
 
 int frame_of(relation stance) { return stance == relation::hostile ? 1 : stance == relation::friendly ? 2 : 0; }
 
+std::optional<point> find_door_to_yard()
+{
+    for (const instance& thing : each(door_kind, who::asleep_too))
+        if (const auto* door = dynamic_cast<const entrance*>(&thing);
+            door && door->y() < bunker_bottom && door->tele_y >= bunker_bottom)
+            return door->position();
+    return {};
+}
+
+// The yard lies south of the bunker, but the door to it doesn't: indoors, a pin for the yard leads to that door.
+point goal_of(const npc_marker& marker)
+{
+    constexpr point to_its_top{8, -8};
+    if (marker.at.y < bunker_bottom || !is_inside_bunker())
+        return marker.at;
+    return hub_markers->door_to_yard ? *hub_markers->door_to_yard + to_its_top : marker.at;
+}
+
 bool is_shown(const npc_marker& marker, const player& who)
 {
     constexpr double room_for_prompt = 28;  // the pin would cover the offer to talk
-    return distance(who.position(), marker.at) > room_for_prompt && is_in_hub() && who.state == player_state::move
+    return distance(who.position(), goal_of(marker)) > room_for_prompt && is_in_hub() && who.state == player_state::move
         && !is_in_shooting_range() && settings_get(setting::display_npc_marker)
         && (is_inside_bunker() || marker.at.y >= bunker_bottom) && teleport_allowed(marker.text);
 }
@@ -124,11 +148,17 @@ void draw_pin_arrows(const player& who)
 
 void move_hub_markers(const player& who)
 {
+    if (!is_in_hub())
+        return;
+    if (!hub_markers->door_to_yard)
+        hub_markers->door_to_yard = find_door_to_yard();
     for (npc_marker& marker : hub_markers->arr_npc_marker) {
-        if (!is_shown(marker, who) || is_in_view(marker.at))
+        const point goal = goal_of(marker);
+        if (!is_shown(marker, who) || is_in_view(goal))
             continue;
-        const point edge = below_vitals(clip_to_view_edge(who.position(), marker.at, camera_view(), hub_margin));
-        marker.drawn_at = marker.drawn_at ? *marker.drawn_at + (edge - *marker.drawn_at) * 0.25 : edge;
+        const point edge = below_vitals(clip_to_view_edge(who.position(), goal, camera_view(), hub_margin));
+        const bool can_glide = marker.drawn_at && is_in_view(*marker.drawn_at);  // not after a door or a jump
+        marker.drawn_at = can_glide ? *marker.drawn_at + (edge - *marker.drawn_at) * 0.25 : edge;
     }
 }
 
@@ -140,13 +170,17 @@ void draw_hub_markers(const player& who)
         if (!is_shown(marker, who))
             continue;
         const std::string text = language_get_string(marker.text);
-        const point above_head = marker.at - point{0, 12};
+        const point goal = goal_of(marker);
+        const point above_head = goal - point{0, 12};
         point label = world_space_to_gui_space(above_head) - point{0, 20};
-        if (is_in_view(marker.at)) {
-            draw_pin(above_head);
+        if (is_in_view(goal)) {
+            if (is_on_vitals(label))
+                label.y = std::max(vitals_corner.y, world_space_to_gui_space(goal).y + 16);
+            else
+                draw_pin(above_head);
         } else if (marker.drawn_at) {
             // The pin's body lies behind its tip, and the label behind that.
-            const double towards = direction(who.position(), marker.at);
+            const double towards = direction(who.position(), goal);
             draw_pin(*marker.drawn_at, towards);
             const point back = step_towards(towards, -1);
             label = world_space_to_gui_space(*marker.drawn_at) + point{back.x * 8, back.y > 0.3 ? 20 : -20.0};
