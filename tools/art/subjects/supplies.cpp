@@ -131,14 +131,14 @@ void cartridge_box(canvas& c, const std::string& id)
         : &tip_of(id) == &rust           ? card[pale ? 6 : 5]
                                          : tip_of(id)[&tip_of(id) == &gunmetal ? 2 : 5];
     c.box(left, 1, width, 2, lid);
-    const auto print = [&](int y, std::string_view line) {
-        c.text(left + (width - canvas::text_width(line)) / 2, y, line, pale ? card[0] : linen[6]);
-    };
-    print(k.length.empty() ? 4 : 3, k.bore);
-    print(9, k.length);
+    // The count of rounds covers the lower right, so what tells the calibre from the others stands on top.
+    const std::string_view headline = k.length.empty() ? k.bore : k.length;
+    c.text(left + (width - canvas::text_width(headline)) / 2, 3 + k.length.empty(), headline, pale ? card[0] : linen[6]);
     if (k.length.empty()) {
         c.box(left + 1, 11, width - 6, 2, brass[5]);
         c.box(left + width - 5, 11, 3, 2, k.bullet ? rust[5] : card[5]);
+    } else {
+        c.text(left + 1, 9, k.bore, card[pale ? 2 : 5]);
     }
     c.outline();
 }
