@@ -1,0 +1,55 @@
+#pragma once
+// Footsteps, reloads and medicine of an unseen player. Hearing tells more about a known enemy; it never finds a new one.
+
+#include "ai/perception/contact.h"
+
+#include <memory>
+
+class class_player_arms;
+
+namespace ai {
+
+struct execution_record;
+
+// One use of a medicine. The next use is another record, so comparing two tells a new use from the same one.
+using medication = std::shared_ptr<const class_player_arms>;
+
+struct audible_step {
+    handle<> target;
+    point place;  // exact
+    int frame = 0;
+};
+
+struct hearing_record {
+    std::optional<audible_step> ready;  // the last one: whoever appears near it is shot at sooner
+    std::optional<contact_clue> clue;
+    int last_serial = 0;   // of the last footstep dealt with
+    double next_at = 0;    // the next listening
+    double update_at = 0;  // no new clue before this
+    std::string_view reason = "none";
+
+    // What the target did at the last sample. Sight writes here too, so that one reload is announced once.
+    handle<> action_target;
+    bool reload_active = false;
+    medication medicine;
+    target_action action = target_action::none;
+    int sampled_frame = -1;
+};
+
+}
+
+void ai_hearing_step(ai::execution_record& execution);
+bool ai_hearing_share(const ai::execution_record& sender, ai::execution_record& receiver);  // true: the receiver took the clue
+
+handle<> ai_hearing_target(const ai::execution_record& execution);
+bool ai_hearing_eligible(const ai::execution_record& execution, bool ignore_visibility = false);
+bool ai_hearing_fresh(const ai::execution_record& execution, const std::optional<ai::contact_clue>& clue);
+inline bool ai_hearing_source(const ai::contact& focus)
+{
+    return focus.source == ai::contact_source::footstep || focus.source == ai::contact_source::heard_action;
+}
+bool ai_hearing_active(const ai::execution_record& execution);  // the focus is a heard clue
+
+ai::medication ai_perception_medication(const instance& who);  // null unless it is a player who is taking some
+
+void ai_hearing_draw(const ai::execution_record& execution);

@@ -1,0 +1,33 @@
+#pragma once
+// The guess at where a player went just after sight was lost, and the choice between it, what was heard and what was seen.
+
+#include "ai/perception/contact.h"
+
+namespace ai {
+
+struct execution_record;
+
+struct tracking_record {
+    bool armed = false;   // a sighting waits to start it
+    bool active = false;  // the clue follows the player
+    bool from_ally = false;
+    int serial = 0;  // trackings started
+    int last_step = -1;
+    double until = 0;
+    double seen_at = long_ago;
+    point seen;
+    std::optional<point> offset;  // the error of the guess, drawn once for a contact
+    std::optional<contact_clue> clue;
+};
+
+}
+
+void ai_tracking_sighting(ai::execution_record& execution, bool from_ally);
+void ai_tracking_step(ai::execution_record& execution);
+
+// What to chase, aim at and search around: the knowledge itself, a fresh heard clue or the settled tracking clue.
+const ai::contact& ai_contact_focus(const ai::execution_record& execution);
+double ai_contact_direction(const ai::execution_record& execution, const ai::contact& focus);  // where it seems to be heading
+ai::threat_point ai_movement_snapshot(const ai::execution_record& execution);                  // of the focus
+
+void ai_tracking_draw(const ai::execution_record& execution);

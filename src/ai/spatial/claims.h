@@ -1,0 +1,41 @@
+#pragma once
+// A found place is claimed, so that the searches of others keep away from it, and checked in every frame on the way there.
+
+#include "ai/spatial/request.h"
+
+namespace ai {
+
+struct bt_slot;
+
+struct claim {
+    handle<npc> owner;
+    int token = 0;
+    point place;
+    double separation = default_separation;
+    int expires = 0;  // a frame; every check by the owner puts it off
+};
+
+enum class place_status : std::uint8_t { valid, waiting, busy, invalid };
+
+}
+
+// An NPC holds one claim at most. A refusal leaves the earlier claim and the pending request alone.
+bool ai_spatial_claim(ai::execution_record& execution, const ai::spatial_result& result, int token);
+void ai_spatial_release(ai::execution_record& execution);  // the claim and the pending request
+
+const ai::claim* ai_spatial_claim_of(const ai::execution_record& execution);  // null without one, or when it has lapsed
+bool ai_spatial_claim_free(const ai::execution_record& execution, point place, double separation = ai::default_separation);
+
+// Never `waiting`. With `cover_check` it judges the place that a peek returns to.
+ai::place_status ai_spatial_status(ai::execution_record& execution, const ai::spatial_result& result, bool cover_check = false);
+inline bool ai_spatial_validate(ai::execution_record& execution, const ai::spatial_result& result, bool cover_check = false)
+{
+    return ai_spatial_status(execution, result, cover_check) == ai::place_status::valid;
+}
+// The same, but the NPC stops and waits a moment for a busy place to clear.
+ai::place_status ai_spatial_progress(
+    ai::execution_record& execution, ai::bt_slot& slot, const ai::spatial_result& result, bool cover_check = false);
+
+// Redirects the move to the slot's result once, when tracking has put the target somewhere else. True when it did.
+bool ai_spatial_tracking_correct(ai::execution_record& execution, ai::bt_slot& slot, ai::query_kind kind, bool run,
+    double min_seconds, double extra_seconds = 0);
