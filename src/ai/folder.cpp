@@ -1,9 +1,10 @@
+#include "ai/profile/registry.h"
 #include "world/game_folder.h"
 
 namespace {
 
 constexpr gamedata_usage usages[] = {
-    {.name = "ai_profiles"},
+    {.name = "ai_profiles", .loaded = ai_profiles_loaded},
 };
 
 }

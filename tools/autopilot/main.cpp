@@ -2,7 +2,7 @@
 //
 //     autopilot raids COUNT [MAP] [SEED]    whole rounds: conductor, raid, doctor, barman. MAP is a number, or 0 for all in turn
 //     autopilot random FRAMES [SEED]        keys and buttons at random
-//     autopilot film FOLDER [MAP] [SEED]    a picture every ten seconds of two rounds
+//     autopilot film FOLDER [MAP] [SEED]    a picture every ten seconds of the first ten minutes
 //
 // It fails on a fault in the log, on being stuck, and on memory that keeps growing. AUTOPILOT_JOBS limits the cores.
 
@@ -104,7 +104,7 @@ bool play_at_random(int frames, std::uint32_t seed)
 
 void film(const std::string& folder, area_id area, std::uint32_t seed)
 {
-    constexpr int frames_between_pictures = 600;
+    constexpr int frames_between_pictures = 600, ten_minutes = 36000;
     std::filesystem::create_directories(folder);
     autopilot pilot(display_mode::headless);
     every_frame([&] {
@@ -113,7 +113,7 @@ void film(const std::string& folder, area_id area, std::uint32_t seed)
             save_screenshot(join_text({folder, "/", 1000 + double(frame / frames_between_pictures), ".png"}));
         set_drawing(frame % frames_between_pictures >= frames_between_pictures - 3 || (is_in_raid() && !raid_is_playable()));
     });
-    for (std::uint32_t round = 0; round < 2; ++round) {
+    for (std::uint32_t round = 0; frame_number() < ten_minutes; ++round) {
         pilot.depart(area, seed + round);
         say(pilot.play_raid().text());
         pilot.step(frames_between_pictures);

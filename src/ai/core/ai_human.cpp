@@ -58,9 +58,3 @@ key ai_loot_tier_get(const npc& self)
 }
 
 void ai_roaming_body_dropped(instance&, instance_id) { NOT_BUILT("roaming groups"); }
-
-std::string ai_profile_diagnostics(const value&, const value&)
-{
-    NOT_BUILT("profiles of the AI");
-    return {};
-}

@@ -29,6 +29,3 @@ bool ai_grenade_animation_step(instance& arms);
 
 key ai_loot_tier_get(const npc& self);  // the chest type of its body
 void ai_roaming_body_dropped(instance& chest, instance_id killer);
-
-// What is wrong with the "ai" blocks of a preset and an NPC laid over each other; empty when they make a valid profile.
-std::string ai_profile_diagnostics(const value& preset_block, const value& own_block);

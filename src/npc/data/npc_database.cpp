@@ -1,6 +1,6 @@
 #include "npc/data/npc_database.h"
 
-#include "ai/core/ai_human.h"
+#include "ai/profile/registry.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "npc/data/npc_definitions.h"

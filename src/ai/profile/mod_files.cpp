@@ -1,0 +1,37 @@
+#include "ai/profile/mod_files.h"
+
+#include "core/files.h"
+#include "mods/enabled_mods.h"
+
+#include <filesystem>
+
+namespace {
+
+constexpr std::uintmax_t most_bytes = 1 << 20;
+
+json_result read_json(const std::string& path)
+{
+    std::error_code failure;
+    if (std::filesystem::file_size(path, failure) > most_bytes && !failure)
+        return {{}, "file is larger than 1 MB"};
+    const std::optional<std::string> text = read_file(path);
+    return text ? json_parse(*text) : json_result{{}, "file can't be read"};
+}
+
+}
+
+std::vector<ai::mod_file> ai_read_mod_files(std::string_view name)
+{
+    std::vector<ai::mod_file> files;
+    for (const enabled_mod& mod : mods_enabled_in_load_order())
+        if (const std::string path = mod.folder + "/gamedata/" + std::string(name); file_exists(path))
+            files.push_back({without_control_characters(mod.name), read_json(path)});
+    return files;
+}
+
+std::string without_control_characters(std::string_view text)
+{
+    std::string printable(text);
+    std::erase_if(printable, [](unsigned char c) { return c < ' ' || c == '\x7f'; });
+    return printable;
+}

@@ -1,0 +1,21 @@
+#pragma once
+// The named profiles that NPCs choose from: the game data of usage "ai_profiles", as mods have patched it.
+
+#include "ai/profile/value_checks.h"
+#include "core/json.h"
+
+struct gamedata_table;
+
+value ai_profile_data();  // the registry, for `ai_profile_resolve`
+
+// Valid when every profile resolves without a complaint for every weapon type that the registry names.
+ai::audit_record ai_profile_validate_registry(const value& registry);
+void ai_profiles_loaded(gamedata_table& profiles);  // logs a flaw of the game's own files, which would fail every patch
+
+// Merges a mod's file into the registry, key by key. It takes effect only when the whole registry is valid afterwards.
+ai::audit_record ai_profile_apply_mod_json(const value& file);
+void ai_profiles_apply_mod_file(const std::string& mod_name, const json_result& file);  // a refusal is logged
+void ai_profiles_mod_autoload();
+
+// What is wrong with the "ai" blocks of a preset and an NPC laid over each other; empty when they make a valid profile.
+std::string ai_profile_diagnostics(const value& preset_block, const value& own_block);
