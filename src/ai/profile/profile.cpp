@@ -111,9 +111,8 @@ resolved_profile ai_profile_resolve(const value& registry, const value& preset_b
 {
     layered_profile built{weapon_type};
     apply_registry(built, registry, selected_name({preset_block, npc_block, spawn_block}));
-    __ai_profile_apply(built, preset_block, "preset.ai", layer_source::npc);
-    __ai_profile_apply(built, npc_block, "npc.ai", layer_source::npc);
-    __ai_profile_apply(built, spawn_block, "spawn.ai", layer_source::npc);
+    for (const auto& [owner, block] : {std::pair{"preset", preset_block}, {"npc", npc_block}, {"spawn", spawn_block}})
+        __ai_profile_apply(built, block, owner + std::string(".ai"), layer_source::npc);
     ai_profile_make_consistent(built.config, built.audit);
     restrict_abandonment(built.config, built.audit);
     settle_training(built.config, steps_down);

@@ -57,7 +57,7 @@ bool nests_too_deep(const value& patch, int depth)
 value __ai_profile_patch(const value& base, const value& patch)
 {
     const value patched = deep_copy(base);
-    deep_merge(*patched.as_record(), *deep_copy(patch).as_record());
+    deep_merge(*patched.as_record(), *patch.as_record());
     return patched;
 }
 
