@@ -61,14 +61,31 @@ TEST_CASE("every map can be played and left on foot, and its seed alone decides 
     }
 }
 
-TEST_CASE("the survey notices an exit that is walled in")
+TEST_CASE("the survey notices what is walled in, somebody in a wall, and a gap into the void")
 {
     map_survey game;
     const map_generator& map = game.build(area_id::forest, 1);
     REQUIRE(map_faults(map).empty());
-    const cell exit = cell_at(first(extraction_point_kind)->position());
-    each_cell(area_of(exit).grown(2), [](cell c) { create(family::solid, c.corner().x, c.corner().y); });
-    CHECK(map_faults(map).size() == 1);
+    const auto finds = [&](std::string_view text) {
+        return std::ranges::any_of(map_faults(map), [&](const std::string& fault) { return fault.find(text) != fault.npos; });
+    };
+    const auto wall_in = [](const instance* thing) {
+        each_cell(
+            area_of(cell_at(thing->position())).grown(2), [](cell c) { create(family::solid, c.corner().x, c.corner().y); });
+    };
+    wall_in(first(extraction_point_kind));
+    CHECK(finds("to the exit"));
+    wall_in(first(kind_by_name("chest_wood_box")));
+    CHECK(finds("no way to chest_wood_box"));
+    wall_in(first(kind_by_name("enemy_human_bandit_boss")));
+    CHECK(finds("stands in solid"));
+
+    CHECK(!finds("void"));
+    const point home = first(kind_by_name("forest_trader"))->position();
+    for (instance& wall : each(family::solid))
+        if (wall.x() < home.x && distance(wall.position(), home) < 8 * tile_size)
+            destroy(wall);
+    CHECK(finds("into the void"));
 }
 
 TEST_CASE("what was scattered before a house's door is cleared away")

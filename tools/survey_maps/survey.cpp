@@ -1,6 +1,5 @@
 #include "survey.h"
 
-#include "engine/space/collision.h"
 #include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
 #include "game/raid/departure.h"
@@ -9,105 +8,14 @@
 #include "player/player.h"
 #include "world/families.h"
 #include "world/seeds.h"
-#include "worldgen/objects/decor.h"
-#include "worldgen/objects/entrance.h"
 #include "worldgen/objects/extraction_point.h"
 #include "worldgen/steps/cells.h"
-
-#include <algorithm>
 
 using namespace worldgen;
 
 namespace {
 
 constexpr int frames_for_all_restarts = 3000;
-
-bool stays_shut(const instance& barrier)
-{
-    const auto* piece = dynamic_cast<const decor*>(&barrier);
-    const std::string& name = facts_of(barrier.kind()).name;
-    return !(piece && piece->scattered) && name != "train" && !name.starts_with("solid_prologue") && !name.starts_with("npp_door")
-        && !overlap(barrier, family::door_parent);
-}
-
-// By the middles of the cells: the player is narrower than one.
-grid<bool> open_cells(const map_generator& map)
-{
-    grid<bool> open(map.g_indoor_w, map.g_indoor_h, false, false);
-    each_cell(whole(open), [&](cell c) {
-        open.set(c.column, c.row,
-            c.row < map.grid_tile_h ? map.is_walkable(c.column, c.row)
-                                    : map.layer_tileset_floor_indoor->get(c.column, c.row) != void_tile);
-    });
-    for (const instance& barrier : each(family::solid)) {
-        if (!stays_shut(barrier))
-            continue;
-        const rectangle box = barrier.bounding_box();
-        const cell first = cell_at({box.left, box.top}), last = cell_at({box.right, box.bottom});
-        each_cell({first.column, first.row, last.column, last.row}, [&](cell c) {
-            if (touches_point(barrier, c.middle()))
-                open.set(c.column, c.row, false);
-        });
-    }
-    return open;
-}
-
-template <typename Visit> void each_entrance(Visit visit)
-{
-    for (const char* family : {"indoor", "indoor_specific_parent"})
-        each_as<entrance>(kind_by_name(family), visit);
-}
-
-class walk {
-public:
-    explicit walk(const map_generator& map) : open_(open_cells(map)), reached_(open_.columns(), open_.rows(), false, false) {}
-
-    bool comes_near(point place) const { return holds(reached_, area_of(cell_at(place)).grown(1), true); }
-
-    // As far as the feet carry, and on through every entrance on the way.
-    void set_out_from(point start)
-    {
-        spread_from(start);
-        for (bool went_on = true; went_on;) {
-            went_on = false;
-            each_entrance([&](const entrance& door) {
-                if (comes_near(door.position()) && spread_from({door.tele_x, door.tele_y}))
-                    went_on = true;
-            });
-        }
-    }
-
-private:
-    bool spread_from(point start)
-    {
-        std::vector<cell> queue;
-        const auto visit = [&](cell c) {
-            if (!open_.get(c.column, c.row) || reached_.get(c.column, c.row))
-                return;
-            reached_.set(c.column, c.row, true);
-            queue.push_back(c);
-        };
-        visit(cell_at(start));
-        for (std::size_t next = 0; next < queue.size(); ++next)
-            for (const cell heading : headings)
-                visit(queue[next] + heading);
-        return !queue.empty();
-    }
-
-    grid<bool> open_, reached_;
-};
-
-std::string where(point place) { return join_text({value(place.x), value(", "), value(place.y)}); }
-
-// The player can't walk out of a solid.
-void find_traps(std::vector<std::string>& faults)
-{
-    each_entrance([&](const entrance& way) {
-        const point arrival = way.arrival();
-        if (const instance* trap = overlap_at(*local_player(), arrival, {family::solid, family::solid_can_see}))
-            faults.push_back("an entrance leads into " + facts_of(trap->kind()).name + " at " + where(arrival));
-    });
-}
 
 }
 
@@ -145,29 +53,6 @@ void map_survey::go_in()
     build_until(map_generator::waiting_for_player);
     press(keys::space);
     build_until(map_generator::playable);
-}
-
-std::vector<std::string> map_faults(const map_generator& map)
-{
-    std::vector<std::string> faults;
-    each_cell(whole(map.grid_tile), [&](cell c) {
-        if (faults.empty() && map.is_walkable(c.column, c.row) && map.is_water(c.column, c.row))
-            faults.push_back("walkable water at " + where(c.corner()));
-    });
-
-    find_traps(faults);
-
-    const instance* start = first(kind_by_name(map.plan.area_player_train_spawn ? "train_stop" : "spawner_player_100"));
-    if (!start)
-        return {"nowhere to start"};
-    walk feet(map);
-    feet.set_out_from(start->position());
-    for (const instance& exit : each(extraction_point_kind))
-        if (!feet.comes_near(exit.position()))
-            faults.push_back("no way from " + where(start->position()) + " to the exit at " + where(exit.position()));
-    if (map.area != area_id::prologue && !exists(extraction_point_kind))  // the prologue's story makes its own
-        faults.push_back("no exit");
-    return faults;
 }
 
 std::uint64_t map_fingerprint(const map_generator& map)

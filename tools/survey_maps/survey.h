@@ -25,8 +25,8 @@ public:
     void go_in();  // until the map is playable
 };
 
-// What is wrong with the map, a line for each fault. Locked doors and the prologue's barriers count as open, and scattered
-// scenery is left out of the walk to the exits.
+// What is wrong with the map, a line for each fault: an exit, entrance, container or quest thing that can't be walked to, an
+// entrance without a way back, a door without a key, somebody inside a wall, a gap into the void.
 std::vector<std::string> map_faults(const map_generator& map);
 
 // Of the grids and of everything that stands still on the map.

@@ -2,11 +2,10 @@
 //
 //     survey_maps check [SEEDS [MAP]]                       builds every map twice for 200 seeds, and tells what is wrong
 //     survey_maps picture MAP SEED FILE [X Y WIDTH HEIGHT]  the outdoor map in daylight, or that part of the room
+//     survey_maps templates FOLDER MAP PREFIX...            each site and interior whose name begins so, built on that map
 
-#include "engine/graphics/images.h"
-#include "engine/graphics/surfaces.h"
-#include "engine/world/camera.h"
 #include "engine/world/frame.h"
+#include "pictures.h"
 #include "survey.h"
 
 #include <algorithm>
@@ -54,43 +53,21 @@ int check(int seeds, std::span<const area_id> maps)
     return faulty > 0;
 }
 
-// View by view, a pixel for a pixel.
-image photograph(map_survey& game, const rectangle& part)
-{
-    const int width = surface_width(main_surface()), height = surface_height(main_surface());
-    image whole = make_image(int(part.width()), int(part.height()));
-    for (int top = 0; top < whole.height; top += height)
-        for (int left = 0; left < whole.width; left += width) {
-            set_camera(part.left + left, part.top + top, width, height);
-            game.step();
-            const std::vector<std::uint8_t> view = read_surface(main_surface());
-            for (int row = 0; row < std::min(height, whole.height - top); ++row)
-                std::copy_n(
-                    &view[std::size_t(row) * width * 4], std::min(width, whole.width - left) * 4, whole.at(left, top + row));
-        }
-    for (std::size_t alpha = 3; alpha < std::size_t(whole.width) * whole.height * 4; alpha += 4)
-        whole.pixels[alpha] = 255;
-    return whole;
-}
-
 int picture(std::span<char*> given)
 {
-    map_survey game(display_mode::headless);
-    set_drawing(false);
-    map_generator& map = game.build(area_id(std::atoi(given[0])), std::atoi(given[1]));
-    map.stop_timer(0);
-    for (const char* kind : {"camera", "light_controller", "fog_setup", "loading_map"})
-        destroy_all(kind_by_name(kind));
-    set_drawing(true);
-    game.step();
-
-    rectangle part{0, 0, double(map.plan.area_width), map.map_height};
+    std::optional<rectangle> part;
     if (given.size() == 7) {
         const point corner{std::atof(given[3]), std::atof(given[4])};
         part = {corner.x, corner.y, corner.x + std::atof(given[5]), corner.y + std::atof(given[6])};
     }
-    const image taken = photograph(game, part);
-    return !save_image(given[2], taken.width, taken.height, taken.pixels.get());
+    map_survey game(display_mode::headless);
+    return !picture_map(game, area_id(std::atoi(given[0])), std::atoi(given[1]), given[2], part);
+}
+
+int templates(std::span<char*> given)
+{
+    map_survey game(display_mode::headless);
+    return !picture_templates(game, area_id(std::atoi(given[1])), given[0], given.subspan(2));
 }
 
 }
@@ -100,10 +77,12 @@ int main(int count, char** given)
     const std::string_view command = count > 1 ? given[1] : "";
     if (command == "picture" && count >= 5)
         return picture({given + 2, given + count});
+    if (command == "templates" && count >= 5)
+        return templates({given + 2, given + count});
     if (command == "check") {
         const area_id one[] = {area_id(count > 3 ? std::atoi(given[3]) : 0)};
         return check(count > 2 ? std::atoi(given[2]) : 200, count > 3 ? one : std::span<const area_id>(all_maps));
     }
-    std::puts("survey_maps check [SEEDS [MAP]] | picture MAP SEED FILE [X Y WIDTH HEIGHT]");
+    std::puts("survey_maps check [SEEDS [MAP]] | picture MAP SEED FILE [X Y WIDTH HEIGHT] | templates FOLDER MAP PREFIX...");
     return 2;
 }

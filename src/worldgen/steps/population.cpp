@@ -114,6 +114,21 @@ std::vector<npc*> create_group(const map_generator& map, const dynamic_npc_kind&
     return members;
 }
 
+// Dens, anomalies and markers are placed without regard to houses and wrecks. An NPC inside one could never move.
+void step_out_of_solids(const map_generator& map, npc& who)
+{
+    constexpr int farthest = 16;  // cells
+    if (who.y() >= map.map_height || !at_point(who.position(), family::solid))
+        return;
+    std::optional<point> nearest_place;
+    each_cell(area_of(cell_at(who.position())).grown(farthest), [&](cell c) {
+        const bool is_nearer = !nearest_place || distance(c.middle(), who.position()) < distance(*nearest_place, who.position());
+        if (is_nearer && is_free(map, c) && !overlap_at(who, c.middle(), family::solid))
+            nearest_place = c.middle();
+    });
+    who.set_position(nearest_place.value_or(who.position()));
+}
+
 }
 
 void place_bosses_and_waves(const map_generator& map)
@@ -133,6 +148,8 @@ void place_bosses_and_waves(const map_generator& map)
 
 void dynamic_npc(map_generator& map)
 {
+    for (npc& who : each_npc())
+        step_out_of_solids(map, who);
     ai_roaming_reset();
     const bool from_data = debug_switches().roaming_enabled && ai_roaming_has_spawn_data();
     const std::vector<std::string> templates =
