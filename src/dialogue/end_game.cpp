@@ -9,9 +9,9 @@
 #include "game_ui/hud/speech_text.h"
 #include "player/player.h"
 #include "progression/achievements.h"
-#include "progression/progress.h"
 #include "quests/factions.h"
 #include "quests/quest_state.h"
+#include "progression/perks.h"
 
 namespace {
 
@@ -67,7 +67,7 @@ void end_game_choose(enum_p_int wish)
         if (player* const who = local_player())
             who->player_money = riches;
         break;
-    case enum_p_int::end_immortal: skill_hunter_grant("immortal"); break;
+    case enum_p_int::end_immortal: skill_hunter_grant(key("immortal")); break;
     case enum_p_int::end_resurrect:
         story_actions_done()[story_junk_trader_killed] = story_actions_done()[story_forest_trader_killed] = false;
         save_unique_action();

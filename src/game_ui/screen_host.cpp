@@ -15,6 +15,9 @@
 #include "player/input/gamepad.h"
 #include "ui/element.h"
 #include "ui/state.h"
+#include "progression/masteries.h"
+#include "progression/gun_skills.h"
+#include "progression/player_skills.h"
 
 #include <algorithm>
 
@@ -80,10 +83,10 @@ public:
         mods_inventory_transfer(moving.item(), moved, moving.placement(), lying.placement());
         return moving.quantity() <= 0;
     }
-    mastery mastery_of(std::string_view, int) override
+    mastery mastery_of(std::string_view name, int pip) override
     {
-        NOT_BUILT("gun skills");
-        return {};
+        const key skill(name);
+        return {player_skills().get_value(skill), get_mastery_final_pip_dec(skill), bool(gun_skill_on_pip(skill, pip))};
     }
     void placed(uiClassCommon& element) override
     {

@@ -8,6 +8,7 @@
 #include "player/vitals.h"
 #include "progression/skill_factors.h"
 #include "world/gamedata.h"
+#include "progression/perks.h"
 
 #include <algorithm>
 #include <array>
@@ -17,11 +18,6 @@ namespace {
 constexpr double most_weight = 9999;
 
 bool is_weapon_slot(key where) { return where == placement::weapon_1 || where == placement::weapon_2; }
-
-double skill_number(const char* skill, const char* name)
-{
-    return skill_hunter_obtained(skill) ? gamedata("skills_hunter").records->get(skill)[name].number() : 0;
-}
 
 int free_weapon_slots() { return !inventory_find_loot(placement::weapon_1) + !inventory_find_loot(placement::weapon_2); }
 
@@ -50,7 +46,7 @@ double inventory_calculate_max_weight(item_id backpack)
     const double own =
         difficulty_get(difficulty::pro_min_carry_weight) + sk_k(sk::max_weight) + injector_factor(injector_effect::max_weight);
     const double skills =
-        skill_number("mule", "carry_weight_bonus") + skill_number("bighands", "carry_weight_bonus_per") * free_weapon_slots();
+        perk_bonus("mule", "carry_weight_bonus") + perk_bonus("bighands", "carry_weight_bonus_per") * free_weapon_slots();
     return std::clamp(own + (item_exists(backpack) ? item_backpack_get_weight(backpack) : 0) + skills, 0.0, most_weight);
 }
 

@@ -9,6 +9,7 @@
 #include "quests/quest_state.h"
 #include "world/gamedata.h"
 #include "world/location.h"
+#include "progression/perks.h"
 
 #include <algorithm>
 
@@ -60,10 +61,7 @@ double bargaining()
 {
     if (is_in_menu())
         return 1;
-    constexpr const char* perk = "eyeforvalue";
-    const double extra =
-        skill_hunter_obtained(perk) ? gamedata("skills_hunter").records->get(perk)["sell_multiplier"].number() : 0;
-    return sk_k(sk::sell_price) * (1 + extra);
+    return sk_k(sk::sell_price) * (1 + perk_bonus("eyeforvalue", "sell_multiplier"));
 }
 
 }

@@ -6,12 +6,12 @@
 #include "inventory/inventory_screen.h"
 #include "inventory/loot_actions.h"
 #include "items/item_getters.h"
-#include "progression/gun_skills.h"
 #include "progression/hub_base.h"
 #include "progression/skill_factors.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/location.h"
+#include "progression/perks.h"
 
 #include <algorithm>
 
@@ -45,7 +45,7 @@ const scrap_kind& kind_named(key name)
 double yield_factor()
 {
     constexpr double away_from_home = 0.5;
-    const double perk = skill_hunter_obtained("scraplord") ? skills_hunter_data("scraplord", "scrapped_material_multiplier") : 0;
+    const double perk = perk_bonus("scraplord", "scrapped_material_multiplier");
     return sk_k(sk::more_scrap_from_item) * (1 + perk) * (is_in_hub() ? 1 : away_from_home);
 }
 

@@ -8,6 +8,7 @@
 #include "environment/weather/forecast.h"
 #include "foundation/player_messages.h"
 #include "foundation/save_database.h"
+#include "foundation/save_files.h"
 #include "game/saves/hub_savers.h"
 #include "game_ui/inventory/item_elements.h"
 #include "game_ui/inventory/screen.h"
@@ -119,19 +120,25 @@ void repair_armor(const loot& kit)
 
 struct book_subject {
     std::string_view book, book_to_forget;
-    int skill;
+    legacy_skill skill;
 };
 // clang-format off
 constexpr book_subject books[] = {
-    {"book_cardio", "book_cardio_r", 0},       {"book_style", "book_style_r", 4},        {"book_shooting", "book_shooting_r", 8},
-    {"book_charisma", "book_charisma_r", 12},  {"book_medicine", "book_medicine_r", 16}, {"book_cooking", "book_cooking_r", 19},
-    {"book_gunsmith", "book_gunsmith_r", 22},
+    {"book_cardio", "book_cardio_r", legacy_skill::fitness},
+    {"book_style", "book_style_r", legacy_skill::style},
+    {"book_shooting", "book_shooting_r", legacy_skill::shooting},
+    {"book_charisma", "book_charisma_r", legacy_skill::charisma},
+    {"book_medicine", "book_medicine_r", legacy_skill::medicine},
+    {"book_cooking", "book_cooking_r", legacy_skill::cooking},
+    {"book_gunsmith", "book_gunsmith_r", legacy_skill::gunsmith},
 };
 // clang-format on
 
 void learn(const loot& book)
 {
     const auto subject = std::ranges::find(books, book.item().view(), &book_subject::book);
+    if (subject != std::end(books) && skill_gain(subject->skill, 1) <= 0)
+        return tell_player("You learn nothing from this book on this difficulty");
     if (subject == std::end(books) || !level_up_skill(subject->skill, 1))
         return tell_player("You can't use this book: max level reached");
     loot_decrement(book);
@@ -163,12 +170,13 @@ void upgrade_module(const loot& kit)
     const int pages = stash_pages_of(kit.item());
     if (pages > 0 && ui_stash_is_open())
         return tell_player(stash_is_open);
-    const base_component module = base_name_to_component(item_base_upgrade_get_id(kit.item()).view());
-    if (!base_module_is_installed(module))
+    const base_component module = base_find_component(item_base_upgrade_get_id(kit.item()).view()).value_or(base_component::none);
+    if (!base_module_get_installed(module))
         return tell_player("You don't have this module installed");
     const int level = base_module_get_level(module);
-    if (level != item_base_upgrade_get_lvl_req(kit.item()))
+    if (level != item_base_upgrade_get_lvl_req(kit.item()) || level == base_module_get_max_level(module))
         return tell_player("Module and building kit levels do not match");
+    const db_batch batch;  // one write, in which the level has risen and the kit is gone
     base_module_set_level(module, level + 1);
     save_skill_and_base();
     if (pages > 0)

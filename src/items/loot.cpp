@@ -8,8 +8,8 @@
 #include "items/weapons.h"
 #include "mods/mod_events.h"
 #include "player/local_player.h"
-#include "progression/skill_factors.h"
 #include "world/gamedata.h"
+#include "progression/perks.h"
 
 #include <algorithm>
 
@@ -133,7 +133,7 @@ double loot_get_worn_factor(const loot& stack)
 {
     if (stack.placement() != placement::armor || !item_fits_category(stack.item(), "armor") || !skill_hunter_obtained("bigboned"))
         return 1;
-    return 1 - gamedata("skills_hunter").records->get("bigboned")["weight_reduction"].number();
+    return 1 - skills_hunter_data("bigboned", "weight_reduction");
 }
 
 bool loot_get_autoscrap(const loot& stack)

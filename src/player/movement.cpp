@@ -16,6 +16,7 @@
 #include "progression/skill_factors.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "progression/perks.h"
 
 namespace {
 
@@ -39,16 +40,10 @@ constexpr double sway_weight_divisor = 5;
 
 double push(input_action action) { return std::max<double>(kb_hold(action), gamepad_get(action).decimal); }
 
-// The perk's number, or 0 for a player without the perk.
-double perk(std::string_view name, std::string_view field)
-{
-    return skill_hunter_obtained(name) ? skills_hunter_data(name, field) : 0;
-}
-
 double run_cost(const player& self)
 {
     const double load = self.max_weight > 0 ? self.player_weight / self.max_weight : 0;
-    const double saved = item_armor_get_class(self.armor_now) >= nudist_armor_class ? perk("nudist", "stamina_drain") : 0;
+    const double saved = item_armor_get_class(self.armor_now) >= nudist_armor_class ? perk_bonus("nudist", "stamina_drain") : 0;
     return mix(run_cost_unloaded, run_cost_loaded, load) * sk_k(sk::run_cost) * (1 - saved);
 }
 
@@ -71,7 +66,7 @@ double equipment_factor(const player& self, double speed_multiplier)
 {
     double bonus = empty_weapon_slot_bonus * (!player_loadout_exists(self, 1) + !player_loadout_exists(self, 2));
     if (item_armor_get_class(self.armor_now) <= nudist_armor_class)
-        bonus += perk("nudist", "movement_speed");
+        bonus += perk_bonus("nudist", "movement_speed");
     return (100 + item_backpack_get_movement_speed(self.backpack_now)) / 100 * (speed_multiplier + bonus);
 }
 
@@ -88,7 +83,7 @@ double skill_factor(player& self)
     if (self.adrenalinerush_movement_speed_timer > 0)
         factor *= 1 + skills_hunter_data("adrenalinerush", "movement_speed_bonus");
     if (!item_exists(self.arma_now))
-        factor *= 1 + perk("marathonrunner", "movement_speed_bonus");
+        factor *= 1 + perk_bonus("marathonrunner", "movement_speed_bonus");
     return factor;
 }
 

@@ -7,7 +7,8 @@
 #include "inventory/placements.h"
 #include "items/item_definitions.h"
 #include "items/loot_grid.h"
-#include "progression/progress.h"
+#include "progression/skills.h"
+#include "progression/hub_base.h"
 
 namespace {
 

@@ -17,8 +17,8 @@
 #include "player/player_steps.h"
 #include "player/state_handlers.h"
 #include "player/vitals.h"
-#include "progression/progress.h"
 #include "world/location.h"
+#include "progression/masteries.h"
 
 namespace {
 
@@ -41,7 +41,7 @@ void player_local::on_create()
         create(fog_setup_kind, x(), y(), fog_depth);
     if (is_in_hub_or_in_raid() && kind_id(ghost_kind) && !exists(ghost_kind, who::asleep_too))
         create(ghost_kind, x(), y());
-    load_player_skills();
+    skills_update_masteries();
     load_vitals();
     player_harm_barks_prime(*this);
     player_init_load_items();

@@ -6,10 +6,10 @@
 #include "mods/mod_events.h"
 #include "player/input/gamepad.h"
 #include "player/player.h"
-#include "progression/skill_factors.h"
 #include "world/families.h"
 #include "world/gamedata.h"
 #include "world/location.h"
+#include "progression/perks.h"
 
 #include <limits>
 
@@ -50,7 +50,7 @@ double hp_after_lethal_hit(player& who)
 {
     double hp = dead_hp;
     if (skill_hunter_obtained("immortal") && !who.immortal_used) {
-        hp = gamedata("skills_hunter").records->get("immortal")["health_given"].number();
+        hp = skills_hunter_data("immortal", "health_given");
         who.immortal_used = true;
     }
     return map_is(area_id::prologue) ? prologue_spared_hp : hp;

@@ -7,13 +7,13 @@
 #include "player/item_arms.h"
 #include "player/player.h"
 #include "progression/experience.h"
-#include "progression/gun_skills.h"
-#include "progression/progress.h"
 #include "progression/skill_factors.h"
 #include "world/families.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
 #include "worldgen/map_generator.h"
+#include "progression/perks.h"
+#include "progression/skills.h"
 
 namespace {
 
@@ -27,7 +27,7 @@ constexpr double well_nourished = 50, sated = 100;
 
 void reward_nutritionist(const player& self)
 {
-    const double level = skill_level(legacy_skill::nutritionist);
+    const double level = skill_get_level(legacy_skill::nutritionist);
     if (level < 0 || self.energy < well_nourished || self.thirst < well_nourished)
         return;
     sk_k_set(sk::nutritionist_hp, 10 + 2 * level);

@@ -1,14 +1,15 @@
 #include "progression/experience.h"
 
 #include "core/lifetime.h"
-#include "foundation/save_database.h"
 #include "game/saves/hub_savers.h"
 #include "npc/actors/hub_speaker.h"
+#include "progression/stored_numbers.h"
 #include "world/gamedata.h"
 #include "world/location.h"
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace {
 
@@ -24,8 +25,8 @@ player_experience& experience() { return *state; }
 
 void experience_load()
 {
-    state->xp = db_read_ext("general", "Exp", "Amount", 0).number();
-    state->xp_level_now = static_cast<int>(db_read_ext("general", "Exp", "Livello", 0).whole());
+    state->xp = stored_number("Exp", "Amount", 0, 0, std::numeric_limits<double>::max());
+    state->xp_level_now = stored_whole("Exp", "Livello", 0, 0, top_level());
 }
 
 double experience_get() { return state->xp; }

@@ -1,16 +1,16 @@
 #pragma once
-// What the rest of the game asks about the local player's gun skills, weapon masteries and the numbers of hunter perks:
+// Gun skills are placed on the pips of weapon masteries, and work while a weapon of that type is in hand:
 //
 //     if (skill_active("first_bullet"))
 //         damage *= skills_data("first_bullet").value_1;
-//     recoil *= get_mastery_bonus(item_weapon_get_type(weapon), "recoil");
-//
-// The names are turned into numbers by the compiler, so asking is cheap and a misspelt name doesn't compile.
 
 #include "core/value.h"
+#include "progression/one_name_of.h"
 
-#include <string_view>
+#include <optional>
+#include <vector>
 
+// Those that the game reads.
 // clang-format off
 inline constexpr std::string_view gun_skill_names[] = {
     "run_and_gun", "fast_hands", "fast_focus", "phantom_bullets", "reload_artist_scopes", "reload_artist_double_barrel",
@@ -19,37 +19,30 @@ inline constexpr std::string_view gun_skill_names[] = {
     "emergency_sprint", "rolling_start", "impaler_shot_1", "impaler_shot_2", "prolonged_vision", "flank_master",
     "vital_shooting", "armor_no_problem", "point_blank", "penetrating_shot",
 };
-inline constexpr std::string_view mastery_stat_names[] = {
-    "damage", "recoil", "accuracy", "ergonomics", "reload_speed", "recover_from_mouse_movement", "scope_extra_damage",
-    "min_range", "max_range", "scope_drag", "scope_alpha_speed",
-};
 // clang-format on
-
-template <const auto& Names> struct one_name_of {
-    consteval one_name_of(const char* name)
-    {
-        while (Names[index] != name)
-            ++index;
-    }
-    std::string_view name() const { return Names[index]; }
-
-    std::size_t index = 0;
-};
 using gun_skill = one_name_of<gun_skill_names>;
-using mastery_stat = one_name_of<mastery_stat_names>;
 
-// The player owns the skill and has placed it on the mastery of the weapon in hand, or of the one in slot 1 or 2.
+void gun_skills_set_up();  // from the game data, after the masteries
+
+// It is placed on the mastery of the weapon in hand; of the one in slot 1 or 2; on any.
 bool skill_active(gun_skill skill);
 bool skill_active_slot(gun_skill skill, int slot);
-void skill_place(gun_skill skill, key weapon_type);  // for the rest of the room
+bool skill_obtained(gun_skill skill);
 
 struct gun_skill_record {
     double value_1 = 0, value_2 = 0, value_3 = 0;
 };
 gun_skill_record skills_data(gun_skill skill);
 
-// A factor on one statistic of all weapons of a type; 1 for empty hands.
-double get_mastery_bonus(key weapon_type, mastery_stat stat);
+// Choosing. Pip 0 belongs to rank 1, and is open from that rank on.
+bool mastery_pip_is_open(key mastery, int pip);
+std::vector<key> get_abilities(key mastery, int pip);      // what it offers: the skills of its rank and of all below
+std::vector<int> get_abilities_array_count(key mastery);   // by pip: the skills of exactly its rank
+int skills_pip_to_skill_number(int pip, key mastery);      // its place among the pips with skills, from 1; 0 for another
+key gun_skill_on_pip(key mastery, int pip);                // none for an empty one
+std::optional<int> gun_skill_pip(key skill, key mastery);  // where it sits on that mastery
+int skill_gun_get_points();                                // open pips that wait for a choice
 
-// A number of a hunter perk's record, whether or not the player has the perk (see skill_hunter_obtained).
-double skills_hunter_data(std::string_view perk, std::string_view field);
+bool gun_skill_can_select(key skill, key mastery, int pip);
+bool gun_skill_assign(key skill, key mastery, int pip);  // in the hub only; takes the place of what was there
+void gun_skill_clear(key skill, key mastery, int pip);   // empties the pip, and takes that skill off the whole mastery

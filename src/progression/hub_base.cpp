@@ -1,34 +1,182 @@
 #include "progression/hub_base.h"
 
+#include "core/lifetime.h"
 #include "core/log.h"
+#include "foundation/helpers.h"
+#include "foundation/language.h"
+#include "foundation/save_database.h"
+#include "game/saves/hub_savers.h"
+#include "game_ui/message_box.h"
+#include "mods/mod_events.h"
+#include "progression/base_module_table.h"
+#include "progression/base_slots.h"
+#include "progression/stored_numbers.h"
+#include "world/location.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
-constexpr std::string_view module_names[] = {"not_a_base", "med_station", "storage", "bed", "kitchen", "recycling", "gym",
-    "shooting_range", "forge", "scavenger", "garden", "ammo", "workshop"};
+enum class slot_use : int { free, locked, occupied };  // as saves have them
 
+// It holds a module exactly while it is occupied.
+struct slot_content {
+    slot_use use = slot_use::free;
+    base_component module = base_component::none;
+};
+
+struct hub_base {
+    std::array<int, base_module_count()> levels = {};
+    std::array<slot_content, base_slot_count> slots = {{{slot_use::occupied, base_component::storage}}};
+};
+slot_state<hub_base> state;
+
+slot_content& slot_at(int slot)
+{
+    if (slot < 0 || slot >= base_slot_count)
+        trace_error("Slot index invalid (", slot, ")");
+    return state->slots[slot];
+}
+
+int& level_of(base_component module)
+{
+    base_module_table(module);  // stops the game for an unknown one
+    return state->levels[static_cast<int>(module)];
+}
+
+bool is_real(base_component module)
+{
+    return module > base_component::not_a_base && static_cast<int>(module) < base_module_count();
+}
+
+bool refuse(const char* why)
+{
+    draw_text_with_box(why);
+    return false;
+}
+
+slot_content stored_slot(int slot)
+{
+    const std::string name = std::to_string(slot);
+    const auto use = slot_use(stored_whole("Base slot occupato", name, 0, 0, static_cast<int>(slot_use::occupied)));
+    const auto module = base_component(db_read_ext("general", "Base slot", name).whole(-1));
+    if (use == slot_use::occupied && is_real(module) && !base_module_get_installed(module))
+        return {use, module};
+    if (use == slot_use::occupied || module != base_component::none)
+        trace("Warning! The save's base slot ", slot, " can't hold module ", static_cast<int>(module), ", and is emptied");
+    return {use == slot_use::locked ? use : slot_use::free};
+}
+
+}
+
+std::optional<base_component> base_find_component(std::string_view name)
+{
+    for (int kind = 0; kind < base_module_count(); ++kind)
+        if (base_component_to_name(base_component(kind)) == name)
+            return base_component(kind);
+    return std::nullopt;
 }
 
 base_component base_name_to_component(std::string_view name)
 {
-    const auto found = std::ranges::find(module_names, name);
-    return found == std::end(module_names) ? base_component::not_a_base : base_component(found - module_names);
+    const auto module = base_find_component(name);
+    if (!module)
+        trace_error("Base id invalid. Probably a typo");
+    return *module;
 }
 
-std::string_view base_component_to_name(base_component module) { return module_names[static_cast<int>(module)]; }
+std::string_view base_component_to_name(base_component module) { return base_module_table(module).kind_name; }
 
-bool base_module_is_installed(base_component)
+void base_reset() { *state = {}; }
+
+void base_load()
 {
-    NOT_BUILT("hub base");
-    return false;
+    base_reset();
+    for (int kind = 0; kind < base_module_count(); ++kind)
+        state->levels[kind] = stored_whole("Base", std::to_string(kind), 0, 0, base_module_get_max_level(base_component(kind)));
+    for (int slot = 1; slot < base_slot_count; ++slot)
+        state->slots[slot] = stored_slot(slot);
 }
 
-int base_module_get_level(base_component)
+void base_write()
 {
-    NOT_BUILT("hub base");
-    return 0;
+    for (int kind = 0; kind < base_module_count(); ++kind)
+        db_write("Base", std::to_string(kind), state->levels[kind]);
+    for (int slot = 0; slot < base_slot_count; ++slot) {
+        db_write("Base slot", std::to_string(slot), static_cast<int>(state->slots[slot].module));
+        db_write("Base slot occupato", std::to_string(slot), static_cast<int>(state->slots[slot].use));
+    }
 }
 
-void base_module_set_level(base_component, int) { NOT_BUILT("hub base"); }
+bool base_install(base_component module, int slot, bool announce)
+{
+    if (!is_in_hub())
+        return refuse("You can only install modules in the bunker");
+    if (base_module_get_installed(module))
+        return announce && refuse("Already installed!");
+    if (!is_real(module) || !base_get_free(slot))
+        return false;
+    slot_at(slot) = {slot_use::occupied, module};
+    base_slots_check();
+    save_skill_and_base();
+    mods_perform_event("base_module_built", base_component_to_name(module), slot, base_module_get_level(module));
+    return true;
+}
+
+bool base_uninstall(int slot)
+{
+    if (!is_in_hub())
+        return refuse("You can only uninstall modules in the bunker");
+    if (!base_get_occupied(slot))
+        return false;
+    if (base_get_module(slot) == base_component::storage)
+        return refuse("Storage module cannot be uninstalled");
+    slot_at(slot) = {};
+    base_slots_check();
+    save_skill_and_base();
+    return true;
+}
+
+base_component base_get_module(int slot) { return slot_at(slot).module; }
+bool base_get_free(int slot) { return slot_at(slot).use == slot_use::free; }
+bool base_get_occupied(int slot) { return slot_at(slot).use == slot_use::occupied; }
+bool base_get_locked(int slot) { return slot_at(slot).use == slot_use::locked; }
+
+std::optional<int> base_find_slot(base_component module)
+{
+    for (int slot = 0; slot < base_slot_count; ++slot)
+        if (base_get_occupied(slot) && base_get_module(slot) == module)
+            return slot;
+    return std::nullopt;
+}
+
+bool base_module_get_installed(base_component module) { return base_find_slot(module).has_value(); }
+int base_module_get_level(base_component module) { return level_of(module); }
+int base_module_get_max_level(base_component module) { return base_module_table(module).max_level; }
+
+void base_module_set_level(base_component module, int level)
+{
+    level_of(module) = std::clamp(level, 0, base_module_get_max_level(module));
+    base_slots_check();
+}
+
+std::string base_module_get_name(base_component module) { return language_get_string(base_module_table(module).name); }
+sprite_id base_module_get_sprite(base_component module) { return sprite_id(base_module_table(module).sprite); }
+
+std::string base_module_get_description(base_component module)
+{
+    return language_get_string(base_module_table(module).description);
+}
+
+std::string base_module_get_description_level(base_component module)
+{
+    const base_module_row& row = base_module_table(module);
+    const int level = base_module_get_level(module);
+    const std::string now =
+        language_get_string(level == 0 ? "base.module.desc.craft_the_corresponding_kit_to_built" : row.level_descriptions[level]);
+    if (level == row.max_level)
+        return now;
+    return concat(now, "\n\n", language_get_string("ui.next_level"), ": ", level + 1, "\n",
+        language_get_string(row.level_descriptions[level + 1]));
+}

@@ -1,10 +1,16 @@
 #pragma once
-// The modules of the hub base.
+// The player's corner of the bunker: seven slots, and twelve kinds of modules to put into them. A level belongs to the kind, and
+// outlasts its removal.
 
+#include "engine/graphics/sprites.h"
+
+#include <optional>
+#include <string>
 #include <string_view>
 
-// Saves and screens know them by number.
+// Saves, screens and mods know them by number.
 enum class base_component : int {
+    none = -1,  // in a free slot
     not_a_base,
     med_station,
     storage,
@@ -19,9 +25,35 @@ enum class base_component : int {
     ammo,
     workshop
 };
-base_component base_name_to_component(std::string_view name);  // `not_a_base` for an unknown one
+constexpr int base_module_count() { return 13; }  // with `not_a_base`
+constexpr int base_slot_count = 7;                // the first holds the storage for good
+
+std::optional<base_component> base_find_component(std::string_view name);  // for names from outside
+base_component base_name_to_component(std::string_view name);              // fatal for an unknown one
 std::string_view base_component_to_name(base_component module);
 
-bool base_module_is_installed(base_component module);  // in one of the slots
+void base_reset();  // nothing built but the first storage
+void base_load();   // from the slot
+void base_write();  // into the open database
+
+// Both work in the hub only, tell the player why not, and save.
+bool base_install(base_component module, int slot, bool announce = true);  // into a free slot
+bool base_uninstall(int slot);
+
+// A slot or a module that doesn't exist is fatal.
+base_component base_get_module(int slot);
+bool base_get_free(int slot);
+bool base_get_occupied(int slot);
+bool base_get_locked(int slot);  // only a save can lock one
+std::optional<int> base_find_slot(base_component module);
+
+bool base_module_get_installed(base_component module);
 int base_module_get_level(base_component module);
-void base_module_set_level(base_component module, int level);  // the slots show it from the next frame on
+int base_module_get_max_level(base_component module);
+void base_module_set_level(base_component module, int level);  // up to its maximum; the slots show it from the next frame on
+
+// In the player's language.
+std::string base_module_get_name(base_component module);
+std::string base_module_get_description(base_component module);
+std::string base_module_get_description_level(base_component module);  // of its level, and of the next
+sprite_id base_module_get_sprite(base_component module);

@@ -1,13 +1,13 @@
-// Experience, statistics, perks and kinds of weapons, as the game data tells them.
+// What screens ask about experience, statistics, perks, the skills of books and the base.
 
 #include "world/screen_call.h"
 
-#include "core/log.h"
-#include "engine/system/system.h"
-#include "foundation/language.h"
 #include "progression/experience.h"
-#include "progression/skill_factors.h"
+#include "progression/hub_base.h"
+#include "progression/perks.h"
+#include "progression/skills.h"
 #include "progression/statistics.h"
+#include "ui/state.h"
 #include "world/gamedata.h"
 
 #include <algorithm>
@@ -72,14 +72,50 @@ value colour_of_type(const value& id)
     return found == std::end(perk_types) ? value() : value(found->tint);
 }
 
-value weapon_type_name(std::string_view type)
+value owned_perks()
 {
-    constexpr std::string_view types[] = {"pistol", "smg", "shotgun", "rifle", "dmr", "sniper"};
-    if (std::ranges::find(types, type) != std::end(types))
-        return language_get_string("weapon.type." + std::string(type));
-    error_box("Didnt know what gun to display");
-    return {};
+    auto ids = make_ref<array>();
+    for (const key id : perks().ids)
+        if (skill_hunter_obtained(id))
+            ids->push(id);
+    return ids;
 }
+
+bool owns_perk(key id) { return skill_hunter_obtained(id); }
+
+int assign_perk(key id)
+{
+    perk_take(id);
+    return 0;
+}
+
+legacy_skill known_skill(const value& name)
+{
+    const auto skill = skill_get_index(name);
+    if (!skill)
+        uiError("Skill \"", name, "\" not recognised");
+    return *skill;
+}
+
+// For functions whose first argument is a skill, by name or number.
+template <auto Function> value of_skill(const value& self, arguments given)
+{
+    const value converted[] = {field_value(known_skill(argument(given, 0))), argument(given, 1)};
+    return call<Function>(self, converted);
+}
+
+int count_specializations(const value& name)
+{
+    return name.is_number() && !skill_get_index(name) ? 0 : skill_get_specialization_count(known_skill(name));
+}
+
+value specialization(legacy_skill base, int number)
+{
+    const auto skill = skill_get_specialization_skill(base, number);
+    return skill ? field_value(*skill) : value();
+}
+
+bool install(base_component module, int slot, const value& announce) { return base_install(module, slot, announce.boolean(true)); }
 
 // clang-format off
 constexpr ui_exposed_function rows[] = {
@@ -103,8 +139,38 @@ constexpr ui_exposed_function rows[] = {
     {"HunterSkillsGetAllIcons", [](const value&, arguments) { return icons_of(all_perks()); }},
     {"HunterSkillsGetAllInGroup", call<perks_in_group>},
     {"HunterSkillsGetAllIconsInGroup", [](const value&, arguments g) { return icons_of(perks_in_group(argument(g, 0).number())); }},
+    {"HunterSkillsGetAllAssigned", call<owned_perks>},
+    {"HunterSkillsGetAllAssignedIcons", [](const value&, arguments) { return icons_of(owned_perks()); }},
+    {"HunterSkillsGetAssigned", call<owns_perk>},
+    {"HunterSkillsAssignSkill", call<assign_perk>},
+    {"HunterSkillsReset", call<perks_reset>},
+    {"HunterSkillsGetPerkPointsUsed", call<perk_points_used>},
+    {"HunterSkillsGetPerkPointsAvailable", call<skill_hunter_get_points>},
+    {"HunterSkillsGetPerkPointsGroupCurrent", call<perk_group_open>},
+    {"skill_hunter_get_points", call<skill_hunter_get_points>},
 
-    {"UiGunTypeToHumanString", call<weapon_type_name>},
+    {"SkillGetName", of_skill<skill_get_name>},
+    {"SkillGetDescriptionA", of_skill<skill_get_description_a>},
+    {"SkillGetDescriptionB", of_skill<skill_get_description_b>},
+    {"SkillGetSpecializationCount", call<count_specializations>},
+    {"SkillGetSpecializationSkill", of_skill<specialization>},
+    {"SkillGetSpecialization", of_skill<skill_get_specialization>},
+    {"SkillCanSpecialize", of_skill<skill_can_specialize>},
+    {"SkillSpecialize", of_skill<skill_specialize>},
+
+    {"BaseInstall", call<install>},
+    {"BaseUninstall", call<base_uninstall>},
+    {"BaseFindSlot", call<base_find_slot>},
+    {"BaseGetModule", call<base_get_module>},
+    {"BaseGetFree", call<base_get_free>},
+    {"BaseGetOccupied", call<base_get_occupied>},
+    {"BaseModuleGetInstalled", call<base_module_get_installed>},
+    {"BaseModuleGetLevel", call<base_module_get_level>},
+    {"BaseModuleGetName", call<base_module_get_name>},
+    {"BaseModuleGetDescription", call<base_module_get_description>},
+    {"BaseModuleGetDescriptionLevel", call<base_module_get_description_level>},
+    {"BaseModuleGetSprite", call<base_module_get_sprite>},
+    {"BaseModuleCount", call<base_module_count>},
 };
 // clang-format on
 

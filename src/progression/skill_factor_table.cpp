@@ -106,40 +106,40 @@ constexpr skill_term skill_terms[] = {
 // clang-format on
 
 struct module_term {
-    base_module module;
+    base_component module;
     sk factor;
     std::array<double, 4> by_level;  // 1 to 4
 };
 // clang-format off
 constexpr module_term module_terms[] = {
-    {base_module::med_station,    sk::chance_bleeding, {-0.1, -0.2, -0.3}},
-    {base_module::med_station,    sk::hp, {0, 5, 10}},
-    {base_module::med_station,    sk::restore_hp, {0, 0.0333 / 60, 0.0833 / 60}},
-    {base_module::med_station,    sk::restore_rad, {0, -0.00167 / 60, -0.0033 / 60}},
-    {base_module::bed,            sk::restore_fatigue, {0.5, 1}},
-    {base_module::bed,            sk::restore_wound, {0.5, 1}},
-    {base_module::bed,            sk::bed_restore_hp, {0.5, 2}},
-    {base_module::bed,            sk::bed_restore_rad, {0.5, 2}},
-    {base_module::bed,            sk::bed_restore_energy, {-0.4, -1}},
-    {base_module::bed,            sk::bed_restore_thirst, {-0.4, -1}},
-    {base_module::kitchen,        sk::rate_hunger, {-0.15, -0.3}},
-    {base_module::kitchen,        sk::rate_thirst, {-0.15, -0.3}},
-    {base_module::kitchen,        sk::kitchen_built, {1, 1}},
-    {base_module::kitchen,        sk::survival_bonus, {0.5, 1}},
-    {base_module::kitchen,        sk::survival_malus, {-0.25, -0.5}},
-    {base_module::recycling,      sk::more_scrap_from_item, {0.15, 0.4}},
-    {base_module::gym,            sk::rate_fatigue, {-0.2, -0.5}},
-    {base_module::gym,            sk::stamina, {10, 20}},
-    {base_module::gym,            sk::max_weight, {3, 6}},
-    {base_module::shooting_range, sk::exp_rate_shooting, {0.1, 0.2}},
-    {base_module::shooting_range, sk::weapon_damage, {0.05, 0.1}},
-    {base_module::forge,          sk::provide_scrap_material, {1, 2, 3}},
-    {base_module::scavenger,      sk::provide_random_item, {1, 2.5}},
-    {base_module::garden,         sk::provide_scrap_food, {1, 2}},
-    {base_module::garden,         sk::provide_scrap_med, {10, 25}},
-    {base_module::ammo,           sk::provide_scrap_ammo, {1, 1.5, 2, 3}},
-    {base_module::workshop,       sk::repair_all, {1, 1}},
-    {base_module::workshop,       sk::repair_all_rate, {0, -0.25}},
+    {base_component::med_station,    sk::chance_bleeding, {-0.1, -0.2, -0.3}},
+    {base_component::med_station,    sk::hp, {0, 5, 10}},
+    {base_component::med_station,    sk::restore_hp, {0, 0.0333 / 60, 0.0833 / 60}},
+    {base_component::med_station,    sk::restore_rad, {0, -0.00167 / 60, -0.0033 / 60}},
+    {base_component::bed,            sk::restore_fatigue, {0.5, 1}},
+    {base_component::bed,            sk::restore_wound, {0.5, 1}},
+    {base_component::bed,            sk::bed_restore_hp, {0.5, 2}},
+    {base_component::bed,            sk::bed_restore_rad, {0.5, 2}},
+    {base_component::bed,            sk::bed_restore_energy, {-0.4, -1}},
+    {base_component::bed,            sk::bed_restore_thirst, {-0.4, -1}},
+    {base_component::kitchen,        sk::rate_hunger, {-0.15, -0.3}},
+    {base_component::kitchen,        sk::rate_thirst, {-0.15, -0.3}},
+    {base_component::kitchen,        sk::kitchen_built, {1, 1}},
+    {base_component::kitchen,        sk::survival_bonus, {0.5, 1}},
+    {base_component::kitchen,        sk::survival_malus, {-0.25, -0.5}},
+    {base_component::recycling,      sk::more_scrap_from_item, {0.15, 0.4}},
+    {base_component::gym,            sk::rate_fatigue, {-0.2, -0.5}},
+    {base_component::gym,            sk::stamina, {10, 20}},
+    {base_component::gym,            sk::max_weight, {3, 6}},
+    {base_component::shooting_range, sk::exp_rate_shooting, {0.1, 0.2}},
+    {base_component::shooting_range, sk::weapon_damage, {0.05, 0.1}},
+    {base_component::forge,          sk::provide_scrap_material, {1, 2, 3}},
+    {base_component::scavenger,      sk::provide_random_item, {1, 2.5}},
+    {base_component::garden,         sk::provide_scrap_food, {1, 2}},
+    {base_component::garden,         sk::provide_scrap_med, {10, 25}},
+    {base_component::ammo,           sk::provide_scrap_ammo, {1, 1.5, 2, 3}},
+    {base_component::workshop,       sk::repair_all, {1, 1}},
+    {base_component::workshop,       sk::repair_all_rate, {0, -0.25}},
 };
 // clang-format on
 
@@ -166,7 +166,7 @@ skill_factor_set skill_factors_from(const skill_level_set& levels)
     return factors;
 }
 
-void add_module_factors(skill_factor_set& factors, base_module module, int level)
+void add_module_factors(skill_factor_set& factors, base_component module, int level)
 {
     for (const module_term& term : module_terms)
         if (term.module == module && level >= 1 && level <= int(term.by_level.size()))

@@ -1,16 +1,17 @@
 #pragma once
 // What each skill and each module of the base does to the skill factors.
 
-#include "progression/progress.h"
+#include "progression/hub_base.h"
 #include "progression/skill_factors.h"
+#include "progression/skills.h"
 
 #include <array>
 
 using skill_factor_set = std::array<double, sk_k_count>;
-using skill_level_set = std::array<double, static_cast<int>(legacy_skill::count)>;
+using skill_level_set = std::array<double, legacy_skill_count>;
 
 skill_factor_set default_skill_factors();  // 1 where the game multiplies, 0 where it adds
 skill_factor_set skill_factors_from(const skill_level_set& levels);
-void add_module_factors(skill_factor_set& factors, base_module module, int level);  // a level holds nothing of those below it
+void add_module_factors(skill_factor_set& factors, base_component module, int level);  // a level holds nothing of those below it
 
 std::string_view sk_na(sk factor);  // its label, for developers

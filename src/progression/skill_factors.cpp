@@ -1,7 +1,6 @@
 #include "progression/skill_factors.h"
 
 #include "core/lifetime.h"
-#include "core/log.h"
 #include "progression/skill_factor_table.h"
 
 namespace {
@@ -13,12 +12,6 @@ slot_state<skill_factors> factors;
 
 }
 
-bool skill_hunter_obtained(std::string_view)
-{
-    NOT_BUILT("hunter skills");
-    return false;
-}
-
 double sk_k(sk factor) { return factors->now[static_cast<int>(factor)]; }
 void sk_k_set(sk factor, double amount) { factors->now[static_cast<int>(factor)] = amount; }
 void sk_k_add(sk factor, double amount) { factors->now[static_cast<int>(factor)] += amount; }
@@ -27,9 +20,9 @@ void lista_skill_factor()
 {
     skill_level_set levels;
     for (std::size_t skill = 0; skill < levels.size(); ++skill)
-        levels[skill] = skill_level(legacy_skill(skill));
+        levels[skill] = skill_get_level(legacy_skill(skill));
     factors->now = skill_factors_from(levels);
-    for (const base_slot& slot : base_slots())
-        if (const auto module = base_module(slot.module); module != base_module::none)
+    for (int slot = 0; slot < base_slot_count; ++slot)
+        if (const base_component module = base_get_module(slot); module != base_component::none)
             add_module_factors(factors->now, module, base_module_get_level(module));
 }

@@ -1,10 +1,6 @@
 #pragma once
 // What the player's skills do to the rest of the game.
 
-#include <string_view>
-
-bool skill_hunter_obtained(std::string_view id);
-
 // The skill factors. Mods know them by number, so the order stays.
 // clang-format off
 enum class sk : int {

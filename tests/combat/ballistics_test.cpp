@@ -13,6 +13,7 @@
 #include "world/gamedata.h"
 #include "world/raid_tally.h"
 #include "world/room_services.h"
+#include "training.h"
 
 using doctest::Approx;
 

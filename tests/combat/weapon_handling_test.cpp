@@ -11,6 +11,7 @@
 #include "items/weapons.h"
 #include "progression/gun_skills.h"
 #include "world/location.h"
+#include "training.h"
 
 using doctest::Approx;
 

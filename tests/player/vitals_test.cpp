@@ -12,6 +12,8 @@
 #include "ui/layers.h"
 #include "world/families.h"
 #include "world/raid_tally.h"
+#include "progression/skills.h"
+#include "progression/hub_base.h"
 
 using doctest::Approx;
 
@@ -160,9 +162,9 @@ TEST_CASE("skills and modules make the factors")
     CHECK(with({{skill::gunsmith, 2}, {skill::gear_lover, 1}}, sk::weapon_durability_loss) == Approx(0.69));
 
     skill_factor_set factors = default_skill_factors();
-    add_module_factors(factors, base_module::bed, 0);
-    add_module_factors(factors, base_module::gym, 3);
+    add_module_factors(factors, base_component::bed, 0);
+    add_module_factors(factors, base_component::gym, 3);
     CHECK(factors == default_skill_factors());
-    add_module_factors(factors, base_module::med_station, 3);
+    add_module_factors(factors, base_component::med_station, 3);
     CHECK(factors[int(sk::chance_bleeding)] == Approx(0.7));
 }

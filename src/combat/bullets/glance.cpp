@@ -11,6 +11,7 @@
 #include "player/player.h"
 #include "progression/gun_skills.h"
 #include "world/gamedata.h"
+#include "progression/masteries.h"
 
 namespace {
 

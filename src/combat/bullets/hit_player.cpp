@@ -18,9 +18,9 @@
 #include "player/injectors.h"
 #include "player/loadout.h"
 #include "player/player.h"
-#include "progression/gun_skills.h"
 #include "progression/skill_factors.h"
 #include "world/raid_tally.h"
+#include "progression/perks.h"
 
 namespace {
 
@@ -111,7 +111,7 @@ void absorb(const bullet& self, const player& victim)
 
 void try_adrenaline_rush(player& victim)
 {
-    constexpr std::string_view perk = "adrenalinerush";
+    constexpr hunter_perk perk = "adrenalinerush";
     if (!skill_hunter_obtained(perk) || victim.adrenalinerush_cooldown > 0
         || victim.hp > victim.hp_max * skills_hunter_data(perk, "health_less_than_trigger_threshold"))
         return;

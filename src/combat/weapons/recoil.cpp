@@ -14,6 +14,7 @@
 #include "player/player.h"
 #include "progression/gun_skills.h"
 #include "world/families.h"
+#include "progression/masteries.h"
 
 namespace {
 

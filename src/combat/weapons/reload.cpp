@@ -16,8 +16,9 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/gun_skills.h"
-#include "progression/skill_factors.h"
 #include "world/location.h"
+#include "progression/perks.h"
+#include "progression/masteries.h"
 
 namespace {
 

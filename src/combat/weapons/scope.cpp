@@ -12,6 +12,7 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/gun_skills.h"
+#include "progression/masteries.h"
 
 namespace {
 

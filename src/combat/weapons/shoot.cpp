@@ -21,7 +21,6 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/achievements.h"
-#include "progression/gun_skills.h"
 #include "world/families.h"
 
 namespace {

@@ -13,6 +13,7 @@
 #include "player/player.h"
 #include "progression/gun_skills.h"
 #include "ui/layers.h"
+#include "progression/masteries.h"
 
 namespace {
 

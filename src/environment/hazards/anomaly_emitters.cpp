@@ -16,11 +16,10 @@
 #include "mods/mod_reports.h"
 #include "player/loadout.h"
 #include "player/player.h"
-#include "progression/gun_skills.h"
-#include "progression/skill_factors.h"
 #include "world/families.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
+#include "progression/perks.h"
 
 namespace {
 
@@ -33,7 +32,7 @@ constexpr double particle_reach = 48;
 room_state<std::uint64_t> last_frame_in_gas;
 asset_id gas_hiss() { return sound_by_name("snd_chemical_collision"); }
 
-double perk_factor(std::string_view perk, std::string_view field)
+double perk_factor(hunter_perk perk, std::string_view field)
 {
     return skill_hunter_obtained(perk) ? skills_hunter_data(perk, field) : 1;
 }

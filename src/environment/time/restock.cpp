@@ -10,11 +10,9 @@
 #include "world/families.h"
 #include "world/gamedata.h"
 #include "world/location.h"
+#include "progression/base_slots.h"
 
 namespace {
-
-constexpr int timer_module_product = 1;
-constinit kind_ref base_parent{"base_parent"};
 
 void forget_what_was_sold()
 {
@@ -36,7 +34,7 @@ void refresh_hub()
         person.set_timer(npc::timer_quest_offers, 1);
         person.set_timer(npc::timer_supplies, 1);
     }
-    set_timers(base_parent, timer_module_product, 1);
+    base_slots_restock();
 }
 
 }

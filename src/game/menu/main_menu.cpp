@@ -21,7 +21,6 @@
 #include "items/loot_drawing.h"
 #include "npc/alert_barks.h"
 #include "player/input/key_bindings.h"
-#include "progression/progress.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
@@ -73,10 +72,6 @@ void main_menu::on_create()
     for (const char* volume : {"master volume", "radiation volume", "heart volume", "main volume", "ui rad button volume"})
         settings_apply(volume);
     load_slot();
-    if (!pause_role_) {
-        lista_skill();
-        lista_base();
-    }
     set_camera(camera_view().left, camera_view().top, 480, 270);
     open_root();
     open_pending_questions();

@@ -23,7 +23,6 @@
 #include "platform/platform.h"
 #include "player/input/gamepad.h"
 #include "player/local_player.h"
-#include "progression/progress.h"
 #include "progression/statistics.h"
 #include "quests/factions.h"
 #include "quests/quest_state.h"
@@ -33,6 +32,8 @@
 #include "world/raid_tally.h"
 #include "world/room_services.h"
 #include "worldgen/objects/train_skin.h"
+#include "progression/masteries.h"
+#include "progression/player_skills.h"
 
 #include <algorithm>
 #include <cmath>
@@ -61,7 +62,7 @@ void count_weapons(bool survived)
 {
     for (std::size_t i = 0; i < weapon_class_names.size(); ++i) {
         const std::string name(weapon_class_names[i]);
-        const auto& used = raid_tally_now().classes[i];
+        const auto used = std::exchange(raid_tally_now().classes[i], {});  // masteries would count it twice
         stat_add_value(name + "_kill_count", survived ? used.kill_count : 0);
         stat_add_value(name + "_exp", used.exp * (survived ? 1 : kept_after_death));
     }

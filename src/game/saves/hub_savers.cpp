@@ -9,14 +9,14 @@
 #include "mods/enabled_mods.h"
 #include "player/vitals.h"
 #include "progression/experience.h"
-#include "progression/progress.h"
 #include "progression/statistics.h"
 #include "quests/factions.h"
 #include "quests/quest_state.h"
 #include "world/location.h"
 #include "worldgen/objects/train_skin.h"
-
-#include <cmath>
+#include "progression/skills.h"
+#include "progression/hub_base.h"
+#include "progression/player_skills.h"
 
 namespace {
 
@@ -57,16 +57,8 @@ void save_player_status()
 void save_skill_and_base()
 {
     db_open("general");
-    for (const auto& [id, level] : skill_levels()) {
-        db_write("skill", std::to_string(id), level);
-        db_write("skill last level", std::to_string(id), std::floor(level));
-    }
-    for (const auto& [id, level] : base_module_levels())
-        db_write("Base", std::to_string(id), level);
-    for (const auto& [id, module, occupied] : base_slots()) {
-        db_write("Base slot", std::to_string(id), module);
-        db_write("Base slot occupato", std::to_string(id), occupied);
-    }
+    skills_write();
+    base_write();
     db_close();
 }
 

@@ -11,7 +11,6 @@
 #include "game/saves/hub_savers.h"
 #include "game/saves/save_slots.h"
 #include "progression/experience.h"
-#include "progression/progress.h"
 #include "progression/skill_factors.h"
 #include "progression/statistics.h"
 #include "quests/daily_quests.h"
@@ -20,6 +19,9 @@
 #include "world/location.h"
 #include "world/raid_tally.h"
 #include "world/seeds.h"
+#include "progression/skills.h"
+#include "progression/hub_base.h"
+#include "progression/player_skills.h"
 
 #include <utility>
 
@@ -47,15 +49,14 @@ void load_slot_state()
     generate_dailies();
     lista_quest();
     load_unique_action();
-    lista_skill();
-    lista_skill_2();
     skills_load();
-    lista_base();
+    base_load();
     lista_skill_factor();
     lista_craft();
     quest_line_update();
     load_end_game_choice();
     stat_import(db_read_ext("general", "Statistics", "data"));
+    load_player_skills();
     time_played_load();
 }
 

@@ -20,8 +20,6 @@
 #include "player/input/gamepad.h"
 #include "player/loadout.h"
 #include "player/player.h"
-#include "progression/gun_skills.h"
-#include "progression/progress.h"
 #include "progression/skill_factor_table.h"
 #include "progression/skills.h"
 #include "ui/drawing_helpers.h"
@@ -30,6 +28,7 @@
 #include "world/location.h"
 #include "world/room_services.h"
 #include "world/seeds.h"
+#include "progression/masteries.h"
 
 namespace {
 
@@ -146,8 +145,8 @@ lines skill_factor_lines()
 lines skill_lines()
 {
     lines rows;
-    for (const numbered_level& skill : skill_levels())
-        rows.push_back(figure(skill.level) + "  " + skill_get_name(skill.id));
+    for (int id = 0; id < legacy_skill_count; ++id)
+        rows.push_back(figure(skill_get_level(legacy_skill(id))) + "  " + skill_get_name(legacy_skill(id)));
     return rows;
 }
 

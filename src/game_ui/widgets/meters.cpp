@@ -119,10 +119,10 @@ void class_ui_pda_skill_bar::draw()
     if ((GetHover() || is_chosen) && skill_can_specialize(*skill_)) {
         write(drawn.centre(), language_get_string("message.specialize"), {}, horizontal::centre, vertical::middle);
     } else {
-        const int shown = skill_get_specialization(*skill_);
+        const legacy_skill shown = skill_get_specialization(*skill_);
         const sprite_id pip("s_pda_skill_level");
         const double pitch = art_scale * sprite_info(pip).width + between_pips;
-        write({drawn.left, drawn.top - name_above}, skill_get_name(shown));
+        write({drawn.left, drawn.top - name_above}, language_get_string(skill_get_name(shown)));
         for (int level = 0; level < skill_get_max_level(shown); ++level)
             draw_sprite(pip, level < std::floor(skill_get_level(shown)), drawn.left + level * pitch, drawn.top + pips_below,
                 art_scale, art_scale);
@@ -139,8 +139,8 @@ void class_ui_pda_skill_specialize::draw()
 {
     if (!skill_)
         return;
-    write({drawn.centre().x, drawn.top}, skill_get_name(*skill_), {.tint = rgb(0xff, 0xf2, 0x91)}, horizontal::centre);
-    write(drawn.centre() + point{0, 20}, skill_get_description_a(*skill_), {.wrap_width = width() - 10, .tint = white},
+    write({drawn.centre().x, drawn.top}, language_get_string(skill_get_name(*skill_)), {.tint = rgb(0xff, 0xf2, 0x91)}, horizontal::centre);
+    write(drawn.centre() + point{0, 20}, language_get_string(skill_get_description_a(*skill_)), {.wrap_width = width() - 10, .tint = white},
         horizontal::centre, vertical::middle);
     draw_hover_frame();
 }

@@ -1,6 +1,7 @@
 #pragma once
 // The bars and dials of the PDA. Each reads its value from the game when it is drawn.
 
+#include "progression/skills.h"
 #include "ui/widgets/button.h"
 
 class class_ui_pda_hp_bar : public uiClassWidget {
@@ -25,7 +26,7 @@ protected:
     void draw_hover_frame() const;
 
     value name_;
-    std::optional<int> skill_;
+    std::optional<legacy_skill> skill_;
 };
 
 // A pip for each level, or the offer to specialise.

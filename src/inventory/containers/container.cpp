@@ -20,6 +20,7 @@
 #include "world/kind_register.h"
 #include "world/location.h"
 #include "world/room_time.h"
+#include "progression/perks.h"
 
 #include <algorithm>
 

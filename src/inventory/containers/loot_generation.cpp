@@ -13,6 +13,7 @@
 #include "npc/data/npc_definitions.h"
 #include "progression/skill_factors.h"
 #include "world/location.h"
+#include "progression/perks.h"
 
 #include <algorithm>
 #include <array>

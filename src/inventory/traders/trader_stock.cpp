@@ -10,9 +10,9 @@
 #include "items/loot_update.h"
 #include "npc/actors/hub_speaker.h"
 #include "npc/actors/npc.h"
-#include "progression/gun_skills.h"
 #include "progression/skill_factors.h"
 #include "quests/quest_state.h"
+#include "progression/perks.h"
 
 #include <algorithm>
 #include <cmath>
@@ -23,8 +23,7 @@ constexpr double most_in_stock = 999;
 
 double perk_factor()
 {
-    constexpr std::string_view perk = "favorfromtraders";
-    return 1 + (skill_hunter_obtained(perk) ? skills_hunter_data(perk, "trader_item_quantity_bonus") : 0);
+    return 1 + perk_bonus("favorfromtraders", "trader_item_quantity_bonus");
 }
 
 // Stock is shown unturned, so an entry that would only fit turned is left out like one that doesn't fit.

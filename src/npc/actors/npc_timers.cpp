@@ -12,6 +12,7 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/raid_map.h"
+#include "progression/player_skills.h"
 
 namespace {
 

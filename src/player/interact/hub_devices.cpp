@@ -14,7 +14,6 @@
 #include "inventory/inventory.h"
 #include "player/player.h"
 #include "progression/achievements.h"
-#include "progression/progress.h"
 #include "world/room_services.h"
 
 namespace {
@@ -23,24 +22,6 @@ using code = enum_p_int;
 
 constexpr int milk_thanks_line = 182, no_milk_line = 107, enough_milk_line = 181;
 constexpr int light_colour_choices = 8, light_timer_choices = 5;
-
-struct unopened_output {
-    instance_id container;
-    int slot;
-};
-room_state<std::vector<unopened_output>> unopened_outputs;
-
-// Null for a module that produces nothing.
-const char* output_container_of(const instance& slot)
-{
-    switch (base_module(get_field(slot, key("id_base")).whole(-1))) {
-    case base_module::forge: return base_module_get_level(base_module::forge) > 1 ? "chest_material_2" : "chest_material";
-    case base_module::scavenger: return "chest_scav";
-    case base_module::garden: return "chest_garden";
-    case base_module::ammo: return "chest_ammo";
-    default: return nullptr;
-    }
-}
 
 void switch_lights()
 {
@@ -118,25 +99,4 @@ void use_hub_device(const player& self, enum_p_int what)
     case code::give_milk: return give_milk(self);
     default: return;
     }
-}
-
-bool base_slot_has_output(const instance& slot)
-{
-    return get_field(slot, key("lvl_now")).number() > 0 && !get_field(slot, key("preso")).truthy() && output_container_of(slot);
-}
-
-void take_base_output(const player& self, const instance& slot)
-{
-    const instance& output = create(kind_by_name(output_container_of(slot)), self.x(), self.y());
-    set_field(slot, key("preso"), true);
-    unopened_outputs->push_back({output, get_field(slot, key("slot")).whole()});
-}
-
-void note_container_opened(instance_id container)
-{
-    const auto found = std::ranges::find(*unopened_outputs, container, &unopened_output::container);
-    if (found == unopened_outputs->end())
-        return;
-    db_write_ext("general", "Module preso", concat("slot_", found->slot), true);
-    unopened_outputs->erase(found);
 }

@@ -24,6 +24,7 @@
 #include "worldgen/objects/doors.h"
 #include "worldgen/objects/entrance.h"
 #include "worldgen/objects/quest_props.h"
+#include "progression/base_slots.h"
 
 namespace {
 
@@ -153,7 +154,7 @@ bool use_thing(player& self, code what, instance& thing)
     case code::talk: talk_to(thing); break;
     case code::enter: go_through(self, dynamic_cast<entrance&>(thing)); break;
     case code::open_door: door_open(dynamic_cast<locked_door&>(thing)); break;
-    case code::base_module: take_base_output(self, thing); break;
+    case code::base_module: take_base_output(thing, self.position()); break;
     case code::lighthouse: dynamic_cast<lighthouse&>(thing).switch_on(); break;
     case code::outer_deity: enter_portal(self, thing); break;
     case code::interactable: inspect(self, thing); break;

@@ -21,6 +21,7 @@
 #include "worldgen/objects/doors.h"
 #include "worldgen/objects/entrance.h"
 #include "worldgen/objects/quest_props.h"
+#include "progression/base_slots.h"
 
 namespace {
 

@@ -25,6 +25,7 @@
 #include "ui/state.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
+#include "progression/base_slots.h"
 
 namespace {
 
