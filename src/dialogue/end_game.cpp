@@ -9,9 +9,9 @@
 #include "game_ui/hud/speech_text.h"
 #include "player/player.h"
 #include "progression/achievements.h"
+#include "progression/perks.h"
 #include "quests/factions.h"
 #include "quests/quest_state.h"
-#include "progression/perks.h"
 
 namespace {
 

@@ -13,11 +13,11 @@
 #include "mods/mod_folder.h"
 #include "mods/mod_reports.h"
 #include "player/input/gamepad.h"
+#include "progression/gun_skills.h"
+#include "progression/masteries.h"
+#include "progression/player_skills.h"
 #include "ui/element.h"
 #include "ui/state.h"
-#include "progression/masteries.h"
-#include "progression/gun_skills.h"
-#include "progression/player_skills.h"
 
 #include <algorithm>
 

@@ -6,9 +6,9 @@
 #include "items/item_getters.h"
 #include "player/player.h"
 #include "player/vitals.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "world/gamedata.h"
-#include "progression/perks.h"
 
 #include <algorithm>
 #include <array>

@@ -5,11 +5,11 @@
 #include "items/item_getters.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "quests/quest_state.h"
 #include "world/gamedata.h"
 #include "world/location.h"
-#include "progression/perks.h"
 
 #include <algorithm>
 

@@ -7,11 +7,11 @@
 #include "inventory/loot_actions.h"
 #include "items/item_getters.h"
 #include "progression/hub_base.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/location.h"
-#include "progression/perks.h"
 
 #include <algorithm>
 

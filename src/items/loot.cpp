@@ -8,8 +8,8 @@
 #include "items/weapons.h"
 #include "mods/mod_events.h"
 #include "player/local_player.h"
-#include "world/gamedata.h"
 #include "progression/perks.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
 

@@ -12,9 +12,9 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/achievements.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "world/families.h"
-#include "progression/perks.h"
 
 enum class arms_style { plain, drink, smoke, medicine };
 

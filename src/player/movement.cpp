@@ -13,10 +13,10 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/gun_skills.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "world/families.h"
 #include "world/location.h"
-#include "progression/perks.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include "inventory/placements.h"
 #include "items/item_definitions.h"
 #include "items/loot_grid.h"
-#include "progression/skills.h"
 #include "progression/hub_base.h"
+#include "progression/skills.h"
 
 namespace {
 

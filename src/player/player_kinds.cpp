@@ -17,8 +17,8 @@
 #include "player/player_steps.h"
 #include "player/state_handlers.h"
 #include "player/vitals.h"
-#include "world/location.h"
 #include "progression/masteries.h"
+#include "world/location.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include "mods/mod_events.h"
 #include "player/input/gamepad.h"
 #include "player/player.h"
+#include "progression/perks.h"
 #include "world/families.h"
 #include "world/gamedata.h"
 #include "world/location.h"
-#include "progression/perks.h"
 
 #include <limits>
 

@@ -7,13 +7,13 @@
 #include "player/item_arms.h"
 #include "player/player.h"
 #include "progression/experience.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
+#include "progression/skills.h"
 #include "world/families.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
 #include "worldgen/map_generator.h"
-#include "progression/perks.h"
-#include "progression/skills.h"
 
 namespace {
 

@@ -11,7 +11,7 @@ struct base_module_row {
     std::string_view sprite;
     std::string_view furniture;  // its templates are called so, with the level behind; empty without any
     int max_level;
-    std::string_view name, description;                // keys
+    std::string_view name, description;                  // keys
     std::array<std::string_view, 5> level_descriptions;  // keys, from level 0
 };
 const base_module_row& base_module_table(base_component module);  // fatal for one that doesn't exist

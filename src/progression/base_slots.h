@@ -1,6 +1,6 @@
 #pragma once
-// The seven squares of the hub that show the base. Each keeps its furniture in step with the module in its slot, and knows whether
-// the day's output was taken.
+// The seven squares of the hub that show the base. Each keeps its furniture in step with the module in its slot, and knows
+// whether the day's output was taken.
 
 #include "engine/world/instance.h"
 #include "progression/hub_base.h"

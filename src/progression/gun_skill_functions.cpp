@@ -33,7 +33,10 @@ double pip_count(key mastery)
     return ranks ? ranks->value_max : 0;
 }
 
-template <typename T> value as_array(const std::vector<T>& items) { return make_ref<array>(value_list(items.begin(), items.end())); }
+template <typename T> value as_array(const std::vector<T>& items)
+{
+    return make_ref<array>(value_list(items.begin(), items.end()));
+}
 
 value skills_by_pip(key mastery) { return as_array(get_abilities_array_count(mastery)); }
 value offered_ids(key mastery, int pip) { return as_array(get_abilities(mastery, pip)); }

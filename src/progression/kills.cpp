@@ -5,12 +5,12 @@
 #include "npc/actors/npc.h"
 #include "platform/platform.h"
 #include "player/player.h"
+#include "progression/masteries.h"
 #include "progression/skill_factors.h"
 #include "progression/statistics.h"
 #include "quests/quest_state.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
-#include "progression/masteries.h"
 
 #include <algorithm>
 

@@ -47,7 +47,8 @@ void add_passive(weapon_mastery& mastery, const skill_mastery_rank& passive)
 {
     std::erase_if(mastery.passives, [&](const skill_mastery_rank& old) { return old.stat_enum_id == passive.stat_enum_id; });
     mastery.passives.push_back(passive);
-    if (const auto read = std::ranges::find(mastery_stat_names, passive.stat_enum_id.view()); read != std::end(mastery_stat_names))
+    if (const auto read = std::ranges::find(mastery_stat_names, passive.stat_enum_id.view());
+        read != std::end(mastery_stat_names))
         mastery.by_stat[read - mastery_stat_names] = passive;
 }
 
@@ -66,7 +67,8 @@ void add_gun_type(key gun_type, key skill, const value& passives)
 double total_experience(key gun_type)
 {
     const auto counted = std::ranges::find(weapon_class_names, gun_type.view());
-    const double of_raid = counted == weapon_class_names.end() ? 0 : raid_tally_now().classes[counted - weapon_class_names.begin()].exp;
+    const double of_raid =
+        counted == weapon_class_names.end() ? 0 : raid_tally_now().classes[counted - weapon_class_names.begin()].exp;
     return stat_get_value(concat(gun_type.view(), "_exp")) + of_raid * difficulty_get(difficulty::pro_exp_multiplier);
 }
 
@@ -167,7 +169,8 @@ std::vector<passive_value> get_mastery_name_and_value_array(key mastery)
 
 std::string skill_mastery_passive_id_to_name(key stat)
 {
-    return language_get_string(gamedata("skills_gun_passives").records->get("weapon_mastery_stats")[stat]["name"].text(stat.view()));
+    return language_get_string(
+        gamedata("skills_gun_passives").records->get("weapon_mastery_stats")[stat]["name"].text(stat.view()));
 }
 
 std::string weapon_type_name(key weapon_type)

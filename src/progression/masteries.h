@@ -29,7 +29,7 @@ void skills_update_masteries();
 
 // A mastery is known by its skill, such as "mastery_pistol".
 std::vector<key> all_masteries();
-key mastery_gun_type(key mastery);               // none for an unknown one
+key mastery_gun_type(key mastery);              // none for an unknown one
 double get_mastery_final_pip_dec(key mastery);  // of the way to the next rank, 0 to 1
 
 struct passive_value {

@@ -20,7 +20,7 @@ using hunter_perk = one_name_of<hunter_perk_names>;
 void perks_set_up();  // from the game data
 
 bool skill_hunter_obtained(hunter_perk perk);
-bool skill_hunter_obtained(key perk);                                   // for any perk of the data
+bool skill_hunter_obtained(key perk);                                 // for any perk of the data
 double skills_hunter_data(hunter_perk perk, std::string_view field);  // whether or not the player has it
 double perk_bonus(hunter_perk perk, std::string_view field);          // the same, but 0 for a player without it
 

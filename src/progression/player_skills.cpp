@@ -4,8 +4,8 @@
 #include "progression/gun_skills.h"
 #include "progression/masteries.h"
 #include "progression/perks.h"
-#include "world/gamedata.h"
 #include "progression/skills.h"
+#include "world/gamedata.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
-// The player's two sets of skills. They are read from the slot before anything in a played room exists, so that perks count while a
-// map is built, and are empty in every other room.
+// The player's two sets of skills. They are read from the slot before anything in a played room exists, so that perks count while
+// a map is built, and are empty in every other room.
 
 #include "progression/skill_system.h"
 

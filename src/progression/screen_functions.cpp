@@ -115,7 +115,10 @@ value specialization(legacy_skill base, int number)
     return skill ? field_value(*skill) : value();
 }
 
-bool install(base_component module, int slot, const value& announce) { return base_install(module, slot, announce.boolean(true)); }
+bool install(base_component module, int slot, const value& announce)
+{
+    return base_install(module, slot, announce.boolean(true));
+}
 
 // clang-format off
 constexpr ui_exposed_function rows[] = {

@@ -1,5 +1,6 @@
 #pragma once
-// The skills that grow by books: seven base skills, each with its specialisations. A level is a real number whose whole part counts.
+// The skills that grow by books: seven base skills, each with its specialisations. A level is a real number whose whole part
+// counts.
 
 #include "core/value.h"
 

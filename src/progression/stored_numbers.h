@@ -1,6 +1,6 @@
 #pragma once
-// Numbers of the slot's database "general", which anybody can edit. One that is out of range is brought into it, anything else than
-// a number counts as missing, and both are logged.
+// Numbers of the slot's database "general", which anybody can edit. One that is out of range is brought into it, anything else
+// than a number counts as missing, and both are logged.
 
 #include <string_view>
 

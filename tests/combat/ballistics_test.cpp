@@ -10,10 +10,10 @@
 #include "items/weapons.h"
 #include "npc/actors/npc_setup.h"
 #include "progression/gun_skills.h"
+#include "training.h"
 #include "world/gamedata.h"
 #include "world/raid_tally.h"
 #include "world/room_services.h"
-#include "training.h"
 
 using doctest::Approx;
 

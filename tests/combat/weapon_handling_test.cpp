@@ -10,8 +10,8 @@
 #include "items/mod_container.h"
 #include "items/weapons.h"
 #include "progression/gun_skills.h"
-#include "world/location.h"
 #include "training.h"
+#include "world/location.h"
 
 using doctest::Approx;
 

@@ -8,12 +8,12 @@
 #include "mods/mod_events.h"
 #include "player/injectors.h"
 #include "player/item_arms.h"
+#include "progression/hub_base.h"
 #include "progression/skill_factor_table.h"
+#include "progression/skills.h"
 #include "ui/layers.h"
 #include "world/families.h"
 #include "world/raid_tally.h"
-#include "progression/skills.h"
-#include "progression/hub_base.h"
 
 using doctest::Approx;
 

@@ -10,8 +10,8 @@
 #include "player/input/gamepad.h"
 #include "player/player.h"
 #include "progression/gun_skills.h"
-#include "world/gamedata.h"
 #include "progression/masteries.h"
+#include "world/gamedata.h"
 
 namespace {
 

@@ -18,9 +18,9 @@
 #include "player/injectors.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "world/raid_tally.h"
-#include "progression/perks.h"
 
 namespace {
 

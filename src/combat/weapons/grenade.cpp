@@ -7,10 +7,10 @@
 #include "game_ui/aim_cursor.h"
 #include "items/item_getters.h"
 #include "player/player.h"
+#include "progression/perks.h"
 #include "world/families.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/tables/decor_table.h"
-#include "progression/perks.h"
 
 #include <optional>
 

@@ -14,9 +14,9 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/kills.h"
+#include "progression/perks.h"
 #include "world/families.h"
 #include "world/raid_tally.h"
-#include "progression/perks.h"
 
 namespace {
 

@@ -13,8 +13,8 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/gun_skills.h"
-#include "world/families.h"
 #include "progression/masteries.h"
+#include "world/families.h"
 
 namespace {
 

@@ -16,9 +16,9 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/gun_skills.h"
-#include "world/location.h"
-#include "progression/perks.h"
 #include "progression/masteries.h"
+#include "progression/perks.h"
+#include "world/location.h"
 
 namespace {
 

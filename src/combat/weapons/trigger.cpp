@@ -17,10 +17,10 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/gun_skills.h"
+#include "progression/perks.h"
 #include "world/debug_mode.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
-#include "progression/perks.h"
 
 namespace {
 

@@ -12,8 +12,8 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/gun_skills.h"
-#include "ui/layers.h"
 #include "progression/masteries.h"
+#include "ui/layers.h"
 
 namespace {
 

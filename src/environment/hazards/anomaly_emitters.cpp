@@ -16,10 +16,10 @@
 #include "mods/mod_reports.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "progression/perks.h"
 #include "world/families.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
-#include "progression/perks.h"
 
 namespace {
 

@@ -9,10 +9,10 @@
 #include "game_ui/aim_cursor.h"
 #include "player/camera.h"
 #include "player/player.h"
+#include "progression/perks.h"
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/objects/train.h"
-#include "progression/perks.h"
 
 namespace {
 

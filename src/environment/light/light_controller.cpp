@@ -19,9 +19,9 @@
 #include "game_ui/aim_cursor.h"
 #include "items/item_definitions.h"
 #include "player/player.h"
+#include "progression/perks.h"
 #include "world/families.h"
 #include "worldgen/map_generator.h"
-#include "progression/perks.h"
 
 namespace {
 

@@ -5,12 +5,12 @@
 #include "game_ui/inventory/trade_screen.h"
 #include "inventory/traders/trader_money.h"
 #include "npc/actors/npc.h"
+#include "progression/base_slots.h"
 #include "quests/daily_quests.h"
 #include "quests/quest_state.h"
 #include "world/families.h"
 #include "world/gamedata.h"
 #include "world/location.h"
-#include "progression/base_slots.h"
 
 namespace {
 

@@ -23,6 +23,8 @@
 #include "platform/platform.h"
 #include "player/input/gamepad.h"
 #include "player/local_player.h"
+#include "progression/masteries.h"
+#include "progression/player_skills.h"
 #include "progression/statistics.h"
 #include "quests/factions.h"
 #include "quests/quest_state.h"
@@ -32,8 +34,6 @@
 #include "world/raid_tally.h"
 #include "world/room_services.h"
 #include "worldgen/objects/train_skin.h"
-#include "progression/masteries.h"
-#include "progression/player_skills.h"
 
 #include <algorithm>
 #include <cmath>

@@ -9,14 +9,14 @@
 #include "mods/enabled_mods.h"
 #include "player/vitals.h"
 #include "progression/experience.h"
+#include "progression/hub_base.h"
+#include "progression/player_skills.h"
+#include "progression/skills.h"
 #include "progression/statistics.h"
 #include "quests/factions.h"
 #include "quests/quest_state.h"
 #include "world/location.h"
 #include "worldgen/objects/train_skin.h"
-#include "progression/skills.h"
-#include "progression/hub_base.h"
-#include "progression/player_skills.h"
 
 namespace {
 

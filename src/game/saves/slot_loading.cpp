@@ -11,7 +11,10 @@
 #include "game/saves/hub_savers.h"
 #include "game/saves/save_slots.h"
 #include "progression/experience.h"
+#include "progression/hub_base.h"
+#include "progression/player_skills.h"
 #include "progression/skill_factors.h"
+#include "progression/skills.h"
 #include "progression/statistics.h"
 #include "quests/daily_quests.h"
 #include "quests/factions.h"
@@ -19,9 +22,6 @@
 #include "world/location.h"
 #include "world/raid_tally.h"
 #include "world/seeds.h"
-#include "progression/skills.h"
-#include "progression/hub_base.h"
-#include "progression/player_skills.h"
 
 #include <utility>
 

@@ -20,6 +20,7 @@
 #include "player/input/gamepad.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "progression/masteries.h"
 #include "progression/skill_factor_table.h"
 #include "progression/skills.h"
 #include "ui/drawing_helpers.h"
@@ -28,7 +29,6 @@
 #include "world/location.h"
 #include "world/room_services.h"
 #include "world/seeds.h"
-#include "progression/masteries.h"
 
 namespace {
 

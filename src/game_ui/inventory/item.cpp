@@ -12,12 +12,12 @@
 #include "items/loot_drawing.h"
 #include "mods/mod_reports.h"
 #include "player/input/gamepad.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "ui/widgets/grid_inventory.h"
-#include "progression/perks.h"
 
 #include <algorithm>
 

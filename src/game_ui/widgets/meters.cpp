@@ -139,9 +139,10 @@ void class_ui_pda_skill_specialize::draw()
 {
     if (!skill_)
         return;
-    write({drawn.centre().x, drawn.top}, language_get_string(skill_get_name(*skill_)), {.tint = rgb(0xff, 0xf2, 0x91)}, horizontal::centre);
-    write(drawn.centre() + point{0, 20}, language_get_string(skill_get_description_a(*skill_)), {.wrap_width = width() - 10, .tint = white},
-        horizontal::centre, vertical::middle);
+    write({drawn.centre().x, drawn.top}, language_get_string(skill_get_name(*skill_)), {.tint = rgb(0xff, 0xf2, 0x91)},
+        horizontal::centre);
+    write(drawn.centre() + point{0, 20}, language_get_string(skill_get_description_a(*skill_)),
+        {.wrap_width = width() - 10, .tint = white}, horizontal::centre, vertical::middle);
     draw_hover_frame();
 }
 

@@ -15,12 +15,12 @@
 #include "npc/actors/npc.h"
 #include "player/line_of_sight.h"
 #include "player/local_player.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "world/families.h"
 #include "world/kind_register.h"
 #include "world/location.h"
 #include "world/room_time.h"
-#include "progression/perks.h"
 
 #include <algorithm>
 

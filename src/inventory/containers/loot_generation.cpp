@@ -11,9 +11,9 @@
 #include "items/weapons.h"
 #include "npc/data/ammo_drops.h"
 #include "npc/data/npc_definitions.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "world/location.h"
-#include "progression/perks.h"
 
 #include <algorithm>
 #include <array>

@@ -10,9 +10,9 @@
 #include "items/loot_update.h"
 #include "npc/actors/hub_speaker.h"
 #include "npc/actors/npc.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "quests/quest_state.h"
-#include "progression/perks.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,10 +21,7 @@ namespace {
 
 constexpr double most_in_stock = 999;
 
-double perk_factor()
-{
-    return 1 + perk_bonus("favorfromtraders", "trader_item_quantity_bonus");
-}
+double perk_factor() { return 1 + perk_bonus("favorfromtraders", "trader_item_quantity_bonus"); }
 
 // Stock is shown unturned, so an entry that would only fit turned is left out like one that doesn't fit.
 void stock_entry(array& stock, class_loot_grid& cells, key trader, int entry, double factor, key page, random_source& dice)

@@ -12,9 +12,9 @@
 #include "npc/legacy/monster_moves.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "world/raid_tally.h"
-#include "progression/perks.h"
 
 namespace {
 

@@ -8,11 +8,11 @@
 #include "npc/actors/npc_dealings.h"
 #include "npc/data/ammo_drops.h"
 #include "npc/legacy/targets.h"
+#include "progression/player_skills.h"
 #include "progression/skill_factors.h"
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/raid_map.h"
-#include "progression/player_skills.h"
 
 namespace {
 

@@ -18,13 +18,13 @@
 #include "player/interact/screen_actions.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "progression/base_slots.h"
 #include "quests/quest_state.h"
 #include "world/room_services.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/doors.h"
 #include "worldgen/objects/entrance.h"
 #include "worldgen/objects/quest_props.h"
-#include "progression/base_slots.h"
 
 namespace {
 

@@ -14,6 +14,7 @@
 #include "player/interact/hub_devices.h"
 #include "player/interact/interact.h"
 #include "player/player.h"
+#include "progression/base_slots.h"
 #include "quests/quest_state.h"
 #include "world/families.h"
 #include "world/location.h"
@@ -21,7 +22,6 @@
 #include "worldgen/objects/doors.h"
 #include "worldgen/objects/entrance.h"
 #include "worldgen/objects/quest_props.h"
-#include "progression/base_slots.h"
 
 namespace {
 

@@ -19,13 +19,13 @@
 #include "player/player.h"
 #include "player/sleep.h"
 #include "progression/achievements.h"
+#include "progression/base_slots.h"
 #include "progression/statistics.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
-#include "progression/base_slots.h"
 
 namespace {
 

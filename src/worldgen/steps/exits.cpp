@@ -3,13 +3,13 @@
 #include "engine/space/collision.h"
 #include "engine/space/paths.h"
 #include "game_ui/minimap/markers.h"
+#include "progression/perks.h"
 #include "quests/quest_state.h"
 #include "world/families.h"
 #include "world/seeds.h"
 #include "worldgen/objects/extraction_point.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
-#include "progression/perks.h"
 
 namespace worldgen {
 

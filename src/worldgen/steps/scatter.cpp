@@ -1,12 +1,12 @@
 // What is strewn over the open ground: dens and anomalies, hidden stashes, snow and scenery.
 
 #include "environment/weather/forecast.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
 #include "worldgen/tables/map_object_table.h"
-#include "progression/perks.h"
 
 namespace worldgen {
 
