@@ -1,5 +1,6 @@
 #pragma once
-// What drives people and groups all over a raid.
+// What all people of a room share: the AI's frame, the budgets that keep their searches within a fixed cost, and the tests of
+// places and ways.
 
 #include "core/geometry.h"
 #include "core/value.h"
@@ -7,6 +8,44 @@
 #include <string>
 
 class instance;
+class path;
+
+namespace ai {
+
+struct execution_record;
+
+constexpr int frames_a_second = 60;
+
+struct world_record {
+    int frame = 0;
+    int candidates = 0, paths = 0, hearing_checks = 0;  // taken in this frame
+};
+
+// One NPC's share.
+struct query_budget {
+    int frame = -1;  // that the counts belong to
+    int candidates = 0, paths = 0;
+};
+
+enum class path_answer : std::uint8_t { found, deferred, no_result };
+
+}
+
+ai::world_record& ai_world_get();
+inline int ai_world_frame() { return ai_world_get().frame; }
+inline double ai_world_age(int frame) { return static_cast<double>(ai_world_frame() - frame) / ai::frames_a_second; }  // seconds
+
+// False when the room or the NPC has had its share of this frame.
+bool ai_world_take_candidate(ai::execution_record& execution);
+bool ai_world_take_path(ai::execution_record& execution);
+bool ai_world_take_hearing();
+
+// Inside the room and the NPC's home, and clear of walls, water and anomalies.
+bool ai_world_position_valid(const ai::execution_record& execution, point place);
+// The way stays inside the home; from outside it may only come nearer. `deferred`: ask again in the next frame.
+ai::path_answer ai_world_path(ai::execution_record& execution, path& way, point from, point to);
+point ai_world_path_start(point place);  // itself, or the middle of the nearest free cell
+bool ai_world_motion_clear(point from, point to);
 
 void ai_hearing_emit(const instance& player, bool running);  // a footstep that people may hear
 // True when the body must stay closed this time: its owner has just warned the player off.

@@ -1,0 +1,53 @@
+#pragma once
+// The actions of a person's tree, by which the dispatch and the tactics tell what is running.
+
+#include "ai/tree/behaviour_tree.h"
+
+namespace ai {
+
+enum class action : std::uint8_t {
+    none,  // between two actions
+    danger,
+    assignment,
+    hit_reaction,
+    withdraw,
+    reload,
+    suppression_cover,
+    choose_tactic,
+    shoot_retreat,
+    panic,
+    scatter,
+    relocation,
+    defensive_reposition,
+    prepare_advance,
+    reload_push,
+    flash_push,
+    heal_push,
+    peek_reposition,
+    flank,
+    interception,
+    chase,
+    find_angle,
+    covering_fire,
+    hold_angle,
+    peek,
+    grenade,
+    combat_move,
+    position,
+    shoot,
+    investigate,
+    hold_position,
+    search,
+    aim_reaction,
+    route,
+    return_assignment,
+    scene_assignment,
+    routine,
+    idle
+};
+std::string_view name_of(action which);  // empty for none
+
+}
+
+// A node that carries the action's name and tag.
+ai::bt_definition ai_bt_action(ai::action which, ai::bt_enter enter, ai::bt_update update, ai::bt_exit exit);

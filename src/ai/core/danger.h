@@ -1,0 +1,31 @@
+#pragma once
+// What comes before any fight: blindness, a live grenade nearby, an emission in the open.
+
+#include "ai/tree/behaviour_tree.h"
+#include "engine/world/instance.h"
+
+namespace ai {
+
+struct execution_record;
+
+enum class danger_mode : std::uint8_t { none, flash, grenade, emission };
+
+struct danger_record {
+    int last_step = -1;
+    danger_mode mode = danger_mode::none;
+    handle<> grenade;
+    int grenade_cursor = 0;
+    bool emission_moved = false;  // it has made its one dash for shelter
+    double retry_at = 0;
+    std::string_view last_reason = "initial";
+};
+
+}
+
+void ai_compat_step(ai::execution_record& execution);
+bool ai_compat_danger(const ai::execution_record& execution);
+
+// The action "danger".
+void ai_compat_danger_enter(ai::bt_context& context, ai::bt_slot& slot);
+ai::bt_status ai_compat_danger_update(ai::bt_context& context, ai::bt_slot& slot);
+void ai_compat_danger_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);

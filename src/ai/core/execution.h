@@ -1,0 +1,73 @@
+#pragma once
+// All that the AI keeps about one person. The NPC owns it; it is never saved, and no script sees it. Others hold the NPC's handle
+// and look the record up, because a change of weapon replaces it.
+
+#include "ai/core/action_data.h"
+#include "ai/core/actions.h"
+#include "ai/core/ai_world.h"
+#include "ai/core/bridge.h"
+#include "ai/core/commands.h"
+#include "ai/core/danger.h"
+#include "ai/core/team.h"
+#include "ai/perception/perception.h"
+#include "ai/profile/profile.h"
+#include "npc/actors/npc.h"
+
+namespace ai {
+
+// The circle that bounds every goal and every path.
+struct home_assignment {
+    point place;
+    double radius = 0;
+};
+
+struct execution_record {
+    execution_record(::npc& self, resolved_profile resolved)
+        : npc(self), npc_id(self.npc_id), weapon(self.arma_now), profile(std::move(resolved))
+    {
+    }
+    execution_record(const execution_record&) = delete;
+
+    ::npc& npc;
+    npc_key npc_id;  // this and the weapon as they were when the record was built
+    item_id weapon;
+    resolved_profile profile;
+
+    int step = 0, last_dispatch_step = -1;
+    double now = 0;  // seconds, a sixtieth for each dispatched step
+    int decision_phase = 0;
+    bool active = false;  // an action runs that used the common enter
+    int decision_count = 0, update_count = 0, enter_count = 0, exit_count = 0;
+    bt_context tree_context;
+    bt_reason deferred_cancel;  // asked for while the tree was busy
+    bt_reason cancelled_for;    // the last cancel, until the next dispatch
+    query_budget budget;
+
+    random_stream rng;
+    home_assignment assignment;
+    knowledge_record knowledge;
+    perception_record perception;
+    command_record commands;
+    spatial_record spatial;
+    bridge_record bridge;
+    team_record team;
+    danger_record compat;
+
+    const profile_config& config() const { return profile.config; }
+    const trait_values& traits() const { return profile.personality.traits; }
+
+    action running() const
+    {
+        const bt_node* const node = tree_context.active_node();
+        return node ? static_cast<action>(node->tag) : action::none;
+    }
+    const action_data* running_data() const  // null between actions
+    {
+        const bt_slot* const slot = tree_context.active_slot();
+        return slot ? &data_of(*slot) : nullptr;
+    }
+};
+
+inline execution_record& execution_of(const bt_context& context) { return *static_cast<execution_record*>(context.user_data); }
+
+}
