@@ -6,7 +6,6 @@
 //     data.phase = ai::action_phase::query;
 //     data.own<peek_scratch>().exposed_at = -1;
 
-#include "ai/behaviours/tactics.h"
 #include "ai/spatial/relocation_route.h"
 #include "ai/tree/behaviour_tree.h"
 
@@ -14,6 +13,8 @@
 #include <forward_list>
 
 namespace ai {
+
+enum class tactic;
 
 enum class action_phase : std::uint8_t {
     none,
@@ -39,7 +40,7 @@ std::string_view name_of(route_phase phase);
 
 struct action_data : bt_data {
     action_phase phase = action_phase::none;
-    ai::tactic tactic = ai::tactic::shoot;
+    ai::tactic tactic{};
     bool fire = false;             // a peek that shoots
     bool fighting = false;         // caught on the way, it stands and fires
     bool gain_local = false;       // an angle is looked for nearby

@@ -17,8 +17,8 @@ std::string_view name_of(action which)
 
 std::string_view name_of(action_phase phase)
 {
-    static constexpr std::string_view names[] = {"", "query", "move", "settle", "hold", "fire", "retreat", "reload_cover", "reload",
-        "hit_cover", "wait", "out", "exposed", "return", "look"};
+    static constexpr std::string_view names[] = {"", "query", "move", "settle", "hold", "fire", "retreat", "reload_cover",
+        "reload", "hit_cover", "wait", "out", "exposed", "return", "look"};
     static_assert(std::size(names) == static_cast<std::size_t>(action_phase::look) + 1);
     return names[static_cast<int>(phase)];
 }

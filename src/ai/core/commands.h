@@ -7,8 +7,6 @@
 
 namespace ai {
 
-struct sighting;
-
 enum class path_status : std::uint8_t { idle, deferred, moving, yielding, arrived, failed };
 enum class reload_status : std::uint8_t { running, complete, failed };
 std::string_view name_of(path_status status);
@@ -97,20 +95,21 @@ double ai_commands_travel_seconds(const ai::execution_record& execution, const a
     double minimum = 0, double margin = 0.75);
 
 // Call it in every step until it answers `arrived` or `failed`.
-ai::path_status ai_commands_move(ai::execution_record& execution, ai::bt_token token, point goal, double move_speed, double arrive_px = 4);
-ai::path_status ai_commands_move_position(ai::execution_record& execution, ai::bt_token token, ai::spatial_result& result,
-    double move_speed, double arrive_px = 4);
+ai::path_status ai_commands_move(
+    ai::execution_record& execution, ai::bt_token token, point goal, double move_speed, double arrive_px = 4);
+ai::path_status ai_commands_move_position(
+    ai::execution_record& execution, ai::bt_token token, ai::spatial_result& result, double move_speed, double arrive_px = 4);
 
 // True when the gun points there, within 8 degrees. Only the first turn of a step rotates.
 bool ai_commands_turn(ai::execution_record& execution, point place);
 bool ai_commands_aim(ai::execution_record& execution, ai::bt_token token, point place);
 
 // True when a shot left the gun. Call them in every step in which one should.
-bool ai_commands_fire(ai::execution_record& execution, ai::bt_token token);  // at the contact; aim first
+bool ai_commands_fire(ai::execution_record& execution, ai::bt_token token);        // at the contact; aim first
 bool ai_commands_cover_fire(ai::execution_record& execution, ai::bt_token token);  // at the point of `combat.covering`
 bool ai_commands_prefire(ai::execution_record& execution, ai::bt_token token);     // at that of `combat.hunter.prefire`
 
-bool ai_commands_camera_step(ai::execution_record& execution);  // true when the gate allows fire
+bool ai_commands_camera_step(ai::execution_record& execution);        // true when the gate allows fire
 bool ai_commands_heard_ready(const ai::execution_record& execution);  // the target showed itself where it was just heard
 double ai_commands_reflex_required(ai::execution_record& execution);  // steps of sight before the first shot
 bool ai_commands_in_effective_range(ai::execution_record& execution, point place);

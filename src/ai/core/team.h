@@ -54,9 +54,9 @@ struct team_record {
     report_round<reload_packet> reload_report;
     double reload_report_at = 0;
 
-    std::optional<contact_packet> support;       // the last sighting that a mate reported
-    std::vector<received_packet> received;       // the newest 16
-    std::vector<npc_at_frame> legacy_received;   // the same of older NPCs, each with the frame of its next report
+    std::optional<contact_packet> support;      // the last sighting that a mate reported
+    std::vector<received_packet> received;      // the newest 16
+    std::vector<npc_at_frame> legacy_received;  // the same of older NPCs, each with the frame of its next report
 
     handle<npc> nearby, fighting_ally;
     int nearby_cursor = 0;

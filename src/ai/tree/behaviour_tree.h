@@ -31,7 +31,7 @@ constexpr double step_seconds = 1.0 / 60;
 using bt_reason = std::string_view;
 namespace reasons {
 constexpr bt_reason success = "success", failure = "failure", preempted = "preempted", guard_failed = "guard_failed",
-                           timeout = "timeout", cooldown = "cooldown", cancelled = "cancelled";
+                    timeout = "timeout", cooldown = "cooldown", cancelled = "cancelled";
 }
 
 struct bt_context;
@@ -131,7 +131,7 @@ ai::bt_definition ai_bt_guard(std::string name, ai::bt_check check, ai::bt_defin
 ai::bt_definition ai_bt_timeout(std::string name, double seconds, ai::bt_definition child);
 ai::bt_definition ai_bt_cooldown(std::string name, double seconds, ai::bt_definition child);
 
-ai::bt_tree ai_bt_tree(const ai::bt_definition& root);                  // a faulty definition is fatal
+ai::bt_tree ai_bt_tree(const ai::bt_definition& root);                   // a faulty definition is fatal
 ai::bt_context ai_bt_context(const ai::bt_tree& tree, void* user_data);  // the tree must outlive it
 
 // A callback may call neither of these two on its own context.

@@ -208,6 +208,17 @@ struct npc_tree_ai {
     std::optional<double> ai_seed;
     std::shared_ptr<ai::execution_record> ai_execution;
     key ai_status{"legacy"}, ai_controller_source{"legacy"};
+
+    // What it has shouted, by frames of the AI.
+    int ai_callout_at = 0;  // only urgent things before
+    std::vector<std::pair<key, int>> ai_bark_kind_frames;
+    std::string ai_bark_last_line;
+
+    // What an NPC of the older states tells those of the AI: all who ask in one frame hear the same.
+    int ai_legacy_report_frame = -1, ai_legacy_callout_frame = 0;
+    handle<> ai_legacy_report_target;  // none when it saw nothing
+    point ai_legacy_report_place;
+    point ai_legacy_report_offset;  // the error, within the unit circle
 };
 
 struct npc_roaming {
