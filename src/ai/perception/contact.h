@@ -81,11 +81,11 @@ struct threat_point {
     int tracking_serial = 0;  // the revision of the tracking clue that it was copied from, else 0
 
     // Wishes to the position search.
-    bool open_pockets = false;           // investigate: pockets that the NPC sees already count too
-    bool allow_close = false;            // angle: the NPC may come nearer
-    bool is_protected = false;           // defensive_reposition: it is behind cover and must stay so all the way
-    double gain_px = 0;                  // defensive_reposition: how much farther from the threat
-    std::optional<double> keep_bearing;  // stay within 90 degrees of this bearing from the threat
+    bool open_pockets = false;                // investigate: pockets that the NPC sees already count too
+    bool allow_close = false;                 // angle: the NPC may come nearer
+    bool is_protected = false;                // defensive_reposition: it is behind cover and must stay so all the way
+    double gain_px = 0;                       // defensive_reposition: how much farther from the threat
+    std::optional<double> keep_bearing = {};  // stay within 90 degrees of this bearing from the threat
 };
 
 // Valid, target, place and revision alone; `ai_movement_snapshot` also knows the direction.

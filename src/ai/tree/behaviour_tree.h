@@ -110,9 +110,9 @@ struct bt_context {
 };
 
 struct bt_inspection {
-    std::string_view active_action;  // empty between actions
+    std::string_view active_action = {};  // empty between actions
     bt_token active_token = no_token;
-    std::vector<std::string_view> active_path;  // from the root down
+    std::vector<std::string_view> active_path = {};  // from the root down
     double now = 0;
     bt_status last_result = bt_status::failure;
     bt_reason last_reason;
