@@ -1,0 +1,17 @@
+#pragma once
+// "prepare_advance" runs before every move towards the contact: a grenade at isolated cover first, then a look at the magazine.
+// A preparation that threw or reloaded asks for a new choice instead of going on.
+
+#include "ai/tree/behaviour_tree.h"
+
+namespace ai {
+struct execution_record;
+}
+
+double ai_human_aggression(ai::execution_record& e);    // 0 to 1: the trait, with the target's weakness and the own pressure
+bool ai_human_magazine_ready(ai::execution_record& e);  // enough rounds for an advance
+
+void ai_human_prepare_enter(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_prepare_optional_enter(ai::bt_context& context, ai::bt_slot& slot);  // prepares only a move that closes in
+ai::bt_status ai_human_prepare_update(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_prepare_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);

@@ -1,0 +1,51 @@
+#pragma once
+// "route": the long walk along an NPC's `lista_path`, awake by the command layer and asleep in small hops. The home and the slot
+// of the roster go along.
+
+#include "ai/tree/behaviour_tree.h"
+#include "core/geometry.h"
+
+#include <optional>
+#include <string_view>
+
+namespace ai {
+
+struct execution_record;
+
+struct route_goal {
+    int index = 0;  // in `lista_path`
+    point place;
+    friend bool operator==(const route_goal&, const route_goal&) = default;
+};
+
+struct route_record {
+    bool active = false;     // the action runs
+    bool authored = false;   // the NPC is on a route
+    bool suspended = false;  // it sleeps
+    int failures = 0;        // in a row, on this leg
+    double retry_at = 0;
+    int offscreen_retry_frame = 0;
+    int goal_index = -1;
+    std::optional<route_goal> leg;  // that the action walks
+    double deadline = 0;            // of that leg
+    std::string_view last_reason = "initial";
+    int waypoints_reached = 0;
+    double offscreen_distance = 0;
+};
+
+constexpr double most_px_off_screen = 256;  // in one turn of a roster slot, for all walkers
+
+}
+
+void ai_routes_create(ai::execution_record& e);
+bool ai_routes_sync(ai::execution_record& e);  // true when the roster's slot was written
+void ai_routes_suspend(ai::execution_record& e);
+void ai_routes_resume(ai::execution_record& e);
+
+bool ai_routes_pending(ai::execution_record& e);
+void ai_routes_enter(ai::bt_context& context, ai::bt_slot& slot);
+ai::bt_status ai_routes_update(ai::bt_context& context, ai::bt_slot& slot);
+void ai_routes_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+
+// Walks a sleeping NPC up to `way` px.
+void ai_routes_offscreen(ai::execution_record& e, int roster_index, double way);

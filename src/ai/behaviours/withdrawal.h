@@ -1,0 +1,43 @@
+#pragma once
+// "withdraw": a badly hurt bandit or hunter gets out of sight leg by leg, and fights back only when its pursuer comes close.
+
+#include "ai/perception/contact.h"
+#include "ai/tree/behaviour_tree.h"
+
+#include <optional>
+#include <string_view>
+
+namespace ai {
+
+struct execution_record;
+
+enum class withdrawal_phase { none, fight, hold, query, move };
+std::string_view name_of(withdrawal_phase phase);
+
+struct withdrawal_record {
+    bool active = false;
+    double until = 0;     // while `now` is before it, every pursuit stands down
+    double retry_at = 0;  // no new leg before
+    handle<> target;
+    std::optional<threat_point> threat;
+    int heard_frame = -1;  // of the last clue taken over
+    double observed_at = -1000;     // of the last observation taken over
+    bool need_move = false;
+    std::string_view reason = "none";
+    withdrawal_phase phase = withdrawal_phase::none;
+};
+
+}
+
+// Against the hit points of its definition; 1 for an NPC that has all that the difficulty gave it.
+double ai_health_ratio(const ai::execution_record& e);
+
+bool ai_withdrawal_enabled(const ai::execution_record& e);
+bool ai_withdrawal_step(ai::execution_record& e);  // true when a withdrawal has started or ended
+void ai_withdrawal_reset(ai::execution_record& e);
+void ai_withdrawal_cancel(ai::execution_record& e, ai::bt_reason reason);
+
+bool ai_withdrawal_ready(ai::execution_record& e);
+void ai_withdrawal_enter(ai::bt_context& context, ai::bt_slot& slot);
+ai::bt_status ai_withdrawal_update(ai::bt_context& context, ai::bt_slot& slot);
+void ai_withdrawal_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
