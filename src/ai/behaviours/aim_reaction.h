@@ -1,5 +1,6 @@
 #pragma once
-// "aim_reaction": people who are not the player's enemies stop, turn and warn the player who points a gun at them or at their group.
+// "aim_reaction": people who are not the player's enemies stop, turn and warn the player who points a gun at them or at their
+// group.
 
 #include "ai/tree/behaviour_tree.h"
 #include "engine/world/instance.h"

@@ -14,10 +14,7 @@ bool ai_assignments_pending(ai::execution_record&)
     return {};
 }
 
-void ai_assignments_enter(ai::bt_context&, ai::bt_slot&)
-{
-    NOT_BUILT("assignments");
-}
+void ai_assignments_enter(ai::bt_context&, ai::bt_slot&) { NOT_BUILT("assignments"); }
 
 ai::bt_status ai_assignments_update(ai::bt_context&, ai::bt_slot&)
 {
@@ -25,7 +22,4 @@ ai::bt_status ai_assignments_update(ai::bt_context&, ai::bt_slot&)
     return ai::bt_status::success;
 }
 
-void ai_assignments_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason)
-{
-    NOT_BUILT("assignments");
-}
+void ai_assignments_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason) { NOT_BUILT("assignments"); }

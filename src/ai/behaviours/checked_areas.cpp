@@ -20,7 +20,4 @@ bool ai_investigation_check(ai::execution_record&, point)
     return {};
 }
 
-void ai_investigation_share(const ai::execution_record&, ai::execution_record&)
-{
-    NOT_BUILT("checked areas");
-}
+void ai_investigation_share(const ai::execution_record&, ai::execution_record&) { NOT_BUILT("checked areas"); }

@@ -1,5 +1,6 @@
 #pragma once
-// The places that an NPC, or a mate of it, has looked into since the player was last seen. A squad does not inspect one corner twice.
+// The places that an NPC, or a mate of it, has looked into since the player was last seen. A squad does not inspect one corner
+// twice.
 
 #include "ai/perception/sight.h"
 

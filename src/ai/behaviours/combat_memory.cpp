@@ -14,25 +14,13 @@ ai::combat_memory* ai_human_memory(ai::execution_record&)
     return {};
 }
 
-void ai_human_memory_sight(ai::execution_record&, point, bool)
-{
-    NOT_BUILT("combat memory");
-}
+void ai_human_memory_sight(ai::execution_record&, point, bool) { NOT_BUILT("combat memory"); }
 
-void ai_human_memory_shot(ai::execution_record&)
-{
-    NOT_BUILT("combat memory");
-}
+void ai_human_memory_shot(ai::execution_record&) { NOT_BUILT("combat memory"); }
 
-void ai_human_memory_retire(ai::execution_record&, point, double)
-{
-    NOT_BUILT("combat memory");
-}
+void ai_human_memory_retire(ai::execution_record&, point, double) { NOT_BUILT("combat memory"); }
 
-void ai_human_memory_pressure(ai::execution_record&, ai::relocation_reason, double)
-{
-    NOT_BUILT("combat memory");
-}
+void ai_human_memory_pressure(ai::execution_record&, ai::relocation_reason, double) { NOT_BUILT("combat memory"); }
 
 bool ai_human_memory_avoid(ai::execution_record&, point)
 {

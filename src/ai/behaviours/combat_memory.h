@@ -1,6 +1,6 @@
 #pragma once
-// What an NPC remembers of the fight with its contact: where it shot from, where it came under fire, where the enemy keeps showing
-// up, and the spots that it has given up. Only profiles that relocate keep it.
+// What an NPC remembers of the fight with its contact: where it shot from, where it came under fire, where the enemy keeps
+// showing up, and the spots that it has given up. Only profiles that relocate keep it.
 
 #include "engine/world/instance.h"
 
@@ -34,7 +34,8 @@ struct remembered_spot {
 
 struct combat_memory {
     handle<> target;
-    remembered_spot shot, pressure, seen, probe;  // its last shot, the last pressure on it, the last sighting, the last cover probe
+    remembered_spot shot, pressure, seen,
+        probe;  // its last shot, the last pressure on it, the last sighting, the last cover probe
     relocation_reason pressure_reason = relocation_reason::none;
     int peeks = 0;                         // appearances of the contact at the same patch, up to 3
     double consumed_at = -1000;            // the end of the last real move; what came before gives no reason any more

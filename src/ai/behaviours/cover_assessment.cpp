@@ -8,10 +8,7 @@ std::string_view ai::name_of(cover_kind)
     return {};
 }
 
-void ai_cover_step(ai::execution_record&)
-{
-    NOT_BUILT("cover assessment");
-}
+void ai_cover_step(ai::execution_record&) { NOT_BUILT("cover assessment"); }
 
 const ai::cover_result* ai_cover_current(const ai::execution_record&)
 {
@@ -19,7 +16,4 @@ const ai::cover_result* ai_cover_current(const ai::execution_record&)
     return {};
 }
 
-void ai_cover_draw(const ai::execution_record&)
-{
-    NOT_BUILT("cover assessment");
-}
+void ai_cover_draw(const ai::execution_record&) { NOT_BUILT("cover assessment"); }

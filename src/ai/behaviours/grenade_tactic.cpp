@@ -26,10 +26,7 @@ bool ai_grenade_destination_safe(ai::execution_record&, point, double)
     return {};
 }
 
-void ai_grenade_enter(ai::bt_context&, ai::bt_slot&)
-{
-    NOT_BUILT("grenade tactic");
-}
+void ai_grenade_enter(ai::bt_context&, ai::bt_slot&) { NOT_BUILT("grenade tactic"); }
 
 ai::bt_status ai_grenade_update(ai::bt_context&, ai::bt_slot&)
 {
@@ -37,10 +34,7 @@ ai::bt_status ai_grenade_update(ai::bt_context&, ai::bt_slot&)
     return ai::bt_status::success;
 }
 
-void ai_grenade_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason)
-{
-    NOT_BUILT("grenade tactic");
-}
+void ai_grenade_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason) { NOT_BUILT("grenade tactic"); }
 
 bool ai_grenade_start(ai::execution_record&, ai::bt_slot&, bool)
 {
@@ -48,10 +42,7 @@ bool ai_grenade_start(ai::execution_record&, ai::bt_slot&, bool)
     return {};
 }
 
-void ai_grenade_cancel(ai::execution_record&)
-{
-    NOT_BUILT("grenade tactic");
-}
+void ai_grenade_cancel(ai::execution_record&) { NOT_BUILT("grenade tactic"); }
 
 bool ai_grenade_animation_step(arms_grenade&)
 {
@@ -65,7 +56,4 @@ bool ai_grenade_valid(const arms_grenade&)
     return {};
 }
 
-void ai_grenade_commit(const arms_grenade&)
-{
-    NOT_BUILT("grenade tactic");
-}
+void ai_grenade_commit(const arms_grenade&) { NOT_BUILT("grenade tactic"); }

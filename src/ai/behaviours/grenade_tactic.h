@@ -1,6 +1,6 @@
 #pragma once
-// The tactic "grenade": a throw at the contact, or at the pocket where it is likely to hide. Mates reserve their throws, so a squad
-// sends one grenade at a time.
+// The tactic "grenade": a throw at the contact, or at the pocket where it is likely to hide. Mates reserve their throws, so a
+// squad sends one grenade at a time.
 
 #include "ai/tree/behaviour_tree.h"
 #include "engine/world/instance.h"

@@ -8,10 +8,7 @@ std::string_view ai::name_of(investigation_phase)
     return {};
 }
 
-void ai_investigation_reset(ai::execution_record&)
-{
-    NOT_BUILT("investigation");
-}
+void ai_investigation_reset(ai::execution_record&) { NOT_BUILT("investigation"); }
 
 bool ai_investigation_player(const ai::execution_record&)
 {
@@ -61,10 +58,7 @@ bool ai_investigation_ready(ai::execution_record&)
     return {};
 }
 
-void ai_investigation_enter(ai::bt_context&, ai::bt_slot&)
-{
-    NOT_BUILT("investigation");
-}
+void ai_investigation_enter(ai::bt_context&, ai::bt_slot&) { NOT_BUILT("investigation"); }
 
 ai::bt_status ai_investigation_update(ai::bt_context&, ai::bt_slot&)
 {
@@ -72,12 +66,6 @@ ai::bt_status ai_investigation_update(ai::bt_context&, ai::bt_slot&)
     return ai::bt_status::success;
 }
 
-void ai_investigation_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason)
-{
-    NOT_BUILT("investigation");
-}
+void ai_investigation_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason) { NOT_BUILT("investigation"); }
 
-void ai_investigation_draw(const ai::execution_record&)
-{
-    NOT_BUILT("investigation");
-}
+void ai_investigation_draw(const ai::execution_record&) { NOT_BUILT("investigation"); }

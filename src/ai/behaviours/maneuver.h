@@ -1,8 +1,8 @@
 #pragma once
-// The moments that are good for going round: the player is busy with a mate, a mate keeps firing, or nothing has happened for long.
+// The moments that are good for going round: the player is busy with a mate, a mate keeps firing, or nothing has happened for
+// long.
 
 #include "ai/behaviours/combat_memory.h"
-
 
 namespace ai {
 

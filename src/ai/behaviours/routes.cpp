@@ -2,10 +2,7 @@
 
 #include "core/log.h"
 
-void ai_routes_create(ai::execution_record&)
-{
-    NOT_BUILT("routes");
-}
+void ai_routes_create(ai::execution_record&) { NOT_BUILT("routes"); }
 
 bool ai_routes_sync(ai::execution_record&)
 {
@@ -13,15 +10,9 @@ bool ai_routes_sync(ai::execution_record&)
     return {};
 }
 
-void ai_routes_suspend(ai::execution_record&)
-{
-    NOT_BUILT("routes");
-}
+void ai_routes_suspend(ai::execution_record&) { NOT_BUILT("routes"); }
 
-void ai_routes_resume(ai::execution_record&)
-{
-    NOT_BUILT("routes");
-}
+void ai_routes_resume(ai::execution_record&) { NOT_BUILT("routes"); }
 
 bool ai_routes_pending(ai::execution_record&)
 {
@@ -29,10 +20,7 @@ bool ai_routes_pending(ai::execution_record&)
     return {};
 }
 
-void ai_routes_enter(ai::bt_context&, ai::bt_slot&)
-{
-    NOT_BUILT("routes");
-}
+void ai_routes_enter(ai::bt_context&, ai::bt_slot&) { NOT_BUILT("routes"); }
 
 ai::bt_status ai_routes_update(ai::bt_context&, ai::bt_slot&)
 {
@@ -40,12 +28,6 @@ ai::bt_status ai_routes_update(ai::bt_context&, ai::bt_slot&)
     return ai::bt_status::success;
 }
 
-void ai_routes_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason)
-{
-    NOT_BUILT("routes");
-}
+void ai_routes_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason) { NOT_BUILT("routes"); }
 
-void ai_routes_offscreen(ai::execution_record&, int, double)
-{
-    NOT_BUILT("routes");
-}
+void ai_routes_offscreen(ai::execution_record&, int, double) { NOT_BUILT("routes"); }

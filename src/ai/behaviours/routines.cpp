@@ -8,15 +8,9 @@ std::string_view ai::label_of(routine_kind)
     return {};
 }
 
-void ai_routines_create(ai::execution_record&)
-{
-    NOT_BUILT("routines");
-}
+void ai_routines_create(ai::execution_record&) { NOT_BUILT("routines"); }
 
-void ai_routines_cancel(ai::execution_record&)
-{
-    NOT_BUILT("routines");
-}
+void ai_routines_cancel(ai::execution_record&) { NOT_BUILT("routines"); }
 
 bool ai_routines_ready(ai::execution_record&)
 {
@@ -24,10 +18,7 @@ bool ai_routines_ready(ai::execution_record&)
     return {};
 }
 
-void ai_routines_enter(ai::bt_context&, ai::bt_slot&)
-{
-    NOT_BUILT("routines");
-}
+void ai_routines_enter(ai::bt_context&, ai::bt_slot&) { NOT_BUILT("routines"); }
 
 ai::bt_status ai_routines_update(ai::bt_context&, ai::bt_slot&)
 {
@@ -35,10 +26,7 @@ ai::bt_status ai_routines_update(ai::bt_context&, ai::bt_slot&)
     return ai::bt_status::success;
 }
 
-void ai_routines_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason)
-{
-    NOT_BUILT("routines");
-}
+void ai_routines_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason) { NOT_BUILT("routines"); }
 
 bool ai_routines_animation_step(activity_arms&)
 {
@@ -46,10 +34,7 @@ bool ai_routines_animation_step(activity_arms&)
     return {};
 }
 
-void ai_routines_scan(ai::execution_record&, ai::bt_token, double)
-{
-    NOT_BUILT("routines");
-}
+void ai_routines_scan(ai::execution_record&, ai::bt_token, double) { NOT_BUILT("routines"); }
 
 bool ai_routines_visible(const ai::execution_record&, const instance*, double)
 {

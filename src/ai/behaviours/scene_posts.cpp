@@ -2,10 +2,7 @@
 
 #include "core/log.h"
 
-void ai_scene_assignments_create(ai::execution_record&)
-{
-    NOT_BUILT("scene posts");
-}
+void ai_scene_assignments_create(ai::execution_record&) { NOT_BUILT("scene posts"); }
 
 bool ai_scene_assignments_force_shoot(const ai::execution_record&)
 {
@@ -19,10 +16,7 @@ bool ai_scene_assignments_ready(ai::execution_record&)
     return {};
 }
 
-void ai_scene_assignments_enter(ai::bt_context&, ai::bt_slot&)
-{
-    NOT_BUILT("scene posts");
-}
+void ai_scene_assignments_enter(ai::bt_context&, ai::bt_slot&) { NOT_BUILT("scene posts"); }
 
 ai::bt_status ai_scene_assignments_update(ai::bt_context&, ai::bt_slot&)
 {
@@ -30,7 +24,4 @@ ai::bt_status ai_scene_assignments_update(ai::bt_context&, ai::bt_slot&)
     return ai::bt_status::success;
 }
 
-void ai_scene_assignments_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason)
-{
-    NOT_BUILT("scene posts");
-}
+void ai_scene_assignments_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason) { NOT_BUILT("scene posts"); }

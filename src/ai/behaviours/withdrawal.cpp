@@ -26,15 +26,9 @@ bool ai_withdrawal_step(ai::execution_record&)
     return {};
 }
 
-void ai_withdrawal_reset(ai::execution_record&)
-{
-    NOT_BUILT("withdrawal");
-}
+void ai_withdrawal_reset(ai::execution_record&) { NOT_BUILT("withdrawal"); }
 
-void ai_withdrawal_cancel(ai::execution_record&, ai::bt_reason)
-{
-    NOT_BUILT("withdrawal");
-}
+void ai_withdrawal_cancel(ai::execution_record&, ai::bt_reason) { NOT_BUILT("withdrawal"); }
 
 bool ai_withdrawal_ready(ai::execution_record&)
 {
@@ -42,10 +36,7 @@ bool ai_withdrawal_ready(ai::execution_record&)
     return {};
 }
 
-void ai_withdrawal_enter(ai::bt_context&, ai::bt_slot&)
-{
-    NOT_BUILT("withdrawal");
-}
+void ai_withdrawal_enter(ai::bt_context&, ai::bt_slot&) { NOT_BUILT("withdrawal"); }
 
 ai::bt_status ai_withdrawal_update(ai::bt_context&, ai::bt_slot&)
 {
@@ -53,7 +44,4 @@ ai::bt_status ai_withdrawal_update(ai::bt_context&, ai::bt_slot&)
     return ai::bt_status::success;
 }
 
-void ai_withdrawal_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason)
-{
-    NOT_BUILT("withdrawal");
-}
+void ai_withdrawal_exit(ai::bt_context&, ai::bt_slot&, ai::bt_reason) { NOT_BUILT("withdrawal"); }

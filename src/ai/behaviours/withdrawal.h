@@ -20,8 +20,8 @@ struct withdrawal_record {
     double retry_at = 0;  // no new leg before
     handle<> target;
     std::optional<threat_point> threat;
-    int heard_frame = -1;  // of the last clue taken over
-    double observed_at = -1000;     // of the last observation taken over
+    int heard_frame = -1;        // of the last clue taken over
+    double observed_at = -1000;  // of the last observation taken over
     bool need_move = false;
     std::string_view reason = "none";
     withdrawal_phase phase = withdrawal_phase::none;

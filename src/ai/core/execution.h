@@ -2,6 +2,15 @@
 // All that the AI keeps about one person. The NPC owns it; it is never saved, and no script sees it. Others hold the NPC's handle
 // and look the record up, because a change of weapon replaces it.
 
+#include "ai/behaviours/aim_reaction.h"
+#include "ai/behaviours/assignments.h"
+#include "ai/behaviours/cover_assessment.h"
+#include "ai/behaviours/grenade_tactic.h"
+#include "ai/behaviours/investigation.h"
+#include "ai/behaviours/routes.h"
+#include "ai/behaviours/routines.h"
+#include "ai/behaviours/scene_posts.h"
+#include "ai/behaviours/withdrawal.h"
 #include "ai/core/action_data.h"
 #include "ai/core/actions.h"
 #include "ai/core/ai_world.h"
@@ -52,6 +61,17 @@ struct execution_record {
     bridge_record bridge;
     team_record team;
     danger_record compat;
+
+    ai::duty duty = ai::duty::free;
+    order_record order;
+    withdrawal_record withdrawal;
+    investigation_record investigation;
+    std::optional<cover_assessment_record> cover_assessment;
+    grenade_record grenade;
+    routine_record routines;
+    aim_reaction_record aim_reaction;
+    scene_record scene;
+    route_record route;
 
     const profile_config& config() const { return profile.config; }
     const trait_values& traits() const { return profile.personality.traits; }
