@@ -2,7 +2,7 @@
 
 #include "ai/core/ai_world.h"
 #include "core/random.h"
-#include "crafting/crafting.h"
+#include "crafting/crafting_modes.h"
 #include "devtools/debug_menu.h"
 #include "devtools/debug_switches.h"
 #include "devtools/screenshots.h"

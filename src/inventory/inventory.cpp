@@ -68,12 +68,14 @@ struct removal {
 };
 
 // Out of stacks and containers; stacks that are used up go.
-void take_everywhere(array& stacks, removal& wanted, const char* database)
+void take_everywhere(array& stacks, removal& wanted, const char* database, bool spare_slots = false)
 {
     const double before = wanted.left;
     std::vector<loot> used_up;
     for (const value& v : stacks.items) {
         const loot stack(v);
+        if (spare_slots && inventory_position_is_equipment(stack.placement()))
+            continue;
         if (stack.item() == wanted.item && wanted.take_units(stack) && stack.quantity() <= 0)
             used_up.push_back(stack);
         else if (loot_holds_item(stack, wanted.item))
@@ -212,13 +214,15 @@ void inventory_remove_item(item_id item, double quantity)
     wanted.tell(quantity);
 }
 
-bool inventory_and_stash_remove_item(item_id item, double quantity)
+bool inventory_and_stash_remove_item(item_id item, double quantity, take_from order)
 {
     removal wanted{item, quantity};
-    take_everywhere(*inventory_get_items(), wanted, "pre_raid");
+    take_everywhere(*inventory_get_items(), wanted, "pre_raid", order == take_from::slots_last);
     if (is_in_hub())
         for (const ref<array>& page : stash_get_unlocked_pages())
             take_everywhere(*page, wanted, "chest");
+    if (order == take_from::slots_last)
+        take_everywhere(*inventory_get_items(), wanted, "pre_raid");
     wanted.tell(quantity);
     return wanted.left <= 0;
 }

@@ -17,9 +17,12 @@ ref<array> inventory_get_items();
 // `cooked` marks it as made by the player.
 bool inventory_add_item(item_id item, double quantity, double durability = 100, key where = {}, bool cooked = false);
 
+enum class take_from { stored_order, slots_last };  // the second spares what is worn or in a quick slot as long as it can
+
 // Takes what there is. For all or nothing, ask for the total first.
-void inventory_remove_item(item_id item, double quantity);            // never out of containers
-bool inventory_and_stash_remove_item(item_id item, double quantity);  // the stash only in the hub; true when all went
+void inventory_remove_item(item_id item, double quantity);  // never out of containers
+// The stash only in the hub; true when all went.
+bool inventory_and_stash_remove_item(item_id item, double quantity, take_from order = take_from::stored_order);
 void inventory_clean_up_empty_items();
 void inventory_forget_stack(const loot& stack);  // this very one
 

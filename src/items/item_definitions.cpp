@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "core/log.h"
+#include "crafting/recipes.h"
 #include "engine/graphics/draw.h"
 #include "foundation/language.h"
 #include "items/attachments.h"
@@ -61,6 +62,7 @@ void items_forget()
     *state = {};
     ++revision;
     mods_forget_registered();
+    crafting_forget_mod_recipes();
 }
 
 const item_definition* item_find(item_id id)

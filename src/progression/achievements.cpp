@@ -16,6 +16,7 @@ void achievement_step()
 }
 
 void welcometozazuzcity_achievement() { NOT_BUILT("achievements"); }
+void blacksmith_achievement() { NOT_BUILT("achievements"); }
 void pirateradio_achievement() { NOT_BUILT("achievements"); }
 void unlocknpp_achievement() { NOT_BUILT("achievements"); }
 void tutorial_achievement() { NOT_BUILT("achievements"); }

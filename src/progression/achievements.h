@@ -3,6 +3,7 @@
 void nothingbutjunk_achievement();          // after each casing of the player's
 void welcometomorvast_achievement();        // on dying
 void allthatforadropofblood_achievement();  // on beginning a treatment; it counts with 10 hit points or fewer
+void blacksmith_achievement();              // on crafting
 void pirateradio_achievement();             // on switching the radio on
 void deaddrop_achievement();                // on opening the phantom stash
 void shadowofzazuz_achievement();           // for the secret ending

@@ -2,7 +2,7 @@
 
 #include "core/lifetime.h"
 #include "core/log.h"
-#include "crafting/crafting.h"
+#include "crafting/recipes.h"
 #include "dialogue/end_game.h"
 #include "engine/world/rooms.h"
 #include "environment/sound/radio.h"

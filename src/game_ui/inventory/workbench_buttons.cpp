@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "crafting/crafting.h"
+#include "crafting/workbench_screens.h"
 #include "engine/text/text_layout.h"
 #include "foundation/language.h"
 #include "game_ui/message_box.h"
@@ -28,8 +29,13 @@ class_ui_loot_crafting::class_ui_loot_crafting()
 void class_ui_loot_crafting::set_stack(const loot& stack)
 {
     class_ui_loot_button_shared::set_stack(stack);
-    fulfilled_ = crafting_meet_requirements(stack, false);
-    has_module_ = crafting_meet_requirements_only_modules(stack);
+    judge();
+}
+
+void class_ui_loot_crafting::judge()
+{
+    fulfilled_ = crafting_meet_requirements(stack_, true, false);
+    has_module_ = crafting_meet_requirements_only_modules(stack_, true);
 }
 
 void class_ui_loot_crafting::click() { ui_crafting_requirements_populate(stack_); }
@@ -43,6 +49,9 @@ void class_ui_loot_crafting::draw()
         loot_draw(stack_, drawn.left, drawn.top, {.tint = tint, .alpha = opacity()});
     if (stack_.quantity() > 1)
         ui_draw_loot_count(drawn, stack_.quantity(), tint);
+    if (stack_ == ui_crafting_selection())
+        for (int inset = 0; inset < art_scale; ++inset)
+            ui_outline({drawn.left + inset, drawn.top + inset, drawn.right - inset, drawn.bottom - inset}, loot_colour::hovered);
 }
 
 class_ui_loot_crafting_go_to_modding::class_ui_loot_crafting_go_to_modding()
@@ -98,7 +107,7 @@ void class_ui_loot_modding::click()
     const loot weapon(uiGetData().get("modding_loot"));
     const key position = item_id(uiGetData().get("modding_mod_pos"));
     if (weapon && loot_weapon_mod_add(weapon, stack_, position))
-        ui_modding_populate(weapon, position);
+        ui_modding_populate(position);
 }
 
 class_ui_loot_debug_spawner::class_ui_loot_debug_spawner()

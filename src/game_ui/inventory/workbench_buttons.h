@@ -9,12 +9,13 @@ public:
     static constexpr std::string_view class_name = "class_ui_loot_crafting";
     class_ui_loot_crafting();
     void set_stack(const loot& stack) override;
+    void judge();  // whether it can be made now
 
 private:
     void click();
     void draw();
 
-    bool fulfilled_ = false, has_module_ = false;  // when the stack was set
+    bool fulfilled_ = false, has_module_ = false;
 };
 
 // A weapon to be fitted with attachments.

@@ -1,0 +1,110 @@
+// The recipes against the rest of the game's tables.
+
+#include <doctest/doctest.h>
+
+#include "looter.h"
+
+#include "crafting/recipe_table.h"
+#include "foundation/difficulty.h"
+#include "inventory/containers/chest_types.h"
+#include "inventory/prices.h"
+#include "inventory/scrapping.h"
+#include "inventory/traders/trader_data.h"
+#include "items/item_getters.h"
+#include "world/gamedata.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+using price_list = std::map<std::string, double>;  // roubles for one unit; what can't be had is missing
+
+std::vector<crafting_recipe> all_recipes()
+{
+    std::vector<crafting_recipe> recipes;
+    add_built_in_recipes(recipes);
+    add_chemical_recipes(recipes);
+    return recipes;
+}
+
+price_list traders_prices()
+{
+    price_list prices;
+    for (const key trader : gamedata("traders").ids)
+        for (int row = 0; row < trader_item_get_count(trader); ++row)
+            if (const item_id item = trader_item_get_id(trader, row); item_exists(item))
+                prices[item.str()] = loot_get_value_diff_multiplier(class_loot(item, 1));
+    return prices;
+}
+
+bool offer(price_list& prices, item_id item, double price)
+{
+    const auto [known, is_new] = prices.emplace(item.str(), price);
+    const bool is_cheaper = price < known->second * 0.999;
+    known->second = std::min(known->second, price);
+    return is_new || is_cheaper;
+}
+
+bool craft_once(price_list& prices)
+{
+    bool changed = false;
+    for (const crafting_recipe& recipe : all_recipes()) {
+        double cost = 0;
+        for (const crafting_material& material : recipe.needs.materials)
+            cost += prices.contains(material.item.str()) ? prices[material.item.str()] * material.amount : INFINITY;
+        if (cost < INFINITY)
+            changed |= offer(prices, recipe.output, cost / recipe.amount);
+    }
+    return changed;
+}
+
+bool scrap_once(price_list& prices)
+{
+    bool changed = false;
+    for (const auto& [item, price] : price_list(prices))
+        if (const key kind = item_get_scrap(item); item_can_be_scrapped(item)) {
+            const double stack = item_get_stack_max(item);
+            changed |= offer(
+                prices, scrap_get_item(kind), price * stack / std::max(1.0, scrap_get_quantity(kind, class_loot(item, stack))));
+        }
+    return changed;
+}
+
+// The least that each thing costs by any way over the workbench and the scrap heap.
+price_list cheapest(price_list prices)
+{
+    constexpr int most_rounds = 20;
+    int rounds = 0;
+    while (rounds < most_rounds && (craft_once(prices) || scrap_once(prices)))
+        ++rounds;
+    CHECK_MESSAGE(rounds < most_rounds, "some round gives more goods than it takes");
+    return prices;
+}
+
+}
+
+TEST_CASE_FIXTURE(looter, "every recipe can be made from what is found or bought")
+{
+    price_list found = traders_prices();
+    for (const key chest : gamedata("chests").ids)
+        for (const ref<array>& rows : {chest_get_item_array(chest), chest_get_special_items_array(chest)})
+            for (const value& row : rows->items)
+                if (item_exists(row["item"]))
+                    found[std::string(row["item"].text())] = 0;
+    const price_list to_be_had = cheapest(found);
+    for (const crafting_recipe& recipe : all_recipes())
+        for (const crafting_material& material : recipe.needs.materials)
+            CHECK_MESSAGE(to_be_had.contains(material.item.str()), material.item.str(), " for ", recipe.output.str());
+}
+
+TEST_CASE_FIXTURE(looter, "nothing that is bought, scrapped and crafted sells for more than it cost")
+{
+    for (const char* preset : {"rookie", "standard", "survivor", "hunter"}) {
+        difficulty_reset_all(preset);
+        for (const auto& [item, cost] : cheapest(traders_prices())) {
+            const double proceeds = item_get_can_be_sold(item) == false ? 0 : loot_get_value_sell(class_loot(item, 1));
+            CHECK_MESSAGE(proceeds <= cost, std::string(preset), ": ", item);
+        }
+    }
+}
