@@ -32,11 +32,13 @@ std::string npc_dialogue_map_get_name(area_id map)
     return exists(family::controller, who::asleep_too) ? std::string(map_nome(map)) : "???";
 }
 
-bool npc_dialogue_map_is_unlocked(area_id map)
+bool story_has_opened(area_id map)
 {
     const auto closed = std::ranges::find(closed_maps, map, &closed_map::map);
-    return closed == std::end(closed_maps) || general_debug() || quest_is_complete(closed->quest);
+    return closed == std::end(closed_maps) || quest_is_complete(closed->quest);
 }
+
+bool npc_dialogue_map_is_unlocked(area_id map) { return general_debug() || story_has_opened(map); }
 
 void npc_dialogue_map_go(area_id map)
 {

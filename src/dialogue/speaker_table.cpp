@@ -100,16 +100,6 @@ constexpr story_question_row story_questions[] = {
 };
 // clang-format on
 
-// The state of the quest in the log; empty when it isn't there.
-std::string state_in_log(std::string_view quest)
-{
-    const value_list& log = quest_slots()->items;
-    const auto found = std::ranges::find_if(log, [&](const value& slot) { return slot["id"].text() == quest; });
-    return found == log.end() ? "" : std::string((*found)["state"].text());
-}
-
-bool is_held(std::string_view quest) { return !state_in_log(quest).empty(); }
-
 }
 
 bool story_fact_holds(story_fact fact)
@@ -128,11 +118,11 @@ bool story_fact_holds(story_fact fact)
     case machinery_done: return quest_is_complete("machinery");
     case crystal_sought: return quest_is_complete("laboratory_document") && !quest_is_complete("the_crystal");
     case crystal_scientist_met: return done[story_crystal_scientist_met];
-    case hunts_igor_as_friend: return is_held("old_man") && quest_is_complete("igor_supplies");
-    case hunts_igor_as_stranger: return is_held("old_man") && !quest_is_complete("igor_supplies");
+    case hunts_igor_as_friend: return quest_is_active("old_man") && quest_is_complete("igor_supplies");
+    case hunts_igor_as_stranger: return quest_is_active("old_man") && !quest_is_complete("igor_supplies");
     case revelations_done: return quest_is_complete("revelations");
     case secret_wish_made: return end_game_choice() == static_cast<int>(enum_p_int::end_leave);
-    case last_quest_under_way: return is_held("last_quest") && state_in_log("last_quest") != "completed";
+    case last_quest_under_way: return quest_is_active("last_quest") && !quest_tasks_done("last_quest");
     case count: break;
     }
     return false;

@@ -37,6 +37,7 @@
 #include "progression/achievements.h"
 #include "progression/experience.h"
 #include "progression/skill_factors.h"
+#include "quests/quest_dialogue.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/debug_mode.h"
@@ -167,7 +168,7 @@ void controller::on_end_step()
     if (debug_switches().roaming_enabled && player && is_in_raid() && raid_is_playable())
         ai_roaming_step(player->position());
     if (player_wants_pause() && !uiDefaultOnion().HasInputReceiver()) {
-        uiGetData().set("reward_item", value());
+        npc_dialogue_forget_reward();
         game_pause();
     }
     offer_difficulty_after_prologue();

@@ -8,7 +8,7 @@
 #include "game/culling.h"
 #include "game/raid/air_drop.h"
 #include "npc/spawning/periodic_spawns.h"
-#include "quests/quest_state.h"
+#include "quests/quest_progress.h"
 #include "world/debug_mode.h"
 #include "world/location.h"
 #include "worldgen/map_generator.h"

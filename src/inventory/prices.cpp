@@ -38,22 +38,12 @@ double price_factor(item_id item)
     return found == std::end(prices) ? 1 : difficulty_get(found->factor);
 }
 
-bool objective_asks_for(const value& objective, item_id item)
+bool a_quest_asks_for(item_id item)
 {
-    static constexpr std::string_view fetching[] = {
-        "collect", "retrieve_analyzer", "retrieve", "collect_marker", "retrieve_equipment"};
-    const std::string_view type = objective["type"].text();
-    if (std::ranges::find(fetching, type) != std::end(fetching))
-        return item_id(objective["item"]) == item;
-    return (type == "interact_obj" || type == "place_analyzer") && item_id(objective["item_id"]) == item;
-}
-
-bool quest_asks_for(const value& slot, item_id item)
-{
-    const value id = slot["id"];
-    const value objectives = id.text().empty() ? value() : quest_definition(id.text())["objective"];
-    return objectives.is_array()
-        && std::ranges::any_of(objectives.as_array()->items, [&](const value& o) { return objective_asks_for(o, item); });
+    return std::ranges::any_of(quest_objectives_held(), [&](const quest_objective_place& place) {
+        const quest_objective& asked = *place.objective;
+        return (asked.is_handed_over() && asked.item == item) || (asked.is_interaction() && asked.item_needed == item);
+    });
 }
 
 // Skills count once a game runs: the menu shows goods of games that aren't loaded.
@@ -106,6 +96,5 @@ bool item_can_be_traded(item_id item)
 {
     if (item_get_can_be_sold(item) == false)
         return false;
-    return !item_get_quest_item(item)
-        || std::ranges::none_of(quest_slots()->items, [&](const value& slot) { return quest_asks_for(slot, item); });
+    return !item_get_quest_item(item) || !a_quest_asks_for(item);
 }

@@ -1,8 +1,11 @@
 #include "mods/mod_events.h"
 
 #include "core/lifetime.h"
+#include "mods/held_events.h"
 
+#include <exception>
 #include <map>
+#include <optional>
 #include <vector>
 
 namespace {
@@ -16,6 +19,12 @@ struct hooks {
     listeners_by_id<weapon_event> weapons;
 };
 run_state<hooks> state;
+
+struct waiting_events {
+    int holders = 0;
+    std::vector<std::function<void()>> calls;
+};
+run_state<waiting_events> waiting;
 
 // Takes a copy of the list, since a listener may change it. True when one was called.
 bool call_listeners(listeners list, std::span<const value> given, const instance_id* stop)
@@ -38,7 +47,25 @@ void mods_forget_listeners() { *state = {}; }
 
 void mods_dispatch(mod_event event, std::span<const value> given, const instance_id* stop)
 {
-    call_listeners(state->events[event.index], given, stop);
+    if (waiting->holders == 0) {
+        call_listeners(state->events[event.index], given, stop);
+        return;
+    }
+    waiting->calls.push_back(
+        [event, kept = std::vector(given.begin(), given.end()), about = stop ? std::optional(*stop) : std::nullopt] {
+            mods_dispatch(event, kept, about ? &*about : nullptr);
+        });
+}
+
+held_mod_events::held_mod_events() { ++waiting->holders; }
+
+held_mod_events::~held_mod_events() noexcept(false)
+{
+    if (--waiting->holders > 0)
+        return;
+    for (const auto& call : std::exchange(waiting->calls, {}))
+        if (std::uncaught_exceptions() == 0)
+            call();
 }
 
 bool mods_object_perform_event(const instance& self, object_event event)

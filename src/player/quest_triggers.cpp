@@ -43,11 +43,8 @@ void player_quest_trigger_cristallo_viola(player& self)
 
 void player_quest_trigger_radiation()
 {
-    if (player_status_levels()[static_cast<int>(player_status::radiation)] != dangerously_irradiated)
-        return;
-    for (int slot = 0; slot < quest_slot_count; ++slot)
-        if (quest_slots()->at(slot)["id"].text() == "radiation_effect")
-            quest_objective_place{slot, 0, {}}.fulfil();
+    if (player_status_levels()[static_cast<int>(player_status::radiation)] == dangerously_irradiated)
+        complete_quest("radiation_effect");
 }
 
 void release(player& self)

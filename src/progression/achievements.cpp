@@ -7,6 +7,10 @@ void nothingbutjunk_achievement() { NOT_BUILT("achievements"); }
 void welcometomorvast_achievement() { NOT_BUILT("achievements"); }
 void allthatforadropofblood_achievement() { NOT_BUILT("achievements"); }
 void deaddrop_achievement() { NOT_BUILT("achievements"); }
+void hoardersparadise_achievement() { NOT_BUILT("achievements"); }
+void eyeforaneye_achievement() { NOT_BUILT("achievements"); }
+void lastorders_achievement() { NOT_BUILT("achievements"); }
+void downwiththesickness_achievement() { NOT_BUILT("achievements"); }
 void shadowofzazuz_achievement() { NOT_BUILT("achievements"); }
 
 void achievement_step()

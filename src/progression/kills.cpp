@@ -8,7 +8,7 @@
 #include "progression/masteries.h"
 #include "progression/skill_factors.h"
 #include "progression/statistics.h"
-#include "quests/quest_state.h"
+#include "quests/quest_progress.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
 
@@ -76,19 +76,6 @@ void count_for_weapon_in_hand(double experience)
     counters.exp += experience;
 }
 
-void advance_kill_objectives(npc_key id)
-{
-    for (const quest_objective_place& place : quest_objectives_of_type("kill")) {
-        const int map = place.objective["map"].whole(-1);
-        if (map != -1 && !map_is(static_cast<area_id>(map)))
-            continue;
-        const value wanted = place.objective["array_kill"];
-        for (std::size_t i = 0; i < wanted.size(); ++i)
-            if (id == wanted.at(i).text() && place.progress() < place.objective["amount_max"].number())
-                place.set_progress(place.progress() + 1);
-    }
-}
-
 }
 
 bool credit_kill(npc& victim)
@@ -108,7 +95,7 @@ void kill_check_quest(npc_key id)
     raid_tally_now().xp_kill += experience * sk_k(sk::exp_rate_shooting);
     count_for_weapon_in_hand(experience);
     skills_update_masteries();
-    advance_kill_objectives(id);
+    quest_count_kill(id);
 }
 
 void kill_add_stat(kind_id kind)

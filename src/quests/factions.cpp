@@ -8,7 +8,7 @@
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
 #include "player/local_player.h"
-#include "quests/quest_state.h"
+#include "quests/quest_offers.h"
 #include "world/interactions.h"
 
 #include <algorithm>
@@ -210,7 +210,7 @@ ref<array> completed_relations(const value& saved, std::size_t faction_count)
 void enlist(const army& chosen)
 {
     state->joined = chosen.id;
-    quest_assign_new(chosen.first_quest, chosen.leader);
+    quest_assign_new(chosen.leader, chosen.first_quest);
     for (npc& person : each_npc())
         if (person.npc_id.view() == chosen.leader)
             person.set_timer(npc::timer_quest_offers, 1);
@@ -252,6 +252,12 @@ double faction_get_rep_hit(faction_id id) { return fact_of(id, "rep_hit").number
 double faction_get_rep_daily(faction_id id) { return fact_of(id, "rep_daily").number(); }
 
 faction_id faction_joined() { return state->joined; }
+
+army_offer faction_first_offer()
+{
+    const army* const joined = army_of(state->joined);
+    return joined ? army_offer{joined->leader, joined->first_quest} : army_offer{};
+}
 
 bool faction_join(faction_id id)
 {

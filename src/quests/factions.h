@@ -46,6 +46,11 @@ double faction_get_rep_daily(faction_id id);
 faction_id faction_joined();         // none until the player joins an army
 bool faction_join(faction_id army);  // tells the player how it went; true when the player has joined just now
 
+struct army_offer {
+    std::string_view leader, quest;
+};
+army_offer faction_first_offer();  // what the joined army has for a new member; empty until then
+
 // From ids to {id, name, index, rep_hit, rep_amount_no_join, rep_daily, relationship}. Mods write here.
 const ref<record>& struct_faction();
 const ref<record>& struct_faction_temp();

@@ -2,6 +2,7 @@
 #include "world/kind_register.h"
 
 function_table faction_screen_functions();
+function_table quest_screen_functions();
 
 namespace {
 
@@ -109,24 +110,8 @@ void add_contract_places(kind_register_builder& register_of_kinds)
     }
 }
 
-constexpr function_table (*screen_functions[])() = {faction_screen_functions};
+constexpr function_table (*screen_functions[])() = {faction_screen_functions, quest_screen_functions};
 
-constexpr auto no_quests = [] { NOT_BUILT("tasks"); };
-
-// clang-format off
-constexpr unbuilt_functions unbuilt[] = {
-    {no_quests, neutral::zero, "QuestLogGetCount NPCDialogueGetQuestCount"},
-    {no_quests, neutral::nothing, "QuestLogGetID QuestLogGetState QuestLogGetGiverName QuestLogRemove NPCDialogueGetQuestID NPCDialogueGetQuestState "
-        "NPCDialogueQuestPopulateTaskRewards NPCDialogueQuestAccept NPCDialogueQuestTurnIn"},
-    {no_quests, [] { return value("???"); }, "QuestLogGetName QuestLogGetDescription QuestLogGetObjective QuestLogGetFull QuestGetName "
-        "NPCDialogueGetQuestName NPCDialogueGetQuestDescription NPCDialogueGetQuestFull"},
-    {no_quests, [] { return value("- ???\n- ???"); }, "NPCDialogueGetQuestObjective"},
-    {no_quests, neutral::no, "QuestLogGetRemovable NPCDialogueGetQuestStateCurrent NPCDialogueGetQuestStateCurrentActive "
-        "NPCDialogueGetQuestStateCurrentCompleted"},
-    {no_quests, neutral::no_text, "UiQuestBuildRewardsText"},
-    {no_quests, neutral::no_list, "NPCDialogueGetQuestRewardsAsLoot"},
-};
-// clang-format on
 
 }
 
@@ -136,7 +121,6 @@ const game_folder& quests_folder()
         .kinds = kinds,
         .add_more_kinds = add_contract_places,
         .screen_functions = screen_functions,
-        .unbuilt = unbuilt,
     };
     return folder;
 }

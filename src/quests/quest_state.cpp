@@ -1,118 +1,181 @@
 #include "quests/quest_state.h"
 
 #include "core/lifetime.h"
-#include "core/log.h"
+#include "crafting/tracking.h"
+#include "foundation/save_database.h"
+#include "quests/quest_database.h"
+#include "quests/quest_storage.h"
 #include "world/room_services.h"
 
 #include <algorithm>
+#include <set>
 #include <utility>
 
 namespace {
 
-constexpr int most_objectives = 7;
-
 struct quest_log {
-    quest_log()
-    {
-        for (int slot = 0; slot < quest_slot_count; ++slot)
-            slots->push(class_quest_state());
-    }
-
-    ref<array> slots = make_ref<array>();
-    bool load_version_has_changed = false;  // kept until quests are loaded
+    std::array<class_quest_state, quest_slot_count> slots;
+    std::set<std::string, std::less<>> turned_in;
+    bool load_version_has_changed = false;
 };
 slot_state<quest_log> state;
 
-ref<array> filled(const value& content) { return ref<array>(new array(value_list(most_objectives, content))); }
-
-}
-
-void quest_load() { NOT_BUILT("quest state"); }
-void quest_save() { NOT_BUILT("quest state"); }
-void quest_line_update() { NOT_BUILT("quest state"); }
-void complete_base_building_quest() { NOT_BUILT("the quest for building the base"); }
-
-bool npc_dialogue_get_quest_state_current_is_completed()
-{
-    NOT_BUILT("quests in dialogues");
-    return false;
-}
-
-void quest_items_recount() { NOT_BUILT("quest items"); }
-
-const ref<array>& quest_slots() { return state->slots; }
-
-value quest_definition(std::string_view)
-{
-    NOT_BUILT("quest database");
-    return {};
-}
-
-bool quest_is_active(std::string_view id)
-{
-    return !id.empty() && std::ranges::any_of(*quest_slots(), [&](const value& slot) { return slot["id"].text() == id; });
-}
-
-bool quest_is_complete(std::string_view)
-{
-    NOT_BUILT("quest state");
-    return false;
-}
-
-value quest_get_next(std::string_view)
-{
-    NOT_BUILT("quest database");
-    return {};
-}
-
-void quest_assign_new(std::string_view, std::string_view) { NOT_BUILT("offers of quests"); }
-
-double quest_objective_place::progress() const { return quest_slots()->at(slot)["amount_now"].at(index).number(); }
-
-void quest_objective_place::fulfil() const
-{
-    set_progress(1);
-    set_controller_timer(timer_quest_items, 1);
-}
-
-void quest_objective_place::set_progress(double amount) const
-{
-    if (array* const amounts = quest_slots()->at(slot)["amount_now"].as_array())
-        amounts->set(index, amount);
-}
-
-quest_objective_place quest_objective_at(int slot, int index)
-{
-    const value id = quest_slots()->at(slot)["id"];
-    return {slot, index, id.text().empty() ? value() : quest_definition(id.text())["objective"].at(index)};
-}
-
-std::vector<quest_objective_place> quest_objectives_of_type(std::string_view type)
+template <typename Test> std::vector<quest_objective_place> objectives_where(Test test)
 {
     std::vector<quest_objective_place> found;
-    for (int slot = 0; slot < quest_slot_count; ++slot) {
-        const value id = quest_slots()->at(slot)["id"];
-        const value objectives = id.text().empty() ? value() : quest_definition(id.text())["objective"];
-        for (int index = 0; index < static_cast<int>(objectives.size()); ++index)
-            if (objectives.at(index)["type"].text() == type)
-                found.push_back({slot, index, objectives.at(index)});
-    }
+    for (int slot = 0; slot < quest_slot_count; ++slot)
+        for (int index = 0; const auto place = quest_objective_at(slot, index); ++index)
+            if (test(*place))
+                found.push_back(*place);
     return found;
 }
 
-value quest_get_kill_list(std::string_view)
+std::vector<quest_objective_place> open_objectives_of(std::string_view id)
 {
-    NOT_BUILT("kill lists of quests");
-    return {};
+    return objectives_where([&](const quest_objective_place& place) { return place.quest->id == id && place.is_open(); });
 }
 
-ref<record> class_quest_state()
+value stored_turned_in()
 {
-    return ref<record>(new record{{"id", ""}, {"notifica", false}, {"giver", "dummy"}, {"state", ""}, {"amount_now", filled(0)},
-        {"notifica_sub", filled(false)}});
+    const ref<record> stored = make_ref<record>();
+    for (const std::string& id : state->turned_in)
+        stored->set(id, true);
+    return stored;
+}
+
+void quest_line_load()
+{
+    state->turned_in.clear();
+    const value stored = db_read_ext("general", "quest line", "completed");
+    if (!stored.is_record())
+        return;
+    for (const record::member& quest : stored.as_record()->members())
+        if (quest.content.truthy())
+            state->turned_in.insert(quest.name.str());
+}
+
+}
+
+std::array<class_quest_state, quest_slot_count>& quest_slots() { return state->slots; }
+
+class_quest_state* quest_find_slot(std::string_view id)
+{
+    const auto found = std::ranges::find(state->slots, id, &class_quest_state::id);
+    return id.empty() || found == state->slots.end() ? nullptr : &*found;
+}
+
+bool quest_is_active(std::string_view id) { return quest_find_slot(id) != nullptr; }
+bool quest_is_complete(std::string_view id) { return state->turned_in.contains(id); }
+void quest_mark_complete(std::string_view id) { state->turned_in.emplace(id); }
+
+bool quest_tasks_done(std::string_view id)
+{
+    const class_quest_state* const slot = quest_find_slot(id);
+    return slot && slot->completed;
+}
+
+int check_quest_in_corso(std::string_view id)
+{
+    if (!quest_is_active(id))
+        return 0;
+    return quest_tasks_done(id) || open_objectives_of(id).empty() ? 2 : 1;
+}
+
+bool check_specific_q_type(std::string_view id, objective_type type)
+{
+    return std::ranges::any_of(open_objectives_of(id), [&](const auto& place) { return place.objective->type == type; });
+}
+
+bool quest_objective_contract_is_active(std::string_view id, kind_id object)
+{
+    return std::ranges::any_of(open_objectives_of(id), [&](const quest_objective_place& place) {
+        return place.objective->type == objective_type::contract && place.objective->object == object;
+    });
+}
+
+void quest_objective_place::fulfil() const
+{
+    progress() = objective->amount_max;
+    set_controller_timer(timer_quest_items, 1);
+}
+
+std::optional<quest_objective_place> quest_objective_at(int slot, int index)
+{
+    if (slot < 0 || slot >= quest_slot_count || index < 0 || index >= quest_objective_limit || state->slots[slot].id.empty())
+        return {};
+    const quest_def* const quest = quest_definition(state->slots[slot].id);
+    if (!quest || index >= std::ssize(quest->objective))
+        return {};
+    return quest_objective_place{slot, index, quest, &quest->objective[index]};
+}
+
+std::vector<quest_objective_place> quest_objectives_held()
+{
+    return objectives_where([](const quest_objective_place&) { return true; });
+}
+
+std::vector<quest_objective_place> quest_objectives_of_type(objective_type type)
+{
+    return objectives_where([&](const quest_objective_place& place) { return place.objective->type == type; });
+}
+
+void complete_quest(std::string_view id, int objective)
+{
+    for (const quest_objective_place& place : open_objectives_of(id))
+        if (place.index == objective)
+            place.fulfil();
+}
+
+void complete_specific_q_type(std::string_view id, objective_type type)
+{
+    for (const quest_objective_place& place : open_objectives_of(id))
+        if (place.objective->type == type)
+            place.progress() = 1;
+    set_controller_timer(timer_quest_items, 1);
+}
+
+void complete_base_building_quest() { complete_quest("base_building"); }
+
+void quest_load()
+{
+    for (int i = 0; i < quest_slot_count; ++i)
+        state->slots[i] = quest_state_from_value(db_read_ext("general", "quest", std::to_string(i)));
+    quest_line_load();
+    const value dailies = db_read_ext("general", "daily quests", "generated");
+    for (int i = 0; i < daily_quest_count; ++i)
+        daily_quests()[i] = daily_quest_from_value(dailies.at(i), i);
+    trace("Quests loaded");
+    item_tracking_reset();
+    if (!std::exchange(state->load_version_has_changed, false))
+        return;
+    for (const quest_objective_place& place : quest_objectives_held())
+        if (place.quest->daily)
+            place.progress() = place.objective->amount_max;
+    quest_save();  // every room loads the log anew, and so do the migrations before the first one
+}
+
+void quest_save()
+{
+    const ref<array> dailies = make_ref<array>();
+    for (const std::optional<quest_def>& daily : daily_quests())
+        dailies->push(daily ? to_value(*daily) : value());
+    db_open("general");
+    for (int i = 0; i < quest_slot_count; ++i)
+        db_write("quest", std::to_string(i), to_value(state->slots[i]));
+    db_write("daily quests", "generated", dailies);
+    db_write("quest line", "completed", stored_turned_in());
+    db_close();
+    trace("Quests saved");
+}
+
+void quest_store_turn_in(std::string_view id)
+{
+    db_open("general");
+    for (int i = 0; i < quest_slot_count; ++i)
+        if (db_read("quest", std::to_string(i))["id"].text() == id)
+            db_write("quest", std::to_string(i), to_value(class_quest_state()));
+    db_write("quest line", "completed", stored_turned_in());
+    db_close();
 }
 
 void quest_set_load_version_has_changed() { state->load_version_has_changed = true; }
-bool quest_take_load_version_has_changed() { return std::exchange(state->load_version_has_changed, false); }
-
-void complete_quest(std::string_view, int) { NOT_BUILT("quests"); }

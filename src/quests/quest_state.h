@@ -1,44 +1,59 @@
 #pragma once
-// What is known about the player's quests.
+// The player's log of quests, and which ones have been turned in. Both are read from the slot at the start of every room, so
+// what a raid changes is lost unless the player comes back from it.
 
-#include "core/value.h"
+#include "quests/quest_records.h"
 
-#include <string_view>
-#include <vector>
+#include <array>
 
 constexpr int quest_slot_count = 30;
 
-void quest_load();  // from the slot
-void quest_save();
-const ref<array>& quest_slots();              // the log of active quests: records as class_quest_state() gives
-value quest_definition(std::string_view id);  // none for an unknown quest
-bool quest_is_active(std::string_view id);
-void quest_line_update();  // offers what follows completed quests
-void quest_items_recount();
-void complete_base_building_quest();                          // a module of the hub was upgraded
-bool npc_dialogue_get_quest_state_current_is_completed();     // of the quest that the open dialogue shows
-void complete_quest(std::string_view id, int objective = 0);  // that objective is done, wherever the quest stands in the log
-bool quest_is_complete(std::string_view id);                  // false for none and for ids it does not know
-value quest_get_next(std::string_view id);                    // list of {id, npc_id}; none for a quest without a record
-ref<record> class_quest_state();                              // an empty place in the log of active quests
+// A place of the log. Map markers and the targets of contracts remember its number.
+struct class_quest_state {
+    std::string id = {};  // empty in a free place
+    std::string giver = "dummy";
+    bool completed = false;  // all objectives were met at the last count
+    bool notifica = false;   // the player has been told so
+    std::array<double, quest_objective_limit> amount_now{};
+    std::array<bool, quest_objective_limit> notifica_sub{};
 
-void quest_assign_new(std::string_view id, std::string_view giver);  // among the offers of the NPC with that id
+    std::string_view state() const { return id.empty() ? "" : completed ? "completed" : "active"; }
+};
+std::array<class_quest_state, quest_slot_count>& quest_slots();
+class_quest_state* quest_find_slot(std::string_view id);  // the first that holds it; null when none does
 
-// An objective of an active quest.
+bool quest_is_active(std::string_view id);    // held, whether or not its objectives are met
+bool quest_is_complete(std::string_view id);  // turned in; a daily quest from the first time on
+bool quest_tasks_done(std::string_view id);   // held and ready to be turned in
+void quest_mark_complete(std::string_view id);
+
+int check_quest_in_corso(std::string_view id);  // 0 not held, 1 under way, 2 ready
+bool check_specific_q_type(std::string_view id, objective_type type);  // one of that type is open
+bool quest_objective_contract_is_active(std::string_view id, kind_id object);
+
+// An objective of a held quest. Keep none between frames.
 struct quest_objective_place {
     int slot = 0, index = 0;
-    value objective;  // its definition
+    const quest_def* quest = nullptr;
+    const quest_objective* objective = nullptr;
 
-    double progress() const;
-    void set_progress(double amount) const;
-    void fulfil() const;  // to 1, and the quests are looked at in the next frame
+    double& progress() const { return quest_slots()[slot].amount_now[index]; }
+    bool is_open() const { return progress() < objective->amount_max; }
+    void fulfil() const;  // and the log is counted again in the next frame
 };
-quest_objective_place quest_objective_at(int slot, int index);
-std::vector<quest_objective_place> quest_objectives_of_type(std::string_view type);  // in the order of the log
+// In the order of the log. A quest that the database lacks keeps its place there and has no objectives.
+std::vector<quest_objective_place> quest_objectives_held();
+std::vector<quest_objective_place> quest_objectives_of_type(objective_type type);
+std::optional<quest_objective_place> quest_objective_at(int slot, int index);
 
-// The NPCs that count for a daily quest to kill "Hunters", "Bandits", "Green Army soldier" or "CC soldier"; none for others.
-value quest_get_kill_list(std::string_view faction);
+// For the story's own events. Nothing happens unless the quest is held.
+void complete_quest(std::string_view id, int objective = 0);
+void complete_specific_q_type(std::string_view id, objective_type type);
+void complete_base_building_quest();  // a module of the hub was upgraded
+
+void quest_load();  // from the slot
+void quest_save();
+void quest_store_turn_in(std::string_view id);  // into the slot, without the progress of other quests
 
 // The slot was saved by an older version: `quest_load` then completes the objectives of daily quests, once.
 void quest_set_load_version_has_changed();
-bool quest_take_load_version_has_changed();

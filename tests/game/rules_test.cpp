@@ -60,24 +60,6 @@ TEST_CASE("experience turns into levels, each by its own price")
     register_gamedata_usages();
 }
 
-TEST_CASE("a raid survived counts for the quests that ask for it")
-{
-    const auto objective = [](const char* type, int map, double most, const char* asks = "", double amount = 0) {
-        const auto made = ref<record>(new record{{"type", type}, {"map", map}, {"amount_max", most}});
-        if (*asks)
-            made->set(asks, amount);
-        return value(made);
-    };
-    const ref<record> quest(new record{{"objective",
-        ref<array>(new array{objective("survive", 1, 1), objective("survive", 2, 1), objective("survive", -1, 5),
-            objective("survive_exp", -1, 1, "exp_amount", 300), objective("survive_exp", -1, 2, "exp_amount", 301),
-            objective("survive_money", 1, 1, "money_amount", 50), objective("kill", 1, 5)})}});
-    const ref<array> counts(new array{1, 0, 0, 0, 0, 1, 0});
-    const ref<record> slot(new record{{"id", "q"}, {"amount_now", counts}});
-    count_survived_objectives(*slot, quest, {.area = area_id(1), .xp = 300, .value_made = 60});
-    CHECK(to_text(counts) == "[2,0,1,1,0,1,0]");
-}
-
 TEST_CASE("tips, prices and maps follow what they depend on")
 {
     CHECK(loading_tips(false, true).size() == 31);

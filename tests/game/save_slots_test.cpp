@@ -208,9 +208,7 @@ TEST_CASE("older saves are brought into today's shape, once")
         "chest": {"chest_0": {"items": [{"quantity": 1, "x": 23, "y": 250}, {"quantity": 1, "x": 23, "y": 250, "placement": null}]},
             "chest_4": {"items": [{"quantity": -1}, {"quantity": 3}, {"quantity": 0}, "no stack"]}}})",
             R"(,"save_version":"0.31 production","version_major":0,"version_minor":31,"version_patch":16)"));
-    quest_take_load_version_has_changed();
     REQUIRE(saveslot_load(1));
-    CHECK(quest_take_load_version_has_changed());
 
     const value objectives = db_read_ext("general", "daily quests", "generated").at(0)["objective"];
     CHECK(objectives.at(0)["object"].text() == "enemy_big");
@@ -232,7 +230,6 @@ TEST_CASE("older saves are brought into today's shape, once")
     db_force_save("shared");
     const std::string once = m.text("save_shared_1.dat");
     REQUIRE(saveslot_load(1));
-    CHECK_FALSE(quest_take_load_version_has_changed());
     db_force_save("shared");
     CHECK(m.text("save_shared_1.dat") == once);
 }

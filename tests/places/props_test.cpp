@@ -19,7 +19,7 @@ template <typename T = instance> T& put_at(std::string_view kind, point at)
     return create_as<T>(kind_by_name(kind), at.x, at.y);
 }
 
-void take_quest(const char* id) { quest_slots()->at(0).as_record()->set(key("id"), id); }
+void take_quest(const char* id) { quest_slots()[0].id = id; }
 
 }
 

@@ -71,7 +71,7 @@ TEST_CASE_FIXTURE(raid, "the ground irradiates by the hour, less the armour; ind
 
 TEST_CASE_FIXTURE(raid, "the violet crystal gives back what the player was eating, and lets go in the end")
 {
-    quest_slots()->at(0).as_record()->set("id", "the_crystal");
+    quest_slots()[0].id = "the_crystal";
     destroy_all(kind_by_name("cristallo_viola"));
     empty_inventory();
     in_quick_slot("milk");

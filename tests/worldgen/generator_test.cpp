@@ -241,8 +241,8 @@ TEST_CASE("quests change a map's plan, in a raid only")
 {
     map_survey game;
     const auto accept_quests = [] {
-        quest_slots()->at(0).as_record()->set("id", "the_war_ga");
-        quest_slots()->at(1).as_record()->set("id", "motel_2");
+        quest_slots()[0].id = "the_war_ga";
+        quest_slots()[1].id = "motel_2";
     };
     accept_quests();
     CHECK(area_data(area_id::makeshift_camp).objects.size() == 8);

@@ -1,13 +1,12 @@
 #include "environment/time/restock.h"
 
-#include "core/log.h"
-#include "foundation/save_database.h"
+#include "foundation/save_files.h"
 #include "game_ui/inventory/trade_screen.h"
 #include "inventory/traders/trader_money.h"
 #include "npc/actors/npc.h"
 #include "progression/base_slots.h"
 #include "quests/daily_quests.h"
-#include "quests/quest_state.h"
+#include "quests/quest_offers.h"
 #include "world/families.h"
 #include "world/gamedata.h"
 #include "world/location.h"
@@ -26,10 +25,10 @@ void forget_what_was_sold()
 
 void refresh_hub()
 {
+    const db_batch batch;
     db_write_ext("general", "quest", "daily generated", false);
     generate_dailies();
-    NOT_BUILT("daily quests that are offered again after a restock");
-    quest_line_update();
+    quest_line_update(true);
     for (instance& person : each(family::npc_parent, who::asleep_too)) {
         person.set_timer(npc::timer_quest_offers, 1);
         person.set_timer(npc::timer_supplies, 1);

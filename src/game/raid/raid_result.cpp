@@ -27,6 +27,7 @@
 #include "progression/player_skills.h"
 #include "progression/statistics.h"
 #include "quests/factions.h"
+#include "quests/quest_progress.h"
 #include "quests/quest_state.h"
 #include "ui/layers.h"
 #include "ui/state.h"
@@ -51,9 +52,7 @@ void count_survival(const raid_outcome& raid)
     stat_increment("tot_hunt_survived");
     stat_increment("survival_streak_now");
     stat_max_value("survival_streak_max", stat_get_value("survival_streak_now"));
-    for (const value& slot : *quest_slots())
-        if (!slot["id"].text().empty())
-            count_survived_objectives(*slot.as_record(), quest_definition(slot["id"].text()), raid);
+    quest_count_survival(raid);
     stat_max_value("most_roubles_raid", raid.value_made);
     stat_max_value("most_exp_raid", raid.xp);
 }
@@ -91,26 +90,6 @@ exit_screen* raid_result_show(bool survived)
 }
 
 bool take_difficulty_after_prologue() { return std::exchange(*prologue_just_ended, false); }
-
-void count_survived_objectives(record& slot, const value& definition, const raid_outcome& raid)
-{
-    array* const counts = slot.get("amount_now").as_array();
-    const array* const objectives = definition["objective"].as_array();
-    if (!counts || !objectives)
-        return;
-    for (std::size_t i = 0; i < objectives->size(); ++i) {
-        const value objective = objectives->at(i);
-        const int map = objective["map"].whole(-1);
-        if (map != -1 && area_id(map) != raid.area)
-            continue;
-        const double now = counts->at(i).number();
-        const bool room = now < objective["amount_max"].number();
-        const std::string_view type = objective["type"].text();
-        if (type == "survive" || (type == "survive_exp" && room && raid.xp >= objective["exp_amount"].number())
-            || (type == "survive_money" && room && raid.value_made >= objective["money_amount"].number()))
-            counts->set(i, now + 1);
-    }
-}
 
 void exit_screen::on_create()
 {

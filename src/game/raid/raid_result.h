@@ -46,10 +46,3 @@ exit_screen* raid_result_show(bool survived);
 
 // The hub after the prologue begins with the choice of a difficulty. True once.
 bool take_difficulty_after_prologue();
-
-// Adds one to what quests count that ask for raids survived. `slot` is a place of the quest log, `definition` its quest's record.
-struct raid_outcome {
-    area_id area;
-    double xp, value_made;
-};
-void count_survived_objectives(record& slot, const value& definition, const raid_outcome& raid);

@@ -2,7 +2,8 @@
 #include "core/text_map.h"
 #include "foundation/save_database.h"
 #include "game/saves/save_migrations.h"
-#include "quests/quest_state.h"
+#include "quests/quest_database.h"
+#include "quests/quest_storage.h"
 
 #include <algorithm>
 #include <array>
@@ -229,7 +230,7 @@ void hotfix_remove_completed_quests()
             }
         }
         for (const key slot : completed)
-            active.as_record()->set(slot, class_quest_state());
+            active.as_record()->set(slot, to_value(class_quest_state()));
         db_section_write("quest", active);
     }
     db_close();

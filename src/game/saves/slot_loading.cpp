@@ -18,6 +18,7 @@
 #include "progression/statistics.h"
 #include "quests/daily_quests.h"
 #include "quests/factions.h"
+#include "quests/quest_offers.h"
 #include "quests/quest_state.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
@@ -47,7 +48,6 @@ void load_slot_state()
     faction_load();
     radio_load();
     generate_dailies();
-    lista_quest();
     load_unique_action();
     skills_load();
     base_load();

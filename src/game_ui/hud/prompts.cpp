@@ -66,9 +66,9 @@ std::string wording_of(const interaction& offer, const player& who)
             return "Exit";
     }
     if (offer.code == enum_p_int::quest_interact) {
-        const value own = quest_objective_at(offer.quest_slot, offer.objective).objective["text_prompt"];
-        if (!own.text().empty())
-            return std::string(own.text());
+        const auto task = quest_objective_at(offer.quest_slot, offer.objective);
+        if (task && !task->objective->text_prompt.empty())
+            return task->objective->text_prompt;
     }
     return std::string(p_int_text(offer.code));
 }

@@ -3,7 +3,7 @@
 #include "crafting/tracking.h"
 #include "game_ui/inventory/screen.h"
 #include "items/loot_drawing.h"
-#include "quests/quest_state.h"
+#include "quests/quest_dialogue.h"
 #include "ui/state.h"
 #include "ui/widgets/grid_inventory.h"
 

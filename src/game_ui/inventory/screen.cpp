@@ -14,6 +14,7 @@
 #include "player/equipment.h"
 #include "player/local_player.h"
 #include "player/player.h"
+#include "quests/quest_dialogue.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
@@ -220,7 +221,7 @@ void ui_chest_close()
 
 void ui_inventory_close_all()
 {
-    uiGetData().set("reward_item", value());
+    npc_dialogue_forget_reward();
     uiGetData().set("player_got_hit", false);
     write_back_and_close();
     if (!player_local_state_is(player_state::dead))

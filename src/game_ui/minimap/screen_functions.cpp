@@ -4,7 +4,7 @@
 #include "game_ui/minimap/map_page.h"
 #include "game_ui/minimap/markers.h"
 #include "player/local_player.h"
-#include "quests/quest_state.h"
+#include "quests/quest_database.h"
 
 namespace {
 
@@ -16,8 +16,13 @@ point on_map(const markers::objective& objective) { return on_map(objective.at);
 point on_map(const markers::place_of_interest& place) { return place.cell * minimap_pixels_a_cell; }
 
 value text_of(const markers::pin& pin) { return pin.id; }
-value text_of(const markers::objective& objective) { return quest_definition(objective.quest_id)["name"]; }
 value text_of(const markers::place_of_interest& place) { return marker_kind_of(place.kind).text; }
+
+value text_of(const markers::objective& objective)
+{
+    const quest_def* const quest = quest_definition(objective.quest_id);
+    return quest ? value(quest->name) : value();
+}
 
 template <auto List> const auto* entry(arguments given)
 {

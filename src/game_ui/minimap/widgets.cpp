@@ -242,10 +242,9 @@ private:
     void draw()
     {
         const auto* marker = entry_of(minimap_markers_now().objectives);
-        if (!marker || quest_slots()->at(marker->quest_slot)["state"].text() != "active")
-            return;
-        const quest_objective_place task = quest_objective_at(marker->quest_slot, marker->objective_index);
-        if (task.progress() >= task.objective["amount_max"].number())
+        const auto task = marker ? quest_objective_at(marker->quest_slot, marker->objective_index) : std::nullopt;
+        // The place of the log may have gone to another quest during the raid.
+        if (!task || task->quest->id != marker->quest_id || quest_slots()[task->slot].completed || !task->is_open())
             return;
         draw_mark("s_marker_cerchio", marker->radius, color);
         draw_label();

@@ -6,7 +6,7 @@
 #include "foundation/save_database.h"
 #include "npc/actors/solid_movement.h"
 #include "player/local_player.h"
-#include "quests/quest_state.h"
+#include "quests/quest_database.h"
 #include "world/kind_register.h"
 
 #include <algorithm>
@@ -36,8 +36,8 @@ void draw_offers(value_list& offers, const speaker_def& speaker)
     constexpr int draws = 1000;
     value_list pool;
     for (std::size_t i = 0; i < speaker.speaker_quest.size(); ++i) {
-        const value quest = quest_definition(speaker.speaker_quest[i]);
-        if (quest.is_record() && faction_get_rep(factions::player, quest["faction"].text()) >= quest["rep_min"].number())
+        const quest_def* const quest = quest_definition(speaker.speaker_quest[i]);
+        if (quest && faction_get_rep(factions::player, quest->faction) >= quest->rep_min)
             pool.insert(pool.end(), std::size_t(speaker.speaker_quest_chance[i]), value(speaker.speaker_quest[i]));
     }
     for (int i = 0; i < draws && !pool.empty(); ++i)

@@ -6,7 +6,7 @@
 #include "environment/effects/particle_registry.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
-#include "quests/quest_state.h"
+#include "quests/quest_progress.h"
 #include "world/location.h"
 #include "world/room_services.h"
 #include "worldgen/npc_roster.h"
@@ -57,17 +57,6 @@ void leave_roster(const npc& self)
     part_create_blood(self.position(), 0, 360, drops);
 }
 
-void fulfil_contract(const npc& target)
-{
-    for (const quest_objective_place& place : quest_objectives_of_type("contract")) {
-        if (place.slot == target.quest_contract_grid_pos && kind_of_value(place.objective["object"]) == target.kind()
-            && map_is(static_cast<area_id>(place.objective["map"].whole(-1)))) {
-            place.set_progress(1);
-            set_controller_timer(timer_quest_items, 1);
-        }
-    }
-}
-
 }
 
 void npc_die(npc& self)
@@ -99,5 +88,5 @@ void npc_make_loss_known(const npc& gone)
         }
     }
     if (gone.quest_contract_is_me && is_in_raid())
-        fulfil_contract(gone);
+        quest_count_contract(gone.quest_contract_grid_pos, gone.kind());
 }

@@ -4,6 +4,7 @@
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "npc/data/npc_definitions.h"
+#include "quests/quest_database.h"
 
 #include <algorithm>
 #include <cmath>
@@ -227,5 +228,7 @@ void npc_data_clear()
 {
     pending->clear();
     npc_forget_answers();
-    init_factions();  // mods add to the factions as they do to the game data
+    // Mods add to factions and quests as they do to the game data.
+    init_factions();
+    init_quest();
 }

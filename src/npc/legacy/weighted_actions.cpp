@@ -192,7 +192,6 @@ void guard(npc& self)
 {
     sway(self);
     self.face_aim();
-    NOT_BUILT("the guard's welcome (line 164) within 48 px, once the older quest table has its unique flag 70");
 }
 
 void peer_about(npc& self)

@@ -65,13 +65,17 @@ void enter_portal(player& self, const instance& portal)
     destroy_all(portal.kind());
 }
 
-void say_if_any(const player& self, const value& line)
+void say_if_any(const player& self, int line)
 {
-    if (line.whole(-1) != -1)
-        draw_npc_text(self, line.whole());
+    if (line != -1)
+        draw_npc_text(self, line);
 }
 
-void fulfil(int slot, int index) { quest_objective_place{slot, index, {}}.fulfil(); }
+void fulfil(int slot, int index)
+{
+    if (const auto task = quest_objective_at(slot, index))
+        task->fulfil();
+}
 
 void use_up(item_id item)
 {
@@ -82,16 +86,20 @@ void use_up(item_id item)
 
 void handle_quest_object(const player& self, int slot, int index)
 {
-    const value quest = quest_slots()->at(slot)["id"];
-    const value objective = quest_definition(quest.text())["objective"].at(index);
-    const item_id needed = objective["item_id"];
+    const auto task = quest_objective_at(slot, index);
+    if (!task || !task->objective->is_interaction())
+        return;
+    const item_id needed = task->objective->item_needed;
     if (item_exists(needed) && !inventory_item_exists(needed))
-        return say_if_any(self, objective["text_if_no_item"]);
-    say_if_any(self, objective["text_if_item"]);
+        return say_if_any(self, task->objective->text_if_no_item);
+    say_if_any(self, task->objective->text_if_item);
+    task->fulfil();
+    const bool is_last_quest = task->quest->id == "last_quest";
     if (item_exists(needed))
         use_up(needed);
-    fulfil(slot, index);
-    if (quest.text() != "last_quest")
+    if (is_in_hub())  // the item is gone from the slot, so the deed has to be in it
+        quest_save();
+    if (!is_last_quest)
         return;
     NOT_BUILT("saving a switch of the last quest at once");
     last_quest_npp_doors_update_state();

@@ -124,39 +124,36 @@ void offer_entrance(const player& self, kind_id kind)
         offer(code::enter, *std::ranges::min(touched, {}, away).object);
 }
 
-// Offers the code for each objective of that type for which `is_at_hand(objective, progress)`.
-template <typename Test> void offer_objectives(code what, std::string_view type, Test is_at_hand)
+// Offers the code for each open objective for which `is_at_hand(objective)`.
+template <typename Test> void offer_objectives(code what, Test is_at_hand)
 {
-    for (const quest_objective_place& task : quest_objectives_of_type(type))
-        if (is_at_hand(task.objective, task.progress()))
+    for (const quest_objective_place& task : quest_objectives_held())
+        if (task.is_open() && is_at_hand(*task.objective))
             this_room().interactions.list.push_back({what, {}, task.slot, task.index});
 }
 
-bool is_on_this_map(const value& objective) { return map_is(area_id(objective["map"].whole(-1))); }
-
 void offer_quest_objects(const player& self)
 {
-    const auto is_near = [&](const value& objective, double progress) {
-        const instance* const thing = progress == 0 ? first(kind_of_value(objective["object"])) : nullptr;
-        return thing && distance(self.position(), thing->position()) < objective["distance"].number();
-    };
-    offer_objectives(code::quest_interact, "interact_obj", is_near);
-    offer_objectives(code::quest_interact, "place_analyzer", is_near);
+    offer_objectives(code::quest_interact, [&](const quest_objective& objective) {
+        const instance* const thing = objective.is_interaction() ? first(objective.object) : nullptr;
+        return thing && distance(self.position(), thing->position()) < objective.distance;
+    });
     if (!exists(this_room().marked_object_id))
         return;
-    offer_objectives(code::mark, "place_marker", [&](const value& objective, double progress) {
-        return progress == 0 && is_on_this_map(objective) && within_reach(self, kind_of_value(objective["object"]));
+    offer_objectives(code::mark, [&](const quest_objective& objective) {
+        return objective.type == objective_type::place_marker && map_is(area_id(objective.map))
+            && within_reach(self, objective.object);
     });
 }
 
 void offer_approach(const player& self)
 {
     const instance* const marker = nearest(kinds::approach_marker, self.position());
-    if (!marker)
+    if (!marker || !is_in_raid())
         return;
-    offer_objectives(code::investigate, "approach", [&](const value& objective, double progress) {
-        return progress < objective["amount_max"].number() && kind_of_value(objective["object"]) == marker->kind()
-            && is_on_this_map(objective) && distance(self.position(), marker->position()) < objective["distance"].number();
+    offer_objectives(code::investigate, [&](const quest_objective& objective) {
+        return objective.type == objective_type::approach && objective.object == marker->kind() && objective.is_for_this_map()
+            && distance(self.position(), marker->position()) < objective.distance;
     });
 }
 

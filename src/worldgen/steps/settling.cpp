@@ -117,7 +117,7 @@ void aggiustamenti(map_generator& map)
 
 void place_quest_items(map_generator& map)
 {
-    NOT_BUILT("what quests need on a map");
+    place_quest_objectives(map);
     mark_known_traders(map);
 }
 

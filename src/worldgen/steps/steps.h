@@ -31,6 +31,7 @@ void autotiling_water(map_generator& map);
 void create_shore_colliders(const map_generator& map);
 void place_interiors(const map_generator& map);
 bool place_extraction_points(map_generator& map);  // false when the map was given up
+void place_quest_objectives(map_generator& map);
 void place_bosses_and_waves(const map_generator& map);
 void wake_parked_npcs();  // those that were created while the map was not playable yet
 

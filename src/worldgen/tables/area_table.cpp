@@ -35,12 +35,12 @@ void quest_daily_retrieve_equipment_choose_building(area_def& area, area_id id)
 {
     if (!map_is(id))
         return;
-    for (const quest_objective_place& place : quest_objectives_of_type("retrieve_equipment")) {
-        if (place.objective["map"].whole() != static_cast<int>(id) || place.progress() >= place.objective["amount_max"].number())
+    for (const quest_objective_place& place : quest_objectives_of_type(objective_type::retrieve_equipment)) {
+        if (place.objective->map != static_cast<int>(id) || !place.is_open())
             continue;
-        const value faction = place.objective["faction"];
-        add_if(faction.text() == "Green Army", area, {list_building_quest_retrieve_equipment_ga, 10, 10});
-        add_if(faction.text() == "Crimson Corporation", area, {list_building_quest_retrieve_equipment_cc, 10, 10});
+        const std::string& faction = place.objective->faction;
+        add_if(faction == "Green Army", area, {list_building_quest_retrieve_equipment_ga, 10, 10});
+        add_if(faction == "Crimson Corporation", area, {list_building_quest_retrieve_equipment_cc, 10, 10});
     }
 }
 

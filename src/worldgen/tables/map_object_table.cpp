@@ -32,9 +32,11 @@ constexpr map_object_def rows[] = {
 
 }
 
+bool map_object_exists(int id) { return id >= 0 && id < std::ssize(rows); }
+
 const map_object_def& map_object(int id)
 {
-    if (id < 0 || id >= std::ssize(rows))
+    if (!map_object_exists(id))
         trace_error("There is no map object ", id, ".");
     return rows[id];
 }

@@ -12,4 +12,5 @@ struct map_object_def {
     int place_chance_spawn_scientist = 0;
 };
 
+bool map_object_exists(int id);
 const map_object_def& map_object(int id);  // fatal for an id without a row

@@ -1,0 +1,81 @@
+#include "quests/quest_log.h"
+
+#include "crafting/tracking.h"
+#include "dialogue/story_actions.h"
+#include "foundation/save_files.h"
+#include "game_ui/message_box.h"
+#include "inventory/inventory.h"
+#include "mods/held_events.h"
+#include "mods/mod_events.h"
+#include "quests/quest_database.h"
+#include "ui/building.h"
+#include "world/location.h"
+
+#include <algorithm>
+
+namespace {
+
+bool giver_is_dead(const class_quest_state& slot)
+{
+    return (slot.giver == "forest_trader" && story_actions_done()[story_forest_trader_killed])
+        || (slot.giver == "junk_trader" && story_actions_done()[story_junk_trader_killed]);
+}
+
+// What came with the quest and has not been used for it goes back, or accepting again would give more of it.
+void take_back_initial_items(const quest_def& quest, const class_quest_state& slot)
+{
+    quest_reward_list lent = quest.initial_item;
+    for (std::size_t i = 0; i < quest.objective.size() && i < slot.amount_now.size(); ++i) {
+        const auto used = std::ranges::find_if(lent, [&](const class_quest_reward& entry) {
+            return entry.item == quest.objective[i].item_needed && entry.amount > 0;
+        });
+        if (used != lent.end() && slot.amount_now[i] > 0)
+            used->amount -= 1;
+    }
+    for (const class_quest_reward& entry : lent)
+        inventory_and_stash_remove_item(entry.item, entry.amount);
+    inventory_clean_up_empty_items();
+}
+
+}
+
+int quest_log_get_count()
+{
+    return quest_slot_count - int(std::ranges::count(quest_slots(), "", &class_quest_state::id));
+}
+
+class_quest_state* quest_log_entry(int entry)
+{
+    for (class_quest_state& slot : quest_slots())
+        if (!slot.id.empty() && entry-- <= 0)
+            return &slot;
+    return nullptr;
+}
+
+bool quest_may_be_removed(const class_quest_state& slot)
+{
+    const quest_def* const quest = quest_definition(slot.id);
+    return !quest || quest->removable || giver_is_dead(slot);
+}
+
+void quest_log_remove(int entry)
+{
+    class_quest_state* const slot = quest_log_entry(entry);
+    if (!slot)
+        return;
+    if (!quest_may_be_removed(*slot))
+        return draw_text_with_box("You cannot remove this quest");
+    if (!is_in_hub())
+        return draw_text_with_box("You can only remove quests in the bunker");
+
+    const held_mod_events events;
+    const db_batch batch;
+    if (const quest_def* const quest = quest_definition(slot->id))
+        take_back_initial_items(*quest, *slot);
+    mods_perform_event("quest_abandoned", slot->id);
+    *slot = {};
+    item_tracking_reset();
+    quest_save();
+    if (uiClassCommon* const page = uiFindRelaxed(uiCurrentRoot(), "pda frame"))
+        page->ReplaceFromFile("ZU_vuvudad/ui/pda_quest.ui");
+}
