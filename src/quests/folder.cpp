@@ -1,3 +1,4 @@
+#include "quests/quest_objects.h"
 #include "world/game_folder.h"
 #include "world/kind_register.h"
 
@@ -48,25 +49,31 @@ constexpr kind_list kinds[] = {
     // Quest spots, by map
     {marker_below("quest_approach_parent"), "quest_approach_lost_convoy quest_approach_fix_radio_tower_1 quest_approach_motel_1"},
     {marker_below("quest_object_parent"), R"(
-        quest_gps_outpost_for_cc quest_place_gps_port quest_infestation_port_1 quest_infestation_port_2
-        quest_infestation_port_3 quest_crimson_equipment_deserialize
-        quest_open_gate_sewer quest_missing_group_1 quest_find_convoy_ga quest_locate_spy_for_cc cristallo_viola_particles
+        quest_spawner_parent quest_spot_parent
+        quest_gps_outpost_for_cc quest_place_gps_port quest_missing_group_1 quest_find_convoy_ga cristallo_viola_particles
         quest_outer_deity_interact quest_outer_deity_teleport_position
         quest_mall_locate_pub quest_mall_locate_abibas quest_mall_locate_lioju quest_mall_locate_pharmacy
         quest_mall_locate_skaruvski quest_mall_1st_bathroom quest_mall_2nd_bathroom quest_mall_3rd_bathroom
-        quest_mall_4th_bathroom quest_mall_underground_extraction quest_repair_power_grid quest_mall_find_empty_room
-        quest_mall_place_gps_truck quest_place_transmitter_1 quest_place_transmitter_2 quest_place_transmitter_3
-        quest_place_CCTV_mall quest_mall_ga_base quest_mall_kill_target_cc_1 quest_mall_kill_target_cc_2
-        quest_mall_kill_target_cc_3 quest_mall_retrieve_equipment
+        quest_mall_4th_bathroom quest_mall_find_empty_room
+        quest_mall_place_gps_truck
         quest_headquarter quest_city_zazuz_outpost quest_city_need_for_gasoline quest_city_health_emergency
-        quest_machinery_1 quest_machinery_2 quest_machinery_3 quest_machinery_4 quest_machinery_5 quest_machinery_6
         quest_watcher_headquarter_map_pointer quest_towards_npp
-        quest_npp_switch_blue quest_npp_switch_purple quest_npp_switch_green quest_npp_switch_red quest_npp_open_door
-        quest_npp_teleport_back_position quest_npp_teleport_back_interactable npp_letter_mv2 quest_end_game_spawner
+        quest_npp_open_door
+        quest_npp_teleport_back_position quest_npp_teleport_back_interactable quest_end_game_spawner
         quest_end_game interact_end_game_options
-        quest_find_cctv_1 quest_find_cctv_2 quest_find_cctv_3 quest_crimson_place_camera
         quest_place_analyzer_1 quest_place_analyzer_2 quest_place_analyzer_3 quest_place_analyzer_4
         quest_battery_camera_music_player quest_activate_gps quest_destroy_ghoul_lair quest_destroy_ghoul_lair_esplosione)"},
+    {marker_below("quest_spot_parent"), R"(
+        quest_open_gate_sewer quest_locate_spy_for_cc quest_mall_underground_extraction quest_repair_power_grid
+        quest_place_transmitter_1 quest_place_transmitter_2 quest_place_transmitter_3 quest_place_CCTV_mall
+        quest_machinery_1 quest_machinery_2 quest_machinery_3 quest_machinery_4 quest_machinery_5 quest_machinery_6
+        quest_npp_switch_blue quest_npp_switch_purple quest_npp_switch_green quest_npp_switch_red
+        quest_find_cctv_1 quest_find_cctv_2 quest_find_cctv_3 quest_crimson_place_camera)"},
+    {marker_below("quest_spawner_parent"), R"(
+        quest_infestation_port_1 quest_infestation_port_2 quest_infestation_port_3 quest_crimson_equipment_deserialize
+        quest_mall_ga_base quest_mall_retrieve_equipment
+        quest_mall_kill_target_cc_1 quest_mall_kill_target_cc_2 quest_mall_kill_target_cc_3)"},
+    {{.parent = "quest_object_parent", .sprite = "s_item_letter_mv2_game", .visible = true}, "npp_letter_mv2"},
     {marker_below("interact_parent"), R"(
         interact_lab_elevator_room_experiment_1 interact_lab_elevator_room_experiment_2
         interact_lab_elevator_room_experiment_3 interact_lab_elevator_room_experiment_4)"},
@@ -110,6 +117,24 @@ void add_contract_places(kind_register_builder& register_of_kinds)
     }
 }
 
+// clang-format off
+constexpr kind_class classes[] = {
+    {"quest_spawner_parent", class_of<quest_spawner>},
+    {"quest_spot_parent", class_of<quest_spot>},
+    {"spawner_ghoul_quest_swamp", class_of<swamp_ghoul_wave>},
+    {"spawner_extraction_quest_bridge_to_zazuz", class_of<bridge_exit_spawner>},
+    {"quest_block_path_crystal", class_of<crystal_path_block>},
+    {"contenitore_cristallo_viola", class_of<glowing_crystal>},
+    {"cristallo_viola_dopo_missione", class_of<glowing_crystal>},
+    {"cristallo_viola_particles", class_of<crystal_glitter>},
+    {"quest_battery_camera_music_player", class_of<guitar_music>},
+    {"machinery_quest_machinery", class_of<stopped_machinery>},
+    {"quest_towards_npp", class_of<way_to_the_npp>},
+    {"npp_letter_mv2", class_of<sealed_letter>},
+    {"crea_cc_bunker", class_of<crimson_trader_spawner>},
+};
+// clang-format on
+
 constexpr function_table (*screen_functions[])() = {faction_screen_functions, quest_screen_functions};
 
 
@@ -120,6 +145,7 @@ const game_folder& quests_folder()
     static constexpr game_folder folder{
         .kinds = kinds,
         .add_more_kinds = add_contract_places,
+        .classes = classes,
         .screen_functions = screen_functions,
     };
     return folder;

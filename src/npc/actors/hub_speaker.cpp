@@ -7,6 +7,7 @@
 #include "npc/actors/solid_movement.h"
 #include "player/local_player.h"
 #include "quests/quest_database.h"
+#include "quests/quest_state.h"
 #include "world/kind_register.h"
 
 #include <algorithm>

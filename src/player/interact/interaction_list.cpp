@@ -135,7 +135,9 @@ template <typename Test> void offer_objectives(code what, Test is_at_hand)
 void offer_quest_objects(const player& self)
 {
     offer_objectives(code::quest_interact, [&](const quest_objective& objective) {
-        const instance* const thing = objective.is_interaction() ? first(objective.object) : nullptr;
+        // Some objectives name ordinary scenery, which stands on other maps too and more than once.
+        const bool is_here = objective.is_interaction() && (objective.map == hub_map || objective.is_for_this_map());
+        const instance* const thing = is_here ? nearest(objective.object, self.position()) : nullptr;
         return thing && distance(self.position(), thing->position()) < objective.distance;
     });
     if (!exists(this_room().marked_object_id))

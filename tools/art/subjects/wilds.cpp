@@ -299,6 +299,13 @@ void wilds(album& art)
             c.each(0, 28, 64, 36, [wall = bricks(stone, 9)](int x, int y) { return wall(x, y); });
             c.frame(0, 0, 64, 64, stone[1]);
         });
+    art.draw("s_quest_glint", [](canvas& c, int frame) {
+        const int arm = std::array{1, 2, 3, 2}[frame];
+        c.box(4 - arm, 4, 2 * arm + 1, 1, amber[5]);
+        c.box(4, 4 - arm, 1, 2 * arm + 1, amber[5]);
+        c.box(4, 4, 1, 1, linen[6]);
+        c.outline();
+    });
     for (const std::string name : {"s_quest_activate_gps", "s_quest_activate_sewer"})
         art.draw(name, [](canvas& c, int) {
             side_box(c, 3, 8, 10, 12, steel);

@@ -1,0 +1,94 @@
+#pragma once
+// What templates put on a map for the sake of a quest. None of it keeps anything between raids: the log decides anew. Scenery
+// that follows the story stands in worldgen/objects/quest_props.h.
+
+#include "engine/audio/audio.h"
+#include "worldgen/objects/decor.h"
+
+// Brings targets, containers or parts of a building by how the quests stand at its creation; a table has what each kind does.
+class quest_spawner : public instance {
+public:
+    void on_create() override;
+};
+
+// The place of an interaction. One that has to be found to the step glints while its objective is open.
+class quest_spot : public instance {
+public:
+    void on_create() override;
+    void on_timer(int) override;
+    void on_draw() const override;
+
+private:
+    bool is_wanted_ = false;
+    int looks_ = 0;  // at the log; the glint moves on with each
+};
+
+// The ghouls that the lighthouse draws. Its switch starts timer 0.
+class swamp_ghoul_wave : public instance {
+public:
+    void on_timer(int) override;
+    void on_step() override;
+
+    int remaining = 300;
+
+private:
+    bool done_ = false;
+};
+
+// The way out behind the mall's substation.
+class bridge_exit_spawner : public instance {
+public:
+    void on_create() override { set_timer(0, 2); }
+    void on_timer(int) override;
+};
+
+// Shuts the way to the violet crystal once the player has been there.
+class crystal_path_block : public decor {
+public:
+    void on_step() override;
+};
+
+class glowing_crystal : public decor {
+public:
+    void on_create() override;
+};
+
+class crystal_glitter : public instance {
+public:
+    void on_step() override;
+};
+
+class guitar_music : public instance {
+public:
+    void on_create() override;
+
+private:
+    sound_emitter source_;
+};
+
+// Stands still at its first frame.
+class stopped_machinery : public decor {
+public:
+    void on_create() override;
+    void on_timer(int number) override;
+};
+
+// The track to the power plant; gone once the story is over.
+class way_to_the_npp : public instance {
+public:
+    void on_create() override;
+};
+
+// Lies in the power plant unless the player has it already.
+class sealed_letter : public instance {
+public:
+    void on_create() override;
+    void on_timer(int) override;
+};
+
+// The Corporation's trader in the bunker, for the saves that have let him in.
+class crimson_trader_spawner : public instance {
+public:
+    void on_create() override { set_timer(0, 1); }
+    void on_timer(int) override;
+};
