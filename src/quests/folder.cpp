@@ -137,7 +137,6 @@ constexpr kind_class classes[] = {
 
 constexpr function_table (*screen_functions[])() = {faction_screen_functions, quest_screen_functions};
 
-
 }
 
 const game_folder& quests_folder()

@@ -4,7 +4,7 @@
 
 #include "quests/quest_state.h"
 
-int npc_dialogue_get_quest_count(instance_id giver);                 // places, the free ones too
+int npc_dialogue_get_quest_count(instance_id giver);                  // places, the free ones too
 std::string npc_dialogue_get_quest_id(instance_id giver, int index);  // empty for a free place
 
 // The place of the log that holds this offer from this giver; null when there is none.

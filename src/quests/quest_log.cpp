@@ -26,9 +26,8 @@ void take_back_initial_items(const quest_def& quest, const class_quest_state& sl
 {
     quest_reward_list lent = quest.initial_item;
     for (std::size_t i = 0; i < quest.objective.size() && i < slot.amount_now.size(); ++i) {
-        const auto used = std::ranges::find_if(lent, [&](const class_quest_reward& entry) {
-            return entry.item == quest.objective[i].item_needed && entry.amount > 0;
-        });
+        const auto used = std::ranges::find_if(lent,
+            [&](const class_quest_reward& entry) { return entry.item == quest.objective[i].item_needed && entry.amount > 0; });
         if (used != lent.end() && slot.amount_now[i] > 0)
             used->amount -= 1;
     }
@@ -39,10 +38,7 @@ void take_back_initial_items(const quest_def& quest, const class_quest_state& sl
 
 }
 
-int quest_log_get_count()
-{
-    return quest_slot_count - int(std::ranges::count(quest_slots(), "", &class_quest_state::id));
-}
+int quest_log_get_count() { return quest_slot_count - int(std::ranges::count(quest_slots(), "", &class_quest_state::id)); }
 
 class_quest_state* quest_log_entry(int entry)
 {

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr double hoard = 1000;               // units in one container
+constexpr double hoard = 1000;                // units in one container
 constexpr double power_plant_surface = 4800;  // the tunnel that leads there lies below
 
 void count_items(const array& stacks, const std::vector<quest_objective_place>& wanted)

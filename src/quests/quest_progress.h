@@ -5,7 +5,7 @@
 #include "engine/world/kinds.h"
 #include "world/location.h"
 
-void quest_count_kill(key npc_id);                 // by the player, on a raid
+void quest_count_kill(key npc_id);                  // by the player, on a raid
 void quest_count_contract(int slot, kind_id dead);  // a target that the map generator picked for that place of the log
 
 struct raid_outcome {

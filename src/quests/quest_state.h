@@ -27,7 +27,7 @@ bool quest_is_complete(std::string_view id);  // turned in; a daily quest from t
 bool quest_tasks_done(std::string_view id);   // held and ready to be turned in
 void quest_mark_complete(std::string_view id);
 
-int check_quest_in_corso(std::string_view id);  // 0 not held, 1 under way, 2 ready
+int check_quest_in_corso(std::string_view id);                         // 0 not held, 1 under way, 2 ready
 bool check_specific_q_type(std::string_view id, objective_type type);  // one of that type is open
 bool quest_objective_contract_is_active(std::string_view id, kind_id object);
 

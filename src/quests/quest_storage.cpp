@@ -137,7 +137,8 @@ value to_value(const std::vector<class_next_quest>& follow_ups)
 value to_value(const class_quest_state& slot)
 {
     return ref<record>(new record{{"id", slot.id}, {"notifica", slot.notifica}, {"giver", slot.giver}, {"state", slot.state()},
-        {"amount_now", list_of(slot.amount_now, std::identity())}, {"notifica_sub", list_of(slot.notifica_sub, std::identity())}});
+        {"amount_now", list_of(slot.amount_now, std::identity())},
+        {"notifica_sub", list_of(slot.notifica_sub, std::identity())}});
 }
 
 class_quest_state quest_state_from_value(const value& stored)

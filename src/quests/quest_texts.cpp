@@ -113,7 +113,8 @@ std::string quest_get_objective_text(std::string_view id, const class_quest_stat
         const quest_objective& objective = quest->objective[i];
         lines += "- " + line_of(objective);
         if (slot)
-            lines += " (" + to_text(std::min(slot->amount_now[i], objective.amount_max)) + "/" + to_text(objective.amount_max) + ")";
+            lines +=
+                " (" + to_text(std::min(slot->amount_now[i], objective.amount_max)) + "/" + to_text(objective.amount_max) + ")";
         lines += "\n";
     }
     return lines;

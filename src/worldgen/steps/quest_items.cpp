@@ -102,8 +102,8 @@ void placement::mark(const instance* thing) const
 
 void placement::hide_container() const
 {
-    const auto found = find_cell(
-        container_margin, tries_for_container, [&](cell c) { return is_open(c) && !at_point(c.corner(), all_kinds); });
+    const auto found =
+        find_cell(container_margin, tries_for_container, [&](cell c) { return is_open(c) && !at_point(c.corner(), all_kinds); });
     if (!found)
         return;
     const cell offset = draw_cell({-8, -8, 8, 8});
@@ -156,7 +156,8 @@ void placement::fill_hiding_place() const
 void placement::choose_target() const
 {
     // The spy comes again until his dog tag has been taken.
-    const bool is_wanted = place_.is_open() || (place_.quest->id == "eliminate_the_spy" && quest_slots()[place_.slot].amount_now[1] == 0);
+    const bool is_wanted =
+        place_.is_open() || (place_.quest->id == "eliminate_the_spy" && quest_slots()[place_.slot].amount_now[1] == 0);
     const bool is_dead = place_.quest->id == "old_man" && story_actions_done()[story_forest_trader_killed];
     if (!is_wanted || is_dead || !asked_.is_for_this_map())
         return;

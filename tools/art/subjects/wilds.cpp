@@ -301,8 +301,8 @@ void wilds(album& art)
         });
     art.draw("s_quest_glint", [](canvas& c, int frame) {
         const int arm = std::array{1, 2, 3, 2}[frame];
-        c.box(4 - arm, 4, 2 * arm + 1, 1, amber[5]);
-        c.box(4, 4 - arm, 1, 2 * arm + 1, amber[5]);
+        c.box(4 - arm, 4, 2 * arm + 1, 1, brass[6]);
+        c.box(4, 4 - arm, 1, 2 * arm + 1, brass[6]);
         c.box(4, 4, 1, 1, linen[6]);
         c.outline();
     });
