@@ -23,7 +23,7 @@ std::string reported_unknown(std::string_view what, const value& id)
 std::string map_name(int map)
 {
     if (map < 0)
-        return language_get_string("any map");
+        return language_get_string("quest.word.any_map");
     return map_exists(area_id(map)) ? language_get_string(map_nome(area_id(map))) : reported_unknown("Map", map);
 }
 

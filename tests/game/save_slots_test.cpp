@@ -213,7 +213,7 @@ TEST_CASE("older saves are brought into today's shape, once")
     const value objectives = db_read_ext("general", "daily quests", "generated").at(0)["objective"];
     CHECK(objectives.at(0)["object"].text() == "enemy_big");
     CHECK(objectives.at(1)["object"].text() == "loner_enemy");
-    CHECK(objectives.at(2)["object"].number() == 57);
+    CHECK(objectives.at(2)["object"].text().empty());  // nothing tells what the number meant
     CHECK(objectives.at(3)["marker_object"].text() == "quest_place_analyzer_1");
     CHECK(objectives.at(4)["marker_object"].text() == "chest_retrive_equipment_2");
     CHECK(db_read_ext("pre_raid", "Inventory", "items").size() == 1);
