@@ -31,7 +31,12 @@ void add_entry(item_id item, double amount, const char* type, const char* reason
     tracked->item_tracking_dict->set(item, entries);
 }
 
-void item_tracking_quest_reset() { NOT_BUILT("items that quests ask for"); }
+void item_tracking_quest_reset()
+{
+    for (const quest_objective_place& place : quest_objectives_held())
+        if (place.objective->is_handed_over())
+            add_entry(place.objective->item, place.objective->amount_max, "tracking type quest", "questid", place.quest->id);
+}
 
 void item_tracking_material_reset()
 {

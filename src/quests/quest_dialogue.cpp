@@ -1,7 +1,8 @@
 #include "quests/quest_dialogue.h"
 
 #include "core/text.h"
-#include "crafting/crafting.h"
+#include "crafting/crafting_modes.h"
+#include "crafting/recipes.h"
 #include "crafting/tracking.h"
 #include "dialogue/speakers.h"
 #include "foundation/difficulty.h"
