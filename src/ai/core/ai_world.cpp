@@ -1,33 +1,144 @@
 #include "ai/core/ai_world.h"
 
-#include "core/log.h"
+#include "ai/core/execution.h"
+#include "core/lifetime.h"
+#include "engine/space/collision.h"
+#include "engine/world/rooms.h"
+#include "environment/hazards/anomalies.h"
+#include "npc/legacy/motion_cells.h"
+#include "world/families.h"
 
-void ai_hearing_emit(const instance&, bool) { NOT_BUILT("people who hear footsteps"); }
+using namespace ai;
 
-bool ai_roaming_claim_on_interact(const instance&, const instance&)
+namespace {
+
+constexpr int most_candidates = 64, most_paths = 8, most_hearing_checks = 32;  // in a frame, for the whole room
+constexpr double body_radius = 4;
+constexpr asking by_boxes{.compare = shapes::boxes};
+
+room_state<world_record> world;
+
+query_budget& budget_of(execution_record& e)
 {
-    NOT_BUILT("claims on bodies");
-    return false;
+    if (e.budget.frame != world->frame)
+        e.budget = {.frame = world->frame};
+    return e.budget;
 }
 
-void ai_world_begin_step() { NOT_BUILT("people who think"); }
-void ai_human_before_cull(const rectangle&, bool) { NOT_BUILT("people who think"); }
-void ai_roaming_step(point) { NOT_BUILT("roaming groups"); }
-
-std::string ai_roaming_debug_text()
+bool take(int& taken_by_all, int limit_of_all, int& taken, int limit)
 {
-    NOT_BUILT("roaming groups");
-    return {};
+    if (taken_by_all >= limit_of_all || taken >= limit)
+        return false;
+    ++taken_by_all;
+    ++taken;
+    return true;
 }
 
-bool ai_roaming_body_is_marked(instance_id)
+bool touches_obstacle(point place) { return in_circle(place, body_radius, {family::solid, family::solid_can_see}, by_boxes); }
+
+bool keeps_leash(const path& way, const home_assignment& home)
 {
-    NOT_BUILT("roaming groups");
-    return false;
+    constexpr double slack = 0.01;
+    double previous = distance(way.at(0), home.place);
+    for (const point p : way.points()) {
+        const double from_home = distance(p, home.place);
+        if (from_home > (previous > home.radius ? previous + slack : home.radius))
+            return false;
+        previous = from_home;
+    }
+    return true;
 }
 
-bool ai_roaming_body_needs_warning(instance_id)
+// The grid's paths hold turns only, so the step out of a blocked cell is a leg of its own: a line from there to the first turn
+// might cut the wall that blocks the cell.
+void begin_at(path& way, point from)
 {
-    NOT_BUILT("roaming groups");
-    return false;
+    path whole;
+    whole.add(from);
+    for (const point p : way.points())
+        whole.add(p);
+    way = std::move(whole);
+}
+
+}
+
+world_record& ai_world_get() { return *world; }
+void ai_world_begin_step() { *world = {.frame = world->frame + 1}; }
+
+int ai_world_frame_after(double seconds)
+{
+    constexpr double longest = 1e6;  // seconds; a mod may ask for more than frames can count
+    return world->frame + static_cast<int>(round_up(std::min(seconds, longest) * frames_a_second));
+}
+
+bool ai_world_take_candidate(execution_record& e)
+{
+    return take(world->candidates, most_candidates, budget_of(e).candidates, e.config().queries.candidate_limit);
+}
+
+bool ai_world_take_path(execution_record& e)
+{
+    return take(world->paths, most_paths, budget_of(e).paths, e.config().queries.path_limit);
+}
+
+bool ai_world_take_hearing()
+{
+    if (world->hearing_checks >= most_hearing_checks)
+        return false;
+    ++world->hearing_checks;
+    return true;
+}
+
+bool ai_world_position_valid(const execution_record& e, point place)
+{
+    constexpr double from_anomalies = 12;
+    const rectangle inside{body_radius, body_radius, room_width() - body_radius, room_height() - body_radius};
+    return inside.contains(place) && distance(place, e.assignment.place) <= e.assignment.radius && !touches_obstacle(place)
+        && !anomaly_hazard_near_point(place, from_anomalies);
+}
+
+point ai_world_path_start(point place)
+{
+    constexpr int rings = 3;
+    const motion_cell middle = motion_cell_at(place);
+    if (middle.is_free())
+        return place;
+    std::optional<point> best;
+    for (int ring = 1; ring <= rings && !best; ++ring)
+        for (int across = -ring; across <= ring; ++across)
+            for (int down = -ring; down <= ring; ++down) {
+                const motion_cell cell{middle.column + across, middle.row + down};
+                if (cell.is_free() && (!best || distance(cell.centre(), place) < distance(*best, place)))
+                    best = cell.centre();
+            }
+    return best.value_or(place);
+}
+
+path_answer ai_world_path(execution_record& e, path& way, point from, point to)
+{
+    path_grid* const cells = room_path_grid();
+    if (!cells || !ai_world_position_valid(e, to))
+        return path_answer::no_result;
+    if (!ai_world_take_path(e))
+        return path_answer::deferred;
+    const point start = ai_world_path_start(from);
+    if (!cells->search(start, to, way))
+        return path_answer::no_result;
+    if (start != from)
+        begin_at(way, from);
+    if (keeps_leash(way, e.assignment))
+        return path_answer::found;
+    way.clear();
+    return path_answer::no_result;
+}
+
+bool ai_world_motion_clear(point from, point to)
+{
+    const point aside = step_towards(direction(from, to) + 90, body_radius);
+    for (const double side : {-1, 0, 1})
+        if (blocked(from + aside * side, to + aside * side, {family::solid, family::solid_can_see}, by_boxes))
+            return false;
+    if (anomaly_hazard_on_line(from, to) && !anomaly_hazard_at_point(from))
+        return false;
+    return !touches_obstacle(to);
 }

@@ -34,6 +34,7 @@ enum class path_answer : std::uint8_t { found, deferred, no_result };
 ai::world_record& ai_world_get();
 inline int ai_world_frame() { return ai_world_get().frame; }
 inline double ai_world_age(int frame) { return static_cast<double>(ai_world_frame() - frame) / ai::frames_a_second; }  // seconds
+int ai_world_frame_after(double seconds);
 
 // False when the room or the NPC has had its share of this frame.
 bool ai_world_take_candidate(ai::execution_record& execution);
@@ -53,6 +54,7 @@ bool ai_roaming_claim_on_interact(const instance& body, const instance& player);
 
 void ai_world_begin_step();                                          // a new frame: its limits begin afresh
 void ai_human_before_cull(const rectangle& area, bool all = false);  // those outside are suspended, before they fall asleep
+void ai_human_before_pause();  // the rest of this frame is no gap, after which people would forget their enemies
 void ai_roaming_step(point player);
 std::string ai_roaming_debug_text();
 

@@ -16,7 +16,7 @@ constexpr double standing_speed = 0.001;  // px a frame; also the tolerance on t
 // Nobody fires at the player from beyond the screen's edge, or in the moment of coming into view.
 struct camera_gate {
     handle<> target;
-    std::optional<double> first_seen_at;
+    std::optional<double> first_seen_at = {};
     bool in_view = false, fired_in_view = false;
     double until = -1;  // it may finish a burst after leaving the view
     bool allowed = true;
@@ -28,7 +28,7 @@ struct range_gate {
         double distance = 0, factor = 0;
     };
     item_id weapon, ammo;
-    std::vector<step> points;
+    std::vector<step> points = {};
     double full_damage_end = -1;
 };
 
@@ -77,6 +77,8 @@ struct command_record {
 };
 
 }
+
+void ai_halt(npc& self);  // ends every kind of motion
 
 void ai_commands_init(ai::execution_record& execution);
 bool ai_commands_active(const ai::execution_record& execution, ai::bt_token token);  // its action runs, and the NPC lives

@@ -69,6 +69,8 @@ struct team_record {
 
 enum class lease_kind : std::uint8_t { advance, scatter };
 
+constexpr std::size_t most_neighbors = 6;
+constexpr int neighbor_frames = 60;        // for so long a mate counts as seen on the same target
 constexpr double friendly_standing = 250;  // of one faction towards another
 
 }
@@ -79,6 +81,7 @@ ai::execution_record* ai_team_execution(handle<npc> who);
 const value& ai_team_id(const npc& who);  // undefined without one
 bool ai_team_members(const ai::execution_record& a, const ai::execution_record& b);
 bool ai_team_same_target(const ai::execution_record& a, const ai::execution_record& b);
+bool ai_team_can_fire(const ai::execution_record& execution);  // neither blind, nor reloading, nor empty
 
 void ai_team_step(ai::execution_record& execution);
 void ai_team_cancel(ai::execution_record& execution);  // drops its reports and its lease

@@ -25,7 +25,7 @@ std::vector<ai::mod_file> ai_read_mod_files(std::string_view name)
     std::vector<ai::mod_file> files;
     for (const enabled_mod& mod : mods_enabled_in_load_order())
         if (const std::string path = mod.folder + "/gamedata/" + std::string(name); file_exists(path))
-            files.push_back({without_control_characters(mod.name), read_json(path)});
+            files.push_back({without_control_characters(mod.name), path, read_json(path)});
     return files;
 }
 

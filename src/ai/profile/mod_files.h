@@ -10,7 +10,7 @@
 namespace ai {
 
 struct mod_file {
-    std::string mod_name;
+    std::string mod_name, path;
     json_result json;  // with an error when the file is too large or no JSON
 };
 

@@ -201,6 +201,12 @@ bool speech_text_shown(int text_id)
     return find_text([&](const speech_text& text) { return text.text_id == text_id; });
 }
 
+bool bark_shown_near(std::string_view kind, point place, double radius)
+{
+    return find_text(
+        [&](const speech_text& text) { return text.bark_kind == kind && distance(text.position(), place) <= radius; });
+}
+
 bool speech_continues_with(kind_id next_speaker)
 {
     return find_text([&](const speech_text& text) {

@@ -94,7 +94,6 @@ void cry_on_entering_state(npc& self)
 void npc::on_create()
 {
     object_id = key(facts_of(kind()).name);
-    ai_human_initialize(*this);
     speaker_tables = lista_text();
     set_timer(timer_quest_offers, 3);
     set_timer(timer_supplies, 2);

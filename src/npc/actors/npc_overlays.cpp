@@ -1,14 +1,18 @@
 #include "npc/actors/npc_overlays.h"
 
 #include "ai/core/ai_human.h"
+#include "ai/core/overlay.h"
 #include "devtools/debug_switches.h"
 #include "engine/graphics/draw.h"
+#include "engine/input/input.h"
 #include "engine/text/text_layout.h"
 #include "foundation/helpers.h"
 #include "foundation/language.h"
+#include "game_ui/aim_cursor.h"
 #include "npc/actors/npc_presence.h"
 #include "npc/legacy/sub_states.h"
 #include "npc/legacy/targets.h"
+#include "world/families.h"
 
 namespace {
 
@@ -47,15 +51,35 @@ void draw_aim_circle(const class_npcr_recoil& aim)
     draw_sprite("s_bullet_shell", 0, centre.x + aim.cross.x, centre.y + aim.cross.y);
 }
 
+bool is_driven_by_tree(const npc& self) { return self.ai_execution && self.hp > 0 && self.state == npc_state::human_general; }
+
+std::string_view state_label(const npc& self)
+{
+    if (is_driven_by_tree(self))
+        return ai_human_debug_label(*self.ai_execution);
+    if (self.ai_execution)
+        return self.hp > 0 ? "Scripted" : "Dead";
+    const auto code = static_cast<std::size_t>(self.human_state_now);
+    return code < std::size(sub_state_labels) && !sub_state_labels[code].empty() ? sub_state_labels[code] : "Idle";
+}
+
+bool is_inspected(const npc& self)
+{
+    constexpr double reach = 24;
+    return key_held(keys::alt) && distance(aim_point(), self.position()) <= reach
+        && nearest(family::npc_human_parent, aim_point()) == &self;
+}
+
 void draw_state_label(const npc& self)
 {
-    const auto code = static_cast<std::size_t>(self.human_state_now);
-    const bool has_label = code < std::size(sub_state_labels) && !sub_state_labels[code].empty();
-    if (self.ai_execution)
-        NOT_BUILT("the AI's label (\"Test AI\", \"Scripted\", \"Dead\"), contact colour, route, goal and detail panel");
-    const point corner = draw_label(self, label_height, has_label ? sub_state_labels[code] : "Idle");
+    const ai::execution_record* const mind = is_driven_by_tree(self) ? self.ai_execution.get() : nullptr;
+    if (mind)
+        ai_human_debug_way(*mind);
+    if (mind && is_inspected(self))
+        ai_human_debug_details(*mind);
+    const point corner = draw_label(self, label_height, state_label(self));
     const draw_scope scope;
-    drawing().colour = rgb(128, 128, 128);
+    drawing().colour = mind ? ai_human_debug_contact_colour(*mind) : rgb(128, 128, 128);
     draw_circle(corner.x - 5, corner.y + 4, 2);
 }
 
@@ -66,10 +90,8 @@ void draw_reflexes(const npc& self)
     draw_label(self, 48, concat("dis: ", nearest_whole(self.reflexes_distance)));
     draw_label(self, 58, concat("angle: ", nearest_whole(self.reflexes_angle)));
     draw_circle(self.last_seen.x, self.last_seen.y, self.reflex_min_distance_last_known, true);
-    if (ai_human_migrated(self)) {
-        NOT_BUILT("the AI's field of view");
-        return;
-    }
+    if (ai_human_migrated(self))
+        return ai_human_debug_vision(self);
     const view_triangle view = npc_view_triangle(self, 1);
     draw_triangle(view.eye, view.left, view.right, true);
 }

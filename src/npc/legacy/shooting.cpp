@@ -16,14 +16,11 @@ namespace {
 
 double spread_of(const npc& self)
 {
-    constexpr double degrees_a_point = 0.04, from_off_screen = 2.5;
-    const double spread = self.can_shoot_uneffective_range ? self.precision_uneffective_range
-                                                           : (100 - item_weapon_get_precisione(self.arma_now)) * degrees_a_point
-            * npc_get_aim_factor(self.npc_id) * difficulty_get(difficulty::enemy_human_aim_spread);
+    const double spread = self.can_shoot_uneffective_range ? self.precision_uneffective_range : npc_aim_spread(self);
     const instance* const target = self.target.active();
     const bool unseen_by_victim =
         target && target->is_a(family::player_parent) && is_beyond_the_view(self.position(), target->position());
-    return unseen_by_victim ? spread * from_off_screen : spread;
+    return unseen_by_victim ? spread * spread_from_off_screen : spread;
 }
 
 double fire_interval(const npc& self)
@@ -78,6 +75,27 @@ void compare_sightings(const npc& self, const npc& ally, hearsay& heard)
 
 }
 
+double npc_aim_spread(const npc& self)
+{
+    constexpr double degrees_a_point = 0.04;
+    return (100 - item_weapon_get_precisione(self.arma_now)) * degrees_a_point * npc_get_aim_factor(self.npc_id)
+        * difficulty_get(difficulty::enemy_human_aim_spread);
+}
+
+bool npc_fire_one_shot(npc& self, double spread)
+{
+    shoot(self, self.weapon_pointing_direction, item_weapon_get_damage(self.arma_now), spread);
+    if (self.has_gone())
+        return false;
+    const key glance_type = item_weapon_get_type_effective_range(self.arma_now);
+    self.NPCrecoil.IncreaseRadius(self.recoil_arma * glance_get_npc_recoil_value_multiplier(glance_type));
+    self.shooting = true;
+    self.set_timer(npc::timer_fire_interval, fire_interval(self));
+    if (--self.ammo_now <= 0)
+        self.have_to_reload = true;
+    return true;
+}
+
 void enemy_shoot(npc& self)
 {
     self.riflessi += 1;
@@ -86,19 +104,11 @@ void enemy_shoot(npc& self)
     self.reflexes_can_change = true;
     self.reflexes_shot = true;
 
-    const double damage = item_weapon_get_damage(self.arma_now);
-    shoot(self, self.weapon_pointing_direction, damage, spread_of(self));
-    if (self.has_gone())  // by a mod's handler of the shot
+    if (!npc_fire_one_shot(self, spread_of(self)))
         return;
-    const key glance_type = item_weapon_get_type_effective_range(self.arma_now);
-    self.NPCrecoil.IncreaseRadius(self.recoil_arma * glance_get_npc_recoil_value_multiplier(glance_type));
-    self.shooting = true;
-    self.set_timer(npc::timer_fire_interval, fire_interval(self));
-    if (--self.ammo_now <= 0)
-        self.have_to_reload = true;
     if (const instance* const target = self.target.active())
         self.last_known = target->position();
-    kick_weapon(self, damage);
+    kick_weapon(self, item_weapon_get_damage(self.arma_now));
 }
 
 bool calcola_chance_reload(const npc& self)

@@ -3,6 +3,11 @@
 
 class npc;
 
+// What the AI's trigger shares with theirs.
+constexpr double spread_from_off_screen = 2.5;     // a factor, for shots at a player who can't see the shooter
+double npc_aim_spread(const npc& self);            // degrees
+bool npc_fire_one_shot(npc& self, double spread);  // false when a mod's handler of the shot has destroyed the NPC
+
 void enemy_shoot(npc& self);  // one frame of wanting to fire along `weapon_pointing_direction`
 bool calcola_chance_reload(const npc& self);
 
