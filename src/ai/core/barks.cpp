@@ -50,7 +50,7 @@ bark_registry built_in_registry()
 
 void complain(std::string_view before, std::string_view name, std::string_view after)
 {
-    debug_output(without_control_characters(join_text({"Barks: ", before, "\"", name, "\"", after})));
+    trace(without_control_characters(join_text({"Barks: ", before, "\"", name, "\"", after})));
 }
 
 bark_list texts_of(const value& list)
@@ -136,7 +136,7 @@ const bark_registry& ai_barks_load(const std::string& path)
     *registry = built_in_registry();
     const std::optional<std::string> text = read_file(path.starts_with('/') ? path : file_root_path(file_root::working) + path);
     if (!text || !ai_barks_apply_file(path, json_parse(*text)))
-        debug_output("Barks: using the built-in generic lines");
+        trace("Barks: using the built-in generic lines");
     return **registry;
 }
 

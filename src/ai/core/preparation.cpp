@@ -49,7 +49,7 @@ std::string_view verdict_on(npc& self)
     self.ai_seed = static_cast<double>(profile.seed);
     if (!profile.valid) {
         for (const std::string& diagnostic : profile.diagnostics)
-            debug_output(without_control_characters("AI profile " + self.npc_id.str() + ": " + diagnostic));
+            trace(without_control_characters("AI profile " + self.npc_id.str() + ": " + diagnostic));
         return "invalid_profile";
     }
     if (profile.config.tree != human_tree)

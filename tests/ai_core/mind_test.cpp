@@ -1,0 +1,278 @@
+#include "../npc/people_scene.h"
+
+#include "ai/core/ai_human.h"
+#include "ai/core/execution.h"
+#include "ai/core/overlay.h"
+#include "combat/weapons/grenade.h"
+#include "engine/space/collision.h"
+#include "engine/world/camera.h"
+#include "engine/world/sleep.h"
+#include "game/menu/pause.h"
+#include "game_ui/hud/speech_text.h"
+#include "mods/mod_events.h"
+#include "npc/actors/npc_setup.h"
+#include "world/location.h"
+
+using namespace ai;
+
+namespace {
+
+// From 'b' and 'h' the player can't be seen; 'h' is a closed cell.
+constexpr const char* yard = R"(
+    ############################
+    #..........................#
+    #.........c................#
+    #............##............#
+    #............##.......####.#
+    #..P.....a...##.b.....#.h#.#
+    #............##.......####.#
+    #............##............#
+    #.........d................#
+    #..........................#
+    ############################)";
+
+struct yard_scene : people_scene {
+    yard_scene() : people_scene(yard) {}
+
+    execution_record& mind(char mark, double looking = 180, std::string_view kind = "bandit_preset_skilled")
+    {
+        npc& made = person(kind, mark, looking);
+        REQUIRE(watch([&] { return ai_human_migrated(made); }, 5));
+        return *made.ai_execution;
+    }
+    void hide_player() { local_player()->set_position(place('h')); }
+    bool shoots(int frames = 600)
+    {
+        return watch([] { return exists(family::bullet_parent); }, frames);
+    }
+};
+
+// Puts a tree of one action in place of the NPC's own, so that a test can give the commands.
+class puppet {
+public:
+    puppet(execution_record& e, std::function<void(bt_token)> step)
+        : e_(e), tree_(ai_bt_tree(ai_bt_action(
+                     action::idle, [&e](bt_context&, bt_slot& slot) { ai_commands_begin(e, slot.token); },
+                     [step](bt_context&, bt_slot& slot) {
+                         step(slot.token);
+                         return bt_status::running;
+                     },
+                     nullptr)))
+    {
+        ai_bt_abort(e.tree_context);
+        own_ = std::exchange(e.tree_context, ai_bt_context(tree_, &e));
+        e.tree_context.now = own_.now;
+    }
+    ~puppet() { e_.tree_context = own_; }
+
+private:
+    execution_record& e_;
+    bt_tree tree_;
+    bt_context own_;
+};
+
+}
+
+TEST_CASE("a mate is told of the enemy, but not the member of another faction")
+{
+    yard_scene room;
+    const execution_record &mate = room.mind('b', 0), &stranger = room.mind('h', 0, "crimson_preset_expert");
+    room.watch(30);
+    REQUIRE_FALSE(mate.knowledge.valid);
+    const execution_record& lookout = room.mind('a');
+    REQUIRE(room.watch([&] { return mate.knowledge.valid; }, 120));
+    CHECK(mate.knowledge.source == contact_source::ally_report);
+    CHECK(distance(mate.knowledge.place, room.place('P')) < 1);
+    CHECK(speech_text_of(lookout.npc)->bark_kind == "contact");
+    CHECK_FALSE(stranger.knowledge.valid);
+    CHECK(ai_human_debug_text(mate).find("Contact: memory 0.0s") != std::string::npos);
+}
+
+TEST_CASE("an NPC of the older states tells those of the tree, without changing their state")
+{
+    yard_scene room;
+    const execution_record& mate = room.mind('b', 0);
+    room.person("bandit_preset_skilled", 'a').state = npc_state::human_patrol;
+    REQUIRE(room.watch([&] { return mate.knowledge.valid; }, 300));
+    CHECK(distance(mate.knowledge.place, room.place('P')) <= mate.config().communication.uncertainty_px);
+    CHECK(mate.npc.state == npc_state::human_general);
+}
+
+TEST_CASE("a grenade is fled, smoke is not, and the blinded stand still")
+{
+    yard_scene room;
+    room.hide_player();
+    const execution_record& e = room.mind('a');
+    const auto drop = [&](item_id item) -> grenade& { return grenade_create(item, e.npc.position() + point{12, 0}, 0, 0, 0); };
+
+    grenade& smoke = drop("grenade_chemical");
+    CHECK_FALSE(room.watch([&] { return ai_compat_danger(e); }, 10));
+    destroy(smoke);
+
+    const double hp = e.npc.hp;
+    const handle<> live = drop("grenade_rgd5");
+    REQUIRE(room.watch([&] { return e.running() == action::danger; }, 3));
+    CHECK(speech_text_of(e.npc)->bark_kind == "danger");
+    CHECK(ai_human_debug_label(e) == "Evade");
+    REQUIRE(room.watch([&] { return !live.living(); }, 400));
+    CHECK(e.npc.hp == hp);
+
+    e.npc.grenade_flash = true;
+    room.step(1);
+    const point dazzled = e.npc.position();
+    local_player()->set_position(dazzled + step_towards(e.npc.weapon_pointing_direction, 8));
+    CHECK_FALSE(room.shoots(295));
+    CHECK(e.npc.position() == dazzled);
+    CHECK(room.watch([&] { return !e.npc.grenade_flash; }, 5));
+}
+
+TEST_CASE("an NPC that a mod destroys in the middle of its own shot does no harm")
+{
+    yard_scene room;
+    const handle<npc> shooter = room.mind('a').npc;
+    mods_listen_to_weapon(shooter.active()->arma_now, weapon_event::weapon_fire, [&](auto) { destroy(shooter); });
+    const std::weak_ptr<execution_record> record = shooter.active()->ai_execution;
+    REQUIRE(room.watch([&] { return !shooter.living(); }, 600));
+    room.watch(5);
+    CHECK(record.expired());
+    CHECK(count(family::chest_general) == 1);
+}
+
+TEST_CASE("a target that is culled or destroyed is let go")
+{
+    yard_scene room;
+    room.hide_player();
+    const execution_record& e = room.mind('c', 270);
+    npc& enemy = room.person("green_army_preset_skilled", 'd');
+    enemy.state = npc_state::dummy;
+    enemy.can_be_damaged = false;
+    REQUIRE(room.shoots());
+    SUBCASE("culled") { sleep(enemy); }
+    SUBCASE("destroyed") { destroy(enemy); }
+    CHECK(room.watch([&] { return !e.knowledge.valid; }, 2));
+    room.watch(120);
+    CHECK_FALSE(room.shoots(200));
+}
+
+TEST_CASE("culling makes an NPC forget its enemy; a pause does not")
+{
+    yard_scene room;
+    const execution_record& e = room.mind('a');
+    REQUIRE(room.shoots());
+    room.hide_player();
+    room.press(keys::escape);
+    REQUIRE(game_is_paused());
+    room.step(20);
+    game_unpause();
+    room.step(3);
+    CHECK(e.knowledge.valid);
+
+    ai_human_before_cull({}, true);
+    sleep(e.npc);
+    CHECK_FALSE(e.npc.is_following());
+    room.step(100);
+    wake(e.npc);
+    room.step(2);
+    CHECK_FALSE(e.knowledge.valid);
+    CHECK(e.running() != action::none);
+}
+
+TEST_CASE("another weapon builds a new mind of the same character, and a scene ends a reload")
+{
+    yard_scene room;
+    npc& self = room.mind('b', 0).npc;
+    const auto seed = self.ai_execution->profile.seed;
+    self.ammo_now = 0;
+    REQUIRE(room.watch([&] { return self.reloading; }, 120));
+    self.arma_now = self.arma_now == "rpk" ? "makarov" : "rpk";
+    room.step(1);
+    CHECK(self.ai_execution->weapon == self.arma_now);
+    CHECK(self.ai_execution->profile.seed == seed);
+
+    REQUIRE(room.watch([&] { return self.reloading; }, 120));
+    self.state = npc_state::dummy;
+    room.step(200);
+    CHECK_FALSE(self.reloading);
+    CHECK(self.ammo_now == 0);
+    self.state = npc_state::human_general;
+    CHECK(room.watch([&] { return self.ammo_now > 0; }, 300));
+}
+
+TEST_CASE("a move goes round walls, waits behind the living, and keeps the budget and the leash")
+{
+    yard_scene room;
+    room.hide_player();
+    execution_record& e = room.mind('a');
+    point goal = room.place('b');
+    path_status status = path_status::idle;
+    bool starved = false;
+    const puppet strings(e, [&](bt_token token) {
+        while (starved && ai_world_take_path(e)) {}
+        CHECK(ai_commands_move(e, token + 1, room.place('c'), 1) == path_status::failed);
+        status = ai_commands_move(e, token, goal, 1);
+    });
+    const auto ends = [&](path_status wanted, int frames) { return room.watch([&] { return status == wanted; }, frames); };
+
+    starved = true;
+    CHECK(ends(path_status::deferred, 2));
+    CHECK_FALSE(ends(path_status::failed, 28));
+    CHECK(ends(path_status::failed, 4));
+    starved = false;
+    REQUIRE(room.watch([&] { return status == path_status::arrived || at_point(e.npc.position(), family::solid); }, 400));
+    CHECK(distance(e.npc.position(), goal) <= 4);
+
+    goal = room.place('b') + point{64, 0};
+    npc& blocker = npc_create_by_id("bandit_rookie", room.place('b') + point{32, 0});
+    blocker.state = npc_state::dummy;
+    CHECK(ends(path_status::yielding, 60));
+    CHECK(ends(path_status::failed, 25));
+    destroy(blocker);
+    CHECK(ends(path_status::arrived, 100));
+
+    e.assignment = {room.place('a'), 40};
+    goal = room.place('c');
+    CHECK(ends(path_status::failed, 2));
+}
+
+TEST_CASE("nobody fires at the player from beyond the screen, or in the moment of coming into view")
+{
+    yard_scene room;
+    execution_record& e = room.mind('a');
+    rectangle view{0, 0, 100, 270};
+    const puppet strings(e, [&](bt_token token) {
+        const rectangle real = camera_view();
+        set_camera(view.left, view.top, view.width(), view.height());
+        e.commands.camera_fire = view.width() < real.width() ? camera_gate{} : e.commands.camera_fire;
+        ai_commands_aim(e, token, room.place('P'));
+        ai_commands_fire(e, token);
+        set_camera(real.left, real.top, real.width(), real.height());
+    });
+    CHECK_FALSE(room.shoots(200));
+    CHECK(e.commands.camera_fire.reason == "offscreen");
+    view = camera_view();
+    CHECK_FALSE(room.shoots(17));
+    CHECK(room.shoots(3));
+}
+
+TEST_CASE("only so many push at once, and a lease ends with its action")
+{
+    yard_scene room;
+    std::vector<execution_record*> squad;
+    std::vector<std::unique_ptr<puppet>> strings;
+    for (const char mark : {'a', 'c', 'd'}) {
+        execution_record& e = room.mind(mark);
+        e.profile.config.communication.max_pushers = mark == 'a' ? 2 : 4;
+        strings.push_back(std::make_unique<puppet>(e, [](bt_token) {}));
+        squad.push_back(&e);
+    }
+    REQUIRE(room.watch([&] { return std::ranges::all_of(squad, [](auto* e) { return e->knowledge.valid; }); }, 200));
+    const auto pushes = [&](int who, lease_kind kind) { return ai_team_begin_push(*squad[who], squad[who]->commands.token, kind); };
+    CHECK(pushes(0, lease_kind::advance));
+    CHECK(pushes(1, lease_kind::advance));
+    room.watch(100);
+    CHECK_FALSE(pushes(2, lease_kind::advance));
+    CHECK(ai_team_can_push(*squad[1]));
+    CHECK(pushes(2, lease_kind::scatter));
+    ai_bt_abort(squad[1]->tree_context);
+    CHECK(pushes(2, lease_kind::advance));
+}
