@@ -1,6 +1,6 @@
 #include "player/movement.h"
 
-#include "ai/core/ai_world.h"
+#include "ai/perception/player_signals.h"
 #include "devtools/debug_switches.h"
 #include "engine/input/input.h"
 #include "engine/space/collision.h"

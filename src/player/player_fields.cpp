@@ -65,7 +65,7 @@ void player::list_fields(field_table& fields)
     FIELD(switching_weapon); FIELD(switching_fase); FIELD(switching_weapon_now); FIELD(switching_weapon_max);
     FIELD(switching_weapon_max_now); FIELD(next_weapon_slot); FIELD(weapon_slot_before_switch);
 
-    FIELD(laser_on_general); FIELD(torch_on_general); FIELD(torch_holder);
+    FIELD(laser_on_general); FIELD(torch_on_general); FIELD(torch_holder); FIELD(ai_flash_effect);
 
     FIELD(adrenalinerush_cooldown); FIELD(adrenalinerush_movement_speed_timer); FIELD(nojamthanks_timer);
     FIELD(frames_left_steady_sniper); FIELD(rolling_start_frames_cooldown); FIELD(frames_left_of_killer_reload);

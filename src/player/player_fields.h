@@ -108,7 +108,8 @@ struct player_lights {
     bool laser_on_general = false, torch_on_general = false;
     std::array<class_laser_container, 3> laser_container_array;  // by weapon slot, 1 or 2
     std::array<class_torch_container, 3> torch_container_array;
-    handle<> torch_holder;  // the head lamp's light while it is lit
+    handle<> torch_holder;     // the head lamp's light while it is lit
+    handle<> ai_flash_effect;  // the flash that blinds longest; enemies see that it does
 };
 
 // All in frames.

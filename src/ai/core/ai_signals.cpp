@@ -7,7 +7,6 @@
 
 void ai_roaming_noise_add(point) { NOT_BUILT("gunshots that roaming groups hear"); }
 void ai_hunter_confirm_hit(instance_id, const instance&, double) { NOT_BUILT("hits that hunters confirm"); }
-void ai_perception_bind_player_flash(const instance&, const instance&) { NOT_BUILT("the AI's notice of a blinded player"); }
 
 bool ai_roaming_claim_on_interact(const instance&, const instance&)
 {

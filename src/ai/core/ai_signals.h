@@ -15,4 +15,3 @@ ai_contact ai_human_contact(const npc& self);  // of an NPC that a behaviour tre
 
 void ai_roaming_noise_add(point gunshot);
 void ai_hunter_confirm_hit(instance_id hunter, const instance& player, double damage);
-void ai_perception_bind_player_flash(const instance& player, const instance& flash);

@@ -48,7 +48,6 @@ ai::path_answer ai_world_path(ai::execution_record& execution, path& way, point 
 point ai_world_path_start(point place);  // itself, or the middle of the nearest free cell
 bool ai_world_motion_clear(point from, point to);
 
-void ai_hearing_emit(const instance& player, bool running);  // a footstep that people may hear
 // True when the body must stay closed this time: its owner has just warned the player off.
 bool ai_roaming_claim_on_interact(const instance& body, const instance& player);
 

@@ -5,11 +5,9 @@
 
 namespace ai {
 
-struct bt_slot;
-
 struct claim {
     handle<npc> owner;
-    int token = 0;
+    bt_token token = no_token;
     point place;
     double separation = default_separation;
     int expires = 0;  // a frame; every check by the owner puts it off
@@ -20,7 +18,7 @@ enum class place_status : std::uint8_t { valid, waiting, busy, invalid };
 }
 
 // An NPC holds one claim at most. A refusal leaves the earlier claim and the pending request alone.
-bool ai_spatial_claim(ai::execution_record& execution, const ai::spatial_result& result, int token);
+bool ai_spatial_claim(ai::execution_record& execution, const ai::spatial_result& result, ai::bt_token token);
 void ai_spatial_release(ai::execution_record& execution);  // the claim and the pending request
 
 const ai::claim* ai_spatial_claim_of(const ai::execution_record& execution);  // null without one, or when it has lapsed

@@ -5,11 +5,12 @@
 #include "ai/spatial/request.h"
 
 // Against the contact focus.
-ai::spatial_result ai_spatial_query(ai::execution_record& execution, ai::query_kind kind, int token);
+ai::spatial_result ai_spatial_query(ai::execution_record& execution, ai::query_kind kind, ai::bt_token token);
 // When the focus is the knowledge itself, the answer holds only until its next revision.
-ai::spatial_result ai_spatial_query(ai::execution_record& execution, ai::query_kind kind, int token, const ai::contact& focus);
 ai::spatial_result ai_spatial_query(
-    ai::execution_record& execution, ai::query_kind kind, int token, const ai::threat_point& threat);
+    ai::execution_record& execution, ai::query_kind kind, ai::bt_token token, const ai::contact& focus);
+ai::spatial_result ai_spatial_query(
+    ai::execution_record& execution, ai::query_kind kind, ai::bt_token token, const ai::threat_point& threat);
 
 void ai_spatial_destroy(ai::execution_record& execution);  // gives up the claim, the request and the path
 

@@ -15,8 +15,8 @@ struct route_plan {
 
     // The attempt under way, and in the end the route.
     int cursor = 0;
-    std::vector<point> points;
-    std::vector<spatial_result> results;  // one for each leg; its `expires` must be renewed before it is claimed
+    std::vector<point> points = {};
+    std::vector<spatial_result> results = {};  // one for each leg; its `expires` must be renewed before it is claimed
     std::size_t leg = 0;
     bool checked = false;  // the leg's end has passed its tests
     double length = 0;
@@ -24,7 +24,8 @@ struct route_plan {
 
 }
 
-ai::route_plan ai_spatial_route_create(ai::execution_record& execution, int token, const ai::threat_point& threat, double speed);
+ai::route_plan ai_spatial_route_create(
+    ai::execution_record& execution, ai::bt_token token, const ai::threat_point& threat, double speed);
 ai::query_status ai_spatial_route_query(ai::execution_record& execution, ai::route_plan& plan);
 // The path keeps the distance from the threat that the route has to keep.
 bool ai_spatial_route_safe(const ai::execution_record& execution, const path& way, const ai::spatial_request& request);

@@ -2,6 +2,7 @@
 // The question and the answer of a position search.
 
 #include "ai/perception/contact.h"
+#include "ai/tree/behaviour_tree.h"
 #include "engine/space/paths.h"
 #include "items/item_id.h"
 
@@ -54,7 +55,7 @@ constexpr double default_separation = 16;  // px between the places of two NPCs
 // What was true when a search began, and must stay so for its answer to hold.
 struct spatial_terms {
     query_kind kind = query_kind::cover;
-    int token = 0;  // of the action that asked
+    bt_token token = no_token;  // of the action that asked
     int revision = 0;
     bool fixed_threat = false;  // the threat was a copy or a clue, not the live knowledge
     item_id weapon = no_item;
@@ -67,14 +68,14 @@ struct spatial_terms {
 struct spatial_result : spatial_terms {
     query_status status = query_status::no_result;
     std::string_view reason;
-    point place;
-    point cover;  // where the NPC returns to: for a peek its origin, else the place
-    handle<npc> owner;
-    handle<> target;
+    point place = {};
+    point cover = {};  // where the NPC returns to: for a peek its origin, else the place
+    handle<npc> owner = {};
+    handle<> target = {};
     double separation = default_separation;
     double route_length = 0, travel_cost = 0;
-    double expires = 0;        // it can't be claimed after this time
-    std::optional<point> via;  // a safer way leads through here
+    double expires = 0;             // it can't be claimed after this time
+    std::optional<point> via = {};  // a safer way leads through here
     bool via_done = false;
 
     bool found() const { return status == query_status::found; }
@@ -83,14 +84,14 @@ struct spatial_result : spatial_terms {
 
 // A team-mate that closes in on the same target.
 struct approach_neighbor {
-    point place;
+    point place = {};
     std::optional<point> goal;  // its claim
 };
 
 // The side from which an NPC first came at its target, and to which it keeps.
 struct approach_anchor {
-    handle<> target;
-    point place;
+    handle<> target = {};
+    point place = {};
     double bearing = 0, expires = 0;
 };
 
@@ -110,8 +111,8 @@ struct spatial_transfer {
     spatial_result best;
     double direct_length = 0, best_cost = 0;
     int side = 0, leg = 0;
-    double length = 0, cost = 0;  // of the legs so far
-    std::optional<point> via;     // of this side, once it has passed its test
+    double length = 0, cost = 0;    // of the legs so far
+    std::optional<point> via = {};  // of this side, once it has passed its test
 };
 
 struct spatial_request : spatial_terms {
@@ -159,11 +160,19 @@ struct spatial_record {
 // A search for a new goal that runs while the NPC still walks to the old one.
 struct tracking_correction {
     threat_point threat;
-    std::optional<spatial_request> request;
-    std::optional<spatial_result> result;
+    std::optional<spatial_request> request = {};
+    std::optional<spatial_result> result = {};
     double until = 0;
     int clue_revision = 0;  // of the tracking clue that it follows
     point goal;             // that it replaces
 };
 
 }
+
+ai::spatial_request ai_spatial_request(ai::execution_record& execution, ai::query_kind kind, ai::bt_token token,
+    const ai::threat_point& threat, bool fixed_threat = true);
+int ai_spatial_draw_side(ai::execution_record& execution);
+bool ai_spatial_terms_hold(
+    const ai::execution_record& execution, const ai::spatial_terms& terms);  // weapon and home are the same
+// The answer for a place to which the probe path leads.
+ai::spatial_result ai_spatial_found(const ai::execution_record& execution, const ai::spatial_request& request, point place);

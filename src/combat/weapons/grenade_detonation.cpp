@@ -1,7 +1,7 @@
 // What a grenade does once it goes off.
 
 #include "ai/core/ai_human.h"
-#include "ai/core/ai_signals.h"
+#include "ai/perception/player_signals.h"
 #include "combat/bullets/npc_damage.h"
 #include "combat/weapons/grenade.h"
 #include "combat/weapons/grenade_effects.h"
@@ -67,7 +67,7 @@ void blast_player(const grenade& self, const player& victim, double damage)
     ring_ears();
 }
 
-void blind_player(const grenade& self, const player& victim, double distance)
+void blind_player(const grenade& self, player& victim, double distance)
 {
     if (self.detonation_done || skill_hunter_obtained("grenadeexpert"))
         return;
