@@ -24,6 +24,7 @@ public:
 
     bool is_medication() const;
     bool is_grenade() const;
+    int medication_frames_left() const { return medication_frames_; }
 
     ::item_id item_id;
     bool destroyed = false;  // the use is over

@@ -6,7 +6,6 @@
 #include "npc/actors/npc.h"
 
 void ai_roaming_noise_add(point) { NOT_BUILT("gunshots that roaming groups hear"); }
-void ai_hunter_confirm_hit(instance_id, const instance&, double) { NOT_BUILT("hits that hunters confirm"); }
 
 bool ai_roaming_claim_on_interact(const instance&, const instance&)
 {

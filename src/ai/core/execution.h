@@ -4,6 +4,7 @@
 
 #include "ai/behaviours/aim_reaction.h"
 #include "ai/behaviours/assignments.h"
+#include "ai/behaviours/combat_record.h"
 #include "ai/behaviours/cover_assessment.h"
 #include "ai/behaviours/grenade_tactic.h"
 #include "ai/behaviours/investigation.h"
@@ -57,6 +58,7 @@ struct execution_record {
     knowledge_record knowledge;
     perception_record perception;
     command_record commands;
+    combat_record combat;
     spatial_record spatial;
     bridge_record bridge;
     team_record team;

@@ -1,0 +1,14 @@
+#pragma once
+// "covering_fire": a short burst at the contact, or near where it was, while a mate reloads or advances.
+
+#include "ai/tree/behaviour_tree.h"
+
+namespace ai {
+struct execution_record;
+}
+
+bool ai_human_can_covering(ai::execution_record& e);
+
+void ai_human_covering_enter(ai::bt_context& context, ai::bt_slot& slot);
+ai::bt_status ai_human_covering_update(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_covering_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);

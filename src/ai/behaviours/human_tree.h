@@ -1,0 +1,35 @@
+#pragma once
+// The "human_basic" tree, which all people share, and what all its actions have in common.
+
+#include "ai/core/commands.h"
+#include "ai/tree/behaviour_tree.h"
+
+namespace ai {
+constexpr double at_place_px = 6;                 // so near its cover or its home, an NPC is there
+constexpr double stop_slack_px = 8;               // on the distance at which a pursuit stops
+constexpr double unmoved_cooldown_seconds = 0.5;  // of a move that got nowhere
+}
+
+const ai::bt_tree& ai_human_basic_tree();
+
+bool ai_human_ready(const ai::execution_record& e);    // the retry delay after a failed action is over
+double ai_human_speed(const ai::execution_record& e);  // running, in px a frame
+bool ai_human_in_cover(const ai::execution_record& e);
+bool ai_human_can_shoot(const ai::execution_record& e);                               // it has rounds, and is not reloading
+bool ai_human_contact_is(const ai::execution_record& e, handle<> target);             // and still valid
+double ai_human_contact_age(const ai::execution_record& e);                           // seconds since it was last observed
+bool ai_human_contact_sighted(const ai::execution_record& e, double within_seconds);  // by the NPC or a mate
+double ai_human_aim_error(const ai::execution_record& e);                             // degrees between the gun and the contact
+double ai_human_distance(const ai::execution_record& e, point place);
+bool ai_human_withdrawing(const ai::execution_record& e);  // then every pursuit stands down
+
+// Most actions call the enter first and the exit last. They take and give back the command over the NPC.
+void ai_human_action_enter(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_action_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+
+// Asks the position search for a place against the slot's `threat`. What is found is claimed and becomes the slot's `result`; a
+// place that can't be claimed counts as none.
+ai::query_status ai_human_take_place(ai::execution_record& e, ai::bt_slot& slot, ai::query_kind kind);
+ai::path_status ai_human_go_to_place(ai::execution_record& e, ai::bt_slot& slot, bool sprint, double arrive_px = 2);
+ai::bt_status ai_human_status_of(ai::path_status move);  // arrival is success
+void ai_human_give_up_place(ai::execution_record& e);    // the claim and the push lease

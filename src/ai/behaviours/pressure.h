@@ -1,0 +1,12 @@
+#pragma once
+// How hard an NPC is being shot at, from 0 to 1. Hits and near misses raise it, and it falls evenly with time.
+
+#include "ai/core/bridge.h"
+
+namespace ai {
+struct execution_record;
+}
+
+double ai_human_pressure(ai::execution_record& e);
+bool ai_human_pressure_high(ai::execution_record& e);  // then it neither approaches nor covers others
+void ai_human_pressure_add(ai::execution_record& e, const ai::hostile_event& event, double age, bool hit);

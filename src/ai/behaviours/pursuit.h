@@ -1,0 +1,17 @@
+#pragma once
+// Whether an NPC goes after a contact that it has lost, and "hold_position", the moment in which it stands and aims first.
+
+#include "ai/tree/behaviour_tree.h"
+
+namespace ai {
+struct execution_record;
+}
+
+bool ai_human_pursuit_allowed(ai::execution_record& e);          // decided at the first call for each contact
+bool ai_human_pursuit_refused(const ai::execution_record& e);    // decided, and against
+bool ai_human_pursuit_committed(const ai::execution_record& e);  // it is on its way to an unseen contact
+
+void ai_human_lost_contact_step(ai::execution_record& e);
+
+bool ai_human_should_hold(ai::execution_record& e);
+ai::bt_status ai_human_hold(ai::bt_context& context, ai::bt_slot& slot);

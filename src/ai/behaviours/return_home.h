@@ -1,0 +1,16 @@
+#pragma once
+// "return_assignment" and "idle": when all is over, the NPC goes back to its post.
+
+#include "ai/tree/behaviour_tree.h"
+
+namespace ai {
+struct execution_record;
+}
+
+bool ai_human_at_home(const ai::execution_record& e);
+bool ai_human_should_return(const ai::execution_record& e);
+
+void ai_human_return_enter(ai::bt_context& context, ai::bt_slot& slot);
+ai::bt_status ai_human_return(ai::bt_context& context, ai::bt_slot& slot);
+
+ai::bt_status ai_human_wait(ai::bt_context& context, ai::bt_slot& slot);

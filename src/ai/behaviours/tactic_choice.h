@@ -1,0 +1,15 @@
+#pragma once
+// What to do next against the contact. A list of special cases comes first; when none applies, the tactics are weighed and one
+// is drawn.
+
+#include "ai/tree/behaviour_tree.h"
+
+namespace ai {
+struct execution_record;
+}
+
+bool ai_human_contact_fresh(const ai::execution_record& e);  // in sight, or seen a moment ago by the NPC or a mate
+bool ai_human_can_combat(ai::execution_record& e);
+
+// "choose_tactic": writes `combat.tactic`, and ends in its first update.
+ai::bt_status ai_human_choose_tactic(ai::bt_context& context, ai::bt_slot& slot);
