@@ -196,7 +196,7 @@ constexpr npc_text_def texts[] = {
     {161, brisk, "npc.text.stranger_2"},
     {162, brisk, "npc.text.if_you_want_to_pass_you_have_to_pay", "crimson_guardia_ingresso"},
     {163, brisk, "npc.text.toll"},
-    {164, brisk, "npc.text.toll_paid"},
+    {164, brisk, "npc.text.welcome_back_hunter"},
     {165, brisk, "npc.text.toll_refused_1", "crimson_guardia_ingresso"},
     {166, brisk, "npc.text.toll_refused_2", "crimson_guardia_ingresso"},
     {167, brisk, "npc.text.toll_refused_3"},

@@ -1,5 +1,6 @@
 #include "npc/off_screen.h"
 
+#include "ai/behaviours/routes.h"
 #include "ai/roaming/roaming_off_screen.h"
 #include "core/lifetime.h"
 #include "devtools/debug_switches.h"
@@ -93,7 +94,7 @@ void live_by_the_older_rules(int index, npc& who, const rectangle& active_area)
     roster_slot& slot = raid_npc_roster()[static_cast<std::size_t>(index)];
     const bool inside = is_well_inside_the_map(who.position());
     if (ai_routes_drive(who))
-        ai_routes_offscreen(who, index, inside ? steps_a_turn() * dynamic_npc_speed : 0);
+        ai_routes_offscreen(*who.ai_execution, index, inside ? steps_a_turn() * dynamic_npc_speed : 0);
     else if (inside && !who.lista_path.empty() && !active_area.contains(who.position()))
         walk_route(who, slot);
     if (is_far_away(who, active_area))
@@ -104,7 +105,7 @@ void roam(int index, npc& who)
 {
     const double way = ai_roaming_offscreen_distance(index, who);
     if (ai_routes_drive(who))
-        ai_routes_offscreen(who, index, way);
+        ai_routes_offscreen(*who.ai_execution, index, way);
     else if (who.is_asleep())
         ai_roaming_walk_offscreen(who, index, way);
 }

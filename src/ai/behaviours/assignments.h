@@ -13,9 +13,9 @@ enum class order_kind { none, forced_hunt };
 
 struct order_record {
     order_kind kind = order_kind::none;
-    handle<> target;
+    handle<> target = {};
     double until = 0, refresh_at = 0;
-    point goal;
+    point goal = {};
 };
 
 }

@@ -33,14 +33,14 @@ struct remembered_spot {
 };
 
 struct combat_memory {
-    handle<> target;
+    handle<> target = {};
     remembered_spot shot, pressure, seen,
-        probe;  // its last shot, the last pressure on it, the last sighting, the last cover probe
+        probe = {};  // its last shot, the last pressure on it, the last sighting, the last cover probe
     relocation_reason pressure_reason = relocation_reason::none;
-    int peeks = 0;                         // appearances of the contact at the same patch, up to 3
-    double consumed_at = -1000;            // the end of the last real move; what came before gives no reason any more
-    std::vector<remembered_spot> retired;  // up to 3, the oldest first
-    int cover_count = 0;                   // of the probe's 8 rays, those that met a wall
+    int peeks = 0;                              // appearances of the contact at the same patch, up to 3
+    double consumed_at = -1000;                 // the end of the last real move; what came before gives no reason any more
+    std::vector<remembered_spot> retired = {};  // up to 3, the oldest first
+    int cover_count = 0;                        // of the probe's 8 rays, those that met a wall
 };
 
 }

@@ -23,7 +23,7 @@ std::string_view name_of(cover_kind kind);
 
 struct cover_result {
     cover_kind kind = cover_kind::open;
-    point place;
+    point place = {};
     int frame = 0;  // in which the solids were sampled
     int solid_cells = 0, near_components = 0;
     double largest_span = 0;
@@ -40,17 +40,17 @@ struct cover_grid {
 enum class cover_phase { pocket, cache, cells, done };
 
 struct cover_assessment_record {
-    handle<> target;
-    point anchor;  // where the contact was
-    point place;   // what is assessed
-    point origin;  // where the NPC stood
+    handle<> target = {};
+    point anchor = {};  // where the contact was
+    point place = {};   // what is assessed
+    point origin = {};  // where the NPC stood
     bool pocket = false;
     int cursor = 0;  // the next pocket, then the next cell
     cover_phase phase = cover_phase::pocket;
     double until = 0, next_at = 0;
     double direction = 0;  // in which pockets are looked for first
-    cover_grid samples;
-    std::optional<cover_result> result;
+    cover_grid samples = {};
+    std::optional<cover_result> result = {};
 };
 
 }

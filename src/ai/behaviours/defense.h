@@ -26,8 +26,9 @@ struct defense_record {
 }
 
 void ai_human_defense_step(ai::execution_record& e);
-bool ai_human_defense_context(ai::execution_record& e);   // a fresh mode applies
-bool ai_human_defense_recovery(ai::execution_record& e);  // the mode keeps it in the fight without sight
+bool ai_human_defense_context(ai::execution_record& e);           // a fresh mode applies
+bool ai_human_defense_recovery(ai::execution_record& e);          // the mode keeps it in the fight without sight
+double ai_human_defense_close_px(const ai::execution_record& e);  // a nearer threat is too near
 bool ai_human_defense_protected(const ai::execution_record& e, point place, point threat);
 void ai_human_recognize_cover(ai::execution_record& e);  // takes a screened spot as its cover
 

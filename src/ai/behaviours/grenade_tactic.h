@@ -16,7 +16,7 @@ namespace ai {
 struct execution_record;
 
 struct grenade_choice {
-    point aim;
+    point aim = {};
     std::array<double, 3> weights{};  // of the three grenades that NPCs carry
     double total = 0;
 };

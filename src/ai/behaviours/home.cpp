@@ -1,23 +1,29 @@
 #include "ai/behaviours/home.h"
 
-#include "core/log.h"
+#include "ai/core/execution.h"
+#include "engine/world/rooms.h"
 
-void set_home(ai::execution_record&, point, double, ai::home_reason) { NOT_BUILT("home"); }
-
-void ai_home_create(ai::execution_record&) { NOT_BUILT("home"); }
-
-void ai_home_widen(ai::execution_record&, ai::home_reason) { NOT_BUILT("home"); }
-
-void ai_home_settle(ai::execution_record&) { NOT_BUILT("home"); }
-
-double ai_home_radius(const ai::execution_record&)
+double ai_home_radius(const ai::execution_record& e)
 {
-    NOT_BUILT("home");
-    return {};
+    const double reach = e.config().pursuit.max_distance_px;
+    return e.npc.leash_to_spawn ? std::min(reach, e.npc.leash_radius) : reach;
 }
 
-bool ai_is_free(const ai::execution_record&)
+void set_home(ai::execution_record& e, point centre, double radius, ai::home_reason why)
 {
-    NOT_BUILT("home");
-    return {};
+    if (e.npc.leash_to_spawn)
+        e.assignment = {e.npc.original, ai_home_radius(e), ai::home_reason::leash};
+    else
+        e.assignment = {centre, radius, why};
 }
+
+void ai_home_create(ai::execution_record& e) { set_home(e, e.npc.original, ai_home_radius(e), ai::home_reason::spawn); }
+
+void ai_home_widen(ai::execution_record& e, ai::home_reason why)
+{
+    set_home(e, e.npc.position(), std::hypot(room_width(), room_height()), why);
+}
+
+void ai_home_settle(ai::execution_record& e) { set_home(e, e.npc.position(), ai_home_radius(e), ai::home_reason::settled); }
+
+bool ai_is_free(const ai::execution_record& e) { return e.duty == ai::duty::free; }

@@ -18,8 +18,8 @@ std::string_view name_of(investigation_phase phase);
 // Outlives the action, so that an interrupted inspection is resumed.
 struct investigation_plan {
     bool allowed = false;  // pursuit, for this contact
-    handle<> target;
-    std::vector<point> failed;  // viewpoints, the oldest first
+    handle<> target = {};
+    std::vector<point> failed = {};  // viewpoints, the oldest first
     double look_started = -1;
     double retry_at = 0;
     bool sprint = false;   // to the plan's first viewpoint
@@ -28,8 +28,8 @@ struct investigation_plan {
     int inspections = 0;
 
     // The running action has these in its slot; they wait here between two activations.
-    threat_point threat;
-    std::optional<spatial_result> result;
+    threat_point threat = {};
+    std::optional<spatial_result> result = {};
     double until = 0;
 };
 

@@ -4,17 +4,19 @@
 
 #include "ai/behaviours/combat_memory.h"
 
+class npc;
+
 namespace ai {
 
 struct maneuver_record {
-    handle<> target;
+    handle<> target = {};
     double progress_at = 0;  // the last sighting, shot or move
-    point place;             // a move counts from here
+    point place = {};        // a move counts from here
     int chosen_step = -1;
     bool stalled = false;
     double bonus = 0;  // on the weight of a relocation
     relocation_reason reason = relocation_reason::none;
-    handle<> ally;
+    handle<npc> ally = {};
     int wait_frame = 0;  // until then a mate's relocation goes first
 };
 

@@ -8,6 +8,8 @@
 #include <optional>
 #include <string_view>
 
+class npc;
+
 namespace ai {
 
 struct execution_record;
@@ -26,8 +28,8 @@ struct route_record {
     double retry_at = 0;
     int offscreen_retry_frame = 0;
     int goal_index = -1;
-    std::optional<route_goal> leg;  // that the action walks
-    double deadline = 0;            // of that leg
+    std::optional<route_goal> leg = {};  // that the action walks
+    double deadline = 0;                 // of that leg
     std::string_view last_reason = "initial";
     int waypoints_reached = 0;
     double offscreen_distance = 0;
@@ -47,5 +49,6 @@ void ai_routes_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_routes_update(ai::bt_context& context, ai::bt_slot& slot);
 void ai_routes_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
 
+bool ai_routes_drive(const npc& who);  // it runs the tree, awake or asleep
 // Walks a sleeping NPC up to `way` px.
 void ai_routes_offscreen(ai::execution_record& e, int roster_index, double way);

@@ -23,16 +23,16 @@ struct routine_record {
     bool active = false;
     bt_token token{};
     routine_kind kind = routine_kind::idle;
-    handle<> arms;
+    handle<> arms = {};
     double deadline = 0;
-    std::optional<point> destination;
-    double arrived = -1;  // when it first got there
-    handle<> subject;     // the body or the barrel
+    std::optional<point> destination = {};
+    double arrived = -1;    // when it first got there
+    handle<> subject = {};  // the body or the barrel
 
     double next_leisure = 5;
     int corpse_cursor = 0;
-    std::vector<instance_id> seen_corpses;
-    int seen_cursor = 0;
+    std::vector<instance_id> seen_corpses = {};
+    std::size_t seen_cursor = 0;
 
     double scan_next = 0, scan_until = 0;
     int scan_count = 0;
@@ -53,6 +53,7 @@ bool ai_routines_animation_step(activity_arms& arms);  // false for arms of the 
 
 // Shared with the scene posts and the routes.
 void ai_routines_scan(ai::execution_record& e, ai::bt_token token, double home_direction);
+bool ai_routines_line_is_clear(point from, point to);  // by the boxes of solids
 bool ai_routines_visible(const ai::execution_record& e, const instance* what, double max_distance);
 bool ai_routines_text(ai::execution_record& e, npc_line line);  // false when it may not speak, or speaks already
 bool ai_routines_start_arms(ai::execution_record& e, ai::routine_kind kind, ai::bt_token token);

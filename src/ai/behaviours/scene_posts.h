@@ -15,7 +15,7 @@ struct scene_record {
     bool holds_the_line = false;  // the swamp's soldier
     bool active = false, welcomed = false;
     double next_look = 0, next_text = 0;
-    point look;
+    point look = {};
 };
 
 }

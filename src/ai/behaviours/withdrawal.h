@@ -18,8 +18,8 @@ struct withdrawal_record {
     bool active = false;
     double until = 0;     // while `now` is before it, every pursuit stands down
     double retry_at = 0;  // no new leg before
-    handle<> target;
-    std::optional<threat_point> threat;
+    handle<> target = {};
+    std::optional<threat_point> threat = {};
     int heard_frame = -1;        // of the last clue taken over
     double observed_at = -1000;  // of the last observation taken over
     bool need_move = false;

@@ -62,6 +62,7 @@ struct action_data : bt_data {
     bool route_mode = false;
     ai::route_phase route_phase = ai::route_phase::plan;
     std::optional<ai::route_plan> route_plan;
+    std::size_t route_leg = 0;  // that it walks
 
     // The one T of this activation, made at its first use. Actions that run inside each other can each have theirs.
     template <typename T> T& own()

@@ -29,6 +29,7 @@ namespace ai {
 struct home_assignment {
     point place;
     double radius = 0;
+    home_reason reason = home_reason::spawn;
 };
 
 struct execution_record {

@@ -16,15 +16,3 @@ double ai_roaming_offscreen_distance(int, npc&)
 
 void ai_roaming_walk_offscreen(npc&, int, double) { NOT_BUILT("roaming groups"); }
 void ai_roaming_offscreen_fight(int, const rectangle&) { NOT_BUILT("roaming groups"); }
-
-bool ai_routes_drive(const npc&)
-{
-    NOT_BUILT("routes of the AI");
-    return false;
-}
-
-bool ai_routes_offscreen(npc&, int, double)
-{
-    NOT_BUILT("routes of the AI");
-    return false;
-}

@@ -1,5 +1,5 @@
 #pragma once
-// What the roaming groups and the routes of the AI do with a slot of the roster when its turn comes; see npc/off_screen.h.
+// What the roaming groups do with a slot of the roster when its turn comes; see npc/off_screen.h.
 
 #include "core/geometry.h"
 
@@ -10,6 +10,3 @@ bool ai_roaming_is_running();  // otherwise the older rules hold
 double ai_roaming_offscreen_distance(int slot, npc& who);  // px that it may have gone since its last turn
 void ai_roaming_walk_offscreen(npc& who, int slot, double distance);
 void ai_roaming_offscreen_fight(int slot, const rectangle& active_area);
-
-bool ai_routes_drive(const npc& who);  // it runs the tree "human_basic"
-bool ai_routes_offscreen(npc& who, int slot, double distance);

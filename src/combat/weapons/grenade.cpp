@@ -47,12 +47,14 @@ obstacle obstacle_at(const grenade& self, point place)
 {
     hit_list solids;
     hits_at(self, place, family::solid, solids);
-    if (std::ranges::any_of(solids, [](const hit& solid) { return height_of(*solid.object) >= lowest_wall; }))
+    if (std::ranges::any_of(solids, [](const hit& solid) { return !grenade_flies_over(*solid.object); }))
         return obstacle::wall;
     return solids.empty() ? obstacle::none : obstacle::low_prop;
 }
 
 }
+
+bool grenade_flies_over(const instance& solid) { return height_of(solid) < lowest_wall; }
 
 void grenade::list_fields(field_table& fields)
 {

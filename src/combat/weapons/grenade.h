@@ -63,6 +63,8 @@ public:
 // Flies `distance` px, as far as the item's limits allow.
 grenade& grenade_create(item_id item, point from, double direction, double distance, double throw_speed);
 
+bool grenade_flies_over(const instance& solid);  // it is a low one
+
 struct grenade_target {
     double distance;
     instance* id;

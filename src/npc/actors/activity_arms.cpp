@@ -1,6 +1,7 @@
 #include "npc/actors/activity_arms.h"
 
-#include "ai/core/ai_human.h"
+#include "ai/behaviours/grenade_tactic.h"
+#include "ai/behaviours/routines.h"
 #include "combat/weapons/grenade.h"
 #include "engine/graphics/draw.h"
 #include "engine/space/collision.h"
@@ -82,7 +83,8 @@ void activity_arms::on_create()
 
 void activity_arms::on_step()
 {
-    if (doing == activity::grenade ? ai_grenade_animation_step(*this) : ai_routines_animation_step(*this))
+    if (doing == activity::grenade ? ai_grenade_animation_step(static_cast<arms_grenade&>(*this))
+                                   : ai_routines_animation_step(*this))
         return;
     npc* const owner = linked_id.living();
     if (!owner)
@@ -91,9 +93,14 @@ void activity_arms::on_step()
         owner->draw_weapon = true;
         return destroy(id());
     }
-    set_position(owner->position());
-    set_scale(owner->x_scale(), 1);
-    depth = owner->depth - 2;
+    keep_to(*owner);
+}
+
+void activity_arms::keep_to(const npc& owner)
+{
+    set_position(owner.position());
+    set_scale(owner.x_scale(), 1);
+    depth = owner.depth - 2;
     if (doing == activity::smoke && frame > 7 && frame < 12 && instance_line_of_sight(position(), player_get_local()))
         puff_smoke();
 }
@@ -121,12 +128,15 @@ void arms_grenade::list_fields(field_table& fields)
 void arms_grenade::on_animation_end()
 {
     constexpr double throw_speed = 3;
-    NOT_BUILT("throws of the AI: ai_grenade_valid before the release, ai_grenade_commit in place of `state_finito`");
-    if (npc* const thrower = linked_id.active(); thrower && item_exists(grenade_id)) {
+    const bool is_called_off = ai_token != ai::no_token && !ai_grenade_valid(*this);
+    if (npc* const thrower = linked_id.active(); thrower && item_exists(grenade_id) && !is_called_off) {
         const point from = thrower->position();
         grenade_create(grenade_id, from, direction(from, target), distance(from, target), throw_speed).faction = faction;
         thrower->draw_weapon = true;
-        thrower->state_finito = true;
+        if (ai_token != ai::no_token)
+            ai_grenade_commit(*this);
+        else
+            thrower->state_finito = true;
     }
     destroy(id());
 }

@@ -6,7 +6,8 @@
 
 enum class activity { drink, eat, smoke, guitar, work, grenade };
 
-// The arms live as long as their NPC is in the activity's state, or in its sub-state of the weighted AI.
+// The arms live as long as their NPC is in the activity's state, in its sub-state of the weighted AI, or in the
+// action of the tree that started them.
 class activity_arms : public instance {
 public:
     static void list_fields(field_table& fields);
@@ -15,8 +16,11 @@ public:
     void on_step() override;
     void on_draw() const override;
 
+    void keep_to(const npc& owner);  // once a frame
+
     activity doing = activity::drink;
     handle<npc> linked_id;
+    int ai_token = 0;  // of the tree's action that plays them; 0 for the older AI
 
 private:
     void puff_smoke() const;

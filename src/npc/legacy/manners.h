@@ -42,6 +42,7 @@ enum class npc_line : int {
     no_way = 151,
     oh = 159,
     pay_to_pass = 162,
+    welcome_back = 164,
     hey_hunter = 168,
 };
 void say(const npc& self, npc_line line);

@@ -12,6 +12,7 @@
 #include "npc/legacy/sub_states.h"
 #include "npc/legacy/weighted_ai.h"
 #include "player/local_player.h"
+#include "quests/unique_flags.h"
 #include "world/location.h"
 #include "worldgen/npc_roster.h"
 
@@ -192,6 +193,10 @@ void guard(npc& self)
 {
     sway(self);
     self.face_aim();
+    constexpr int cleanup_quest = 70;
+    constexpr double gate_px = 48;
+    if (quest_unique_done(cleanup_quest) && player_distance_local(self.position()) < gate_px)
+        say_once(self, npc_line::welcome_back);
 }
 
 void peer_about(npc& self)

@@ -1,0 +1,11 @@
+#pragma once
+// What the behaviours of one person ask of its roaming group.
+
+class instance;
+class npc;
+
+// For a second the whole group knows of a player who has aimed at one of them.
+void ai_roaming_group_report_aiming_player(const npc& member, const instance& player);
+const instance* ai_roaming_group_aiming_player(const npc& member);
+
+double ai_roaming_route_speed(const npc& who, double speed);  // that of its group's trip, when it is on one
