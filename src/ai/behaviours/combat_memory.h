@@ -34,8 +34,7 @@ struct remembered_spot {
 
 struct combat_memory {
     handle<> target = {};
-    remembered_spot shot, pressure, seen,
-        probe = {};  // its last shot, the last pressure on it, the last sighting, the last cover probe
+    remembered_spot shot = {}, pressure = {}, seen = {}, probe = {};  // the last of each
     relocation_reason pressure_reason = relocation_reason::none;
     int peeks = 0;                              // appearances of the contact at the same patch, up to 3
     double consumed_at = -1000;                 // the end of the last real move; what came before gives no reason any more

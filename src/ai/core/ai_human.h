@@ -23,9 +23,5 @@ void ai_team_announce_death(const npc& dead);
 bool ai_team_legacy_report(npc& sender, npc& receiver);  // true: the receiver is the AI's business
 bool ai_commands_reload_complete(npc& self);             // true: the reload was the AI's
 
-// True when the arms belong to a routine or a throw of the AI, which has moved or removed them.
-bool ai_routines_animation_step(instance& arms);
-bool ai_grenade_animation_step(instance& arms);
-
 key ai_loot_tier_get(const npc& self);  // the chest type of its body
 void ai_roaming_body_dropped(instance& chest, instance_id killer);
