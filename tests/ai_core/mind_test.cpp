@@ -105,7 +105,8 @@ TEST_CASE("a grenade is fled, smoke is not, and the blinded stand still")
     const execution_record& e = room.mind('a');
     const auto drop = [&](item_id item) -> grenade& { return grenade_create(item, e.npc.position() + point{12, 0}, 0, 0, 0); };
 
-    grenade& smoke = drop("grenade_chemical");
+    grenade& smoke = drop("grenade_rgd5");
+    smoke.detonation_type = grenade_detonation_smoke;
     CHECK_FALSE(room.watch([&] { return ai_compat_danger(e); }, 10));
     destroy(smoke);
 
@@ -266,7 +267,9 @@ TEST_CASE("only so many push at once, and a lease ends with its action")
         squad.push_back(&e);
     }
     REQUIRE(room.watch([&] { return std::ranges::all_of(squad, [](auto* e) { return e->knowledge.valid; }); }, 200));
-    const auto pushes = [&](int who, lease_kind kind) { return ai_team_begin_push(*squad[who], squad[who]->commands.token, kind); };
+    const auto pushes = [&](int who, lease_kind kind) {
+        return ai_team_begin_push(*squad[who], squad[who]->commands.token, kind);
+    };
     CHECK(pushes(0, lease_kind::advance));
     CHECK(pushes(1, lease_kind::advance));
     room.watch(100);

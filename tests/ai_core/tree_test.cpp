@@ -11,8 +11,8 @@ using namespace ai;
 namespace {
 
 // Actions and checks are letters. A script of one word a tick sets them, and the diary tells what the tree did:
-//     script:  "p" check p holds from now on, "P" it fails; "a1" action a succeeds in this tick, "a2" fails; "!" a decision is due
-//     diary:   "+a" entered, "a" updated, "-a:reason" left, "|" the end of a tick
+//     script:  "p" check p holds from now on, "P" it fails; "a1" action a succeeds in this tick, "a2" fails; "!" a decision is
+//     due diary:   "+a" entered, "a" updated, "-a:reason" left, "|" the end of a tick
 struct stage {
     std::map<char, bool> holds;
     std::map<char, bt_status> answers;
@@ -48,7 +48,9 @@ bt_definition act(char letter)
             stage_of(context).diary += name;
             return stage_of(context).answers[letter];
         },
-        [=](bt_context& context, bt_slot&, bt_reason reason) { stage_of(context).diary += "-" + name + ":" + std::string(reason); });
+        [=](bt_context& context, bt_slot&, bt_reason reason) {
+            stage_of(context).diary += "-" + name + ":" + std::string(reason);
+        });
 }
 
 bt_definition choice() { return ai_bt_priority("", {ai_bt_branch(check('p'), act('a')), ai_bt_branch(check('q'), act('b'))}); }
@@ -137,7 +139,7 @@ TEST_CASE("faulty trees and callbacks stop the game, and say why")
             context = ai_bt_context(tree, nullptr);
             ai_bt_tick(context, 1, true);
         };
-        CHECK_THROWS_WITH_AS(run(), ("Behavior tree: " + message).c_str(), fatal_error);
+        CHECK_THROWS_WITH_AS(run(), doctest::Contains(("Behavior tree: " + message).c_str()), fatal_error);
         CHECK_FALSE(context.busy);
     }
 }

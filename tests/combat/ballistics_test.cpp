@@ -1,3 +1,4 @@
+#include "ai/core/ai_signals.h"
 #include "combat/bullets/armor.h"
 #include "combat/bullets/casing.h"
 #include "combat/bullets/glance.h"
@@ -176,7 +177,7 @@ TEST_CASE_FIXTURE(firing_lane, "the first hit and the kill each cost standing on
     bullets_land();
     CHECK(faction_get_rep(faction, factions::player) == 99);
     CHECK(faction_get_rep_temp(faction, factions::player) == 0);
-    CHECK(bandit.target.id() == self().id());
+    CHECK(ai_human_contact(bandit).target == self().id());
 
     for (int hit = 0; hit < 3; ++hit)
         fire_at(self(), bandit, 2000);

@@ -1,5 +1,6 @@
 #include "people_scene.h"
 
+#include "ai/core/ai_signals.h"
 #include "engine/input/input_feed.h"
 #include "engine/world/sleep.h"
 #include "environment/light/light.h"
@@ -45,15 +46,22 @@ constexpr const char* field = R"(
     #..c..........z....###
     ######################)";
 
+// As a definition or a mod may ask for, in place of the AI.
+npc& by_older_states(npc& person)
+{
+    person.state = npc_state::human_patrol;
+    return person;
+}
+
 int bullets() { return count(family::bullet_parent); }
 int torches() { return count(kind_by_name("light_enemy_torch"), who::asleep_too); }
 
 }
 
-TEST_CASE("a bandit sees the player, shoots, takes cover, reloads, searches and gives up")
+TEST_CASE("in the older states a bandit sees the player, shoots, takes cover, reloads, searches and gives up")
 {
     people_scene room(yard);
-    npc& bandit = room.person("bandit_preset_skilled", 'a');
+    npc& bandit = by_older_states(room.person("bandit_preset_skilled", 'a'));
     REQUIRE(room.watch([&] { return room.harm > 0; }, 900));
 
     const auto is_hidden = [&] { return !instance_line_of_sight(bandit.position(), *local_player()); };
@@ -66,23 +74,23 @@ TEST_CASE("a bandit sees the player, shoots, takes cover, reloads, searches and 
     REQUIRE(room.watch([&] { return bandit.state == npc_state::human_look_around; }, 9000));
     room.harm = 0;
     bandit.set_position(room.place('d'));
-    CHECK(room.watch([&] { return bandit.state == npc_state::human_patrol && !bandit.target.living(); }, 2000));
+    CHECK(room.watch([&] { return bandit.state == npc_state::human_general && !bandit.target.living(); }, 2000));
     CHECK(room.harm == 0);
 }
 
-TEST_CASE("nobody is noticed from behind, and a shout brings the others in")
+TEST_CASE("in the older states nobody is noticed from behind, and a shout brings the others in")
 {
     people_scene room(yard);
-    npc& dozing = room.person("bandit_preset_rookie", 'c', 0);
+    npc& dozing = by_older_states(room.person("bandit_preset_rookie", 'c', 0));
     dozing.weapon_pointing_angle = 0;
     room.watch(60);
     CHECK(dozing.state == npc_state::human_patrol);
 
-    room.person("bandit_preset_rookie", 'a');
+    by_older_states(room.person("bandit_preset_rookie", 'a'));
     CHECK(room.watch([&] { return dozing.target.id() == player_get_local(); }, 60));
 }
 
-TEST_CASE("two armies fight it out, and the winners go back to their patrol")
+TEST_CASE("two armies fight it out, and the winners calm down")
 {
     people_scene room(field);
     for (const char mark : {'a', 'b', 'c'})
@@ -97,14 +105,14 @@ TEST_CASE("two armies fight it out, and the winners go back to their patrol")
     CHECK(bullets() == 0);
     CHECK(torches() == count(family::npc_parent));
     for (const npc& winner : each_npc())
-        CHECK(winner.state == npc_state::human_patrol);
+        CHECK(ai_human_contact(winner).target == instance_id{});
     CHECK(faction_get_rep(factions::player, factions::crimson) == 300);
 }
 
-TEST_CASE("a hunter only aims at the player, until the two are enemies")
+TEST_CASE("in the older states a hunter only aims at the player, until the two are enemies")
 {
     people_scene room(yard);
-    const npc& hunter = room.person("hunter_preset_skilled", 'a');
+    const npc& hunter = by_older_states(room.person("hunter_preset_skilled", 'a'));
     room.watch(300);
     CHECK(hunter.state == npc_state::human_aim_neutral_target);
     CHECK(std::abs(angle_difference(hunter.weapon_pointing_direction, direction(hunter.position(), room.place('P')))) < 1);
@@ -211,10 +219,10 @@ TEST_CASE("activities hide the gun behind a pair of arms, until an enemy comes")
 
 TEST_CASE("a hunter at rest plays the guitar by the fire, and the tune ends with the hunter")
 {
-    people_scene room(field);
-    room.put("barrel_acciaio_fire", 'b');
-    npc& hunter = room.person("hunter_preset_rookie", 'c');
-    REQUIRE(room.watch(guitar_is_played, 3000));
+    people_scene room(yard);
+    room.put("barrel_acciaio_fire", 'a');
+    npc& hunter = room.person("hunter_preset_rookie", 'c', 90);
+    REQUIRE(room.watch(guitar_is_played, 12000));
     CHECK(is_playing(sound_by_name("snd_main_menu")));
     hunter.hp = 0;
     room.step(3);

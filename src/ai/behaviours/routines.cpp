@@ -51,8 +51,7 @@ const instance* find_body(ai::execution_record& e)
     const int containers = count(family::chest_general);
     for (int i = 0; i < std::min(most_examined, containers) && ai_world_take_candidate(e); ++i) {
         const auto& chest = static_cast<const container&>(*nth(family::chest_general, routine.corpse_cursor++ % containers));
-        const bool is_a_friends =
-            chest.chest_npc_id && chest.chest_faction == value_of(e.npc.faction);
+        const bool is_a_friends = chest.chest_npc_id && chest.chest_faction == value_of(e.npc.faction);
         if (is_a_friends && std::ranges::count(routine.seen_corpses, chest.id()) == 0
             && ai_routines_visible(e, &chest, e.config().routines.body_notice_distance_px))
             return &chest;

@@ -4,6 +4,7 @@
 #include "ai/core/execution.h"
 #include "ai/profile/mod_files.h"
 #include "ai/profile/registry.h"
+#include "core/lifetime.h"
 #include "foundation/difficulty.h"
 #include "items/weapons.h"
 #include "worldgen/raid_map.h"
@@ -14,11 +15,17 @@ namespace {
 
 constexpr std::string_view human_tree = "human_basic";
 
-// Neighbouring ids would begin their streams with nearly the same number, so the first draws are thrown away.
+room_state<int> seeds_given;
+
+// From where it was created and its turn in the room, so that a raid's seed gives the same people again; ids would not, as they
+// grow through the run. Neighbouring numbers begin their streams alike, so the first draws are thrown away.
 double seed_of(const npc& self)
 {
     constexpr int draws = 4;
-    random_stream rng{1 + static_cast<std::int64_t>(self.id().id % (random_stream::modulus - 1))};
+    constexpr std::int64_t per_column = 7919, per_row = 104729;
+    const std::int64_t identity =
+        ++*seeds_given + cell_of(self.original.x, 1) * per_column + cell_of(self.original.y, 1) * per_row;
+    random_stream rng{1 + std::abs(identity) % (random_stream::modulus - 1)};
     for (int i = 0; i < draws; ++i)
         ai_profile_random(rng);
     return static_cast<double>(rng.state);
@@ -44,7 +51,7 @@ std::string_view verdict_on(npc& self)
         return "missing_ai";
     const key weapon_type = item_exists(self.arma_now) ? item_weapon_get_type(self.arma_now) : key();
     resolved_profile profile =
-        ai_profile_resolve(ai_profile_data(), preset_block, own_block, {}, self.ai_seed.value_or(seed_of(self)),
+        ai_profile_resolve(ai_profile_data(), preset_block, own_block, {}, self.ai_seed ? *self.ai_seed : seed_of(self),
             weapon_type.view(), difficulty_get(difficulty::smart_ai) ? 0 : tiers_down_when_dull);
     self.ai_seed = static_cast<double>(profile.seed);
     if (!profile.valid) {
