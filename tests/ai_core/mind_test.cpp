@@ -38,7 +38,12 @@ struct yard_scene : people_scene {
     {
         npc& made = person(kind, mark, looking);
         REQUIRE(watch([&] { return ai_human_migrated(made); }, 5));
-        return *made.ai_execution;
+        execution_record& e = *made.ai_execution;
+        e.profile.config.routines.wander_chance = 0;  // it stays as it was put
+        e.profile.config.awareness.enabled = false;
+        ai_bt_abort(e.tree_context);
+        made.weapon_pointing_direction = looking;
+        return e;
     }
     void hide_player() { local_player()->set_position(place('h')); }
     bool shoots(int frames = 600)

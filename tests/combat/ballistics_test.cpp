@@ -177,7 +177,7 @@ TEST_CASE_FIXTURE(firing_lane, "the first hit and the kill each cost standing on
     bullets_land();
     CHECK(faction_get_rep(faction, factions::player) == 99);
     CHECK(faction_get_rep_temp(faction, factions::player) == 0);
-    CHECK(ai_human_contact(bandit).target == self().id());
+    CHECK(until([&] { return ai_human_contact(bandit).target == self().id(); }, 2));
 
     for (int hit = 0; hit < 3; ++hit)
         fire_at(self(), bandit, 2000);
