@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cctype>
 #include <cmath>
+#include <deque>
 #include <optional>
 #include <set>
 
@@ -22,35 +23,68 @@ const std::map<char, std::string_view> outdoor_paints{
 // clang-format on
 constexpr std::string_view grounds = ".,:;!";  // what can lie under a thing
 
+using keys = std::map<char, std::vector<std::string_view>>;
+
+struct source {
+    std::string file;
+    std::vector<std::string> lines;
+};
+
 struct line_range {
+    const source* text = nullptr;
     std::size_t first = 0, end = 0;
 };
 
+// A furnished room, or without walls a group of things. It has the keys of its own file, wherever it is placed.
+struct piece {
+    line_range lines;
+    keys legend;
+    int columns = 0, rows = 0;
+    std::string_view walls, floor, second_floor;
+};
+
+// Where the piece that is being drawn lies on the sheet.
+struct placement {
+    const piece* drawn = nullptr;
+    point corner;
+    bool mirrored = false, unlit = false;
+};
+
+bool begins_a_section(std::string_view line)
+{
+    return line.starts_with("template ") || line.starts_with("part ") || line.starts_with("room ") || line.starts_with("group ");
+}
+
 class plan_reader {
 public:
-    plan_reader(const std::string& file, std::string_view text) : file_(file), lines_(split(text, "\n")) {}
+    plan_reader(const std::string& file, std::string_view text)  : sources_{{file, split(text, "\n")}}, text_(&sources_.front()) {}
 
     std::vector<template_room> read()
     {
         try {
-            run({0, lines_.size()});
+            run({text_, 0, text_->lines.size()});
             finish_template();
         } catch (const plan_mistake& mistake) {
-            trace_error(file_, ":", double(line_ + 1), ": ", mistake.what());
+            trace_error(text_->file, ":", double(line_ + 1), ": ", mistake.what());
         }
         return std::move(rooms_);
     }
 
 private:
-    using keys = std::map<char, std::vector<std::string_view>>;
-
     void run(line_range range)
     {
+        const source* const caller = std::exchange(text_, range.text);
+        const std::size_t here = line_;
         for (line_ = range.first; line_ < range.end; ++line_) {
-            words_ = split_words(std::string_view(lines_[line_]).substr(0, lines_[line_].find('#')));
+            const std::string_view line = text_->lines[line_];
+            words_ = split_words(line.substr(0, line.find('#')));
             if (!words_.empty())
                 obey(words_[0]);
         }
+        if (caller == text_ && range.first == 0)
+            return;  // a mistake that shows only when the last template is finished belongs to the file's end
+        text_ = caller;
+        line_ = here;
     }
 
     void obey(std::string_view order)
@@ -61,7 +95,8 @@ private:
             {"key", &plan_reader::note_key}, {"interior", &plan_reader::choose_interior}, {"draw", &plan_reader::draw},
             {"put", &plan_reader::put}, {"row", &plan_reader::put_row}, {"scatter", &plan_reader::scatter},
             {"area", &plan_reader::paint_area}, {"line", &plan_reader::paint_line}, {"path", &plan_reader::paint_path},
-            {"carpet", &plan_reader::lay_carpet},
+            {"carpet", &plan_reader::lay_carpet}, {"include", &plan_reader::include}, {"room", &plan_reader::note_piece},
+            {"group", &plan_reader::note_piece}, {"place", &plan_reader::place_piece}, {"windows", &plan_reader::put_windows},
         };
         // clang-format on
         const auto found = orders.find(order);
@@ -88,7 +123,28 @@ private:
 
     int whole(std::size_t place) const { return static_cast<int>(number(place)); }
     point place_at(std::size_t place) const { return {number(place), number(place + 1)}; }
-    cell_area area_at(std::size_t place) const { return {whole(place), whole(place + 1), whole(place + 2), whole(place + 3)}; }
+
+    cell_area area_at(std::size_t place) const
+    {
+        const point one = on_sheet(place_at(place)), other = on_sheet(place_at(place + 2));
+        const bool swapped = placed_.mirrored;
+        return {int(swapped ? other.x : one.x), int(one.y), int(swapped ? one.x : other.x), int(other.y)};
+    }
+
+    point on_sheet(point place, double width = 1) const
+    {
+        return placed_.corner + point{placed_.mirrored ? placed_.drawn->columns - width - place.x : place.x, place.y};
+    }
+
+    void put_thing(std::string_view what, point place)
+    {
+        if (!placed_.drawn)
+            return sheet().put(what, place);
+        if (placed_.unlit && what == "lamp")
+            return;
+        const std::string seen = placed_.mirrored ? plan_sheet::mirror_image(what) : std::string(what);
+        sheet().furnish(seen, on_sheet(place, plan_sheet::width_of(seen)));
+    }
 
     std::vector<point> places_from(std::size_t first) const
     {
@@ -119,26 +175,91 @@ private:
         keys_ = file_keys_;
     }
 
-    // A part runs up to the next part or template, and only where it is used.
-    void note_part()
+    // The lines up to the next template, part, room or group. They run only where they are used.
+    line_range skip_section()
     {
         finish_template();
-        line_range& part = parts_[word(1)];
-        part.first = line_ + 1;
-        while (
-            line_ + 1 < lines_.size() && !lines_[line_ + 1].starts_with("template ") && !lines_[line_ + 1].starts_with("part "))
+        const std::size_t first = line_ + 1;
+        while (line_ + 1 < text_->lines.size() && !begins_a_section(text_->lines[line_ + 1]))
             ++line_;
-        part.end = line_ + 1;
+        return {text_, first, line_ + 1};
+    }
+
+    void note_part() { parts_[word(1)] = skip_section(); }
+
+    void note_piece()
+    {
+        piece noted{{}, file_keys_, whole(2), whole(3), {}, {}, {}};
+        if (word(0) == "room") {
+            noted.walls = word(4);
+            noted.floor = word(5);
+            noted.second_floor = words_.size() > 6 ? word(6) : noted.floor;
+        }
+        if (pieces_.contains(word(1)))
+            throw plan_mistake("two rooms are called " + std::string(word(1)));
+        noted.lines = skip_section();
+        pieces_[word(1)] = std::move(noted);
+    }
+
+    void include()
+    {
+        const std::string path = text_->file.substr(0, text_->file.find_last_of('/') + 1) + std::string(word(1));
+        const std::optional<std::string> text = read_file(path);
+        if (!text || text_ != &sources_.front())
+            throw plan_mistake(path + " can't be included");
+        const source& included = sources_.emplace_back(path, split(*text, "\n"));
+        keys own = std::exchange(file_keys_, {});
+        run({&included, 0, included.lines.size()});
+        file_keys_ = std::move(own);
+    }
+
+    void place_piece()
+    {
+        const auto found = pieces_.find(word(1));
+        if (found == pieces_.end() || (placed_.drawn && !found->second.walls.empty()) || placed_.drawn == &found->second)
+            throw plan_mistake("there is no room or group " + std::string(word(1)) + " to be placed here");
+        const piece& drawn = found->second;
+        const bool mirrored = std::erase(words_, "mirrored") > 0, unlit = std::erase(words_, "unlit") > 0;
+        const point corner = on_sheet(place_at(2), drawn.columns);
+        const cell_area cells = worldgen::area_of({int(corner.x), int(corner.y)}, drawn.columns, drawn.rows);
+        const auto outer = std::tuple(placed_, keys_, floor_, second_floor_);
+        if (!drawn.walls.empty()) {
+            sheet().lay_room(cells, drawn.walls, drawn.floor);
+            floor_ = drawn.floor;
+            second_floor_ = drawn.second_floor;
+        }
+        for (std::size_t door = 4; door < words_.size(); ++door)
+            note_door(word(door), cells, mirrored);
+        placed_ = {&drawn, corner, mirrored != placed_.mirrored, unlit};
+        keys_ = drawn.legend;
+        run(drawn.lines);
+        std::tie(placed_, keys_, floor_, second_floor_) = outer;
+    }
+
+    // A side's letter, a capital for a wide opening; then the first cell along that side, unless the door lies in its middle.
+    void note_door(std::string_view door, cell_area room, bool mirrored)
+    {
+        constexpr int narrow = 2, wide = 5;
+        const std::size_t side = std::string_view("nsweNSWE").find(door[0]);
+        if (side == std::string_view::npos)
+            throw plan_mistake(std::string(door) + " is no door");
+        constexpr worldgen::cell outwards[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
+        const worldgen::cell way = outwards[side % 4];
+        const int width = side < 4 ? narrow : wide;
+        const int length = way.row ? room.right - room.left + 1 : room.bottom - room.top + 1;
+        const int middle = (length - width + !(mirrored && way.row)) / 2;
+        const int first = int(parse_number(door.substr(1), middle));
+        for (int along = first; along < first + width; ++along)
+            sheet().note_door(way.row ? worldgen::cell{room.left + along, way.row < 0 ? room.top : room.bottom}
+                                      : worldgen::cell{way.column < 0 ? room.left : room.right, room.top + along}, way);
     }
 
     void use_part()
     {
         const auto found = parts_.find(word(1));
-        const std::size_t here = line_;
-        if (found == parts_.end() || found->second.end > here)
+        if (found == parts_.end() || (found->second.text == text_ && found->second.end > line_))
             throw plan_mistake("no part above is called " + std::string(word(1)));
         run(found->second);
-        line_ = here;
     }
 
     void note_key()
@@ -158,11 +279,14 @@ private:
 
     void draw()
     {
-        const point corner = words_.size() > 1 ? place_at(1) : point{};
-        for (int row = static_cast<int>(corner.y); ++line_ < lines_.size(); ++row) {
-            const std::string& line = lines_[line_];
+        const bool is_room = placed_.drawn && !placed_.drawn->walls.empty();  // whose drawing begins with its back wall
+        const point corner = words_.size() > 1 ? place_at(1) : point{0, is_room ? -1.0 : 0};
+        for (int row = static_cast<int>(corner.y); ++line_ < text_->lines.size(); ++row) {
+            const std::string& line = text_->lines[line_];
             if (trim(line) == "end")
                 return;
+            if (placed_.drawn && (corner.x + double(line.size()) > placed_.drawn->columns || row >= placed_.drawn->rows))
+                throw plan_mistake("the drawing is larger than its room");
             for (std::size_t at = 0; at < line.size(); ++at)
                 draw_cell(line, at, static_cast<int>(corner.x + at), row);
         }
@@ -178,7 +302,7 @@ private:
             throw plan_mistake(std::string("there is no key for ") + line[at]);
         paint_character(plan_sheet::hangs_on_wall(key->second.front()) ? '#' : ground_beside(line, at), column, row);
         for (const std::string_view what : key->second)
-            sheet().put(what, {double(column), double(row)});
+            put_thing(what, {double(column), double(row)});
     }
 
     // A thing stands on the ground that is drawn next to it, on its left before its right.
@@ -194,8 +318,12 @@ private:
         return '.';
     }
 
-    void paint_character(char mark, int column, int row)
+    void paint_character(char mark, int drawn_column, int drawn_row)
     {
+        if (placed_.drawn && placed_.drawn->walls.empty() && mark == '.')
+            return;  // a group stands on whatever lies there
+        const point place = on_sheet({double(drawn_column), double(drawn_row)});
+        const int column = int(place.x), row = int(place.y);
         if (sheet().is_interior() && (mark == '.' || mark == ',' || mark == '=')) {
             sheet().paint(mark == ',' ? second_floor_ : floor_, column, row);
             if (mark == '=')
@@ -212,18 +340,19 @@ private:
     void put()
     {
         for (const point place : places_from(2))
-            sheet().put(word(1), place);
+            put_thing(word(1), place);
     }
 
     void put_row()
     {
         for (int done = 0; done < whole(2); ++done)
-            sheet().put(word(1), place_at(3) + place_at(5) * done);
+            put_thing(word(1), place_at(3) + place_at(5) * done);
     }
 
     void scatter() { sheet().scatter(word(1), whole(2), area_at(3)); }
     void paint_area() { sheet().paint_area(word(1), area_at(2)); }
     void paint_path() { sheet().paint_path(word(1), number(2), places_from(3)); }
+    void put_windows() { sheet().put_windows(whole(1)); }
     void lay_carpet() { sheet().carpet(word(1), area_at(2)); }
 
     void paint_line()
@@ -239,11 +368,13 @@ private:
         }
     }
 
-    const std::string& file_;
-    const std::vector<std::string> lines_;  // all views below look into these
+    std::deque<source> sources_;  // all views below look into these
+    const source* text_;
     std::size_t line_ = 0;
     std::vector<std::string_view> words_;
     std::map<std::string_view, line_range> parts_;
+    std::map<std::string_view, piece> pieces_;
+    placement placed_;
     keys file_keys_, keys_;
     std::string_view floor_, second_floor_;
     std::optional<plan_sheet> sheet_;

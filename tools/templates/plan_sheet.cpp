@@ -105,7 +105,7 @@ std::uint32_t seed_of(std::string_view name)
 }
 
 plan_sheet::plan_sheet(const std::string& name, int columns, int rows)
-    : floors_(columns, rows, 0, 0), wall_cells_(columns, rows, false, false), taken_(columns, rows, false, true),
+    : floors_(columns, rows, 0, 0), room_walls_(columns, rows, 0, 0), wall_cells_(columns, rows, false, false), taken_(columns, rows, false, true),
       random_(seed_of(name))
 {
     room_.name = name;
@@ -204,6 +204,8 @@ void plan_sheet::put_detail(tile detail, int column, int row)
 void plan_sheet::put_kind(kind_id kind, point place)
 {
     const int column = cell_of(place.x, 1), row = cell_of(place.y, 1);
+    if (!facts_of(kind).name.starts_with("light_"))
+        clear_furniture({column, row});
     room_.things.push_back({kind, place * tile_size + foothold(kind)});
     if (is_a(kind, family::door_parent))
         paint("blocked", column, row);
@@ -215,11 +217,14 @@ void plan_sheet::put_kind(kind_id kind, point place)
 // The cell is the lower half of the wall's front.
 void plan_sheet::put_on_wall(std::string_view what, int column, int row)
 {
-    if (const tile sign = detail_by_name(what))
-        return room_.layer("indoor_cartelli").set(column, row - 1, sign);
+    if (const tile sign = detail_by_name(what)) {
+        for (int part = 0; part < sign_width(sign); ++part)
+            room_.layer("indoor_cartelli").set(column + part, row - 1, sign + part);
+        return;
+    }
     const wall_part part = std::ranges::find_if(fixtures, [&](const auto& one) { return one.name == what; })->part;
-    room_.layer("indoor_wall_below").set(column, row - 1, walls_ + part);
-    room_.layer("indoor_wall_below").set(column, row, walls_ + part + 1);
+    room_.layer("indoor_wall_below").set(column, row - 1, walls_above(column, row + 1) + part);
+    room_.layer("indoor_wall_below").set(column, row, walls_above(column, row + 1) + part + 1);
     if (part != wall_lamp)
         return;
     const point foot{column * tile_size + tile_size / 2.0, (row + 1.0) * tile_size};
@@ -279,7 +284,8 @@ void plan_sheet::lay_interior()
         if (const tile floor = seen.get(column, row))
             room_.layer("indoor_floor").set(column, row, floor_tile(floor, column, row));
         else if (wall_cells_.get(column, row) && !room_.layer("indoor_wall_below").get(column, row))
-            room_.layer("indoor_wall_below").set(column, row, walls_ + wall_tile(seen, column, row));
+            room_.layer("indoor_wall_below")
+                .set(column, row, walls_above(column, row + (seen.get(column, row + 1) ? 1 : 2)) + wall_tile(seen, column, row));
         if (borders_on_floor(floors_, column, row))
             paint("blocked", column, row);
     });
@@ -322,6 +328,7 @@ void plan_sheet::lay_water()
 
 template_room plan_sheet::finish()
 {
+    finish_rooms();
     if (is_interior())
         lay_interior();
     lay_roads();

@@ -34,9 +34,29 @@ public:
     static bool hangs_on_wall(std::string_view what);
     void scatter(std::string_view what, int count, cell_area area);  // wherever nothing is yet; the same every time
 
+    // Rooms. Their furniture gives way to doors, and to whatever is put on its cell afterwards.
+    void lay_room(cell_area area, std::string_view walls, std::string_view floor);
+    void furnish(std::string_view what, point place);
+    void note_door(worldgen::cell inside, worldgen::cell way);  // dug when all rooms lie, up to the next floor
+    void put_windows(int row);  // along that wall, wherever nothing hangs yet
+    static std::string mirror_image(std::string_view what);
+    static double width_of(std::string_view what);
+
     template_room finish();
 
 private:
+    struct furniture {
+        std::size_t thing;  // in `room_.things`
+        cell_area foot;
+    };
+    struct door {
+        worldgen::cell inside, way;
+    };
+
+    void clear_furniture(worldgen::cell place);
+    void dig(const door& one);
+    void finish_rooms();
+    tile walls_above(int column, int row) const;
     void put_detail(tile detail, int column, int row);
     void put_kind(kind_id kind, point place);
     void put_on_wall(std::string_view what, int column, int row);
@@ -47,7 +67,10 @@ private:
 
     template_room room_;
     tile walls_ = 0;
-    grid<tile> floors_;
+    grid<tile> floors_, room_walls_;
     grid<bool> wall_cells_, taken_;
+    std::vector<furniture> furniture_;
+    std::vector<door> doors_;
+    bool has_rooms_ = false;
     random_source random_;
 };

@@ -88,7 +88,7 @@ rectangle cell_box(point corner) { return {corner.x, corner.y, corner.x + tile_s
 // Where a player can stand who comes from the template's ways in, or from outside when it has no walls. Doors count as open.
 class walk {
 public:
-    explicit walk(const template_content& content)
+    walk(const template_content& content, bool is_open)
         : places_(content.columns * tile_size / step + 2 * rim, content.rows * tile_size / step + 2 * rim, unseen, blocked)
     {
         for (const thing& one : content.things)
@@ -96,7 +96,7 @@ public:
                 block(box_of(one));
         for (const cell obstacle : content.obstacles)
             block(cell_box(obstacle.corner()));
-        if (!content.has_floor)
+        if (is_open)
             spread({});
         for (const point way : content.ways_out)
             spread(place_of(way + point{8, 5}));
@@ -161,6 +161,15 @@ private:
     grid<mark> places_;
 };
 
+// Its outer walls are those of the template that holds its stamp object.
+bool stands_inside_another(const std::string& name)
+{
+    return std::ranges::any_of(stamp_rows(), [&](const stamp_row& row) {
+        const std::vector<std::string> names = row.array_room();
+        return row.indoor_w == 0 && std::ranges::find(names, name) != names.end();
+    });
+}
+
 class template_check {
 public:
     std::vector<std::string> run()
@@ -184,8 +193,9 @@ private:
 
     void check_inside(const std::string& name, const template_content& content)
     {
-        const walk player(content);
-        if (content.has_floor && player.gets_outside())
+        const bool is_open = !content.has_floor || stands_inside_another(name);
+        const walk player(content, is_open);
+        if (!is_open && player.gets_outside())
             report(name, "its walls have a gap");
         for (const point way : content.ways_out)
             if (!player.comes_within(0, way + point{8, 5}))

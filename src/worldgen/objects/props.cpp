@@ -22,7 +22,8 @@ constexpr struct {
     std::string_view kind;
     double bake_z_offset;
 } set_back_props[] = {
-    {"bodies_1x1", 16}, {"bodies_cover_dx", 16}, {"mil_tower_no_solid", 350}, {"tombino_city_subway", 150},
+    {"bodies_1x1", 16}, {"bodies_cover_dx", 16}, {"mil_tower_no_solid", 350}, {"stairs_up", 48}, {"stairs_down", 48}, {"subway_stairs", 48}, {"floor_mattress", 24},
+    {"tombino_city_subway", 150},
     {"tombino_mw_bunker", 100}, {"tombino_gears", 96}, {"mall_ghoul_entrance", 64}, {"quest_machinery_entrance", 0},
 };
 

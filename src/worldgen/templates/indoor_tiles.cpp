@@ -9,12 +9,15 @@ struct named_tile {
     std::string_view name;
     tile number;
 };
-constexpr tile boards = 384, first_stain = 768, first_sign = 1024;
+constexpr tile boards = 384, first_stain = 768, first_sign = 1024, first_shop_sign = 1920;
 // clang-format off
 constexpr named_tile floors[] = {
     {"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"dark", 72}, {"small_slabs", 73}, {"tiles", 96}, {"chequered", 97},
     {"broken_tiles", 98}, {"blue_tiles", 99}, {"red_tiles", 100}, {"earth", 101}, {"grass", 103}, {"gravel", 104}, {"metal", 335},
-    {"lozenges", 521}, {"grating", 553}, {"old_boards", 753}, {"pale_boards", 755}};
+    {"lozenges", 521}, {"grating", 553}, {"old_boards", 753}, {"pale_boards", 755},
+    {"terrazzo", 1792}, {"marble", 1793}, {"parquet", 1794}, {"lino", 1795}, {"red_lino", 1796}, {"felt", 1797}, {"plush", 1798},
+    {"platform_edge", 1799}, {"far_rail", 1800}, {"near_rail", 1801}, {"flooded", 1802}, {"fuel_caps", 1803}, {"steps", 1804},
+    {"clean_tiles", 1805}, {"crystal", 1806}};
 constexpr named_tile carpets[] = {{"red", 448}, {"green", 453}, {"blue", 458}, {"sand", 463}};  // edges follow the middle
 constexpr named_tile details[] = {
     {"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71}, {"hole", 754},
@@ -22,8 +25,15 @@ constexpr named_tile details[] = {
     {"papers", 781}, {"glass", 782}, {"puddle", 783}, {"casings", 784}, {"moss", 785}, {"tufts", 786}, {"weeds", 787}, {"flowers", 788},
     {"danger", 1024}, {"radiation", 1025}, {"fire", 1026}, {"help", 1027}, {"way_right", 1028}, {"way_left", 1029},
     {"current", 1030}, {"poster", 1031}, {"poster_2", 1032}, {"poster_3", 1033}, {"poster_4", 1034}, {"clock", 1035},
-    {"plan", 1036}};
-constexpr named_tile wall_rows[] = {{"bunker", 4}, {"cottage", 5}, {"bricks", 6}, {"laboratory", 7}, {"dug", 8}, {"flat", 9}};
+    {"plan", 1036},
+    {"painting", 1888}, {"portrait", 1889}, {"wall_rug", 1890}, {"graffiti", 1891}, {"pipes", 1892}, {"dials", 1893},
+    {"eye", 1894}, {"line_map", 1895}, {"drawings", 1896}, {"toilets", 1897},
+    {"sign_pub", 1920}, {"sign_abibas", 1923}, {"sign_lioju", 1926}, {"sign_pharmacy", 1929}, {"sign_skaruvski", 1932},
+    {"sign_guns", 1935}, {"sign_tech", 1938}, {"sign_market", 1941}, {"sign_cinema", 1944}, {"sign_food", 1947},
+    {"sign_books", 1952}, {"sign_fashion", 1955}, {"sign_home", 1958}, {"sign_station", 1961}, {"sign_blue", 1964},
+    {"sign_green", 1967}, {"sign_red", 1970}, {"sign_purple", 1973}};
+constexpr named_tile wall_rows[] = {{"bunker", 4}, {"cottage", 5}, {"bricks", 6}, {"laboratory", 7}, {"dug", 8}, {"flat", 9},
+    {"mall", 48}, {"subway", 49}, {"golden", 50}, {"ward", 51}, {"stripes", 52}, {"roses", 53}, {"plant", 54}, {"panelled", 55}};
 // clang-format on
 
 tile find(std::span<const named_tile> table, std::string_view name)
@@ -40,6 +50,7 @@ tile detail_by_name(std::string_view name) { return find(details, name); }
 tile walls_by_name(std::string_view name) { return find(wall_rows, name) * tiles_in_a_row; }
 bool covers_its_cell(tile detail) { return detail < first_stain; }
 bool is_sign(tile detail) { return detail >= first_sign; }
+int sign_width(tile sign) { return sign >= first_shop_sign ? 3 : 1; }
 
 tile floor_tile(tile floor, int column, int row)
 {

@@ -1,7 +1,9 @@
 // The dead city. Parts of one building share a letter and a look, because they stand side by side and must join.
 
 #include "album.h"
-#include "masonry.h"
+#include "facades.h"
+#include "ironwork.h"
+#include "weathering.h"
 
 namespace {
 
@@ -65,6 +67,72 @@ int door_of(std::string_view name)
     return -1;
 }
 
+// The old town has tiled roofs, tall windows and shops at street level.
+block_look old_town(std::string_view kind, int height)
+{
+    static const ramp* plasters[] = {&khaki, &flesh, &paint, &linen, &brick, &brass, &olive};
+    const std::uint32_t seed = seed_of(kind), letter = std::uint32_t(kind.back());
+    block_look look{plaster(*plasters[letter % 7], brick, seed), shingles(letter % 3 ? rust : steel, seed), linen, wood, roof_kind::ridge};
+    look.front = 8 + 29 * std::max(2, height * 6 / 10 / 29);
+    look.window_width = 11;
+    look.window_height = 17;
+    look.across = 24;
+    look.storey = 29;
+    look.boarded = 0.14;
+    look.lit = 0.012;
+    look.shop = true;
+    look.overgrown = 0.2;
+    return look;
+}
+
+void pilasters_and_chimneys(canvas& c, const block_look& look)
+{
+    const int eaves = c.height() - look.front;
+    for (const int x : {0, c.width() - 5})
+        for (int y = eaves + 6; y < c.height() - 6; y += 6)
+            side_box(c, x, y, 5, 5, linen);
+    for (int x = 2; x < c.width() - 2; x += 4)
+        c.box(x, eaves + 5, 2, 2, linen[5]);
+    for (int x = 18; x < c.width() - 20; x += 52)
+        chimney(c, x + c.random_whole(0, 12), eaves / 4 + c.random_whole(0, 8), brick);
+}
+
+struct name_board {
+    std::string_view sprite, text;
+    const ramp& colours;
+};
+// clang-format off
+const name_board name_boards[] = {
+    {"s_city_building_A_2", "POST", blue}, {"s_city_building_B_3", "BAKERY", rust}, {"s_city_building_C_1", "LIBRARY", pine},
+    {"s_city_building_D_1", "APTEKA", rot}, {"s_city_building_E_2", "TRATTORIA", crimson}, {"s_city_building_F_2", "BRIKKO", brass},
+    {"s_city_building_G_2", "KAFFELUND", wood}, {"s_city_building_H_4", "THEATRE", violet}, {"s_city_building_I_1", "BANK", gunmetal},
+    {"s_city_building_gas_2", "BENZIN", crimson}, {"s_city_police_station_2", "POLICE", blue}, {"s_city_firestation_3", "FIRE", blood},
+    {"s_warehouse_single2", "DEPOT", steel}, {"s_city_park_cafe", "CAFE", paint}, {"s_city_block_school", "SCHOOL 3", pine},
+    {"s_city_block_cafe_1", "CAFE", rust}, {"s_city_block_market_1", "MARKET", crimson}, {"s_city_office_A_3", "ENERGO", blue},
+    {"s_city_hotel_2", "HOTEL", violet}, {"s_zaton_ospedale", "CLINIC", paint}, {"s_zaton_negozi", "SHOES", leather},
+    {"s_city_railroad_entrance", "ZAZUZ", blue}, {"s_city_block_market_2", "MILK", paint}, {"s_city_block_cafe_2", "RADIO", gunmetal},
+};
+// clang-format on
+
+// What tells one house from the next at street level, where the player sees it.
+void dress(canvas& c, std::string_view name)
+{
+    const int door = door_of(name), foot = c.height();
+    for (const name_board& board : name_boards)
+        if (board.sprite == name)
+            signboard(c, door >= 0 ? door + 8 : c.width() / 2, foot - 48, board.text, board.colours);
+    if (name == "s_city_block_school" || name == "s_city_block_A_2" || name == "s_city_block_B_3")
+        mosaic(c, 12, foot - 92, 64, 84);
+    if (name == "s_city_headquarter_1")
+        for (int x = 60; x < c.width() - 40; x += 96)
+            watcher_banner(c, x, foot - 110, 72);
+    if (name == "s_city_block_infestated")
+        for (int x = 20; x < c.width(); x += 44)
+            crystal_cluster(c, x, foot - c.random_whole(0, 50), c.random(14, 30));
+    if (name.find("gas") != name.npos)
+        hazard_stripes(c, 0, foot - 58, c.width(), 5);
+}
+
 // "s_city_building_A_2" and "s_city_building_A_1" are one building.
 std::string family(std::string_view name) { return std::string(name.substr(0, name.find_last_of('_'))); }
 
@@ -108,9 +176,15 @@ void city(album& art)
         const int foot = s->origin_y > 0 ? s->origin_y : s->height;  // some have a strip of ground before their door
         art.draw(name, [name, foot](canvas& c, int) {
             canvas house(c.width(), foot, seed_of(name));
-            block_look look = quarter(family(name), foot);
             const auto has = [&](std::string_view word) { return name.find(word) != name.npos; };
-            if (has("police"))
+            const bool is_old = has("s_city_building") && !has("gas");
+            block_look look = is_old ? old_town(family(name), foot) : quarter(family(name), foot);
+            if (has("gas") || has("warehouse")) {
+                look.wall = sheet_metal(has("gas") ? linen : paint, 2);
+                look.front = 64;
+                look.balconies = 0;
+                look.shop = has("gas");
+            } else if (has("police"))
                 look.wall = plaster(blue, brick, 3);
             else if (has("firestation"))
                 look.wall = bricks(crimson, 4);
@@ -129,6 +203,9 @@ void city(album& art)
                 office(house, look, door_of(name));
             else
                 block(house, look, door_of(name), gate, 54);
+            if (is_old)
+                pilasters_and_chimneys(house, look);
+            dress(house, name);
             if (has("broken") || has("infestated"))
                 house.each(house.width() / 3, 0, house.width() * 2 / 3, foot / 2, [&](int x, int y) {
                     const double hole = y - foot * 0.3 * (double(x) / house.width()) - 30 * (hills(x, 0, 9, 7) - 0.4);
@@ -137,37 +214,11 @@ void city(album& art)
             c.draw(house, 0, 0);
             c.each(
                 0, foot, c.width(), c.height() - foot, [](int x, int y) { return stone[(x % 16 == 0 || y % 16 == 0) ? 3 : 4]; });
-            if (has("police")) {
-                c.box(c.width() / 2 - 14, foot - 44, 28, 9, linen[6]);
-                c.disk(c.width() / 2.0, foot - 39.5, 3, 3, brass[5]);
-            }
             if (has("ospedale")) {
-                c.disk(c.width() / 2.0, foot - 60, 10, 10, linen[6]);
-                c.box(c.width() / 2 - 2, foot - 67, 4, 14, crimson[4]);
-                c.box(c.width() / 2 - 7, foot - 62, 14, 4, crimson[4]);
+                c.disk(c.width() / 2.0, foot - 66, 10, 10, linen[6]);
+                c.box(c.width() / 2 - 2, foot - 73, 4, 14, crimson[4]);
+                c.box(c.width() / 2 - 7, foot - 68, 14, 4, crimson[4]);
             }
         });
     }
-    // The mall is one long house: shops below, its name long gone.
-    names.clear();
-    for (char digit = '1'; digit <= '8'; ++digit)
-        for (std::string& name : art.undrawn(std::string("s_mall_") + digit))
-            names.push_back(std::move(name));
-    for (const std::string& name : names)
-        art.draw(name, [name](canvas& c, int) {
-            block_look look{plaster(linen, stone, 11), tar_paper(stone, 12), crimson, steel, roof_kind::flat, 62, 14, 14, 20, 28,
-                0.1, 0.4, 0, true, 0.15};
-            block(c, look, -1);
-            if (name == "s_mall_13") {  // the main entrance, in the middle
-                c.box(48, 66, 64, 62, ink);
-                c.frame(46, 64, 68, 64, steel[5]);
-                c.box(79, 66, 2, 62, steel[4]);
-                c.box(50, 70, 26, 54, lamp[1]);
-                c.box(40, 58, 80, 6, crimson[4]);
-            }
-            if (name == "s_mall_11") {
-                c.box(10, 100, 30, 28, ink);
-                c.frame(8, 98, 34, 30, brass[4]);
-            }
-        });
 }

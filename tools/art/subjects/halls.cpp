@@ -157,22 +157,6 @@ void lighthouse(canvas& c, int)
     edge(c);
 }
 
-void cooling(canvas& c, const ramp& colours)
-{
-    const int w = c.width(), h = c.height();
-    for (int y = 10; y < h - 4; ++y) {
-        const double t = double(y) / h, half = w / 2.0 * (0.66 + 0.34 * std::pow(std::abs(t - 0.28) / 0.72, 1.5));
-        c.tube(int(w / 2.0 - half), y, int(half * 2), 1, colours, 1, 5);
-    }
-    c.disk(w / 2.0, 10, w * 0.345, 7, colours[5]);
-    c.disk(w / 2.0, 11, w * 0.31, 5, colours[1]);
-    streaks(c, 0, 18, w, h / 2, ink, 0.3, c.seed());
-    for (int x = w * 6 / 10; x < w; ++x)  // the rim has crumbled
-        for (int y = 0; y < (x - w * 0.6) * 0.8 + 8 * speck(x / 3, 0, c.seed()); ++y)
-            c.set(x, y, clear);
-    edge(c);
-}
-
 void manhole(canvas& c, bool open)
 {
     c.disk(8, 8, 7.6, 7.2, steel[1]);
@@ -340,15 +324,6 @@ void halls(album& art)
             c.box(2, 26, 28, 2, steel[4]);
             edge(c);
         });
-    art.draw("s_cnpp_reattore", [](canvas& c, int) { cooling(c, stone); });
-    art.draw("s_cnpp_canna_fumaria", [](canvas& c, int) {
-        stack(c, 32, 6, c.height() - 2, stone, 40);
-        edge(c);
-    });
-    for (const std::string part : {"dietro", "mezzo", "fronte1", "fronte2", "corridoio", "b_1", "b_2", "b_3"})
-        plain("s_cnpp_" + part,
-            {plaster(stone, brick, 80), tar_paper(stone, 81), stone, paint, roof_kind::flat, part == "corridoio" ? 44 : 84, 14,
-                15, 24, 27});
 
     for (const std::string name :
         {"s_tombino", "s_tombino_city_subway", "s_tombino_gears", "s_tombino_npp_railroad", "s_tombino_mw_bunker"})

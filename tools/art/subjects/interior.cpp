@@ -3,6 +3,7 @@
 
 #include "album.h"
 #include "masonry.h"
+#include "town_tiles.h"
 
 namespace {
 
@@ -27,12 +28,6 @@ private:
 };
 
 // --- walls: a face two cells high, and a dark top with a lit edge towards the room
-
-struct wall_look {
-    surface_of face;
-    const ramp& trim;
-    const ramp& top;
-};
 
 rgba two_tone(int x, int y, const ramp& above, const ramp& below, std::uint32_t seed)
 {
@@ -87,9 +82,14 @@ rgba wall_top(const wall_look& look, int x, int y, unsigned open, unsigned corne
 
 void walls(tiles& t)
 {
-    for (int kind = 0; kind < 6; ++kind) {
-        const wall_look& look = wall(kind);
-        const int first = (4 + kind) * columns;
+    std::vector<std::pair<int, const wall_look*>> rows;
+    for (int kind = 0; kind < 6; ++kind)
+        rows.emplace_back(4 + kind, &wall(kind));
+    for (int row = first_row_of_town_walls; const wall_look& look : town_walls())
+        rows.emplace_back(row++, &look);
+    for (const auto& [row, kind] : rows) {
+        const wall_look& look = *kind;
+        const int first = row * columns;
         const auto face = [&](int number, int half, int end) {
             t.put(first + number, [&, half, end](int x, int y) {
                 const int j = y + half * cell;
@@ -421,5 +421,7 @@ void interior(album& art)
     walls(t);
     floors(t);
     details(t);
+    for (const auto& [number, picture] : town_tiles())
+        t.put(number, picture);
     art.draw("ts_indoor", t.picture());
 }

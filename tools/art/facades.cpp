@@ -1,0 +1,76 @@
+#include "facades.h"
+
+#include "weathering.h"
+
+void lettering(canvas& c, int middle, int y, std::string_view text, rgba colour, int scale)
+{
+    canvas small(canvas::text_width(text), 5);
+    small.text(0, 0, text, colour);
+    const canvas letters = small.scaled(scale);
+    canvas shadow = letters;
+    shadow.silhouette(ink);
+    const int left = middle - letters.width() / 2;
+    c.draw(shadow, left + 1, y + 1);
+    c.draw(letters, left, y);
+}
+
+void signboard(canvas& c, int middle, int y, std::string_view text, const ramp& colours)
+{
+    const int width = 2 * canvas::text_width(text) + 10, left = middle - width / 2;
+    c.box(left + 1, y + 2, width, 16, with_alpha(ink, 120));
+    c.box(left, y, width, 16, colours[2]);
+    c.frame(left, y, width, 16, colours[4]);
+    lettering(c, middle, y + 3, text, linen[5], 2);
+    streaks(c, left, y, width, 16, rust[2], 0.15, c.seed());
+}
+
+void mosaic(canvas& c, int x, int y, int width, int height)
+{
+    c.each(x, y, width, height, [&](int i, int j) {
+        const int u = (i - x) / 2 * 2 - width / 2, v = (j - y) / 2 * 2 - height * 2 / 5;
+        if (clouds(u, v, 18, c.seed()) > 0.7)
+            return stone[3];
+        const int shade = speck(u, v, 3) < 0.3;
+        if (v > height * 0.35 + 3 * std::sin(u * 0.2))
+            return (u % 6 == 0 ? olive : brass)[4 - shade];
+        if (std::hypot(u, v) < 7)
+            return fire[5 - shade];
+        for (const double turn : {0.0, 1.047, 2.094}) {
+            const double along = u * std::cos(turn) + v * std::sin(turn), across = v * std::cos(turn) - u * std::sin(turn);
+            if (std::abs(std::hypot(along / 26, across / 10) - 1) < 0.11)
+                return linen[6 - shade];
+        }
+        return (int((std::atan2(v, u) + 4) * 2.55) % 2 ? crimson : blue)[3 - shade];
+    });
+    c.frame(x - 1, y - 1, width + 2, height + 2, stone[4]);
+}
+
+void watcher_banner(canvas& c, int x, int y, int length)
+{
+    for (int i = 0; i < 20; ++i)
+        c.box(x + i, y, 1, length - int(8 * speck(i / 2, x, 4)), violet[i % 7 == 5 ? 1 : i < 3 ? 3 : 2]);
+    c.box(x - 2, y, 24, 2, steel[4]);
+    const double middle = y + length * 0.55;
+    c.disk(x + 10, middle, 8, 4.5, linen[5]);
+    c.disk(x + 10, middle, 3.6, 4, violet[4]);
+    c.disk(x + 10, middle, 1.5, 2, ink);
+}
+
+void trefoil(canvas& c, double x, double y, double radius)
+{
+    c.disk(x, y, radius, radius, brass[5]);
+    c.each(int(x - radius), int(y - radius), int(2 * radius + 1), int(2 * radius + 1), [&](int i, int j) {
+        const double u = i + 0.5 - x, v = j + 0.5 - y, out = std::hypot(u, v) / radius;
+        const bool blade = int((std::atan2(v, u) + 6.283) / 1.047) % 2 == 1;
+        return out < 0.16 || (blade && out > 0.3 && out < 0.86) ? ink : clear;
+    });
+}
+
+void draw_props(album& art, std::initializer_list<prop_drawing> props)
+{
+    for (const auto& [name, drawing] : props)
+        art.draw(name, [drawing](canvas& c, int frame) {
+            drawing(c, frame);
+            c.outline(stone[0]);
+        });
+}

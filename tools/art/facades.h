@@ -1,0 +1,17 @@
+#pragma once
+// What the mall, the city and the power plant share: lettering, emblems and the edge of their props.
+
+#include "album.h"
+#include "masonry.h"
+
+// The small letters, `scale` times as large and with a shadow, around `middle`.
+void lettering(canvas& c, int middle, int y, std::string_view text, rgba colour, int scale);
+void signboard(canvas& c, int middle, int y, std::string_view text, const ramp& colours);  // 16 px high
+// The atom as a sun over a field of wheat, with stones missing.
+void mosaic(canvas& c, int x, int y, int width, int height);
+void watcher_banner(canvas& c, int x, int y, int length);  // 20 px wide
+void trefoil(canvas& c, double x, double y, double radius);
+
+// Draws each of them, and gives it the edge of scenery.
+using prop_drawing = std::pair<std::string_view, void (*)(canvas&, int frame)>;
+void draw_props(album& art, std::initializer_list<prop_drawing> props);

@@ -1,0 +1,118 @@
+// Furnished rooms on a sheet: their floors and walls, the doors between them, and the furniture that has to give way.
+
+#include "plan_sheet.h"
+#include "world/families.h"
+#include "worldgen/templates/indoor_tiles.h"
+
+#include <algorithm>
+
+using namespace worldgen;
+
+namespace {
+
+constexpr int wall_across = 1, wall_above = 3;  // cells; above a floor lie the front of the wall and its top
+
+std::string named(cell place) { return std::to_string(place.column) + " " + std::to_string(place.row); }
+
+}
+
+void plan_sheet::lay_room(cell_area area, std::string_view walls, std::string_view floor)
+{
+    const cell corner{area.left, area.top};
+    if (!walls_by_name(walls))
+        throw plan_mistake("no walls are called " + std::string(walls));
+    if (!floors_.inside(area.left, area.top) || !floors_.inside(area.right, area.bottom))
+        throw plan_mistake("the room at " + named(corner) + " lies outside the template");
+    if (room_walls_.maximum(area.left - wall_across, area.top - wall_above, area.right + wall_across, area.bottom + wall_above))
+        throw plan_mistake("the room at " + named(corner) + " leaves no space for the wall to its neighbour");
+    paint_area(floor, area);
+    fill(room_walls_, area, walls_by_name(walls));
+    has_rooms_ = true;
+}
+
+tile plan_sheet::walls_above(int column, int row) const
+{
+    const tile own = room_walls_.get(column, row);
+    return own ? own : walls_;
+}
+
+void plan_sheet::furnish(std::string_view what, point place)
+{
+    const std::size_t first = room_.things.size();
+    const std::vector<furniture> earlier = std::exchange(furniture_, {});  // pieces of furniture may touch each other
+    put(what, place);
+    furniture_ = earlier;
+    const kind_id kind = kind_by_name(what);
+    const bool gives_way = !kind || is_a(kind, family::decor_parent) || is_a(kind, family::chest_general) || what.starts_with("spawner_chest");
+    const int row = cell_of(place.y, 1);
+    for (std::size_t thing = first; gives_way && thing < room_.things.size(); ++thing)
+        furniture_.push_back({thing, {cell_of(place.x, 1), row, cell_of(place.x + width_of(what) - 0.3, 1), row}});
+}
+
+void plan_sheet::clear_furniture(cell place)
+{
+    for (const furniture& piece : furniture_)
+        if (piece.foot.contains(place))
+            room_.things[piece.thing].kind = {};
+}
+
+std::string plan_sheet::mirror_image(std::string_view what)
+{
+    constexpr std::pair<std::string_view, std::string_view> ends[] = {{"_sx", "_dx"}, {"_dx", "_sx"}, {"_left", "_right"}, {"_right", "_left"}};
+    for (const auto& [end, other] : ends)
+        if (what.ends_with(end))
+            if (std::string twin = std::string(what.substr(0, what.size() - end.size())) + std::string(other); kind_by_name(twin))
+                return twin;
+    return std::string(what);
+}
+
+double plan_sheet::width_of(std::string_view what)
+{
+    const kind_id kind = kind_by_name(what);
+    if (!kind || !is_a(kind, family::decor_parent))
+        return 1;
+    const sprite_facts& picture = sprite_info(facts_of(kind).sprite);
+    return picture.origin.x == 0 ? std::max(1.0, double(picture.width) / tile_size) : 1;
+}
+
+void plan_sheet::put_windows(int row)
+{
+    constexpr int apart = 2;
+    for (int column = 1; column < room_.columns; column += apart) {
+        const bool is_bare = !room_.layer("indoor_wall_below").get(column, row) && !room_.layer("indoor_cartelli").get(column, row - 1);
+        if (is_bare && floors_.minimum(column - 1, row + 1, column + 1, row + 1))
+            put_on_wall("window", column, row);
+    }
+}
+
+void plan_sheet::note_door(cell inside, cell way) { doors_.push_back({inside, way}); }
+
+// At the edge of the sheet the door is continued by the template that holds this one.
+void plan_sheet::dig(const door& one)
+{
+    constexpr int thickest_wall = 6;
+    clear_furniture(one.inside);
+    cell place = one.inside + one.way;
+    for (int dug = 0; floors_.inside(place.column, place.row) && !floors_.get(place.column, place.row); ++dug) {
+        if (dug == thickest_wall)
+            throw plan_mistake("in " + room_.name + " the door at " + named(one.inside) + " leads nowhere");
+        floors_.set(place.column, place.row, floors_.get(one.inside.column, one.inside.row));
+        for (const char* layer : {"indoor_wall_below", "indoor_cartelli"})
+            room_.layer(layer).set(place.column, place.row, 0);
+        clear_furniture(place);
+        place = place + one.way;
+    }
+    clear_furniture(place);
+}
+
+void plan_sheet::finish_rooms()
+{
+    for (const door& one : doors_)
+        dig(one);
+    std::erase_if(room_.things, [](const template_room::thing& one) { return !one.kind; });
+    if (has_rooms_)
+        each_cell(whole(floors_), [&](cell c) {
+            if (floors_.maximum(c.column - wall_across, c.row - 1, c.column + wall_across, c.row + wall_above))
+                wall_cells_.set(c.column, c.row, true);
+        });
+}
