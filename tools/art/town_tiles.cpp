@@ -25,7 +25,10 @@ rgba subway_wall(int x, int y)
     return joint ? between(glaze, step - 1, 0.2) : between(glaze, step - 1, 0.7 + 0.3 * speck(x / 8, y / 4, 3));
 }
 
-rgba golden_wall(int x, int y) { return y > 26 ? steel[2] : mix(brass[(x + cell) % 4 == 0 ? 2 : (x + cell) % 4 == 1 ? 5 : 4], khaki[3], 0.3); }
+rgba golden_wall(int x, int y)
+{
+    return y > 26 ? steel[2] : mix(brass[(x + cell) % 4 == 0 ? 2 : (x + cell) % 4 == 1 ? 5 : 4], khaki[3], 0.3);
+}
 
 rgba ward_wall(int x, int y)
 {
@@ -127,7 +130,8 @@ constexpr void (*hangings[])(canvas&) = {
         c.box(5, 12, 6, 3, wool[2]);
     },
     [](canvas& c) {  // rug
-        c.each(0, 4, cell, 12, [](int x, int y) { return (std::abs(x - 8) + std::abs(y - 10)) % 4 == 0 ? brass[3] : crimson[2]; });
+        c.each(
+            0, 4, cell, 12, [](int x, int y) { return (std::abs(x - 8) + std::abs(y - 10)) % 4 == 0 ? brass[3] : crimson[2]; });
         c.frame(0, 4, cell, 12, crimson[3]);
     },
     [](canvas& c) {  // graffiti

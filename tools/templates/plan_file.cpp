@@ -57,7 +57,7 @@ bool begins_a_section(std::string_view line)
 
 class plan_reader {
 public:
-    plan_reader(const std::string& file, std::string_view text)  : sources_{{file, split(text, "\n")}}, text_(&sources_.front()) {}
+    plan_reader(const std::string& file, std::string_view text) : sources_{{file, split(text, "\n")}}, text_(&sources_.front()) {}
 
     std::vector<template_room> read()
     {
@@ -93,7 +93,7 @@ private:
         static const std::map<std::string_view, void (plan_reader::*)()> orders{
             {"template", &plan_reader::begin_template}, {"part", &plan_reader::note_part}, {"use", &plan_reader::use_part},
             {"key", &plan_reader::note_key}, {"interior", &plan_reader::choose_interior}, {"draw", &plan_reader::draw},
-            {"put", &plan_reader::put}, {"row", &plan_reader::put_row}, {"scatter", &plan_reader::scatter},
+            {"put", &plan_reader::put}, {"row", &plan_reader::put_row}, {"scatter", &plan_reader::scatter}, {"strew", &plan_reader::scatter},
             {"area", &plan_reader::paint_area}, {"line", &plan_reader::paint_line}, {"path", &plan_reader::paint_path},
             {"carpet", &plan_reader::lay_carpet}, {"include", &plan_reader::include}, {"room", &plan_reader::note_piece},
             {"group", &plan_reader::note_piece}, {"place", &plan_reader::place_piece}, {"windows", &plan_reader::put_windows},
@@ -248,10 +248,8 @@ private:
         const int width = side < 4 ? narrow : wide;
         const int length = way.row ? room.right - room.left + 1 : room.bottom - room.top + 1;
         const int middle = (length - width + !(mirrored && way.row)) / 2;
-        const int first = int(parse_number(door.substr(1), middle));
-        for (int along = first; along < first + width; ++along)
-            sheet().note_door(way.row ? worldgen::cell{room.left + along, way.row < 0 ? room.top : room.bottom}
-                                      : worldgen::cell{way.column < 0 ? room.left : room.right, room.top + along}, way);
+        const worldgen::cell corner{way.column > 0 ? room.right : room.left, way.row > 0 ? room.bottom : room.top};
+        sheet().note_door({corner, way, length, width, int(parse_number(door.substr(1), middle))});
     }
 
     void use_part()
@@ -349,7 +347,7 @@ private:
             put_thing(word(1), place_at(3) + place_at(5) * done);
     }
 
-    void scatter() { sheet().scatter(word(1), whole(2), area_at(3)); }
+    void scatter() { sheet().scatter(word(1), whole(2), area_at(3), word(0) == "strew"); }
     void paint_area() { sheet().paint_area(word(1), area_at(2)); }
     void paint_path() { sheet().paint_path(word(1), number(2), places_from(3)); }
     void put_windows() { sheet().put_windows(whole(1)); }

@@ -43,7 +43,8 @@ void plan_sheet::furnish(std::string_view what, point place)
     put(what, place);
     furniture_ = earlier;
     const kind_id kind = kind_by_name(what);
-    const bool gives_way = !kind || is_a(kind, family::decor_parent) || is_a(kind, family::chest_general) || what.starts_with("spawner_chest");
+    const bool gives_way =
+        !kind || is_a(kind, family::decor_parent) || is_a(kind, family::chest_general) || what.starts_with("spawner_chest");
     const int row = cell_of(place.y, 1);
     for (std::size_t thing = first; gives_way && thing < room_.things.size(); ++thing)
         furniture_.push_back({thing, {cell_of(place.x, 1), row, cell_of(place.x + width_of(what) - 0.3, 1), row}});
@@ -58,7 +59,8 @@ void plan_sheet::clear_furniture(cell place)
 
 std::string plan_sheet::mirror_image(std::string_view what)
 {
-    constexpr std::pair<std::string_view, std::string_view> ends[] = {{"_sx", "_dx"}, {"_dx", "_sx"}, {"_left", "_right"}, {"_right", "_left"}};
+    constexpr std::pair<std::string_view, std::string_view> ends[] = {
+        {"_sx", "_dx"}, {"_dx", "_sx"}, {"_left", "_right"}, {"_right", "_left"}};
     for (const auto& [end, other] : ends)
         if (what.ends_with(end))
             if (std::string twin = std::string(what.substr(0, what.size() - end.size())) + std::string(other); kind_by_name(twin))
@@ -79,36 +81,57 @@ void plan_sheet::put_windows(int row)
 {
     constexpr int apart = 2;
     for (int column = 1; column < room_.columns; column += apart) {
-        const bool is_bare = !room_.layer("indoor_wall_below").get(column, row) && !room_.layer("indoor_cartelli").get(column, row - 1);
+        const bool is_bare =
+            !room_.layer("indoor_wall_below").get(column, row) && !room_.layer("indoor_cartelli").get(column, row - 1);
         if (is_bare && floors_.minimum(column - 1, row + 1, column + 1, row + 1))
             put_on_wall("window", column, row);
     }
 }
 
-void plan_sheet::note_door(cell inside, cell way) { doors_.push_back({inside, way}); }
-
-// At the edge of the sheet the door is continued by the template that holds this one.
-void plan_sheet::dig(const door& one)
+// Where the wall is thinnest, and there as near as can be to the place that the plan asks for. At the edge of the sheet the door
+// is continued by the template that holds this one.
+int plan_sheet::place_for(const door& one) const
 {
-    constexpr int thickest_wall = 6;
-    clear_furniture(one.inside);
-    cell place = one.inside + one.way;
-    for (int dug = 0; floors_.inside(place.column, place.row) && !floors_.get(place.column, place.row); ++dug) {
-        if (dug == thickest_wall)
-            throw plan_mistake("in " + room_.name + " the door at " + named(one.inside) + " leads nowhere");
-        floors_.set(place.column, place.row, floors_.get(one.inside.column, one.inside.row));
+    constexpr int too_thick = 7;
+    const auto thickness = [&](int along) {
+        int cells = 0;
+        for (cell c = one.inside(along) + one.way; floors_.inside(c.column, c.row) && !floors_.get(c.column, c.row);
+             c = c + one.way)
+            ++cells;
+        return cells;
+    };
+    std::tuple best{too_thick, 0, 0};
+    for (int first = 0; first + one.width <= one.length; ++first) {
+        int thickest = one.way.row ? wall_above : wall_across;
+        for (int along = first; along < first + one.width; ++along)
+            thickest = std::max(thickest, thickness(along));
+        best = std::min(best, {thickest, std::abs(first - one.wanted), first});
+    }
+    if (std::get<0>(best) == too_thick)
+        throw plan_mistake("in " + room_.name + " the door at " + named(one.inside(one.wanted)) + " leads nowhere");
+    return std::get<2>(best);
+}
+
+void plan_sheet::dig(cell inside, cell way)
+{
+    clear_furniture(inside);
+    cell place = inside + way;
+    for (; floors_.inside(place.column, place.row) && !floors_.get(place.column, place.row); place = place + way) {
+        floors_.set(place.column, place.row, floors_.get(inside.column, inside.row));
         for (const char* layer : {"indoor_wall_below", "indoor_cartelli"})
             room_.layer(layer).set(place.column, place.row, 0);
         clear_furniture(place);
-        place = place + one.way;
     }
     clear_furniture(place);
 }
 
 void plan_sheet::finish_rooms()
 {
-    for (const door& one : doors_)
-        dig(one);
+    for (const door& one : doors_) {
+        const int first = place_for(one);
+        for (int along = first; along < first + one.width; ++along)
+            dig(one.inside(along), one.way);
+    }
     std::erase_if(room_.things, [](const template_room::thing& one) { return !one.kind; });
     if (has_rooms_)
         each_cell(whole(floors_), [&](cell c) {

@@ -21,7 +21,7 @@ struct paint_row {
 // clang-format off
 constexpr paint_row paints[] = {
     {"dirt", "floor2", 1}, {"paving", "floor2", 2}, {"shingle", "floor2", 3}, {"fallout", "floor2", 5}, {"bare", "floor2", 6},
-    {"glade", "floor2", 4},
+    {"glade", "floor2", 4}, {"lawn", "floor2", 0},
     {"wood_fence", "fence_serialize", 1}, {"concrete_fence", "fence_serialize", 2}, {"wire_fence", "fence_serialize", 3},
     {"gate", "fence_serialize", 0},
     {"open", "grid_map", open_ground}, {"rock", "grid_map", closed_ground},
@@ -105,8 +105,8 @@ std::uint32_t seed_of(std::string_view name)
 }
 
 plan_sheet::plan_sheet(const std::string& name, int columns, int rows)
-    : floors_(columns, rows, 0, 0), room_walls_(columns, rows, 0, 0), wall_cells_(columns, rows, false, false), taken_(columns, rows, false, true),
-      random_(seed_of(name))
+    : floors_(columns, rows, 0, 0), room_walls_(columns, rows, 0, 0), wall_cells_(columns, rows, false, false),
+      taken_(columns, rows, false, true), random_(seed_of(name))
 {
     room_.name = name;
     room_.columns = columns;
@@ -232,18 +232,20 @@ void plan_sheet::put_on_wall(std::string_view what, int column, int row)
     room_.things.push_back({named_kind("light_wall_lamp_light"), foot + point{0, 24}});
 }
 
-bool plan_sheet::is_free(cell_area area)
+bool plan_sheet::is_free(cell_area area, bool on_any_ground)
 {
     bool free = true;
     each_place(area, [&](int column, int row) {
         free = free && !taken_.get(column, row) && (!is_interior() || floors_.get(column, row));
-        for (const char* name : {"road", "railroad", "water", "fence_serialize", "floor2", "solid_layer"})
+        for (const char* name : {"road", "railroad", "water", "fence_serialize", "solid_layer"})
             free = free && !room_.layer(name).get(column / layer_scale(name), row / layer_scale(name));
+        for (const char* name : {"floor2", "parking"})
+            free = free && (on_any_ground || !room_.layer(name).get(column / layer_scale(name), row / layer_scale(name)));
     });
     return free;
 }
 
-void plan_sheet::scatter(std::string_view what, int count, cell_area area)
+void plan_sheet::scatter(std::string_view what, int count, cell_area area, bool on_any_ground)
 {
     constexpr int tries_for_each = 30;
     const bool is_detail = detail_by_name(what) != 0;
@@ -257,7 +259,7 @@ void plan_sheet::scatter(std::string_view what, int count, cell_area area)
             put(what, {double(column), double(row)});
         } else {
             const cell_area covered = cells_covered(named_kind(what), column, row);
-            if (!is_free({covered.left - 1, covered.top - 1, covered.right + 1, covered.bottom + 1}))
+            if (!is_free({covered.left - 1, covered.top - 1, covered.right + 1, covered.bottom + 1}, on_any_ground))
                 continue;
             const double off_x = static_cast<double>(random_.whole(0, tile_size / 2)) / tile_size;  // so that no rows show
             const double off_y = static_cast<double>(random_.whole(0, tile_size / 2)) / tile_size;

@@ -32,13 +32,21 @@ public:
     // A kind, a detail on the floor or something on a wall. Fractions of cells count for kinds.
     void put(std::string_view what, point place);
     static bool hangs_on_wall(std::string_view what);
-    void scatter(std::string_view what, int count, cell_area area);  // wherever nothing is yet; the same every time
+    void scatter(std::string_view what, int count, cell_area area, bool on_any_ground);  // where nothing is yet; always the same
 
     // Rooms. Their furniture gives way to doors, and to whatever is put on its cell afterwards.
     void lay_room(cell_area area, std::string_view walls, std::string_view floor);
     void furnish(std::string_view what, point place);
-    void note_door(worldgen::cell inside, worldgen::cell way);  // dug when all rooms lie, up to the next floor
-    void put_windows(int row);  // along that wall, wherever nothing hangs yet
+    struct door {
+        worldgen::cell corner, way;  // the room's first cell along that side, and the direction out of it
+        int length, width, wanted;   // of the side, of the door, and where along the side it should begin
+        worldgen::cell inside(int along) const
+        {
+            return corner + (way.row ? worldgen::cell{along, 0} : worldgen::cell{0, along});
+        }
+    };
+    void note_door(const door& one) { doors_.push_back(one); }  // dug when all rooms lie
+    void put_windows(int row);                                  // along that wall, wherever nothing hangs yet
     static std::string mirror_image(std::string_view what);
     static double width_of(std::string_view what);
 
@@ -49,18 +57,16 @@ private:
         std::size_t thing;  // in `room_.things`
         cell_area foot;
     };
-    struct door {
-        worldgen::cell inside, way;
-    };
 
     void clear_furniture(worldgen::cell place);
-    void dig(const door& one);
+    int place_for(const door& one) const;
+    void dig(worldgen::cell inside, worldgen::cell way);
     void finish_rooms();
     tile walls_above(int column, int row) const;
     void put_detail(tile detail, int column, int row);
     void put_kind(kind_id kind, point place);
     void put_on_wall(std::string_view what, int column, int row);
-    bool is_free(cell_area area);
+    bool is_free(cell_area area, bool on_any_ground);
     void lay_interior();
     void lay_roads();
     void lay_water();

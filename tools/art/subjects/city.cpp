@@ -72,7 +72,8 @@ block_look old_town(std::string_view kind, int height)
 {
     static const ramp* plasters[] = {&khaki, &flesh, &paint, &linen, &brick, &brass, &olive};
     const std::uint32_t seed = seed_of(kind), letter = std::uint32_t(kind.back());
-    block_look look{plaster(*plasters[letter % 7], brick, seed), shingles(letter % 3 ? rust : steel, seed), linen, wood, roof_kind::ridge};
+    block_look look{
+        plaster(*plasters[letter % 7], brick, seed), shingles(letter % 3 ? rust : steel, seed), linen, wood, roof_kind::ridge};
     look.front = 8 + 29 * std::max(2, height * 6 / 10 / 29);
     look.window_width = 11;
     look.window_height = 17;

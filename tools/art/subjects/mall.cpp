@@ -126,7 +126,9 @@ void mannequin(canvas& c, int frame)
 
 void escalator(canvas& c, int)
 {
-    c.each(5, 2, 22, 60, [](int, int y) { return mix(steel[y % 4 == 0 ? 5 : y % 4 == 3 ? 1 : 3], ink, std::max(0, 34 - y) / 36.0); });
+    c.each(5, 2, 22, 60, [](int, int y) {
+        return mix(steel[y % 4 == 0 ? 5 : y % 4 == 3 ? 1 : 3], ink, std::max(0, 34 - y) / 36.0);
+    });
     for (const int x : {1, 26}) {
         c.box(x, 1, 5, 61, lamp[2]);
         c.box(x + 1, 1, 3, 54, wool[1]);

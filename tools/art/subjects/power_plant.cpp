@@ -115,7 +115,11 @@ void lamps(canvas& c, int x, int y, int across, int down)
 {
     for (int one = 0; one < across * down; ++one) {
         const double fate = c.random();
-        c.box(x + one % across * 4, y + one / across * 3, 2, 2, fate < 0.15 ? fire[4] : fate < 0.3 ? rot[5] : fate < 0.6 ? linen[4] : steel[1]);
+        c.box(x + one % across * 4, y + one / across * 3, 2, 2,
+            fate < 0.15      ? fire[4]
+                : fate < 0.3 ? rot[5]
+                : fate < 0.6 ? linen[4]
+                             : steel[1]);
     }
 }
 

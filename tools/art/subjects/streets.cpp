@@ -21,7 +21,9 @@ void sandbag_wall(canvas& c, int frame)
 
 void stairs_up(canvas& c, int)
 {
-    c.each(3, 2, 26, 45, [](int, int y) { return mix(stone[y % 5 == 0 ? 5 : y % 5 > 2 ? 2 : 4], ink, std::max(0, 28 - y) / 30.0); });
+    c.each(3, 2, 26, 45, [](int, int y) {
+        return mix(stone[y % 5 == 0 ? 5 : y % 5 > 2 ? 2 : 4], ink, std::max(0, 28 - y) / 30.0);
+    });
     for (const int x : {1, 29})
         c.box(x, 2, 2, 42, wood[x < 9 ? 4 : 3]);
 }
@@ -183,7 +185,8 @@ void billboard(canvas& c, int frame)
     lettering(c, 26, 10, slogans[frame], linen[6], 2);
     c.box(8, 26, 30, 2, linen[4]);
     c.box(8, 31, 22, 2, linen[4]);
-    c.each(3, 4, 74, 40, [&](int x, int y) { return clouds(x, y, 14, c.seed()) + y / 200.0 > 0.8 ? linen[2 + (x % 12 != 0)] : clear; });
+    c.each(3, 4, 74, 40,
+        [&](int x, int y) { return clouds(x, y, 14, c.seed()) + y / 200.0 > 0.8 ? linen[2 + (x % 12 != 0)] : clear; });
 }
 
 void bus_shelter(canvas& c, int)
@@ -327,7 +330,8 @@ void pavements(album& art)
         return sett;
     });
     pavement(art, "s_floor_pavers", [](int x, int y, std::uint32_t seed) {
-        const rgba paver = mix(mix((x / 8 + y / 8) % 2 ? brick[3] : khaki[3], stone[3], 0.55), stone[4], 0.25 * speck(x / 8, y / 8, seed));
+        const rgba paver =
+            mix(mix((x / 8 + y / 8) % 2 ? brick[3] : khaki[3], stone[3], 0.55), stone[4], 0.25 * speck(x / 8, y / 8, seed));
         return x % 8 && y % 8 ? paver : hills(x, y, 5, seed) > 0.72 ? moss[3] : mix(paver, stone[2], 0.45);
     });
     pavement(art, "s_floor_graphite", [](int x, int y, std::uint32_t seed) {
@@ -346,10 +350,10 @@ void streets(album& art)
         {{"s_sandbag_wall", sandbag_wall}, {"s_stairs_up", stairs_up}, {"s_letter_boxes", letter_boxes},
             {"s_upright_piano", upright_piano}, {"s_cot", cot}, {"s_pram", pram}, {"s_toys", toys},
             {"s_floor_mattress", floor_mattress}, {"s_cell_bars", cell_bars}, {"s_server_rack", server_rack},
-            {"s_subway_carriage", subway_carriage}, {"s_subway_stairs", subway_stairs}, {"s_stairs_down", stairs_down}, {"s_ticket_gate", ticket_gate},
-            {"s_kiosk", kiosk}, {"s_fuel_pump", fuel_pump}, {"s_billboard", billboard}, {"s_bus_shelter", bus_shelter},
-            {"s_playground_swing", playground_swing}, {"s_playground_rocket", playground_rocket}, {"s_flower_bed", flower_bed},
-            {"s_monument", monument}, {"s_ferris_wheel", ferris_wheel}, {"s_bumper_car", bumper_car},
-            {"s_advert_column", advert_column}, {"s_tank_trap", tank_trap}});
+            {"s_subway_carriage", subway_carriage}, {"s_subway_stairs", subway_stairs}, {"s_stairs_down", stairs_down},
+            {"s_ticket_gate", ticket_gate}, {"s_kiosk", kiosk}, {"s_fuel_pump", fuel_pump}, {"s_billboard", billboard},
+            {"s_bus_shelter", bus_shelter}, {"s_playground_swing", playground_swing}, {"s_playground_rocket", playground_rocket},
+            {"s_flower_bed", flower_bed}, {"s_monument", monument}, {"s_ferris_wheel", ferris_wheel},
+            {"s_bumper_car", bumper_car}, {"s_advert_column", advert_column}, {"s_tank_trap", tank_trap}});
     pavements(art);
 }
