@@ -2,6 +2,7 @@
 #include "world/kind_register.h"
 #include "worldgen/ground/floor_drawing.h"
 #include "worldgen/ground/grass.h"
+#include "worldgen/ground/ground_mist.h"
 #include "worldgen/ground/props.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor.h"
@@ -57,7 +58,7 @@ constexpr kind_list kinds[] = {
     {marker_below("editor_fence_parent"), R"(
         editor_fence_wood_big editor_fence_concrete1 editor_fence_military editor_floor2_dirt editor_floor2_concrete
         editor_floor2_grass_desert)"},
-    {{.sprite = "none"}, "map_generator"},
+    {{.sprite = "none"}, "map_generator ground_mist"},
 };
 // clang-format on
 
@@ -87,6 +88,7 @@ constexpr kind_class classes[] = {
     {"indoor", class_of<entrance>},
     {"map_generator", class_of<map_generator>},
     {"extraction_point", class_of<extraction_point>},
+    {"ground_mist", class_of<ground_mist>},
     {"snow_draw", class_of<snow_draw>},
     {"vertex_grass", class_of<vertex_grass>},
     {"vertex_props", class_of<vertex_props>},
@@ -101,7 +103,7 @@ const game_folder& worldgen_folder()
         .kinds = kinds,
         .add_more_kinds = add_decor,
         .classes = classes,
-        .never_culled = "map_generator train extraction_point vertex_grass",
+        .never_culled = "map_generator train extraction_point vertex_grass ground_mist",
     };
     return folder;
 }

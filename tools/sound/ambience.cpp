@@ -82,6 +82,71 @@ recording forest(random_source& r)
     return {scene.left.loop(seam), scene.right.loop(seam)};
 }
 
+// Calls from all around, and their echo from far away, as a loop.
+recording far_off(const recording& calls, const space& country, double seconds, double seam)
+{
+    const recording back_left = echo_around(calls.left, country), back_right = echo_around(calls.right, country);
+    wave left = calls.left, right = calls.right;
+    left.add(back_left.left, 0, 0.8).add(back_right.left, 0, 0.4).cut(seconds);
+    right.add(back_right.right, 0, 0.8).add(back_left.right, 0, 0.4).cut(seconds);
+    return {left.loop(seam), right.loop(seam)};
+}
+
+// Grasshoppers in the heat, a loose sheet of tin, and somebody's dog.
+recording camp(random_source& r)
+{
+    constexpr double seconds = 31;
+    recording calls{wave(seconds), wave(seconds)};
+    for (double at = 0; at < seconds - 1; at += r.real(0.9, 2.4)) {
+        const double length = r.real(1.5, 4);
+        wave rasp = noise(r, length).band_pass(r.real(5200, 7400), 9).multiply(pulse(r.real(22, 38), 0.4, length));
+        place(calls, rasp.fade(0.6, 0.5), at, r.real(0.2, 0.5), r.real(-1, 1));
+    }
+    for (const double gust : {7.0, 22.0})
+        for (int flap = 0; flap < 4; ++flap)
+            place(calls, struck({{212, 0.3, 1}, {347, 0.25, 0.8}, {590, 0.15, 0.6}, {1130, 0.1, 0.3}}, 0.4),
+                gust + flap * r.real(0.4, 0.5), 0.09 / (1 + flap), -0.6);
+    for (const double at : {14.0, 14.5, 15.6})
+        place(calls, caw(r, 290, 0.13).low_pass(1100), at, 0.1, 0.7);
+    return far_off(calls, {1.2, 3000, 3}, seconds, 3);
+}
+
+// Wind across open pipes, steel that works, and a press that nobody has switched off.
+recording industrial_area(random_source& r)
+{
+    constexpr double seconds = 37;
+    recording calls{wave(seconds), wave(seconds)};
+    for (const double pitch : {98.0, 147.0, 233.0})
+        place(calls, noise(r, seconds).band_pass(pitch, 40).shape(wander(r, seconds, 0.1, 1, 0.25)), 0, 4, r.real(-0.8, 0.8));
+    for (double at = 1; at < seconds - 1; at += 3.4)
+        place(calls, struck({{58, 0.5, 1}, {91, 0.35, 0.6}, {240, 0.1, 0.2}}, 0.6), at, 0.14, 0.4);
+    for (double at = 4; at < seconds - 5; at += r.real(7, 11))
+        place(calls, creak(r).stretch(0.5).peak(880, 20, 3), at, 0.3, r.real(-0.9, 0.9));
+    for (const double at : {12.0, 27.5})
+        place(calls, struck({{r.real(380, 460), 1.2, 1}, {1040, 0.8, 0.6}, {1790, 0.5, 0.3}}, 1.4), at, 0.06, r.real(-1, 1));
+    return far_off(calls, {3.2, 1900, 3}, seconds, 3);
+}
+
+// Frogs, marsh gas, and a bittern.
+recording swamp(random_source& r)
+{
+    constexpr double seconds = 33;
+    recording calls{wave(seconds), wave(seconds)};
+    for (double at = 0; at < seconds - 2; at += r.real(0.4, 1.7)) {
+        const double throat = r.real(520, 1300), side = r.real(-1, 1), level = r.real(0.15, 0.6), length = r.real(0.12, 0.3);
+        const wave croak = pulse({{0, r.real(38, 60)}, {length, 32}}, 0.1, length).band_pass(throat, 7).fade(0.03, 0.06);
+        for (int again = int(r.whole(1, 4)); again > 0; --again)
+            place(calls, croak, at + again * (length + 0.14), level, side);
+    }
+    for (double at = 2; at < seconds - 2; at += r.real(0.15, 3)) {
+        const double pitch = r.real(130, 330);
+        place(calls, sine({{0, pitch}, {0.07, pitch * 2}}, 0.07).fade(0.005, 0.05), at, 0.1, r.real(-0.7, 0.7));
+    }
+    for (const double at : {17.0, 18.6, 20.2})
+        place(calls, sine({{0, 165}, {0.6, 138}}, 0.6).fade(0.15, 0.3), at, 0.07, -0.5);
+    return far_off(calls, {1.6, 1700, 3}, seconds, 3);
+}
+
 recording bunker(random_source& r)
 {
     constexpr double seconds = 27, seam = 3;
@@ -118,6 +183,9 @@ recording bunker(random_source& r)
 void add_ambience(sound_book& book)
 {
     book.add("snd_forest_day_1", -30, forest);
+    book.add("snd_air_camp", -33, camp);
+    book.add("snd_air_industrial", -30, industrial_area);
+    book.add("snd_air_swamp", -30, swamp);
     book.add("snd_bunker_loop1", -30, bunker);
     book.series("snd_drip", 5, -28, [](random_source& r, int) {
         const double pitch = r.real(650, 1250);

@@ -30,6 +30,15 @@ constexpr const char* thunders[] = {
     "snd_thunder1", "snd_thunder2", "snd_thunder3", "snd_thunder4", "snd_thunder_5", "snd_thunder_8", "snd_thunder_8"};
 constexpr thunder_row medium_thunder{0.5, {thunders, 4}}, heavy_thunder{40, thunders};
 
+// What tells one map from another with the eyes shut.
+// clang-format off
+constexpr std::pair<area_id, const char*> airs[] = {
+    {area_id::makeshift_camp, "snd_air_camp"},
+    {area_id::industrial_area, "snd_air_industrial"},
+    {area_id::swamp, "snd_air_swamp"},
+};
+// clang-format on
+
 bool has_forest()
 {
     const auto area = get_map_now();
@@ -70,6 +79,9 @@ void sound_controller::on_create()
         load_sound_group(group);
     bunker_ = sound_by_name("snd_bunker_loop1");
     forest_ = sound_by_name("snd_forest_day_1");
+    for (const auto& [area, name] : airs)
+        if (is_in_raid() && map_is(area))
+            air_of_the_map_ = sound_by_name(name);
     crystal_hum_ = sound_by_name("snd_cristallo_viola");
     rains_ = {sound_by_name("snd_rain_light"), sound_by_name("snd_rain_medium"), sound_by_name("snd_rain_heavy")};
     for (std::size_t strength = 0; strength < rain_limits_.size(); ++strength)
@@ -108,16 +120,26 @@ void sound_controller::on_step()
         return;
     stop_sound(bunker_);
     const bool indoors = is_indoors(position());
-    if (indoors)
-        stop_sound(forest_);
-    else if (has_forest())
-        keep_sound_playing(forest_, air_priority);
+    play_air(indoors);
     play_rain(indoors);
     play_wind(indoors);
     play_crystal_hum();
 }
 
 void sound_controller::on_clean_up() { stop_all_sounds(); }
+
+void sound_controller::play_air(bool indoors) const
+{
+    if (indoors) {
+        stop_sound(forest_);
+        stop_sound(air_of_the_map_);
+        return;
+    }
+    if (has_forest())
+        keep_sound_playing(forest_, air_priority);
+    if (air_of_the_map_ != asset_id{})
+        keep_sound_playing(air_of_the_map_, air_priority);
+}
 
 void sound_controller::play_only_rain(const asset_id* wanted) const
 {

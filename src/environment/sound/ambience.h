@@ -1,5 +1,5 @@
 #pragma once
-// What is heard of the place itself: the bunker, the forest, rain, thunder and wind, crows, and shots far away.
+// What is heard of the place itself: the bunker, the forest, each map's own air, rain, thunder and wind, crows, and shots far away.
 
 #include "engine/world/instance.h"
 
@@ -18,9 +18,11 @@ private:
     void play_rain(bool indoors);
     void play_only_rain(const asset_id* wanted) const;
     void play_wind(bool indoors);
+    void play_air(bool indoors) const;
     void play_crystal_hum() const;
 
     asset_id bunker_, forest_, crystal_hum_;
+    asset_id air_of_the_map_;
     std::array<asset_id, 3> rains_;        // light, medium, heavy
     std::array<double, 3> rain_limits_{};  // the most drops that each stands for
     asset_id sound_wind_now;

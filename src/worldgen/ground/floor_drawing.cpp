@@ -41,10 +41,24 @@ void draw_ragged(sprite_id picture, cell c, random_source& looks)
     draw_sprite(picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y);
 }
 
-// Dead grass, and black mud in its hollows and along the water.
-void draw_blight(const map_generator& map, std::vector<cell>& mire)
+// How the poison shows on a map, from where there is none to the pools in its worst hollows.
+struct blight_look {
+    sprite_id sound, fringe, withered, mire, pool;
+};
+
+blight_look blight_look_of(area_id area)
 {
-    const sprite_id fringe("s_floor_fringe"), withered("s_floor_withered"), mud("s_floor_mire");
+    switch (area) {
+    case area_id::makeshift_camp: return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan"};
+    case area_id::industrial_area: return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
+    case area_id::swamp: return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", "s_floor_bog_hole"};
+    default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
+    }
+}
+
+// Dead grass, and black mud in its hollows and along the water.
+void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
+{
     each_cell(cells_in_view(map), [&](cell c) {
         const blight poison = blight_at(c.middle());
         random_source looks = looks_of(c);
@@ -52,11 +66,13 @@ void draw_blight(const map_generator& map, std::vector<cell>& mire)
         if (poison == blight::mire || (wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks.chance(45))))
             mire.push_back(c);
         else if (poison != blight::none)
-            draw_ragged(poison == blight::fringe ? fringe : withered, c, looks);
+            draw_ragged(poison == blight::fringe ? look.fringe : look.withered, c, looks);
+        else if (look.sound)
+            draw_ragged(look.sound, c, looks);
     });
     for (const cell c : mire) {
         random_source looks = looks_of(c);
-        draw_ragged(mud, c, looks);
+        draw_ragged(look.mire, c, looks);
     }
 }
 
@@ -78,9 +94,8 @@ floor_kind floor_shown(const map_generator& map, cell c)
     return is_paved(own) || is_paved(other) ? own : other;
 }
 
-void draw_puddles(const map_generator& map, const std::vector<cell>& mire)
+void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<cell>& mire)
 {
-    const sprite_id puddle("s_floor_puddle");
     for (const cell c : mire) {
         random_source looks = looks_of(c);
         const bool has_its_turn = c.row % 2 == 0 && (c.column + c.row) % 3 == 0;  // so that they keep apart
@@ -94,13 +109,15 @@ void draw_puddles(const map_generator& map, const std::vector<cell>& mire)
 
 void draw_floor_detail(const map_generator& map)
 {
+    const bool is_bog = map.area == area_id::swamp;  // where ballast has sunk into the mud
     // By floor_kind.
     const std::array<sprite_id, 10> pictures{"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
-        "s_floor_grass2", "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad", "s_floor_grass_forest_2"};
+        "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad", "s_floor_grass_forest_2"};
     const std::array<sprite_id, 3> slabs{"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
     const sprite_id crack("s_floor_concrete4");
     std::vector<cell> mire;
-    draw_blight(map, mire);
+    const blight_look look = blight_look_of(map.area);
+    draw_blight(map, look, mire);
     each_cell(cells_in_view(map), [&](cell c) {
         const floor_kind kind = floor_shown(map, c);
         random_source looks = looks_of(c);
@@ -112,7 +129,7 @@ void draw_floor_detail(const map_generator& map)
             draw_ragged(pictures[std::size_t(kind)], c, looks);
         }
     });
-    draw_puddles(map, mire);
+    draw_puddles(map, look.pool, mire);
     draw_pond_banks(*map.layer_tileset_water);
 }
 

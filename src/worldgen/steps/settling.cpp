@@ -6,6 +6,7 @@
 #include "mods/mod_events.h"
 #include "world/families.h"
 #include "world/room_services.h"
+#include "worldgen/ground/ground_mist.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/train.h"
 #include "worldgen/steps/cells.h"
@@ -130,6 +131,8 @@ void finish(map_generator& map)
     bring_the_player(map);
     if (const instance* marker = first(kind_by_name("quest_npp_teleport_back_position")))
         map.last_quest_npp_teleport_back_position = marker->position();
+    if (map.area == area_id::swamp)
+        create_ground_mist();
     start_the_bakers(map);
 }
 

@@ -417,6 +417,25 @@ constexpr decor_row rows[] = {
     {643, "npp_door_sx", {.material = metal, .height = 25}}, {644, "npp_door_dx", {.material = metal, .height = 25}},
     {645, "tombino_npp_railroad", {.material = metal, .building = true, .height = 0}},
     {646, "dead_crimson_corp_all", {.solid = false, .material = none}},
+
+    // The makeshift camp, the industrial area and the swamp
+    {647, "tent", {.material = dirt, .mirrored = true}}, {648, "shanty", {.material = metal, .height = 25}},
+    {649, "caravan", {.material = metal, .mirrored = true, .height = 15}}, {650, "sandbags", {.material = dirt}},
+    {651, "tyres", {.material = dirt}}, {652, "washing_line", {.solid = false, .material = none}},
+    {653, "scrap_heap", {.material = metal, .mirrored = true}}, {654, "motel_sign", {.material = metal, .height = 15}},
+    {655, "fuel_pump", {.material = metal}}, {656, "satellite_dish", {.material = metal, .height = 15}},
+    {657, "crimson_banner", {.solid = false, .material = none}}, {658, "army_banner", {.solid = false, .material = none}},
+    {659, "crimson_crates", {.material = metal}}, {660, "army_crates", {.material = metal}},
+    {661, "pipe_bridge", {.solid = false, .material = metal}}, {662, "flare_stack", {.material = metal, .height = 15}},
+    {663, "pallets"}, {664, "cable_drum", {.mirrored = true}}, {665, "coal_heap", {.material = dirt, .height = 15}},
+    {666, "tank_wagon", {.material = metal, .height = 25}}, {667, "bollard", {.material = metal}},
+    {668, "pump_set", {.material = metal}}, {669, "brick_chimney", {.material = concrete, .height = 25}},
+    {670, "harbour_crane", {.material = metal, .height = 25}}, {671, "container_end", {.material = metal, .height = 15}},
+    {672, "rowing_boat", {.mirrored = true}}, {673, "stilt_hut", {.height = 25}},
+    {674, "net_rack", {.solid = false, .material = none}}, {675, "culvert", {.material = concrete, .height = 25}},
+    {676, "crystal_outcrop", {.material = glass, .mirrored = true}}, {677, "wayside_cross"},
+    {678, "flesh_growth", {.material = flesh, .mirrored = true}},
+
     // The mall, the city and the power plant
     {800, "potted_palm", {.material = concrete}},
     {801, "mannequin", {.solid = false}},

@@ -11,7 +11,11 @@ namespace {
 constexpr rgba old_snow = mix(snow[3], snow[4], 0.1);  // anything lighter burns out in the cone of sight
 
 constexpr int hang = 4;
-constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), sand_ground = mix(earth[4], moss[4], 0.35);
+constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[3], pine[2], 0.4), moss[3], 0.35);
+constexpr rgba dust = mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe = mix(olive[3], brass[3], 0.26);
+constexpr rgba clay = mix(mix(rust[3], earth[3], 0.6), dust, 0.3);
+constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], brick[2], 0.36);
+constexpr rgba sedge = mix(moss[3], olive[3], 0.5), peat = mix(earth[2], water[2], 0.55);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
@@ -36,6 +40,7 @@ constexpr std::string_view grains = "ll......dd......\n.d..dd...d..l...";
 constexpr std::string_view gravel = "ll...l..dll.dd..\nldd.ldd..ddd.dd.";
 constexpr std::string_view blades = "l.....l.l.....d.\n.l.d..l..l.d.d..\n.d.d.d...d.d....";
 constexpr std::string_view leaves = ".ll.ll...b..d...\nlb...lb.bb..dd..\n..........d..d..";
+constexpr std::string_view fissures = "d......ddd....d.\n.dd..dd...d..d..\n.d.dd.....ddl..d";
 constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 
 // clang-format off
@@ -51,6 +56,17 @@ const floor_look floors[] = {
     {"foglie", clear, mix(rust[4], earth[3], 0.45), mix(rust[2], earth[2], 0.4), leaves, 9},
     {"dirt_rad", mix(earth[2], rot[2], 0.35), mix(earth[3], rot[3], 0.45), earth[1], grains, 8},
     {"grass_forest_2", mix(moss[2], pine[2], 0.3), mix(moss[3], pine[3], 0.3), mix(moss[1], moss[2], 0.5), blades, 7},
+    {"steppe", steppe, mix(steppe, khaki[5], 0.3), mix(steppe, olive[2], 0.4), blades, 8},
+    {"dust", dust, mix(dust, khaki[5], 0.35), mix(dust, earth[3], 0.4), drifts, 5},
+    {"dust_fringe", mix(steppe, dust, 0.5), dust, steppe, blades, 10},
+    {"clay", clay, mix(clay, dust, 0.5), mix(clay, earth[2], 0.55), fissures, 8},
+    {"soot", soot, mix(soot, olive[4], 0.3), mix(soot, stone[1], 0.35), blades, 7},
+    {"cinder", cinder, mix(cinder, stone[4], 0.35), mix(cinder, ink, 0.3), gravel, 9},
+    {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
+    {"tar", mix(stone[1], earth[2], 0.35), mix(stone[2], violet[2], 0.2), stone[1], drifts, 5},
+    {"sedge", sedge, mix(sedge, birch[4], 0.3), mix(sedge, pine[1], 0.4), blades, 10},
+    {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
+    {"peat", peat, mix(peat, water[4], 0.35), mix(peat, ink, 0.3), drifts, 6},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, snow[4], snow[2], drifts, 3},
     {"snow_3", old_snow, snow[4], snow[2], drifts, 5},
@@ -102,6 +118,35 @@ void draw_concrete(canvas& c, int variant)
         crack(c, hang, c.random(8, 16), 0, 16, stone[2], seed);
 }
 
+// A hollow with a rim, and `inside` for each pixel of it.
+template <typename Colour> void hollow(canvas& c, int size, rgba rim, Colour inside)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot((x - 36) / (11 + size * 2.0), (y - 20) / (6 + size * 0.8));
+        const double deep = 0.85 - out + 1.1 * (clouds(x, y * 1.5, 12, c.seed()) - 0.5);
+        return deep < 0 ? clear : deep < 0.14 ? rim : inside(x, y);
+    });
+}
+
+void draw_hollows(album& art)
+{
+    art.draw("s_floor_dry_pan", [](canvas& c, int size) {
+        hollow(c, size, mix(clay, linen[4], 0.3),
+            [&](int x, int y) { return facet_at(x, y, 7, 5, c.seed()).edge < 0.16 ? earth[3] : mix(dust, linen[4], 0.4); });
+    });
+    art.draw("s_floor_oil_slick", [](canvas& c, int size) {
+        hollow(c, size, stone[0], [&](int x, int y) {
+            const int film = int(clouds(x, y * 2, 16, c.seed()) * 24) - 12;
+            return film < 0 || film > 2 ? wool[1] : mix(std::array{violet[3], lamp[3], brass[3]}[std::size_t(film)], wool[1], 0.45);
+        });
+    });
+    art.draw("s_floor_bog_hole", [](canvas& c, int size) {
+        hollow(c, size, water[1], [&](int x, int y) {
+            return clouds(x, y * 1.6, 7, c.seed() + 1) > 0.6 ? mix(rot[3], moss[4], 0.6) : water[2 + (speck(x / 4, y, 5) < 0.1)];
+        });
+    });
+}
+
 // Cushions of moss and darker hollows, in a square of 16 cells.
 void draw_land(canvas& set, int frame)
 {
@@ -115,7 +160,7 @@ void draw_land(canvas& set, int frame)
         }));
     };
     land(2, green_ground, moss[4], moss[2]);
-    land(4, sand_ground, earth[5], earth[3]);
+    land(4, bog_ground, water[4], water[1]);
     land(6, forest_ground, birch[3], pine[1]);
 }
 
@@ -135,5 +180,6 @@ void ground(album& art)
             [variant](canvas& c, int) { draw_concrete(c, variant); });
 
     art.draw("s_floor_puddle", [](canvas& c, int frame) { puddle(c, 36, 20, 11 + frame * 2, 6 + frame * 0.8, c.seed()); });
+    draw_hollows(art);
     art.draw("ts_floor", draw_land);
 }

@@ -219,19 +219,16 @@ void halls(album& art)
         edge(c);
     });
     plain("s_warehouse_dietro", {sheet_metal(blue, 6), sheet_metal(steel, 7), stone, steel, roof_kind::ridge, 50});
-    plain("s_hangar", {sheet_metal(steel, 8), sheet_metal(steel, 9), stone, steel, roof_kind::ridge, 50}, -1, 48, 64);
     plain("s_mil_hangar", {sheet_metal(olive, 8), sheet_metal(olive, 9), moss, olive, roof_kind::ridge, 52}, -1, 50, 76);
     plain("s_mil_building", {plaster(olive, stone, 10), tar_paper(stone, 11), stone, olive, roof_kind::flat, 52}, 72);
     plain("s_mil_house", {plaster(olive, stone, 12), shingles(moss, 13), stone, olive, roof_kind::ridge, 34}, 40);
     plain("s_lab_building_quest", {plaster(linen, stone, 14), tar_paper(stone, 15), steel, lamp, roof_kind::flat, 44}, 56);
-    plain("s_radio_tower_building", {plaster(linen, stone, 16), tar_paper(stone, 17), steel, paint, roof_kind::flat, 52}, 64);
     plain("s_cargo_train_building", {bricks(brick, 18), sheet_metal(rust, 19), stone, wood, roof_kind::ridge, 48}, -1, 40, 80);
     plain("s_house_burnt", {planks(wool, 20), shingles(wool, 21), bark, bark, roof_kind::ridge, 32, 11, 11, 18, 24, 0.1, 0.9, 0},
         32);
     plain("s_house_diagonale", {planks(wood, 22), shingles(brick, 23), wood, linen, roof_kind::ridge, 34, 11, 11, 18, 24}, 32);
     plain("s_house_container", {sheet_metal(blue, 24), sheet_metal(blue, 25), steel, steel, roof_kind::flat, 28, 10, 10, 20, 24},
         24);
-    plain("s_avamposto_wood", {planks(wood, 26), planks(bark, 27), wood, wood, roof_kind::flat, 44, 8, 6, 20, 40, 0, 1, 0});
     art.draw("s_house5x3", [](canvas& c, int frame) {
         const ramp* walls[] = {&paint, &linen, &khaki};
         block(c, {planks(*walls[frame], 28), sheet_metal(rust, 29), wood, linen, roof_kind::ridge, 36, 11, 12, 18, 24},
@@ -253,31 +250,11 @@ void halls(album& art)
             24, name == "1" ? -1 : 60, 40);
     plain("s_sawmill_3", {planks(bark, 42), sheet_metal(steel, 43), wood, wood, roof_kind::ridge, 32}, 24);
 
-    plain(
-        "s_ind_oil_b1", {bricks(stone, 50), tar_paper(stone, 51), rust, steel, roof_kind::flat, 70, 16, 14, 26, 28}, 272, 60, 70);
-    plain("s_ind_oil_b2", {bricks(stone, 52), tar_paper(stone, 53), rust, steel, roof_kind::flat, 50, 16, 14, 26, 28});
-    plain("s_ind_oil_b3", {sheet_metal(paint, 54), sheet_metal(steel, 55), rust, steel, roof_kind::saw, 50});
-    plain(
-        "s_ind_oil_b4", {bricks(stone, 56), tar_paper(stone, 57), rust, steel, roof_kind::flat, 58, 16, 14, 26, 28}, 158, 30, 50);
     plain("s_ind_oil_casello",
         {plaster(linen, brick, 58), tar_paper(stone, 59), rust, steel, roof_kind::flat, 34, 12, 11, 18, 26}, 14);
     plain("s_ind_crimson_trader",
         {plaster(linen, brick, 60), tar_paper(stone, 61), crimson, steel, roof_kind::flat, 34, 12, 11, 18, 26, 0, 0, 1, false, 0},
         14);
-    for (const std::string side : {"sx", "dx"})
-        plain("s_ind_casello_" + side,
-            {plaster(linen, brick, 62), tar_paper(stone, 63), brass, steel, roof_kind::flat, 30, 12, 10, 16, 26});
-    for (const std::string part : {"inizio", "centro", "fine"})
-        art.draw("s_ind_oil_b_modular_" + part, [](canvas& c, int) {
-            block(c, {bricks(stone, 64), tar_paper(stone, 65), rust, steel, roof_kind::flat, 46, 14, 13, 21, 28}, -1);
-        });
-    plain(
-        "s_motel_1", {plaster(khaki, brick, 66), tar_paper(stone, 67), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26}, 160);
-    plain("s_motel_1_infestation_quest",
-        {plaster(flesh, brick, 68), tar_paper(stone, 69), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26, 0.6, 0.4, 0, false,
-            0.7},
-        160);
-    plain("s_motel_2", {plaster(khaki, brick, 70), tar_paper(stone, 71), crimson, paint, roof_kind::flat, 58, 12, 13, 21, 26});
 
     art.draw("s_church_front", [](canvas& c, int) { church(c, true); });
     art.draw("s_church_lato", [](canvas& c, int) { church(c, false); });
@@ -286,20 +263,7 @@ void halls(album& art)
     art.draw("s_faro", lighthouse);
     art.draw("s_ind_tank1", [](canvas& c, int) { tank(c, linen); });
     art.draw("s_ind_tank2", [](canvas& c, int) { tank(c, rust); });
-    art.draw("s_ind_tank3", [](canvas& c, int) { tank(c, steel); });
-    art.draw("s_ind_tank4", [](canvas& c, int) { tank(c, brass); });
     art.draw("s_cisterna", [](canvas& c, int) { tank(c, steel); });
-    art.draw("s_cisterna_factory", [](canvas& c, int) { tank(c, paint); });
-    art.draw("s_factory_cilindro", [](canvas& c, int) { tank(c, rust, false); });
-    art.draw("s_ind_tank_orizzontale", [](canvas& c, int) {
-        c.tube(3, 10, c.width() - 6, 32, linen, 1, 5, false);
-        for (const int x : {22, 56, 88}) {
-            c.box(x, 10, 2, 32, linen[2]);
-            c.box(x - 4, 42, 9, 12, stone[3]);
-        }
-        c.box(50, 5, 14, 6, steel[4]);
-        edge(c);
-    });
     art.draw("s_sawmill_torre_acqua", [](canvas& c, int) {
         canvas top(56, 52, c.seed());
         tank(top, wood, false);
@@ -332,9 +296,7 @@ void halls(album& art)
         art.draw("s_tubo_" + name, [=](canvas& c, int) { tube_piece(c, down, up, left, right); });
     };
     pipe("verticale1", true, true, false, false);
-    pipe("verticale2", true, true, false, false);
     pipe("orizzontale1", false, false, true, true);
-    pipe("orizzontale2", false, false, true, true);
     pipe("dx_giu", true, false, false, true);
     pipe("dx_su", false, true, false, true);
     pipe("sx_giu", true, false, true, false);

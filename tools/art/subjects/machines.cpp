@@ -320,8 +320,7 @@ void machines(album& art)
 
     int kind = 0;
     for (const auto& [name, colours] :
-        {std::pair<const char*, const ramp*>{"machinery_1", &paint}, {"machinery_2", &brass}, {"machinery_cnc", &linen},
-            {"machinery_lab", &steel}, {"machinery_quest_machinery", &rust}, {"ammo_maker", &moss}, {"ammo_maker_3", &olive}})
+        {std::pair<const char*, const ramp*>{"machinery_quest_machinery", &rust}, {"ammo_maker", &moss}, {"ammo_maker_3", &olive}})
         draw(name, [colours = colours, k = kind++](canvas& c, int) { machine(c, *colours, k); });
     draw("ampolla", [](canvas& c, int) { vat(c, false); });
     draw("ampolla_broken", [](canvas& c, int) { vat(c, true); });

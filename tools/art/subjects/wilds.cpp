@@ -120,19 +120,6 @@ void sparking_ground(canvas& c, int frame)
     c.disk(12, 11, 1.6, 1.6, lamp[frame % 3 ? 5 : 6]);
 }
 
-void grave(canvas& c, int)
-{
-    c.disk(8, 20, 7.5, 3.4, earth[2]);
-    c.disk(7.5, 19.4, 6, 2.2, earth[4]);
-    c.box(7, 2, 2, 17, wood[4]);
-    c.box(8, 2, 1, 17, wood[2]);
-    c.box(3, 5, 10, 2, wood[4]);
-    c.box(5, 11, 7, 1, wood[3]);
-    c.disk(11, 17, 2.4, 2, olive[3]);
-    c.box(9, 17, 5, 1, olive[2]);  // his helmet
-    c.outline();
-}
-
 void wheelbarrow(canvas& c, int)
 {
     c.polygon({{6, 6}, {24, 5}, {20, 13}, {10, 13}}, paint[3]);
@@ -215,7 +202,6 @@ void wilds(album& art)
             c.tube(x, 10, 5, 124, steel, 2, 5);
         c.outline();
     });
-    art.draw("s_tomba", grave);
     art.draw("s_carriola_h", wheelbarrow);
     art.draw("s_carriola_v", [](canvas& c, int) {
         side_box(c, 2, 8, 12, 9, paint);

@@ -117,17 +117,6 @@ void rubble(canvas& c, const ramp& colours, bool bars)
     c.outline(colours[0]);
 }
 
-void container(canvas& c, const ramp& colours)
-{
-    const int w = c.width(), h = c.height();
-    c.each(1, 1, w - 2, 15, [&](int x, int y) { return colours[y < 3 ? 6 : x % 6 < 3 ? 5 : 4]; });
-    c.each(1, 16, w - 2, h - 18, [&, wall = sheet_metal(colours, 31)](int x, int y) { return y < 18 ? colours[1] : wall(x, y); });
-    c.box(1, 16, 2, h - 18, colours[4]);
-    c.box(w - 4, 16, 3, h - 18, colours[1]);
-    c.box(1, h - 5, w - 2, 3, colours[2]);
-    c.outline(colours[0]);
-}
-
 // A skip that has stood outside for years. Maps scatter hundreds of them, so they are dull and no two frames are alike.
 void wrecked_container(canvas& c, int frame)
 {
@@ -246,8 +235,6 @@ void yard(album& art)
     art.draw("s_concrete_32x48", [](canvas& c, int) { rubble(c, stone, true); });
     for (const std::string size : {"1x2", "2x1", "2x2"})
         art.draw("s_brick_" + size, [](canvas& c, int) { rubble(c, brick, false); });
-    art.draw("s_container", [](canvas& c, int) { container(c, paint); });
-    art.draw("s_container_big", [](canvas& c, int) { container(c, rust); });
     art.draw("s_container_distrutto_big", wrecked_container);
     art.draw("s_container_distrutto_small", wrecked_container);
 

@@ -1,0 +1,15 @@
+#pragma once
+// The swamp's knee-deep mist. Each row of cells in view is an instance at the depth of its row, so that the mist hides the feet of
+// what stands behind it and nothing of what stands in front.
+
+#include "engine/world/instance.h"
+
+class ground_mist : public instance {
+public:
+    void on_end_step() override;
+    void on_draw() const override;
+
+    int number = 0;  // it takes the rows that leave this remainder
+};
+
+void create_ground_mist();

@@ -1,0 +1,327 @@
+// The makeshift camp: what squatters and bandits put up, the motel and the radio station.
+
+#include "album.h"
+#include "ironwork.h"
+#include "masonry.h"
+#include "weathering.h"
+
+namespace {
+
+void edge(canvas& c) { c.outline(stone[0]); }
+
+void tent(canvas& c, int frame)
+{
+    const ramp& cloth = *std::array{&khaki, &olive, &blue}[std::size_t(frame)];
+    // The ridge sags between its poles; the near slope is in the light, the open end in the shade.
+    for (int x = 12; x < 46; ++x) {
+        const int ridge = 4 + int(2.4 * std::sin((x - 12) * 3.14 / 26) * (x < 38)) + std::max(x - 38, 0) * 4;
+        c.each(x, ridge, 1, 35 - ridge, [&](int, int y) { return cloth[y < ridge + 2 ? 5 : (x - y / 3) % 9 == 0 ? 2 : y > 28 ? 3 : 4]; });
+    }
+    c.polygon({{12, 4}, {1, 35}, {23, 35}}, cloth[3]);
+    c.polygon({{12, 13}, {7, 35}, {17, 35}}, ink);
+    c.polygon({{12, 13}, {17, 35}, {21, 30}}, cloth[5]);
+    c.box(28, 15, 7, 6, frame == 2 ? khaki[4] : rust[3]);
+    c.box(28, 21, 7, 1, cloth[2]);
+    c.box(11, 1, 2, 4, wood[4]);
+    edge(c);
+}
+
+// Whatever sheet was at hand, nailed over the last one.
+surface_of patchwork(std::uint32_t seed, int width, int height)
+{
+    const std::array sheets{sheet_metal(steel, seed), planks(wood, seed), sheet_metal(rust, seed), sheet_metal(paint, seed),
+        planks(bark, seed), sheet_metal(khaki, seed)};
+    return [=](int x, int y) {
+        const int column = x / width, shifted = y + int(speck(column, 9, seed) * height);
+        if (x % width == 0 || shifted % height == 0)
+            return bark[1];
+        return sheets[std::size_t(speck(column, shifted / height, seed) * sheets.size())](x, y);
+    };
+}
+
+void tyre(canvas& c, double x, double y)
+{
+    c.disk(x, y + 2, 8, 4.5, wool[1]);
+    c.disk(x, y, 8, 4.5, wool[3]);
+    c.disk(x, y, 6.5, 3.4, wool[2]);
+    c.disk(x, y, 3.5, 2, ink);
+}
+
+void shanty(canvas& c, int frame)
+{
+    front(c, 3, 27, 58, 28, patchwork(c.seed(), 13, 19));
+    const surface_of roof = patchwork(c.seed() + 5, 17, 30);
+    c.each(1, 6, 62, 24, [&](int x, int y) {
+        const int top = 7 + (frame % 2 ? x : 63 - x) / 12, eaves = 27 + int(speck(x / 17, 0, c.seed()) * 3);
+        return y < top || y > eaves ? clear : mix(roof(x, y), y == eaves ? ink : linen[5], y == eaves ? 0.6 : 0.16);
+    });
+    const int doorway = frame % 2 ? 10 : 38, flue = frame % 2 ? 48 : 10;
+    c.box(doorway, 34, 13, 21, ink);
+    c.polygon({{double(doorway), 34}, {doorway + 11.0, 34}, {doorway + 3.0, 53}, {double(doorway), 53}}, frame < 2 ? crimson[3] : khaki[4]);
+    window(c, frame % 2 ? 38 : 14, 35, 11, 9, wood, frame == 1 ? pane::warm : pane::boarded);
+    tyre(c, 30, 17);
+    c.tube(flue, 2, 4, 16, rust, 1, 4);
+    c.box(flue - 1, 1, 6, 2, steel[4]);
+    edge(c);
+}
+
+void caravan(canvas& c, int frame)
+{
+    const ramp& band = *std::array{&rust, &paint, &brass}[std::size_t(frame)];
+    c.each(1, 3, 56, 34, [&](int x, int y) {
+        if (std::hypot(std::max({9 - x, x - 48, 0}), std::max({11 - y, y - 31, 0})) > 8)
+            return clear;
+        return y < 14 ? linen[x < 5 || y == 13 ? 4 : 5] : y > 27 && y < 32 ? band[3] : linen[y > 33 || x > 53 ? 2 : 4];
+    });
+    c.box(20, 6, 10, 5, steel[4]);
+    corrode(c, 0, 0, 58, 38, 0.3);
+    streaks(c, 3, 14, 52, 16, ink, 0.25, c.seed());
+    window(c, 7, 17, 16, 9, steel, frame == 1 ? pane::boarded : pane::dark);
+    door(c, 36, 36, band, frame == 2, 12, 20);
+    c.box(35, 37, 14, 4, wood[3]);
+    c.disk(25, 36, 5, 5, wool[1]);
+    c.disk(25, 36, 2, 2, steel[4]);
+    c.line(55, 33, 62, 35, steel[3], 2);
+    c.box(59, 36, 4, 5, brick[3]);
+    edge(c);
+}
+
+void sandbags(canvas& c, int frame)
+{
+    for (int course = 0; course < 3; ++course)
+        for (int bag = 0; bag < 4 - course % 2; ++bag)
+            if (course < 2 || bag != frame) {
+                const double x = 4.8 + bag * 7.5 + course % 2 * 3.7, y = 13.6 - course * 4.4;
+                c.disk(x, y + 0.6, 4.4, 3.4, khaki[1]);
+                c.ball(x, y, 4, 3, khaki, 0.4, 0.85);
+            }
+    edge(c);
+}
+
+void washing_line(canvas& c, int)
+{
+    const auto sag = [](int x) { return 4 + int(4 * std::sin(x * 3.14 / 63)); };
+    for (const int x : {1, 61})
+        c.tube(x, 1, 2, 31, wood, 2, 4);
+    for (int x = 2; x < 62; ++x)
+        c.set(x, sag(x), linen[3]);
+    for (int x = 6; x < 52; x += c.random_whole(12, 15)) {
+        const ramp& cloth = *std::array{&linen, &crimson, &blue, &olive, &linen}[std::size_t(c.random_whole(0, 4))];
+        const int width = c.random_whole(7, 10), length = c.random_whole(9, 16);
+        c.each(x, 0, width, 30, [&](int i, int y) {
+            const bool between_legs = length > 13 && i == x + width / 2 && y > sag(i) + 5;
+            return y <= sag(i) || y > sag(i) + length || between_legs ? clear : cloth[i - x < 2 ? 5 : i - x == width - 2 ? 3 : 4];
+        });
+    }
+}
+
+void scrap_heap(canvas& c, int)
+{
+    c.each(1, 1, 46, 30, [&](int x, int y) {
+        const facet piece = facet_at(x, y, 9, 6, c.seed());
+        if (std::hypot((x - piece.dx * 9 - 24) / 22, (y - piece.dy * 6 - 30) / 24) > 1)
+            return clear;
+        const ramp& metal = *std::array{&rust, &steel, &rust, &paint, &bark}[std::size_t(piece.tone * 5)];
+        return metal[piece.edge < 0.14 ? 1 : piece.dy < -0.1 ? 4 : 3 - (x > 30)];
+    });
+    c.line(c.random(8, 16), 2, 24, 18, steel[4], 2);
+    c.line(c.random(34, 44), 6, 28, 20, rust[3], 2);
+    tyre(c, c.random(12, 36), 24);
+    edge(c);
+}
+
+void big_letters(canvas& c, int x, int y, std::string_view text, rgba colour)
+{
+    canvas small(canvas::text_width(text), 5);
+    small.text(0, 0, text, colour);
+    c.draw(small.scaled(2), x, y);
+}
+
+void motel_sign(canvas& c, int)
+{
+    for (const int x : {18, 27})
+        c.tube(x, 30, 3, 49, steel, 2, 5);
+    c.polygon({{1, 12}, {46, 6}, {46, 32}, {1, 32}}, crimson[3]);
+    c.box(3, 15, 42, 14, linen[5]);
+    big_letters(c, 5, 17, "MOTEL", crimson[3]);
+    c.polygon({{8, 36}, {36, 36}, {36, 33}, {45, 40}, {36, 47}, {36, 44}, {8, 44}}, brass[4]);
+    for (int x = 11; x < 40; x += 5)
+        c.box(x, 39, 2, 2, x % 3 ? brass[6] : brass[1]);
+    c.disk(11, 7, 6, 6, brass[5]);
+    c.disk(14, 5, 5, 5, clear);
+    corrode(c, 0, 28, 48, 52, 0.3);
+    edge(c);
+}
+
+void fuel_pump(canvas& c, int frame)
+{
+    cuboid(c, 1, 27, 11, 4, 21, frame ? paint : crimson);
+    c.box(3, 9, 7, 5, linen[5]);
+    c.box(4, 11, 5, 1, ink);
+    c.line(12, 11, 14, 16, wool[1]);
+    c.line(14, 16, 13, 24, wool[1]);
+    corrode(c, 0, 14, 16, 14, 0.5);
+    edge(c);
+}
+
+void dish(canvas& c, double x, double y, double radius)
+{
+    c.disk(x + 1, y + 1, radius, radius * 0.85, steel[2]);
+    c.disk(x, y, radius, radius * 0.85, linen[5]);
+    c.disk(x - 1, y - 1, radius * 0.85, radius * 0.7, linen[3]);
+    c.disk(x + radius * 0.12, y + radius * 0.1, radius * 0.7, radius * 0.56, linen[4]);
+    for (const spot rim : {spot{-0.8, 0.3}, spot{0.7, 0.5}, spot{0.3, -0.75}})
+        c.line(x + rim.x * radius, y + rim.y * radius, x - radius * 0.35, y - radius * 0.4, steel[2]);
+    c.box(int(x - radius * 0.35) - 1, int(y - radius * 0.4) - 1, 3, 3, crimson[4]);
+}
+
+void banner(canvas& c, const ramp& cloth, rgba device)
+{
+    c.each(3, 3, 16, 22, [&](int x, int y) {
+        const int wave = int(1.4 * std::sin(x * 0.6)), top = 4 + wave;
+        if (y < top || y > top + 15 - 3 * (x > 14 && y % 4 < 2))
+            return clear;
+        return std::abs(x - 10) + std::abs(y - top - 7) == 4 ? device : cloth[wave > 0 ? 3 : 4];
+    });
+    c.tube(1, 1, 2, 42, steel, 3, 5);
+    c.box(0, 41, 6, 3, stone[3]);
+    edge(c);
+}
+
+void cases(canvas& c, int frame, const ramp& paintwork)
+{
+    const auto one = [&](int x, int foot, int width) {
+        cuboid(c, x, foot, width, 5, 9, paintwork);
+        for (const int clasp : {x + 2, x + width - 4})
+            c.box(clasp, foot - 9, 2, 4, steel[5]);
+        c.box(x + width / 2 - 2, foot - 6, 4, 2, linen[5]);
+    };
+    one(1, 27, 30);
+    one(frame ? 3 : 11, 15, 18);
+    edge(c);
+}
+
+// Sharpened trunks, patched with sheets, with a firing step behind.
+void palisade(canvas& c, int)
+{
+    for (int x = 0; x < 80; x += 5) {
+        const int top = 14 + int(speck(x, 0, c.seed()) * 9);
+        c.tube(x, top, 5, 64 - top, speck(x, 1, c.seed()) < 0.3 ? bark : wood, 1, 4);
+        c.polygon({{x + 0.0, top + 1.0}, {x + 2.5, top - 7.0}, {x + 5.0, top + 1.0}}, wood[5]);
+    }
+    for (const int y : {31, 54})
+        c.tube(0, y, 80, 3, bark, 1, 4, false);
+    const int patch = c.random_whole(6, 46);
+    c.each(patch, 35, 24, 22, sheet_metal(c.random() < 0.5 ? steel : paint, c.seed()));
+    c.box(patch + 6, 39, 12, 2, ink);
+    for (int x = 0; x < 80; ++x)
+        c.set(x, 24 + int(3 * std::sin(x * 0.785)), steel[5]);
+    edge(c);
+}
+
+// Two storeys of numbered doors along an open gallery. `way_in` is where the reception's door stands, -1 for none.
+void motel(canvas& c, int way_in)
+{
+    const int w = c.width(), h = c.height();
+    front(c, 0, 46, w, h - 46, plaster(khaki, brick, c.seed()));
+    ridge_roof(c, 0, 8, w, 42, shingles(paint, c.seed()), linen);
+    for (int x = 8; x + 36 < w; x += 40)
+        for (const int foot : {78, h - 1}) {
+            if (foot > 78 && way_in >= 0 && std::abs(x + 16 - way_in - 8) < 40)
+                continue;
+            const double fate = speck(x, foot, c.seed());
+            door(c, x, foot, fate < 0.5 ? paint : crimson, false, 13, 22);
+            window(c, x + 17, foot - 21, 15, 11, linen, fate < 0.35 ? pane::boarded : fate < 0.7 ? pane::broken : pane::dark);
+        }
+    c.box(0, 78, w, 4, stone[5]);
+    c.box(0, 82, w, 3, with_alpha(ink, 120));
+    for (int x = 0; x < w; x += 3)
+        if (hills(x, 0, 20, c.seed()) < 0.72) {
+            c.box(x, 69, 1, 9, linen[4]);
+            c.box(x, 68, 3, 1, linen[6]);
+        }
+    for (int x = 2; x < w; x += 40)
+        c.tube(x, 50, 3, h - 50, linen, 2, 5);
+    if (way_in >= 0) {
+        door(c, way_in, h, wood, true, 16, 23);
+        for (const int x : {way_in - 24, way_in + 20})
+            window(c, x, h - 20, 20, 14, steel, pane::dark);
+        c.each(way_in - 28, h - 32, 72, 9, [&](int x, int y) { return (x / 6 % 2 ? crimson : linen)[y > h - 26 ? 3 : 4]; });
+    }
+    ivy(c, 0, 44, w, h - 44, pine, 0.1);
+}
+
+// Meat that has come through the roof and the windows.
+void overgrow(canvas& c, int spared_door)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        if (!c.filled(x, y) || (std::abs(x - spared_door - 8) < 10 && y > c.height() - 24))
+            return clear;
+        const double mass = clouds(x, y, 34, 7), vein = std::abs(clouds(x, y, 22, 8) - 0.5);
+        if (mass > 0.6) {
+            const facet lump = facet_at(x, y, 8, 7, 9);
+            return lump.tone > 0.94 && lump.edge > 0.4 ? rot[5] : flesh[lump.edge < 0.12 ? 1 : lump.dx + lump.dy < -0.15 ? 4 : 3];
+        }
+        return mass > 0.58 ? blood[1] : mass > 0.42 && vein < 0.02 ? flesh[2] : clear;
+    });
+}
+
+void radio_station(canvas& c, int)
+{
+    canvas house(c.width(), c.height() - 14, c.seed());
+    block(house, {plaster(linen, stone, 16), tar_paper(stone, 17), steel, steel, roof_kind::flat, 46, 18, 7, 28, 40}, 64);
+    c.draw(house, 0, 14);
+    hazard_stripes(c, 56, c.height() - 30, 32, 3);
+    c.box(0, c.height() - 10, 60, 3, crimson[3]);
+    c.box(84, c.height() - 10, 76, 3, crimson[3]);
+    cuboid(c, 100, 52, 36, 8, 10, stone);
+    c.ball(118, 22, 19, 19, linen, 0.25, 0.95);
+    for (const int y : {12, 22, 32})
+        for (int x = 100; x < 137; x += 2)
+            c.tint(x, y + std::abs(x - 118) / -6, linen[2], 0.6);
+    c.box(31, 30, 3, 22, steel[3]);
+    dish(c, 30, 26, 12);
+    edge(c);
+}
+
+}
+
+void camp(album& art)
+{
+    art.draw("s_tent", tent);
+    art.draw("s_shanty", shanty);
+    art.draw("s_caravan", caravan);
+    art.draw("s_sandbags", sandbags);
+    art.draw("s_tyres", [](canvas& c, int frame) {
+        for (int one = 0; one < 2 + (frame > 0); ++one)
+            tyre(c, 10 + (one + frame) % 2 - 0.5, 14.5 - one * 4.3);
+        edge(c);
+    });
+    art.draw("s_washing_line", washing_line);
+    art.draw("s_scrap_heap", scrap_heap);
+    art.draw("s_motel_sign", motel_sign);
+    art.draw("s_fuel_pump", fuel_pump);
+    art.draw("s_satellite_dish", [](canvas& c, int) {
+        cuboid(c, 15, 59, 28, 7, 6, stone);
+        c.tube(25, 30, 8, 20, steel, 1, 5);
+        dish(c, 27, 23, 24);
+        corrode(c, 0, 0, 56, 50, 0.2);
+        edge(c);
+    });
+    art.draw("s_crimson_banner", [](canvas& c, int) { banner(c, crimson, linen[6]); });
+    art.draw("s_army_banner", [](canvas& c, int) { banner(c, olive, brass[5]); });
+    art.draw("s_crimson_crates", [](canvas& c, int frame) { cases(c, frame, crimson); });
+    art.draw("s_army_crates", [](canvas& c, int frame) { cases(c, frame, olive); });
+    art.draw("s_avamposto_wood", palisade);
+    for (const auto& [name, way_in] : {std::pair{"s_motel_1", 160}, {"s_motel_2", -1}})
+        art.draw(name, [way_in = way_in](canvas& c, int) {
+            motel(c, way_in);
+            edge(c);
+        });
+    art.draw("s_motel_1_infestation_quest", [](canvas& c, int) {
+        motel(c, 160);
+        overgrow(c, 160);
+        edge(c);
+    });
+    art.draw("s_radio_tower_building", radio_station);
+}

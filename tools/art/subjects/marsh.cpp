@@ -1,0 +1,162 @@
+// The swamp: what its fishermen left, the sewer's mouth, what grows near the crystal, and the mist.
+
+#include "album.h"
+#include "ironwork.h"
+#include "masonry.h"
+#include "weathering.h"
+
+namespace {
+
+void edge(canvas& c) { c.outline(bark[0]); }
+
+// The last frame lies keel up.
+void rowing_boat(canvas& c, int frame)
+{
+    const ramp& hull = *std::array{&paint, &wood, &bark}[std::size_t(frame)];
+    for (int x = 1; x < 47; ++x) {
+        const int half = int(7.4 * std::sqrt(std::min({(47 - x) / 22.0, 0.55 + x / 24.0, 1.0})));
+        c.each(x, 9 - half, 1, 2 * half + 5, [&](int, int y) {
+            const int from_keel = std::abs(y - 9);
+            if (frame == 2)
+                return hull[y == 8 ? 5 : y % 3 == 0 ? 2 : y < 12 ? 4 : 3];
+            if (y > 9 + half)
+                return hull[y % 2 ? 3 : 2];
+            if (from_keel >= half - 1 || x < 3)
+                return hull[5];
+            return x % 14 > 9 ? wood[4] : y < 11 - half + 2 ? bark[1] : water[3];
+        });
+    }
+    ivy(c, 0, 8, 48, 14, moss, 0.5);
+    edge(c);
+}
+
+void stilt_hut(canvas& c, int frame)
+{
+    for (const int x : {14, 36, 60})
+        c.tube(x + 4, 62, 3, 22, bark, 0, 2);
+    for (const int x : {8, 28, 48, 68})
+        c.tube(x, 62, 4, 29, bark, 1, 4);
+    c.line(10, 68, 30, 86, bark[3], 2);
+    c.line(70, 68, 50, 86, bark[2], 2);
+    c.each(3, 58, 74, 9, [deck = planks(khaki, 2)](int x, int y) { return y > 63 ? bark[y == 64 ? 4 : 2] : deck(x, y); });
+    front(c, 12, 32, 56, 28, planks(frame ? paint : bark, c.seed()));
+    c.each(4, 2, 72, 36, [&](int x, int y) {  // thatch
+        const bool inside = y > 3 + std::max(std::abs(x - 40) - 22, 0) * 2 && y < 33 + 4 * speck(x / 2, 0, c.seed());
+        const int step = 4 - (y % 9 > 6) - (speck(x, y / 5, c.seed()) < 0.35) - (x > 58);
+        return !inside ? clear : clouds(x, y, 14, c.seed()) > 0.6 ? moss[step] : khaki[step];
+    });
+    door(c, 33, 60, wood, true, 13, 21);
+    window(c, 52, 42, 10, 9, wood, frame ? pane::warm : pane::broken);
+    for (int y = 66; y < 90; y += 4)
+        c.box(35, y, 9, 1, wood[4]);
+    for (const int x : {34, 44})
+        c.box(x, 62, 1, 29, wood[3]);
+    edge(c);
+}
+
+void net_rack(canvas& c, int frame)
+{
+    c.each(4, 5, 40, 24, [&](int x, int y) {
+        const bool hangs = y < 17 + 10 * hills(x, 0, 9, c.seed());
+        return hangs && ((x + y) % 4 == 0 || (x - y + 32) % 4 == 0) ? khaki[4 - (y > 16)] : clear;
+    });
+    for (const int x : {2, 43})
+        c.tube(x, 1, 3, 31, bark, 1, 4);
+    c.tube(0, 3, 48, 2, bark, 2, 5, false);
+    for (int x = 9 + frame * 3; x < 42; x += 10)
+        c.ball(x, 8, 2, 2, rust, 0.5, 0.9);
+}
+
+void culvert(canvas& c, int)
+{
+    c.each(1, 1, 94, 54, [&](int x, int y) {
+        const bool on_bank = std::hypot((x - 48) / 47.0, (y - 48) / 46.0) + 0.08 * hills(x, y, 5, 2) < 1.03;
+        return on_bank ? moss[std::clamp(int(4.6 - x / 50.0 - y / 40.0 + speck(x / 2, y / 2, 3)), 1, 4)] : clear;
+    });
+    c.polygon({{6, 55}, {22, 20}, {74, 20}, {90, 55}}, stone[3]);
+    cuboid(c, 22, 55, 52, 5, 36, stone);
+    streaks(c, 10, 20, 76, 34, moss[1], 0.6, c.seed());
+    c.disk(48, 39, 17, 16, stone[5]);
+    c.disk(48, 39, 14, 13, ink);
+    c.box(41, 48, 14, 7, rot[2]);
+    c.box(44, 49, 3, 6, rot[4]);
+    for (int x = 38; x < 60; x += 5)
+        c.box(x, 28 + std::abs(x - 48) / 4, 1, 23 - std::abs(x - 48) / 2, rust[3]);
+    ivy(c, 0, 12, 96, 30, pine, 0.4);
+    edge(c);
+}
+
+void cross(canvas& c, int x, int top, int foot, int arm, double lean, const ramp& colours)
+{
+    const auto bar = [&](int y, int half, int tilt) {
+        const double middle = x + lean * (foot - y);
+        c.line(middle - half, y - tilt, middle + half, y + tilt, colours[4], 2);
+    };
+    c.line(x, foot, x + lean * (foot - top), top, colours[3], 2);
+    bar(top + (foot - top) / 4, arm, 0);
+    bar(top + (foot - top) * 3 / 5, arm / 2, 1);
+}
+
+void grave(canvas& c, int frame)
+{
+    c.ball(8, 20, 7, 3.4, frame % 2 ? moss : earth, 0.2, 0.6);
+    if (frame < 3) {
+        cross(c, 8, 3, 19, 4, (frame - 1) * 0.13, frame == 1 ? paint : bark);
+    } else if (frame == 3) {
+        c.ball(8, 9, 5, 4, stone, 0.5, 0.8);
+        side_box(c, 3, 9, 10, 11, stone);
+        c.box(5, 11, 6, 1, stone[2]);
+        c.box(5, 14, 4, 1, stone[2]);
+    } else {
+        c.polygon({{6, 6}, {10, 6}, {12, 20}, {4, 20}}, steel[4]);
+        c.polygon({{8, 6}, {10, 6}, {12, 20}, {9, 20}}, steel[3]);
+        c.disk(8, 4, 2.4, 2.4, crimson[4]);
+    }
+    edge(c);
+}
+
+void flesh_growth(canvas& c, int)
+{
+    for (int root = 0; root < 5; ++root)
+        c.line(16, 19, 2 + root * 7, c.random(20, 24), flesh[2], 2);
+    for (int lump = 0; lump < 7; ++lump) {
+        const double x = 16 + c.random(-1.4, 1.4) * (lump + 1), y = 8 + lump * 1.8, size = c.random(3.5, 6);
+        c.disk(x, y + 1, size + 0.5, size, flesh[1]);
+        c.ball(x, y, size, size * 0.9, flesh, 0.25, 0.75);
+        if (lump % 3 == 0)
+            c.disk(x, y, 1.6, 1.6, rot[5]);
+    }
+    c.outline(flesh[0]);
+}
+
+// Thickest at the height of the shins, in three steps of density.
+void mist(canvas& c, int)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double body = 1 - std::pow((x - 95.5) / 96, 2) - std::pow((y - 14) / 12.5, 2);
+        const double density = body * (0.25 + 1.3 * clouds(x * 0.3, y * 1.2, 10, c.seed()));
+        return with_alpha(mix(snow[4], water[6], 0.5), 26 * std::clamp(int(density * 4 + dither(x, y) * 0.6 - 0.4), 0, 3));
+    });
+}
+
+}
+
+void marsh(album& art)
+{
+    art.draw("s_rowing_boat", rowing_boat);
+    art.draw("s_stilt_hut", stilt_hut);
+    art.draw("s_net_rack", net_rack);
+    art.draw("s_culvert", culvert);
+    art.draw("s_tomba", grave);
+    art.draw("s_wayside_cross", [](canvas& c, int) {
+        c.ball(12, 40, 7, 3.4, stone, 0.2, 0.7);
+        cross(c, 12, 5, 40, 8, 0, bark);
+        c.line(3, 12, 12, 2, wood[4], 2);
+        c.line(21, 12, 12, 2, wood[2], 2);
+        c.box(13, 16, 3, 9, crimson[4]);
+        edge(c);
+    });
+    art.draw("s_crystal_outcrop", [](canvas& c, int frame) { crystal_cluster(c, 20, 41, 22 + frame * 5); });
+    art.draw("s_flesh_growth", flesh_growth);
+    art.draw("s_ground_mist", mist);
+}

@@ -1,0 +1,272 @@
+// The industrial area's port and factories: cranes, containers, goods in the open, and the machines in the halls.
+
+#include "album.h"
+#include "ironwork.h"
+#include "masonry.h"
+#include "weathering.h"
+
+namespace {
+
+void edge(canvas& c) { c.outline(stone[0]); }
+
+const ramp& shipping_colour(int number)
+{
+    return *std::array{&paint, &rust, &blue, &brass, &crimson, &olive}[std::size_t(number % 6)];
+}
+
+// Its long side faces us.
+void freight_box(canvas& c, int x, int foot, int width, int depth, int height, const ramp& colours)
+{
+    const int eaves = foot - height;
+    c.each(x, eaves - depth, width, depth + height, [&](int i, int j) {
+        const bool rim = i < x + 2 || i >= x + width - 2 || j == eaves - depth || j == eaves - 1;
+        if (j < eaves)
+            return rim ? colours[5] : mix(colours[4], colours[3], (i - x) % 6 < 2 ? 0.7 : 0.2);
+        return colours[rim || j == eaves ? 3 : j >= foot - 2 ? 1 : (i - x) % 4 < 2 ? 3 : 2];
+    });
+    c.text(x + 6, eaves + 4, std::array{"MV 417", "ORA 62", "KS 908"}[std::size_t(c.random_whole(0, 2))], linen[4]);
+    corrode(c, x, eaves - depth, width, depth + height, 0.22);
+}
+
+void container_end(canvas& c, int frame)
+{
+    const ramp& colours = shipping_colour(frame);
+    c.each(1, 1, 30, 61, [&](int x, int y) {
+        return x < 3 || x > 28 || y < 2 || y > 60 ? colours[5] : mix(colours[4], colours[3], y % 6 < 2 ? 0.7 : 0.2);
+    });
+    c.box(1, 62, 30, 25, colours[3]);
+    c.frame(1, 62, 30, 25, colours[2]);
+    c.box(15, 63, 2, 23, colours[1]);
+    for (const int x : {6, 11, 20, 25})
+        c.box(x, 63, 1, 23, steel[5]);
+    if (frame % 3 == 1)
+        c.box(17, 64, 12, 22, ink);
+    corrode(c, 0, 0, 32, 88, 0.25);
+    edge(c);
+}
+
+void truss(canvas& c, spot from, spot to, double depth, const ramp& colours)
+{
+    const int bays = int(std::hypot(to.x - from.x, to.y - from.y) / 7);
+    const auto at = [&](int bay) {
+        const double along = double(bay) / bays;
+        return spot{from.x + (to.x - from.x) * along, from.y + (to.y - from.y) * along + bay % 2 * depth * (1 - along * 0.7)};
+    };
+    for (int bay = 0; bay < bays; ++bay)
+        c.line(at(bay).x, at(bay).y, at(bay + 1).x, at(bay + 1).y, colours[3]);
+    c.line(from.x, from.y, to.x, to.y, colours[5], 2);
+    c.line(from.x, from.y + depth, to.x, to.y + depth * 0.3, colours[3], 2);
+}
+
+void harbour_crane(canvas& c, int frame)
+{
+    const ramp& colours = frame ? paint : brass;
+    for (const int x : {41, 85})
+        cuboid(c, x, 167, 18, 4, 6, steel);
+    c.polygon({{46, 158}, {58, 108}, {66, 108}, {54, 158}}, colours[4]);
+    c.polygon({{98, 158}, {86, 108}, {78, 108}, {90, 158}}, colours[2]);
+    c.line(54, 136, 90, 136, colours[3], 3);
+    c.line(55, 135, 82, 112, colours[2], 2);
+    c.line(89, 135, 62, 112, colours[3], 2);
+    drum(c, 56, 116, 32, 8, steel);
+    truss(c, {62, 78}, {8, 6 + frame * 22.0}, 16, colours);
+    c.line(84, 76, 92, 38, colours[4], 2);
+    c.line(102, 76, 92, 38, colours[2], 2);
+    c.line(92, 38, 8, 6 + frame * 22, steel[4]);
+    cuboid(c, 54, 102, 54, 9, 20, colours);
+    cuboid(c, 108, 100, 18, 8, 13, stone);
+    window(c, 56, 85, 16, 11, steel, pane::broken);
+    hazard_stripes(c, 54, 98, 54, 3);
+    corrode(c, 0, 0, 144, 168, 0.3);
+    c.line(8, 8 + frame * 22, 8, 84, steel[3]);
+    c.box(5, 84, 7, 7, crimson[4]);
+    c.line(8, 91, 8, 96, steel[5], 2);
+    c.line(8, 97, 13, 95, steel[5], 2);
+    edge(c);
+}
+
+void pallets(canvas& c, int frame)
+{
+    const auto pallet = [&](int foot) {
+        c.each(1, foot - 13, 30, 13, [&](int x, int y) {
+            return y < foot - 4 ? wood[x % 6 == 0 ? 1 : 4] : y == foot - 4 || y == foot - 1 || x % 13 < 5 ? wood[3] : ink;
+        });
+    };
+    for (int layer = 0; layer < (frame == 0 ? 3 : 1); ++layer)
+        pallet(25 - layer * 4);
+    if (frame == 1)
+        for (const int x : {3, 17})
+            drum(c, x, 21, 12, 13, blue);
+    if (frame == 2)
+        for (int sack = 0; sack < 6; ++sack)
+            c.ball(9.5 + sack % 2 * 13, 16 - sack / 2 * 4.5, 7, 4.4, linen, 0.3, 0.8);
+    if (frame == 3) {
+        cuboid(c, 3, 20, 26, 8, 11, brick);
+        c.each(3, 9, 26, 11, bricks(brick, 3));
+    }
+    edge(c);
+}
+
+void cable_drum(canvas& c, int frame)
+{
+    c.disk(15, 11, 10, 10, wood[2]);
+    c.disk(14, 13, 8.5, 8.5, frame ? rust[3] : wool[2]);
+    c.disk(11, 15, 10, 10, wood[4]);
+    for (int x = 3; x < 21; x += 4)
+        for (int y = 6; y < 25; ++y)
+            if (c.get(x, y) == wood[4])
+                c.set(x, y, wood[3]);
+    c.disk(11, 15, 3.5, 3.5, steel[3]);
+    c.disk(11, 15, 1.6, 1.6, ink);
+    edge(c);
+}
+
+void heap(canvas& c, int frame)
+{
+    const ramp& stuff = frame ? stone : wool;
+    c.each(1, 1, 78, 42, [&](int x, int y) {
+        const double aside = (x - 38) / 38.0, skyline = 2 + 32 * std::pow(std::abs(aside), 1.25) + 5 * hills(x, 0, 7, c.seed());
+        if (y < skyline || y > 34 + 9 * std::sqrt(std::max(1 - aside * aside, 0.0)))
+            return clear;
+        const double light = 2.4 - 2.2 * (x - 38.0) / (y + 8) + 1.6 * (speck(x / 2, y / 2, c.seed()) - 0.5);
+        return stuff[std::clamp(int(light), 1, 4)];
+    });
+    edge(c);
+}
+
+void brick_chimney(canvas& c, int)
+{
+    const surface_of wall = bricks(brick, 4);
+    c.each(0, 4, 32, 134, [&](int x, int y) {
+        const double across = (x - 15.5) / (7.5 + y / 26.0);
+        if (std::abs(across) > 1)
+            return clear;
+        const rgba lit = mix(y % 30 < 2 ? steel[3] : wall(x, y), across < -0.2 ? linen[5] : ink, across < -0.2 ? 0.12 : across * 0.4 + 0.1);
+        return mix(lit, ink, std::max(0.0, 0.75 - y / 36.0));
+    });
+    c.disk(16, 4, 8, 3, brick[3]);
+    c.disk(16, 4, 6, 1.8, ink);
+    cuboid(c, 1, 159, 30, 5, 19, brick);
+    c.each(2, 141, 28, 16, wall);
+    c.box(11, 148, 10, 10, steel[1]);
+    edge(c);
+}
+
+// A barrel roof, with its doors in the gable.
+void hangar(canvas& c, int)
+{
+    const surface_of gable = sheet_metal(paint, 8);
+    for (int x = 1; x < 159; ++x) {
+        const double across = (x - 79.5) / 80;
+        const int arch = 100 - int(54 * std::sqrt(1 - across * across));
+        c.each(x, arch - 44, 1, 44, [&](int, int y) {
+            const int step = across < -0.75 ? 4 : across < -0.1 ? 5 : across < 0.4 ? 4 : across < 0.8 ? 3 : 2;
+            return steel[step - ((arch - y) % 11 == 0) - (x % 5 == 0 && step > 3)];
+        });
+        c.each(x, arch, 1, 111 - arch, [&](int, int y) { return y < arch + 2 ? steel[5] : mix(gable(x, y), ink, y < arch + 6 ? 0.5 : 0.1); });
+    }
+    corrode(c, 0, 0, 160, 70, 0.3);
+    rolling_gate(c, 46, 111, 68, 42, steel);
+    window(c, 66, 55, 28, 9, steel, pane::broken);
+    edge(c);
+}
+
+void lathe(canvas& c, int)
+{
+    for (const int x : {4, 46})
+        cuboid(c, x, 47, 14, 2, 12, paint, 4);
+    cuboid(c, 1, 37, 62, 8, 5, paint);
+    cuboid(c, 1, 30, 18, 7, 17, paint);
+    c.tube(19, 14, 5, 13, steel, 2, 6, false);
+    c.tube(24, 18, 26, 5, steel, 3, 6, false);
+    cuboid(c, 50, 28, 10, 4, 10, paint);
+    cuboid(c, 31, 36, 11, 5, 7, steel);
+    wheel_valve(c, 36, 36, 4, steel);
+    c.box(5, 17, 3, 3, crimson[4]);
+    c.box(10, 17, 3, 3, rot[4]);
+    corrode(c, 0, 0, 64, 48, 0.25);
+    edge(c);
+}
+
+void press(canvas& c, int)
+{
+    cuboid(c, 3, 47, 46, 7, 8, steel);
+    for (const int x : {6, 40})
+        c.tube(x, 14, 6, 22, steel, 2, 6);
+    c.tube(21, 14, 10, 10, steel, 2, 6);
+    cuboid(c, 15, 29, 22, 2, 4, steel, 4);
+    cuboid(c, 3, 17, 46, 6, 10, brass);
+    c.disk(52, 15, 10, 10, steel[2]);
+    wheel_valve(c, 52, 14, 8, steel);
+    cuboid(c, 52, 47, 10, 4, 14, brass);
+    hazard_stripes(c, 3, 42, 46, 4);
+    corrode(c, 0, 0, 64, 48, 0.25);
+    edge(c);
+}
+
+void milling_machine(canvas& c, int)
+{
+    cuboid(c, 1, 47, 48, 12, 32, linen);
+    c.box(6, 19, 34, 17, lamp[1]);
+    c.tube(20, 19, 6, 8, steel, 2, 6);
+    c.box(22, 27, 2, 4, steel[6]);
+    c.box(10, 32, 26, 3, steel[4]);
+    c.line(8, 27, 15, 20, lamp[3]);
+    c.box(1, 40, 48, 3, blue[3]);
+    c.line(48, 10, 56, 12, steel[3], 2);
+    cuboid(c, 51, 32, 12, 2, 17, steel);
+    c.box(53, 17, 8, 6, lamp[3]);
+    c.box(55, 26, 3, 3, crimson[4]);
+    cuboid(c, 50, 47, 12, 5, 6, rust);
+    corrode(c, 0, 34, 50, 14, 0.35);
+    edge(c);
+}
+
+// A pressure chamber with a porthole, and something behind it.
+void test_chamber(canvas& c, int)
+{
+    cuboid(c, 2, 63, 60, 10, 7, steel);
+    for (const int x : {3, 54})
+        pipe(c, x, 8, x, 46, 5, paint);
+    pipe(c, 3, 6, 54, 6, 5, paint);
+    c.ball(32, 30, 22, 23, steel, 0.25, 0.95);
+    c.disk(32, 32, 13, 13, brass[3]);
+    c.ball(32, 32, 10.5, 10.5, violet, 0.1, 0.5);
+    c.polygon({{32, 24}, {36, 33}, {32, 40}, {28, 33}}, violet[5]);
+    c.line(26, 29, 29, 25, violet[6]);
+    hazard_stripes(c, 2, 58, 60, 3);
+    gauge(c, 50, 50);
+    edge(c);
+}
+
+}
+
+void works(album& art)
+{
+    art.draw("s_container", [](canvas& c, int frame) {
+        freight_box(c, 1, 55, 94, 26, 27, shipping_colour(frame));
+        edge(c);
+    });
+    // A long one, and a short one left on top of it.
+    art.draw("s_container_big", [](canvas& c, int frame) {
+        freight_box(c, 1, 79, 158, 26, 27, shipping_colour(frame + 1));
+        freight_box(c, 1 + frame % 3 * 32, 52, 94, 25, 26, shipping_colour(frame * 2 + 4));
+        edge(c);
+    });
+    art.draw("s_container_end", container_end);
+    art.draw("s_harbour_crane", harbour_crane);
+    art.draw("s_pallets", pallets);
+    art.draw("s_cable_drum", cable_drum);
+    art.draw("s_coal_heap", heap);
+    art.draw("s_brick_chimney", brick_chimney);
+    art.draw("s_bollard", [](canvas& c, int) {
+        drum(c, 2, 13, 8, 7, steel);
+        c.ball(6, 4.5, 5, 3, brass, 0.3, 0.8);
+        edge(c);
+    });
+    art.draw("s_hangar", hangar);
+    art.draw("s_machinery_1", lathe);
+    art.draw("s_machinery_2", press);
+    art.draw("s_machinery_cnc", milling_machine);
+    art.draw("s_machinery_lab", test_chamber);
+}
