@@ -121,7 +121,7 @@ private:
 
     static bool opens(const thing& solid, const template_content& content)
     {
-        if (facts_of(solid.kind).name.starts_with("npp_door"))
+        if (facts_of(solid.kind).name.starts_with("npp_door") || facts_of(solid.kind).name == "barrier_outpost")
             return true;
         return solid.kind == family::solid && std::ranges::any_of(content.things, [&](const thing& door) {
             return door.at == solid.at && is_a(door.kind, family::door_parent);

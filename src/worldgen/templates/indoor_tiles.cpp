@@ -12,6 +12,7 @@ struct named_tile {
 constexpr tile boards = 384, first_stain = 768, first_sign = 1024, first_shop_sign = 1920;
 // clang-format off
 constexpr named_tile floors[] = {
+    {"sewage", 105},
     {"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"dark", 72}, {"small_slabs", 73}, {"tiles", 96}, {"chequered", 97},
     {"broken_tiles", 98}, {"blue_tiles", 99}, {"red_tiles", 100}, {"earth", 101}, {"grass", 103}, {"gravel", 104}, {"metal", 335},
     {"lozenges", 521}, {"grating", 553}, {"old_boards", 753}, {"pale_boards", 755},
@@ -21,6 +22,7 @@ constexpr named_tile floors[] = {
 constexpr named_tile carpets[] = {{"red", 448}, {"green", 453}, {"blue", 458}, {"sand", 463}};  // edges follow the middle
 constexpr named_tile details[] = {
     {"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71}, {"hole", 754},
+    {"duckboard", 800}, {"duckboard_up", 801}, {"track", 802}, {"marking", 803}, {"marking_up", 804}, {"flesh", 805},
     {"oil", 768}, {"blood", 770}, {"rust", 772}, {"mould", 774}, {"cable", 776}, {"cable_up", 777}, {"rubble", 780},
     {"papers", 781}, {"glass", 782}, {"puddle", 783}, {"casings", 784}, {"moss", 785}, {"tufts", 786}, {"weeds", 787}, {"flowers", 788},
     {"danger", 1024}, {"radiation", 1025}, {"fire", 1026}, {"help", 1027}, {"way_right", 1028}, {"way_left", 1029},

@@ -3,6 +3,7 @@
 
 #include "album.h"
 #include "masonry.h"
+#include "outskirts_tiles.h"
 #include "town_tiles.h"
 
 namespace {
@@ -422,6 +423,8 @@ void interior(album& art)
     floors(t);
     details(t);
     for (const auto& [number, picture] : town_tiles())
+        t.put(number, picture);
+    for (const auto& [number, picture] : outskirts_tiles())
         t.put(number, picture);
     art.draw("ts_indoor", t.picture());
 }
