@@ -4,6 +4,7 @@
 #include "engine/space/collision.h"
 #include "player/local_player.h"
 #include "player/player.h"
+#include "quests/quest_database.h"
 #include "survey.h"
 #include "walk.h"
 #include "world/families.h"
@@ -20,7 +21,6 @@ using namespace worldgen;
 namespace {
 
 constexpr double within_reach = 16;
-constexpr std::string_view keys_from_quests[] = {"key_laboratory_makeshift_camp", "key_oil_green", "key_oil_violet"};
 
 std::string where(point place) { return join_text({value(place.x), value(", "), value(place.y)}); }
 const std::string& name_of(const instance& thing) { return facts_of(thing.kind()).name; }
@@ -29,6 +29,13 @@ std::string described(const instance& thing) { return name_of(thing) + " at " + 
 bool names(const value& data, std::string_view id)
 {
     return json_write_compact(data).find('"' + std::string(id) + '"') != std::string::npos;
+}
+
+bool comes_with_a_quest(std::string_view item)
+{
+    return std::ranges::any_of(quest_database(), [&](const quest_def& quest) {
+        return std::ranges::any_of(quest.initial_item, [&](const auto& gift) { return gift.item.view() == item; });
+    });
 }
 
 bool surely_holds(const value& container, std::string_view item)
@@ -59,6 +66,8 @@ public:
         if (!start)
             return {"nowhere to start"};
         feet_.set_out_from(start->position());
+        if (const instance* scene = first(kind_by_name("quest_outer_deity_teleport_position")))
+            feet_.set_out_from(scene->position());
         unlock_doors();
         look_for_leaks();
         try_the_entrances();
@@ -105,7 +114,7 @@ private:
         }
         return !lies_here
             && (names(chests, key_item) || names(gamedata("traders").records, key_item)
-                || std::ranges::count(keys_from_quests, key_item));
+                || comes_with_a_quest(key_item));
     }
 
     void unlock_doors()

@@ -6,6 +6,8 @@
 #include "game/saves/save_slots.h"
 #include "player/local_player.h"
 #include "player/player.h"
+#include "quests/quest_database.h"
+#include "quests/quest_state.h"
 #include "world/families.h"
 #include "world/seeds.h"
 #include "worldgen/objects/extraction_point.h"
@@ -24,6 +26,21 @@ map_survey::map_survey(display_mode display) : running_game(display)
     enter_menu();
     saveslot_new();
     reach(hub_room);
+}
+
+void map_survey::tell_story(int quests_turned_in)
+{
+    constexpr int held_at_once = 3;
+    quest_slots().fill({});
+    int place = -quests_turned_in;
+    for (const quest_def& quest : quest_database()) {
+        if (place < 0)
+            quest_mark_complete(quest.id);
+        else if (place < held_at_once)
+            quest_slots()[std::size_t(place)].id = quest.id;
+        ++place;
+    }
+    quest_save();
 }
 
 void map_survey::leave_for(area_id area, std::uint32_t seed)

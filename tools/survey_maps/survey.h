@@ -19,6 +19,8 @@ class map_survey : public running_game {
 public:
     explicit map_survey(display_mode display = display_mode::recorded);
 
+    // So many quests of the database are turned in, and the next few are held. The story can't be turned back.
+    void tell_story(int quests_turned_in);
     void leave_for(area_id area, std::uint32_t seed);  // from anywhere; returns with the generator in state 0
     map_generator& build(area_id area, std::uint32_t seed, int state = state_before_culling);
     map_generator& build_until(int state);

@@ -1,11 +1,14 @@
 // Maps as a whole. Run it in content/; maps go by their ids.
 //
-//     survey_maps check [SEEDS [MAP]]                       builds every map twice for 200 seeds, and tells what is wrong
+//     survey_maps check [SEEDS [MAP]]                       builds every map twice for 200 seeds, along the whole story
 //     survey_maps picture MAP SEED FILE [X Y WIDTH HEIGHT]  the outdoor map in daylight, or that part of the room
 //     survey_maps templates FOLDER MAP PREFIX...            each site and interior whose name begins so, built on that map
+//
+// SURVEY_STORY=N takes the pictures with the first N quests turned in.
 
 #include "engine/world/frame.h"
 #include "pictures.h"
+#include "quests/quest_database.h"
 #include "survey.h"
 
 #include <algorithm>
@@ -17,11 +20,12 @@ namespace {
 
 int check(int seeds, std::span<const area_id> maps)
 {
-    map_survey game;
     int faulty = 0;
     for (const area_id area : maps) {
+        map_survey game;
         int restarted = 0, short_of_sites = 0;
         for (int seed = 1; seed <= seeds; ++seed) {
+            game.tell_story((seed - 1) * int(quest_database().size() + 1) / seeds);
             game.log.clear();
             set_drawing(false);
             const map_generator& map = game.build(area, seed);
@@ -53,6 +57,12 @@ int check(int seeds, std::span<const area_id> maps)
     return faulty > 0;
 }
 
+void tell_story_asked_for(map_survey& game)
+{
+    if (const char* quests = std::getenv("SURVEY_STORY"))
+        game.tell_story(std::atoi(quests));
+}
+
 int picture(std::span<char*> given)
 {
     std::optional<rectangle> part;
@@ -61,12 +71,14 @@ int picture(std::span<char*> given)
         part = {corner.x, corner.y, corner.x + std::atof(given[5]), corner.y + std::atof(given[6])};
     }
     map_survey game(display_mode::headless);
+    tell_story_asked_for(game);
     return !picture_map(game, area_id(std::atoi(given[0])), std::atoi(given[1]), given[2], part);
 }
 
 int templates(std::span<char*> given)
 {
     map_survey game(display_mode::headless);
+    tell_story_asked_for(game);
     return !picture_templates(game, area_id(std::atoi(given[1])), given[0], given.subspan(2));
 }
 

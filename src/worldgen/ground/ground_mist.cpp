@@ -13,7 +13,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int rows_of_mist = 20;  // a view and its rims
+constexpr int rows_of_mist = 48;  // enough for the widest view
 constexpr int wisps_apart = 150;
 
 // From 0 to 1. Banks of mist are some views wide and wander slowly.
@@ -37,7 +37,7 @@ void ground_mist::on_end_step()
     const int row = first_row + (number + rows_of_mist - first_row % rows_of_mist) % rows_of_mist;
     set_position({0, double(row * tile_size)});
     depth = -y();
-    visible = settings_get(setting::fog_rain) && !is_indoors(position());
+    visible = settings_get(setting::fog_rain) && !is_indoors(position()) && y() < camera_view().bottom + 2 * tile_size;
 }
 
 void ground_mist::on_draw() const

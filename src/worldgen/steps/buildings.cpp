@@ -17,9 +17,11 @@ namespace {
 constexpr int tries_for_a_kind = 50000;
 constexpr cell industrial_slots[] = {{126, 78}, {126, 144}, {192, 144}, {60, 78}, {60, 144}};
 
+// The swamp has land beyond the ring of solids that bounds every map, where a site could never be reached.
 bool has_room(const map_generator& map, const cell_area& footprint)
 {
-    return !holds(map.grid_tile, footprint.grown(1), wall) && !holds(map.grid_building, footprint, occupied)
+    return map.is_inside_the_ring(footprint.left, footprint.top) && map.is_inside_the_ring(footprint.right, footprint.bottom)
+        && !holds(map.grid_tile, footprint.grown(1), wall) && !holds(map.grid_building, footprint, occupied)
         && !holds(map.grid_building, footprint, reserved) && !holds(map.grid_water, footprint, water);
 }
 

@@ -33,7 +33,9 @@ constexpr exclusion exclusions[] = {
     {area_id::city, decoration, {123, 172, 149, 179}},
     {area_id::city, decoration, {67, 156, 70, 178}},                        // from the park to the school
     {area_id::city, groups, {262, 278, 299, 289}},                          // where the player arrives
-    {area_id::industrial_area, buildings, {61, 42, 76, 52}},
+    {area_id::industrial_area, buildings, {60, 42, 80, 56}},                // the field laboratory
+    {area_id::industrial_area, buildings, {128, 213, 183, 228}},            // the goods siding
+    {area_id::industrial_area, buildings, {83, 215, 96, 228}},              // the Corporation's lost bag
     {area_id::industrial_area, decoration, {192, 96, 200, 102}},            // the outpost's building site
     {area_id::industrial_area, decoration, {65, 44, 79, 54}},               // the laboratory's key
     {area_id::industrial_area, decoration, {190, 71, 257, 138}},            // the port

@@ -11,6 +11,8 @@
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
 
+#include <algorithm>
+
 namespace worldgen {
 
 namespace {
@@ -138,9 +140,20 @@ void force_an_exit(const walking_range& range)
     create_exit(range.farthest.corner());
 }
 
+// Lakes can cut a corner off the map, with whatever a quest needs there.
+bool reaches_every_site(const map_generator& map, const walking_range& range)
+{
+    constexpr int near_its_middle = 6;  // cells
+    return std::ranges::all_of(map.marker_array, [&](const building_marker& site) {
+        return holds(range.reached, area_of(cell_at({site.x, site.y})).grown(near_its_middle), true);
+    });
+}
+
 bool place_exits_on_the_rim(map_generator& map, int extra)
 {
     const walking_range range(map);
+    if (!reaches_every_site(map, range) && map.restart())
+        return false;
     const std::optional<cell> start = left_end_of_the_rails(map);
     const std::vector<point> places = start ? walk_the_rim(map, *start, range) : std::vector<point>();
     if (!places.empty()) {

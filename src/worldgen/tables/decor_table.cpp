@@ -423,7 +423,7 @@ constexpr decor_row rows[] = {
     {649, "caravan", {.material = metal, .mirrored = true, .height = 15}}, {650, "sandbags", {.material = dirt}},
     {651, "tyres", {.material = dirt}}, {652, "washing_line", {.solid = false, .material = none}},
     {653, "scrap_heap", {.material = metal, .mirrored = true}}, {654, "motel_sign", {.material = metal, .height = 15}},
-    {655, "fuel_pump", {.material = metal}}, {656, "satellite_dish", {.material = metal, .height = 15}},
+    {656, "satellite_dish", {.material = metal, .height = 15}},
     {657, "crimson_banner", {.solid = false, .material = none}}, {658, "army_banner", {.solid = false, .material = none}},
     {659, "crimson_crates", {.material = metal}}, {660, "army_crates", {.material = metal}},
     {661, "pipe_bridge", {.solid = false, .material = metal}}, {662, "flare_stack", {.material = metal, .height = 15}},
@@ -434,7 +434,7 @@ constexpr decor_row rows[] = {
     {672, "rowing_boat", {.mirrored = true}}, {673, "stilt_hut", {.height = 25}},
     {674, "net_rack", {.solid = false, .material = none}}, {675, "culvert", {.material = concrete, .height = 25}},
     {676, "crystal_outcrop", {.material = glass, .mirrored = true}}, {677, "wayside_cross"},
-    {678, "flesh_growth", {.material = flesh, .mirrored = true}},
+    {678, "flesh_growth", {.material = flesh, .mirrored = true}}, {679, "dying_man", {.solid = false, .material = none}},
 
     // The mall, the city and the power plant
     {800, "potted_palm", {.material = concrete}},

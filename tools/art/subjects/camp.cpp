@@ -153,17 +153,6 @@ void motel_sign(canvas& c, int)
     edge(c);
 }
 
-void fuel_pump(canvas& c, int frame)
-{
-    cuboid(c, 1, 27, 11, 4, 21, frame ? paint : crimson);
-    c.box(3, 9, 7, 5, linen[5]);
-    c.box(4, 11, 5, 1, ink);
-    c.line(12, 11, 14, 16, wool[1]);
-    c.line(14, 16, 13, 24, wool[1]);
-    corrode(c, 0, 14, 16, 14, 0.5);
-    edge(c);
-}
-
 void dish(canvas& c, double x, double y, double radius)
 {
     c.disk(x + 1, y + 1, radius, radius * 0.85, steel[2]);
@@ -266,6 +255,38 @@ void overgrow(canvas& c, int spared_door)
     });
 }
 
+void guyed_mast(canvas& c, int)
+{
+    for (const int x : {1, 53})
+        cuboid(c, x, 159, 10, 3, 5, stone);
+    cuboid(c, 22, 159, 20, 5, 7, stone);
+    for (int y = 20; y < 150; y += 6) {
+        const ramp& coat = y / 26 % 2 ? linen : crimson;
+        c.box(28, y, 2, 6, coat[4]);
+        c.box(35, y, 2, 6, coat[2]);
+        c.line(29, y + y / 6 % 2 * 5, 35, y + 5 - y / 6 % 2 * 5, coat[3]);
+    }
+    c.box(31, 1, 2, 20, steel[5]);
+    for (const int x : {22, 39})
+        cuboid(c, x, 42, 4, 1, 16, linen);
+    drum(c, 36, 72, 12, 8, linen);
+    edge(c);
+    for (const int anchor : {5, 58})
+        for (const int height : {44, 96})
+            c.line(anchor < 32 ? 27 : 37, height, anchor, 151, steel[3]);
+}
+
+// The junk trader's hatch is a cogwheel, with his lamp shining from below.
+void junk_hatch(canvas& c, int)
+{
+    c.each(0, 0, 16, 16, [](int x, int y) {
+        const double out = std::hypot(x - 7.5, y - 7.5), tooth = std::sin(8 * std::atan2(y - 7.5, x - 7.5));
+        if (out > (tooth > 0 ? 8 : 6.4))
+            return clear;
+        return out > 4.6 ? brass[x + y < 15 ? 5 : 3] : y % 3 == 0 && std::abs(x - 7.5) < 2 ? fire[4] : fire[0];
+    });
+}
+
 void radio_station(canvas& c, int)
 {
     canvas house(c.width(), c.height() - 14, c.seed());
@@ -300,7 +321,8 @@ void camp(album& art)
     art.draw("s_washing_line", washing_line);
     art.draw("s_scrap_heap", scrap_heap);
     art.draw("s_motel_sign", motel_sign);
-    art.draw("s_fuel_pump", fuel_pump);
+    art.draw("s_tower_radio_2", guyed_mast);
+    art.draw("s_tombino_gears", junk_hatch);
     art.draw("s_satellite_dish", [](canvas& c, int) {
         cuboid(c, 15, 59, 28, 7, 6, stone);
         c.tube(25, 30, 8, 20, steel, 1, 5);

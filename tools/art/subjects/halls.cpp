@@ -203,8 +203,17 @@ void halls(album& art)
         block(c, workshop(frame), std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)], frame % 3 ? -1 : 90, 30);
         edge(c);
     });
+    // The same works under a flat roof, with a lantern along it and an outside stair.
     art.draw("s_factory_diagonale2", [](canvas& c, int frame) {
-        block(c, workshop(frame + 1), std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)]);
+        block_look look = workshop(frame + 1);
+        look.top = roof_kind::flat;
+        look.roof = tar_paper(stone, c.seed());
+        block(c, look, std::array{48, 34, 34, -1, 26, 72, -1, -1, 120}[std::size_t(frame)]);
+        cuboid(c, 30, 48, 96, 18, 12, rust, 4);
+        for (int x = 33; x < 120; x += 13)
+            window(c, x, 38, 11, 8, steel, x % 3 ? pane::dark : pane::broken);
+        for (int step = 0; step < 11; ++step)
+            c.box(148 - step % 6 * 2, 66 + step * 4, 9, 2, steel[4]);
         edge(c);
     });
     art.draw("s_factory_big", [](canvas& c, int frame) {
@@ -262,7 +271,6 @@ void halls(album& art)
         art.draw(name, watchtower);
     art.draw("s_faro", lighthouse);
     art.draw("s_ind_tank1", [](canvas& c, int) { tank(c, linen); });
-    art.draw("s_ind_tank2", [](canvas& c, int) { tank(c, rust); });
     art.draw("s_cisterna", [](canvas& c, int) { tank(c, steel); });
     art.draw("s_sawmill_torre_acqua", [](canvas& c, int) {
         canvas top(56, 52, c.seed());
@@ -274,13 +282,12 @@ void halls(album& art)
         c.draw(top, 0, 0);
         edge(c);
     });
-    for (const std::string name : {"s_tower_radio_1", "s_tower_radio_2"})
-        art.draw(name, [name](canvas& c, int) {
-            lattice(c, crimson, 52, 10, true);
-            c.disk(name.back() == '1' ? 22 : 42, 40, 7, 8, linen[5]);
-            c.disk(name.back() == '1' ? 20 : 44, 40, 4, 5, linen[3]);
-            edge(c);
-        });
+    art.draw("s_tower_radio_1", [](canvas& c, int) {
+        lattice(c, crimson, 52, 10, true);
+        c.disk(22, 40, 7, 8, linen[5]);
+        c.disk(20, 40, 4, 5, linen[3]);
+        edge(c);
+    });
     for (const std::string name : {"s_traliccio_1", "s_traliccio_2", "s_traliccio_3"})
         art.draw(name, [](canvas& c, int) {
             lattice(c, steel, 28, 12, false);
@@ -290,7 +297,7 @@ void halls(album& art)
         });
 
     for (const std::string name :
-        {"s_tombino", "s_tombino_city_subway", "s_tombino_gears", "s_tombino_npp_railroad", "s_tombino_mw_bunker"})
+        {"s_tombino_city_subway", "s_tombino_npp_railroad", "s_tombino_mw_bunker"})
         art.draw(name, [name](canvas& c, int) { manhole(c, name != "s_tombino_city_subway"); });
     const auto pipe = [&](const std::string& name, bool down, bool up, bool left, bool right) {
         art.draw("s_tubo_" + name, [=](canvas& c, int) { tube_piece(c, down, up, left, right); });

@@ -244,35 +244,6 @@ void loudspeaker(canvas& c, const ramp& colours, bool radio)
     c.outline();
 }
 
-void ship(canvas& c, int)
-{
-    for (int y = 70; y < 158; ++y) {
-        const int rake = (158 - y) / 4;
-        const ramp& colours = y < 120 ? crimson : gunmetal;
-        c.each(rake < 22 ? 22 - rake : 0, y, 384 - 2 * (22 - std::min(22, rake)), 1, [&](int x, int) {
-            const bool eaten = hills(x, y, 14, 9) + 0.3 * hills(x, y, 4, 10) > 0.92;
-            return eaten ? rust[3] : colours[(y < 74 ? 5 : y < 100 ? 4 : 3) - (x % 48 == 0)];
-        });
-    }
-    c.box(6, 66, 372, 5, linen[5]);
-    c.box(6, 71, 372, 1, crimson[1]);
-    const ramp* boxes[] = {&blue, &rust, &moss, &brass, &steel};
-    for (int i = 0; i < 9; ++i) {
-        const int x = 20 + i % 5 * 48, y = i < 5 ? 46 : 26;
-        c.box(x, y, 46, 6, (*boxes[i * 3 % 5])[5]);
-        c.each(x, y + 6, 46, 15, [wall = sheet_metal(*boxes[i * 3 % 5], 11)](int u, int v) { return wall(u, v); });
-    }
-    c.each(276, 8, 76, 60, [wall = plaster(linen, rust, 12)](int x, int y) { return wall(x, y); });
-    c.box(270, 4, 88, 6, linen[6]);
-    c.box(270, 10, 88, 2, linen[2]);
-    for (int y = 16; y < 60; y += 17)
-        for (int x = 282; x < 346; x += 13)
-            window(c, x, y, 10, 10, steel, speck(x, y) < 0.4 ? pane::broken : pane::dark);
-    c.tube(318, 0, 18, 5, crimson, 2, 5);
-    c.line(360, 66, 372, 20, steel[4], 2);
-    c.outline();
-}
-
 }
 
 void machines(album& art)
@@ -372,8 +343,7 @@ void machines(album& art)
         c.box(5, 16, 6, 1, steel[5]);
         c.outline();
     });
-    for (const char* name : {"pulsanti_small", "pulsanti_big"})
-        draw(name, [](canvas& c, int) {
+    draw("pulsanti_small", [](canvas& c, int) {
             side_box(c, 1, 9, 14, 13, steel);
             c.box(1, 6, 14, 4, steel[5]);
             for (int i = 0; i < 8; ++i)
@@ -461,7 +431,6 @@ void machines(album& art)
         c.box(7, 7, 2, 4, linen[6]);
         c.outline();
     });
-    draw("boat_cargo", ship);
 
     // Planks and plates to build ships and test houses with: eight plain tiles of each.
     const auto tile_row = [](canvas& c, int row, const surface_of& look) {

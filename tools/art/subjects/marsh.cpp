@@ -129,6 +129,50 @@ void flesh_growth(canvas& c, int)
     c.outline(flesh[0]);
 }
 
+// He sits with a hand on his wound, and his head sinks and rises.
+void dying_man(canvas& c, int frame)
+{
+    const legend colours{{"0123456", olive}, {"s", skin[4]}, {"S", skin[3]}, {"h", bark[2]}, {"b", blood[3]}, {"k", leather[2]}};
+    c.draw(picture(colours, R"(
+..44443.............
+.4544433............
+.44433332...........
+.443ssb32...........
+.3322bbb2.4443....k.
+.333b22344433344.kk.
+.SS3333333222333kkk.
+..2222222....2222kk.
+)"), 1, 7);
+    c.draw(picture(colours, R"(
+.hhhh.
+hhhhhh
+hhssss
+hSs#s#
+.SSsS.
+)"), 3 + frame, 2 + frame);
+    c.outline();
+}
+
+void bulrushes(canvas& c, int)
+{
+    for (int x = 2; x < 15; x += 4) {
+        const int top = c.random_whole(1, 9), lean = c.random_whole(-1, 1);
+        c.line(x, 23, x + lean, top, olive[4]);
+        c.line(x, 22, x - 2, top + 8, moss[4]);
+        c.tube(x + lean, top + 1, 2, 5, leather, 3, 5);
+    }
+}
+
+void sewer_shaft(canvas& c, int)
+{
+    c.box(0, 0, 16, 16, stone[4]);
+    hazard_stripes(c, 0, 0, 16, 16);
+    c.box(2, 2, 12, 12, ink);
+    c.box(2, 11, 12, 3, rot[1]);
+    for (int y = 3; y < 12; y += 3)
+        c.box(5, y, 6, 1, steel[5 - y / 4]);
+}
+
 // Thickest at the height of the shins, in three steps of density.
 void mist(canvas& c, int)
 {
@@ -158,5 +202,14 @@ void marsh(album& art)
     });
     art.draw("s_crystal_outcrop", [](canvas& c, int frame) { crystal_cluster(c, 20, 41, 22 + frame * 5); });
     art.draw("s_flesh_growth", flesh_growth);
+    art.draw("s_dying_man", dying_man);
+    art.draw("s_erba_alta_swamp", bulrushes);
+    art.draw("s_tombino", sewer_shaft);
+    art.draw("s_quest_activate_sewer", [](canvas& c, int) {
+        c.tube(0, 13, 16, 9, rust, 1, 5, false);
+        c.tube(4, 10, 8, 13, steel, 1, 5);
+        wheel_valve(c, 7, 7, 6, brass);
+        edge(c);
+    });
     art.draw("s_ground_mist", mist);
 }

@@ -129,6 +129,21 @@ void gas_sphere(canvas& c, int)
     edge(c);
 }
 
+// Its roof is gone, and what it held stands open to the rain.
+void open_tank(canvas& c, int)
+{
+    drum(c, 2, 98, 92, 44, rust);
+    c.disk(48, 30, 42, 22, rust[1]);
+    c.disk(48, 35, 38, 16, wool[1]);
+    c.disk(40, 36, 16, 5, mix(violet[2], wool[1], 0.4));
+    c.disk(43, 36, 10, 3, mix(lamp[2], wool[1], 0.3));
+    streaks(c, 2, 50, 92, 40, ink, 0.4, c.seed());
+    for (int step = 0; step < 15; ++step)
+        c.box(26 + step * 4, 90 - step * 3, 6, 2, steel[step % 2 ? 4 : 5]);
+    c.line(26, 82, 86, 37, brass[4]);
+    edge(c);
+}
+
 void twin_silos(canvas& c, int)
 {
     for (const int x : {2, 34}) {
@@ -217,6 +232,14 @@ void refinery(album& art)
     art.draw("s_ind_oil_b2", cooling_house);
     art.draw("s_ind_oil_b3", boiler_house);
     art.draw("s_ind_oil_b4", pump_house);
+    art.draw("s_ind_tank2", open_tank);
+    art.draw("s_pulsanti_big", [](canvas& c, int) {
+        cuboid(c, 1, 23, 14, 3, 19, paint);
+        gauge(c, 8, 9);
+        for (int lamp_x = 3; lamp_x < 13; lamp_x += 4)
+            c.box(lamp_x, 15, 2, 2, lamp_x == 7 ? crimson[5] : rot[4]);
+        edge(c);
+    });
     art.draw("s_ind_tank3", gas_sphere);
     art.draw("s_ind_tank4", twin_silos);
     art.draw("s_ind_tank_orizzontale", [](canvas& c, int) {

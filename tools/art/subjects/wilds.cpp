@@ -181,7 +181,7 @@ void wilds(album& art)
     };
     art.draw("s_tree_swamp", edged(swamp_tree, water[0]));
     art.draw("s_tree_special", edged(radiant_tree, rot[0]));
-    for (const std::string name : {"s_erba_alta_swamp", "s_swamp_erba_alta", "s_swamp_erba_bassa"})
+    for (const std::string name : {"s_swamp_erba_alta", "s_swamp_erba_bassa"})
         art.draw(name, [name](canvas& c, int frame) { reeds(c, frame, name.find("alta") != name.npos); });
     art.draw("s_tree5", [](canvas& c, int) {
         foliage(c, {{4, 5, 3.5, 4}}, pine, 0.2, 0.8);
@@ -292,8 +292,7 @@ void wilds(album& art)
         c.box(4, 4, 1, 1, linen[6]);
         c.outline();
     });
-    for (const std::string name : {"s_quest_activate_gps", "s_quest_activate_sewer"})
-        art.draw(name, [](canvas& c, int) {
+    art.draw("s_quest_activate_gps", [](canvas& c, int) {
             side_box(c, 3, 8, 10, 12, steel);
             c.disk(8, 13, 3, 3, crimson[4]);
             c.disk(8, 13, 1.4, 1.4, ink);

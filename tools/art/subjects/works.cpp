@@ -152,6 +152,48 @@ void brick_chimney(canvas& c, int)
     edge(c);
 }
 
+// A coaster lying along the quay with her bow to the left: her deck from above, and her side down to the water.
+void ship(canvas& c, int)
+{
+    constexpr int keel_line = 96, beam = 26, waterline = 157;
+    const surface_of plates = sheet_metal(paint, 2);
+    for (int x = 1; x < 383; ++x) {
+        const double fullness = std::min({std::sqrt(x / 80.0), std::sqrt((392 - x) / 34.0), 1.0});
+        const int half = int(beam * fullness), sheer = int(std::pow(std::max(90 - x, 0), 2) / 600);
+        const int far = keel_line - half - sheer, near = keel_line + half - sheer;
+        const int foot = std::min({waterline - beam + half, near + 4 + x * 2, near + 16 + (383 - x) * 2});
+        c.each(x, far, 1, foot - far + 1, [&](int, int y) {
+            if (y < far + 2 || (y >= near - 1 && y <= near + 1))
+                return linen[y == near + 1 ? 2 : 5];
+            if (y < near)
+                return mix(plates(y, x), ink, y < far + 6 ? 0.5 : 0.15);
+            const ramp& coat = y > waterline - beam + half - 10 ? crimson : wool;
+            return y == foot ? water[5] : coat[3 - (x % 32 == 0 || (y - near) % 12 == 0) - (x > 362)];
+        });
+    }
+    streaks(c, 20, 122, 350, 30, rust[2], 0.6, c.seed());
+    corrode(c, 0, 110, 384, 50, 0.25);
+    c.text(52, 128, "ZARYA 7", linen[5]);
+    c.tube(46, 34, 3, 58, linen, 2, 5);
+    c.box(38, 46, 19, 2, linen[4]);
+    c.line(47, 36, 6, 82, steel[4]);
+    drum(c, 24, 96, 12, 6, steel);
+    for (const auto& [x, foot, colour] : {std::array{84, 100, 2}, {180, 100, 3}, {84, 76, 1}, {116, 116, 4}})
+        freight_box(c, x, foot, 94, 16, 24, shipping_colour(colour));
+    cuboid(c, 286, 114, 76, 22, 24, linen);
+    cuboid(c, 292, 82, 48, 18, 26, linen);
+    for (int x = 294; x < 336; x += 9)
+        window(c, x, 59, 8, 9, linen, x == 312 ? pane::broken : pane::dark);
+    for (int x = 294; x < 356; x += 12)
+        c.disk(x, 100, 2.6, 2.6, lamp[1]);
+    c.tube(342, 36, 16, 46, brass, 1, 5);
+    c.tube(342, 36, 16, 10, wool, 0, 3);
+    c.tube(312, 8, 2, 38, steel, 3, 5);
+    c.box(304, 16, 18, 2, steel[5]);
+    streaks(c, 286, 56, 76, 56, rust[3], 0.4, c.seed() + 1);
+    edge(c);
+}
+
 // A barrel roof, with its doors in the gable.
 void hangar(canvas& c, int)
 {
@@ -264,6 +306,7 @@ void works(album& art)
         c.ball(6, 4.5, 5, 3, brass, 0.3, 0.8);
         edge(c);
     });
+    art.draw("s_boat_cargo", ship);
     art.draw("s_hangar", hangar);
     art.draw("s_machinery_1", lathe);
     art.draw("s_machinery_2", press);
