@@ -113,8 +113,7 @@ private:
             lies_here = true;
         }
         return !lies_here
-            && (names(chests, key_item) || names(gamedata("traders").records, key_item)
-                || comes_with_a_quest(key_item));
+            && (names(chests, key_item) || names(gamedata("traders").records, key_item) || comes_with_a_quest(key_item));
     }
 
     void unlock_doors()

@@ -49,8 +49,10 @@ struct blight_look {
 blight_look blight_look_of(area_id area)
 {
     switch (area) {
-    case area_id::makeshift_camp: return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan"};
-    case area_id::industrial_area: return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
+    case area_id::makeshift_camp:
+        return {"s_floor_steppe", "s_floor_dust_fringe", "s_floor_dust", "s_floor_clay", "s_floor_dry_pan"};
+    case area_id::industrial_area:
+        return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
     case area_id::swamp: return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", "s_floor_bog_hole"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
     }
@@ -112,7 +114,8 @@ void draw_floor_detail(const map_generator& map)
     const bool is_bog = map.area == area_id::swamp;  // where ballast has sunk into the mud
     // By floor_kind.
     const std::array<sprite_id, 10> pictures{"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
-        "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad", "s_floor_grass_forest_2"};
+        "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad",
+        "s_floor_grass_forest_2"};
     const std::array<sprite_id, 3> slabs{"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
     const sprite_id crack("s_floor_concrete4");
     std::vector<cell> mire;

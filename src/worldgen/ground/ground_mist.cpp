@@ -19,7 +19,8 @@ constexpr int wisps_apart = 150;
 // From 0 to 1. Banks of mist are some views wide and wander slowly.
 double thickness_at(point place, double seconds)
 {
-    const double banks = std::sin(place.x / 170 + std::sin(place.y / 130) * 1.7 + seconds / 23) + std::sin(place.y / 90 + place.x / 410);
+    const double banks =
+        std::sin(place.x / 170 + std::sin(place.y / 130) * 1.7 + seconds / 23) + std::sin(place.y / 90 + place.x / 410);
     return std::clamp(0.6 + 0.3 * banks, 0.0, 1.0);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The swamp's knee-deep mist. Each row of cells in view is an instance at the depth of its row, so that the mist hides the feet of
-// what stands behind it and nothing of what stands in front.
+// The swamp's knee-deep mist. Each row of cells in view is an instance at the depth of its row, so that the mist hides the feet
+// of what stands behind it and nothing of what stands in front.
 
 #include "engine/world/instance.h"
 

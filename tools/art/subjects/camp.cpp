@@ -15,7 +15,9 @@ void tent(canvas& c, int frame)
     // The ridge sags between its poles; the near slope is in the light, the open end in the shade.
     for (int x = 12; x < 46; ++x) {
         const int ridge = 4 + int(2.4 * std::sin((x - 12) * 3.14 / 26) * (x < 38)) + std::max(x - 38, 0) * 4;
-        c.each(x, ridge, 1, 35 - ridge, [&](int, int y) { return cloth[y < ridge + 2 ? 5 : (x - y / 3) % 9 == 0 ? 2 : y > 28 ? 3 : 4]; });
+        c.each(x, ridge, 1, 35 - ridge, [&](int, int y) {
+            return cloth[y < ridge + 2 ? 5 : (x - y / 3) % 9 == 0 ? 2 : y > 28 ? 3 : 4];
+        });
     }
     c.polygon({{12, 4}, {1, 35}, {23, 35}}, cloth[3]);
     c.polygon({{12, 13}, {7, 35}, {17, 35}}, ink);
@@ -57,7 +59,8 @@ void shanty(canvas& c, int frame)
     });
     const int doorway = frame % 2 ? 10 : 38, flue = frame % 2 ? 48 : 10;
     c.box(doorway, 34, 13, 21, ink);
-    c.polygon({{double(doorway), 34}, {doorway + 11.0, 34}, {doorway + 3.0, 53}, {double(doorway), 53}}, frame < 2 ? crimson[3] : khaki[4]);
+    c.polygon({{double(doorway), 34}, {doorway + 11.0, 34}, {doorway + 3.0, 53}, {double(doorway), 53}},
+        frame < 2 ? crimson[3] : khaki[4]);
     window(c, frame % 2 ? 38 : 14, 35, 11, 9, wood, frame == 1 ? pane::warm : pane::boarded);
     tyre(c, 30, 17);
     c.tube(flue, 2, 4, 16, rust, 1, 4);

@@ -137,7 +137,8 @@ void draw_hollows(album& art)
     art.draw("s_floor_oil_slick", [](canvas& c, int size) {
         hollow(c, size, stone[0], [&](int x, int y) {
             const int film = int(clouds(x, y * 2, 16, c.seed()) * 24) - 12;
-            return film < 0 || film > 2 ? wool[1] : mix(std::array{violet[3], lamp[3], brass[3]}[std::size_t(film)], wool[1], 0.45);
+            return film < 0 || film > 2 ? wool[1]
+                                        : mix(std::array{violet[3], lamp[3], brass[3]}[std::size_t(film)], wool[1], 0.45);
         });
     });
     art.draw("s_floor_bog_hole", [](canvas& c, int size) {

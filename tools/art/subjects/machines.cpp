@@ -290,8 +290,8 @@ void machines(album& art)
     });
 
     int kind = 0;
-    for (const auto& [name, colours] :
-        {std::pair<const char*, const ramp*>{"machinery_quest_machinery", &rust}, {"ammo_maker", &moss}, {"ammo_maker_3", &olive}})
+    for (const auto& [name, colours] : {std::pair<const char*, const ramp*>{"machinery_quest_machinery", &rust},
+             {"ammo_maker", &moss}, {"ammo_maker_3", &olive}})
         draw(name, [colours = colours, k = kind++](canvas& c, int) { machine(c, *colours, k); });
     draw("ampolla", [](canvas& c, int) { vat(c, false); });
     draw("ampolla_broken", [](canvas& c, int) { vat(c, true); });
@@ -344,12 +344,12 @@ void machines(album& art)
         c.outline();
     });
     draw("pulsanti_small", [](canvas& c, int) {
-            side_box(c, 1, 9, 14, 13, steel);
-            c.box(1, 6, 14, 4, steel[5]);
-            for (int i = 0; i < 8; ++i)
-                c.box(3 + i % 4 * 3, 12 + i / 4 * 4, 2, 2, i % 3 == 0 ? crimson[4] : i % 3 == 1 ? rot[4] : brass[4]);
-            c.outline();
-        });
+        side_box(c, 1, 9, 14, 13, steel);
+        c.box(1, 6, 14, 4, steel[5]);
+        for (int i = 0; i < 8; ++i)
+            c.box(3 + i % 4 * 3, 12 + i / 4 * 4, 2, 2, i % 3 == 0 ? crimson[4] : i % 3 == 1 ? rot[4] : brass[4]);
+        c.outline();
+    });
     for (const char* name : {"office_microphone_sx", "office_microphone_dx"})
         draw(name, [](canvas& c, int) {
             c.box(5, 20, 6, 2, gunmetal[3]);

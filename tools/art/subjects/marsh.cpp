@@ -142,14 +142,16 @@ void dying_man(canvas& c, int frame)
 .333b22344433344.kk.
 .SS3333333222333kkk.
 ..2222222....2222kk.
-)"), 1, 7);
+)"),
+        1, 7);
     c.draw(picture(colours, R"(
 .hhhh.
 hhhhhh
 hhssss
 hSs#s#
 .SSsS.
-)"), 3 + frame, 2 + frame);
+)"),
+        3 + frame, 2 + frame);
     c.outline();
 }
 

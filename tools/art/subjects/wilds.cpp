@@ -293,12 +293,12 @@ void wilds(album& art)
         c.outline();
     });
     art.draw("s_quest_activate_gps", [](canvas& c, int) {
-            side_box(c, 3, 8, 10, 12, steel);
-            c.disk(8, 13, 3, 3, crimson[4]);
-            c.disk(8, 13, 1.4, 1.4, ink);
-            c.box(7, 1, 2, 7, steel[5]);
-            c.outline();
-        });
+        side_box(c, 3, 8, 10, 12, steel);
+        c.disk(8, 13, 3, 3, crimson[4]);
+        c.disk(8, 13, 1.4, 1.4, ink);
+        c.box(7, 1, 2, 7, steel[5]);
+        c.outline();
+    });
     for (const std::string name : {"s_mall_ghoul_entrance", "s_quest_machinery_entrance"})
         art.draw(name, [](canvas& c, int) {
             c.box(0, 0, 64, 40, stone[4]);

@@ -141,7 +141,8 @@ void brick_chimney(canvas& c, int)
         const double across = (x - 15.5) / (7.5 + y / 26.0);
         if (std::abs(across) > 1)
             return clear;
-        const rgba lit = mix(y % 30 < 2 ? steel[3] : wall(x, y), across < -0.2 ? linen[5] : ink, across < -0.2 ? 0.12 : across * 0.4 + 0.1);
+        const rgba lit =
+            mix(y % 30 < 2 ? steel[3] : wall(x, y), across < -0.2 ? linen[5] : ink, across < -0.2 ? 0.12 : across * 0.4 + 0.1);
         return mix(lit, ink, std::max(0.0, 0.75 - y / 36.0));
     });
     c.disk(16, 4, 8, 3, brick[3]);
@@ -205,7 +206,8 @@ void hangar(canvas& c, int)
             const int step = across < -0.75 ? 4 : across < -0.1 ? 5 : across < 0.4 ? 4 : across < 0.8 ? 3 : 2;
             return steel[step - ((arch - y) % 11 == 0) - (x % 5 == 0 && step > 3)];
         });
-        c.each(x, arch, 1, 111 - arch, [&](int, int y) { return y < arch + 2 ? steel[5] : mix(gable(x, y), ink, y < arch + 6 ? 0.5 : 0.1); });
+        c.each(x, arch, 1, 111 - arch,
+            [&](int, int y) { return y < arch + 2 ? steel[5] : mix(gable(x, y), ink, y < arch + 6 ? 0.5 : 0.1); });
     }
     corrode(c, 0, 0, 160, 70, 0.3);
     rolling_gate(c, 46, 111, 68, 42, steel);
