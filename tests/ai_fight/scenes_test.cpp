@@ -1,0 +1,236 @@
+#include "fight_scene.h"
+
+#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/return_home.h"
+#include "ai/core/ai_human.h"
+#include "ai/perception/player_signals.h"
+#include "ai/spatial/places.h"
+#include "combat/weapons/reload.h"
+#include "combat/weapons/shoot.h"
+#include "game_ui/hud/overlays.h"
+#include "gunnery.h"
+#include "inventory/inventory.h"
+#include "items/weapons.h"
+#include "player/item_use.h"
+
+using ai::action;
+
+namespace {
+
+// 'h' is behind the pillar as the player sees it.
+constexpr const char* pillar = R"(
+    ######################
+    #....................#
+    #....................#
+    #....................#
+    #..........a.........#
+    #..........b.........#
+    #..P......#h.........#
+    #....................#
+    #....................#
+    #....................#
+    #....................#
+    ######################)";
+
+constexpr const char* field = R"(
+    ########################
+    #......................#
+    #......................#
+    #......................#
+    #......................#
+    #......................#
+    #..P..n......a...f.....#
+    #............b.........#
+    #......................#
+    #......................#
+    #......................#
+    #......................#
+    ########################)";
+
+bool is_hidden(const ai::execution_record& e) { return !ai_spatial_clear_line(e.npc.position(), local_player()->position()); }
+
+void never_misses_an_opening(ai::profile_config& config)
+{
+    only_shoots(config);
+    config.training = ai::training_tier::master;
+    config.opportunity_response.enabled = true;
+    config.reload_push.direct_chance = 1;
+    config.heal_push.direct_chance = 1;
+}
+
+}
+
+TEST_CASE("a rifleman takes cover, peeks out to fire and ducks back")
+{
+    fight_scene room(pillar);
+    ai::execution_record& e = room.fighter('a', [](ai::profile_config& config) {
+        only_shoots(config);
+        config.training = ai::training_tier::skilled;
+        config.tactics.cover_weight = config.tactics.peek_weight = 1000;
+        config.peek.fire_chance = 1;
+    });
+    REQUIRE(room.watch(e, action::peek, 600));
+    CHECK(is_hidden(e));
+    const point cover = e.npc.position();
+    const int rounds = e.npc.ammo_now;
+
+    REQUIRE(room.watch([&] { return e.npc.ammo_now < rounds; }, 300));
+    CHECK(e.running() == action::peek);
+    CHECK_FALSE(is_hidden(e));
+    REQUIRE(room.watch_end(e, 120));
+    CHECK(is_hidden(e));
+    CHECK(distance(e.npc.position(), cover) < 2);
+    CHECK(rounds - e.npc.ammo_now <= e.config().peek.shots);
+}
+
+TEST_CASE("after two peeks that find nobody it tries another spot")
+{
+    fight_scene room(pillar);
+    ai::execution_record& e = room.fighter('h', [](ai::profile_config& config) {
+        only_shoots(config);
+        config.training = ai::training_tier::skilled;
+        config.tactics.peek_weight = 1000;
+        config.peek.fire_chance = 1;
+        config.engagement.contact_grace_seconds = 8;
+    });
+    room.alert(e, false);
+    room.hero().set_position({-100, -100});
+    REQUIRE(room.watch(e, action::peek_reposition, 480));
+    CHECK(e.npc.ammo_now == room.magazine);
+    REQUIRE(room.watch_end(e, 300));
+    CHECK(distance(e.npc.position(), room.place('h')) >= 32);
+}
+
+TEST_CASE("near the enemy an empty gun is reloaded behind cover")
+{
+    fight_scene room(pillar);
+    ai::execution_record& e = room.fighter('a', only_shoots);
+    e.npc.ammo_now = 1;
+    REQUIRE(room.watch(e, action::reload, 300));
+    CHECK_FALSE(is_hidden(e));
+    REQUIRE(room.watch([&] { return e.npc.ammo_now > 0; }, 300));
+    CHECK(e.npc.ammo_now == room.magazine);
+    CHECK(is_hidden(e));
+}
+
+TEST_CASE("a rifleman pushes on a player who reloads, heals or is blinded")
+{
+    fight_scene room(field);
+    const loot gun = arm_player("ak_74");
+    ai::execution_record& e = room.fighter('a', never_misses_an_opening);
+    room.watch(150);
+    REQUIRE(distance(e.npc.position(), room.place('a')) == 0);
+    const double before = room.gap(e);
+
+    action push = action::reload_push;
+    SUBCASE("reload")
+    {
+        gun.set_ammo_quantity(0);
+        inventory_add_item(item_weapon_get_ammo(gun.item()), 30);
+        player_action_reload(room.hero());
+        REQUIRE(room.hero().reloading);
+    }
+    SUBCASE("medicine")
+    {
+        push = action::heal_push;
+        REQUIRE(player_use_item(class_loot("bandage_sterilizzata", 2, 0, 0, 0, {})));
+    }
+    SUBCASE("flash")
+    {
+        push = action::flash_push;
+        ai_perception_bind_player_flash(room.hero(), show_flash(240));
+    }
+    REQUIRE(room.watch(e, push, 30));
+    room.watch(120);
+    CHECK(room.gap(e) < before - 24);
+    CHECK(room.gap(e) > 60);
+    CHECK(room.watch(e, action::shoot, 400));
+}
+
+TEST_CASE("a shot in the back, or bullets that keep passing, send a rifleman behind cover")
+{
+    fight_scene room(pillar);
+    arm_player("ak_74");
+    SUBCASE("hit")
+    {
+        ai::execution_record& e = room.fighter('a', only_shoots, 0);
+        room.watch(5);
+        e.npc.hp = 1000;
+        shoot(room.hero(), direction(room.hero().position(), e.npc.position()), 1, 0);
+        REQUIRE(room.watch(e, action::hit_reaction, 90));
+        REQUIRE(room.watch_end(e, 200));
+        CHECK(ai_human_in_cover(e));
+    }
+    SUBCASE("near misses")
+    {
+        ai::execution_record& e = room.fighter('a', only_shoots);
+        REQUIRE(room.watch(e, action::shoot, 200));
+        for (int shots = 0; shots < 8 && !room.actions.contains(action::suppression_cover); ++shots) {
+            shoot(room.hero(), direction(room.hero().position(), e.npc.position() - point{0, 22}), 1, 0);
+            room.watch(10);
+        }
+        REQUIRE(e.running() == action::suppression_cover);
+        REQUIRE(room.watch_end(e, 200));
+        CHECK(ai_human_in_cover(e));
+    }
+}
+
+TEST_CASE("two who stand bunched spread out, and one covers the other's reload")
+{
+    fight_scene room(field);
+    const auto soldier = [](ai::profile_config& config) {
+        only_shoots(config);
+        config.scatter.enabled = true;
+        config.scatter.repeat_chance = 0;
+        config.covering_fire.enabled = true;
+        config.covering_fire.teamwork_min = 0;
+    };
+    ai::execution_record& first = room.fighter('a', soldier);
+    ai::execution_record& second = room.fighter('b', soldier);
+    REQUIRE(room.watch([&] { return distance(first.npc.position(), second.npc.position()) > 64; }, 400));
+    CHECK(room.actions.contains(action::scatter));
+
+    room.watch(120);
+    first.npc.ammo_now = 0;
+    second.npc.ammo_now = room.magazine;
+    second.combat.covering_until = 0;
+    REQUIRE(room.watch(second, action::covering_fire, 120));
+    const int rounds = second.npc.ammo_now;
+    CHECK(room.watch([&] { return second.npc.ammo_now < rounds; }, 60));
+
+    destroy(first.npc, farewell::quiet);
+    CHECK(room.watch_end(second, 2));
+}
+
+TEST_CASE("a marksman who is rushed regains the distance before it fires")
+{
+    fight_scene room(field);
+    ai::execution_record& e = room.fighter('n', [](ai::profile_config& config) { config.shoot_retreat.enabled = true; });
+    REQUIRE(room.watch(e, action::shoot_retreat, 120));
+    REQUIRE(room.watch_end(e, 400));
+    CHECK(room.gap(e) > 96);
+    CHECK(e.npc.ammo_now == room.magazine);
+}
+
+TEST_CASE("without an investigation a lost enemy is chased, searched for and forgotten, and even the slow get home")
+{
+    fight_scene room(field);
+    ai::execution_record& e = room.fighter('f', [](ai::profile_config& config) {
+        config.investigation.enabled = false;
+        config.pursuit.direct_chase_chance = 1;
+        config.pursuit.search_seconds = 4;
+    });
+    room.alert(e, false);
+    room.hero().set_position({-400, -400});
+    REQUIRE(room.watch([&] { return !e.knowledge.valid; }, 1200));
+    CHECK(room.actions.contains(action::chase));
+    CHECK(room.actions.contains(action::search));
+    REQUIRE(distance(e.npc.position(), room.place('f')) > 100);
+
+    e.npc.move_speed_multiplier_from_skills = 0.2;
+    e.npc.current_move_speed_multiplier = 0.2;
+    e.profile.config.hunter.enabled = true;
+    e.profile.config.hunter.sprint_multiplier = 0.2;
+    CHECK(room.watch([&] { return ai_human_at_home(e) || e.combat.return_failures > 0; }, 3000));
+    CHECK(e.combat.return_failures == 0);
+}
