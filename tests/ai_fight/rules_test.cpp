@@ -10,6 +10,7 @@
 #include "ai/behaviours/suppression.h"
 #include "ai/behaviours/tactic_choice.h"
 #include "ai/behaviours/tactic_weights.h"
+#include "ai/core/ai_signals.h"
 
 using ai::adaptation_kind;
 using ai::spacing_direction;

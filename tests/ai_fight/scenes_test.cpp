@@ -182,6 +182,7 @@ TEST_CASE("two who stand bunched spread out, and one covers the other's reload")
         only_shoots(config);
         config.scatter.enabled = true;
         config.scatter.repeat_chance = 0;
+        config.approach.enabled = true;
         config.covering_fire.enabled = true;
         config.covering_fire.teamwork_min = 0;
     };
@@ -227,8 +228,6 @@ TEST_CASE("without an investigation a lost enemy is chased, searched for and for
     CHECK(room.actions.contains(action::search));
     REQUIRE(distance(e.npc.position(), room.place('f')) > 100);
 
-    e.npc.move_speed_multiplier_from_skills = 0.2;
-    e.npc.current_move_speed_multiplier = 0.2;
     e.profile.config.hunter.enabled = true;
     e.profile.config.hunter.sprint_multiplier = 0.2;
     CHECK(room.watch([&] { return ai_human_at_home(e) || e.combat.return_failures > 0; }, 3000));

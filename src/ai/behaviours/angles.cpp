@@ -121,6 +121,20 @@ bool escalates(ai::execution_record& e)
 
 }
 
+double ai_human_angle_weight(ai::execution_record& e, const ai::situation& facts)
+{
+    const auto& config = e.config();
+    const double reach = e.combat.weapon_range * config.spacing.far_ratio + config.engagement.angle_distance_px;
+    if (facts.visible || !facts.may_move || facts.distance > reach)
+        return 0;
+    return config.engagement.angle_weight * mix(0.5, 1, e.traits().reposition_preference);
+}
+
+double ai_human_hold_angle_weight(ai::execution_record& e, const ai::situation& facts)
+{
+    return facts.visible ? 0 : e.config().engagement.hold_weight * mix(0.5, 1.5, e.traits().patience);
+}
+
 bt_status ai_human_hold_angle(ai::bt_context& context, ai::bt_slot& slot)
 {
     ai::execution_record& e = execution_of(context);

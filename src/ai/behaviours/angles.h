@@ -2,7 +2,11 @@
 // Out of sight of its contact an NPC either watches the last known point, or looks for a spot nearby that shows it again. The
 // outcome travels in `combat.angle_failed`; neither action ever fails.
 
+#include "ai/behaviours/situation.h"
 #include "ai/tree/behaviour_tree.h"
+
+double ai_human_angle_weight(ai::execution_record& e, const ai::situation& facts);
+double ai_human_hold_angle_weight(ai::execution_record& e, const ai::situation& facts);
 
 // "hold_angle", after the common enter.
 ai::bt_status ai_human_hold_angle(ai::bt_context& context, ai::bt_slot& slot);

@@ -167,6 +167,15 @@ bool ai_human_defense_recovery(ai::execution_record& e)
     }
 }
 
+double ai_human_defense_weight(ai::execution_record& e, const ai::situation& facts)
+{
+    const ai::defense_mode mode = e.combat.defense.mode;
+    if (!facts.defensive || !facts.may_move || (mode != ai::defense_mode::retreat && mode != ai::defense_mode::cover))
+        return 0;
+    const double boldness = (e.traits().aggression + e.traits().risk_tolerance) / 2;
+    return e.config().defensive_reposition.weight * mix(1.5, 0.5, boldness);
+}
+
 void ai_human_defense_enter(ai::bt_context& context, ai::bt_slot& slot)
 {
     ai_human_action_enter(context, slot);

@@ -2,6 +2,7 @@
 // An NPC without a mate beside it judges ten times a second how near the threat is and whether a wall screens it, and falls back
 // when that is the better choice.
 
+#include "ai/behaviours/situation.h"
 #include "ai/tree/behaviour_tree.h"
 #include "engine/world/instance.h"
 
@@ -33,6 +34,7 @@ bool ai_human_defense_protected(const ai::execution_record& e, point place, poin
 void ai_human_recognize_cover(ai::execution_record& e);  // takes a screened spot as its cover
 
 // "defensive_reposition"
+double ai_human_defense_weight(ai::execution_record& e, const ai::situation& facts);
 void ai_human_defense_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_human_defense_move(ai::bt_context& context, ai::bt_slot& slot);
 void ai_human_defense_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);

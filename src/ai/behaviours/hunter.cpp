@@ -11,6 +11,7 @@
 #include "ai/behaviours/withdrawal.h"
 #include "ai/core/ai_signals.h"
 #include "ai/core/execution.h"
+#include "ai/perception/actors.h"
 #include "player/item_arms.h"
 #include "player/player.h"
 #include "world/location.h"
@@ -37,7 +38,7 @@ void follow_contact(ai::execution_record& e)
 const player* sampled_player(const ai::execution_record& e)
 {
     const auto& config = e.config().hunter;
-    const auto* const prey = dynamic_cast<const player*>(e.knowledge.target.active());
+    const player* const prey = ai::player_of(e.knowledge.target.active());
     if (!prey || is_in_hub() || e.npc.grenade_flash || !ai_perception_hostile(e.npc, prey) || prey->hp <= 0)
         return nullptr;
     if (ai_human_contact_age(e) > config.intel_memory_seconds || ai_perception_search_over(e))

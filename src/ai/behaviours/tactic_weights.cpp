@@ -1,5 +1,6 @@
 #include "ai/behaviours/tactic_weights.h"
 
+#include "ai/behaviours/angles.h"
 #include "ai/behaviours/chase.h"
 #include "ai/behaviours/combat_move.h"
 #include "ai/behaviours/cover_assessment.h"
@@ -24,29 +25,6 @@ using ai::tactic;
 double grenade_weight(ai::execution_record& e, const ai::situation&) { return ai_grenade_weight(e); }
 double relocation_weight(ai::execution_record& e, const ai::situation&) { return ai_human_relocation_weight(e); }
 
-double angle_weight(ai::execution_record& e, const ai::situation& facts)
-{
-    const auto& config = e.config();
-    const double reach = e.combat.weapon_range * config.spacing.far_ratio + config.engagement.angle_distance_px;
-    if (facts.visible || !facts.may_move || facts.distance > reach)
-        return 0;
-    return config.engagement.angle_weight * mix(0.5, 1, e.traits().reposition_preference);
-}
-
-double hold_angle_weight(ai::execution_record& e, const ai::situation& facts)
-{
-    return facts.visible ? 0 : e.config().engagement.hold_weight * mix(0.5, 1.5, e.traits().patience);
-}
-
-double defense_weight(ai::execution_record& e, const ai::situation& facts)
-{
-    const ai::defense_mode mode = e.combat.defense.mode;
-    if (!facts.defensive || !facts.may_move || (mode != ai::defense_mode::retreat && mode != ai::defense_mode::cover))
-        return 0;
-    const double boldness = (e.traits().aggression + e.traits().risk_tolerance) / 2;
-    return e.config().defensive_reposition.weight * mix(1.5, 0.5, boldness);
-}
-
 struct weight_rule {
     tactic of;
     double (*weight)(ai::execution_record&, const ai::situation&);
@@ -62,12 +40,12 @@ constexpr weight_rule weight_rules[ai::weighted_tactic_count] = {
     {tactic::grenade,              grenade_weight},
     {tactic::strafe,               ai_human_strafe_weight},
     {tactic::spacing,              ai_human_spacing_weight},
-    {tactic::angle,                angle_weight},
-    {tactic::hold_angle,           hold_angle_weight},
+    {tactic::angle,                ai_human_angle_weight},
+    {tactic::hold_angle,           ai_human_hold_angle_weight},
     {tactic::advance,              ai_human_advance_weight},
     {tactic::flank,                ai_human_flank_weight},
     {tactic::interception,         ai_human_interception_weight},
-    {tactic::defensive_reposition, defense_weight},
+    {tactic::defensive_reposition, ai_human_defense_weight},
     {tactic::relocation,           relocation_weight},
 };
 // clang-format on
