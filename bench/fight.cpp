@@ -32,14 +32,16 @@ std::string battlefield()
 
 void deploy(int people)
 {
-    constexpr const char* kinds[] = {"crimson_preset_veteran", "bandit_preset_skilled", "crimson_preset_rookie", "bandit_preset_master"};
+    constexpr const char* kinds[] = {
+        "crimson_preset_veteran", "bandit_preset_skilled", "crimson_preset_rookie", "bandit_preset_master"};
     random_source random(17);
     for (int placed = 0; placed < people;) {
         const bool west = placed % 2 == 0;
         const point place{columns * cell / 2 + random.real(40, 220) * (west ? -1 : 1), random.real(cell, (rows - 1) * cell)};
         if (!ai_world_motion_clear(place - point{8, 8}, place + point{8, 8}))
             continue;
-        as_npc(&create(kind_by_name(kinds[placed++ % std::size(kinds)]), place.x, place.y))->weapon_pointing_direction = west ? 0 : 180;
+        as_npc(&create(kind_by_name(kinds[placed++ % std::size(kinds)]), place.x, place.y))->weapon_pointing_direction =
+            west ? 0 : 180;
     }
 }
 

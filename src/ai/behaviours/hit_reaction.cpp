@@ -22,7 +22,8 @@ bool is_caught_unawares(const ai::execution_record& e, handle<> shooter)
 {
     constexpr double flight_seconds = 1;
     const ai::contact_source source = e.knowledge.source;
-    const bool by_this_shot = (source == ai::contact_source::legacy_shot || source == ai::contact_source::near_miss) && e.knowledge.target == shooter && ai_human_contact_age(e) <= flight_seconds;
+    const bool by_this_shot = (source == ai::contact_source::legacy_shot || source == ai::contact_source::near_miss)
+        && e.knowledge.target == shooter && ai_human_contact_age(e) <= flight_seconds;
     return !e.knowledge.valid || (by_this_shot && e.perception.last_direct_target != shooter);
 }
 
@@ -36,7 +37,8 @@ bool calls_for_reaction(const ai::execution_record& e, const ai::hostile_event& 
     const bool can_answer =
         event.hit_angle <= config.fire_angle_degrees && event.hit_distance <= e.combat.weapon_range && ai_human_can_shoot(e);
     const bool from_far_behind = event.hit_angle >= config.rear_angle_degrees && event.hit_distance >= config.far_distance_px;
-    const bool keeps_its_nerve = !is_caught_unawares(e, event.target) && e.config().training >= ai::training_tier::skilled && !from_far_behind;
+    const bool keeps_its_nerve =
+        !is_caught_unawares(e, event.target) && e.config().training >= ai::training_tier::skilled && !from_far_behind;
     return !can_answer && !keeps_its_nerve;
 }
 
