@@ -3,6 +3,7 @@
 // content/, after a build.
 
 #include "hud_pictures.h"
+#include "progress_pictures.h"
 #include "tour.h"
 
 #include "core/files.h"
@@ -139,6 +140,8 @@ int main(int count, char** words)
         take_the_hub(game, w.folder);
     if (w.only.empty() || w.only == "hud")
         take_the_hud(game, w.folder);
+    if (w.only.empty() || w.only == "progress")
+        take_the_progress(game, w.folder);
     for (const std::string& line : game.log)
         std::cout << line << "\n";
 }
