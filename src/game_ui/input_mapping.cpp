@@ -109,11 +109,12 @@ void feed_direction(uiClassOnion& screens)
 
 constexpr int arrow_keys[] = {keys::left, keys::right, keys::up, keys::down};
 
-// The menu can be used without mouse and gamepad. Once an arrow was pressed the arrows lead from element to element, until the
-// mouse is moved or pressed; that first press only shows where one is.
+// The menu and the PDA can be used without mouse and gamepad. Once an arrow was pressed the arrows lead from element to element,
+// until the mouse is moved or pressed; that first press only shows where one is.
 bool arrows_lead(const uiClassOnion& screens)
 {
-    if (!screens.LayerExists(key("root")) || button_pressed(buttons::any) || mouse_movement() != point{})
+    const bool takes_arrows = screens.LayerExists(key("root")) || screens.LayerExists(key("pda layer"));
+    if (!takes_arrows || button_pressed(buttons::any) || mouse_movement() != point{})
         return false;
     if (screens.directional())
         return true;

@@ -14,7 +14,8 @@
 #include <doctest/doctest.h>
 
 struct firing_lane : scene {
-    firing_lane() : scene(field())
+    firing_lane() : scene(field()) { get_ready(); }
+    void get_ready()
     {
         set_drawing(false);
         empty_inventory();

@@ -187,16 +187,28 @@ bool running_game::choose(const std::string& name)
 
 bool running_game::choose_by_pad(const std::string& name)
 {
+    using enum pad_button;
+    return steer_to(name, std::array{left, right, up, down, south});
+}
+
+bool running_game::choose_by_arrows(const std::string& name)
+{
+    return steer_to(name, std::array<int, 5>{keys::left, keys::right, keys::up, keys::down, keys::enter});
+}
+
+template <typename Button> bool running_game::steer_to(const std::string& name, const std::array<Button, 5>& controls)
+{
+    const auto [left, right, up, down, confirm] = controls;
     const uiClassCommon* wanted = wait_for(name);
     for (int pushes = 0; wanted && pushes < 40; ++pushes) {
         if (lit() == wanted) {
-            press(pad_button::south);
+            press(confirm);
             return true;
         }
         const point way = lit() ? wanted->world.centre() - lit()->world.centre() : point{0, 1};
         // Where the nearer way leads nowhere, the other one does.
         const bool upright = (std::abs(way.y) > std::abs(way.x)) != (pushes % 5 == 4);
-        press(upright ? (way.y > 0 ? pad_button::down : pad_button::up) : way.x > 0 ? pad_button::right : pad_button::left);
+        press(upright ? (way.y > 0 ? down : up) : way.x > 0 ? right : left);
     }
     return false;
 }

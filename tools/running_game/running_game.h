@@ -8,6 +8,7 @@
 #include "game/boot/boot.h"
 #include "ui/root.h"
 
+#include <array>
 #include <functional>
 #include <string>
 #include <vector>
@@ -42,6 +43,7 @@ public:
     bool point_at(const std::string& name);
     bool choose(const std::string& name);
     bool choose_by_pad(const std::string& name);  // pushes the cross until it is lit
+    bool choose_by_arrows(const std::string& name);
 
     std::string file(const std::string& name) const;  // of the save area; empty without one
 
@@ -51,6 +53,7 @@ private:
     void start();
     void stop();
     uiClassCommon* wait_for(const std::string& name);
+    template <typename Button> bool steer_to(const std::string& name, const std::array<Button, 5>& controls);
 
     display_mode display_;
     std::string folder_;

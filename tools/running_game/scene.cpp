@@ -17,7 +17,6 @@
 scene::scene(std::string_view map, std::uint32_t seed, display_mode display) : running_game(display)
 {
     constexpr double cell = 16;
-    constexpr int until_motion_grid = 11;  // frames
     room_plan plan{.name = test_room, .width = 0, .height = 0};
     for (const std::string_view row : split_words(map)) {
         for (std::size_t column = 0; column < row.size(); ++column) {
@@ -38,11 +37,22 @@ scene::scene(std::string_view map, std::uint32_t seed, display_mode display) : r
     plan.on_create = set_up_test_room;
 
     enter_menu();
+    room_ = add_room(std::move(plan));
+    begin_anew();
+}
+
+void scene::begin_anew()
+{
+    constexpr int until_motion_grid = 11;  // frames
+    if (!is_in_menu()) {
+        go_to_room(menu_room);  // or the room that ends would write into the new game
+        step();
+    }
     saveslot_new();
     db_write_ext("general", "Game time played", "seconds", days_of({2018, 1, 1, 12, 0, 0}));
     inventory_handle_pre_raid_backup(true);
     inventory_set_target_db_to_raid();
-    go_to_room(add_room(std::move(plan)));  // instead of the hub that a new game asks for
+    go_to_room(room_);  // instead of the hub that a new game asks for
     step(1 + until_motion_grid);
 }
 

@@ -21,9 +21,12 @@ class scene : public running_game {
 public:
     explicit scene(std::string_view map, std::uint32_t seed = 1, display_mode display = display_mode::recorded);
 
+    void begin_anew();  // a new game in the same room; far quicker than a new scene
+
     point place(char mark) const { return places_.at(mark); }  // the middle of its cell
     instance& put(std::string_view kind, char mark) const;
 
 private:
     std::map<char, point> places_;
+    int room_ = 0;
 };
