@@ -196,7 +196,8 @@ TEST_CASE("whatever the player has earned makes a difference in play")
     std::map<double (*)(lane&), double> unskilled;
     for (const effect& e : effects) {
         if (!unskilled.contains(e.measure))
-            unskilled[e.measure] = play(in, [] {}, e.measure);
+            unskilled[e.measure] = play(
+                in, [] {}, e.measure);
         const double without = unskilled[e.measure], with = play(in, e.give, e.measure);
         CHECK_MESSAGE(e.expected(without, with), std::string(e.what), ": ", without, " without, ", with, " with");
     }

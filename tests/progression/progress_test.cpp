@@ -251,7 +251,8 @@ TEST_CASE_FIXTURE(map_survey, "perks count while a map is built")
 {
     const auto exits_and_stashes = [&] {
         build(area_id::forest, 3);
-        return std::pair(count(kind_by_name("extraction_point"), who::asleep_too), count(kind_by_name("chest_map"), who::asleep_too));
+        return std::pair(
+            count(kind_by_name("extraction_point"), who::asleep_too), count(kind_by_name("chest_map"), who::asleep_too));
     };
     const auto [exits, stashes] = exits_and_stashes();
     skill_hunter_grant(key("explorer"));
@@ -321,7 +322,8 @@ TEST_CASE_FIXTURE(resident, "a save that was tampered with is brought into range
         db_write("Base slot occupato", std::to_string(slot), 2);
     }
     db_write("player", "skills_hunter", "{\"mule\":");
-    db_write("player", "skills", R"({"mastery_rifle": {"value": 5, "value_max": 0}, "mastery_dmr": {"value": 0, "value_max": 1e15},
+    db_write(
+        "player", "skills", R"({"mastery_rifle": {"value": 5, "value_max": 0}, "mastery_dmr": {"value": 0, "value_max": 1e15},
         "run_and_gun": 3, "forgotten": {"value": 1, "value_max": 1}, "fast_hands": {"value": 9, "value_max": 1, "meta_skill_mastery":
         [{"mastery_pip": -4}, {"gun_type": "pistol", "mastery_type": "mastery_pistol", "mastery_pip": 2}]}})");
     db_close();
@@ -340,7 +342,8 @@ TEST_CASE_FIXTURE(resident, "a save that was tampered with is brought into range
     CHECK(get_mastery_bonus(key("rifle"), "recoil") == 1);
     CHECK(player_skills().get_data(fast_hands)->meta_skill_mastery.size() == 1);
     CHECK(player_skills().get_value(key("forgotten")) == 1);
-    for (const char* named : {"Livello", "\"skill\"/\"0\"", "\"Base\"/\"6\"", "slot 3", "skills_hunter", "mastery_rifle", "damaged placement"})
+    for (const char* named :
+        {"Livello", "\"skill\"/\"0\"", "\"Base\"/\"6\"", "slot 3", "skills_hunter", "mastery_rifle", "damaged placement"})
         CHECK_MESSAGE(was_logged(named), std::string(named));
 
     player_action_open_pda();
