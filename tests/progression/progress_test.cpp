@@ -375,7 +375,7 @@ TEST_CASE("the PDA's pages do their work by mouse, keyboard and gamepad")
         CHECK(gun_skill_on_pip(rifles, 5) == key("fast_focus"));
         choose({"fast_focus"});
         CHECK_FALSE(skill_obtained("fast_focus"));
-        choose({"pda.page.perks", "scout", "jogger", "mule", "xrayview"});
+        choose({"pda.page.statistics", "pda.page.perks", "scout", "jogger", "mule", "xrayview"});
         CHECK(perk_points_used() == 1);
         CHECK(skill_hunter_obtained("jogger"));
         choose({"reset perks", "pda.page.skills", "specialisation 0", "Cooking", "specialisation 1"});
@@ -384,7 +384,7 @@ TEST_CASE("the PDA's pages do their work by mouse, keyboard and gamepad")
         CHECK_FALSE(skill_is_specialized(legacy_skill::fitness));
         choose({"pda.page.base", "slot 5", "module 10", "install"});
         CHECK(base_get_module(5) == garden);
-        choose({"install", "pda.page.statistics", "close"});
+        choose({"install", "close"});
         CHECK(base_get_free(5));
         for (const std::string& line : game.log)
             CHECK_MESSAGE(line.find(".ui") == line.npos, line);
