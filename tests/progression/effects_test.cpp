@@ -134,6 +134,7 @@ const effect effects[] = {
     {"jogger",              perk("jogger"),           stamina_spent,           falls},
     {"grenades: reach",     perk("grenadeexpert"),    blast_beyond_its_reach,  rises},
     {"grenades: thrower",   perk("grenadeexpert"),    harm_by_own_grenade,     times(0)},
+    {"grenades: flash",     perk("grenadeexpert"),    blinded,                 times(0)},
     {"bite immune",         perk("biteimmune"),       bitten_and_walk,         times(2)},
 
     {"Fitness",             learnt(skill::fitness, 3.9),    of_player<&player::stamina_max_total>, plus(6)},

@@ -432,9 +432,9 @@ inline double armour_weight(lane& in)
     return in.self().player_weight;
 }
 
-inline void blast(lane& in, point where)
+inline void blast(lane& in, point where, item_id grenade_item = "grenade_f1")
 {
-    grenade_create("grenade_f1", where, 90, 1, 0.01).thrown_by_player = true;
+    grenade_create(grenade_item, where, 90, 1, 0.01).thrown_by_player = true;
     in.until([] { return !exists(family::grenade_parent); });
 }
 
@@ -443,6 +443,12 @@ inline double harm_by_own_grenade(lane& in)
     const double before = in.self().hp;
     blast(in, in.ahead(item_grenade_get_radius_min_damage("grenade_f1") * 0.8));
     return before - in.self().hp;
+}
+
+inline double blinded(lane& in)
+{
+    blast(in, in.ahead(20), "grenade_flash");
+    return exists(kind_by_name("hud_effect_flash"));
 }
 
 inline double blast_beyond_its_reach(lane& in)

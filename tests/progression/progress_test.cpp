@@ -262,6 +262,20 @@ TEST_CASE_FIXTURE(map_survey, "perks count while a map is built")
     CHECK(more_stashes > 1.5 * stashes);
 }
 
+TEST_CASE_FIXTURE(resident, "a friend of the zone takes half the radiation of the ground")
+{
+    leave_for(area_id::forest, 1);
+    raid_map()->grid_radiation.fill(0, 0, raid_map()->grid_radiation.columns() - 1, raid_map()->grid_radiation.rows() - 1, 100);
+    const auto dose_of_a_moment = [&] {
+        local_player()->radiation_accumulata = 0;
+        step(5);
+        return local_player()->radiation_accumulata;
+    };
+    const double plain = dose_of_a_moment();
+    skill_hunter_grant(key("stalker"));
+    CHECK(dose_of_a_moment() / plain == Approx(0.5));
+}
+
 TEST_CASE_FIXTURE(resident, "what was earned outlasts a pause, the next map, death and the end of the program")
 {
     difficulty_set("pro_exp_multiplier", 1);
