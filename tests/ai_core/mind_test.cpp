@@ -235,6 +235,11 @@ TEST_CASE("a move goes round walls, waits behind the living, and keeps the budge
     destroy(blocker);
     CHECK(ends(path_status::arrived, 100));
 
+    e.npc.set_position(room.place('b') - point{22, 0});  // 2 px from the wall
+    goal = room.place('d');
+    room.step(1);
+    CHECK(ends(path_status::arrived, 300));
+
     e.assignment = {room.place('a'), 40};
     goal = room.place('c');
     CHECK(ends(path_status::failed, 2));

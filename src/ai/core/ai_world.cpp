@@ -49,15 +49,23 @@ bool keeps_leash(const path& way, const home_assignment& home)
     return true;
 }
 
-// The grid's paths hold turns only, so the step out of a blocked cell is a leg of its own: a line from there to the first turn
-// might cut the wall that blocks the cell.
-void begin_at(path& way, point from)
+// Only a way between the middles of cells keeps a body's width from walls. The true ends take the place of the first and the last
+// middle where that grazes nothing, and come in addition where it would.
+void add_true_ends(path& way, point from, point to)
 {
-    path whole;
-    whole.add(from);
-    for (const point p : way.points())
-        whole.add(p);
-    way = std::move(whole);
+    std::vector<point> points = way.points();
+    if (points.front() == points.back())
+        points.resize(1);
+    points.push_back(to);
+    if (ai_world_motion_clear(from, points[1]))
+        points.front() = from;
+    else
+        points.insert(points.begin(), from);
+    if (points.size() > 2 && ai_world_motion_clear(points.end()[-3], to))
+        points.erase(points.end() - 2);
+    way.clear();
+    for (const point p : points)
+        way.add(p);
 }
 
 }
@@ -121,11 +129,9 @@ path_answer ai_world_path(execution_record& e, path& way, point from, point to)
         return path_answer::no_result;
     if (!ai_world_take_path(e))
         return path_answer::deferred;
-    const point start = ai_world_path_start(from);
-    if (!cells->search(start, to, way))
+    if (!cells->search(motion_cell_at(ai_world_path_start(from)).centre(), motion_cell_at(to).centre(), way))
         return path_answer::no_result;
-    if (start != from)
-        begin_at(way, from);
+    add_true_ends(way, from, to);
     if (keeps_leash(way, e.assignment))
         return path_answer::found;
     way.clear();
@@ -141,4 +147,12 @@ bool ai_world_motion_clear(point from, point to)
     if (anomaly_hazard_on_line(from, to) && !anomaly_hazard_at_point(from))
         return false;
     return !touches_obstacle(to);
+}
+
+bool ai_world_step_clear(point from, point to)
+{
+    if (ai_world_motion_clear(from, to))
+        return true;
+    const kind_filter obstacles{family::solid, family::solid_can_see};
+    return touches_obstacle(from) && (at_point(from, obstacles, by_boxes) || !blocked(from, to, obstacles, by_boxes));
 }

@@ -47,6 +47,7 @@ bool ai_world_position_valid(const ai::execution_record& execution, point place)
 ai::path_answer ai_world_path(ai::execution_record& execution, path& way, point from, point to);
 point ai_world_path_start(point place);  // itself, or the middle of the nearest free cell
 bool ai_world_motion_clear(point from, point to);
+bool ai_world_step_clear(point from, point to);  // the same, but an NPC that was put against a wall may step away from it
 
 // True when the body must stay closed this time: its owner has just warned the player off.
 bool ai_roaming_claim_on_interact(const instance& body, const instance& player);

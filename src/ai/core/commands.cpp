@@ -117,7 +117,7 @@ path_status advance(execution_record& e, point goal, double speed)
     if (is_crowded(self, next))
         return wait_in_crowd(e);
     c.crowd_wait_at.reset();
-    if (!ai_world_motion_clear(self.position(), next))
+    if (!ai_world_step_clear(self.position(), next))
         return fail_and_wait(e);
 
     c.moving = true;
