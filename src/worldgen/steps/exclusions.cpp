@@ -38,7 +38,7 @@ constexpr exclusion exclusions[] = {
     {area_id::industrial_area, buildings, {83, 215, 96, 228}},              // the Corporation's lost bag
     {area_id::industrial_area, decoration, {192, 96, 200, 102}},            // the outpost's building site
     {area_id::industrial_area, decoration, {65, 44, 79, 54}},               // the laboratory's key
-    {area_id::industrial_area, decoration, {190, 71, 257, 138}},            // the port
+    {area_id::industrial_area, buildings | decoration, {190, 71, 257, 138}},  // the port
     {area_id::industrial_area, terrain | decoration, {183, 31, 288, 74}, true},  // Horizon's ship
     {area_id::prologue, terrain | decoration, {44, 99, 58, 112}},
     {area_id::prologue, terrain | decoration, {49, 58, 62, 71}},
