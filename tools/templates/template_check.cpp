@@ -1,5 +1,6 @@
 #include "template_check.h"
 
+#include "quest_check.h"
 #include "world/families.h"
 #include "world/gamedata.h"
 #include "world/kind_register.h"
@@ -180,6 +181,11 @@ public:
         }
         check_interiors();
         check_sites();
+        text_set placed;
+        for (const auto& [name, content] : contents_)
+            for (const thing& one : content.things)
+                placed.insert(facts_of(one.kind).name);
+        std::ranges::copy(check_quests(placed), std::back_inserter(findings_));
         return findings_;
     }
 

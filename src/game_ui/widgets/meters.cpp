@@ -171,9 +171,10 @@ void class_ui_reputation_bar::draw()
     constexpr double rim = 7, most = 1000;
     const double standing = faction ? faction_get_rep(factions::player, faction) : 0;
     const auto x_of = [&](double reputation) { return mix(drawn.left + rim, drawn.right - rim, reputation / most); };
-    for (const band& b : bands)
-        ui_fill({x_of(b.from), drawn.top, x_of(std::min(standing, b.to)), drawn.bottom}, b.tint, alpha);
     draw_sprite_stretched(bar_frame, 0, drawn.left, drawn.top, drawn.width(), drawn.height(), white, opacity());
+    for (const band& b : bands)
+        if (standing > b.from)
+            ui_fill({x_of(b.from), drawn.top + rim, x_of(std::min(standing, b.to)), drawn.bottom - rim}, b.tint, alpha);
 }
 
 // Geiger counter

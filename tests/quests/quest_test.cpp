@@ -1,0 +1,365 @@
+#include "quest_walker.h"
+
+#include "core/json.h"
+#include "dialogue/story_actions.h"
+#include "environment/time/restock.h"
+#include "foundation/language.h"
+#include "foundation/save_files.h"
+#include "game/menu/leaving.h"
+#include "game/menu/pause.h"
+#include "game/saves/save_migrations.h"
+#include "game/saves/save_slots.h"
+#include "game_ui/minimap/markers.h"
+#include "inventory/inventory.h"
+#include "inventory/stash_pages.h"
+#include "mods/mod_events.h"
+#include "npc/actors/npc.h"
+#include "quests/quest_database.h"
+#include "quests/quest_dialogue.h"
+#include "quests/quest_log.h"
+#include "quests/quest_offers.h"
+#include "quests/quest_progress.h"
+#include "quests/quest_storage.h"
+#include "quests/quest_texts.h"
+#include "quests/tables/daily_pools.h"
+#include "ui/state.h"
+#include "world/families.h"
+#include "world/room_services.h"
+
+#include <doctest/doctest.h>
+
+#include <map>
+
+namespace {
+
+struct hub : quest_walker {
+    void offer(const char* id)
+    {
+        quest_assign_new("barman", id);
+        first(kind_by_name("tradr_bar"))->set_timer(npc::timer_quest_offers, 1);
+        step(2);
+    }
+
+    // As after a crash: nothing is written on the way out.
+    void load_again()
+    {
+        start_again();
+        enter_menu();
+        REQUIRE(saveslot_load(1));
+        REQUIRE(reach(hub_room));
+        step(70);
+    }
+};
+
+void put_in_log(int slot, const std::string& id, const char* giver = "barman") { quest_slots()[slot] = {.id = id, .giver = giver}; }
+double carried(item_id item) { return inventory_get_total_of_item(item); }
+std::string offers_of(const char* list) { return json_write_compact(db_read_ext("pre_raid", "NPC", list)); }
+bool offers(const char* list, const char* id) { return offers_of(list).find(id) != std::string::npos; }
+
+void stash(item_id item, double quantity)
+{
+    stash_get_page(0)->push(class_loot(item, quantity, 0, 0, 0, placement::other_side).data());
+}
+
+}
+
+TEST_CASE_FIXTURE(hub, "the first quests are played from the offer to the pay")
+{
+    const double before = money();
+    follow_the_story(factions::green_army, "unlock_makeshift_camp");
+    CHECK(money() == before + 3000 + 4000 + 5000);
+    CHECK(quest_is_complete("base_building"));
+    CHECK(carried("toilet_paper_quest") == 0);
+    CHECK(faction_get_rep(factions::player, factions::loners) == 300 + 2 * (30 + 40 + 5));
+}
+
+TEST_CASE_FIXTURE(hub, "the tables are whole, and everything in them has its words")
+{
+    std::map<std::string, int> counts;
+    for (const quest_def& quest : quest_database()) {
+        ++counts["quests"];
+        counts["follow-ups"] += quest.quest_next.size();
+        counts["gifts"] += quest.initial_item.size();
+        for (const quest_objective& objective : quest.objective)
+            ++counts[std::string(name_of(objective.type))];
+        const std::string words = quest_get_name(quest.id) + quest_get_full_text(quest.id);
+        CAPTURE(words);
+        for (const char* gap : {"quest.", "???", "[", "- \n", "  "})
+            CHECK(words.find(gap) == std::string::npos);
+    }
+    CHECK(counts
+        == std::map<std::string, int>{{"quests", 78}, {"follow-ups", 75}, {"gifts", 20}, {"interact_obj", 48}, {"contract", 31},
+            {"collect", 29}, {"kill", 10}, {"scripted", 7}, {"survive_exp", 6}, {"survive", 2}});
+    std::vector<std::size_t> sizes;
+    for (const daily_pool& pool : daily_pools())
+        sizes.push_back(pool.pool.size());
+    CHECK(sizes == std::vector<std::size_t>{13, 124, 8, 5, 2, 2, 4, 4, 2, 58});
+
+    quest_definition("first_step_1")->reward->push_back({"bread", 1});
+    CHECK(quest_definition("fix_the_radio_tower")->reward->size() == 25);
+    init_quest();
+    CHECK(quest_definition("fix_the_radio_tower")->reward->size() == 24);
+}
+
+TEST_CASE_FIXTURE(hub, "goods count in the pack and in the stash, and the player is told once")
+{
+    put_in_log(4, "find_usb");
+    const loot stick = give("usb", 1);
+    stash("usb", 3);
+    quest_items_recount();
+    CHECK(quest_tasks_done("find_usb"));
+    CHECK(quest_get_objective_text("find_usb", quest_log_entry(0)).ends_with(" (2/2)\n"));
+    stash_get_page(0)->items.clear();
+    quest_items_recount();
+    CHECK_FALSE(quest_tasks_done("find_usb"));
+    stick.set_quantity(2);
+    quest_items_recount();
+    const auto told = [&](const char* ending) {
+        return std::ranges::count_if(log, [&](const std::string& line) { return line.ends_with(ending); });
+    };
+    CHECK(told(" - Completed") == 2);
+    CHECK(told(" - completed!") == 1);
+}
+
+TEST_CASE_FIXTURE(hub, "a raid survived counts for the quests that ask for it")
+{
+    quest_add({.id = "q",
+        .objective = {quest_create_survive_map(1, 1), quest_create_survive_map(2, 1), quest_create_survive_map(any_map, 5),
+            quest_create_survive_min_exp(any_map, 1, 300), quest_create_survive_min_exp(any_map, 2, 301),
+            quest_create_survive_min_money(1, 1, 50), quest_create_kill(5, "", 1)}});
+    put_in_log(0, "q");
+    quest_count_survival({.area = area_id::forest, .xp = 300, .value_made = 60});
+    CHECK(quest_slots()[0].amount_now == std::array<double, 7>{1, 0, 1, 1, 0, 1, 0});
+    CHECK_FALSE(quest_definition("q")->add_objective(quest_create_scripted()));
+}
+
+TEST_CASE_FIXTURE(hub, "a quest is refused without standing, a place in the log or room for its gifts")
+{
+    const char* id = "base_building";
+    const char* told = "Not enough inventory space!";
+    SUBCASE("room") { fill(*inventory_get_items(), placement::grid); }
+    SUBCASE("standing")
+    {
+        id = "find_convoy_ga";
+        told = "Needs reputation level 400";
+    }
+    SUBCASE("log")
+    {
+        for (int slot = 0; slot < quest_slot_count; ++slot)
+            put_in_log(slot, "machinery");
+        told = "You have reached the max task limit!";
+    }
+    SUBCASE("done before")
+    {
+        quest_mark_complete(id);
+        told = "You already have this quest!";
+    }
+    const std::size_t stacks = inventory_get_items()->size();
+    offer(id);
+    open_offers("tradr_bar");
+    CHECK_FALSE(accept(id));
+    CHECK(was_told(told));
+    CHECK(inventory_get_items()->size() == stacks);
+}
+
+TEST_CASE_FIXTURE(hub, "only goods that are handed over are paid, once, and with what the quest offers")
+{
+    offer("find_usb");
+    const loot sticks = give("usb", 2);
+    open_offers("tradr_bar");
+    REQUIRE(accept("find_usb"));
+    step(2);
+    REQUIRE(choose_offer("find_usb"));
+    const double before = money();
+    const auto ask_for = [](const char* item, double quantity, bool only_cash = false) {
+        uiGetData().set("reward_item", item);
+        uiGetData().set("reward_item_quantity", quantity);
+        uiGetData().set("reward_only_cash", only_cash);
+        npc_dialogue_quest_turn_in();
+    };
+
+    sticks.set_quantity(1);  // sold since the last count
+    ask_for("repair_weapon1_high", 2);
+    sticks.set_quantity(2);
+    ask_for("barret_m82", 1);
+    CHECK(money() == before);
+
+    bool mods_saw_it_done = false;
+    mods_listen("item_acquired", [&](auto) { mods_saw_it_done = quest_is_complete("find_usb") && carried("usb") == 0; });
+    double kits = 2;
+    SUBCASE("an item")
+    {
+        ask_for("repair_weapon1_high", 99);
+        CHECK(mods_saw_it_done);
+    }
+    SUBCASE("money only")
+    {
+        ask_for("repair_weapon1_high", 2, true);
+        kits = 0;
+    }
+    ask_for("repair_weapon1_high", 2);
+    mods_forget_listeners();
+    load_again();
+    CHECK(money() == before + 6000);
+    CHECK(carried("repair_weapon1_high") == kits);
+    CHECK(carried("usb") + carried("roubles") == 0);
+    CHECK_FALSE(offers("barman_quest", "find_usb"));
+    CHECK(quest_is_complete("find_usb"));
+}
+
+TEST_CASE_FIXTURE(hub, "the forest trader pays for what is carried to him, and not again after a death")
+{
+    put_in_log(0, "igor_supplies", "forest_trader");
+    inventory_add_item("bandage", 4);
+    inventory_add_item("medikit_long", 2);
+    stash("raw_meat", 10);
+    const double before = money();
+    depart(area_id::forest);
+    step(125);
+    open_offers("forest_trader");
+    CHECK_FALSE(turn_in("igor_supplies"));
+    inventory_add_item("raw_meat", 10);
+    REQUIRE(turn_in("igor_supplies"));
+    CHECK_FALSE(is_talking());
+    game_pause();
+    step(2);
+    game_unpause();
+    step(2);
+    CHECK(quest_is_complete("igor_supplies"));
+
+    bool is_kept = true;
+    SUBCASE("death") { come_home(false); }
+    SUBCASE("quitting")
+    {
+        exit_to_main_menu();
+        reach(menu_room);
+        is_kept = false;
+    }
+    load_again();
+    CHECK(money() == before + (is_kept ? 3000 : 0));
+    CHECK(quest_is_complete("igor_supplies") == is_kept);
+    CHECK(quest_is_active("igor_supplies") != is_kept);
+    CHECK(offers("forest_trader_quest", "igor_revenge") == is_kept);
+    CHECK(carried("bandage") == (is_kept ? 0 : 4));
+    CHECK(stash_get_total_of_item("raw_meat") == 10);
+}
+
+TEST_CASE_FIXTURE(hub, "abandoning takes back what was lent, and is for daily quests and those without a giver")
+{
+    quest_def& daily = *daily_quests()[6];
+    daily.initial_item = {{"scientific_analyzer", 1}};
+    open_offers("networker");
+    REQUIRE(accept(daily.id));
+    leave_talk();
+    put_in_log(1, "igor_supplies", "forest_trader");
+    quest_log_remove(1);
+    CHECK(was_told("You cannot remove this quest"));
+    story_actions_done()[story_forest_trader_killed] = true;
+    quest_log_remove(1);
+
+    press('J');
+    for (const char* button : {"pda.page.tasks", "abandon", "abandon"})
+        REQUIRE(choose(button));
+    load_again();
+    CHECK(quest_log_get_count() == 0);
+    CHECK(carried("scientific_analyzer") == 0);
+    CHECK(offers("daily_quest_giver_quest", "daily_quest_6"));
+}
+
+TEST_CASE_FIXTURE(hub, "daily quests suit the player, outlast a load, and come back in the morning")
+{
+    const auto as_stored = [](int index) { return json_write_compact(to_value(*daily_quests()[index])); };
+    CHECK(survey_daily_quests(2) == std::vector<std::string>());
+    const std::string held = as_stored(6), done = as_stored(0);
+    put_in_log(0, "daily_quest_6", "daily_quest_giver");
+    quest_withdraw_offer("daily_quest_giver", "daily_quest_0");
+    quest_mark_complete("daily_quest_0");
+    quest_save();
+    load_again();
+    CHECK(as_stored(0) == done);
+    CHECK_FALSE(offers("daily_quest_giver_quest", "daily_quest_0"));
+    time_restock_traders();
+    CHECK(offers("daily_quest_giver_quest", "daily_quest_0"));
+    CHECK(as_stored(0) != done);
+    CHECK(as_stored(6) == held);
+}
+
+TEST_CASE_FIXTURE(hub, "a save keeps an unknown quest, and can't put strange things on a map")
+{
+    const auto store = [](const char* section, const char* name, const char* text) {
+        db_write_ext("general", section, name, json_parse(text).content);
+    };
+    store("quest", "3", R"({"id": "of_a_mod", "giver": "nobody", "state": 7, "amount_now": [2, "x"], "notifica_sub": 1})");
+    store("quest", "5", R"({"id": "daily_quest_0", "giver": "daily_quest_giver", "state": "active"})");
+    store("daily quests", "generated", R"([{"objective": [{"type": "contract", "object": "controller", "map": 1},
+        {"type": "collect", "item": "of_a_mod"}, {"type": "place_analyzer", "anomaly_generator_id": 99, "map": 1},
+        {"type": "collect_marker", "entry_id": 1, "temp_prop": 57}, {}, {}, {}, {}, {}]}])");
+    load_again();
+    leave_for(area_id::forest, 1);
+    CHECK(count(family::controller, who::asleep_too) == 1);
+    CHECK(count(kind_by_name("dcm_chest_quest_sawmill_2"), who::asleep_too) == 1);
+    press('J');
+    REQUIRE((choose("pda.page.tasks") && choose("task 1")));
+    come_home(true);
+    CHECK(quest_slots()[3].id == "of_a_mod");
+    CHECK(quest_slots()[3].amount_now[0] == 2);
+    CHECK(quest_get_giver_name(quest_slots()[3]) == "???");
+    CHECK(daily_quests()[0]->objective.size() == 7);
+    CHECK(daily_quests()[7]);
+}
+
+TEST_CASE_FIXTURE(hub, "old saves get the offers that they lack, and their daily quests for nothing")
+{
+    quest_mark_complete("first_step_1");
+    quest_mark_complete("valuable_item");
+    put_in_log(29, "valuable_item");
+    put_in_log(0, "daily_quest_0");
+    daily_quests()[0]->objective = {quest_create_kill(5, "Hunters", any_map, {key("hunter_of_old")})};
+    quest_save();
+    quest_set_load_version_has_changed();
+    hotfix_convert_quest_objects();
+    hotfix_npc_quest_array();
+    hotfix_remove_completed_quests();
+    load_again();
+    CHECK(offers_of("barman_quest").starts_with(R"(["unlock_makeshift_camp","base_building","",)"));
+    CHECK_FALSE(quest_is_active("valuable_item"));
+    CHECK(quest_tasks_done("daily_quest_0"));
+    CHECK(daily_quests()[0]->objective[0].array_kill == quest_kill_array("hunter"));
+}
+
+TEST_CASE_FIXTURE(hub, "an army's first quest waits for a free place")
+{
+    for (int i = 0; i < 7; ++i)
+        quest_assign_new("leader_faction1", "old_man");
+    faction_set_rep(factions::player, factions::green_army, 450);
+    REQUIRE(faction_join(factions::green_army));
+    CHECK_FALSE(offers("leader_faction1_quest", "find_convoy_ga"));
+    quest_withdraw_offer("leader_faction1", "old_man");
+    quest_line_update();
+    CHECK(offers("leader_faction1_quest", "find_convoy_ga"));
+}
+
+TEST_CASE_FIXTURE(hub, "the generator places what each type of objective needs, and marks it")
+{
+    const auto kind = kind_by_name;
+    quest_add({.id = "q",
+        .objective = {quest_create_retrieve("quest_retrieve_equipment_1", 1, kind("chest_retrive_equipment_1"), 3),
+            quest_create_retrieve_analyzer("quest_retrive_analyzer_anomaly_gas_big", 1, kind("chest_retrive_analyzer_anomaly_gas_big"), 15, 3),
+            quest_create_place_analyzer(11, kind("quest_place_analyzer_1"), {}, 32, "", 1),
+            quest_create_contract(kind("enemy_human_bandit_regular")),
+            quest_create_place_marker(kind("quest_activate_gps"), 1, 3),
+            quest_create_approach(kind("quest_approach_motel_1"), 50, 1, 3),
+            quest_create_contract(kind("enemy_big"), 2)}});
+    put_in_log(0, "q");
+    put_in_log(1, "unlock_makeshift_camp");
+    put_in_log(2, "last_quest");
+    depart(area_id::forest);
+    CHECK(minimap_markers_now().objectives.size() == 6 + 2);
+    CHECK(handle<>(this_room().marked_object_id).living());
+    CHECK_FALSE(exists(kind("quest_npp_switch_blue"), who::asleep_too));
+    for (const auto& [slot, index] : {std::pair{0, 0}, {0, 1}, {0, 2}, {0, 3}, {1, 0}})
+        work_on(*quest_objective_at(slot, index));
+    quest_items_recount();
+    CHECK(quest_slots()[0].amount_now == std::array<double, 7>{1, 1, 1, 1, 0, 0, 0});
+    CHECK(quest_slots()[1].amount_now[0] == 1);
+}

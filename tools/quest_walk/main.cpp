@@ -1,0 +1,100 @@
+// Plays the quests through. Run it in content/:
+//
+//     quest_walk story green|crimson [SEED]    all chains with that army, up to accepting the last quest
+//     quest_walk dailies MORNINGS [SEED]       draws daily quests at every stage and level, then does those of so many mornings
+//     quest_walk pictures FOLDER               the pages of a talk and of the PDA
+
+#include "quest_walker.h"
+
+#include "quests/quest_database.h"
+#include "quests/quest_offers.h"
+
+#include <filesystem>
+#include <iostream>
+
+namespace {
+
+void say(const std::string& line) { std::cout << line << std::endl; }
+
+void walk_story(faction_id army, std::uint32_t seed)
+{
+    quest_walker walker(seed);
+    walker.report = say;
+    walker.follow_the_story(army);
+    say("reached the last quest after " + std::to_string(walker.raids) + " raids");
+}
+
+bool walk_dailies(int mornings, std::uint32_t seed)
+{
+    quest_walker walker(seed);
+    walker.report = say;
+    const std::vector<std::string> faults = survey_daily_quests(100);
+    std::ranges::for_each(faults, say);
+    walk_hiding_places(walker);
+    for (int morning = 0; morning < mornings; ++morning)
+        walk_daily_quests(walker);
+    return faults.empty();
+}
+
+void take_pictures(const std::string& folder)
+{
+    std::filesystem::create_directories(folder);
+    quest_walker game(1, display_mode::headless);
+    const auto shoot = [&](const std::string& name) {
+        game.step(5);
+        save_screenshot(folder + "/" + name + ".png");
+    };
+    const std::string shown[] = {"find_usb", "machinery", "new_arrivals", "gate_sewer", "underground_extraction", "kill_orel"};
+    for (const std::string& id : shown)
+        quest_assign_new("barman", id);
+    game.leave_for(area_id::forest, 1);
+    game.come_home(true);
+    game.give("usb", 2);
+    game.open_offers("tradr_bar");
+    for (const std::string& id : shown) {
+        game.choose_offer(id);
+        shoot("offer_" + id);
+        game.accept(id);
+    }
+    game.step(200);
+    game.choose_offer("find_usb");
+    game.step(3);
+    game.click(game.find("reward inventory")->children().back()->world.centre());
+    shoot("ready");
+    game.leave_talk();
+    game.open_offers("networker");
+    game.accept("daily_quest_6");
+    game.leave_talk();
+    game.step(200);
+    game.press('J');
+    game.choose("pda.page.tasks");
+    for (const char* entry : {"0", "1", "6"}) {
+        game.choose(std::string("task ") + entry);
+        shoot(std::string("log_") + entry);
+    }
+    game.choose("pda.page.reputation");
+    shoot("reputation");
+}
+
+}
+
+int main(int count, char** words)
+{
+    const std::string command = count > 2 ? words[1] : "", subject = count > 2 ? words[2] : "";
+    const std::uint32_t seed = count > 3 ? std::atoi(words[3]) : 1;
+    try {
+        if (command == "story" && (subject == "green" || subject == "crimson")) {
+            walk_story(subject == "green" ? factions::green_army : factions::crimson, seed);
+        } else if (command == "dailies") {
+            return !walk_dailies(std::atoi(subject.c_str()), seed);
+        } else if (command == "pictures") {
+            take_pictures(subject);
+        } else {
+            std::cerr << "quest_walk story green|crimson [SEED] | dailies MORNINGS [SEED] | pictures FOLDER\n";
+            return 2;
+        }
+    } catch (const fatal_error& error) {
+        std::cerr << "error: " << error.what() << '\n';
+        return 1;
+    }
+}
