@@ -145,6 +145,8 @@ void pay(const quest_def& quest, const class_quest_reward& reward)
             false);
         who->player_money += money;
     }
+    if (is_in_raid())  // what the player has after a death
+        db_write_ext("raid", "stats", "money", db_read_ext("raid", "stats", "money").number() + money);
     experience().xp += xp;
     if (xp > 0)
         mods_perform_event("experience_gained", xp, "quest");
@@ -158,7 +160,7 @@ void pay(const quest_def& quest, const class_quest_reward& reward)
     }
 }
 
-// Pay, goods and log reach the file in one write. On a raid nothing is written, but the money outlasts a death, and so must
+// Pay, goods and log reach the file in one write. On a raid nothing is written, but the pay outlasts a death, and so must
 // the turn-in.
 void keep_turn_in(std::string_view id)
 {

@@ -51,7 +51,10 @@ struct hub : quest_walker {
     }
 };
 
-void put_in_log(int slot, const std::string& id, const char* giver = "barman") { quest_slots()[slot] = {.id = id, .giver = giver}; }
+void put_in_log(int slot, const std::string& id, const char* giver = "barman")
+{
+    quest_slots()[slot] = {.id = id, .giver = giver};
+}
 double carried(item_id item) { return inventory_get_total_of_item(item); }
 std::string offers_of(const char* list) { return json_write_compact(db_read_ext("pre_raid", "NPC", list)); }
 bool offers(const char* list, const char* id) { return offers_of(list).find(id) != std::string::npos; }
@@ -99,6 +102,21 @@ TEST_CASE_FIXTURE(hub, "the tables are whole, and everything in them has its wor
     CHECK(quest_definition("fix_the_radio_tower")->reward->size() == 25);
     init_quest();
     CHECK(quest_definition("fix_the_radio_tower")->reward->size() == 24);
+}
+
+TEST_CASE_FIXTURE(hub, "every list of rewards has room on the screen")
+{
+    std::map<std::shared_ptr<quest_reward_list>, std::string> lists;
+    for (const quest_def& quest : quest_database())
+        lists[quest.reward] = quest.id;
+    for (const int tier : {2, 3})
+        for (const class_quest_reward_daily& pool : daily_reward_tier(tier))
+            lists[quest_reward_pool(pool.name)] = pool.name;
+    open_offers("tradr_bar");
+    for (const auto& [list, name] : lists) {
+        quest_definition("first_step_1")->reward = list;
+        CHECK_MESSAGE((choose_offer("first_step_1") && shows_all_rewards("first_step_1")), name);
+    }
 }
 
 TEST_CASE_FIXTURE(hub, "goods count in the pack and in the stash, and the player is told once")
@@ -344,12 +362,12 @@ TEST_CASE_FIXTURE(hub, "the generator places what each type of objective needs, 
     const auto kind = kind_by_name;
     quest_add({.id = "q",
         .objective = {quest_create_retrieve("quest_retrieve_equipment_1", 1, kind("chest_retrive_equipment_1"), 3),
-            quest_create_retrieve_analyzer("quest_retrive_analyzer_anomaly_gas_big", 1, kind("chest_retrive_analyzer_anomaly_gas_big"), 15, 3),
+            quest_create_retrieve_analyzer(
+                "quest_retrive_analyzer_anomaly_gas_big", 1, kind("chest_retrive_analyzer_anomaly_gas_big"), 15, 3),
             quest_create_place_analyzer(11, kind("quest_place_analyzer_1"), {}, 32, "", 1),
             quest_create_contract(kind("enemy_human_bandit_regular")),
             quest_create_place_marker(kind("quest_activate_gps"), 1, 3),
-            quest_create_approach(kind("quest_approach_motel_1"), 50, 1, 3),
-            quest_create_contract(kind("enemy_big"), 2)}});
+            quest_create_approach(kind("quest_approach_motel_1"), 50, 1, 3), quest_create_contract(kind("enemy_big"), 2)}});
     put_in_log(0, "q");
     put_in_log(1, "unlock_makeshift_camp");
     put_in_log(2, "last_quest");

@@ -71,9 +71,14 @@ void walk_held_quests(quest_walker& walker)
             continue;
         walker.depart(area);
         // A room loads the daily quests anew.
-        for (const quest_objective_place& planned : work)
-            walker.work_on(*quest_objective_at(planned.slot, planned.index));
-        walker.report("did " + std::to_string(work.size()) + " objectives");
+        for (const quest_objective_place& planned : work) {
+            try {
+                walker.work_on(*quest_objective_at(planned.slot, planned.index));
+            } catch (const fatal_error& error) {
+                walker.faults.push_back("raid " + std::to_string(walker.raids) + ": " + error.what());
+            }
+        }
+        walker.report("tried " + std::to_string(work.size()) + " objectives");
         walker.extract();
     }
     quest_slots() = {};

@@ -48,14 +48,18 @@ template <typename Test> std::vector<handle<npc>> people_where(Test test)
 
 bool is_on_foot() { return player_local_state_is(player_state::move); }
 
-bool is_prey(const npc& person, const quest_objective& kill) { return std::ranges::count(kill.array_kill, key(person.npc_id)) > 0; }
+bool is_prey(const npc& person, const quest_objective& kill)
+{
+    return std::ranges::count(kill.array_kill, key(person.npc_id)) > 0;
+}
 
 }
 
 void quest_walker::depart(area_id area)
 {
     set_next_raid_seed(seed_ * 1000 + ++raids);
-    report("raid " + std::to_string(raids) + " on map " + std::to_string(int(area)) + ", seed " + std::to_string(seed_ * 1000 + raids));
+    report("raid " + std::to_string(raids) + " on map " + std::to_string(int(area)) + ", seed "
+        + std::to_string(seed_ * 1000 + raids));
     if (is_in_hub())
         go_to_map(area);
     step();
@@ -77,7 +81,9 @@ void quest_walker::depart(area_id area)
 void quest_walker::clear_surroundings()
 {
     const auto is_a_nuisance = [](const npc& person) {
-        const auto wants = [&](const quest_objective_place& place) { return place.is_open() && is_prey(person, *place.objective); };
+        const auto wants = [&](const quest_objective_place& place) {
+            return place.is_open() && is_prey(person, *place.objective);
+        };
         return distance(person.position(), local_player()->position()) < 400 && !person.quest_contract_is_me
             && get_relation(npc_get_faction(person.npc_id), factions::player) == relation::hostile && person.quest_max == 0
             && !person.is_a(kind_by_name("enemy_crystal_violet")) && std::ranges::none_of(quest_objectives_held(), wants);
@@ -122,7 +128,8 @@ void quest_walker::use(std::function<bool(const interaction&)> is_it, std::strin
 void quest_walker::use(const instance& thing, enum_p_int code)
 {
     const std::string name = facts_of(thing.kind()).name;
-    use([code, id = thing.id()](const interaction& offer) { return offer.code == code && (offer.target == id || offer.target == instance_id()); },
+    use([code, id = thing.id()](
+            const interaction& offer) { return offer.code == code && (offer.target == id || offer.target == instance_id()); },
         name);
     step(3);
 }
@@ -204,7 +211,8 @@ void quest_walker::hold_the_lighthouse()
     const kind_id ghoul = kind_by_name("enemy_ghoul");
     for (int rounds = 0; rounds < 200 && check_quest_in_corso("clear_swamp") == 1; ++rounds) {
         step(30);
-        for (const handle<npc>& near : people_where([&](const npc& one) { return one.is_a(ghoul) && distance(one.position(), source) < 400; }))
+        for (const handle<npc>& near :
+            people_where([&](const npc& one) { return one.is_a(ghoul) && distance(one.position(), source) < 400; }))
             npc_damage(*near.living(), near.living()->hp, local_player());
     }
 }

@@ -28,12 +28,12 @@ bool walk_dailies(int mornings, std::uint32_t seed)
 {
     quest_walker walker(seed);
     walker.report = say;
-    const std::vector<std::string> faults = survey_daily_quests(100);
-    std::ranges::for_each(faults, say);
+    walker.faults = survey_daily_quests(100);
     walk_hiding_places(walker);
     for (int morning = 0; morning < mornings; ++morning)
         walk_daily_quests(walker);
-    return faults.empty();
+    std::ranges::for_each(walker.faults, say);
+    return walker.faults.empty();
 }
 
 void take_pictures(const std::string& folder)

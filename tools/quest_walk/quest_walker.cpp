@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int most_raids = 300;
+constexpr int most_raids = 150;
 constexpr std::string_view hub_givers[] = {"tradr_bar", "leader_faction1", "leader_crimson_base", "unknown_sewer"};
 
 // Where the texts send the player, for objectives that name no map. A name stands for all that begin with it.
@@ -39,8 +39,12 @@ constexpr struct {
 
 constexpr struct {
     area_id map;
-    std::string_view kind;
-} givers_outside[] = {{area_id::forest, "forest_trader"}, {area_id::makeshift_camp, "junk_trader"}, {area_id::swamp, "unknown_sewer"}};
+    std::string_view kind, spawner = {};
+} givers_outside[] = {
+    {area_id::forest, "forest_trader"},
+    {area_id::makeshift_camp, "junk_trader"},
+    {area_id::swamp, "unknown_sewer", "sewer_unknown_spawner"},
+};
 // clang-format on
 
 instance_id partner() { return uiGetData().get("npc_instance").instance(); }
@@ -112,18 +116,20 @@ bool quest_walker::choose_offer(const std::string& id)
 
 bool quest_walker::accept(const std::string& id) { return choose_offer(id) && choose("accept") && quest_is_active(id); }
 
+bool quest_walker::shows_all_rewards(const std::string& id)
+{
+    step(3);
+    const uiClassCommon* const grid = find("reward inventory");
+    return grid && grid->children().size() == quest_definition(id)->reward->size()
+        && std::ranges::all_of(
+            grid->children(), [&](const ui_element& one) { return grid->world.contains(one->world.centre()); });
+}
+
 bool quest_walker::turn_in(const std::string& id)
 {
-    if (!choose_offer(id))
+    if (!choose_offer(id) || !shows_all_rewards(id))
         return false;
-    step(3);
-    const uiClassCommon* const rewards = find("reward inventory");
-    if (!rewards || rewards->children().size() != quest_definition(id)->reward->size())
-        trace_error("The rewards of ", id, " are not shown");
-    for (const ui_element& reward : rewards->children())
-        if (!rewards->world.contains(reward->world.centre()))
-            trace_error("A reward of ", id, " has no room on the screen");
-    click(rewards->children().back()->world.centre());
+    click(find("reward inventory")->children().back()->world.centre());
     return choose("turn in") && !quest_is_active(id);
 }
 
@@ -185,7 +191,8 @@ void quest_walker::work_in_the_hub()
 {
     for (const quest_objective_place& place : quest_objectives_held()) {
         if (place.is_open() && is_an_ordinary_good(*place.objective))
-            inventory_add_item(place.objective->item, place.objective->amount_max - inventory_get_total_of_item(place.objective->item));
+            inventory_add_item(
+                place.objective->item, place.objective->amount_max - inventory_get_total_of_item(place.objective->item));
         else if (place.is_open() && (place.objective->map == hub_map || place.quest->id == "base_building"))
             work_on(place);
     }
@@ -206,7 +213,9 @@ void quest_walker::do_the_rounds()
 std::optional<area_id> quest_walker::next_map() const
 {
     // Givers outside come first: their quests wait for nothing else.
-    const auto is_due = [](const char* id, bool offered) { return quest_tasks_done(id) || (offered && !quest_is_active(id) && !quest_is_complete(id)); };
+    const auto is_due = [](const char* id, bool offered) {
+        return quest_tasks_done(id) || (offered && !quest_is_active(id) && !quest_is_complete(id));
+    };
     if (quest_is_complete("kill_orel")) {
         if (is_due("igor_supplies", true) || is_due("igor_revenge", false))
             return area_id::forest;
@@ -217,7 +226,8 @@ std::optional<area_id> quest_walker::next_map() const
     }
     std::vector<area_id> wanted;
     for (const quest_objective_place& place : quest_objectives_held())
-        if (const auto map = map_for(place); map && place.is_open() && place.quest->id != "last_quest" && npc_dialogue_map_is_unlocked(*map))
+        if (const auto map = map_for(place);
+            map && place.is_open() && place.quest->id != "last_quest" && npc_dialogue_map_is_unlocked(*map))
             wanted.push_back(*map);
     return wanted.empty() ? std::nullopt : std::optional(wanted[raids % wanted.size()]);
 }
@@ -239,9 +249,16 @@ void quest_walker::raid(area_id area)
         if (place.is_open())
             work_on(place);
     step(125);
-    for (const auto& [map, kind] : givers_outside)
-        if (map == area && quest_is_complete("kill_orel"))
-            visit(kind);
+    for (const auto& [map, kind, spawner] : givers_outside) {
+        const instance* found = first(kind_by_name(kind), who::asleep_too);
+        if (!found && !spawner.empty())
+            found = first(kind_by_name(spawner), who::asleep_too);
+        if (!found || !map_is(map) || !quest_is_complete("kill_orel"))
+            continue;
+        stand_near(found->position(), 48, kind);
+        step(40);  // far from the player nothing has run yet
+        visit(kind);
+    }
     extract();
 }
 

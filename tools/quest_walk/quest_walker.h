@@ -17,7 +17,8 @@ public:
     explicit quest_walker(std::uint32_t seed = 1, display_mode display = display_mode::recorded);
     ~quest_walker();
 
-    // Takes every quest on offer until `goal` is held, or without one until only "last_quest" is left. On the way it joins `army`.
+    // Takes every quest on offer until `goal` is held, or without one until only "last_quest" is left. On the way it joins
+    // `army`.
     void follow_the_story(faction_id army, std::string_view goal = {});
 
     // With a giver who is here. They are true when the log shows it.
@@ -25,6 +26,7 @@ public:
     bool accept(const std::string& id);
     bool turn_in(const std::string& id);
     bool choose_offer(const std::string& id);
+    bool shows_all_rewards(const std::string& id);  // of the chosen offer
     void leave_talk();
 
     void depart(area_id area);
@@ -33,6 +35,7 @@ public:
     void clear_pockets();  // of all that no quest needs
 
     int raids = 0;
+    std::vector<std::string> faults;  // of daily quests: one that can't be done stops no other
     std::function<void(const std::string&)> report = [](const std::string&) {};
 
 private:

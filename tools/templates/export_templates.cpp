@@ -4,6 +4,8 @@
 #include "core/files.h"
 #include "core/log.h"
 #include "game/folders.h"
+#include "items/item_definitions.h"
+#include "npc/data/npc_database.h"
 #include "plan_file.h"
 #include "template_check.h"
 #include "world/gamedata.h"
@@ -19,6 +21,8 @@ int check(const std::string& content)
 {
     register_gamedata_usages();
     gamedata_load("gamedata_order.json");
+    items_load(gamedata("item"));
+    npc_data_loaded(gamedata("npc"));
     building_index_load(content + "/template_index.json");
     const std::vector<std::string> findings = check_templates();
     for (const std::string& finding : findings)

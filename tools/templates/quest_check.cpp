@@ -77,21 +77,25 @@ private:
 
     void check_prey(std::string_view quest, const std::vector<key>& ids)
     {
-        for (const key id : ids)
-            expect(npc_get_exists(id), quest, "no NPC ", id.view());
+        // The armies' lists also name soldiers of older versions.
+        if (!ids.empty())
+            expect(std::ranges::any_of(ids, npc_get_exists), quest, "no NPC ", ids.front().view());
     }
 
     // In a container that stands in a template or comes for this quest's placeholder, or on the body of its target.
     bool can_be_found(const quest_def& quest, item_id item) const
     {
-        const auto holds_it = [&](kind_id kind) { return is_a(kind, family::chest_general) && type_holds(record_of(kind), item); };
-        return std::ranges::any_of(placed_, [&](const std::string& name) { return holds_it(kind_by_name(name)); })
-            || std::ranges::any_of(quest_map_rules, [&](const quest_map_rule& rule) {
-                   return rule.quest == quest.id && rule.is_placeholder && holds_it(kind_by_name(record_of(kind_by_name(rule.object))));
-               })
-            || std::ranges::any_of(quest.objective, [&](const quest_objective& other) {
-                   return other.type == objective_type::contract && type_holds(npc_get_chest_dropped(record_of(other.object)).view(), item);
-               });
+        const auto holds_it = [&](kind_id kind) {
+            return is_a(kind, family::chest_general) && type_holds(record_of(kind), item);
+        };
+        return std::ranges::any_of(placed_, [&](const std::string& name) {
+            return holds_it(kind_by_name(name));
+        }) || std::ranges::any_of(quest_map_rules, [&](const quest_map_rule& rule) {
+            return rule.quest == quest.id && rule.is_placeholder && holds_it(kind_by_name(record_of(kind_by_name(rule.object))));
+        }) || std::ranges::any_of(quest.objective, [&](const quest_objective& other) {
+            return other.type == objective_type::contract
+                && type_holds(npc_get_chest_dropped(record_of(other.object)).view(), item);
+        });
     }
 
     void check(const quest_def& quest, const quest_objective& asked)
@@ -110,7 +114,8 @@ private:
         if (!asked.is_interaction())
             return;
         expect(is_placed(object), quest.id, "no template has the object ", object);
-        expect(asked.marker_radius == 0 || is_placed(facts_of(asked.marker_object).name), quest.id, "nothing to mark for ", object);
+        expect(
+            asked.marker_radius == 0 || is_placed(facts_of(asked.marker_object).name), quest.id, "nothing to mark for ", object);
         expect(!asked.item_needed || std::ranges::count(quest.initial_item, asked.item_needed, &class_quest_reward::item) > 0,
             quest.id, "doesn't come with ", asked.item_needed.view());
     }
@@ -147,7 +152,7 @@ private:
     }
 
     text_set placed_;
-    const std::string hub_ = read_file("rooms/hub.txt").value_or("");
+    const std::string hub_ = read_file(file_root_path(file_root::working) + "rooms/hub.txt").value_or("");
     std::vector<std::string> findings_;
 };
 
