@@ -262,6 +262,41 @@ TEST_CASE_FIXTURE(hub, "the forest trader pays for what is carried to him, and n
     CHECK(stash_get_total_of_item("raw_meat") == 10);
 }
 
+TEST_CASE_FIXTURE(hub, "a death takes the raid's progress, but for the switches of the last quest")
+{
+    put_in_log(2, "last_quest");
+    put_in_log(3, "vendetta");
+    depart(area_id::power_plant);
+    work_on(*quest_objective_at(2, 1));
+    quest_count_kill(key("bandit_rookie"));
+    CHECK(quest_slots()[3].amount_now[0] == 1);
+    come_home(false);
+    CHECK(quest_slots()[2].amount_now == std::array<double, 7>{0, 1});
+    CHECK(quest_slots()[3].amount_now[0] == 0);
+}
+
+TEST_CASE_FIXTURE(hub, "a gamepad reaches an offer, a reward and the log")
+{
+    offer("find_usb");
+    give("usb", 2);
+    open_offers("tradr_bar");
+    REQUIRE((choose_by_pad("offer 1") && choose_by_pad("accept")));
+    step(2);
+    REQUIRE(choose_by_pad("offer 1"));
+    step(3);
+    find("reward inventory")->children().front()->identifier = "reward";
+    REQUIRE((choose_by_pad("reward") && choose_by_pad("turn in")));
+    CHECK(quest_is_complete("find_usb"));
+    leave_talk();
+
+    put_in_log(0, "machinery");
+    put_in_log(1, "daily_quest_0");
+    press('J');
+    for (const char* button : {"pda.page.tasks", "task 1", "abandon", "abandon"})
+        REQUIRE(choose_by_pad(button));
+    CHECK(quest_log_get_count() == 1);
+}
+
 TEST_CASE_FIXTURE(hub, "abandoning takes back what was lent, and is for daily quests and those without a giver")
 {
     quest_def& daily = *daily_quests()[6];

@@ -6,6 +6,8 @@
 
 #include "quest_walker.h"
 
+#include "player/interact/interact.h"
+#include "player/player.h"
 #include "quests/quest_database.h"
 #include "quests/quest_offers.h"
 
@@ -74,6 +76,17 @@ void take_pictures(const std::string& folder)
     }
     game.choose("pda.page.reputation");
     shoot("reputation");
+    game.press('J');
+
+    quest_slots()[10].id = "unlock_makeshift_camp";
+    quest_slots()[11].id = "valuable_item";
+    quest_slots()[12].id = "find_cctv";
+    player_arrive_at(*local_player(), first(kind_by_name("quest_find_cctv_2"), who::asleep_too)->position() + point{-16, 16});
+    game.step(30);
+    shoot("glint");
+    game.depart(area_id::forest);
+    game.press('M');
+    shoot("markers");
 }
 
 }

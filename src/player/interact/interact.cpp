@@ -19,6 +19,7 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/base_slots.h"
+#include "quests/last_quest.h"
 #include "quests/quest_state.h"
 #include "world/room_services.h"
 #include "worldgen/map_generator.h"
@@ -101,7 +102,7 @@ void handle_quest_object(const player& self, int slot, int index)
         quest_save();
     if (!is_last_quest)
         return;
-    NOT_BUILT("saving a switch of the last quest at once");
+    last_quest_npp_switch_checkpoint(slot, index);
     last_quest_npp_doors_update_state();
     create(kind_by_name("quest_npp_teleport_back_interactable"), self.x(), self.y());
 }
