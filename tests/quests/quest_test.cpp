@@ -293,7 +293,7 @@ TEST_CASE_FIXTURE(hub, "a gamepad reaches an offer, a reward and the log")
     put_in_log(1, "daily_quest_0");
     press('J');
     for (const char* button : {"pda.page.tasks", "task 1", "abandon", "abandon"})
-        REQUIRE(choose_by_pad(button));
+        REQUIRE_MESSAGE(choose_by_pad(button), std::string(button));
     CHECK(quest_log_get_count() == 1);
 }
 

@@ -247,7 +247,7 @@ private:
         if (!task || task->quest->id != marker->quest_id || quest_slots()[task->slot].completed || !task->is_open())
             return;
         draw_mark("s_marker_cerchio", marker->radius, color);
-        draw_label();
+        draw_label(marker->radius * art_scale + 24);  // below the ring, which a name would hide
     }
 };
 
