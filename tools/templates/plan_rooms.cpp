@@ -27,7 +27,6 @@ void plan_sheet::lay_room(cell_area area, std::string_view walls, std::string_vi
         throw plan_mistake("the room at " + named(corner) + " leaves no space for the wall to its neighbour");
     paint_area(floor, area);
     fill(room_walls_, area, walls_by_name(walls));
-    has_rooms_ = true;
 }
 
 tile plan_sheet::walls_above(int column, int row) const
@@ -133,7 +132,8 @@ void plan_sheet::finish_rooms()
             dig(one.inside(along), one.way);
     }
     std::erase_if(room_.things, [](const template_room::thing& one) { return !one.kind; });
-    if (has_rooms_)
+    // A plan of rooms, or of nothing but floors, gets its walls by itself.
+    if (is_interior() && (room_walls_.maximum(0, 0, room_.columns, room_.rows) || !wall_cells_.holds(0, 0, room_.columns, room_.rows, true)))
         each_cell(whole(floors_), [&](cell c) {
             if (floors_.maximum(c.column - wall_across, c.row - 1, c.column + wall_across, c.row + wall_above))
                 wall_cells_.set(c.column, c.row, true);

@@ -77,6 +77,5 @@ private:
     grid<bool> wall_cells_, taken_;
     std::vector<furniture> furniture_;
     std::vector<door> doors_;
-    bool has_rooms_ = false;
     random_source random_;
 };

@@ -146,19 +146,19 @@ const cupboard_row cupboards[] = {
     {"mobile_alto2_vuoto", bark, front_kind::empty},
     {"mobile_basso", wood, front_kind::doors},
     {"mobile_basso_cassetti", wood, front_kind::drawers},
-    {"mobile_basso_cassetto", wood, front_kind::drawers},
+    {"mobile_basso_cassetto", leather, front_kind::drawers},
     {"mobile_basso_lavello", wood, front_kind::sink},
     {"mobile_basso_libri", wood, front_kind::books},
     {"mobile_basso2_cassetti", bark, front_kind::drawers},
-    {"mobile_wood", wood, front_kind::doors},
-    {"mobile_wood_big", wood, front_kind::doors},
-    {"mobile_1x1_random", wood, front_kind::drawers},
+    {"mobile_wood", bark, front_kind::doors},
+    {"mobile_wood_big", leather, front_kind::doors},
+    {"mobile_1x1_random", khaki, front_kind::drawers},
     {"mobile_2x1_random", wood, front_kind::drawers},
     {"cabinet_work", steel, front_kind::doors},
     {"scaffale_armadietti", paint, front_kind::doors},
     {"shooting_locket", steel, front_kind::doors},
-    {"gio_comodino", wood, front_kind::drawers},
-    {"lavello", linen, front_kind::sink},
+    {"gio_comodino", violet, front_kind::drawers},
+    {"lavello", steel, front_kind::sink},
     {"lavandino_small", linen, front_kind::sink},
     {"lavandino_big", linen, front_kind::sink},
     {"cassa_wood_small", wood, front_kind::boards},
@@ -173,10 +173,10 @@ const cupboard_row cupboards[] = {
     {"scatola_scarpe_1", crimson, front_kind::carton},
     {"scatola_scarpe_2", blue, front_kind::carton},
     {"scatola_scarpe_3", brass, front_kind::carton},
-    {"scatola_scarpe_sx", crimson, front_kind::carton},
-    {"scatola_scarpe_dx", blue, front_kind::carton},
+    {"scatola_scarpe_sx", moss, front_kind::carton},
+    {"scatola_scarpe_dx", rust, front_kind::carton},
     {"scatola_scarpe_dravik_sx", linen, front_kind::carton},
-    {"scatola_scarpe_dravik_dx", linen, front_kind::carton},
+    {"scatola_scarpe_dravik_dx", wool, front_kind::carton},
     {"recycling_bin", moss, front_kind::waste},
 };
 // clang-format on
@@ -190,7 +190,7 @@ void seats(album& art)
             : ends("_su") || ends("_up") || ends("_retro") ? facing::up
                                                            : facing::down;
     };
-    const std::pair<std::string_view, const ramp*> families[] = {{"s_chair_b", &linen}, {"s_chair_g", &brass},
+    const std::pair<std::string_view, const ramp*> families[] = {{"s_chair_b", &linen}, {"s_chair_g_", &brass},
         {"s_chair_v", &moss}, {"s_chair_office", &wool}, {"s_chair_school", &khaki}, {"s_chair", &wood}, {"s_bar_chair", &rust}};
     for (const std::string& name : art.undrawn("s_")) {
         if (name.starts_with("s_divano") || name.starts_with("s_poltrona")) {
@@ -310,13 +310,16 @@ void household(album& art)
     const auto one = [&](const char* name, std::function<void(canvas&)> how) {
         art.draw("s_" + std::string(name), [how](canvas& c, int) { how(c); });
     };
-    for (const char* name : {"lavatrice", "lavatrice_2", "asciugatrice"})
-        one(name, [](canvas& c) { appliance(c, linen, 'o'); });
-    for (const char* name : {"forno", "forno_piccolo", "oven", "lavastoviglie", "piano_cottura"})
-        one(name, [](canvas& c) { appliance(c, steel, 'b'); });
-    for (const char* name : {"frigo", "frigo_2", "frigo_3"})
-        one(name, [](canvas& c) { appliance(c, linen, 'f'); });
-    one("water_dispenser", [](canvas& c) { appliance(c, linen, 'w'); });
+    struct appliance_row {
+        const char* name;
+        const ramp* colours;
+        char what;
+    };
+    for (const appliance_row row : {appliance_row{"lavatrice", &linen, 'o'}, {"lavatrice_2", &snow, 'o'}, {"asciugatrice", &paint, 'o'},
+             {"forno", &steel, 'b'}, {"forno_piccolo", &rust, 'b'}, {"oven", &linen, 'b'}, {"lavastoviglie", &snow, 'f'},
+             {"piano_cottura", &steel, 'b'}, {"frigo", &linen, 'f'}, {"frigo_2", &steel, 'f'}, {"frigo_3", &paint, 'f'},
+             {"water_dispenser", &linen, 'w'}})
+        one(row.name, [row](canvas& c) { appliance(c, *row.colours, row.what); });
     one("caldaia", [](canvas& c) {
         c.tube(4, 4, 16, 32, rust, 1, 5);
         c.disk(12, 4, 8, 3, rust[5]);
@@ -350,18 +353,9 @@ void household(album& art)
         }
         c.outline();
     });
-    for (const char* name : {"water_h", "water_v", "water_h2", "gabinetto_lato", "gabinetto_porta"})
+    for (const char* name : {"water_h", "water_v", "gabinetto_lato"})
         one(name, [side = std::string_view(name).ends_with("_v")](canvas& c) { toilet(c, side); });
-    for (const char* name : {"bathtub", "bathtub_up", "bathtub_down"})
-        one(name, [](canvas& c) {
-            c.disk(12, 17, 10, 15, linen[4]);
-            c.disk(12, 16, 9, 14, linen[6]);
-            c.disk(12, 17, 6.6, 11, lamp[3]);
-            c.disk(11, 14, 4, 7, lamp[4]);
-            c.box(11, 2, 2, 4, steel[5]);
-            c.outline();
-        });
-    for (const char* name : {"specchio_small", "specchio_big", "vestiti_specchio"})
+    for (const char* name : {"specchio_small", "specchio_big"})
         one(name, [](canvas& c) {
             const int w = c.width(), h = c.height();
             c.box(2, 2, w - 4, h - 5, wood[4]);
@@ -383,7 +377,7 @@ void household(album& art)
             c.box(5, 10, 6, 1, lamp[5]);
             c.outline(steel[0]);
         });
-    for (const char* name : {"tv_1", "tv_2", "tv_3", "monitor", "shooting_range_monitor"})
+    for (const char* name : {"tv_2", "monitor", "shooting_range_monitor"})
         one(name, [alive = std::string_view(name) != "tv_2"](canvas& c) {
             const int w = c.width(), h = c.height();
             screen(c, 1, h - 21, w - 2, 14, alive);
@@ -415,8 +409,7 @@ void household(album& art)
         c.disk(8, 17, 3, 2, linen[4]);
         c.outline();
     });
-    for (const char* name : {"scarpe", "scarpe_dravik"})
-        one(name, [](canvas& c) {
+    one("scarpe", [](canvas& c) {
             for (const int x : {3, 9}) {
                 c.box(x, 18, 5, 3, leather[3]);
                 c.box(x, 16, 3, 2, leather[4]);
@@ -461,8 +454,7 @@ void household(album& art)
         side_box(c, 1, 15, 14, 7, wood);
         c.outline();
     });
-    for (const char* name : {"school_blackboard_1", "school_blackboard_2"})
-        one(name, [](canvas& c) {
+    one("school_blackboard_1", [](canvas& c) {
             c.box(1, 2, 30, 18, wood[4]);
             c.box(2, 3, 28, 15, pine[2]);
             c.line(5, 8, 14, 6, linen[5]);
@@ -483,7 +475,7 @@ void household(album& art)
         c.box(2, 28, 44, 1, wood[1]);
         c.outline();
     });
-    for (const char* name : {"panchina_2", "panchina_mall_h", "panchina_mall_v", "gio_panchina"})
+    for (const char* name : {"panchina_2", "gio_panchina"})
         one(name, [](canvas& c) {
             const int w = c.width(), h = c.height();
             c.box(1, h - 12, w - 2, 5, wood[5]);

@@ -288,13 +288,6 @@ void halls(album& art)
         c.disk(20, 40, 4, 5, linen[3]);
         edge(c);
     });
-    for (const std::string name : {"s_traliccio_1", "s_traliccio_2", "s_traliccio_3"})
-        art.draw(name, [](canvas& c, int) {
-            lattice(c, steel, 28, 12, false);
-            c.box(0, 12, 32, 2, steel[4]);
-            c.box(2, 26, 28, 2, steel[4]);
-            edge(c);
-        });
 
     for (const std::string name : {"s_tombino_city_subway", "s_tombino_npp_railroad", "s_tombino_mw_bunker"})
         art.draw(name, [name](canvas& c, int) { manhole(c, name != "s_tombino_city_subway"); });

@@ -350,23 +350,6 @@ void machines(album& art)
             c.box(3 + i % 4 * 3, 12 + i / 4 * 4, 2, 2, i % 3 == 0 ? crimson[4] : i % 3 == 1 ? rot[4] : brass[4]);
         c.outline();
     });
-    for (const char* name : {"office_microphone_sx", "office_microphone_dx"})
-        draw(name, [](canvas& c, int) {
-            c.box(5, 20, 6, 2, gunmetal[3]);
-            c.line(8, 20, 7, 11, steel[5]);
-            c.disk(7, 9, 2.4, 3, gunmetal[4]);
-            c.set(6, 8, gunmetal[6]);
-            c.outline();
-        });
-    for (const char* name : {"office_light_sx", "office_light_dx"})
-        draw(name, [](canvas& c, int) {
-            c.line(8, 22, 8, 8, steel[4]);
-            c.line(8, 16, 4, 22, steel[3]);
-            c.line(8, 16, 12, 22, steel[2]);
-            side_box(c, 4, 2, 8, 6, gunmetal);
-            c.box(5, 3, 5, 4, lamp[6]);
-            c.outline();
-        });
     draw("office_camera", [](canvas& c, int) {
         c.line(8, 12, 4, 22, steel[3]);
         c.line(8, 12, 12, 22, steel[2]);
@@ -392,8 +375,7 @@ void machines(album& art)
             }
             c.outline();
         });
-    for (const char* name : {"tornello_sopra", "tornello_mezzo", "tornello_sotto"})
-        draw(name, [](canvas& c, int) {
+    draw("tornello_mezzo", [](canvas& c, int) {
             side_box(c, 3, 8, 7, 14, steel);
             c.box(3, 6, 7, 2, steel[6]);
             c.box(9, 11, 7, 1, steel[6]);

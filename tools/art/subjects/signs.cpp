@@ -26,8 +26,8 @@ constexpr std::string_view walker = "..ww..\n..ww..\n.wwww.\nw.ww.w\n.w..w.\nww.
 
 // clang-format off
 const road_sign boards[] = {
-    {"signal_stop", board::octagon, crimson, seen::front, hand},
-    {"signal_pedoni", board::square, blue, seen::front, walker},
+    {"signal_stop", board::octagon, rust, seen::front, hand},
+    {"signal_pedoni", board::diamond, blue, seen::front, walker},
     {"rd_precedence_f", board::diamond, brass, seen::front, ""},
     {"rs_notres_f", board::round, crimson, seen::front, "wwwwwwww\nwwwwwwww"},
     {"rs_stop_f", board::octagon, crimson, seen::front, hand},
@@ -41,7 +41,7 @@ const road_sign boards[] = {
     {"rs_traffic_light_f", board::triangle, linen, seen::front, "rr\nyy\ngg"},
     {"rs_traffic_light_b", board::triangle, steel, seen::back, ""},
     {"rs_circle_back", board::round, steel, seen::back, ""},
-    {"rs_circle2_back", board::round, steel, seen::back, ""},
+    {"rs_circle2_back", board::round, rust, seen::back, ""},
     {"rs_square_back", board::square, steel, seen::back, ""},
     {"rs_circle_l_side", board::round, crimson, seen::from_left, ""},
     {"rs_circle_r_side", board::round, crimson, seen::from_right, ""},

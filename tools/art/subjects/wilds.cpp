@@ -279,12 +279,6 @@ void wilds(album& art)
         c.box(72, 16, 2, 14, steel[3]);
         c.outline();
     });
-    for (const std::string way : {"up", "down"})
-        art.draw("s_headquarter_block_" + way, [](canvas& c, int) {
-            c.box(0, 0, 64, 28, stone[5]);
-            c.each(0, 28, 64, 36, [wall = bricks(stone, 9)](int x, int y) { return wall(x, y); });
-            c.frame(0, 0, 64, 64, stone[1]);
-        });
     art.draw("s_quest_glint", [](canvas& c, int frame) {
         const int arm = std::array{1, 2, 3, 2}[frame];
         c.box(4 - arm, 4, 2 * arm + 1, 1, brass[6]);
@@ -299,12 +293,4 @@ void wilds(album& art)
         c.box(7, 1, 2, 7, steel[5]);
         c.outline();
     });
-    for (const std::string name : {"s_mall_ghoul_entrance", "s_quest_machinery_entrance"})
-        art.draw(name, [](canvas& c, int) {
-            c.box(0, 0, 64, 40, stone[4]);
-            c.box(6, 6, 52, 30, ink);
-            for (int y = 10; y < 36; y += 5)
-                c.box(8, y, 48, 2, stone[std::max(1, 4 - y / 10)]);
-            c.frame(0, 0, 64, 40, stone[2]);
-        });
 }

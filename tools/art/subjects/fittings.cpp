@@ -1,0 +1,190 @@
+// Fittings of the city's homes, studios and works, and the ways down that the story opens.
+
+#include "facades.h"
+#include "ironwork.h"
+#include "weathering.h"
+
+namespace {
+
+void bathtub(canvas& c, int tap_y, const ramp& inside)
+{
+    cuboid(c, 3, 34, 18, 24, 6, linen, 6);
+    c.box(5, 6, 14, 19, linen[3]);
+    c.box(6, 10, 12, 15, inside[3]);
+    c.box(7, 12, 4, 1, inside[4]);
+    c.box(11, tap_y, 2, 4, steel[4]);
+    streaks(c, 3, 28, 18, 6, rust[3], 0.3, 1);
+}
+
+void television(canvas& c, const ramp& casing)
+{
+    cuboid(c, 1, 21, 14, 4, 11, casing);
+    c.box(3, 12, 8, 7, lamp[1]);
+    c.box(4, 13, 3, 1, lamp[3]);
+    c.box(12, 13, 1, 3, linen[5]);
+    c.line(8, 7, 4, 1, steel[5]);
+    c.line(8, 7, 12, 2, steel[5]);
+}
+
+void microphone(canvas& c, int lean)
+{
+    c.box(5, 20, 6, 2, gunmetal[3]);
+    c.line(8, 20, 8 + lean, 11, steel[5]);
+    c.ball(8 + lean * 1.5, 9, 2.4, 3, gunmetal, 0.4, 1);
+}
+
+void floodlight(canvas& c, int way)
+{
+    for (const int foot : {4, 8, 12})
+        c.line(8, foot == 8 ? 8 : 16, foot, 22, steel[4]);
+    side_box(c, 4, 2, 8, 6, gunmetal);
+    c.box(7 + way * 3, 2, 3, 6, lamp[6]);
+}
+
+// One of the dead under a sheet; the boots look out.
+void shroud(canvas& c, int frame, int boots_x, const ramp& cloth)
+{
+    c.box(boots_x, 9, 3, 2, leather[2]);
+    c.box(boots_x, 12, 3, 2, leather[2]);
+    c.ball(8, 11, 6, 3.5, cloth, 0.45, 0.85);
+    c.ball(boots_x < 8 ? 12 : 4, 10, 2.6, 2.8, cloth, 0.5, 0.9);
+    c.box(6 + frame, 10, frame, 2, blood[2]);
+}
+
+void pylon(canvas& c, int arms, const ramp& colours)
+{
+    const auto half = [](int y) { return 2 + y * 11.0 / 94; };
+    for (int y = 2; y < 90; y += 13)
+        for (const int side : {-1, 1}) {
+            c.line(16 + side * half(y), y, 16 + side * half(y + 13), y + 13, colours[4 - side]);
+            c.line(16 + side * half(y), y, 16 - side * half(y + 13), y + 13, colours[3]);
+        }
+    for (int y = 10; y < 10 + arms * 14; y += 14) {
+        c.box(1, y, 30, 2, colours[4]);
+        c.box(1, y + 2, 2, 5, lamp[4]);
+        c.box(29, y + 2, 2, 5, lamp[4]);
+    }
+}
+
+// A jaw of the press that guards the headquarters' gate.
+void press_jaw(canvas& c, bool is_upper)
+{
+    cuboid(c, 1, 63, 62, 30, 31, steel, 4);
+    hazard_stripes(c, 1, is_upper ? 55 : 33, 62, 7);
+    for (const int x : {10, 44})
+        c.tube(x, 4, 10, 24, steel, 3, 6);
+    rivets(c, 4, 42, 56, 11, steel);
+    streaks(c, 1, is_upper ? 44 : 32, 26, 18, blood[2], 0.5, 2);
+}
+
+// The door lies at `middle`; its steps reach the ground before the house.
+void cellar_head(canvas& c, int middle, const ramp& walls)
+{
+    cuboid(c, 0, 40, 64, 14, 25, walls, 4);
+    c.box(middle - 8, 19, 16, 21, ink);
+    hazard_stripes(c, std::max(middle - 10, 0), 15, 20, 4);
+    for (int y = 40; y < 49; y += 3)
+        c.box(middle - 8, y, 16, 3, stone[2 + (y - 40) / 3]);
+    pipe(c, middle + 12, 28, 63, 28, 4, rust);
+}
+
+void main_switch(canvas& c, int)
+{
+    cuboid(c, 1, 23, 14, 3, 18, brass);
+    c.box(4, 8, 8, 12, ink);
+    c.box(7, 10, 2, 8, steel[5]);
+    c.box(4, 8, 8, 3, blood[5]);
+    c.box(12, 6, 2, 2, rot[6]);
+}
+
+void mall_bench(canvas& c, const ramp& seats)
+{
+    c.box(2, 21, 28, 2, steel[3]);
+    for (const int x : {1, 11, 21}) {
+        side_box(c, x, 10, 9, 7, seats);
+        c.box(x, 17, 9, 4, seats[5]);
+        c.box(x + 4, 23, 1, 4, steel[4]);
+    }
+}
+
+void turnstile(canvas& c, int arm_y)
+{
+    cuboid(c, 3, 22, 7, 8, 10, steel);
+    c.box(9, arm_y, 6, 1, steel[6]);
+    c.box(5, 6, 3, 2, arm_y < 10 ? rot[5] : blood[4]);
+}
+
+void shop_mirror(canvas& c, int)
+{
+    c.box(4, 20, 8, 2, brass[3]);
+    c.disk(8, 10.5, 5.5, 9.5, brass[4]);
+    c.disk(8, 10.5, 4.3, 8.3, lamp[3]);
+    crack(c, 8, 4, 1.4, 11, lamp[6], 3);
+}
+
+void chalked_board(canvas& c, int)
+{
+    c.box(1, 2, 30, 18, wood[4]);
+    c.box(2, 3, 28, 15, wool[1]);
+    c.text(5, 5, "WE ARE", linen[5]);
+    c.text(8, 11, "CALM", linen[5]);
+    for (const int x : {4, 26})
+        c.box(x, 20, 2, 7, wood[3]);
+}
+
+void trainers(canvas& c, int)
+{
+    for (const int x : {2, 9}) {
+        c.box(x, 17, 5, 4, linen[6]);
+        c.box(x + 1, 18, 3, 1, blue[4]);
+    }
+}
+
+void broken_toilet(canvas& c, int)
+{
+    c.box(4, 6, 8, 5, linen[4]);
+    c.disk(8, 16, 4.4, 4.5, linen[4]);
+    c.disk(9, 15, 3, 2.6, earth[1]);
+    c.box(12, 20, 3, 2, linen[5]);
+}
+
+void stall_door(canvas& c, int)
+{
+    side_box(c, 1, 6, 14, 27, paint);
+    c.box(11, 19, 2, 2, brass[5]);
+}
+
+}
+
+void fittings(album& art)
+{
+    // clang-format off
+    draw_props(art, {
+        {"s_bathtub", [](canvas& c, int) { bathtub(c, 4, water); }},
+        {"s_bathtub_up", [](canvas& c, int) { bathtub(c, 4, rust); }},
+        {"s_bathtub_down", [](canvas& c, int) { bathtub(c, 22, linen); }},
+        {"s_tv_1", [](canvas& c, int) { television(c, wood); }},
+        {"s_tv_3", [](canvas& c, int) { television(c, crimson); }},
+        {"s_office_microphone_sx", [](canvas& c, int) { microphone(c, -2); }},
+        {"s_office_microphone_dx", [](canvas& c, int) { microphone(c, 2); }},
+        {"s_office_light_sx", [](canvas& c, int) { floodlight(c, -1); }},
+        {"s_office_light_dx", [](canvas& c, int) { floodlight(c, 1); }},
+        {"s_bodies_cover", [](canvas& c, int frame) { shroud(c, frame, 1, linen); }},
+        {"s_bodies_cover_sx", [](canvas& c, int frame) { shroud(c, frame, 12, olive); }},
+        {"s_bodies_cover_dx", [](canvas& c, int frame) { shroud(c, frame, 1, wool); }},
+        {"s_traliccio_1", [](canvas& c, int) { pylon(c, 3, steel); }},
+        {"s_traliccio_2", [](canvas& c, int) { pylon(c, 1, rust); }},
+        {"s_traliccio_3", [](canvas& c, int) { pylon(c, 2, crimson); }},
+        {"s_headquarter_block_down", [](canvas& c, int) { press_jaw(c, true); }},
+        {"s_headquarter_block_up", [](canvas& c, int) { press_jaw(c, false); }},
+        {"s_mall_ghoul_entrance", [](canvas& c, int) { cellar_head(c, 9, brick); }},
+        {"s_quest_machinery_entrance", [](canvas& c, int) { cellar_head(c, 24, stone); }},
+        {"s_panchina_mall_h", [](canvas& c, int) { mall_bench(c, rust); }},
+        {"s_panchina_mall_v", [](canvas& c, int) { mall_bench(c, paint); }},
+        {"s_tornello_sopra", [](canvas& c, int) { turnstile(c, 8); }},
+        {"s_tornello_sotto", [](canvas& c, int) { turnstile(c, 15); }},
+        {"s_pulsanti_big", main_switch}, {"s_vestiti_specchio", shop_mirror}, {"s_school_blackboard_2", chalked_board},
+        {"s_scarpe_dravik", trainers}, {"s_water_h2", broken_toilet}, {"s_gabinetto_porta", stall_door},
+    });
+    // clang-format on
+}
