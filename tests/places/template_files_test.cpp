@@ -222,3 +222,34 @@ put rock_big 1 3
              "lair_ghoul at 0 3 has its door blocked", "r_i_mall: there is no such template"})
         CHECK_MESSAGE(findings.find(expected) != std::string::npos, std::string(expected));
 }
+
+TEST_CASE_FIXTURE(running_game, "templates: rooms bring their walls, and doors find a way through walls and furniture")
+{
+    const std::string rooms = R"(key h chair_dx
+key c chest_safe
+room cell 5 5 ward tiles
+draw
+#####
+h....
+.....
+....c
+end
+template r_test 13 20
+interior flat boards
+)";
+    template_room plan = read_plans("plan", rooms + "place cell 1 3 e\nplace cell 7 3 mirrored s\narea lino 10 11 11 12").front();
+    const grid<tile>&floors = plan.layer("indoor_floor"), &solids = plan.layer("solid_layer");
+    CHECK((floors.get(6, 5) && !solids.get(6, 5)));
+    CHECK((solids.get(6, 4) && plan.layer("indoor_wall_below").get(6, 4)));
+    CHECK((floors.get(10, 9) && floors.get(11, 9) && !floors.get(9, 9)));  // moved to where the corridor lies
+
+    // Both safes stood in the doorway between the rooms.
+    REQUIRE(plan.things.size() == 2);
+    CHECK(facts_of(plan.things[0].kind).name == "chair_dx");
+    CHECK(facts_of(plan.things[1].kind).name == "chair_sx");
+    CHECK(plan.things[1].at.x == 11 * 16);
+
+    for (const auto& [lines, mistake] : {std::pair{"place cell 1 3 s", "leads nowhere"}, {"place cell 9 3", "outside"},
+             {"place cell 1 3\nplace cell 6 3", "no space for the wall"}, {"place hall 1 3", "no room or group"}})
+        CHECK_THROWS_WITH_AS(read_plans("plan", rooms + lines), doctest::Contains(mistake), fatal_error);
+}

@@ -18,7 +18,7 @@ constexpr named_tile floors[] = {
     {"lozenges", 521}, {"grating", 553}, {"old_boards", 753}, {"pale_boards", 755},
     {"terrazzo", 1792}, {"marble", 1793}, {"parquet", 1794}, {"lino", 1795}, {"red_lino", 1796}, {"felt", 1797}, {"plush", 1798},
     {"platform_edge", 1799}, {"far_rail", 1800}, {"near_rail", 1801}, {"flooded", 1802}, {"fuel_caps", 1803}, {"steps", 1804},
-    {"clean_tiles", 1805}, {"crystal", 1806}};
+    {"clean_tiles", 1805}, {"crystal", 1806}, {"pond", 1807}};
 constexpr named_tile carpets[] = {{"red", 448}, {"green", 453}, {"blue", 458}, {"sand", 463}};  // edges follow the middle
 constexpr named_tile details[] = {
     {"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71}, {"hole", 754},
