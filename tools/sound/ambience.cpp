@@ -147,6 +147,109 @@ recording swamp(random_source& r)
     return far_off(calls, {1.6, 1700, 3}, seconds, 3);
 }
 
+// A sign swings, a trolley rolls across the car park, and a gutter overflows.
+recording car_park(random_source& r)
+{
+    constexpr double seconds = 34;
+    recording calls{wave(seconds), wave(seconds)};
+    for (const double gust : {2.0, 19.0})
+        for (int swing = 0; swing < 5; ++swing)
+            place(calls, creak(r).stretch(swing % 2 ? 2.1 : 1.7), gust + swing * 1.1, 0.5 / (1 + swing * 0.5), 0.6);
+    const wave wire = struck({{1900, 0.05, 1}, {2750, 0.04, 0.7}, {640, 0.03, 0.5}}, 0.06);
+    place(calls, scatter(r, wire, {{0, 8}, {1.5, 40}, {5, 5}}, 5).fade(1, 2), 10, 0.06, -0.5);
+    place(calls, scatter(r, sine({{0, 700}, {0.03, 1300}}, 0.03).fade(0.002, 0.02), 9, seconds), 0, 0.03, 0.2);
+    place(calls, noise(r, seconds).band_pass(wander(r, seconds, 260, 520, 0.3), 2), 0, 0.25, 0);
+    return far_off(calls, {1.8, 2600, 3}, seconds, 3);
+}
+
+// The tape of shopping music has stretched, and nobody has switched it off.
+recording shopping_music(random_source& r)
+{
+    constexpr double beat = 0.75, seam = 3;
+    constexpr int rest = -99;
+    constexpr int tune[] = {16, rest, 19, 23, 21, rest, 16, rest, 17, rest, 21, 24, 23, rest, rest, rest, 14, rest, 17, 21, 19,
+        rest, 14, 11, 12, rest, rest, rest, rest, rest, rest, rest};
+    constexpr int roots[] = {0, -3, -7, -5, 2, -5, 0, 0};
+    constexpr double seconds = beat * std::size(tune) + seam;
+    const auto bar_of_metal = [&](int step) {
+        const double pitch = 196 * std::pow(2, step / 12.0), sag = r.real(0.965, 1);
+        return sine({{0, pitch}, {1.8, pitch * sag}}, 1.8)
+            .add(sine(pitch * 4, 0.2).fade(0, 0.2), 0, 0.15)
+            .shape({{0, 0}, {0.01, 1}, {1.8, 0.01}});
+    };
+    recording calls{wave(seconds), wave(seconds)};
+    for (std::size_t at = 0; at < std::size(tune); ++at) {
+        if (tune[at] != rest)
+            place(calls, bar_of_metal(tune[at]), seam + double(at) * beat, 0.2, 0.4);
+        if (at % 2 == 0)
+            place(calls, bar_of_metal(roots[at / 4] + (at % 4 ? 7 : 0)), seam + double(at) * beat, 0.14, -0.3);
+    }
+    place(calls, saw(100, seconds).low_pass(700), 0, 0.015, 0);
+    return far_off(calls, {3.4, 1600, 1.8}, seconds, seam);
+}
+
+// Wind between towers, a swing, a tram's bell, and once a siren far away.
+recording city(random_source& r)
+{
+    constexpr double seconds = 47;
+    recording calls{wave(seconds), wave(seconds)};
+    for (const double side : {-0.8, 0.8})
+        place(calls, noise(r, seconds).band_pass(wander(r, seconds, 380, 760, 0.2), 14).shape(wander(r, seconds, 0.15, 1, 0.2)),
+            0, 1.5, side);
+    for (int swing = 0; swing < 8; ++swing) {
+        const double pitch = swing % 2 ? 1250 : 1500;
+        place(calls, saw({{0, pitch}, {0.35, pitch * 1.12}}, 0.35).band_pass(pitch, 6).fade(0.1, 0.15), 5 + swing * 1.3,
+            0.05 - swing * 0.005, -0.6);
+    }
+    for (const double at : {21.0, 21.3})
+        place(calls, struck({{1180, 1.2, 1}, {2350, 0.7, 0.4}, {3140, 0.4, 0.3}}, 1.3), at, 0.03, 0.8);
+    place(calls, saw({{0, 170}, {3, 390}, {6, 400}, {12, 150}}, 12).low_pass(620).fade(3, 5), 29, 0.04, 0.2);
+    return far_off(calls, {2.8, 1900, 3}, seconds, 3);
+}
+
+// A draught on the stairs, pipes that knock, and steps on the floor above.
+recording empty_house(random_source& r)
+{
+    constexpr double seconds = 39;
+    recording calls{wave(seconds), wave(seconds)};
+    place(
+        calls, noise(r, seconds).band_pass(wander(r, seconds, 150, 290, 0.2), 5).shape(wander(r, seconds, 0.3, 1, 0.2)), 0, 1, 0);
+    for (const double at : {6.0, 6.5, 7.0, 30.0, 30.4})
+        place(calls, struck({{310, 0.25, 1}, {520, 0.2, 0.6}}, 0.3), at, 0.04, 0.7);
+    for (int step = 0; step < 6; ++step)
+        place(calls, struck({{72, 0.12, 1}, {118, 0.08, 0.5}}, 0.15), 16 + step * 0.8, 0.12, -0.6 + step * 0.2);
+    place(calls, creak(r), 22, 0.2, 0.5);
+    return far_off(calls, {1.4, 1500, 1}, seconds, 3);
+}
+
+// The lines still hum and spit, and over them the crystal sings.
+recording power_plant(random_source& r)
+{
+    constexpr double seconds = 36;
+    recording calls{wave(seconds), wave(seconds)};
+    place(calls, saw(50, seconds).low_pass(420).shape(wander(r, seconds, 0.5, 1, 0.3)), 0, 0.2, 0);
+    for (const double pitch : {311.0, 440.0, 466.0, 659.0})
+        place(calls, sine(wander(r, seconds, pitch * 0.995, pitch * 1.005, 1), seconds).shape(wander(r, seconds, 0.02, 1, 0.18)),
+            0, 0.05, r.real(-1, 1));
+    for (double at = 4; at < seconds - 4; at += r.real(4, 9))
+        place(calls, noise(r, 0.5).high_pass(2600).multiply(pulse(100, 0.2, 0.5)).fade(0.02, 0.4), at, 0.06, r.real(-1, 1));
+    return far_off(calls, {3, 2400, 3}, seconds, 3);
+}
+
+// Turbines that should have stopped, and something that beats behind the wall.
+recording reactor(random_source& r)
+{
+    constexpr double seconds = 27, beats_apart = 2;
+    recording calls{wave(seconds), wave(seconds)};
+    for (const double side : {-0.7, 0.7})
+        place(calls, saw(75 + side, seconds).low_pass(300).add(sine(900 + side * 4, seconds), 0, 0.02), 0, 0.12, side);
+    for (double at = 0; at < seconds - 1; at += beats_apart)
+        for (const double late : {0.0, 0.32})
+            place(calls, sine({{0, 70}, {0.3, 42}}, 0.3).fade(0.01, 0.25), at + late, 0.4 - late / 2, 0);
+    place(calls, noise(r, 3).band_pass(2400, 1).fade(0.1, 2.5), 13, 0.08, 0.6);
+    return far_off(calls, {2.6, 1500, 1.8}, seconds, 3);
+}
+
 recording bunker(random_source& r)
 {
     constexpr double seconds = 27, seam = 3;
@@ -186,6 +289,12 @@ void add_ambience(sound_book& book)
     book.add("snd_air_camp", -33, camp);
     book.add("snd_air_industrial", -30, industrial_area);
     book.add("snd_air_swamp", -30, swamp);
+    book.add("snd_air_mall", -33, car_park);
+    book.add("snd_air_mall_inside", -34, shopping_music);
+    book.add("snd_air_city", -32, city);
+    book.add("snd_air_city_inside", -35, empty_house);
+    book.add("snd_air_plant", -31, power_plant);
+    book.add("snd_air_plant_inside", -30, reactor);
     book.add("snd_bunker_loop1", -30, bunker);
     book.series("snd_drip", 5, -28, [](random_source& r, int) {
         const double pitch = r.real(650, 1250);

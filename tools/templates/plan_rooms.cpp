@@ -133,7 +133,8 @@ void plan_sheet::finish_rooms()
     }
     std::erase_if(room_.things, [](const template_room::thing& one) { return !one.kind; });
     // A plan of rooms, or of nothing but floors, gets its walls by itself.
-    if (is_interior() && (room_walls_.maximum(0, 0, room_.columns, room_.rows) || !wall_cells_.holds(0, 0, room_.columns, room_.rows, true)))
+    if (is_interior()
+        && (room_walls_.maximum(0, 0, room_.columns, room_.rows) || !wall_cells_.holds(0, 0, room_.columns, room_.rows, true)))
         each_cell(whole(floors_), [&](cell c) {
             if (floors_.maximum(c.column - wall_across, c.row - 1, c.column + wall_across, c.row + wall_above))
                 wall_cells_.set(c.column, c.row, true);

@@ -32,10 +32,16 @@ constexpr thunder_row medium_thunder{0.5, {thunders, 4}}, heavy_thunder{40, thun
 
 // What tells one map from another with the eyes shut.
 // clang-format off
-constexpr std::pair<area_id, const char*> airs[] = {
+constexpr struct {
+    area_id area;
+    const char *outdoors, *indoors = nullptr;
+} airs[] = {
     {area_id::makeshift_camp, "snd_air_camp"},
     {area_id::industrial_area, "snd_air_industrial"},
     {area_id::swamp, "snd_air_swamp"},
+    {area_id::mall, "snd_air_mall", "snd_air_mall_inside"},
+    {area_id::city, "snd_air_city", "snd_air_city_inside"},
+    {area_id::power_plant, "snd_air_plant", "snd_air_plant_inside"},
 };
 // clang-format on
 
@@ -79,9 +85,11 @@ void sound_controller::on_create()
         load_sound_group(group);
     bunker_ = sound_by_name("snd_bunker_loop1");
     forest_ = sound_by_name("snd_forest_day_1");
-    for (const auto& [area, name] : airs)
-        if (is_in_raid() && map_is(area))
-            air_of_the_map_ = sound_by_name(name);
+    for (const auto& [area, outdoors, indoors] : airs)
+        if (is_in_raid() && map_is(area)) {
+            air_of_the_map_ = sound_by_name(outdoors);
+            air_indoors_ = indoors ? sound_by_name(indoors) : asset_id{};
+        }
     crystal_hum_ = sound_by_name("snd_cristallo_viola");
     rains_ = {sound_by_name("snd_rain_light"), sound_by_name("snd_rain_medium"), sound_by_name("snd_rain_heavy")};
     for (std::size_t strength = 0; strength < rain_limits_.size(); ++strength)
@@ -130,15 +138,13 @@ void sound_controller::on_clean_up() { stop_all_sounds(); }
 
 void sound_controller::play_air(bool indoors) const
 {
-    if (indoors) {
+    if (indoors)
         stop_sound(forest_);
-        stop_sound(air_of_the_map_);
-        return;
-    }
-    if (has_forest())
+    else if (has_forest())
         keep_sound_playing(forest_, air_priority);
-    if (air_of_the_map_ != asset_id{})
-        keep_sound_playing(air_of_the_map_, air_priority);
+    stop_sound(indoors ? air_of_the_map_ : air_indoors_);
+    if (const asset_id air = indoors ? air_indoors_ : air_of_the_map_; air != asset_id{})
+        keep_sound_playing(air, air_priority);
 }
 
 void sound_controller::play_only_rain(const asset_id* wanted) const

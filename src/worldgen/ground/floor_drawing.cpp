@@ -54,6 +54,12 @@ blight_look blight_look_of(area_id area)
     case area_id::industrial_area:
         return {"s_floor_soot", "s_floor_cinder_fringe", "s_floor_cinder", "s_floor_tar", "s_floor_oil_slick"};
     case area_id::swamp: return {no_sprite, "s_floor_sedge_fringe", "s_floor_sedge", "s_floor_peat", "s_floor_bog_hole"};
+    case area_id::mall:
+        return {"s_floor_weeds", "s_floor_hardcore_fringe", "s_floor_hardcore", "s_floor_mire", "s_floor_rain_pool"};
+    case area_id::city:
+        return {"s_floor_frosted", "s_floor_leaf_fringe", "s_floor_leaf_mould", "s_floor_mire", "s_floor_thin_ice"};
+    case area_id::power_plant:
+        return {"s_floor_ash", "s_floor_needle_fringe", "s_floor_red_needles", "s_floor_slag", "s_floor_violet_pool"};
     default: return {no_sprite, "s_floor_fringe", "s_floor_withered", "s_floor_mire", "s_floor_puddle"};
     }
 }
@@ -75,6 +81,16 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
     for (const cell c : mire) {
         random_source looks = looks_of(c);
         draw_ragged(look.mire, c, looks);
+    }
+}
+
+std::array<sprite_id, 3> slabs_of(area_id area)
+{
+    switch (area) {
+    case area_id::mall: return {"s_floor_pavers", "s_floor_pavers", "s_floor_pavers"};
+    case area_id::city: return {"s_floor_setts", "s_floor_setts", "s_floor_setts"};
+    case area_id::power_plant: return {"s_floor_graphite", "s_floor_graphite", "s_floor_graphite"};
+    default: return {"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
     }
 }
 
@@ -116,7 +132,7 @@ void draw_floor_detail(const map_generator& map)
     const std::array<sprite_id, 10> pictures{"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
         "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad",
         "s_floor_grass_forest_2"};
-    const std::array<sprite_id, 3> slabs{"s_floor_concrete", "s_floor_concrete2", "s_floor_concrete3"};
+    const std::array<sprite_id, 3> slabs = slabs_of(map.area);
     const sprite_id crack("s_floor_concrete4");
     std::vector<cell> mire;
     const blight_look look = blight_look_of(map.area);

@@ -484,6 +484,7 @@ constexpr decor_row rows[] = {
     {844, "cooling_tower", {.material = concrete, .height = 25}},
     {845, "plant_stele", {.material = concrete, .height = 15}},
     {846, "stairs_down", {.solid = false, .material = concrete, .height = 0}},
+    {847, "main_switch", {.material = metal}},
 };
 // clang-format on
 

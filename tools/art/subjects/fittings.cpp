@@ -183,7 +183,7 @@ void fittings(album& art)
         {"s_panchina_mall_v", [](canvas& c, int) { mall_bench(c, paint); }},
         {"s_tornello_sopra", [](canvas& c, int) { turnstile(c, 8); }},
         {"s_tornello_sotto", [](canvas& c, int) { turnstile(c, 15); }},
-        {"s_pulsanti_big", main_switch}, {"s_vestiti_specchio", shop_mirror}, {"s_school_blackboard_2", chalked_board},
+        {"s_main_switch", main_switch}, {"s_vestiti_specchio", shop_mirror}, {"s_school_blackboard_2", chalked_board},
         {"s_scarpe_dravik", trainers}, {"s_water_h2", broken_toilet}, {"s_gabinetto_porta", stall_door},
     });
     // clang-format on

@@ -315,10 +315,10 @@ void household(album& art)
         const ramp* colours;
         char what;
     };
-    for (const appliance_row row : {appliance_row{"lavatrice", &linen, 'o'}, {"lavatrice_2", &snow, 'o'}, {"asciugatrice", &paint, 'o'},
-             {"forno", &steel, 'b'}, {"forno_piccolo", &rust, 'b'}, {"oven", &linen, 'b'}, {"lavastoviglie", &snow, 'f'},
-             {"piano_cottura", &steel, 'b'}, {"frigo", &linen, 'f'}, {"frigo_2", &steel, 'f'}, {"frigo_3", &paint, 'f'},
-             {"water_dispenser", &linen, 'w'}})
+    for (const appliance_row row : {appliance_row{"lavatrice", &linen, 'o'}, {"lavatrice_2", &snow, 'o'},
+             {"asciugatrice", &paint, 'o'}, {"forno", &steel, 'b'}, {"forno_piccolo", &rust, 'b'}, {"oven", &linen, 'b'},
+             {"lavastoviglie", &snow, 'f'}, {"piano_cottura", &steel, 'b'}, {"frigo", &linen, 'f'}, {"frigo_2", &steel, 'f'},
+             {"frigo_3", &paint, 'f'}, {"water_dispenser", &linen, 'w'}})
         one(row.name, [row](canvas& c) { appliance(c, *row.colours, row.what); });
     one("caldaia", [](canvas& c) {
         c.tube(4, 4, 16, 32, rust, 1, 5);
@@ -410,13 +410,13 @@ void household(album& art)
         c.outline();
     });
     one("scarpe", [](canvas& c) {
-            for (const int x : {3, 9}) {
-                c.box(x, 18, 5, 3, leather[3]);
-                c.box(x, 16, 3, 2, leather[4]);
-                c.box(x, 21, 5, 1, linen[5]);
-            }
-            c.outline();
-        });
+        for (const int x : {3, 9}) {
+            c.box(x, 18, 5, 3, leather[3]);
+            c.box(x, 16, 3, 2, leather[4]);
+            c.box(x, 21, 5, 1, linen[5]);
+        }
+        c.outline();
+    });
     one("valigia", [](canvas& c) {
         side_box(c, 1, 12, 14, 9, leather);
         c.box(1, 11, 14, 2, leather[5]);
@@ -455,15 +455,15 @@ void household(album& art)
         c.outline();
     });
     one("school_blackboard_1", [](canvas& c) {
-            c.box(1, 2, 30, 18, wood[4]);
-            c.box(2, 3, 28, 15, pine[2]);
-            c.line(5, 8, 14, 6, linen[5]);
-            c.line(5, 12, 20, 12, linen[4]);
-            c.line(20, 6, 26, 10, linen[4]);
-            c.box(4, 20, 2, 7, wood[3]);
-            c.box(26, 20, 2, 7, wood[2]);
-            c.outline();
-        });
+        c.box(1, 2, 30, 18, wood[4]);
+        c.box(2, 3, 28, 15, pine[2]);
+        c.line(5, 8, 14, 6, linen[5]);
+        c.line(5, 12, 20, 12, linen[4]);
+        c.line(20, 6, 26, 10, linen[4]);
+        c.box(4, 20, 2, 7, wood[3]);
+        c.box(26, 20, 2, 7, wood[2]);
+        c.outline();
+    });
     one("quest_tabellone", [](canvas& c) {
         c.box(1, 2, 46, 26, wood[4]);
         c.box(3, 4, 42, 22, wood[2]);

@@ -16,6 +16,9 @@ constexpr rgba dust = mix(mix(khaki[4], brass[3], 0.3), earth[4], 0.3), steppe =
 constexpr rgba clay = mix(mix(rust[3], earth[3], 0.6), dust, 0.3);
 constexpr rgba soot = mix(olive[2], stone[3], 0.42), cinder = mix(stone[2], brick[2], 0.36);
 constexpr rgba sedge = mix(moss[3], olive[3], 0.5), peat = mix(earth[2], water[2], 0.55);
+constexpr rgba weeds = mix(mix(moss[3], olive[3], 0.4), earth[3], 0.3), hardcore = mix(stone[3], earth[3], 0.55);
+constexpr rgba frosted = mix(mix(moss[3], snow[1], 0.4), stone[3], 0.25), leaf_mould = mix(rust[2], earth[3], 0.6);
+constexpr rgba ash = mix(mix(stone[3], violet[2], 0.22), earth[2], 0.3), red_needles = mix(mix(rust[2], brick[3], 0.5), ash, 0.3);
 
 // Floor images reach far into their neighbours' cells and crumble there, so that a patch has no straight edge. They never leave a
 // hole in the cell itself.
@@ -67,6 +70,16 @@ const floor_look floors[] = {
     {"sedge", sedge, mix(sedge, birch[4], 0.3), mix(sedge, pine[1], 0.4), blades, 10},
     {"sedge_fringe", clear, sedge, mix(sedge, bog_ground, 0.5), blades, 11},
     {"peat", peat, mix(peat, water[4], 0.35), mix(peat, ink, 0.3), drifts, 6},
+    {"weeds", weeds, mix(weeds, birch[4], 0.35), mix(weeds, pine[1], 0.4), blades, 9},
+    {"hardcore_fringe", mix(weeds, hardcore, 0.5), hardcore, weeds, gravel, 9},
+    {"hardcore", hardcore, mix(hardcore, linen[4], 0.3), mix(hardcore, stone[1], 0.35), gravel, 10},
+    {"frosted", frosted, mix(frosted, snow[3], 0.3), mix(frosted, pine[1], 0.35), blades, 9},
+    {"leaf_fringe", frosted, mix(brass[3], frosted, 0.3), leaf_mould, leaves, 7},
+    {"leaf_mould", leaf_mould, mix(brass[4], leaf_mould, 0.5), mix(leaf_mould, earth[1], 0.4), leaves, 11},
+    {"ash", ash, mix(ash, stone[4], 0.3), mix(ash, stone[1], 0.3), drifts, 6},
+    {"needle_fringe", mix(ash, red_needles, 0.4), red_needles, ash, blades, 10},
+    {"red_needles", red_needles, mix(red_needles, rust[4], 0.35), mix(red_needles, earth[1], 0.4), blades, 9},
+    {"slag", mix(stone[1], violet[1], 0.5), violet[3], stone[0], fissures, 5},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
     {"snow_2", old_snow, snow[4], snow[2], drifts, 3},
     {"snow_3", old_snow, snow[4], snow[2], drifts, 5},
@@ -140,6 +153,15 @@ void draw_hollows(album& art)
             return film < 0 || film > 2 ? wool[1]
                                         : mix(std::array{violet[3], lamp[3], brass[3]}[std::size_t(film)], wool[1], 0.45);
         });
+    });
+    art.draw("s_floor_rain_pool", [](canvas& c, int size) {
+        hollow(c, size, earth[1], [&](int x, int y) { return mix(blue[2], stone[3], speck(x / 5, y, 6) < 0.12 ? 0.9 : 0.35); });
+    });
+    art.draw("s_floor_thin_ice", [](canvas& c, int size) {
+        hollow(c, size, stone[2], [&](int x, int y) { return facet_at(x, y, 11, 7, c.seed()).edge < 0.08 ? snow[2] : snow[1]; });
+    });
+    art.draw("s_floor_violet_pool", [](canvas& c, int size) {
+        hollow(c, size, violet[1], [&](int x, int y) { return violet[clouds(x, y * 1.6, 7, c.seed() + 1) > 0.62 ? 4 : 3]; });
     });
     art.draw("s_floor_bog_hole", [](canvas& c, int size) {
         hollow(c, size, water[1], [&](int x, int y) {

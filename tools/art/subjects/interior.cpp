@@ -199,7 +199,9 @@ void floors(tiles& t)
     // What lies around all rooms: masonry, as dark as the tops of their walls.
     t.put(32, [](int x, int y) {
         const int along = (x + y / 8 * 8) % cell;
-        return y % 8 == 7 || along == cell - 1 ? ink : mix(stone[0], stone[1], y % 8 == 0 ? 0.6 : 0.2 + 0.2 * speck(along / 4, y / 2, 5));
+        return y % 8 == 7 || along == cell - 1
+            ? ink
+            : mix(stone[0], stone[1], y % 8 == 0 ? 0.6 : 0.2 + 0.2 * speck(along / 4, y / 2, 5));
     });
     const auto sound_rust = [](int x, int y, rgba c) { return hills(x, y, 6, 9) > 0.72 ? mix(c, rust[3], 0.6) : c; };
 

@@ -376,13 +376,13 @@ void machines(album& art)
             c.outline();
         });
     draw("tornello_mezzo", [](canvas& c, int) {
-            side_box(c, 3, 8, 7, 14, steel);
-            c.box(3, 6, 7, 2, steel[6]);
-            c.box(9, 11, 7, 1, steel[6]);
-            c.line(9, 12, 14, 17, steel[5]);
-            c.box(5, 9, 2, 1, rot[5]);
-            c.outline();
-        });
+        side_box(c, 3, 8, 7, 14, steel);
+        c.box(3, 6, 7, 2, steel[6]);
+        c.box(9, 11, 7, 1, steel[6]);
+        c.line(9, 12, 14, 17, steel[5]);
+        c.box(5, 9, 2, 1, rot[5]);
+        c.outline();
+    });
     draw("carrello_spesa", [](canvas& c, int) {
         c.each(4, 6, 14, 8, [](int x, int y) { return x % 3 == 1 || y % 3 == 0 ? steel[5] : clear; });
         c.line(1, 3, 4, 6, crimson[4]);

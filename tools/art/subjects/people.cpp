@@ -262,7 +262,6 @@ void people(album& art)
         std::string_view name;
         int columns, rows;
     };
-    for (const heap h :
-        {heap{"1x1", 1, 1}, {"2x1", 2, 1}, {"3x2", 3, 2}})
+    for (const heap h : {heap{"1x1", 1, 1}, {"2x1", 2, 1}, {"3x2", 3, 2}})
         art.draw("s_bodies_" + std::string(h.name), [h](canvas& c, int frame) { draw_heap(c, frame, h.columns, h.rows); });
 }
