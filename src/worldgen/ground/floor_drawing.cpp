@@ -130,8 +130,8 @@ void draw_floor_detail(const map_generator& map)
     const bool is_bog = map.area == area_id::swamp;  // where ballast has sunk into the mud
     // By floor_kind.
     const std::array<sprite_id, 10> pictures{"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
-        "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad",
-        "s_floor_grass_forest_2"};
+        "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
+        map.area == area_id::power_plant ? "s_floor_slag" : "s_floor_dirt_rad", "s_floor_grass_forest_2"};
     const std::array<sprite_id, 3> slabs = slabs_of(map.area);
     const sprite_id crack("s_floor_concrete4");
     std::vector<cell> mire;

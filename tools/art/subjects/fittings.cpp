@@ -148,6 +148,18 @@ void broken_toilet(canvas& c, int)
     c.box(12, 20, 3, 2, linen[5]);
 }
 
+// Shut, open, or sunk by the rain.
+void carton(canvas& c, int frame)
+{
+    const int height = frame == 2 ? 4 : 7;
+    cuboid(c, 2, 23, 12, 5, height, earth, 5);
+    if (frame != 1)
+        return c.box(7, 18 - height, 2, 8, khaki[3]);
+    c.box(3, 12, 10, 3, earth[1]);
+    c.line(2, 12, 1, 9, earth[5], 2);
+    c.line(13, 12, 14, 9, earth[4], 2);
+}
+
 void stall_door(canvas& c, int)
 {
     side_box(c, 1, 6, 14, 27, paint);
@@ -184,7 +196,7 @@ void fittings(album& art)
         {"s_tornello_sopra", [](canvas& c, int) { turnstile(c, 8); }},
         {"s_tornello_sotto", [](canvas& c, int) { turnstile(c, 15); }},
         {"s_main_switch", main_switch}, {"s_vestiti_specchio", shop_mirror}, {"s_school_blackboard_2", chalked_board},
-        {"s_scarpe_dravik", trainers}, {"s_water_h2", broken_toilet}, {"s_gabinetto_porta", stall_door},
+        {"s_scatola_singola", carton}, {"s_scarpe_dravik", trainers}, {"s_water_h2", broken_toilet}, {"s_gabinetto_porta", stall_door},
     });
     // clang-format on
 }

@@ -169,7 +169,6 @@ const cupboard_row cupboards[] = {
     {"cassa_armi_3", moss, front_kind::arms},
     {"cassa_armi_4", khaki, front_kind::arms},
     {"cassa_armi_5", steel, front_kind::arms},
-    {"scatola_singola", khaki, front_kind::carton},
     {"scatola_scarpe_1", crimson, front_kind::carton},
     {"scatola_scarpe_2", blue, front_kind::carton},
     {"scatola_scarpe_3", brass, front_kind::carton},
