@@ -91,6 +91,8 @@ TEST_CASE("a mate is told of the enemy, but not the member of another faction")
     CHECK(speech_text_of(lookout.npc)->bark_kind == "contact");
     CHECK_FALSE(stranger.knowledge.valid);
     CHECK(ai_human_debug_text(mate).find("Contact: memory 0.0s") != std::string::npos);
+    room.watch(10);
+    CHECK(speech_text_of(lookout.npc)->counter > 5);  // it is being typed, so the player sees it
 }
 
 TEST_CASE("an NPC of the older states tells those of the tree, without changing their state")

@@ -255,10 +255,3 @@ void ai_human_before_cull(const rectangle& area, bool all)
         if (person.ai_execution && (all || !area.overlaps(person.bounding_box())))
             ai_human_suspend(*person.ai_execution, forget_reason::culled);
 }
-
-void ai_human_before_pause()
-{
-    for (npc& person : each_npc())
-        if (person.ai_execution && person.ai_execution->bridge.last_frame == ai_world_frame() - 1)
-            person.ai_execution->bridge.last_frame = ai_world_frame();
-}

@@ -54,7 +54,6 @@ bool ai_roaming_claim_on_interact(const instance& body, const instance& player);
 
 void ai_world_begin_step();                                          // a new frame: its limits begin afresh
 void ai_human_before_cull(const rectangle& area, bool all = false);  // those outside are suspended, before they fall asleep
-void ai_human_before_pause();  // the rest of this frame is no gap, after which people would forget their enemies
 void ai_roaming_step(point player);
 std::string ai_roaming_debug_text();
 

@@ -1,6 +1,5 @@
 #include "game/menu/pause.h"
 
-#include "ai/core/ai_world.h"
 #include "core/lifetime.h"
 #include "dialogue/guidance.h"
 #include "engine/audio/audio.h"
@@ -43,7 +42,6 @@ void pause_room(const controller& room)
         save_ftue();
     }
     pause_all_sounds();
-    ai_human_before_pause();
     sleep_all();
     wake_singletons();
     const rectangle view = camera_view();
