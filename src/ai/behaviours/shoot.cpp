@@ -3,6 +3,23 @@
 #include "ai/behaviours/openings.h"
 #include "ai/core/execution.h"
 
+namespace {
+
+struct burst_scratch {
+    bool opening_declined = false;
+};
+
+// The choice may prefer a shot to an opening that is ready. That opening must not end the burst before it has begun.
+bool opening_is_new(ai::execution_record& e, ai::bt_slot& slot)
+{
+    const bool ready = ai_human_opening_ready(e);
+    bool& declined = data_of(slot).own<burst_scratch>().opening_declined;
+    declined = ready && (declined || e.now == slot.started_at);
+    return ready && !declined;
+}
+
+}
+
 double ai_human_shoot_weight(ai::execution_record& e, const ai::situation& facts)
 {
     const auto& tactics = e.config().tactics;
@@ -20,7 +37,7 @@ ai::bt_status ai_human_shoot(ai::bt_context& context, ai::bt_slot& slot)
 {
     ai::execution_record& e = execution_of(context);
     ai_commands_stop(e, slot.token);
-    if (!e.knowledge.valid || !e.knowledge.visible || ai_human_opening_ready(e))
+    if (!e.knowledge.valid || !e.knowledge.visible || opening_is_new(e, slot))
         return ai::bt_status::success;
     ai_commands_aim(e, slot.token, e.knowledge.place);
     ai_commands_fire(e, slot.token);

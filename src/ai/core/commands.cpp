@@ -87,12 +87,29 @@ bool is_crowded(const npc& self, point next)
     });
 }
 
+bool is_in_the_same_jam(const execution_record& e)
+{
+    constexpr double jam_px = 32;
+    return distance(e.npc.position(), e.commands.crowd_failed_at) < jam_px;
+}
+
+// Paths know nothing of people, so two who stand in each other's way would wait for ever.
+bool squeezes_past(execution_record& e)
+{
+    constexpr int polite_tries = 2;
+    if (!is_in_the_same_jam(e))
+        e.commands.crowd_failures = 0;
+    return e.commands.crowd_failures >= polite_tries;
+}
+
 path_status wait_in_crowd(execution_record& e)
 {
     constexpr double patience = 0.35;
     command_record& c = e.commands;
     c.crowd_wait_at = c.crowd_wait_at.value_or(e.now);
     if (e.now - *c.crowd_wait_at >= patience) {
+        ++c.crowd_failures;
+        c.crowd_failed_at = e.npc.position();
         halt(e);
         return c.path_status = path_status::failed;
     }
@@ -114,7 +131,7 @@ path_status advance(execution_record& e, point goal, double speed)
 
     const path& way = self.path_to_target;
     const point next = way.position(std::min(1.0, self.path_fraction() + speed / std::max(1.0, way.length())));
-    if (is_crowded(self, next))
+    if (!squeezes_past(e) && is_crowded(self, next))
         return wait_in_crowd(e);
     c.crowd_wait_at.reset();
     if (!ai_world_step_clear(self.position(), next))

@@ -51,6 +51,8 @@ struct command_record {
     double progress_at = 0;
     double retry_at = 0;  // no new search for the same goal before
     std::optional<double> crowd_wait_at, deferred_at;
+    int crowd_failures = 0;  // moves given up because somebody stood in the way, all near that place
+    point crowd_failed_at;
 
     int motion_step = -1;
     point sampled;
