@@ -146,6 +146,6 @@ std::string plot_fight(const fight_result& fight)
     }
     double y = 42;
     for (const fighter_story& fighter : story.fighters)
-        picture.text({10, y += 18}, fighter.name, "#705030");
+        picture.text({10, y += 18}, fighter.name, "#c06020");
     return picture.svg();
 }
