@@ -1,6 +1,7 @@
 #include "referee.h"
 
 #include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/pursuit.h"
 #include "ai/core/preparation.h"
 #include "combat/bullets/bullet.h"
 #include "combat/weapons/grenade.h"
@@ -142,8 +143,10 @@ void referee::watch_fighter(std::size_t index, npc& self)
     }
     if (e.investigation.active && std::exchange(own.inquiry, e.investigation.reason) != e.investigation.reason)
         write_down(e, concat("  ", own.inquiry), story.frames);
+    // Standing about counts through a change of action too, unless the NPC has decided to let the enemy come.
     const bool is_at_ease = !e.knowledge.valid && e.running() == ai::action::routine;
-    if (fired || is_at_ease || is_hiding(e) || distance(here, own.last_effect.place) >= real_move_px)
+    const bool lies_in_wait = ai_human_pursuit_refused(e) && own.action_began.frame > own.last_effect.frame;
+    if (fired || is_at_ease || lies_in_wait || is_hiding(e) || distance(here, own.last_effect.place) >= real_move_px)
         own.last_effect = mark_of(index);
     if (story.frames - own.last_effect.frame >= longest_without_effect)
         blame(index, "stands without effect for 30 s");
