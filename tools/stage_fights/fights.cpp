@@ -1,10 +1,10 @@
 #include "fights.h"
 
-#include "foundation/helpers.h"
 #include "engine/space/collision.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "engine/world/sleep.h"
+#include "foundation/helpers.h"
 #include "items/armed_weapon.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
@@ -64,7 +64,8 @@ arena find_arena(ai::random_stream& rng)
 {
     constexpr double rim_px = 500, seclusion_px = 800;
     for (int tries = 0; tries < 100000; ++tries) {
-        const point centre{ai_random_range(rng, rim_px, room_width() - rim_px), ai_random_range(rng, rim_px, raid_map_height() - rim_px)};
+        const point centre{
+            ai_random_range(rng, rim_px, room_width() - rim_px), ai_random_range(rng, rim_px, raid_map_height() - rim_px)};
         const point reach = step_towards(ai_random_range(rng, 0, 360), ai_random_range(rng, 130, 200));
         const point far_side = centre + point{reach.x, reach.y * 0.6};  // the view is wider than high
         if (player_distance_local(centre) > seclusion_px && is_free_ground(centre) && has_some_cover(centre)
@@ -113,7 +114,8 @@ void send_strangers_away(const fight_story& story)
 class bout {
 public:
     bout(map_survey& game, int number, int most_seconds)
-        : game_(game), number_(number), most_frames_(most_seconds * ai::frames_a_second), rng_(ai_profile_rng(number * 104729.0 + 7))
+        : game_(game), number_(number), most_frames_(most_seconds * ai::frames_a_second),
+          rng_(ai_profile_rng(number * 104729.0 + 7))
     {
         const area_id area = battlefields[number % std::size(battlefields)];
         game.build(area, static_cast<std::uint32_t>(number));
@@ -136,7 +138,8 @@ public:
         sparring_player sparrer(style, static_cast<std::uint32_t>(number_));
 
         const bool specialist = ai_random_chance(rng_, 0.2);
-        const std::string id = specialist ? std::string(any_of(rng_, specialists)) : concat(any_of(rng_, families), "_", any_of(rng_, tiers));
+        const std::string id =
+            specialist ? std::string(any_of(rng_, specialists)) : concat(any_of(rng_, families), "_", any_of(rng_, tiers));
         const int squad = specialist && !id.starts_with("horizon") ? 1 : any_of(rng_, {1, 2, 3, 3, 4});
         for (int i = 0; i < squad; ++i)
             referee_.add(enlist(rng_, npc_key(id), place_.far_side, place_.centre), 1);
@@ -146,8 +149,9 @@ public:
             sparrer.play();
             next_frame();
         }
-        return {fight_kind::against_the_player, concat(title_, squad, " ", id, " against a player who ", style_names[static_cast<int>(style)]),
-            referee_.story, std::nullopt};
+        return {fight_kind::against_the_player,
+            concat(title_, squad, " ", id, " against a player who ", style_names[static_cast<int>(style)]), referee_.story,
+            std::nullopt};
     }
 
     // Far from the player, on a patch that is kept awake.
@@ -155,9 +159,11 @@ public:
     {
         constexpr double patch_px = 700;
         set_controller_timer(timer_culling, timer_never);
-        wake_inside({place_.centre.x - patch_px, place_.centre.y - patch_px, place_.centre.x + patch_px, place_.centre.y + patch_px});
+        wake_inside(
+            {place_.centre.x - patch_px, place_.centre.y - patch_px, place_.centre.x + patch_px, place_.centre.y + patch_px});
 
-        const std::size_t first = static_cast<std::size_t>(ai_profile_random(rng_) * 5), second = (first + any_of(rng_, {1u, 2u, 3u, 4u})) % 5;
+        const std::size_t first = static_cast<std::size_t>(ai_profile_random(rng_) * 5),
+                          second = (first + any_of(rng_, {1u, 2u, 3u, 4u})) % 5;
         const npc_key ids[] = {npc_key(concat(families[first], "_veteran")), npc_key(concat(families[second], "_rookie"))};
         const bool veterans_in_the_centre = ai_random_chance(rng_, 0.5);
         const int squad = any_of(rng_, {1, 2, 3, 4});
@@ -166,7 +172,8 @@ public:
         for (int i = 0; i < 2 * squad; ++i) {
             const int side = (i + number_) % 2;
             const bool in_the_centre = veterans_in_the_centre == (side == 0);
-            npc& fighter = enlist(rng_, ids[side], in_the_centre ? place_.centre : place_.far_side, in_the_centre ? place_.far_side : place_.centre);
+            npc& fighter = enlist(rng_, ids[side], in_the_centre ? place_.centre : place_.far_side,
+                in_the_centre ? place_.far_side : place_.centre);
             hand_gun(fighter, gun);
             if (kind == fight_kind::skill_alone) {
                 fighter.armor_id = armor;

@@ -1,7 +1,7 @@
 #include "fights.h"
 
-#include "foundation/helpers.h"
 #include "engine/space/collision.h"
+#include "foundation/helpers.h"
 #include "world/families.h"
 
 namespace {
@@ -44,7 +44,8 @@ rectangle area_of(const fight_result& fight)
             places.push_back(step.place);
     const auto [west, east] = std::ranges::minmax(places, {}, &point::x);
     const auto [north, south] = std::ranges::minmax(places, {}, &point::y);
-    const double half_width = std::max(east.x - west.x, 1.4 * (south.y - north.y)) / 2 + margin_px, middle = (west.x + east.x) / 2;
+    const double half_width = std::max(east.x - west.x, 1.4 * (south.y - north.y)) / 2 + margin_px,
+                 middle = (west.x + east.x) / 2;
     return {middle - half_width, north.y - margin_px, middle + half_width, south.y + margin_px};
 }
 
@@ -62,15 +63,16 @@ public:
                 for (; x < area_.right && at_point({x + grain / 2, y + grain / 2}, kind); x += grain)
                     length += grain;
                 if (length > 0)
-                    body_ += concat("<rect x='", corner.x, "' y='", corner.y, "' width='", std::ceil(length * scale_), "' height='",
-                        std::ceil(grain * scale_), "' fill='", colour, "'/>\n");
+                    body_ += concat("<rect x='", corner.x, "' y='", corner.y, "' width='", std::ceil(length * scale_),
+                        "' height='", std::ceil(grain * scale_), "' fill='", colour, "'/>\n");
             }
     }
 
     void line(point from, point to, std::string_view colour, double width)
     {
         const point a = on_picture(from), b = on_picture(to);
-        body_ += concat("<line x1='", a.x, "' y1='", a.y, "' x2='", b.x, "' y2='", b.y, "' stroke='", colour, "' stroke-width='", width, "'/>\n");
+        body_ += concat("<line x1='", a.x, "' y1='", a.y, "' x2='", b.x, "' y2='", b.y, "' stroke='", colour, "' stroke-width='",
+            width, "'/>\n");
     }
 
     void dot(point place, double radius, std::string_view colour, std::string_view label = "")
@@ -83,13 +85,16 @@ public:
 
     void text(point on_the_picture, std::string_view words, std::string_view colour)
     {
-        body_ += concat("<text x='", on_the_picture.x, "' y='", on_the_picture.y, "' font-size='14' fill='", colour, "'>", words, "</text>\n");
+        body_ += concat("<text x='", on_the_picture.x, "' y='", on_the_picture.y, "' font-size='14' fill='", colour, "'>", words,
+            "</text>\n");
     }
 
     std::string svg() const
     {
-        const std::string size = concat("width='", picture_width, "' height='", std::ceil(header_height + area_.height() * scale_), "'");
-        return concat("<svg xmlns='http://www.w3.org/2000/svg' stroke='none' ", size, ">\n<rect ", size, " fill='white'/>\n", body_, "</svg>\n");
+        const std::string size =
+            concat("width='", picture_width, "' height='", std::ceil(header_height + area_.height() * scale_), "'");
+        return concat("<svg xmlns='http://www.w3.org/2000/svg' stroke='none' ", size, ">\n<rect ", size, " fill='white'/>\n",
+            body_, "</svg>\n");
     }
 
 private:

@@ -5,8 +5,8 @@
 #include "ai/core/preparation.h"
 #include "combat/bullets/bullet.h"
 #include "combat/weapons/grenade.h"
-#include "foundation/helpers.h"
 #include "engine/space/collision.h"
+#include "foundation/helpers.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "world/families.h"
@@ -52,7 +52,8 @@ referee::~referee()
 
 void referee::add(npc& fighter, int side)
 {
-    story.fighters.push_back({fighter, concat(story.fighters.size() + 1, " ", fighter.npc_id, " ", fighter.arma_now), side, {}, {}});
+    story.fighters.push_back(
+        {fighter, concat(story.fighters.size() + 1, " ", fighter.npc_id, " ", fighter.arma_now), side, {}, {}});
     notes_.emplace_back();
     ai_human_prepare(fighter);
     if (!fighter.ai_execution)
@@ -62,13 +63,14 @@ void referee::add(npc& fighter, int side)
 
 int referee::standing(int side) const
 {
-    return static_cast<int>(
-        std::ranges::count_if(story.fighters, [&](const fighter_story& fighter) { return fighter.side == side && !fighter.fell; }));
+    return static_cast<int>(std::ranges::count_if(
+        story.fighters, [&](const fighter_story& fighter) { return fighter.side == side && !fighter.fell; }));
 }
 
 std::size_t referee::index_of(instance_id fighter) const
 {
-    const auto found = std::ranges::find_if(story.fighters, [&](const fighter_story& known) { return known.who.id() == fighter; });
+    const auto found =
+        std::ranges::find_if(story.fighters, [&](const fighter_story& known) { return known.who.id() == fighter; });
     return static_cast<std::size_t>(found - story.fighters.begin());
 }
 
@@ -109,7 +111,8 @@ void referee::action_ended(ai::execution_record& e, ai::action action, ai::bt_re
 void referee::write_down(const ai::execution_record& e, const std::string& what, int since_frame)
 {
     const auto rounded = [](point place) { return concat(std::round(place.x), ",", std::round(place.y)); };
-    std::string line = concat(since_frame, "-", story.frames, " #", index_of(e.npc) + 1, " ", what, " at ", rounded(e.npc.position()));
+    std::string line =
+        concat(since_frame, "-", story.frames, " #", index_of(e.npc) + 1, " ", what, " at ", rounded(e.npc.position()));
     if (e.knowledge.valid)
         line += concat(e.knowledge.visible ? ", sees " : ", knows ", rounded(e.knowledge.place));
     story.diary.push_back(line);
@@ -206,6 +209,7 @@ void referee::watch()
             story.grenades.push_back(thrown.position());
         }
     });
-    if (const player* const self = local_player(); self && (story.player_trail.empty() || story.player_trail.back() != self->position()))
+    if (const player* const self = local_player();
+        self && (story.player_trail.empty() || story.player_trail.back() != self->position()))
         story.player_trail.push_back(self->position());
 }

@@ -8,8 +8,8 @@
 #include "inventory/inventory.h"
 #include "player/item_use.h"
 #include "player/loadout.h"
-#include "player/player.h"
 #include "player/local_player.h"
+#include "player/player.h"
 #include "world/families.h"
 
 namespace {
@@ -71,7 +71,8 @@ void keep_alive(player& self)
 
 }
 
-sparring_player::sparring_player(sparring_style style, std::uint32_t seed) : style_(style), rng_(ai_profile_rng(seed * 7919.0 + 1))
+sparring_player::sparring_player(sparring_style style, std::uint32_t seed)
+    : style_(style), rng_(ai_profile_rng(seed * 7919.0 + 1))
 {
     empty_inventory();
     inventory_add_item(arm_player(gun).ammo_id(), 300);
@@ -153,6 +154,7 @@ void sparring_player::play()
     weapon.set_jammed(false);
     if (weapon.ammo_quantity() <= 0)
         feed_key('R', frame_ % 2 == 0);
-    else if (distance(self.position(), enemy->position()) < reach_px && !blocked(self.position(), enemy->position(), family::solid))
+    else if (distance(self.position(), enemy->position()) < reach_px
+        && !blocked(self.position(), enemy->position(), family::solid))
         shoot_at(self, *enemy);
 }

@@ -1,12 +1,13 @@
 // Seeded fights on generated maps. Run it in content/.
 //
-//     stage_fights [FIRST LAST] [FOLDER]   fights 1 to 200 or those; with a folder, a plot from above and a diary of each go there
+//     stage_fights [FIRST LAST] [FOLDER]   fights 1 to 200 or those; with a folder, a plot from above and a diary of each go
+//     there
 //
 // It tells how often each tactic was chosen and how it ended, and fails when somebody stands about, shoots into a wall or walks
 // through one. The whole run also fails when a tactic never occurs, or when veterans don't clearly beat rookies.
 
-#include "foundation/helpers.h"
 #include "fights.h"
+#include "foundation/helpers.h"
 
 #include <cstdio>
 #include <cstdlib>
