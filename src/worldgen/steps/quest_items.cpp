@@ -8,6 +8,7 @@
 #include "npc/actors/npc.h"
 #include "quests/quest_state.h"
 #include "quests/tables/map_rules.h"
+#include "world/families.h"
 #include "world/kind_register.h"
 #include "world/room_services.h"
 #include "worldgen/steps/cells.h"
@@ -116,7 +117,8 @@ const instance* placement::find_anomaly(bool on_dry_ground) const
         return nullptr;
     const map_object_def& anomaly = map_object(asked_.anomaly_generator_id);
     const kind_id generator = kind_by_name(anomaly.place_obj);
-    if (const instance* const standing = anomaly_suited_for_quest(generator))
+    // Indoors no cell counts as walkable.
+    if (const instance* const standing = anomaly_suited_for_quest(generator); standing && !is_indoors(standing->position()))
         return standing;
     const auto found = find_cell(0, tries_for_spot, [&](cell c) {
         const cell_area square = area_of(c).grown(anomaly.place_radius);
@@ -132,7 +134,8 @@ void placement::lose_analyzer() const
     for (int i = 0; anomaly && i < tries_beside_anomaly; ++i) {
         const double half_radius = map_object(asked_.anomaly_generator_id).place_radius * tile_size / 2.0;
         const point at = anomaly->position() + step_towards(draw_whole(0, 360), half_radius);
-        if (check_position_free(at.x, at.y))
+        // The motion grid can't tell: it keeps walkers out of the whole field.
+        if (const cell c = cell_at(at); map_.is_walkable(c.column, c.row) && !at_point(at, family::solid))
             return mark(put(asked_.chest, at));
     }
 }
