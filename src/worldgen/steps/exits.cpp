@@ -200,7 +200,8 @@ bool place_extraction_points(map_generator& map)
         for (const instance& marker : each(spawner_extraction_npp))
             create_exit_at_marker(marker.position());
     for (const instance& exit : each(extraction_point_kind))
-        minimap_add_extraction_marker(exit.position());
+        if (exit.y() < map.map_height)  // the one under the mall has to be found
+            minimap_add_extraction_marker(exit.position());
     return true;
 }
 

@@ -182,7 +182,8 @@ void dynamic_npc_path(map_generator& map)
             roster_add(who);
     ai_roaming_bind_roster();
     for (const instance& exit : each(extraction_point_kind))
-        ai_roaming_add_exit(exit.position());
+        if (exit.y() < map.map_height)
+            ai_roaming_add_exit(exit.position());
     for (npc& who : each_npc()) {
         who.path_create_now = true;
         who.state = npc_get_state_patrol(who.npc_id);
