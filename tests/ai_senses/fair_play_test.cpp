@@ -141,3 +141,54 @@ TEST_CASE("two people in a fight never hold one place")
     CHECK(frames_with_rivals > 100);
     CHECK(nearest >= ai::default_separation);
 }
+
+TEST_CASE("a soldier sees that the player's gun is on a mate")
+{
+    scene room(yard);
+    arm(room);
+    npc& mate = fighter(room, "crimson_preset_skilled", 'a');
+    npc& onlooker = fighter(room, "crimson_preset_skilled", 'b');
+    const auto hold_at = [](npc& soldier, point place) {
+        soldier.set_position(place);
+        soldier.roaming_hostile_target = *local_player();
+        soldier.weapon_pointing_direction = direction(place, local_player()->position());
+    };
+    const auto notices = [&](const npc& aimed_at) {
+        bool noticed = false;
+        for (int frame = 0; frame < 4 * 60; ++frame) {
+            hold_at(mate, room.place('P') + point{60, 16});
+            hold_at(onlooker, room.place('P') + point{60, -48});
+            room.aim_at(aimed_at.position());
+            step_unharmed(room);
+            noticed = noticed || (onlooker.ai_execution && ai_perception_aimed_at_ally(*onlooker.ai_execution));
+        }
+        return noticed;
+    };
+    CHECK(!notices(onlooker));
+    CHECK(notices(mate));
+}
+
+TEST_CASE("a boss notices sooner than a veteran, a veteran sooner than a rookie, and only the rookie can't guess where one ran")
+{
+    scene room(yard);
+    int quickest_so_far = 10 * 60;
+    for (const std::string_view kind : {"bandit_preset_rookie", "bandit_preset_veteran", "enemy_human_bandit_boss"}) {
+        CAPTURE(kind);
+        local_player()->set_position(room.place('P'));
+        npc& watcher = fighter(room, kind, 'a');
+        int frames = 0;
+        for (; frames < quickest_so_far && !(watcher.ai_execution && watcher.ai_execution->knowledge.valid); ++frames) {
+            watcher.set_position(room.place('a'));
+            watcher.weapon_pointing_direction = 180;
+            step_unharmed(room);
+        }
+        REQUIRE(frames < quickest_so_far);
+        quickest_so_far = frames;
+
+        local_player()->set_position(room.place('x'));
+        room.step(90);
+        const bool guesses = ai_contact_focus(*watcher.ai_execution).source == ai::contact_source::delayed_track;
+        CHECK(guesses == (kind != "bandit_preset_rookie"));
+        destroy(watcher, farewell::quiet);
+    }
+}

@@ -3,6 +3,7 @@
 #include "ai/perception/player_signals.h"
 #include "environment/time/time_played.h"
 #include "game_ui/hud/overlays.h"
+#include "player/item_arms.h"
 
 namespace {
 
@@ -269,4 +270,86 @@ TEST_CASE("an NPC reads the player's aim, wounds and blindness")
     ai_perception_bind_player_flash(hero, show_flash(30));
     room.think();
     CHECK(mind.perception.flash->remaining == doctest::Approx(3));
+}
+
+TEST_CASE("a step that finds the room's hearing spent is heard in the next frame")
+{
+    senses_scene room(corridors);
+    ai::execution_record& mind = listener(room, room.place('a'));
+    room.hero().set_position(room.place('w'));
+    room.hero().hspd = 1;
+    REQUIRE(ai_hearing_emit(room.hero(), false));
+    while (ai_world_take_hearing()) {}
+    mind.perception.hearing.next_at = 0;
+    ai_hearing_step(mind);
+    CHECK(mind.perception.hearing.reason == "deferred");
+    room.think();
+    CHECK(ai_hearing_active(mind));
+}
+
+TEST_CASE("each use of a medicine is an opening once, whether it is heard or seen")
+{
+    senses_scene room(corridors);
+    ai::execution_record& mind = listener(room, room.place('a'), [](ai::profile_config& c) {
+        c.training = ai::training_tier::expert;
+        c.heal_push.guaranteed_teamwork = 0;
+        c.heal_push.cooldown_seconds = 0;
+    });
+    const auto& opening = mind.combat.adaptation.heal_cue;
+    const auto dress_wound = [&] {
+        room.hero().arms_holder = std::make_shared<class_player_arms>(room.hero(), class_loot("bandage", 1), sprite_id{});
+    };
+    room.hero().set_position(room.place('a') - point{100, 0});
+    dress_wound();
+    room.think(8);
+    REQUIRE(ai_hearing_active(mind));
+    CHECK(mind.perception.hearing.clue->action == ai::target_action::heal);
+    CHECK(opening);
+
+    mind.combat.adaptation.heal_cue.reset();
+    mind.npc.weapon_pointing_direction = 180;
+    room.think();
+    CHECK(mind.perception.heal_seen);
+    CHECK(!opening);
+
+    dress_wound();
+    room.think();
+    CHECK(opening);
+    room.hero().arms_holder.reset();
+    room.think();
+    CHECK(!opening);
+}
+
+TEST_CASE("a player who peeks out twice at one spot is expected there")
+{
+    senses_scene room(corridors);
+    const point spot = room.place('a') - point{100, 0};
+    ai::execution_record& mind = room.watcher(room.place('a'));
+    const auto is_expected_at = [&](point place) {
+        room.hero().set_position(spot);
+        room.think(60);
+        room.hero().set_position(room.place('w'));
+        for (int frame = 0; frame < 30; ++frame) {
+            room.think();
+            ai_commands_aim(mind, room.token, spot);
+        }
+        room.hero().set_position(place);
+        room.think();
+        REQUIRE(mind.perception.visible_steps == 1);
+        return mind.perception.expected;
+    };
+    CHECK(is_expected_at(spot - point{20, 0}));
+    CHECK(!is_expected_at(spot - point{40, 0}));
+}
+
+TEST_CASE("an NPC that runs past the player keeps watch over its shoulder, but only nearby")
+{
+    senses_scene room(corridors);
+    ai::execution_record& mind = listener(room, room.place('a'));
+    room.hero().set_position(room.place('a') - point{70, 0});
+    CHECK(!ai_perception_can_fire(mind));
+    data_of(*mind.tree_context.active_slot()).close_aim_watch = true;
+    CHECK(ai_perception_can_fire(mind));
+    room.hero().move_by(-20, 0);
+    CHECK(!ai_perception_can_fire(mind));
 }

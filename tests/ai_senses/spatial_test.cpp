@@ -1,8 +1,10 @@
 #include "senses_scene.h"
 
 #include "ai/spatial/claims.h"
+#include "ai/spatial/kinds.h"
 #include "ai/spatial/places.h"
 #include "ai/spatial/query.h"
+#include "ai/spatial/refinement.h"
 #include "ai/spatial/relocation_route.h"
 
 namespace {
@@ -138,6 +140,79 @@ TEST_CASE("twenty searches at once keep the budgets, end by their deadline and n
     for (std::size_t i = 0; i < claimed.size(); ++i)
         for (std::size_t j = 0; j < i; ++j)
             CHECK(distance(claimed[i], claimed[j]) >= 16);
+}
+
+TEST_CASE("the last of a crowd get as much of the budgets as the first")
+{
+    senses_scene room(yard);
+    for (int i = 0; i < 30; ++i)
+        room.watcher(room.place('o'));
+    for (const auto& [take, budget] : {std::pair{&ai_world_take_candidate, 64}, {&ai_world_take_path, 8}}) {
+        constexpr int frames = 30;
+        std::map<const ai::execution_record*, int> taken;
+        for (int frame = 0; frame < frames; ++frame) {
+            room.think();
+            int by_all = 0;
+            for (ai::execution_record& mind : room.minds) {
+                for (; take(mind); ++by_all)
+                    ++taken[&mind];
+            }
+            CHECK(by_all == budget);
+        }
+        const double even_share = double(frames) * budget / room.minds.size();
+        for (const ai::execution_record& mind : room.minds)
+            CHECK(taken[&mind] >= 0.7 * even_share);
+
+        // Nothing stays kept for those that have stopped asking.
+        room.think(2);
+        CHECK(take(room.minds.front()));
+    }
+}
+
+TEST_CASE("a way that is mostly hidden wins over the straight one")
+{
+    senses_scene room(R"(
+        ####################
+        #..................#
+        #........P.........#
+        #..................#
+        #..................#
+        #..................#
+        #.a..............b.#
+        #...############...#
+        #..................#
+        #..................#
+        #..................#
+        #..................#
+        ####################)");
+    ai::execution_record& mind = searcher(room, room.place('a'));
+    const point goal = room.place('b');
+    ai::spatial_request request = ai_spatial_request(mind, query_kind::advance, room.token, ai_movement_snapshot(mind));
+    REQUIRE(ai_world_path(mind, mind.spatial.probe, request.origin, goal) == ai::path_answer::found);
+    ai::spatial_result straight = ai_spatial_found(mind, request, goal);
+    straight.travel_cost = ai_spatial_path_cost(request, mind.spatial.probe);
+    CHECK(straight.travel_cost == doctest::Approx(1.8 * straight.route_length));
+
+    ai_spatial_transfer_begin(request, straight);
+    while (ai_spatial_transfer_query(mind, request))
+        room.think();
+    const ai::spatial_result& best = request.transfer->best;
+    REQUIRE(best.via);
+    CHECK(!ai_spatial_clear_line(*best.via, room.place('P')));
+    CHECK(best.place == goal);
+    CHECK(best.route_length > straight.route_length);
+}
+
+TEST_CASE("a retreat may use its outermost ring in every direction")
+{
+    senses_scene room(yard);
+    ai::execution_record& mind = searcher(room, room.place('f'));
+    for (int degrees = 130; degrees <= 230; ++degrees) {
+        ai::spatial_request request = ai_spatial_request(mind, query_kind::retreat, room.token, ai_movement_snapshot(mind));
+        request.origin = room.place('f') - step_towards(degrees + 180, 96);
+        request.threat = request.origin + step_towards(degrees, 100);
+        CHECK(ai_spatial_candidate_valid(mind, request, room.place('f')));
+    }
 }
 
 TEST_CASE("a search without any budget ends at its deadline")

@@ -1,6 +1,7 @@
 #include "ai/core/ai_world.h"
 
 #include "ai/core/execution.h"
+#include "ai/core/waiting_line.h"
 #include "core/lifetime.h"
 #include "engine/space/collision.h"
 #include "engine/world/rooms.h"
@@ -17,6 +18,7 @@ constexpr double body_radius = 4;
 constexpr asking by_boxes{.compare = shapes::boxes};
 
 room_state<world_record> world;
+room_state<waiting_line> candidate_line, path_line;
 
 query_budget& budget_of(execution_record& e)
 {
@@ -25,9 +27,9 @@ query_budget& budget_of(execution_record& e)
     return e.budget;
 }
 
-bool take(int& taken_by_all, int limit_of_all, int& taken, int limit)
+bool take(const npc& self, waiting_line& line, int& taken_by_all, int limit_of_all, int& taken, int limit)
 {
-    if (taken_by_all >= limit_of_all || taken >= limit)
+    if (taken >= limit || !line.admits(self.id(), limit_of_all - taken_by_all, limit))
         return false;
     ++taken_by_all;
     ++taken;
@@ -71,7 +73,13 @@ void add_true_ends(path& way, point from, point to)
 }
 
 world_record& ai_world_get() { return *world; }
-void ai_world_begin_step() { *world = {.frame = world->frame + 1}; }
+
+void ai_world_begin_step()
+{
+    *world = {.frame = world->frame + 1};
+    candidate_line->begin_frame(most_candidates);
+    path_line->begin_frame(most_paths);
+}
 
 int ai_world_frame_after(double seconds)
 {
@@ -81,12 +89,12 @@ int ai_world_frame_after(double seconds)
 
 bool ai_world_take_candidate(execution_record& e)
 {
-    return take(world->candidates, most_candidates, budget_of(e).candidates, e.config().queries.candidate_limit);
+    return take(e.npc, *candidate_line, world->candidates, most_candidates, budget_of(e).candidates, e.config().queries.candidate_limit);
 }
 
 bool ai_world_take_path(execution_record& e)
 {
-    return take(world->paths, most_paths, budget_of(e).paths, e.config().queries.path_limit);
+    return take(e.npc, *path_line, world->paths, most_paths, budget_of(e).paths, e.config().queries.path_limit);
 }
 
 bool ai_world_take_hearing()

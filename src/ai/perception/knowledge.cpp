@@ -13,7 +13,7 @@ using ai::execution_record;
 constexpr std::size_t most_previous = 3;
 constexpr double revision_distance = 8;  // px that a contact may move before plans are made again
 
-bool is_sound(const execution_record& execution, point place, contact_source source, double observed_at, double uncertainty)
+bool makes_sense(const execution_record& execution, point place, contact_source source, double observed_at, double uncertainty)
 {
     return std::isfinite(place.x) && std::isfinite(place.y) && std::isfinite(uncertainty) && uncertainty >= 0 && observed_at >= 0
         && observed_at <= execution.now + 1e-7 && source != contact_source::none && source < contact_source::footstep;
@@ -152,7 +152,7 @@ int ai_perception_interval(const execution_record& execution)
 bool ai_perception_observe(
     execution_record& execution, handle<> target, point place, contact_source source, double observed_at, double uncertainty)
 {
-    if (!is_sound(execution, place, source, observed_at, uncertainty)
+    if (!makes_sense(execution, place, source, observed_at, uncertainty)
         || !outranks_contact(execution, target, source, observed_at))
         return false;
 
