@@ -89,7 +89,8 @@ int ai_world_frame_after(double seconds)
 
 bool ai_world_take_candidate(execution_record& e)
 {
-    return take(e.npc, *candidate_line, world->candidates, most_candidates, budget_of(e).candidates, e.config().queries.candidate_limit);
+    return take(
+        e.npc, *candidate_line, world->candidates, most_candidates, budget_of(e).candidates, e.config().queries.candidate_limit);
 }
 
 bool ai_world_take_path(execution_record& e)
