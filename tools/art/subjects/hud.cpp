@@ -325,7 +325,8 @@ void marks(album& art)
     });
     art.draw("s_minimap_player", picture(white_ink, "..#..\n.#w#.\n.#w#.\n#www#\n#www#\n#w#w#\n##.##"));
     art.draw("s_minimap_center", picture(white_ink, "...w...\n..www..\n.w...w.\nww.w.ww\n.w...w.\n..www..\n...w..."));
-    art.draw("s_marker_cerchio", [](canvas& c, int frame) { ring(c, std::max(2, frame), white); });
+    // The frame is the radius in cells, so that a quest's target lies inside its ring.
+    art.draw("s_marker_cerchio", [](canvas& c, int frame) { ring(c, 2 * std::max(2, frame) + 1, white); });
     art.draw("s_roubles_8x8",
         picture({{"0123456", brass}}, "..####..\n.#5665#.\n#566655#\n#563365#\n#563354#\n#555544#\n.#4433#.\n..####.."));
 }
