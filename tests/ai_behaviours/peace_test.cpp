@@ -5,6 +5,8 @@
 #include "gunnery.h"
 #include "npc/actors/activity_arms.h"
 #include "quests/unique_flags.h"
+#include "survey.h"
+#include "world/room_services.h"
 #include "worldgen/npc_roster.h"
 
 #include <set>
@@ -225,5 +227,33 @@ TEST_CASE("people with a post play their part")
         REQUIRE(room.watch([&] { return e.commands.last_fire_step > 0; }, 300));
         room.watch([&] { return e.npc.ammo_now <= 1; }, 300);
         CHECK(e.npc.position() == room.place('c'));
+    }
+}
+
+TEST_CASE("the walkers of a raid get on, awake and asleep")
+{
+    map_survey game;
+    game.build(area_id::forest, 5);
+    game.go_in();
+    set_controller_timer(timer_culling, timer_never);
+    std::vector<ai::execution_record*> walkers;
+    for (npc& person : each_npc(who::asleep_too)) {
+        if (person.follow_path && person.faction == factions::bandits)
+            wake(person);
+        else
+            destroy(person, farewell::quiet);
+    }
+    game.step(600);
+    ai_human_before_cull({}, true);
+    sleep_kind(family::npc_parent);
+    for (npc& person : each_npc(who::asleep_too))
+        if (person.ai_execution && person.ai_roster_index)
+            walkers.push_back(person.ai_execution.get());
+    REQUIRE(walkers.size() > 3);
+    for (ai::execution_record* e : walkers) {
+        CHECK(e->route.waypoints_reached > 5);
+        for (int turn = 0; turn < 100; ++turn)
+            ai_routes_offscreen(*e, *e->npc.ai_roster_index, ai::most_px_off_screen);
+        CHECK(e->route.last_reason == "complete");
     }
 }

@@ -133,7 +133,7 @@ std::string plot_fight(const fight_result& fight)
     for (const fighter_story& fighter : story.fighters)
         for (const shot_line& shot : fighter.shots)
             picture.line(shot.from, shot.to, "#f4dcc8", 1);
-    for (const point blast : story.grenades)
+    for (const auto& [id, blast] : story.grenades)
         picture.dot(blast, 9, "#f0d000", "grenade");
     if (fight.kind == fight_kind::against_the_player) {
         for (std::size_t i = 1; i < story.player_trail.size(); ++i)

@@ -204,10 +204,8 @@ void referee::watch()
     }
     watch_bullets();
     each_as<grenade>(family::grenade_parent, [&](const grenade& thrown) {
-        if (thrown.explode && thrown.faction && std::ranges::count(grenades_, thrown.id()) == 0) {
-            grenades_.push_back(thrown.id());
-            story.grenades.push_back(thrown.position());
-        }
+        if (thrown.faction)
+            story.grenades[thrown.id().id] = thrown.position();
     });
     if (const player* const self = local_player();
         self && (story.player_trail.empty() || story.player_trail.back() != self->position()))

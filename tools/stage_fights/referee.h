@@ -32,7 +32,8 @@ struct fight_story {
     std::map<std::string, ending_counts> tactics;  // those that were chosen
     std::map<std::string, ending_counts> actions;  // those that the tree starts without a choice
     std::vector<fighter_story> fighters;
-    std::vector<point> player_trail, grenades;
+    std::vector<point> player_trail;
+    std::map<std::uint64_t, point> grenades;  // by id, where each came to lie
     std::vector<std::string> faults;
     std::vector<std::string> diary;  // a line for each action that ended, and each turn of an investigation
     int frames = 0;
@@ -84,5 +85,4 @@ private:
     ai::bt_tree tree_;  // the people's own, with every action reporting here
     std::vector<notes> notes_;
     std::vector<flight> flights_;
-    std::vector<instance_id> grenades_;
 };
