@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-room_for_items::room_for_items(const array& inventory) : inventory_(inventory), grid_(inventory_columns, inventory_rows)
+room_for_items::room_for_items(const array& inventory, bool cooked) : inventory_(inventory), cooked_(cooked), grid_(inventory_columns, inventory_rows)
 {
     grid_.PlaceFromInventoryLootArray(inventory, placement::grid);
 }
@@ -30,7 +30,7 @@ double& room_for_items::room_on_stacks(item_id item)
         return known->units;
     double units = 0;
     for (const value& v : inventory_.items)
-        if (const loot stack(v); loot_stacks_with(stack, item, false) && stack.quantity() > 0)
+        if (const loot stack(v); loot_stacks_with(stack, item, cooked_) && stack.quantity() > 0)
             units += std::max(item_get_stack_max(item) - stack.quantity(), 0.0);
     return rooms_.emplace_back(item, units).units;
 }

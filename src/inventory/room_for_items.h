@@ -7,13 +7,14 @@
 
 class room_for_items {
 public:
-    explicit room_for_items(const array& inventory);
+    explicit room_for_items(const array& inventory, bool cooked = false);  // the player's own cooking stacks apart
     bool take(item_id item, double quantity);  // false at the first unit without room
 
 private:
     double& room_on_stacks(item_id item);
 
     const array& inventory_;
+    bool cooked_;
     class_loot_grid grid_;
     struct room {
         item_id item;

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "looter.h"
+#include "training.h"
 
 #include "crafting/recipe_table.h"
 #include "foundation/difficulty.h"
@@ -10,7 +11,9 @@
 #include "inventory/prices.h"
 #include "inventory/scrapping.h"
 #include "inventory/traders/trader_data.h"
+#include "items/item_definitions.h"
 #include "items/item_getters.h"
+#include "progression/perks.h"
 #include "world/gamedata.h"
 
 #include <algorithm>
@@ -64,9 +67,8 @@ bool scrap_once(price_list& prices)
     bool changed = false;
     for (const auto& [item, price] : price_list(prices))
         if (const key kind = item_get_scrap(item); item_can_be_scrapped(item)) {
-            const double stack = item_get_stack_max(item);
-            changed |= offer(
-                prices, scrap_get_item(kind), price * stack / std::max(1.0, scrap_get_quantity(kind, class_loot(item, stack))));
+            // A yield is rounded up, so nothing beats scrapping one unit at a time.
+            changed |= offer(prices, scrap_get_item(kind), price / std::max(1.0, scrap_get_quantity(kind, class_loot(item, 1))));
         }
     return changed;
 }
@@ -80,6 +82,15 @@ price_list cheapest(price_list prices)
         ++rounds;
     CHECK_MESSAGE(rounds < most_rounds, "some round gives more goods than it takes");
     return prices;
+}
+
+std::string sold_at_a_profit()
+{
+    std::string bargains;
+    for (const auto& [item, cost] : cheapest(traders_prices()))
+        if (const double proceeds = loot_get_value_sell(class_loot(item, 1)); proceeds > cost && item_get_can_be_sold(item) != false)
+            bargains += join_text({item, " costs ", cost, " and sells for ", proceeds, "; "});
+    return bargains;
 }
 
 }
@@ -100,11 +111,19 @@ TEST_CASE_FIXTURE(looter, "every recipe can be made from what is found or bought
 
 TEST_CASE_FIXTURE(looter, "nothing that is bought, scrapped and crafted sells for more than it cost")
 {
-    for (const char* preset : {"rookie", "standard", "survivor", "hunter"}) {
-        difficulty_reset_all(preset);
-        for (const auto& [item, cost] : cheapest(traders_prices())) {
-            const double proceeds = item_get_can_be_sold(item) == false ? 0 : loot_get_value_sell(class_loot(item, 1));
-            CHECK_MESSAGE(proceeds <= cost, std::string(preset), ": ", item);
+    for (const bool is_skilled : {false, true}) {
+        if (is_skilled) {
+            skill_set_level(legacy_skill::charisma, skill_get_max_level(legacy_skill::charisma));
+            skill_hunter_grant(key("eyeforvalue"));
+            skill_hunter_grant(key("scraplord"));
+            build_module(base_component::recycling, base_module_get_max_level(base_component::recycling));
+            step();
+        }
+        for (const char* preset : {"rookie", "standard", "survivor", "hunter"}) {
+            difficulty_reset_all(preset);
+            CHECK_MESSAGE(sold_at_a_profit() == "", std::string(preset), " with skills: ", is_skilled);
         }
     }
+    item_set("ammo_9x39_bp", "basic", "value", 500);
+    CHECK(sold_at_a_profit().starts_with("ammo_9x39_bp"));
 }

@@ -14,11 +14,14 @@
 #include "crafting/workbench_screens.h"
 #include "foundation/save_files.h"
 #include "inventory/inventory.h"
+#include "items/armed_weapon.h"
 #include "items/attachments.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
 #include "mods/mod_events.h"
+#include "player/equipment.h"
 #include "player/player.h"
+#include "quests/quest_offers.h"
 #include "ui/state.h"
 
 #include <algorithm>
@@ -95,8 +98,27 @@ TEST_CASE_FIXTURE(craftsman, "a refused craft says why and takes nothing")
     refused("medication", "bandage", "Not enough inventory space!");
 }
 
+TEST_CASE_FIXTURE(craftsman, "the player's own cooking stacks only with its like, and needs room of its own")
+{
+    stash("bread_rotten", 4);
+    const loot found = give("bread");
+    while (inventory_check_for_space("nail", item_get_stack_max("nail")))
+        inventory_add_item("nail", item_get_stack_max("nail"));
+    open_workbench("food");
+    REQUIRE(pick("bread"));
+    REQUIRE(choose("craft"));
+    CHECK(was_told("Not enough inventory space!"));
+    CHECK(goods_in_stash().text() == "4 bread_rotten; ");
+
+    found.set(loot_key::created_from_player, true);
+    REQUIRE(choose("craft"));
+    CHECK(found.quantity() == 2);
+}
+
 TEST_CASE_FIXTURE(craftsman, "every recipe is on its tab, shows all its materials, and turns exactly those into its output")
 {
+    quest_complete("chemical_document");
+    lista_craft();
     const ref<array> tabs = crafting_get_modes();
     for (const value& tab : tabs->items) {
         const std::size_t entries = crafting_mode_get_loot_array(tab.text()).size();
@@ -123,7 +145,7 @@ TEST_CASE_FIXTURE(craftsman, "every recipe is on its tab, shows all its material
             inventory_get_items()->items.clear();
         }
     }
-    CHECK(crafting_recipes().size() == 162);
+    CHECK(crafting_recipes().size() == 164);
 }
 
 TEST_CASE_FIXTURE(craftsman, "a repair costs by value, damage and workshop, and leaves no trace of its price in the save")
@@ -197,6 +219,29 @@ TEST_CASE_FIXTURE(craftsman, "parts go onto a weapon and off it again, by mouse 
     press(pad_button::east);
     step(2);
     CHECK(local_player()->state == player_state::move);
+}
+
+TEST_CASE_FIXTURE(craftsman, "the gun in the hand follows the modding screen at once")
+{
+    const loot rifle = wear("ak_74", placement::weapon_1);
+    player_init_load_items();
+    const auto handling = [&] {
+        step(2);
+        return std::pair(local_player()->now_recoil, item_weapon_look(rifle.item(), rifle.mods()));
+    };
+    stash(*std::ranges::find_if(item_ids(), [&](item_id part) {
+        return item_mod_fits_weapon(part, rifle.item()) && item_mod_fits_position(part, key("stock"));
+    }));
+    open_workbench("mod_weapons");
+    REQUIRE(pick(rifle.item()));
+    REQUIRE(choose("stock"));
+    const auto [bare_recoil, bare_look] = handling();
+    REQUIRE(pick(listed("mod inventory").at(0).item(), "mod inventory"));
+    const auto [recoil, look] = handling();
+    CHECK(recoil < bare_recoil);
+    CHECK(look != bare_look);
+    REQUIRE(choose("remove"));
+    CHECK(handling() == std::pair(bare_recoil, bare_look));
 }
 
 TEST_CASE_FIXTURE(craftsman, "a mod's recipe costs all its rows, and a bad one is skipped by name")

@@ -120,6 +120,8 @@ const effect effects[] = {
     {"x-ray view",          perk("xrayview"),         chest_behind_wall,       plus(1)},
     {"doe-eyed",            perk("doeeyed"),          view_angle,              plus(25)},
     {"night owl",           perk("nightowl"),         darkness,                times(0.67)},
+    {"night owl, nearby",   perk("nightowl"),         own_glow,                times(1.3)},
+    {"night owl, goggles",  perk("nightowl"),         night_vision_glow,       times(1.25)},
     {"stalker",             perk("stalker"),          anomaly_harm,            times(0.67)},
     {"gear lover, guns",    perk("gearlover"),        wear_by_a_shot,          times(0.67)},
     {"gear lover, armour",  perk("gearlover"),        armour_wear,             times(0.67)},

@@ -6,6 +6,10 @@
 #include "combat/weapons/grenade.h"
 #include "combat/weapons/scope.h"
 #include "combat/weapons/trigger.h"
+#include "combat/weapons/weapon_lights.h"
+#include "crafting/crafting.h"
+#include "crafting/crafting_modes.h"
+#include "engine/graphics/recording.h"
 #include "environment/hazards/anomalies.h"
 #include "environment/light/fog_of_war.h"
 #include "environment/light/light_controller.h"
@@ -19,6 +23,8 @@
 #include "inventory/traders/trader_money.h"
 #include "inventory/traders/trader_stock.h"
 #include "items/armed_weapon.h"
+#include "items/item_definitions.h"
+#include "items/item_getters.h"
 #include "items/weapons.h"
 #include "npc/actors/bites.h"
 #include "player/equipment.h"
@@ -402,7 +408,8 @@ inline double medicine_frames(lane& in)
 inline double energy_of_own_meal(lane& in)
 {
     in.self().energy = 10;
-    inventory_add_item("bread", 1, 100, {}, true);
+    carry("bread_rotten", 2);
+    crafting_craft(crafting_mode_get_loot_array("food").front());
     player_use_item(loot(inventory_get_items()->items.back()));
     in.until([&] { return !in.self().arms_holder; });
     return in.self().energy - 10;
@@ -472,6 +479,28 @@ inline double darkness(lane&)
     auto& light = *first_as<light_controller>(kind_by_name("light_controller"));
     light.darkness_now = 0.9;
     return light.darkness_seen();
+}
+
+// How wide the first sprite of that name is drawn at night.
+inline double width_of_glow(lane& in, std::string_view sprite)
+{
+    first_as<light_controller>(kind_by_name("light_controller"))->darkness_now = 0.9;
+    set_drawing(true);
+    record_drawing(true);
+    in.step(2);
+    const auto glow = std::ranges::find(recorded(), sprite, &drawn::name);
+    const double width = glow == recorded().end() ? 0 : glow->area.width();
+    record_drawing(false);
+    return width;
+}
+inline double own_glow(lane& in) { return width_of_glow(in, "s_glow_general"); }
+
+inline double night_vision_glow(lane& in)
+{
+    const auto is_goggles = [](item_id item) { return item_fits_category(item, "headset") && item_headset_get_type(item) == "night_vision"; };
+    carry(*std::ranges::find_if(item_ids(), is_goggles), 1, placement::headset);
+    player_action_toggle_headset();
+    return width_of_glow(in, "s_glow_night_vision");
 }
 
 inline double chest_behind_wall(lane& in)

@@ -24,6 +24,7 @@
 #include "progression/masteries.h"
 #include "progression/perks.h"
 #include "progression/player_skills.h"
+#include "progression/skill_factors.h"
 #include "progression/skills.h"
 #include "progression/statistics.h"
 #include "survey.h"
@@ -189,6 +190,9 @@ TEST_CASE_FIXTURE(resident, "all furniture differs from level to level, traps no
             base_module_set_level(module, level);
             step(3);
             CHECK_FALSE(overlap(*local_player(), family::solid));
+            local_player()->set_position(square(4).position() + point{24, 58});
+            hold('W', 15);
+            CHECK(overlap(*local_player(), kind_by_name("base_parent")));  // or its output could not be collected
             CHECK(furniture_of(4) != before);
             before = furniture_of(4);
             // Other scenery would be baked into the floor at the next visit.
@@ -247,7 +251,7 @@ TEST_CASE_FIXTURE(resident, "the bedroom makes sleep in the player's corner bett
     CHECK(food == 0);
 }
 
-TEST_CASE_FIXTURE(map_survey, "perks count while a map is built")
+TEST_CASE_FIXTURE(map_survey, "perks and skills count while a map is built")
 {
     const auto exits_and_stashes = [&] {
         build(area_id::forest, 3);
@@ -255,6 +259,12 @@ TEST_CASE_FIXTURE(map_survey, "perks count while a map is built")
             count(kind_by_name("extraction_point"), who::asleep_too), count(kind_by_name("chest_map"), who::asleep_too));
     };
     const auto [exits, stashes] = exits_and_stashes();
+    skill_set_level(legacy_skill::scout, 10);
+    lista_skill_factor();
+    CHECK(exits_and_stashes().second > 1.25 * stashes);
+
+    skills_reset();
+    lista_skill_factor();
     skill_hunter_grant(key("explorer"));
     skill_hunter_grant(key("scout"));
     const auto [more_exits, more_stashes] = exits_and_stashes();

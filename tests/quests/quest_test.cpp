@@ -1,6 +1,8 @@
 #include "quest_walker.h"
 
 #include "core/json.h"
+#include "crafting/crafting_modes.h"
+#include "crafting/tracking.h"
 #include "dialogue/story_actions.h"
 #include "environment/time/restock.h"
 #include "foundation/language.h"
@@ -14,6 +16,7 @@
 #include "inventory/stash_pages.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
+#include "progression/skills.h"
 #include "quests/quest_database.h"
 #include "quests/quest_dialogue.h"
 #include "quests/quest_log.h"
@@ -223,6 +226,36 @@ TEST_CASE_FIXTURE(hub, "only goods that are handed over are paid, once, and with
     CHECK(carried("usb") + carried("roubles") == 0);
     CHECK_FALSE(offers("barman_quest", "find_usb"));
     CHECK(quest_is_complete("find_usb"));
+}
+
+TEST_CASE_FIXTURE(hub, "a quest's goods are wanted until it is turned in, a workaholic earns more, and the chemist's papers teach")
+{
+    const auto ammunition_recipes = [] { return crafting_mode_get_loot_array("ammunition").size(); };
+    const item_id papers = "quest_documents_rotking";
+    offer("chemical_document");
+    open_offers("tradr_bar");
+    CHECK_FALSE(item_is_tracked(papers));
+    REQUIRE(accept("chemical_document"));
+    load_again();
+    CHECK(item_tracked_get_track_quest_id(papers, 0) == value("chemical_document"));
+    CHECK(item_tracked_get_track_req_amount(papers, 0) == value(1));
+    CHECK(ammunition_recipes() == 40);
+
+    give(papers);
+    quest_items_recount();
+    skill_set_level(legacy_skill::workaholic, 10);
+    const double before = money();
+    double experience = 0;
+    mods_listen("experience_gained", [&](std::span<const value> given) { experience = given[0].number(); });
+    open_offers("tradr_bar");
+    REQUIRE(turn_in("chemical_document"));
+    mods_forget_listeners();
+    CHECK(money() - before == 16000);
+    CHECK(experience == 480);
+    CHECK_FALSE(item_is_tracked(papers));
+    CHECK(ammunition_recipes() == 42);
+    load_again();
+    CHECK(ammunition_recipes() == 42);
 }
 
 TEST_CASE_FIXTURE(hub, "the forest trader pays for what is carried to him, and not again after a death")
