@@ -88,7 +88,8 @@ const char* reason_to_refuse(const loot& entry)
     if (crafting_check_level2_module(entry))
         return "You have to install previous levels first";
     const ref<array> carried = inventory_get_items();
-    return room_for_items(*carried, is_cooked(entry)).take(entry.item(), entry.quantity()) ? nullptr : "Not enough inventory space!";
+    return room_for_items(*carried, is_cooked(entry)).take(entry.item(), entry.quantity()) ? nullptr
+                                                                                           : "Not enough inventory space!";
 }
 
 }

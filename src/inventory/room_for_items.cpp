@@ -5,7 +5,8 @@
 
 #include <algorithm>
 
-room_for_items::room_for_items(const array& inventory, bool cooked) : inventory_(inventory), cooked_(cooked), grid_(inventory_columns, inventory_rows)
+room_for_items::room_for_items(const array& inventory, bool cooked)
+    : inventory_(inventory), cooked_(cooked), grid_(inventory_columns, inventory_rows)
 {
     grid_.PlaceFromInventoryLootArray(inventory, placement::grid);
 }

@@ -8,7 +8,7 @@
 class room_for_items {
 public:
     explicit room_for_items(const array& inventory, bool cooked = false);  // the player's own cooking stacks apart
-    bool take(item_id item, double quantity);  // false at the first unit without room
+    bool take(item_id item, double quantity);                              // false at the first unit without room
 
 private:
     double& room_on_stacks(item_id item);

@@ -88,7 +88,8 @@ std::string sold_at_a_profit()
 {
     std::string bargains;
     for (const auto& [item, cost] : cheapest(traders_prices()))
-        if (const double proceeds = loot_get_value_sell(class_loot(item, 1)); proceeds > cost && item_get_can_be_sold(item) != false)
+        if (const double proceeds = loot_get_value_sell(class_loot(item, 1));
+            proceeds > cost && item_get_can_be_sold(item) != false)
             bargains += join_text({item, " costs ", cost, " and sells for ", proceeds, "; "});
     return bargains;
 }

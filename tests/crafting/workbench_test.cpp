@@ -229,9 +229,8 @@ TEST_CASE_FIXTURE(craftsman, "the gun in the hand follows the modding screen at 
         step(2);
         return std::pair(local_player()->now_recoil, item_weapon_look(rifle.item(), rifle.mods()));
     };
-    stash(*std::ranges::find_if(item_ids(), [&](item_id part) {
-        return item_mod_fits_weapon(part, rifle.item()) && item_mod_fits_position(part, key("stock"));
-    }));
+    stash(*std::ranges::find_if(item_ids(),
+        [&](item_id part) { return item_mod_fits_weapon(part, rifle.item()) && item_mod_fits_position(part, key("stock")); }));
     open_workbench("mod_weapons");
     REQUIRE(pick(rifle.item()));
     REQUIRE(choose("stock"));

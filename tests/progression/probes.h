@@ -497,7 +497,9 @@ inline double own_glow(lane& in) { return width_of_glow(in, "s_glow_general"); }
 
 inline double night_vision_glow(lane& in)
 {
-    const auto is_goggles = [](item_id item) { return item_fits_category(item, "headset") && item_headset_get_type(item) == "night_vision"; };
+    const auto is_goggles = [](item_id item) {
+        return item_fits_category(item, "headset") && item_headset_get_type(item) == "night_vision";
+    };
     carry(*std::ranges::find_if(item_ids(), is_goggles), 1, placement::headset);
     player_action_toggle_headset();
     return width_of_glow(in, "s_glow_night_vision");

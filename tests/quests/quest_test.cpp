@@ -228,7 +228,8 @@ TEST_CASE_FIXTURE(hub, "only goods that are handed over are paid, once, and with
     CHECK(quest_is_complete("find_usb"));
 }
 
-TEST_CASE_FIXTURE(hub, "a quest's goods are wanted until it is turned in, a workaholic earns more, and the chemist's papers teach")
+TEST_CASE_FIXTURE(
+    hub, "a quest's goods are wanted until it is turned in, a workaholic earns more, and the chemist's papers teach")
 {
     const auto ammunition_recipes = [] { return crafting_mode_get_loot_array("ammunition").size(); };
     const item_id papers = "quest_documents_rotking";
