@@ -175,6 +175,22 @@ point muzzle_point(const instance& holder, item_id weapon, double direction)
         + step_towards(direction + side_angle(holder), bore_above_grip);
 }
 
+namespace {
+
+// The gun hangs a little below the eye. An NPC that only just sees past a corner would send every bullet into it, so there the
+// shot leaves on its line of sight.
+point clear_of_corners(const instance& shooter, point muzzle, double direction)
+{
+    constexpr double near_px = 64;
+    const point eye = shooter.position(), ahead = step_towards(direction, near_px);
+    if (!blocked(muzzle, muzzle + ahead, family::solid))
+        return muzzle;
+    const point raised = eye + step_towards(direction, distance(eye, muzzle));
+    return blocked(eye, raised + ahead, family::solid) ? muzzle : raised;
+}
+
+}
+
 void shoot(instance& shooter, double direction, double damage, double spread)
 {
     const gunman who(shooter);
@@ -194,7 +210,7 @@ void shoot(instance& shooter, double direction, double damage, double spread)
         who.as_player->laser_startx = muzzle.x;
         who.as_player->laser_starty = muzzle.y;
     }
-    fired.muzzle = bullet_find_spawn_location(shooter, muzzle);
+    fired.muzzle = who.as_npc ? clear_of_corners(shooter, muzzle, direction) : bullet_find_spawn_location(shooter, muzzle);
     const int pellets = item_ammo_get_number(ammo);
     const bullet& last = pellets > 1 ? launch_fan(who, fired, pellets) : launch_single(who, fired);
     show_muzzle_effects(shooter, fired);
