@@ -2,7 +2,9 @@
 
 #include "ai/core/execution.h"
 #include "ai/core/preparation.h"
+#include "items/armed_weapon.h"
 #include "items/mod_container.h"
+#include "npc/actors/npc_setup.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "scene.h"
@@ -23,12 +25,7 @@ public:
     ai::execution_record& fighter(char mark, const tuning& tune = {}, double looking = 180)
     {
         npc& self = *as_npc(&put("bandit_preset_skilled", mark));
-        self.arma_now = "akm";
-        loot_mod_cont_copy_from_default(*self.mod_container, self.arma_now);
-        self.ammo_now = magazine;
-        self.grenade_amount_max = 0;
-        self.weapon_pointing_direction = looking;
-        ai_human_prepare(self);
+        arm(self, "akm", looking);
         ai::execution_record& e = *self.ai_execution;
         e.profile = {};
         e.profile.config.routines.wander_chance = 0;
@@ -38,6 +35,15 @@ public:
         e.decision_phase = 0;
         e.rng = {48271 * ++fighters_};
         return e;
+    }
+
+    // With the profile that the game gives it.
+    ai::execution_record& shipped(npc_key id, item_id gun, char mark)
+    {
+        npc& self = npc_create_by_id(id, place(mark));
+        faction_set_rep_temp(self.faction, factions::player, 0);
+        arm(self, gun, 180);
+        return *self.ai_execution;
     }
 
     // As if it had seen the player just now.
@@ -82,6 +88,16 @@ public:
     std::set<ai::action> actions;
 
 private:
+    static void arm(npc& self, item_id gun, double looking)
+    {
+        self.arma_now = gun;
+        loot_mod_cont_copy_from_default(*self.mod_container, gun);
+        self.ammo_now = item_weapon_get_modded_magazine_size(gun, self.mod_container);
+        self.grenade_amount_max = 0;
+        self.weapon_pointing_direction = looking;
+        ai_human_prepare(self);
+    }
+
     std::int64_t fighters_ = 0;
 };
 

@@ -54,10 +54,12 @@ void visit_next_place(ai::execution_record& e, ai::bt_slot& slot)
 
 }
 
+// A committed investigation shuts the fight branch also while it is interrupted. Unless this branch takes it up again, an NPC
+// with the enemy in sight would walk home.
 bool ai_human_can_search(ai::execution_record& e)
 {
     return ai_human_ready(e) && !ai_human_withdrawing(e) && e.knowledge.valid
-        && (!e.knowledge.visible || (e.investigation.active && ai_investigation_committed(e)));
+        && (!e.knowledge.visible || ai_investigation_committed(e));
 }
 
 void ai_human_search_enter(ai::bt_context& context, ai::bt_slot& slot)
