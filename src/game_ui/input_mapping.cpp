@@ -109,11 +109,12 @@ void feed_direction(uiClassOnion& screens)
 
 constexpr int arrow_keys[] = {keys::left, keys::right, keys::up, keys::down};
 
-// The menu and the PDA can be used without mouse and gamepad. Once an arrow was pressed the arrows lead from element to element,
-// until the mouse is moved or pressed; that first press only shows where one is.
+// The menu, the PDA and the workbench can be used without mouse and gamepad. Once an arrow was pressed the arrows lead from
+// element to element, until the mouse is moved or pressed; that first press only shows where one is.
 bool arrows_lead(const uiClassOnion& screens)
 {
-    const bool takes_arrows = screens.LayerExists(key("root")) || screens.LayerExists(key("pda layer"));
+    static const key layers[] = {key("root"), key("pda layer"), key("crafting layer")};
+    const bool takes_arrows = std::ranges::any_of(layers, [&](key layer) { return screens.LayerExists(layer); });
     if (!takes_arrows || button_pressed(buttons::any) || mouse_movement() != point{})
         return false;
     if (screens.directional())

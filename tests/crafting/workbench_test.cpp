@@ -221,6 +221,34 @@ TEST_CASE_FIXTURE(craftsman, "parts go onto a weapon and off it again, by mouse 
     CHECK(local_player()->state == player_state::move);
 }
 
+TEST_CASE_FIXTURE(craftsman, "the arrow keys make a thing and take a part off a weapon")
+{
+    const auto choose_first_in = [&](const char* grid) {
+        step(2);
+        return choose_by_arrows(to_text(find(grid)->children().at(0)->identifier));
+    };
+    const auto push = [&](int arrow, int times) {
+        for (int i = 0; i < times; ++i)
+            press(arrow);
+    };
+    wear("ak_74", placement::weapon_1);
+    stash("bread_rotten", 2);
+    open_workbench("medication");
+    REQUIRE(choose_by_arrows("food"));
+    REQUIRE(choose_first_in("craft inventory"));
+    push(keys::right, 9);  // out of the grid
+    push(keys::down, 1);
+    REQUIRE(choose_by_arrows("craft"));
+    CHECK(inventory_item_exists("bread"));
+
+    push(keys::left, 12);
+    REQUIRE(choose_by_arrows("mod_weapons"));
+    REQUIRE(choose_first_in("craft inventory"));
+    REQUIRE(choose_by_arrows("barrel"));
+    REQUIRE(choose_by_arrows("remove"));
+    CHECK(inventory_item_exists("mod_ak74_barrel_1"));
+}
+
 TEST_CASE_FIXTURE(craftsman, "the gun in the hand follows the modding screen at once")
 {
     const loot rifle = wear("ak_74", placement::weapon_1);
