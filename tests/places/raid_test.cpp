@@ -4,15 +4,18 @@
 #include "core/random.h"
 #include "engine/space/collision.h"
 #include "engine/space/paths.h"
+#include "environment/time/time_played.h"
 #include "mods/mod_events.h"
 #include "plan_file.h"
 #include "player/survivor.h"
+#include "quests/quest_state.h"
 #include "survey.h"
 #include "test_folder.h"
 #include "world/families.h"
 #include "world/room_services.h"
 #include "worldgen/objects/doors.h"
 #include "worldgen/objects/entrance.h"
+#include "worldgen/objects/quest_props.h"
 #include "worldgen/objects/train.h"
 #include "worldgen/templates/building_templates.h"
 #include "worldgen/templates/template_index.h"
@@ -147,6 +150,24 @@ TEST_CASE_FIXTURE(raid, "the village: in at the police post, through the armoury
     use(entrance_near(me().position()));
     CHECK_FALSE(is_indoors(me().position()));
     CHECK_FALSE(overlap(me(), family::solid));
+}
+
+TEST_CASE_FIXTURE(raid, "the swamp at night: the switch is where it is drawn, and the ghouls come from where the soldiers aim")
+{
+    quest_slots()[0].id = "clear_swamp";
+    quest_save();
+    time_increment_hours(23 - time_get_hours());
+    arrive_in(area_id::swamp);
+    auto& tower = dynamic_cast<lighthouse&>(the("faro"));
+    const point source = the("spawner_ghoul_quest_swamp").position();
+    CHECK(source.y < tower.y() - 150);
+    CHECK(distance(source, tower.position()) < 270);  // any farther, and their bodies would be loot without end
+
+    go_to(the("main_switch").position() + point{8, 12});
+    CHECK_FALSE(overlap(me(), family::solid));
+    press('F');
+    step(2);
+    CHECK(tower.light_on);
 }
 
 TEST_CASE_FIXTURE(raid, "the city: one of three ways in, and every pair of entrances is a pair")

@@ -18,9 +18,9 @@ std::set<std::string> member_names(const value& v)
     return names;
 }
 
-std::set<std::string> column(const std::vector<std::vector<std::string>>& table, std::string_view name)
+std::multiset<std::string> column(const std::vector<std::vector<std::string>>& table, std::string_view name)
 {
-    std::set<std::string> names;
+    std::multiset<std::string> names;
     const auto head = table.empty() ? std::vector<std::string>() : table[0];
     const std::size_t index = std::find(head.begin(), head.end(), name) - head.begin();
     for (std::size_t row = 1; row < table.size(); ++row)
@@ -53,7 +53,9 @@ void catalogue::read_sources()
             continue;
         std::set<std::string>& names = names_[std::string(rule.kind)];
         if (rule.how == holder::csv_column) {
-            names = column(parse_csv(*text), rule.detail);
+            for (const std::string& name : column(parse_csv(*text), rule.detail))
+                if (!names.insert(name).second && !name.empty())
+                    repeated.push_back({path, name});
             continue;
         }
         const json_result json = json_parse(*text);

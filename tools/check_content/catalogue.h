@@ -29,6 +29,7 @@ public:
     bool looks_like_text_key(const std::string& word) const;
 
     std::vector<std::string> unreadable;
+    std::vector<std::pair<std::string, std::string>> repeated;  // a table, and a name that has two rows in it
 
 private:
     void read_sources();

@@ -20,6 +20,8 @@ public:
     {
         for (const std::string& problem : names_.unreadable)
             report(problem, "can't be read");
+        for (const auto& [table, name] : names_.repeated)
+            report(table, "has two rows for " + name);
         for (const data_file& file : names_.data_files()) {
             check_data(file);
             if (file.usage == "languages")

@@ -28,6 +28,22 @@ void tent(canvas& c, int frame)
     edge(c);
 }
 
+// One pole still stands; claws have gone through the rest.
+void torn_tent(canvas& c, int)
+{
+    c.polygon({{11, 5}, {22, 19}, {45, 24}, {47, 33}, {1, 35}}, olive[4]);
+    c.polygon({{11, 5}, {1, 35}, {17, 34}}, olive[3]);
+    c.polygon({{10, 16}, {6, 35}, {14, 34}}, ink);
+    c.line(12, 7, 23, 20, olive[5], 2);
+    c.line(23, 20, 44, 25, olive[5]);
+    for (const int x : {23, 28, 33})
+        c.line(x, 23, x + 5, 31, ink, 2);
+    c.disk(20, 31, 4, 2.4, blood[3]);
+    c.box(10, 2, 2, 4, wood[4]);
+    c.line(38, 24, 44, 16, wood[4], 2);
+    edge(c);
+}
+
 // Whatever sheet was at hand, nailed over the last one.
 surface_of patchwork(std::uint32_t seed, int width, int height)
 {
@@ -313,6 +329,7 @@ void radio_station(canvas& c, int)
 void camp(album& art)
 {
     art.draw("s_tent", tent);
+    art.draw("s_torn_tent", torn_tent);
     art.draw("s_shanty", shanty);
     art.draw("s_caravan", caravan);
     art.draw("s_sandbags", sandbags);

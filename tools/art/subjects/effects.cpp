@@ -216,7 +216,13 @@ void lights(album& art)
     glow(art, "night_vision_aim", 0.6);
     cone(art, "torch", 19);
     cone(art, "torch_3", 21);
-    cone(art, "faro_swamp", 13);
+    art.draw("s_glow_faro_swamp", [](canvas& c, int) {  // a fan that opens up the map; the light is never turned
+        c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+            const double aside = x + 0.5 - c.width() / 2.0, ahead = c.height() - y - 0.5;
+            const double off_axis = std::abs(aside) / (70 + ahead * 0.75);
+            return white_alpha(eased((1 - off_axis) * 2.2) * eased((1 - ahead / c.height()) * 3) * eased(ahead / 50));
+        });
+    });
     art.draw("s_glow_square_80x80", [](canvas& c, int) {
         c.each(0, 0, 80, 80, [](int x, int y) {
             return white_alpha(0.85 * eased(std::min({x + 1, y + 1, 80 - x, 80 - y}) / 12.0));

@@ -72,16 +72,19 @@ const fence_look concrete{18,
 // Mesh with barbed wire on top.
 const fence_look military{18,
     [](canvas& c, int x, int width) {
-        c.each(
-            x, foot - 15, width, 15, [](int i, int j) { return (i + j) % 4 == 0 || (i - j + 64) % 4 == 0 ? steel[3] : clear; });
-        c.box(x, foot - 16, width, 1, steel[5]);
-        c.box(x, foot - 1, width, 1, steel[2]);
+        c.each(x, foot - 15, width, 15, [](int i, int j) {  // one light wire and one dark, to show on any ground
+            return (i + j) % 4 == 0 ? steel[5] : (i - j + 64) % 4 == 0 ? steel[1] : clear;
+        });
+        c.box(x, foot - 16, width, 1, steel[6]);
+        c.box(x, foot - 15, width, 1, rust[2]);
+        c.box(x, foot - 2, width, 2, rust[2]);
         for (int i = x; i < x + width; ++i)
             c.set(i, foot - 18 - (i % 4 == 1) + (i % 4 == 3), steel[i % 4 == 1 ? 6 : 4]);
     },
     [](canvas& c, int from, int to) {
         for (int y = from; y < to; ++y) {
-            c.box(7, y - 16, 2, 1, steel[y % 8 ? 4 : 6]);
+            c.box(7, y - 16, 3, 1, rust[1]);
+            c.box(7, y - 16, 2, 1, y % 8 ? steel[5] : rust[4]);
             c.set(6 + y % 4, y - 17, steel[5]);
         }
         for (int y = to - 15; y < to; y += 2)

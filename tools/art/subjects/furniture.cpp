@@ -29,7 +29,6 @@ const table_row tables[] = {
     {"table_post_office", wood, on_table::papers, false},
     {"table_school_1", khaki, on_table::nothing, true},
     {"table_school_2", khaki, on_table::papers, true},
-    {"table_work_big", wood, on_table::tools, true},
     {"table_work_small_h", wood, on_table::tools, true},
     {"table_work_small_v", wood, on_table::tools, true},
     {"table_workbench", steel, on_table::tools, false},
@@ -40,7 +39,6 @@ const table_row tables[] = {
     {"forge_table_h", steel, on_table::tools, true},
     {"forge_table_v", steel, on_table::tools, true},
     {"shooting_table", wood, on_table::weapons, true},
-    {"radio_desk", wood, on_table::computer, true},
     {"workshop_1", wood, on_table::weapons, false},
     {"workshop_2_sopra", steel, on_table::tools, false},
     {"workshop_2_sotto", steel, on_table::nothing, false},
@@ -75,11 +73,8 @@ const table_row tables[] = {
     {"garden_1_sopra", wood, on_table::plants, false},
     {"garden_1_sotto", wood, on_table::plants, false},
     {"shop_armor1", olive, on_table::cloth, false},
-    {"shop_armor2", crimson, on_table::cloth, false},
     {"shop_faction1", olive, on_table::weapons, false},
-    {"shop_faction2", crimson, on_table::weapons, false},
     {"shop_trader_faction1", olive, on_table::weapons, false},
-    {"shop_trader_faction2", crimson, on_table::weapons, false},
     {"shop_barman_trader", wood, on_table::bottles, false},
     {"shop_medic_trader", linen, on_table::medicine, false},
     {"shop_quest", wood, on_table::papers, false},
@@ -96,7 +91,6 @@ struct shelf_row {
 };
 // clang-format off
 const shelf_row shelves[] = {
-    {"scaffale_work_h", steel, goods::boxes},
     {"scaffale_work_v", steel, goods::tools},
     {"scaffale_scatole_h", steel, goods::boxes},
     {"scaffale_libri_metallo_h", steel, goods::books},
@@ -110,17 +104,15 @@ const shelf_row shelves[] = {
     {"scaffale_scarpe_dx", wood, goods::shoes},
     {"scaffale_scarpe_sx", wood, goods::shoes},
     {"bib_scaffale", wood, goods::books},
-    {"gun_scaffale", steel, goods::guns},
     {"gio_scaffale", wood, goods::boxes},
     {"bar_scaffale_1", wood, goods::bottles},
-    {"bar_scaffale_2", wood, goods::bottles},
+    {"bar_scaffale_2", bark, goods::bottles},
     {"shop_barman_scaffale", wood, goods::bottles},
     {"shop_medic_scaffale", linen, goods::medicine},
     {"kitchen_shelve_v1_left", wood, goods::food},
     {"kitchen_shelve_v1_right", wood, goods::food},
     {"kitchen_shelve_v2_left", wood, goods::bottles},
     {"kitchen_shelve_v2_right", wood, goods::bottles},
-    {"armadio_chiavi", steel, goods::tools},
     {"infirmary_decor", linen, goods::medicine},
     {"ripiano_office_h", steel, goods::books},
     {"ripiano_office_v", steel, goods::books},
@@ -155,7 +147,6 @@ const cupboard_row cupboards[] = {
     {"mobile_1x1_random", khaki, front_kind::drawers},
     {"mobile_2x1_random", wood, front_kind::drawers},
     {"cabinet_work", steel, front_kind::doors},
-    {"scaffale_armadietti", paint, front_kind::doors},
     {"shooting_locket", steel, front_kind::doors},
     {"gio_comodino", violet, front_kind::drawers},
     {"lavello", steel, front_kind::sink},
@@ -180,6 +171,18 @@ const cupboard_row cupboards[] = {
 };
 // clang-format on
 
+void stool(canvas& c, int)
+{
+    c.line(5, 14, 3, 22, steel[5]);
+    c.line(10, 14, 12, 22, steel[3]);
+    c.box(7, 14, 2, 7, steel[3]);
+    c.box(4, 19, 8, 1, steel[4]);
+    c.disk(8, 13.5, 5, 3, rust[2]);
+    c.disk(8, 12.5, 5, 2.6, rust[4]);
+    c.box(6, 11, 3, 1, rust[5]);
+    c.outline();
+}
+
 void seats(album& art)
 {
     const auto way_of = [](std::string_view name) {
@@ -191,6 +194,7 @@ void seats(album& art)
     };
     const std::pair<std::string_view, const ramp*> families[] = {{"s_chair_b", &linen}, {"s_chair_g_", &brass},
         {"s_chair_v", &moss}, {"s_chair_office", &wool}, {"s_chair_school", &khaki}, {"s_chair", &wood}, {"s_bar_chair", &rust}};
+    art.draw("s_chair_work", stool);
     for (const std::string& name : art.undrawn("s_")) {
         if (name.starts_with("s_divano") || name.starts_with("s_poltrona")) {
             art.draw(name, [=](canvas& c, int) { sofa(c, name[2] == 'd' ? brick : moss, way_of(name)); });
@@ -215,7 +219,7 @@ void seats(album& art)
     for (const bed_row& b :
         {bed_row{"letto", wood, olive, false}, {"letto_2", steel, khaki, false}, {"letto_normal", wood, blue, false},
             {"letto_medic_vuoto", steel, lamp, false}, {"letto_medic_persona", steel, lamp, true},
-            {"letto_medic_persona_elicottero", steel, olive, true}, {"letto_branda_quest_elicottero", steel, olive, true}})
+            {"letto_medic_persona_elicottero", steel, olive, true}, {"letto_branda_quest_elicottero", wood, khaki, true}})
         art.draw("s_" + std::string(b.name), [b](canvas& c, int) { bed(c, b.frame, b.blanket, facing::down, b.occupied); });
     art.draw("s_letto_castello", [](canvas& c, int) {  // two bunks, one above the other
         for (const int y : {33, 19}) {

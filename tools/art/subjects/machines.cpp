@@ -120,14 +120,18 @@ void belt(canvas& c, bool right, bool left, bool up, bool down)
     c.outline();
 }
 
-void hood(canvas& c, const ramp& colours)
+// Three frames in four carry something.
+void loaded_belt(canvas& c, int frame)
 {
-    crate(c, c.height() / 3, colours);
-    const int w = c.width(), h = c.height();
-    c.box(w / 5, h - 13, w * 3 / 5, 11, ink);
-    for (int x = w / 5; x < w * 4 / 5; x += 3)
-        c.box(x, h - 13, 1, 6, gunmetal[4]);
-    c.outline();
+    belt(c, true, true, false, false);
+    c.box(0, c.height() - 5, c.width(), 2, brass[3]);
+    if (frame == 0)
+        return;
+    const ramp& colours = frame == 1 ? khaki : frame == 2 ? rust : paint;
+    const int x = frame * 6 - 2;
+    c.box(x - 1, 0, 11, 10, ink);
+    side_box(c, x, 4, 9, 5, colours);
+    c.box(x, 1, 9, 3, colours[5]);
 }
 
 // --- machines
@@ -264,7 +268,7 @@ void machines(album& art)
                 [=](canvas& c, int) { plant_door(c, left, std::max(0, lit)); });
     draw("block_apartment_side_entrance", [](canvas& c, int) { door(c, 1, 24, wood, false, 14, 23); });
 
-    draw("nastro_h", [](canvas& c, int) { belt(c, true, true, false, false); });
+    art.draw("s_nastro_h", loaded_belt).count(4);
     draw("nastro_v", [](canvas& c, int) { belt(c, false, false, true, true); });
     draw("nastro_dx_giu", [](canvas& c, int) { belt(c, true, false, false, true); });
     draw("nastro_dx_su", [](canvas& c, int) { belt(c, true, false, true, false); });
@@ -274,13 +278,6 @@ void machines(album& art)
     draw("nastro_fine_sx", [](canvas& c, int) { belt(c, true, false, false, false); });
     draw("nastro_fine_su", [](canvas& c, int) { belt(c, false, false, false, true); });
     draw("nastro_fine_giu", [](canvas& c, int) { belt(c, false, false, true, false); });
-    for (const char* name : {"nastro_porta_h", "nastro_porta_v", "nastro_porta_big"})
-        draw(name, [](canvas& c, int) { hood(c, brass); });
-    for (const char* name : {"sawmill_corsia1", "sawmill_corsia2", "sawmill_corsia_modular", "sawmill_corsia_modular_end"})
-        draw(name, [](canvas& c, int) {
-            belt(c, true, true, false, false);
-            c.box(0, 28, 32, 1, wood[3]);
-        });
     draw("sawmill_corsia_supporto", [](canvas& c, int) {
         c.line(6, 30, 12, 10, wood[4], 3);
         c.line(26, 30, 20, 10, wood[2], 3);

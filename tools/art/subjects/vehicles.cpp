@@ -340,6 +340,12 @@ void vehicles(album& art)
     art.draw("s_fire_truck", [](canvas& c, int) {
         draw_lorry(c, {crimson, crimson, load::tank, state::left_behind, &linen, true});
     });
+    art.draw("s_burnt_lorry", [](canvas& c, int frame) {
+        draw_lorry(c, {rust, rust, frame ? load::none : load::planks, state::burnt});
+        for (int y = 0; y < c.height(); ++y)
+            for (int x = 0; x < c.width(); ++x)
+                c.tint(x, y, ink, clouds(x, y, 14, c.seed()) > 0.5 ? 0.6 : 0.2);
+    });
     art.draw("s_truck_sawmill", [](canvas& c, int) { draw_lorry(c, {rust, bark, load::logs, state::broken}); });
     art.draw("s_truck_industry", [](canvas& c, int) { draw_lorry(c, {brass, steel, load::box, state::broken}); });
     art.draw("s_truck_military", [](canvas& c, int) { draw_lorry(c, {olive, olive, load::canvas_top, state::left_behind}); });

@@ -143,9 +143,10 @@ void mesh(canvas& c, bool gate, bool open)
             c.set(3 + y / 2 % 2, y - 2, steel[3]);
         return;
     }
-    c.each(0, h - 24, 16, 22, [](int x, int y) { return (x + y) % 4 == 0 || (x - y + 64) % 4 == 0 ? steel[3] : clear; });
-    c.box(0, h - 25, 16, 1, steel[5]);
-    c.box(0, h - 2, 16, 1, steel[2]);
+    c.each(0, h - 24, 16, 22, [](int x, int y) { return (x + y) % 4 == 0 || (x - y + 64) % 4 == 0 ? steel[4] : clear; });
+    c.box(0, h - 25, 16, 1, steel[6]);
+    c.box(0, h - 24, 16, 1, steel[1]);
+    c.box(0, h - 3, 16, 2, steel[1]);
     if (gate) {
         c.frame(0, h - 25, 16, 24, steel[4]);
         c.box(11, h - 15, 4, 4, brass[4]);
@@ -238,8 +239,11 @@ void wilds(album& art)
         c.polygon({{3, 11}, {15, 11}, {15, 15}, {3, 15}, {1, 13}}, wood[4]);
         c.outline();
     });
-    for (const std::string side : {"sx", "dx", "centro"})
-        art.draw("s_rete_basso_" + side, [](canvas& c, int) { mesh(c, false, false); });
+    for (const auto& [side, post] : {std::pair{"sx", 0}, {"centro", 7}, {"dx", 14}})
+        art.draw("s_rete_basso_" + std::string(side), [x = post](canvas& c, int) {
+            mesh(c, false, false);
+            c.tube(x, c.height() - 27, 2, 27, brass, 2, 4);
+        });
     art.draw("s_rete_porta", [](canvas& c, int) { mesh(c, true, false); });
     art.draw("s_rete_porta_close", [](canvas& c, int) { mesh(c, true, false); });
     art.draw("s_rete_porta_open", [](canvas& c, int) { mesh(c, true, true); });
