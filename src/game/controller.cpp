@@ -1,6 +1,7 @@
 #include "game/controller.h"
 
 #include "ai/core/ai_world.h"
+#include "ai/roaming/roaming.h"
 #include "core/random.h"
 #include "crafting/crafting_modes.h"
 #include "devtools/debug_menu.h"

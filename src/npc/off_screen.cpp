@@ -34,11 +34,6 @@ bool is_well_inside_the_map(point place)
     return place.x >= rim && place.x <= room_width() - rim && place.y >= rim && place.y <= raid_map_height() - rim;
 }
 
-bool is_far_away(const npc& who, const rectangle& active_area)
-{
-    return who.is_asleep() && !active_area.contains(who.position());
-}
-
 // From where it really stands: while it was awake it may have left its route.
 void walk_route(npc& walker, roster_slot& slot)
 {
@@ -55,18 +50,6 @@ void walk_route(npc& walker, roster_slot& slot)
     slot.y = place.y;
 }
 
-// The death of a trader is for good, so it never comes about unseen.
-bool is_spared(const npc& who) { return !who.follow_path && who.npc_speaker_id != "no_speaker"; }
-
-// It dies when it next wakes.
-void fall(npc& loser)
-{
-    loser.hp = roster_dead_hp;
-    loser.play_sound_death = false;
-    loser.dead_outside_game_window = false;
-    roster_mark_dead(loser);
-}
-
 void look_for_fights(npc& self, const roster_slot& own, const rectangle& active_area)
 {
     constexpr double meeting_percent = 40, reach = 120;
@@ -76,16 +59,16 @@ void look_for_fights(npc& self, const roster_slot& own, const rectangle& active_
             continue;
         npc* const other = as_npc(slot.id.living());
         const faction_id other_side = npc_get_faction(slot.npc_id);
-        if (!other || !is_far_away(*other, active_area) || is_spared(*other) || other_side == side
+        if (!other || !npc_is_far_away(*other, active_area) || npc_is_spared_off_screen(*other) || other_side == side
             || get_relation_permanent(side, other_side) != relation::hostile)
             continue;
         const auto [low, high] = std::minmax(own.power, slot.power);
         const bool upset = low > 0 && chance(low / (2 * high) * 100);
         const double losing_power = upset ? high : low;
         if (slot.power == losing_power)
-            fall(*other);
+            npc_fall_off_screen(*other);
         if (own.power == losing_power)
-            return fall(self);
+            return npc_fall_off_screen(self);
     }
 }
 
@@ -97,7 +80,7 @@ void live_by_the_older_rules(int index, npc& who, const rectangle& active_area)
         ai_routes_offscreen(*who.ai_execution, index, inside ? steps_a_turn() * dynamic_npc_speed : 0);
     else if (inside && !who.lista_path.empty() && !active_area.contains(who.position()))
         walk_route(who, slot);
-    if (is_far_away(who, active_area))
+    if (npc_is_far_away(who, active_area))
         look_for_fights(who, slot, active_area);
 }
 
@@ -112,7 +95,7 @@ void roam(int index, npc& who)
 
 void visit(int index, const rectangle& active_area)
 {
-    const bool roaming = debug_switches().roaming_enabled && ai_roaming_is_running();
+    const bool roaming = debug_switches().roaming_enabled && ai_roaming_raid_is_running();
     const roster_slot& slot = raid_npc_roster()[static_cast<std::size_t>(index)];
     npc* const walker = slot.follow_path ? as_npc(slot.id.living()) : nullptr;
     if (walker && roaming)
@@ -123,6 +106,24 @@ void visit(int index, const rectangle& active_area)
         ai_roaming_offscreen_fight(index, active_area);
 }
 
+}
+
+bool npc_is_far_away(const npc& who, const rectangle& active_area)
+{
+    return who.is_asleep() && !active_area.contains(who.position());
+}
+
+bool npc_is_spared_off_screen(const npc& who)
+{
+    return !who.follow_path && who.roaming_group_id < 0 && who.npc_speaker_id != "no_speaker";
+}
+
+void npc_fall_off_screen(npc& loser)
+{
+    loser.hp = roster_dead_hp;
+    loser.play_sound_death = false;
+    loser.dead_outside_game_window = false;
+    roster_mark_dead(loser);
 }
 
 void npc_off_screen_step(const rectangle& active_area)

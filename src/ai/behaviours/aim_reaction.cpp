@@ -3,6 +3,7 @@
 #include "ai/behaviours/human_tree.h"
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"
+#include "ai/roaming/roaming.h"
 #include "ai/roaming/roaming_attention.h"
 #include "player/local_player.h"
 #include "player/player.h"
@@ -69,7 +70,7 @@ relation ai_routines_player_relation(const npc& self, const instance& player)
 {
     const faction_id side = faction_of(player);
     const relation by_standing = get_relation(self.faction, side);
-    if (self.roaming_hostile_target.id() == player.id() || by_standing == relation::hostile)
+    if (ai_roaming_npc_is_hostile_to(self, player) || by_standing == relation::hostile)
         return relation::hostile;
     return self.faction == side ? relation::friendly : by_standing;
 }

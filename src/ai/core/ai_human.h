@@ -22,6 +22,3 @@ void ai_human_target_destroyed(npc& self, const npc& gone);  // forgets it, if i
 void ai_team_announce_death(const npc& dead);
 bool ai_team_legacy_report(npc& sender, npc& receiver);  // true: the receiver is the AI's business
 bool ai_commands_reload_complete(npc& self);             // true: the reload was the AI's
-
-key ai_loot_tier_get(const npc& self);  // the chest type of its body
-void ai_roaming_body_dropped(instance& chest, instance_id killer);

@@ -13,5 +13,4 @@ struct ai_contact {
 };
 ai_contact ai_human_contact(const npc& self);  // of an NPC that a behaviour tree drives
 
-void ai_roaming_noise_add(point gunshot);
 void ai_hunter_confirm_hit(instance_id hunter, const instance& player, double damage);

@@ -98,6 +98,14 @@ bool ai_world_take_path(execution_record& e)
     return take(e.npc, *path_line, world->paths, most_paths, budget_of(e).paths, e.config().queries.path_limit);
 }
 
+bool ai_world_take_path()
+{
+    if (world->paths >= most_paths)
+        return false;
+    ++world->paths;
+    return true;
+}
+
 bool ai_world_take_hearing()
 {
     if (world->hearing_checks >= most_hearing_checks)

@@ -39,6 +39,7 @@ int ai_world_frame_after(double seconds);
 // False when the room or the NPC has had its share of this frame.
 bool ai_world_take_candidate(ai::execution_record& execution);
 bool ai_world_take_path(ai::execution_record& execution);
+bool ai_world_take_path();  // for a search that is no one NPC's
 bool ai_world_take_hearing();
 
 // Inside the room and the NPC's home, and clear of walls, water and anomalies.
@@ -49,14 +50,5 @@ point ai_world_path_start(point place);  // itself, or the middle of the nearest
 bool ai_world_motion_clear(point from, point to);
 bool ai_world_step_clear(point from, point to);  // the same, but an NPC that was put against a wall may step away from it
 
-// True when the body must stay closed this time: its owner has just warned the player off.
-bool ai_roaming_claim_on_interact(const instance& body, const instance& player);
-
 void ai_world_begin_step();                                          // a new frame: its limits begin afresh
 void ai_human_before_cull(const rectangle& area, bool all = false);  // those outside are suspended, before they fall asleep
-void ai_roaming_step(point player);
-std::string ai_roaming_debug_text();
-
-// A group has claimed the body, and has yet to warn the player off it.
-bool ai_roaming_body_is_marked(instance_id body);
-bool ai_roaming_body_needs_warning(instance_id body);

@@ -4,6 +4,7 @@
 #include "ai/behaviours/investigation.h"
 #include "ai/core/execution.h"
 #include "ai/perception/actors.h"
+#include "ai/roaming/roaming.h"
 
 namespace {
 
@@ -227,7 +228,7 @@ bool ai_perception_hostile(const npc& self, const instance* other)
     if (const player* const person = ai::player_of(other); person && is_out_of_world(person->state))
         return false;
     const faction_id faction = faction_of(*other);
-    return faction && (self.roaming_hostile_target == *other || get_relation(self.faction, faction) == relation::hostile);
+    return faction && (ai_roaming_npc_is_hostile_to(self, *other) || get_relation(self.faction, faction) == relation::hostile);
 }
 
 void ai_perception_previous_remove(execution_record& execution, handle<> target)

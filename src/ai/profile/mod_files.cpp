@@ -3,6 +3,7 @@
 #include "core/files.h"
 #include "mods/enabled_mods.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace {
@@ -27,6 +28,17 @@ std::vector<ai::mod_file> ai_read_mod_files(std::string_view name)
         if (const std::string path = mod.folder + "/gamedata/" + std::string(name); file_exists(path))
             files.push_back({without_control_characters(mod.name), path, read_json(path)});
     return files;
+}
+
+bool ai_patch_nests_too_deep(const value& patch, int depth)
+{
+    constexpr int deepest_patch = 8;
+    if (depth > deepest_patch)
+        return true;
+    const auto too_deep = [&](const value& inner) { return ai_patch_nests_too_deep(inner, depth + 1); };
+    if (const record* const object = patch.as_record())
+        return std::ranges::any_of(object->members(), too_deep, &record::member::content);
+    return patch.is_array() && std::ranges::any_of(patch.as_array()->items, too_deep);
 }
 
 std::string without_control_characters(std::string_view text)

@@ -19,5 +19,7 @@ struct mod_file {
 // "gamedata/NAME" of every enabled mod that has it, in load order.
 std::vector<ai::mod_file> ai_read_mod_files(std::string_view name);
 
+bool ai_patch_nests_too_deep(const value& data, int depth = 0);  // more than 8 levels
+
 // For the log: a mod's words must not break or forge a line.
 std::string without_control_characters(std::string_view text);

@@ -10,7 +10,6 @@
 namespace {
 
 constexpr std::size_t most_entries = 256, most_weapon_types = 65;  // the empty type is one of them
-constexpr int deepest_patch = 8;
 constexpr double test_seed = 123;
 
 gamedata_table& profiles() { return gamedata("ai_profiles"); }
@@ -42,16 +41,6 @@ std::vector<key> weapon_types_of(const record& registry, ai::audit_record& audit
         if (const record* const profile = entry.content.as_record())
             collect_weapon_types(profile->find(key("weapon_overrides")), types, audit);
     return types;
-}
-
-bool nests_too_deep(const value& patch, int depth)
-{
-    if (depth > deepest_patch)
-        return true;
-    const auto too_deep = [&](const value& inner) { return nests_too_deep(inner, depth + 1); };
-    if (const record* const object = patch.as_record())
-        return std::ranges::any_of(object->members(), too_deep, &record::member::content);
-    return patch.is_array() && std::ranges::any_of(patch.as_array()->items, too_deep);
 }
 
 value __ai_profile_patch(const value& base, const value& patch)
@@ -100,7 +89,7 @@ ai::audit_record ai_profile_apply_mod_json(const value& file)
 {
     if (!__ai_profile_between(file["version"], 0, 0) || file["usage"].text() != "ai_profiles" || !file["data"].is_record())
         return refusal("expected version 0, usage ai_profiles and data object");
-    if (nests_too_deep(file["data"], 0))
+    if (ai_patch_nests_too_deep(file["data"]))
         return refusal("AI patch exceeds maximum nesting");
 
     const value candidate = __ai_profile_patch(ai_profile_data(), file["data"]);

@@ -2,6 +2,7 @@
 
 #include "ai/core/ai_human.h"
 #include "ai/core/ai_signals.h"
+#include "ai/roaming/roaming.h"
 #include "combat/bullets/bullet.h"
 #include "combat/bullets/casing.h"
 #include "combat/bullets/glance.h"

@@ -271,16 +271,21 @@ bool path_grid::find_way(cell from, cell to)
     return false;
 }
 
+bool path_grid::may_connect(point from, point to)
+{
+    if (!is_free_at(from) || !is_free_at(to))
+        return false;
+    if (!labelled_)
+        label_regions();
+    return region_of(index(cell_at(from))) == region_of(index(cell_at(to)));
+}
+
 bool path_grid::search(point from, point to, path& way)
 {
     way.clear();
-    if (!is_free_at(from) || !is_free_at(to))
+    if (!may_connect(from, to))
         return false;
     const cell start = cell_at(from), goal = cell_at(to);
-    if (!labelled_)
-        label_regions();
-    if (region_of(index(start)) != region_of(index(goal)))
-        return false;
     if (!find_way(start, goal)) {
         if (may_be_split_)
             label_regions();  // the next one who asks knows at once

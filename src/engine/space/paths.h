@@ -45,6 +45,7 @@ public:
     // start, every turn and the exact goal, no leg longer than 384 px. False, with an empty path, when an end is blocked or
     // outside or there is no way: test the answer, not the length.
     bool search(point from, point to, path& way);
+    bool may_connect(point from, point to);  // without a search; false only where there surely is no way
 
     grid<std::int8_t> motion_grid() const;  // a plain copy: -1 blocked or outside, 0 free
 

@@ -1,6 +1,6 @@
 // What the HUD says around the player: what can be done here, and with which control.
 
-#include "ai/core/ai_world.h"
+#include "ai/roaming/roaming.h"
 #include "combat/weapons/reload.h"
 #include "engine/space/collision.h"
 #include "engine/text/text_layout.h"

@@ -1,6 +1,6 @@
 // Figures on the screen: recoil and damage in the shooting range, and what developers switch on.
 
-#include "ai/core/ai_world.h"
+#include "ai/roaming/roaming.h"
 #include "combat/bullets/bullet.h"
 #include "combat/bullets/glance.h"
 #include "core/text.h"

@@ -37,6 +37,7 @@ public:
     ref<record> mod_container = loot_mod_cont_create();  // the attachments of `arma_drop`
     ref<array> extra_items = make_ref<array>();          // stacks that were carried: laid out first, never spoilt
     bool strip_equipment = false, strip_weapon = false, strip_armor = false, strip_backpack = false;
+    bool armor_rolled = false;  // the chance that `armor_drop` is ruined was taken already
     key chest_npc_id;
     value chest_faction = 0;
     instance_id id_of_the_killer;

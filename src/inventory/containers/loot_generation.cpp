@@ -109,7 +109,7 @@ void add_clothes_of_dead(item_list& items, const container& body)
     if (item_exists(body.armor_drop) && std::ranges::none_of(chest_get_special_items_array(body.tipo)->items, is_the_armor)) {
         const double percent = armor_get_chance_to_drop(body.armor_drop);
         trace("ARMOR DROP CHANCE CLASS ", item_armor_get_class(body.armor_drop), " : ", percent);
-        if (chance(percent))
+        if (body.armor_rolled || chance(percent))
             items.push_back(body.armor_drop);
     }
     if (item_exists(body.backpack_drop))

@@ -1,6 +1,8 @@
 #include "npc/actors/human.h"
 
 #include "ai/core/ai_human.h"
+#include "ai/roaming/loot_tier.h"
+#include "ai/roaming/roaming.h"
 #include "combat/weapons/armed_figure.h"
 #include "combat/weapons/shoot.h"
 #include "combat/weapons/weapon_in_hand.h"
@@ -210,6 +212,7 @@ void human::leave_body()
 
     if (!roaming_strip_equipment)
         return ai_roaming_body_dropped(body, id_of_the_killer);
+    body.armor_rolled = roaming_armor_rolled;
     body.strip_weapon = roaming_strip_weapon;
     body.strip_armor = roaming_strip_armor;
     body.strip_backpack = roaming_strip_backpack;

@@ -227,6 +227,7 @@ struct npc_roaming {
     // What the winner of a fight off screen has taken already.
     bool roaming_strip_equipment = false, roaming_strip_weapon = false, roaming_strip_armor = false,
          roaming_strip_backpack = false;
+    bool roaming_armor_rolled = false;            // whether its armour outlived that fight is settled
     ref<array> carried_loot = make_ref<array>();  // stacks that it picked up
     std::string roaming_loot_tier;
     handle<> roaming_hostile_target;

@@ -1,6 +1,6 @@
 #include "player/interact/interact.h"
 
-#include "ai/core/ai_world.h"
+#include "ai/roaming/roaming.h"
 #include "core/text.h"
 #include "dialogue/end_game.h"
 #include "dialogue/story_actions.h"

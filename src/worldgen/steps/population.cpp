@@ -1,6 +1,8 @@
 // Who is on the map when the raid begins: bosses, the first waves indoors and the travelling groups; and their roster.
 
+#include "ai/roaming/places.h"
 #include "ai/roaming/roaming_start.h"
+#include "ai/roaming/templates.h"
 #include "devtools/debug_switches.h"
 #include "engine/space/collision.h"
 #include "npc/actors/npc.h"
@@ -94,24 +96,29 @@ std::vector<cell> places_for_groups(const map_generator& map)
     return places;
 }
 
+cell pick_connected(const std::vector<cell>& places)
+{
+    cell place = *game_random().pick(places);
+    for (int tries = 20; tries > 0 && ai_roaming_is_cut_off(place.middle()); --tries)
+        place = *game_random().pick(places);
+    return place;
+}
+
 // Around the start, and not behind a wall from it.
-std::vector<npc*> create_group(const map_generator& map, const dynamic_npc_kind& kind, cell start)
+ai::roaming_group& create_group(const map_generator& map, const dynamic_npc_kind& kind, cell start)
 {
     std::vector<cell> places;
     each_cell(area_of(start).grown(2), [&](cell c) {
         if (c == start || (is_free(map, c) && !blocked(start.middle(), c.middle(), family::solid, {.compare = shapes::boxes})))
             places.push_back(c);
     });
-    const int group = ai_roaming_group_create(kind.roaming_template);
-    std::vector<npc*> members;
+    ai::roaming_group& group = ai_roaming_group_create(kind.roaming_template);
     for (int i = 0; i < kind.amount; ++i) {
         const point place = game_random().pick(places)->middle();
-        if (npc* member = as_npc(&create(kind_by_name(kind.object), place.x, place.y))) {
+        if (npc* member = as_npc(&create(kind_by_name(kind.object), place.x, place.y)))
             ai_roaming_group_add_member(group, *member);
-            members.push_back(member);
-        }
     }
-    return members;
+    return group;
 }
 
 // Dens, anomalies and markers are placed without regard to houses and wrecks. An NPC inside one could never move.
@@ -153,25 +160,26 @@ void dynamic_npc(map_generator& map)
     ai_roaming_reset();
     const bool from_data = debug_switches().roaming_enabled && ai_roaming_has_spawn_data();
     const std::vector<std::string> templates =
-        from_data ? ai_roaming_choose_initial_groups(map.area) : std::vector<std::string>();
+        from_data ? ai_roaming_choose_initial_groups(ai_roaming_map_name(map.area)) : std::vector<std::string>();
     const std::vector<int> kinds = from_data ? std::vector<int>() : choose_kinds(map.area);
 
     prevent_spawn(map, exclusion_step::groups);
     const std::vector<cell> places = places_for_groups(map);
     if (places.empty())
         return;
-    const auto anywhere = [&] { return *game_random().pick(places); };
+    const auto anywhere = [&] { return pick_connected(places); };
     std::vector<cell> starts(from_data ? templates.size() : kinds.size());
     std::ranges::generate(starts, anywhere);
 
     for (std::size_t i = 0; i < starts.size(); ++i) {
         const std::vector<point> route{anywhere().middle(), anywhere().middle(), anywhere().middle()};
-        const std::vector<npc*> members = from_data ? ai_roaming_spawn_group(templates[i], starts[i].corner())
-                                                    : create_group(map, dynamic_npc_kinds()[kinds[i]], starts[i]);
-        for (npc* member : members) {
-            member->follow_path = true;
-            member->path_goto = route;
-        }
+        const ai::roaming_group& group = from_data ? ai_roaming_spawn_group(templates[i], starts[i].corner())
+                                                   : create_group(map, dynamic_npc_kinds()[kinds[i]], starts[i]);
+        for (const ai::member_ref& member : group.members)
+            if (npc* const walker = member->npc.living()) {
+                walker->follow_path = true;
+                walker->path_goto = route;
+            }
     }
 }
 

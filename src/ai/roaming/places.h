@@ -1,0 +1,14 @@
+#pragma once
+// Where on the outdoor map a group may be put or sent. Each answer is the middle of a free cell; none when the tries ran out.
+
+#include "ai/roaming/state.h"
+
+bool ai_roaming_cell_is_free(point in_cell);
+bool ai_roaming_is_cut_off(point place);     // an island or a closed yard: no way leads from it to an exit
+bool ai_roaming_is_on_the_map(point place);  // false for what is no number, too
+
+std::vector<point> ai_roaming_spawn_points(point around);  // in sight of it; never empty
+std::optional<point> ai_roaming_pick_destination(point from);
+std::optional<point> ai_roaming_pick_cell_near(point place, double min_px, double max_px);
+std::optional<point> ai_roaming_pick_arrival_position(const ai::roaming_room_state& state);  // at an edge, far from the player
+point ai_roaming_path_start(const npc& who);  // the middle of its cell, or of a free one beside it

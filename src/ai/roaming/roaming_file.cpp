@@ -1,0 +1,92 @@
+#include "ai/roaming/roaming_file.h"
+
+#include "ai/profile/mod_files.h"
+#include "ai/roaming/file_checks.h"
+#include "core/files.h"
+#include "core/lifetime.h"
+#include "core/log.h"
+
+namespace {
+
+run_state<std::vector<ref<record>>> ai_roaming_mod_patch_list;  // the "data" of each, in load order
+
+// Null, and logged, for what is no roaming file.
+ref<record> data_of(const json_result& file, const std::string& path)
+{
+    if (!file.ok())
+        trace(without_control_characters("Roaming: could not read \"" + path + "\". " + file.error_text()));
+    else if (file.content["usage"].text() != "roaming" || !file.content["data"].is_record())
+        trace("Roaming: \"", path, "\" is not a roaming file, ignored");
+    else
+        return ref<record>(file.content["data"].as_record());
+    return nullptr;
+}
+
+ref<record> ai_roaming_read_file(const std::string& path)
+{
+    const std::optional<std::string> text = read_file(path);
+    return data_of(text ? json_parse(*text) : json_result{{}, "The file can't be opened"}, path);
+}
+
+void merge_accepted_patches(record& data)
+{
+    for (const ref<record>& patch : *ai_roaming_mod_patch_list)
+        deep_merge(data, *patch);
+}
+
+std::string problems_of(const ref<record>& data)
+{
+    std::string line;
+    for (const std::string& problem : ai_roaming_data_problems(data))
+        line += (line.empty() ? "" : "; ") + problem;
+    return line;
+}
+
+std::string reason_to_skip(const ref<record>& patch, const std::string& path)
+{
+    if (!patch)
+        return "the file could not be read as a roaming file";
+    if (ai_patch_nests_too_deep(patch))
+        return "the file is nested more than 8 levels deep";
+    ref<record> candidate = ai_roaming_read_file(path);
+    if (!candidate)
+        candidate = make_ref<record>();
+    merge_accepted_patches(*candidate);
+    deep_merge(*candidate, *patch);
+    return problems_of(candidate);
+}
+
+}
+
+ai::roaming_config ai_roaming_config_load(const std::string& path)
+{
+    if (!file_exists(path)) {
+        trace("Roaming: \"", path, "\" not found, using default values");
+        return ai_roaming_config_defaults();
+    }
+    const ref<record> data = ai_roaming_read_file(path);
+    if (!data)
+        return ai_roaming_config_defaults();
+    if (const std::string problems = problems_of(data); !problems.empty())
+        trace("Warning! \"", path, "\": ", problems);
+    merge_accepted_patches(*data);
+    return ai_roaming_config_from_data(data);
+}
+
+bool ai_roaming_apply_mod_file(const std::string& mod_name, const json_result& file, const std::string& path)
+{
+    const ref<record> patch = data_of(file, without_control_characters(mod_name) + "/gamedata/roaming.json");
+    const std::string reason = reason_to_skip(patch, path);
+    if (reason.empty())
+        ai_roaming_mod_patch_list->push_back(patch);
+    else
+        trace(without_control_characters("Roaming mod " + mod_name + " skipped: " + reason));
+    return reason.empty();
+}
+
+void ai_roaming_mod_autoload(const std::string& path)
+{
+    ai_roaming_mod_patch_list->clear();
+    for (const ai::mod_file& file : ai_read_mod_files("roaming.json"))
+        ai_roaming_apply_mod_file(file.mod_name, file.json, path);
+}

@@ -1,0 +1,23 @@
+#pragma once
+// The kinds of groups that the roaming file names, and their making.
+
+#include "ai/roaming/state.h"
+
+namespace ai {
+
+struct roaming_template {
+    std::string object, npc_id;  // one of them: a kind, or a definition
+    int members = 1;
+    name_list requires_quests_complete;
+    bool unique = false, can_arrive = true;
+};
+
+}
+
+ai::roaming_template ai_roaming_template(std::string_view name);  // an unknown one can't be created
+bool ai_roaming_template_is_unlocked(const ai::roaming_template& kind);
+bool ai_roaming_template_can_be_created(const ai::roaming_template& kind);
+
+// Of a template that can be created. The members are not in the roster yet.
+ai::roaming_group& ai_roaming_spawn_group(std::string_view template_name, point at);
+ai::member_ref ai_roaming_spawn_member(ai::roaming_group& group, const std::vector<point>& spawn_points);

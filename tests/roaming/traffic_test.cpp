@@ -1,0 +1,270 @@
+// Groups on a real map: how they travel, come and go, answer gunfire, fight unseen, and stand over their dead.
+
+#include <doctest/doctest.h>
+
+#include "goods.h"
+#include "traffic_watch.h"
+
+#include "ai/core/execution.h"
+#include "ai/roaming/claims.h"
+#include "ai/roaming/mod_interface.h"
+#include "ai/roaming/places.h"
+#include "ai/roaming/roaming.h"
+#include "ai/roaming/roaming_file.h"
+#include "engine/world/rooms.h"
+#include "environment/weather/emission.h"
+#include "foundation/difficulty.h"
+#include "game_ui/hud/speech_text.h"
+#include "inventory/containers/container.h"
+#include "mods/mod_events.h"
+#include "npc/actors/npc_setup.h"
+#include "player/player.h"
+#include "world/families.h"
+#include "worldgen/npc_roster.h"
+
+namespace {
+
+// The forest with nobody in it but those whom a test brings.
+struct empty_forest : traffic_watch {
+    empty_forest()
+    {
+        difficulty_set("npc_claim_bodies", true);
+        difficulty_set("npc_loot_amount", 1);
+        enter(area_id::forest, 3);
+        for (npc& who : each_npc(who::asleep_too))
+            remove(who);
+        state().arrivals.reset();
+        state().noise_spots.clear();
+        state().config.rest_seconds_min = state().config.rest_seconds_max = 0;
+        put_player(middle());
+        wait(1);
+    }
+
+    static ai::roaming_room_state& state() { return ai_roaming_state(); }
+    static point middle() { return {room_width() / 2, raid_map_height() / 2}; }
+    static point here() { return local_player()->position(); }
+
+    static void remove(npc& who)
+    {
+        who.delete_npc = true;
+        roster_mark_dead(who);
+        destroy(who);
+    }
+
+    // It stays until something calls it away.
+    static ai::roaming_group& bring(const char* name, point near)
+    {
+        REQUIRE(ai_roaming_mod_spawn_group(name, ai_roaming_pick_cell_near(near, 0, 40).value()).is_record());
+        state().groups.back().rest_until_step = state().in_seconds(1000);
+        return state().groups.back();
+    }
+
+    static npc& first_of(const ai::roaming_group& group) { return *group.members.at(0)->living(); }
+
+    container& body_killed_by(const npc& killer, point near)
+    {
+        npc& victim = npc_create_by_id("bandit_veteran", ai_roaming_pick_cell_near(near, 0, 16).value());
+        victim.id_of_the_killer = killer;
+        destroy(victim);
+        return static_cast<container&>(*nth(family::chest_general, count(family::chest_general) - 1));
+    }
+};
+
+goods goods_of(const value& stacks)
+{
+    goods counted;
+    counted.add_all(stacks);
+    return counted;
+}
+
+}
+
+TEST_CASE_FIXTURE(traffic_watch, "six minutes of a forest: groups come, travel and leave, and nothing goes astray")
+{
+    const char* const hurried = R"({"usage": "roaming", "data": {"spawning": {"maps": {"forest": {"character_weights":
+        {"standard": 0, "feud": 0, "occupied": 0, "hungry": 0, "rush": 1}}}}}})";
+    REQUIRE(ai_roaming_apply_mod_file("Test", json_parse(hurried)));
+    std::vector<value> arrived;
+    mods_listen("roaming_group_arrived", [&](std::span<const value> given) { arrived.push_back(given[0]); });
+    enter(area_id::forest, 1);
+    tour(6);
+    CAPTURE(report());
+    CHECK(faults == std::vector<std::string>{});
+    REQUIRE_FALSE(arrived.empty());
+    CHECK(arrived[0]["members_alive"].number() > 0);
+    CHECK(ai_roaming_state().routes_given > 10);
+
+    ai::roaming_room_state& state = ai_roaming_state();
+    state.arrivals->next_arrival_step = 0;
+    state.arrivals->groups_left = 1;
+    state.arrivals->max_living_groups = 100;
+    emission().emission_make_npc_die = true;
+    ai_roaming_step(local_player()->position());
+    CHECK(state.arrivals->groups_left == 1);
+
+    // The watch itself notices when the groups stand still.
+    state.config.offscreen_speed_multiplier = 0;
+    CHECK(wait_until([&] { return !faults.empty(); }, 300));
+}
+
+TEST_CASE_FIXTURE(empty_forest, "each motive answers gunfire in its own time and stops at its own distance")
+{
+    state().config.noise_response_chance_percent = 100;
+    state().config.noise_responders_per_spot = 3;
+    const point fight = here();
+    std::vector<ai::roaming_group*> groups;
+    for (const ai::motive why : {ai::motive::aggressive, ai::motive::patient, ai::motive::scavenger, ai::motive::none}) {
+        groups.push_back(&bring("loner_1", fight + point{700, 0}));
+        groups.back()->noise_motive = why;
+    }
+    leave_for_the_far_side();
+    ai_roaming_noise_add(fight);
+    ai_roaming_noise_add(fight + point{200, 0});
+    REQUIRE(state().noise_spots.size() == 1);
+
+    wait(2);
+    CHECK(distance(groups[0]->destination, fight) < 110);
+    CHECK(distance(groups[1]->destination, fight) == doctest::Approx(300).epsilon(0.25));
+    CHECK_FALSE(groups[2]->on_noise_trip);
+    CHECK(wait_until([&] { return distance(first_of(*groups[0]).position(), fight) < 110; }, 28));
+    CHECK(wait_until([&] { return groups[2]->on_noise_trip; }, 30));
+    CHECK(state().seconds_since(state().noise_spots[0].last_shot_step) >= 30);
+    CHECK(groups[3]->state == ai::group_state::resting);
+}
+
+TEST_CASE_FIXTURE(empty_forest, "enemies who meet unseen fight, and the loser's body waits for the player")
+{
+    state().config.offscreen_fight_chance_percent = 100;
+    std::vector<bool> deaths_off_screen;
+    mods_listen("npc_died", [&](std::span<const value> given) { deaths_off_screen.push_back(given[3].boolean()); });
+    const point meeting = here();
+    leave_for_the_far_side();
+    wait(1);
+    const ai::member_ref loner = bring("loner_1", meeting).members[0];
+    bring("loner_1", meeting).members[0]->living()->set_position(loner->living()->position());
+    wait(10);
+    REQUIRE(state().offscreen_fight_deaths == 0);
+
+    remove(first_of(state().groups.back()));
+    npc& bandit = npc_create_by_id("bandit_master", loner->living()->position() + point{0, 1});
+    bandit.state = npc_state::dummy;
+    raid_npc_roster().at(std::size_t(roster_add(bandit))).power = 1e9;
+    const handle<npc> loser = loner->living();
+    const item_id gun = loner->living()->arma_now;
+    REQUIRE(wait_until([&] { return !loner->living(); }, 20));
+    CHECK(goods_of(bandit.carried_loot).units[gun.str()] == 1);
+    CHECK(loser.living()->is_asleep());
+
+    remove(bandit);
+    put_player(meeting);
+    REQUIRE(wait_until([&] { return !loser.living(); }, 2));
+    const instance& body = *nth(family::chest_general, count(family::chest_general) - 1);
+    wait(1);
+    CHECK_FALSE(goods_of(container_get_items(body)).units.contains(gun.str()));
+    CHECK(deaths_off_screen == std::vector{true});
+}
+
+TEST_CASE_FIXTURE(empty_forest, "after a fight the badly hurt walk out, but never vanish before the player's eyes")
+{
+    difficulty_set("enemy_human_hp", 0.25);
+    state().config.departure_timeout_seconds = 5;
+    ai::roaming_group& group = bring("green_army_1", here());
+    wait(1);
+    const handle<npc> hurt = first_of(group);
+    hurt.living()->hp *= 0.3;
+    group.in_combat = true;
+    group.last_contact_step = state().step_count;
+    REQUIRE(wait_until([&] { return !state().departing.empty(); }, 10));
+    CHECK(group.members.size() == 2);
+
+    for (int second = 0; second < 8; ++second) {
+        put_player(hurt.living()->position());
+        wait(1);
+        REQUIRE(hurt.active());
+    }
+    CHECK(std::ranges::any_of(state().exits, [&](point exit) { return distance(hurt.living()->lista_path.back(), exit) < 64; }));
+    const int bodies = count(family::chest_general, who::asleep_too);
+    leave_for_the_far_side();
+    wait(1);
+    CHECK_FALSE(hurt.living());
+    CHECK(count(family::chest_general, who::asleep_too) == bodies);
+}
+
+TEST_CASE_FIXTURE(empty_forest, "a killer walks to the body and strips it, and whoever kills the killer finds the goods")
+{
+    npc& killer = first_of(bring("loner_1", here() + point{150, 0}));
+    wait(1);
+    container& body = body_killed_by(killer, killer.position() + point{70, 0});
+    body.generate_loot();
+    const goods before = goods_of(container_get_items(body));
+    int plans = 0;
+    mods_listen("roaming_body_looted", [&](std::span<const value> given) {
+        ++plans;
+        std::erase(given[2].as_array()->items, value_of(body.backpack_drop));
+    });
+    REQUIRE(ai_roaming_body_is_marked(body));
+    REQUIRE(wait_until([&] { return !ai_roaming_body_is_marked(body); }, 40));
+    CHECK(plans == 1);
+    CHECK(killer.ai_execution->duty == ai::duty::free);
+    const goods taken = goods_of(killer.carried_loot);
+    CHECK(taken.units.contains(body.arma_drop.str()));
+    CHECK_FALSE(taken.units.contains(body.backpack_drop.str()));
+    CHECK(taken + goods_of(container_get_items(body)) == before);
+
+    killer.hp = 0;
+    wait(1);
+    const goods found = goods_of(container_get_items(*nth(family::chest_general, count(family::chest_general) - 1)));
+    for (const auto& [item, units] : taken.units)
+        CHECK_MESSAGE((found.units.contains(item) && found.units.at(item) >= units), item);
+}
+
+TEST_CASE_FIXTURE(
+    empty_forest, "an owner warns the player off once, then turns on him; a claim is inherited, and ends with its body")
+{
+    ai::roaming_group& group = bring("green_army_1", here() + point{110, 0});
+    wait(1);
+    npc& owner = first_of(group);
+    container& body = body_killed_by(owner, here());
+    REQUIRE(wait_until([&] { return speech_text_of(owner) != nullptr; }, 5));
+    CHECK(ai_roaming_body_needs_warning(body));
+    REQUIRE(wait_until([&] { return state().claims.at(0)->loot_started_step.has_value(); }, 15));
+    CHECK(ai_roaming_claim_on_interact(body, *local_player()));
+    CHECK_FALSE(ai_roaming_claim_on_interact(body, *local_player()));
+    CHECK_FALSE(ai_roaming_body_is_marked(body));
+    CHECK(wait_until([&] { return owner.ai_execution->knowledge.target.id() == local_player()->id(); }, 10));
+
+    const container& second = body_killed_by(owner, here());
+    ai_roaming_claim_on_interact(second, *local_player());
+    remove(owner);
+    step(1);
+    REQUIRE(state().claims.size() == 1);
+    npc& heir = *state().claims[0]->owner_member->living();
+    const container& third = body_killed_by(heir, here());
+    destroy(third);
+    step(1);
+    CHECK(state().claims.size() == 1);
+
+    // The last owner dies in the very frame in which the player tries again.
+    for (const ai::member_ref& member : group.members)
+        if (member->living())
+            remove(*member->living());
+    CHECK_FALSE(ai_roaming_claim_on_interact(second, *local_player()));
+    CHECK(state().claims.empty());
+}
+
+TEST_CASE_FIXTURE(empty_forest, "a mod's group needs a place on the map and a template that exists")
+{
+    for (const point nowhere : {point{std::nan(""), 0}, {INFINITY, 9}, {-5, 500}, {500, raid_map_height() + 50}}) {
+        CHECK(ai_roaming_mod_spawn_group("wolf_1", nowhere).is_undefined());
+        ai_roaming_noise_add(nowhere);
+    }
+    CHECK(state().noise_spots.empty());
+    CHECK(ai_roaming_mod_spawn_group("dragons").is_undefined());
+    CHECK(log.back() == R"(Roaming: a mod asked for the group "dragons", which cannot be created)");
+
+    const value pack = ai_roaming_mod_spawn_group("wolf_1");
+    CHECK(pack["members_alive"] == value(5));
+    CHECK(distance({pack["x"].number(), pack["y"].number()}, here()) > 900);
+    CHECK(ai_roaming_mod_groups()->size() == 1);
+    CHECK(ai_roaming_mod_raid_info()["groups_alive"] == value(1));
+}
