@@ -1,8 +1,8 @@
 #include "traffic_watch.h"
 
-#include "ai/roaming/mod_interface.h"
 #include "ai/core/execution.h"
 #include "ai/roaming/claims.h"
+#include "ai/roaming/mod_interface.h"
 #include "ai/roaming/places.h"
 #include "ai/roaming/roaming.h"
 #include "core/random.h"
@@ -27,7 +27,8 @@ std::string describe(const npc& who) { return join_text({who.npc_id, " at ", std
 std::string describe_walk(const ai::roaming_group& group, const npc& who)
 {
     return join_text({"the group is ", ai_roaming_mod_group_info(group)["state"], ", waypoint ", who.path_position_now, " of ",
-        who.lista_path.size(), ", state ", npc_state_name(who.state), who.ai_execution ? ", route " : "", who.ai_execution ? who.ai_execution->route.last_reason : ""});
+        who.lista_path.size(), ", state ", npc_state_name(who.state), who.ai_execution ? ", route " : "",
+        who.ai_execution ? who.ai_execution->route.last_reason : ""});
 }
 
 }
