@@ -3,6 +3,7 @@
 #include "combat/bullets/bullet.h"
 #include "combat/bullets/npc_damage.h"
 #include "core/text.h"
+#include "devtools/debug_switches.h"
 #include "engine/world/sleep.h"
 #include "foundation/difficulty.h"
 #include "gunnery.h"
@@ -357,7 +358,8 @@ TEST_CASE("a raid: spawners, hunters and life off screen")
     CHECK(hunter.target.id() == player_get_local());
     npc_delete(family::npc_parent);
 
-    // Far from the player: a devourer on a route, and a bandit and a trader beside it.
+    // Far from the player, by the older rules: a devourer on a route, and a bandit and a trader beside it.
+    debug_switches().roaming_enabled = false;
     const point far{local_player()->x() > 2000 ? 700.0 : 3000.0, 1500};
     const auto enrol = [&](const char* kind) -> npc& {
         npc& made = create_as<npc>(kind_by_name(kind), far.x, far.y);
