@@ -1,4 +1,5 @@
 #include "ai/core/ai_human.h"
+#include "ai/roaming/roaming_file.h"
 #include "behaviour_scene.h"
 #include "engine/world/sleep.h"
 #include "game_ui/hud/speech_text.h"
@@ -233,6 +234,8 @@ TEST_CASE("people with a post play their part")
 TEST_CASE("the walkers of a raid get on, awake and asleep")
 {
     map_survey game;
+    REQUIRE(ai_roaming_apply_mod_file("Bandits", json_parse(R"({"usage": "roaming", "data": {"spawning": {"maps": {"forest":
+        {"initial_groups": 3, "weights": {"bandit_1": 1e6}}}}}})")));
     game.build(area_id::forest, 5);
     game.go_in();
     set_controller_timer(timer_culling, timer_never);
