@@ -4,6 +4,8 @@
 #include "core/random.h"
 #include "engine/space/collision.h"
 #include "engine/space/paths.h"
+#include "engine/world/frame.h"
+#include "engine/world/scenery.h"
 #include "environment/time/time_played.h"
 #include "mods/mod_events.h"
 #include "plan_file.h"
@@ -34,6 +36,11 @@ struct raid : map_survey {
     {
         ride_into(area);
         destroy_all(family::npc_parent, farewell::quiet);
+        step_off_the_train();
+    }
+
+    void step_off_the_train()
+    {
         press(keys::space);
         REQUIRE(until([] { return me().state == player_state::move; }));
     }
@@ -67,6 +74,14 @@ instance& the(std::string_view kind)
     instance* found = first(kind_by_name(kind), who::asleep_too);
     REQUIRE(found);
     return *found;
+}
+
+const scenery_piece& scenery_of(std::string_view kind)
+{
+    for (int number = 0; number < scenery_count(); ++number)
+        if (const scenery_piece* piece = scenery(number); piece && piece->kind == kind_by_name(kind))
+            return *piece;
+    throw std::runtime_error(std::string(kind) + " is not on this map");
 }
 
 instance& entrance_near(point place) { return *nearest(kind_by_name("indoor"), place, nullptr, who::asleep_too); }
@@ -152,22 +167,32 @@ TEST_CASE_FIXTURE(raid, "the village: in at the police post, through the armoury
     CHECK_FALSE(overlap(me(), family::solid));
 }
 
-TEST_CASE_FIXTURE(raid, "the swamp at night: the switch is where it is drawn, and the ghouls come from where the soldiers aim")
+TEST_CASE_FIXTURE(raid, "the swamp at night: the switch is where it is drawn, and the soldiers hold off the ghouls that it draws")
 {
     quest_slots()[0].id = "clear_swamp";
     quest_save();
     time_increment_hours(23 - time_get_hours());
-    arrive_in(area_id::swamp);
+    ride_into(area_id::swamp);
+    step_off_the_train();
     auto& tower = dynamic_cast<lighthouse&>(the("faro"));
     const point source = the("spawner_ghoul_quest_swamp").position();
     CHECK(source.y < tower.y() - 150);
     CHECK(distance(source, tower.position()) < 270);  // any farther, and their bodies would be loot without end
 
-    go_to(the("main_switch").position() + point{8, 12});
+    go_to(scenery_of("lamp_switch").place + point{8, 12});
     CHECK_FALSE(overlap(me(), family::solid));
     press('F');
     step(2);
-    CHECK(tower.light_on);
+    REQUIRE(tower.light_on);
+
+    const auto is_cleared = [] {
+        me().hp = me().hp_max;
+        return check_quest_in_corso("clear_swamp") == 2;
+    };
+    set_drawing(false);
+    CHECK(until(is_cleared, 70 * 60));
+    set_drawing(true);
+    CHECK(count(kind_by_name("green_quest_swamp")) == 4);
 }
 
 TEST_CASE_FIXTURE(raid, "the city: one of three ways in, and every pair of entrances is a pair")

@@ -8,11 +8,11 @@ constexpr int cell = 16;
 
 rgba sewage(int x, int y)
 {
-    const rgba slime = mix(water[2], olive[2], 0.45);
+    const rgba slime = mix(water[3], olive[2], 0.3);
     const int crest = (x + y / 4 * 7) % cell;
     if (crest < 5 && y % 8 == 2 - (crest > 0 && crest < 4))
-        return mix(slime, water[5], 0.35);
-    return y % 4 == 3 && crest > 7 ? mix(slime, water[0], 0.35) : slime;
+        return mix(slime, water[6], 0.45);
+    return y % 4 == 3 && crest > 7 ? mix(slime, water[0], 0.5) : slime;
 }
 
 // Slats over two beams, for one who walks along x.

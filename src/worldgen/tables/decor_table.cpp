@@ -436,6 +436,7 @@ constexpr decor_row rows[] = {
     {676, "crystal_outcrop", {.material = glass, .mirrored = true}}, {677, "wayside_cross"},
     {678, "flesh_growth", {.material = flesh, .mirrored = true}}, {679, "dying_man", {.solid = false, .material = none}},
     {680, "burnt_lorry", {.material = metal, .height = 15}}, {681, "torn_tent", {.material = dirt}},
+    {682, "lamp_switch", {.solid = false, .material = metal}},
 
     // The mall, the city and the power plant
     {800, "potted_palm", {.material = concrete}},

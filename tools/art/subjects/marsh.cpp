@@ -129,6 +129,19 @@ void flesh_growth(canvas& c, int)
     c.outline(flesh[0]);
 }
 
+// The lighthouse's knife switch, on a post.
+void lamp_switch(canvas& c, int)
+{
+    c.tube(6, 16, 4, 11, steel, 2, 5);
+    cuboid(c, 1, 18, 14, 2, 13, linen, 6);
+    hazard_stripes(c, 1, 15, 14, 3);
+    c.box(5, 7, 6, 7, ink);
+    c.box(7, 8, 2, 5, brass[5]);
+    c.box(5, 12, 6, 2, crimson[5]);
+    c.box(11, 1, 3, 2, fire[5]);
+    c.outline();
+}
+
 // He sits with a hand on his wound, and his head sinks and rises.
 void dying_man(canvas& c, int frame)
 {
@@ -204,6 +217,7 @@ void marsh(album& art)
     });
     art.draw("s_crystal_outcrop", [](canvas& c, int frame) { crystal_cluster(c, 20, 41, 22 + frame * 5); });
     art.draw("s_flesh_growth", flesh_growth);
+    art.draw("s_lamp_switch", lamp_switch);
     art.draw("s_dying_man", dying_man);
     art.draw("s_erba_alta_swamp", bulrushes);
     art.draw("s_tombino", sewer_shaft);
