@@ -4,6 +4,7 @@
 #include "ai/core/execution.h"
 #include "foundation/language.h"
 #include "game_ui/hud/speech_text.h"
+#include "npc/alert_barks.h"
 
 namespace {
 
@@ -84,4 +85,10 @@ TEST_CASE("people don't repeat themselves or each other, but always warn of a gr
     CHECK_FALSE(says_after(180, "contact"));
     REQUIRE(says_after(180, "contact"));
     CHECK(speech_text_of(first)->t != line);
+
+    npc_bark_set(false);
+    CHECK_FALSE(says_after(600, "reload"));
+    REQUIRE(ai_compat_callout(far, "grenade_out"));
+    room.step(5);
+    CHECK(speech_text_of(far)->visible);  // although the player is behind a wall
 }

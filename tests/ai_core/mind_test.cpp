@@ -7,10 +7,12 @@
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "engine/world/sleep.h"
+#include "environment/weather/emission.h"
 #include "game/menu/pause.h"
 #include "game_ui/hud/speech_text.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc_setup.h"
+#include "survey.h"
 #include "world/location.h"
 
 using namespace ai;
@@ -134,6 +136,21 @@ TEST_CASE("a grenade is fled, smoke is not, and the blinded stand still")
     CHECK(room.watch([&] { return !e.npc.grenade_flash; }, 5));
 }
 
+TEST_CASE("nobody stays on a grenade that is too big to escape, or runs from the one that it throws")
+{
+    yard_scene room;
+    room.hide_player();
+    const execution_record& e = room.mind('a');
+    const point post = e.npc.position();
+    grenade_create("grenade_rgd5", post, 180, 110, 3).faction = e.npc.faction;
+    CHECK_FALSE(room.watch([&] { return ai_compat_danger(e); }, 160));
+
+    const handle<> live = grenade_create("grenade_f1", post - point{130, 0}, 0, 130, 3);
+    e.npc.hp = 1000;
+    REQUIRE(room.watch([&] { return !live.living(); }, 200));
+    CHECK(distance(e.npc.position(), post) > 40);
+}
+
 TEST_CASE("an NPC that a mod destroys in the middle of its own shot does no harm")
 {
     yard_scene room;
@@ -144,6 +161,50 @@ TEST_CASE("an NPC that a mod destroys in the middle of its own shot does no harm
     room.watch(5);
     CHECK(record.expired());
     CHECK(count(family::chest_general) == 1);
+}
+
+TEST_CASE("nor does one whose target a mod destroys in the middle of the shot")
+{
+    yard_scene room;
+    room.hide_player();
+    const execution_record& e = room.mind('c', 270);
+    const handle<npc> enemy = room.person("green_army_preset_skilled", 'd');
+    enemy.active()->state = npc_state::dummy;
+    mods_listen_to_weapon(e.npc.arma_now, weapon_event::weapon_fire, [&](auto) { destroy(enemy); });
+    REQUIRE(room.watch([&] { return !enemy.living(); }, 600));
+    room.watch(120);
+    CHECK_FALSE(e.knowledge.valid);
+    CHECK_FALSE(room.shoots(200));
+}
+
+TEST_CASE("in an emission people outdoors make one dash, and then keep still whoever comes")
+{
+    map_survey game;
+    game.build(area_id::forest, 3);
+    game.go_in();
+    game.step(600);  // the train pulls in
+    npc& bandit = npc_create_by_id("bandit_skilled", local_player()->position() + point{0, 16});
+    bandit.state = npc_state::human_general;
+    const point start = bandit.position();
+    emission().is_emission_now = true;
+    emission().state_emission_now = emission_state_calm;
+    game.step(3);
+    const execution_record& e = *bandit.ai_execution;
+    CHECK_FALSE(ai_compat_danger(e));
+
+    ++emission().state_emission_now;
+    REQUIRE(game.until([&] { return e.compat.emission_moved; }, 200));
+    const point shelter = bandit.position();
+    const int rounds = bandit.ammo_now;
+    CHECK(distance(start, shelter) > 40);
+    game.step(120);
+    CHECK(ai_human_debug_label(e) == "Shelter");
+    CHECK(bandit.position() == shelter);
+    CHECK(bandit.ammo_now == rounds);
+
+    emission() = {};
+    game.step(2);
+    CHECK(e.running() != action::danger);
 }
 
 TEST_CASE("a target that is culled or destroyed is let go")
@@ -171,8 +232,9 @@ TEST_CASE("culling makes an NPC forget its enemy; a pause does not")
     room.press(keys::escape);
     REQUIRE(game_is_paused());
     room.step(20);
-    game_unpause();
+    room.press(keys::escape);
     room.step(3);
+    REQUIRE_FALSE(game_is_paused());
     CHECK(e.knowledge.valid);
 
     ai_human_before_cull({}, true);

@@ -74,6 +74,13 @@ TEST_CASE_FIXTURE(npc_files, "a faulty definition stops the game when it is ours
     }
 }
 
+TEST_CASE_FIXTURE(npc_files, "a person without a profile is named in the log, and none of ours is")
+{
+    CHECK_FALSE(logged("will stand still"));
+    CHECK(load_as_mod("npc", R"({"statue": {"npc_preset": "human"}})") == 1);
+    CHECK(logged("NPC \"statue\""));
+}
+
 TEST_CASE_FIXTURE(npc_files, "values come from the NPC, its preset and the labels, whichever file is read first")
 {
     gamedata_load(write("npc", R"({"ogre": {"npc_preset": "human", "hp": "tough", "armor": "mixed"}})"));

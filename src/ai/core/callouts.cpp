@@ -4,6 +4,7 @@
 #include "ai/core/execution.h"
 #include "foundation/language.h"
 #include "game_ui/hud/speech_text.h"
+#include "npc/alert_barks.h"
 #include "npc/legacy/manners.h"
 
 using namespace ai;
@@ -68,7 +69,7 @@ bool ai_compat_callout(npc& self, std::string_view kind)
     if (!is_free_to_speak(self, kind))
         return false;
     const bool urgent = self.ai_execution && ai_barks_is_urgent(self.faction, kind);
-    if (!urgent && ai_world_frame() < self.ai_callout_at)
+    if (!urgent && (!npc_bark_get() || ai_world_frame() < self.ai_callout_at))
         return false;
     if (const speech_text* const bubble = speech_text_of(self); bubble && (!urgent || bubble->bark_kind.empty()))
         return false;

@@ -54,8 +54,11 @@ void mark_progress(execution_record& e)
 void start_path(execution_record& e, point goal, double speed)
 {
     command_record& c = e.commands;
-    if (e.now < c.retry_at)
+    if (e.now < c.retry_at) {
+        if (c.path_status == path_status::arrived)  // that was at another goal
+            c.path_status = path_status::failed;
         return;
+    }
     if (c.deferred_at && ai_bt_due(e.now, *c.deferred_at + e.config().queries.max_defer_seconds)) {
         fail_and_wait(e);
         return;

@@ -23,6 +23,7 @@ struct escape_plan {
     point origin;
     int cursor = 0;
     std::optional<point> pending = {};  // waits for its path search
+    std::optional<point> too_far = {};  // the first place that only the fuse speaks against
     std::optional<point> destination = {};
 };
 
@@ -38,13 +39,22 @@ bool notices_charge(const npc& self, const grenade& charge)
     return charge.fuse_time_now < charge.fuse_time && around.overlaps(charge.bounding_box());
 }
 
+// People know where a grenade of their own side will land, and don't run from it as it leaves the hand.
+point place_to_fear(const npc& self, const grenade& live)
+{
+    if (live.faction != self.faction)
+        return live.position();
+    const double heading = live.distance_travelled > 0 ? direction({}, {live.hspd, live.vspd}) : live.throw_direction;
+    return live.position() + step_towards(heading, std::max(0.0, live.detonation_point - live.distance_travelled));
+}
+
 bool ai_compat_grenade_danger(const npc& self, const instance* object)
 {
     constexpr double margin = 8;
     const grenade* const live = as_grenade(object);
     return live && live->detonation_type != grenade_detonation_smoke && live->radius_min_damage > 0
         && (!is_placed(*live) || notices_charge(self, *live))
-        && distance(self.position(), live->position()) <= live->radius_min_damage + margin
+        && distance(self.position(), place_to_fear(self, *live)) <= live->radius_min_damage + margin
         && ai_spatial_clear_line(self.position(), live->position());
 }
 
@@ -95,15 +105,20 @@ point escape_candidate(point origin, const grenade* live, int index)
     return origin + step_towards(away + index % directions * 360.0 / directions, first_ring + index / directions * between_rings);
 }
 
-bool outruns(const execution_record& e, const path& way, const grenade& live)
+bool leads_away(const execution_record& e, const path& way, const grenade& live)
 {
-    constexpr double spare_frames = 2, slack = 4;
-    const double speed = ai_human_speed(e);
-    const double reach = std::max(0.0, live.fuse_time - live.fuse_time_now - spare_frames) * speed;
-    return speed > 0 && (is_placed(live) || way.length() <= reach)
+    constexpr double slack = 4;
+    return ai_human_speed(e) > 0
         && ai_spatial_keeps_away(way, live.position(), distance(e.npc.position(), live.position()) - slack);
 }
 
+bool outruns(const execution_record& e, const path& way, const grenade& live)
+{
+    constexpr double spare_frames = 2;
+    return is_placed(live) || way.length() <= (live.fuse_time - live.fuse_time_now - spare_frames) * ai_human_speed(e);
+}
+
+// An NPC that can't get clear in time still runs as far as it can.
 path_answer ai_compat_escape_query(execution_record& e, escape_plan& plan, const grenade* live)
 {
     while (plan.pending || plan.cursor < directions * rings) {
@@ -119,12 +134,17 @@ path_answer ai_compat_escape_query(execution_record& e, escape_plan& plan, const
         if (answer == path_answer::deferred)
             return answer;
         const std::optional<point> tried = std::exchange(plan.pending, std::nullopt);
-        if (answer == path_answer::found && (!live || outruns(e, e.spatial.probe, *live))) {
+        if (answer != path_answer::found || (live && !leads_away(e, e.spatial.probe, *live)))
+            continue;
+        if (!live || outruns(e, e.spatial.probe, *live)) {
             plan.destination = tried;
             return answer;
         }
+        if (!plan.too_far)
+            plan.too_far = tried;
     }
-    return path_answer::no_result;
+    plan.destination = plan.too_far;
+    return plan.destination ? path_answer::found : path_answer::no_result;
 }
 
 bt_status end_attempt(danger_record& danger, bt_status status, std::string_view reason)
@@ -144,8 +164,7 @@ bt_status escape(execution_record& e, bt_slot& slot, escape_plan& plan)
 {
     constexpr double arrive_px = 1;
     danger_record& danger = e.compat;
-    const double spent = e.now - slot.started_at;
-    if (spent >= escape_seconds)
+    if (e.now - slot.started_at >= escape_seconds)
         return end_for_good(danger, bt_status::failure, "escape_deadline");
     const grenade* const live = danger.mode == danger_mode::grenade ? as_grenade(danger.grenade.active()) : nullptr;
     if (!plan.destination) {
@@ -153,8 +172,9 @@ bt_status escape(execution_record& e, bt_slot& slot, escape_plan& plan)
         const path_answer answer = ai_compat_escape_query(e, plan, live);
         if (answer == path_answer::no_result)
             return end_for_good(danger, bt_status::failure, "no_escape");
+        const double searched = e.now - std::max(slot.started_at, danger.retry_at);  // the wait for a retry doesn't count
         if (answer == path_answer::deferred)
-            return spent < e.config().queries.max_defer_seconds
+            return searched < e.config().queries.max_defer_seconds
                 ? bt_status::running
                 : end_attempt(danger, bt_status::failure, "escape_deferred_timeout");
     }

@@ -4,6 +4,7 @@
 #include "ai/core/execution.h"
 #include "engine/graphics/draw.h"
 #include "engine/text/text_layout.h"
+#include "engine/world/camera.h"
 #include "foundation/language.h"
 
 #include <cstdio>
@@ -107,13 +108,20 @@ std::string_view reason_to_hold(const execution_record& e)
 
 void draw_between(point from, point to) { draw_line(from.x, from.y, to.x, to.y); }
 
-void draw_panel(point corner, const std::string& text)
+// Left of the NPC where the view ends too soon on its right, and never below the view.
+void draw_panel(point npc_place, const std::string& text)
 {
-    constexpr point margin{4, 3};
+    constexpr point margin{4, 3}, offset{18, 14};
     const draw_scope scope;
     language_set_font(0);
     const text_options options{.separation = 10, .wrap_width = 224, .tint = white, .alpha = 1};
-    const point from = corner - margin, to = corner + text_size(text, options) + margin;
+    const point reach = text_size(text, options) + margin;
+    const rectangle screen = camera_view();
+    point corner = npc_place + offset;
+    if (corner.x + reach.x > screen.right)
+        corner.x = npc_place.x - offset.x - reach.x;
+    corner.y = std::min(corner.y, screen.bottom - reach.y);
+    const point from = corner - margin, to = corner + reach;
     drawing().colour = black;
     drawing().alpha = 0.85;
     draw_rectangle(from.x, from.y, to.x, to.y);
@@ -225,5 +233,5 @@ void ai_human_debug_details(const execution_record& e)
     }
     drawing().colour = white;
     draw_circle(here.x, here.y, 12, true);
-    draw_panel(here + point{18, 14}, ai_human_debug_text(e));
+    draw_panel(here, ai_human_debug_text(e));
 }

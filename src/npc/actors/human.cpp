@@ -144,7 +144,13 @@ void human::on_draw() const
             draw_gripping_hands(*this, *gun);
     }
     npc_draw_skill_marks(*this);
-    draw_human_overlays(*this);
+    draw_human_readout(*this);
+}
+
+void human::on_draw_end() const
+{
+    npc::on_draw_end();
+    draw_human_debug_overlays(*this);
 }
 
 // A named person keeps to a pose until there is an enemy.

@@ -14,6 +14,7 @@ public:
     void on_step() override;
     void on_end_step() override;
     void on_draw() const override;
+    void on_draw_end() const override;
     void on_destroy() override;
 
 private:

@@ -98,14 +98,20 @@ void draw_reflexes(const npc& self)
 
 }
 
-void draw_human_overlays(const npc& self)
+void draw_human_readout(const npc& self)
 {
     if (const std::optional<double> angle = npc_glance_readout(self)) {
         const double sweet_angle = npc_get_sweet_angle(self.npc_id);
         const double percent = sweet_angle > 0 ? nearest_whole(*angle / sweet_angle * 100) : 0;
         draw_label(self, label_height, concat(language_get_string("ui.shootingrange.hit"), " ", percent));
     }
+}
+
+void draw_human_debug_overlays(const npc& self)
+{
     const debug_switch_set& switches = debug_switches();
+    const draw_scope scope;
+    drawing().depth_test = false;
     if (switches.show_npc_recoil && self.target.active())
         draw_aim_circle(self.NPCrecoil);
     if (switches.show_npc_state)

@@ -126,6 +126,23 @@ void check_states(const npc_data_source& source, const record& entry)
     }
 }
 
+// A person without a profile would stand still for good. That is only a warning, as a mod's script may mean to move it.
+void check_mind(const npc_data_source& source, const record& entry, const value& preset)
+{
+    if (preset["ai"].is_record() || entry.get("ai").is_record()) {
+        if (const std::string diagnostics = ai_profile_diagnostics(preset["ai"], entry.get("ai")); !diagnostics.empty())
+            __npc_data_error(source, "ai", diagnostics);
+        return;
+    }
+    const auto holds = [&](npc_field field, std::string_view wanted) {
+        const key name = npc_field_name(field);
+        const value content = entry.get(name).text() == use_preset ? preset[name] : entry.get(name);
+        return preset_general_get_value(name, content).text() == wanted;
+    };
+    if (source.usage == "npc" && holds(npc_field::state_patrol, "human_general") && !holds(npc_field::faction, "Mutants"))
+        trace("Warning! NPC \"", source.id, "\" of \"", source.path, "\" has no \"ai\" block, and will stand still");
+}
+
 void __npc_data_queue_validation(const value& file, const std::string& path)
 {
     const std::string usage(file["usage"].text());
@@ -196,9 +213,7 @@ void __npc_data_check_entry(const npc_data_source& source, const record& entry)
     }
     check_states(source, entry);
 
-    if (preset["ai"].is_record() || entry.get("ai").is_record())
-        if (const std::string diagnostics = ai_profile_diagnostics(preset["ai"], entry.get("ai")); !diagnostics.empty())
-            __npc_data_error(source, "ai", diagnostics);
+    check_mind(source, entry, preset);
 }
 
 ref<record> npc_data_prepare(const value& file, const std::string& path)
