@@ -151,6 +151,24 @@ TEST_CASE("nobody stays on a grenade that is too big to escape, or runs from the
     CHECK(distance(e.npc.position(), post) > 40);
 }
 
+TEST_CASE("who finds a grenade in the way to the enemy waits for the blast")
+{
+    yard_scene room;
+    execution_record& e = room.mind('a');
+    e.npc.force_moving_towards_player = true;
+    const double hp = e.npc.hp;
+    grenade& live = grenade_create("grenade_rgd5", room.place('P') + point{40, 0}, 0, 0, 0);
+    live.fuse_time = 1000;
+    REQUIRE(room.watch([&] { return e.running() == action::danger; }, 300));
+    const int entries = e.enter_count;
+    room.watch(120);
+    CHECK(e.enter_count - entries < 6);
+    live.explode = true;
+    room.watch(3);
+    CHECK(e.npc.hp == hp);
+    CHECK(e.running() != action::danger);
+}
+
 TEST_CASE("an NPC that a mod destroys in the middle of its own shot does no harm")
 {
     yard_scene room;

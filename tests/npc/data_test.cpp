@@ -77,7 +77,8 @@ TEST_CASE_FIXTURE(npc_files, "a faulty definition stops the game when it is ours
 TEST_CASE_FIXTURE(npc_files, "a person without a profile is named in the log, and none of ours is")
 {
     CHECK_FALSE(logged("will stand still"));
-    CHECK(load_as_mod("npc", R"({"statue": {"npc_preset": "human"}})") == 1);
+    CHECK(
+        load_as_mod("npc", R"({"statue": {"npc_preset": "beast", "faction": "Loners", "state_patrol": "human_general"}})") == 1);
     CHECK(logged("NPC \"statue\""));
 }
 

@@ -72,11 +72,18 @@ void let_blindness_pass(npc& self)
     }
 }
 
+// An NPC that has walked back towards a grenade waits for the blast, or it would turn round at the rim in every frame.
+bool waits_for_blast(const danger_record& danger)
+{
+    const grenade* const live = as_grenade(danger.grenade.active());
+    return live && danger.grenade == danger.fled && live->fuse_time_now < live->fuse_time;
+}
+
 void look_for_grenades(const npc& self, danger_record& danger)
 {
     constexpr int most_looks = 8;
-    if (!ai_compat_grenade_danger(self, danger.grenade.active()))
-        danger.grenade = nullptr;
+    if (danger.grenade.active() && !waits_for_blast(danger) && !ai_compat_grenade_danger(self, danger.grenade.active()))
+        danger.fled = std::exchange(danger.grenade, nullptr);
     const int all = count(family::grenade_parent);
     for (int look = 0; look < std::min(most_looks, all); ++look) {
         const instance* const seen = nth(family::grenade_parent, danger.grenade_cursor % all);
@@ -145,6 +152,11 @@ path_answer ai_compat_escape_query(execution_record& e, escape_plan& plan, const
     }
     plan.destination = plan.too_far;
     return plan.destination ? path_answer::found : path_answer::no_result;
+}
+
+bool waits_in_safety(const execution_record& e)
+{
+    return waits_for_blast(e.compat) && ai_compat_escape_safe(e.npc.position(), *as_grenade(e.compat.grenade.active()));
 }
 
 bt_status end_attempt(danger_record& danger, bt_status status, std::string_view reason)
@@ -233,7 +245,7 @@ bt_status ai_compat_danger_update(bt_context& context, bt_slot& slot)
         return bt_status::success;
     const bool is_another = danger.mode != plan.mode || (danger.mode == danger_mode::grenade && danger.grenade != plan.hazard);
     const bool stands = danger.mode == danger_mode::flash || (danger.mode == danger_mode::emission && danger.emission_moved)
-        || e.now < danger.retry_at;
+        || e.now < danger.retry_at || waits_in_safety(e);
     if (!is_another && !stands)
         return escape(e, slot, plan);
     ai_commands_stop(e, slot.token);

@@ -14,6 +14,7 @@ struct danger_record {
     int last_step = -1;
     danger_mode mode = danger_mode::none;
     handle<> grenade;
+    handle<> fled;  // the last grenade that it got away from
     int grenade_cursor = 0;
     bool emission_moved = false;  // it has made its one dash for shelter
     double retry_at = 0;
