@@ -18,6 +18,7 @@
 #include "worldgen/objects/doors.h"
 #include "worldgen/objects/entrance.h"
 #include "worldgen/objects/quest_props.h"
+#include "worldgen/objects/extraction_point.h"
 #include "worldgen/objects/train.h"
 #include "worldgen/templates/building_templates.h"
 #include "worldgen/templates/template_index.h"
@@ -207,6 +208,49 @@ TEST_CASE_FIXTURE(raid, "the city: one of three ways in, and every pair of entra
     CHECK_FALSE(exists(kind_by_name("indoor_specific_city_start_block"), who::asleep_too));
     step(60);
     CHECK(the_train()->go_back);
+}
+
+TEST_CASE_FIXTURE(raid, "the city: nobody slips past the gate of the headquarters while the machinery runs")
+{
+    arrive_in(area_id::city);
+    const point gate = the("headquarter_block_down").position();
+    go_to(gate + point{-48, 32});
+    std::vector<double> openings;
+    for (double y = gate.y - 64; y < gate.y + 128; ++y)
+        if (!overlap_at(me(), {gate.x, y}, {family::solid, family::solid_can_see}))
+            openings.push_back(y);
+    REQUIRE_FALSE(openings.empty());
+
+    double y = openings.front();
+    bool survives = false;
+    SUBCASE("along the upper jaw") {}
+    SUBCASE("along the lower jaw") { y = openings.back(); }
+    SUBCASE("switched off")
+    {
+        quest_mark_complete("machinery");
+        survives = true;
+    }
+    go_to({gate.x - 24, y});
+    hold('D', 60);
+    CHECK((me().hp > 0) == survives);
+    CHECK((me().x() > gate.x + 8) == survives);
+}
+
+TEST_CASE_FIXTURE(raid, "the mall: the exit in the basement takes only those who have unlocked its gate")
+{
+    arrive_in(area_id::mall);
+    const point gate = the("door_mall_u_extract").position();
+    const auto& exit = dynamic_cast<extraction_point&>(*nearest(extraction_point_kind, gate, nullptr, who::asleep_too));
+    go_to(gate + point{8, 24});
+    hold('W', 40);
+    CHECK(exit.timer_exit == 0);
+
+    equip("key_mall_extract", key("player inventory"));
+    step(2);
+    press('F');
+    hold('W', 90);
+    CHECK(until([] { return exists(kind_by_name("exit_screen")); }, 300));
+    CHECK(me().hp > 0);
 }
 
 TEST_CASE_FIXTURE(raid, "the power plant: a hall is entered where its stamp object stands")

@@ -15,13 +15,13 @@ using namespace worldgen;
 
 namespace {
 
-// The pictures hang over into their neighbours' cells; the map's outermost cells show none.
-cell_area cells_in_view(const map_generator& map)
+// The pictures hang over into their neighbours' cells. So many of the map's outermost cells show none.
+cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
 {
     const rectangle view = visible_area();
     const cell first = cell_at({view.left, view.top}), last = cell_at({view.right, view.bottom});
-    return {std::max(first.column - 1, 1), std::max(first.row - 1, 1), std::min(last.column + 1, map.grid_tile_w - 2),
-        std::min(last.row + 1, map.grid_tile_h - 2)};
+    return {std::max(first.column - 1, bare_rim), std::max(first.row - 1, bare_rim),
+        std::min(last.column + 1, map.grid_tile_w - 1 - bare_rim), std::min(last.row + 1, map.grid_tile_h - 1 - bare_rim)};
 }
 
 // A cell's variants hang on the map and the cell alone, so they are the same in every frame.
@@ -67,7 +67,7 @@ blight_look blight_look_of(area_id area)
 // Dead grass, and black mud in its hollows and along the water.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
 {
-    each_cell(cells_in_view(map), [&](cell c) {
+    each_cell(cells_in_view(map, 0), [&](cell c) {
         const blight poison = blight_at(c.middle());
         random_source looks = looks_of(c);
         const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });

@@ -487,6 +487,13 @@ constexpr decor_row rows[] = {
     {845, "plant_stele", {.material = concrete, .height = 15}},
     {846, "stairs_down", {.solid = false, .material = concrete, .height = 0}},
     {847, "main_switch", {.material = metal}},
+    {848, "scaffolding", {.material = concrete, .height = 25}},
+    {849, "tower_crane", {.material = concrete, .height = 25}},
+    {850, "cement_mixer", {.material = metal}},
+    {851, "decorators_gear"},
+    {852, "buffer_stop", {.material = concrete}},
+    {853, "escape_ladder", {.solid = false, .material = metal, .height = 0}},
+    {854, "fuel_sign", {.material = metal, .height = 15}},
 };
 // clang-format on
 

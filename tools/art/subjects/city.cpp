@@ -110,10 +110,21 @@ const name_board name_boards[] = {
     {"s_city_building_gas_2", "BENZIN", crimson}, {"s_city_police_station_2", "POLICE", blue}, {"s_city_firestation_3", "FIRE", blood},
     {"s_warehouse_single2", "DEPOT", steel}, {"s_city_park_cafe", "CAFE", paint}, {"s_city_block_school", "SCHOOL 3", pine},
     {"s_city_block_cafe_1", "CAFE", rust}, {"s_city_block_market_1", "MARKET", crimson}, {"s_city_office_A_3", "ENERGO", blue},
-    {"s_city_hotel_2", "HOTEL", violet}, {"s_zaton_ospedale", "CLINIC", paint}, {"s_zaton_negozi", "SHOES", leather},
+    {"s_city_hotel_2", "HOTEL", violet}, {"s_zaton_ospedale", "HOSPITAL", paint}, {"s_zaton_negozi", "SHOES", leather},
     {"s_city_railroad_entrance", "ZAZUZ", blue}, {"s_city_block_market_2", "MILK", paint}, {"s_city_block_cafe_2", "RADIO", gunmetal},
+    {"s_city_building_gas_1", "WASH", blue}, {"s_city_building_gas_3", "TYRES", gunmetal},
 };
 // clang-format on
+
+// Side by side along the whole front. The last has stuck half way up.
+void garage_doors(canvas& c, int count, int height, const ramp& colours)
+{
+    const int bay = c.width() / count, foot = c.height();
+    side_box(c, 0, foot - height - 5, c.width(), height + 5, stone);
+    for (int x = 0; x + bay <= c.width(); x += bay)
+        rolling_gate(c, x + 8, foot, bay - 16, height, colours);
+    c.box((count - 1) * bay + 8, foot - height / 3, bay - 16, height / 3, ink);
+}
 
 // What tells one house from the next at street level, where the player sees it.
 void dress(canvas& c, std::string_view name)
@@ -132,6 +143,10 @@ void dress(canvas& c, std::string_view name)
             crystal_cluster(c, x, foot - c.random_whole(0, 50), c.random(14, 30));
     if (name.find("gas") != name.npos)
         hazard_stripes(c, 0, foot - 58, c.width(), 5);
+    if (name == "s_city_building_gas_1" || name == "s_city_building_gas_3")
+        garage_doors(c, 2, 30, name.back() == '1' ? blue : steel);
+    if (name == "s_city_firestation_1")
+        garage_doors(c, 3, 44, crimson);
 }
 
 // "s_city_building_A_2" and "s_city_building_A_1" are one building.
@@ -185,11 +200,17 @@ void city(album& art)
                 look.front = 64;
                 look.balconies = 0;
                 look.shop = has("gas");
-            } else if (has("police"))
+            } else if (has("police")) {
                 look.wall = plaster(blue, brick, 3);
-            else if (has("firestation"))
+                look.balconies = 0;
+            } else if (has("firestation")) {
                 look.wall = bricks(crimson, 4);
-            else if (has("ospedale"))
+                look.front = has("firestation_2") ? 176 : 102;  // the tower in which hoses were dried
+                look.top = roof_kind::ridge;
+                look.roof = shingles(steel, 4);
+                look.balconies = 0;
+                look.shop = false;
+            } else if (has("ospedale"))
                 look.wall = plaster(linen, brick, 5);
             else if (has("infestated")) {
                 look.wall = plaster(earth, brick, 6);
@@ -199,7 +220,7 @@ void city(album& art)
                 look.balconies = 2;
                 look.shop = true;
             }
-            const int gate = has("firestation_1") || has("firestation_2") || has("warehouse") || has("railroad") ? 30 : -1;
+            const int gate = has("warehouse") || has("railroad") ? 30 : -1;
             if (has("office") || has("headquarter"))
                 office(house, look, door_of(name));
             else

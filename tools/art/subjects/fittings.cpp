@@ -88,6 +88,24 @@ void cellar_head(canvas& c, int middle, const ramp& walls)
     pipe(c, middle + 12, 28, 63, 28, 4, rust);
 }
 
+void caged_lamp(canvas& c, int)
+{
+    c.disk(8, 8, 6, 4.4, steel[3]);
+    c.disk(8, 8, 4.6, 3, fire[6]);
+    for (const int x : {6, 9})
+        c.box(x, 4, 1, 8, steel[2]);
+}
+
+// Its lid has been thrown back.
+void tunnel_hatch(canvas& c, int)
+{
+    hazard_stripes(c, 1, 4, 14, 11);
+    c.box(3, 6, 10, 7, ink);
+    for (const int y : {7, 10})
+        c.box(5, y, 6, 1, steel[4]);
+    side_box(c, 2, 1, 12, 4, steel);
+}
+
 void main_switch(canvas& c, int)
 {
     cuboid(c, 1, 23, 14, 3, 18, brass);
@@ -195,6 +213,7 @@ void fittings(album& art)
         {"s_panchina_mall_v", [](canvas& c, int) { mall_bench(c, paint); }},
         {"s_tornello_sopra", [](canvas& c, int) { turnstile(c, 8); }},
         {"s_tornello_sotto", [](canvas& c, int) { turnstile(c, 15); }},
+        {"s_wall_lamp_2", caged_lamp}, {"s_tombino_npp_railroad", tunnel_hatch},
         {"s_main_switch", main_switch}, {"s_vestiti_specchio", shop_mirror}, {"s_school_blackboard_2", chalked_board},
         {"s_scatola_singola", carton}, {"s_scarpe_dravik", trainers}, {"s_water_h2", broken_toilet}, {"s_gabinetto_porta", stall_door},
     });

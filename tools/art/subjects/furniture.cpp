@@ -373,13 +373,12 @@ void household(album& art)
         c.box(5, 21, 6, 1, steel[3]);
         c.outline();
     });
-    for (const char* name : {"wall_lamp", "wall_lamp_2"})
-        one(name, [](canvas& c) {
-            c.box(4, 5, 8, 2, steel[5]);
-            c.box(5, 7, 6, 4, lamp[6]);
-            c.box(5, 10, 6, 1, lamp[5]);
-            c.outline(steel[0]);
-        });
+    one("wall_lamp", [](canvas& c) {
+        c.box(4, 5, 8, 2, steel[5]);
+        c.box(5, 7, 6, 4, lamp[6]);
+        c.box(5, 10, 6, 1, lamp[5]);
+        c.outline(steel[0]);
+    });
     for (const char* name : {"tv_2", "monitor", "shooting_range_monitor"})
         one(name, [alive = std::string_view(name) != "tv_2"](canvas& c) {
             const int w = c.width(), h = c.height();

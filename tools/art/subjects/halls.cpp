@@ -289,7 +289,7 @@ void halls(album& art)
         edge(c);
     });
 
-    for (const std::string name : {"s_tombino_city_subway", "s_tombino_npp_railroad", "s_tombino_mw_bunker"})
+    for (const std::string name : {"s_tombino_city_subway", "s_tombino_mw_bunker"})
         art.draw(name, [name](canvas& c, int) { manhole(c, name != "s_tombino_city_subway"); });
     const auto pipe = [&](const std::string& name, bool down, bool up, bool left, bool right) {
         art.draw("s_tubo_" + name, [=](canvas& c, int) { tube_piece(c, down, up, left, right); });

@@ -82,8 +82,8 @@ void draw_sign(canvas& c, const road_sign& s)
     const bool warning = s.shape == board::triangle && s.side == seen::front;
     if (s.side != seen::back)
         post(c, 7, 10, 31);
-    plate(c, s.shape, 6, narrow, s.side == seen::back ? steel[3] : warning ? crimson[4] : linen[5]);
-    plate(c, s.shape, warning ? 3.4 : 4.9, narrow, s.side == seen::back ? steel[2] : s.colours[warning ? 5 : 4]);
+    plate(c, s.shape, 6, narrow, s.side == seen::back ? s.colours[3] : warning ? crimson[4] : linen[5]);
+    plate(c, s.shape, warning ? 3.4 : 4.9, narrow, s.colours[s.side == seen::back ? 2 : warning ? 5 : 4]);
     if (s.side == seen::back)
         post(c, 7, 5, 31);
     if (s.side == seen::from_left || s.side == seen::from_right)  // the metal's edge

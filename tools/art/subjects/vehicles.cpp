@@ -339,6 +339,8 @@ void vehicles(album& art)
     both("s_bus_right", "s_bus_left", draw_bus);
     art.draw("s_fire_truck", [](canvas& c, int) {
         draw_lorry(c, {crimson, crimson, load::tank, state::left_behind, &linen, true});
+        for (int x = 6; x < 66; x += 4)  // its ladder
+            c.frame(x, 12, 5, 6, steel[6]);
     });
     art.draw("s_burnt_lorry", [](canvas& c, int frame) {
         draw_lorry(c, {rust, rust, frame ? load::none : load::planks, state::burnt});
