@@ -26,9 +26,8 @@ void scaffolding(canvas& c, int frame)
     for (const int x : {2, 31, 60})
         c.tube(x, 5, 2, 66, steel, 3, 6);
     if (frame == 1)  // a torn net
-        c.each(33, 13, 27, 40, [&](int x, int y) {
-            return y < 28 + 24 * hills(x, 0, 6, c.seed()) ? paint[(x + y) % 3 ? 3 : 4] : clear;
-        });
+        c.each(33, 13, 27, 40,
+            [&](int x, int y) { return y < 28 + 24 * hills(x, 0, 6, c.seed()) ? paint[(x + y) % 3 ? 3 : 4] : clear; });
     else
         for (int y = 50; y < 70; y += 4)
             c.frame(44, y, 9, 5, wood[4]);
