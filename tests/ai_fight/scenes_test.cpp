@@ -83,6 +83,44 @@ TEST_CASE("a rifleman takes cover, peeks out to fire and ducks back")
     CHECK(rounds - e.npc.ammo_now <= e.config().peek.shots);
 }
 
+TEST_CASE("who steps out to see the player doesn't stop just short of the corner")
+{
+    fight_scene room(pillar);
+    action look = action::peek;
+    SUBCASE("a peek") {}
+    SUBCASE("a new angle") { look = action::find_angle; }
+
+    // From some of these places the spot that is found has only just a view.
+    for (double aside = 0; aside < 8; aside += 0.5) {
+        CAPTURE(aside);
+        ai::execution_record& e = room.fighter('h', [&](ai::profile_config& config) {
+            only_shoots(config);
+            (look == action::peek ? config.tactics.peek_weight : config.engagement.angle_weight) = 1e6;
+            config.peek.feint_min_seconds = config.peek.feint_max_seconds = 2;
+            config.engagement.contact_grace_seconds = 8;
+        });
+        e.npc.set_position(room.place('h') + point{0, aside - 4});
+        room.alert(e, false);
+        REQUIRE(room.watch(e, look, 60));
+        const ai::bt_token token = e.commands.token;
+        room.watch([&] { return !is_hidden(e) || e.commands.token != token; }, 300);
+        CHECK_FALSE(is_hidden(e));
+        destroy(e.npc, farewell::quiet);
+    }
+}
+
+TEST_CASE("cover that the player has walked round is given up")
+{
+    fight_scene room(pillar);
+    ai::execution_record& e = room.fighter('a', [](ai::profile_config& config) {
+        only_shoots(config);
+        config.tactics.peek_weight = 1e6;
+    });
+    e.combat.cover = e.npc.position();
+    room.watch(300);
+    CHECK_FALSE(e.combat.cover);
+}
+
 TEST_CASE("after two peeks that find nobody it tries another spot")
 {
     fight_scene room(pillar);

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "goods.h"
+#include "gunnery.h"
 #include "traffic_watch.h"
 
 #include "ai/core/execution.h"
@@ -130,6 +131,26 @@ TEST_CASE_FIXTURE(empty_forest, "each motive answers gunfire in its own time and
     CHECK(wait_until([&] { return groups[2]->on_noise_trip; }, 30));
     CHECK(state().seconds_since(state().noise_spots[0].last_shot_step) >= 30);
     CHECK(groups[3]->state == ai::group_state::resting);
+}
+
+TEST_CASE_FIXTURE(empty_forest, "a whole group turns to a player who aims at one of them, and only that one speaks")
+{
+    const ai::roaming_group& group = bring("green_army_1", here());
+    npc& aimed_at = first_of(group);
+    npc& mate = *group.members.at(1)->living();
+    aimed_at.set_position(here() + point{-30, 0});
+    mate.set_position(here() + point{30, 0});
+    arm_player("akm");
+    REQUIRE(wait_until(
+        [&] {
+            aim_at(aimed_at.position());
+            return mate.ai_execution && mate.ai_execution->running() == ai::action::aim_reaction;
+        },
+        3));
+    wait(0.5);
+    CHECK(std::abs(angle_difference(mate.weapon_pointing_direction, direction(mate.position(), here()))) < 8);
+    CHECK(speech_text_of(aimed_at));
+    CHECK_FALSE(speech_text_of(mate));
 }
 
 TEST_CASE_FIXTURE(empty_forest, "enemies who meet unseen fight, and the loser's body waits for the player")

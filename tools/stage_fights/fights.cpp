@@ -145,7 +145,8 @@ public:
             referee_.add(enlist(rng_, npc_key(id), place_.far_side, place_.centre), 1);
         faction_set_rep_temp(npc_get_faction(npc_key(id)), factions::player, 0);
 
-        while (goes_on() && referee_.standing(1) > 0) {
+        // An arena may lie at an exit, and take the player out of the raid.
+        while (goes_on() && referee_.standing(1) > 0 && !player_local_state_is(player_state::start)) {
             sparrer.play();
             next_frame();
         }

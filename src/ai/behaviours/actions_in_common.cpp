@@ -2,6 +2,7 @@
 
 #include "ai/core/execution.h"
 #include "ai/spatial/claims.h"
+#include "ai/spatial/places.h"
 #include "ai/spatial/query.h"
 
 bool ai_human_ready(const ai::execution_record& e) { return e.now >= e.combat.blocked_until; }
@@ -73,6 +74,15 @@ ai::path_status ai_human_go_to_place(ai::execution_record& e, ai::bt_slot& slot,
 {
     ai::spatial_result& place = *data_of(slot).result;
     return ai_commands_move_position(e, slot.token, place, ai_commands_transfer_speed(e, place, sprint), arrive_px);
+}
+
+double ai_human_near_enough_to_see(const ai::execution_record& e, ai::bt_slot& slot, double arrive_px)
+{
+    constexpr double on_the_spot_px = 0.01;
+    const ai::spatial_result& place = *data_of(slot).result;
+    const bool stops_short =
+        ai_human_distance(e, place.place) <= arrive_px && !ai_spatial_clear_line(e.npc.position(), place.threat);
+    return stops_short ? on_the_spot_px : arrive_px;
 }
 
 ai::bt_status ai_human_status_of(ai::path_status move)

@@ -74,7 +74,7 @@ bt_status walk_to_angle(ai::execution_record& e, ai::bt_slot& slot)
         return bt_status::running;
     if (place != ai::place_status::valid)
         return give_up(e);
-    switch (ai_human_go_to_place(e, slot, true)) {
+    switch (ai_human_go_to_place(e, slot, true, ai_human_near_enough_to_see(e, slot, 2))) {
     case ai::path_status::failed: return give_up(e);
     case ai::path_status::arrived: return e.knowledge.visible ? bt_status::success : give_up(e);
     default: return bt_status::running;

@@ -21,7 +21,7 @@ bool burst_is_over(ai::execution_record& e, const ai::covering_record& role)
         || ai_human_pressure_high(e) || ai_human_opening_ready(e);
 }
 
-// As far as the frame's budget goes.
+// As far as the frame's budget goes. Covering fire is announced only when there is something to fire at.
 void look_for_aim_point(ai::execution_record& e, ai::covering_record& role)
 {
     while (!role.point && role.candidate < aim_candidates && ai_world_take_candidate(e)) {
@@ -31,8 +31,10 @@ void look_for_aim_point(ai::execution_record& e, ai::covering_record& role)
             aim.place = aim.place + step_towards((number - 1) * 45, e.config().covering_fire.opening_radius_px);
         const double gap = ai_human_distance(e, aim.place);
         if (gap >= nearest_aim_px && gap <= e.combat.weapon_range * farthest_aim_ratio
-            && ai_spatial_clear_line(e.npc.position(), aim.place))
+            && ai_spatial_clear_line(e.npc.position(), aim.place)) {
             role.point = aim;
+            ai_compat_callout(e.npc, "covering_fire");
+        }
     }
 }
 
@@ -63,7 +65,6 @@ void ai_human_covering_enter(ai::bt_context& context, ai::bt_slot& slot)
     role.until = std::min(e.now + config.burst_seconds, e.knowledge.observed_at + config.memory_seconds);
     role.token = slot.token;
     ai_commands_stop(e, slot.token);
-    ai_compat_callout(e.npc, "covering_fire");
 }
 
 ai::bt_status ai_human_covering_update(ai::bt_context& context, ai::bt_slot& slot)

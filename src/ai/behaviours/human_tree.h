@@ -31,5 +31,8 @@ void ai_human_action_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_rea
 // place that can't be claimed counts as none.
 ai::query_status ai_human_take_place(ai::execution_record& e, ai::bt_slot& slot, ai::query_kind kind);
 ai::path_status ai_human_go_to_place(ai::execution_record& e, ai::bt_slot& slot, bool sprint, double arrive_px = 2);
+// How near to the slot's place is near enough, where it was found for its view of the threat. That view may be a narrow one, so
+// an NPC that doesn't have it yet goes all the way.
+double ai_human_near_enough_to_see(const ai::execution_record& e, ai::bt_slot& slot, double arrive_px);
 ai::bt_status ai_human_status_of(ai::path_status move);  // arrival is success
 void ai_human_give_up_place(ai::execution_record& e);    // the claim and the push lease

@@ -80,8 +80,12 @@ struct peek_step {
     {
         if (ai_human_take_place(e, slot, ai::query_kind::peek) == ai::query_status::deferred)
             return ai::bt_status::running;
-        if (!data.result)
+        if (!data.result) {
+            // A place in plain view is cover no longer. Kept, it would bring more such peeks, and no search for better cover.
+            if (e.knowledge.visible)
+                e.combat.cover.reset();
             return ai::bt_status::failure;
+        }
         double wait = mix(config.wait_min_seconds, config.wait_max_seconds, e.traits().patience);
         if (ai_hunter_enabled(e))
             wait *= 0.5;
@@ -157,7 +161,8 @@ struct peek_step {
 
     void step_out()
     {
-        const ai::path_status move = ai_commands_move(e, slot.token, data.result->place, speed_out(), 1);
+        const double arrive_px = ai_human_near_enough_to_see(e, slot, 1);
+        const ai::path_status move = ai_commands_move(e, slot.token, data.result->place, speed_out(), arrive_px);
         if (own.hunter_prefire)
             prefire();
         if (move == ai::path_status::arrived)
