@@ -3,9 +3,13 @@
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
 #include "game/saves/hub_savers.h"
+#include "inventory/inventory.h"
+#include "inventory/loot_arrays.h"
+#include "inventory/room_for_items.h"
 #include "items/item_definitions.h"
 #include "items/item_getters.h"
 #include "items/loot.h"
+#include "items/loot_grid.h"
 
 #include <algorithm>
 
@@ -66,6 +70,8 @@ void hand_over(const belongings& all, const char* from, const char* to)
     db_close();
 }
 
+ref<array> backup_stacks() { return ref<array>(db_read_ext(slot, "Inventory", "items").as_array()); }
+
 void depart()
 {
     const belongings all(slot);
@@ -78,6 +84,38 @@ void depart()
     hand_over(all, slot, raid);
 }
 
+}
+
+void inventory_backup_add_item(item_id item, double received)
+{
+    const ref<array> backup = backup_stacks();
+    if (!backup || received <= 0 || is_lost(item))
+        return;
+    class_loot_grid grid(inventory_columns, inventory_rows);
+    grid.PlaceFromInventoryLootArray(*backup, placement::grid);
+    while (received > 0) {
+        const loot stack = class_loot(item, std::min<double>(received, item_get_stack_max(item)), 0, 0, 0, placement::grid);
+        loot_grid_put(grid, stack);  // without room it lies on other stacks, until the inventory's screen finds it some
+        loot_set_from_chest(stack, true, 100, false);
+        backup->push(stack.data());
+        received -= stack.quantity();
+    }
+}
+
+void inventory_backup_remove_item(item_id item, double handed_over)
+{
+    const ref<array> backup = backup_stacks();
+    if (!backup)
+        return;
+    double surplus = std::min(handed_over, loot_array_get_total_of_item(*backup, item) - inventory_get_total_of_item(item));
+    for (const value& entry : *backup) {
+        if (const loot stack(entry); stack.item() == item && surplus > 0) {
+            const double taken = std::min(surplus, stack.quantity());
+            stack.set_quantity(stack.quantity() - taken);
+            surplus -= taken;
+        }
+    }
+    loot_array_clean_up_empty_items(*backup);
 }
 
 void loot_array_remove_gambled_items(array& stacks)

@@ -11,7 +11,7 @@
 #include "game/saves/hub_savers.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
-#include "inventory/loot_arrays.h"
+#include "inventory/pre_raid_backup.h"
 #include "items/item_definitions.h"
 #include "mods/held_events.h"
 #include "mods/mod_events.h"
@@ -103,23 +103,6 @@ bool goods_are_at_hand(const quest_def& quest)
     });
 }
 
-// After a death the player gets back what was not at risk on departure. What was handed over must not be among it.
-void take_from_backup(item_id item, double handed_over)
-{
-    const ref<array> backup(db_read_ext("pre_raid", "Inventory", "items").as_array());
-    if (!backup)
-        return;
-    double surplus = std::min(handed_over, loot_array_get_total_of_item(*backup, item) - inventory_get_total_of_item(item));
-    for (const value& entry : *backup) {
-        if (const loot stack(entry); stack.item() == item && surplus > 0) {
-            const double taken = std::min(surplus, stack.quantity());
-            stack.set_quantity(stack.quantity() - taken);
-            surplus -= taken;
-        }
-    }
-    loot_array_clean_up_empty_items(*backup);
-}
-
 void take_goods(const quest_def& quest)
 {
     for (const quest_objective& goods : quest.objective) {
@@ -127,7 +110,7 @@ void take_goods(const quest_def& quest)
             continue;
         inventory_and_stash_remove_item(goods.item, goods.amount_max);
         if (is_in_raid())
-            take_from_backup(goods.item, goods.amount_max);
+            inventory_backup_remove_item(goods.item, goods.amount_max);
     }
     inventory_clean_up_empty_items();
     player_loadout_update();
@@ -145,8 +128,10 @@ void pay(const quest_def& quest, const class_quest_reward& reward)
             false);
         who->player_money += money;
     }
-    if (is_in_raid())  // what the player has after a death
+    if (is_in_raid()) {  // the quest stays turned in after a death, and the next one may need its reward
         db_write_ext("raid", "stats", "money", db_read_ext("raid", "stats", "money").number() + money);
+        inventory_backup_add_item(reward.item, reward.amount);
+    }
     experience().xp += xp;
     if (xp > 0)
         mods_perform_event("experience_gained", xp, "quest");

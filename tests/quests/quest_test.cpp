@@ -17,6 +17,7 @@
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
 #include "progression/skills.h"
+#include "progression/statistics.h"
 #include "quests/quest_database.h"
 #include "quests/quest_dialogue.h"
 #include "quests/quest_log.h"
@@ -287,6 +288,13 @@ TEST_CASE_FIXTURE(hub, "the forest trader pays for what is carried to him, and n
         reach(menu_room);
         is_kept = false;
     }
+    SUBCASE("closing the window")
+    {
+        open_inventory();
+        close();
+        game_close();
+        is_kept = false;
+    }
     load_again();
     CHECK(money() == before + (is_kept ? 3000 : 0));
     CHECK(quest_is_complete("igor_supplies") == is_kept);
@@ -294,6 +302,84 @@ TEST_CASE_FIXTURE(hub, "the forest trader pays for what is carried to him, and n
     CHECK(offers("forest_trader_quest", "igor_revenge") == is_kept);
     CHECK(carried("bandage") == (is_kept ? 0 : 4));
     CHECK(stash_get_total_of_item("raw_meat") == 10);
+}
+
+TEST_CASE_FIXTURE(hub, "a story reward from a giver on a raid is there once, whether or not the player comes back")
+{
+    quest_withdraw_offer("forest_trader", "igor_supplies");  // he stands in for the stranger in the sewer
+    // The key is both what is asked for and what is given.
+    for (const auto& [id, goods, reward, survives] :
+        {std::tuple{"the_psy_helmet_1", "key_laboratory_elevator", "key_laboratory_elevator", false},
+            {"the_psy_helmet_2", "quest_psy_helmet_circuit", "psy_helmet", false},
+            {"igor_revenge", "", "base_storage_use", true}}) {
+        CAPTURE(std::string(id));
+        put_in_log(0, id, "forest_trader");
+        quest_assign_new("forest_trader", id);
+        if (*goods)
+            inventory_add_item(goods, 1);
+        depart(area_id::forest);
+        complete_quest(id);
+        open_offers("forest_trader");
+        quest_items_recount();
+        REQUIRE(turn_in(id));
+        leave_talk();
+        come_home(survives);
+        CHECK(quest_is_complete(id));
+        CHECK(carried(reward) == 1);
+    }
+    CHECK(carried("quest_psy_helmet_circuit") == 0);
+}
+
+TEST_CASE_FIXTURE(hub, "a daily quest pays once a morning, and is another one the next")
+{
+    quest_def& daily = *daily_quests()[0];
+    daily.objective = {quest_create_collect("usb", 1)};
+    const quest_def first_job = daily;
+    give("usb", 3);
+    const double before = money();
+    open_offers("networker");
+    REQUIRE(accept(first_job.id));
+    step(3);
+    CHECK(find("offer 0")->children().back()->Get(key("label")) == value("ready"));
+    REQUIRE(turn_in(first_job.id));
+    CHECK_FALSE(choose_offer(first_job.id));
+    load_again();
+    CHECK(money() == before + first_job.money);
+    CHECK(carried("usb") == 2);
+    CHECK(carried(first_job.reward->back().item) == first_job.reward->back().amount);
+    CHECK(stat_get_value("tot_daily_quests_completed") == 1);
+    open_offers("networker");
+    CHECK_FALSE(choose_offer(first_job.id));
+    leave_talk();
+
+    time_restock_traders();
+    step(3);
+    open_offers("networker");
+    REQUIRE(accept(first_job.id));
+    CHECK(quest_definition(first_job.id)->objective.size() == 4);
+    CHECK_FALSE(turn_in(first_job.id));
+    CHECK(money() == before + first_job.money);
+}
+
+TEST_CASE_FIXTURE(hub, "a save with only the numbered quests of old loads, and gets today's")
+{
+    db_open("general");
+    for (const char* section : {"quest", "daily quests", "quest line"})
+        db_section_delete(section);
+    db_write("quest", "daily generated", true);
+    db_write("Quest", "3_id", 174);
+    db_write("Quest", "3_status", 1);
+    db_write("quest_37", "Already_done", true);
+    db_close();
+    db_open("pre_raid");
+    db_section_delete("NPC");
+    db_close();
+    load_again();
+    CHECK(db_read_ext("general", "Quest", "3_id") == value(174));
+    CHECK(quest_log_get_count() == 0);
+    CHECK(offers("barman_quest", "first_step_1"));
+    open_offers("networker");
+    CHECK(accept("daily_quest_7"));
 }
 
 TEST_CASE_FIXTURE(hub, "a death takes the raid's progress, but for the switches of the last quest")

@@ -64,21 +64,35 @@ void draw_roster(point corner)
     }
 }
 
-// An extraction that lies beyond the map's window is pointed to from the window's edge.
-void draw_arrows_to_extractions(point corner, const rectangle& window)
+// The marker's place of the log may have gone to another quest during the raid.
+bool is_still_wanted(const minimap_markers::objective& marker)
+{
+    const auto task = quest_objective_at(marker.quest_slot, marker.objective_index);
+    return task && task->quest->id == marker.quest_id && !quest_slots()[task->slot].completed && task->is_open();
+}
+
+// Objectives and extractions that lie beyond the map's window are pointed to from the window's edge. Objectives may be many, so
+// their arrows have the colour of their rings and no label.
+void draw_arrows(point corner, const rectangle& window)
 {
     constexpr double margin = 32, label_back = 44, label_margin = 80;
-    for (const point extraction : minimap_markers_now().extractions) {
-        const point place = corner + extraction * (1 / room_pixels_a_minimap_pixel);
+    const auto point_to = [&](point in_room, colour tint, std::string_view label) {
+        const point place = corner + in_room * (1 / room_pixels_a_minimap_pixel);
         if (window.contains(place))
-            continue;
+            return;
         const double towards = direction(window.centre(), place);
         const point tip = clip_to_view_edge(window.centre(), place, window, margin);
-        draw_sprite("s_hud_selector", 0, tip.x, tip.y, 1.5 * art_scale, 1.5 * art_scale, towards, extraction_green);
-        draw_map_label({std::clamp(tip.x, window.left + label_margin, window.right - label_margin),
-                           tip.y + (place.y > window.centre().y ? -label_back : label_back)},
-            "pda.map.extraction");
-    }
+        draw_sprite("s_hud_selector", 0, tip.x, tip.y, 1.5 * art_scale, 1.5 * art_scale, towards, tint);
+        if (!label.empty())
+            draw_map_label({std::clamp(tip.x, window.left + label_margin, window.right - label_margin),
+                               tip.y + (place.y > window.centre().y ? -label_back : label_back)},
+                label);
+    };
+    for (const minimap_markers::objective& marker : minimap_markers_now().objectives)
+        if (is_still_wanted(marker))
+            point_to(marker.at, yellow, "");
+    for (const point extraction : minimap_markers_now().extractions)
+        point_to(extraction, extraction_green, "pda.map.extraction");
 }
 
 class class_ui_minimap : public uiClassWidget {
@@ -112,7 +126,7 @@ private:
         if (const uiClassCommon* box = parent()) {
             const point shift = drawn.centre() - world.centre();  // the box draws its content onto a surface
             const rectangle& window = box->world;
-            draw_arrows_to_extractions({drawn.left, drawn.top},
+            draw_arrows({drawn.left, drawn.top},
                 {window.left + shift.x, window.top + shift.y, window.right + shift.x, window.bottom + shift.y});
         }
         if (general_debug())
@@ -242,9 +256,7 @@ private:
     void draw()
     {
         const auto* marker = entry_of(minimap_markers_now().objectives);
-        const auto task = marker ? quest_objective_at(marker->quest_slot, marker->objective_index) : std::nullopt;
-        // The place of the log may have gone to another quest during the raid.
-        if (!task || task->quest->id != marker->quest_id || quest_slots()[task->slot].completed || !task->is_open())
+        if (!marker || !is_still_wanted(*marker))
             return;
         draw_mark("s_marker_cerchio", marker->radius, color);
         draw_label(marker->radius * art_scale + 24);  // below the ring, which a name would hide
