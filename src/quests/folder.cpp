@@ -131,6 +131,8 @@ constexpr kind_class classes[] = {
     {"machinery_quest_machinery", class_of<stopped_machinery>},
     {"quest_towards_npp", class_of<way_to_the_npp>},
     {"npp_letter_mv2", class_of<sealed_letter>},
+    {"quest_destroy_ghoul_lair", class_of<lair_fuse>},
+    {"quest_destroy_ghoul_lair_esplosione", class_of<lair_explosion>},
     {"crea_cc_bunker", class_of<crimson_trader_spawner>},
 };
 // clang-format on

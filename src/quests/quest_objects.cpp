@@ -10,13 +10,18 @@
 #include "inventory/inventory.h"
 #include "inventory/stash_pages.h"
 #include "npc/spawning/spawning.h"
+#include "player/camera.h"
+#include "player/local_player.h"
+#include "player/player.h"
 #include "quests/quest_state.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "world/raid_tally.h"
 #include "worldgen/objects/extraction_point.h"
 #include "worldgen/templates/building_templates.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 
@@ -212,6 +217,37 @@ void sealed_letter::on_timer(int)
 {
     if (inventory_item_exists("letter_mv2") || stash_item_exists("letter_mv2"))
         destroy(*this);
+}
+
+void lair_fuse::list_fields(field_table& fields) { fields.add("fuse", &lair_fuse::fuse); }
+
+void lair_fuse::on_step()
+{
+    if (fuse)
+        create_particle(particle_slot::lair_fuse, position(), 3);
+}
+
+void lair_explosion::on_timer(int number)
+{
+    constexpr int frames_of_the_blast = 40;
+    is_blowing_ = number == timer_blow;
+    if (is_blowing_)
+        set_timer(timer_end, frames_of_the_blast);
+}
+
+void lair_explosion::on_step()
+{
+    constexpr double deadly_radius = 128, shake = 3, priority = 14;
+    if (!is_blowing_)
+        return;
+    create_particle(particle_slot::lair_debris, position(), 4);
+    if (const asset_id bang = sound_by_name("snd_grenade_explosion_1"); !is_playing(bang))
+        play_sound(bang, priority);
+    if (!player_exists_local() || distance(position(), local_player()->position()) >= deadly_radius)
+        return;
+    raid_tally_now().last_damage_source = "quest_explosion";
+    player_damage_local(std::numeric_limits<double>::infinity());
+    camera_shake(shake, double(cosmetic_random().whole(0, 360)));
 }
 
 void crimson_trader_spawner::on_timer(int)

@@ -86,6 +86,26 @@ public:
     void on_timer(int) override;
 };
 
+// The charge at a ghouls' lair and its blast. No quest of today lights the one or sets off the other; a mod can.
+class lair_fuse : public instance {
+public:
+    static void list_fields(field_table& fields);
+    void on_step() override;
+
+    bool fuse = false;  // burning
+};
+
+class lair_explosion : public instance {
+public:
+    enum timer { timer_end, timer_blow };
+
+    void on_timer(int number) override;
+    void on_step() override;
+
+private:
+    bool is_blowing_ = false;
+};
+
 // The Corporation's trader in the bunker, for the saves that have let him in.
 class crimson_trader_spawner : public instance {
 public:

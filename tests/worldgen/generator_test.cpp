@@ -158,15 +158,31 @@ TEST_CASE("a map without a place for an exit is built anew, but not for ever")
     set_drawing(false);
     settings_set("amount grass", 0);
     const frame_function spoil = every_frame([] {
-        if (map_generator* map = raid_map())
+        if (map_generator* map = raid_map(); map && !map->marker_array.empty())
             map->grid_building.clear(occupied);
     });
+    game.log.clear();
     const map_generator& map = game.build(area_id::forest, 1);
     stop_every_frame(spoil);
     set_drawing(true);
-    CHECK(lines_with(game, "No extraction point found") == 21);
+    CHECK(lines_with(game, "Map seed") == 21);
+    CHECK(lines_with(game, "No extraction point found") > 0);
     CHECK(count(extraction_point_kind) == 1);
     CHECK(map_faults(map).empty());
+}
+
+TEST_CASE("a forest without room for its sawmill is built anew")
+{
+    map_survey game;
+    game.log.clear();
+    game.leave_for(area_id::forest, 1);
+    // Gaps that take every smaller site.
+    auto& taken = game.build_until(9).grid_building;
+    for (int column = 0; column < taken.columns(); column += 45)
+        fill(taken, {column, 0, column, taken.rows() - 1}, occupied);
+    game.build_until(state_before_culling);
+    CHECK(lines_with(game, "Map seed") == 2);
+    CHECK(exists(kind_by_name("quest_find_usb_sawmill")));
 }
 
 TEST_CASE("a pond's bank, whose tiles are empty, is drawn as a pool")

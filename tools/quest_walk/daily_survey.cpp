@@ -33,6 +33,7 @@ void open_all_maps()
         quest_mark_complete(quest);
     quest_save();
     quest_line_update();
+    inventory_add_item("key_laboratory_makeshift_camp", 1);  // came with one of them
 }
 
 void look_at_this_morning(std::set<std::string>& faults)

@@ -7,6 +7,7 @@
 #include "engine/input/input_feed.h"
 #include "engine/space/collision.h"
 #include "game/raid/departure.h"
+#include "game_ui/minimap/markers.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "inventory/loot_arrays.h"
@@ -20,6 +21,7 @@
 #include "world/raid_tally.h"
 #include "world/room_services.h"
 #include "world/seeds.h"
+#include "worldgen/objects/doors.h"
 #include "worldgen/objects/extraction_point.h"
 
 #include <algorithm>
@@ -46,6 +48,15 @@ template <typename Test> std::vector<handle<npc>> people_where(Test test)
     return found;
 }
 
+// Also one that has lost a fight out of sight: it falls, and counts, when the player comes near.
+npc* target_of(const quest_objective_place& contract)
+{
+    for (npc& person : each_npc(contract.objective->object, who::asleep_too))
+        if (person.quest_contract_is_me && person.quest_contract_grid_pos == contract.slot)
+            return &person;
+    return nullptr;
+}
+
 bool is_on_foot() { return player_local_state_is(player_state::move); }
 
 bool is_prey(const npc& person, const quest_objective& kill)
@@ -66,8 +77,6 @@ void quest_walker::depart(area_id area)
     if (!until([] { return raid_map() && raid_map()->state >= state_before_culling; }, frames_of_patience))
         trace_error("The map was never finished");
     feet_.emplace(*raid_map());
-    for (const instance& door : each(family::door_parent))
-        feet_->open_door(door);
     feet_->set_out_from(the(raid_map()->plan.area_player_train_spawn ? "train_stop" : "spawner_player_100").position());
     until([] { return raid_map()->state >= map_generator::waiting_for_player; });
     press(keys::space);
@@ -92,21 +101,52 @@ void quest_walker::clear_surroundings()
         npc_delete(nuisance.living()->id());
 }
 
-void quest_walker::stand_near(point place, double pixels, std::string_view what)
+std::optional<point> quest_walker::spot_near(point place, double pixels) const
 {
     for (double away = 0; away < pixels; away += 1 + away / 16) {
         for (int heading = 0; heading < 360; heading += 10) {
             const point spot = place + step_towards(heading, away);
             if ((is_in_hub() || feet_->comes_within(2, spot))
-                && !overlap_at(*local_player(), spot, {family::solid, family::solid_can_see})) {
-                player_arrive_at(*local_player(), spot);
-                if (is_in_raid())
-                    clear_surroundings();
-                return step(6);
-            }
+                && !overlap_at(*local_player(), spot, {family::solid, family::solid_can_see}))
+                return spot;
         }
     }
-    trace_error("No way to within ", pixels, " px of ", what, " at ", place.x, ", ", place.y);
+    return {};
+}
+
+// Any that can be walked to, and whose key is in the pack.
+bool quest_walker::unlock_a_door()
+{
+    constexpr double reach = 26;  // from its middle
+    for (instance& thing : each(family::door_parent, who::asleep_too)) {
+        const auto& door = dynamic_cast<const locked_door&>(thing);
+        const point doorway = door.bounding_box().centre();
+        if (door.open || !inventory_item_exists(door.key_item()) || !spot_near(doorway, reach))
+            continue;
+        const std::string name = facts_of(door.kind()).name;
+        stand_near(doorway, reach, name);
+        feet_->open_door(door);
+        use(door, enum_p_int::open_door);
+        if (!door.open)
+            trace_error(name, " doesn't open");
+        feet_->go_on();
+        report("unlocked " + name);
+        return true;
+    }
+    return false;
+}
+
+void quest_walker::stand_near(point place, double pixels, std::string_view what)
+{
+    std::optional<point> spot;
+    while (!(spot = spot_near(place, pixels)))
+        if (!unlock_a_door())
+            trace_error("No way to within ", pixels, " px of ", what, " at ", place.x, ", ", place.y);
+    player_arrive_at(*local_player(), *spot);
+    if (is_in_raid())
+        clear_surroundings();
+    step(6);
+    on_arrival(what);
 }
 
 void quest_walker::use(std::function<bool(const interaction&)> is_it, std::string_view what)
@@ -205,12 +245,15 @@ void quest_walker::fetch(item_id item)
 void quest_walker::hold_the_lighthouse()
 {
     constexpr point switch_box{48, 0};
+    constexpr int first_ghouls_arrive = 16;  // rounds
     stand_near(the("faro").position() + switch_box, 16, "the lighthouse's switch");
     use(the("faro"), enum_p_int::lighthouse);
     const point source = the("spawner_ghoul_quest_swamp").position();
     const kind_id ghoul = kind_by_name("enemy_ghoul");
     for (int rounds = 0; rounds < 200 && check_quest_in_corso("clear_swamp") == 1; ++rounds) {
         step(30);
+        if (rounds == first_ghouls_arrive)
+            on_arrival("the wave");
         for (const handle<npc>& near :
             people_where([&](const npc& one) { return one.is_a(ghoul) && distance(one.position(), source) < 400; }))
             npc_damage(*near.living(), near.living()->hp, local_player());
@@ -266,11 +309,10 @@ void quest_walker::work_on(const quest_objective_place& place)
     case objective_type::survive_exp: return earn_experience(asked.exp_amount);
     case objective_type::scripted: return play_scene(place.quest->id);
     case objective_type::contract: {
-        const auto targets = people_where(
-            [&](const npc& person) { return person.quest_contract_grid_pos == place.slot && person.kind() == asked.object; });
-        if (targets.empty())
+        npc* const target = target_of(place);
+        if (!target)
             trace_error("There is no target for ", what);
-        shoot(*targets.front().living());
+        shoot(*target);
         break;
     }
     case objective_type::interact_obj:
@@ -285,10 +327,10 @@ void quest_walker::work_on(const quest_objective_place& place)
         trace_error("The deed didn't count for ", what);
 }
 
-void quest_walker::extract()
+void quest_walker::extract(std::optional<point> exit)
 {
     static constinit kind_ref result{"exit_screen"};
-    stand_near(the("extraction_point").position(), 64, "the exit");
+    stand_near(exit.value_or(minimap_markers_now().extractions.at(0)), 64, "the exit");
     if (!until([] { return exists(result); }, frames_of_patience))
         trace_error("Nobody came to fetch the player");
     come_home(true);

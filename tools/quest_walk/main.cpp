@@ -1,6 +1,7 @@
 // Plays the quests through. Run it in content/:
 //
 //     quest_walk story green|crimson [SEED]    all chains with that army, up to accepting the last quest
+//     quest_walk sights FOLDER                 the same for both armies, with a picture of each thing that is walked up to
 //     quest_walk dailies MORNINGS [SEED]       draws daily quests at every stage and level, then does those of so many mornings
 //     quest_walk pictures FOLDER               the pages of a talk and of the PDA
 
@@ -13,6 +14,7 @@
 
 #include <filesystem>
 #include <iostream>
+#include <set>
 
 namespace {
 
@@ -24,6 +26,28 @@ void walk_story(faction_id army, std::uint32_t seed)
     walker.report = say;
     walker.follow_the_story(army);
     say("reached the last quest after " + std::to_string(walker.raids) + " raids");
+}
+
+void picture_sights(const std::string& folder)
+{
+    constexpr int frames_to_settle = 120;  // a raid fades in
+    std::filesystem::create_directories(folder);
+    std::set<std::string> seen;
+    for (const faction_id army : {factions::green_army, factions::crimson}) {
+        quest_walker walker(1, display_mode::headless);
+        walker.report = say;
+        walker.on_arrival = [&](std::string_view what) {
+            if (!seen.emplace(what).second)
+                return;
+            walker.step(frames_to_settle);
+            set_drawing(true);
+            walker.step(3);
+            save_screenshot(folder + "/" + std::string(what) + ".png");
+            set_drawing(false);
+        };
+        set_drawing(false);
+        walker.follow_the_story(army);
+    }
 }
 
 bool walk_dailies(int mornings, std::uint32_t seed)
@@ -100,10 +124,12 @@ int main(int count, char** words)
             walk_story(subject == "green" ? factions::green_army : factions::crimson, seed);
         } else if (command == "dailies") {
             return !walk_dailies(std::atoi(subject.c_str()), seed);
+        } else if (command == "sights") {
+            picture_sights(subject);
         } else if (command == "pictures") {
             take_pictures(subject);
         } else {
-            std::cerr << "quest_walk story green|crimson [SEED] | dailies MORNINGS [SEED] | pictures FOLDER\n";
+            std::cerr << "quest_walk story green|crimson [SEED] | dailies MORNINGS [SEED] | sights FOLDER | pictures FOLDER\n";
             return 2;
         }
     } catch (const fatal_error& error) {

@@ -1,7 +1,7 @@
 #pragma once
 // Plays quests through. It is put beside people and things instead of walking there, can't be hurt, hits hard and is given
 // ordinary goods; but it sets no counter: it talks, shoots, loots, interacts and extracts, and only where a player could have
-// walked. Where it can't go on, it throws `fatal_error`.
+// walked, with the keys that quests gave it. Where it can't go on, it throws `fatal_error`.
 
 #include "customer.h"
 #include "walk.h"
@@ -31,12 +31,13 @@ public:
 
     void depart(area_id area);
     void work_on(const quest_objective_place& place);  // as far as this raid allows
-    void extract();
-    void clear_pockets();  // of all that no quest needs
+    void extract(std::optional<point> exit = {});      // else by the first on the PDA's map
+    void clear_pockets();                              // of all that no quest needs
 
     int raids = 0;
     std::vector<std::string> faults;  // of daily quests: one that can't be done stops no other
     std::function<void(const std::string&)> report = [](const std::string&) {};
+    std::function<void(std::string_view what)> on_arrival = [](std::string_view) {};  // of the walker, or of the wave
 
 private:
     // quest_walker.cpp
@@ -48,6 +49,8 @@ private:
     std::optional<area_id> next_map() const;
 
     // field_work.cpp
+    std::optional<point> spot_near(point place, double pixels) const;
+    bool unlock_a_door();
     void stand_near(point place, double pixels, std::string_view what);
     void clear_surroundings();
     void use(std::function<bool(const interaction&)> is_it, std::string_view what);
@@ -62,7 +65,7 @@ private:
     std::uint32_t seed_;
     faction_id army_;
     frame_function nurse_;
-    std::optional<walk> feet_;  // of the raid's map, with its doors open
+    std::optional<walk> feet_;  // of the raid's map, with the doors that have been unlocked
 };
 
 // Where an open objective is done. None for the hub, and for what can be had anywhere.

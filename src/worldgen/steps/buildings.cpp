@@ -60,10 +60,16 @@ void build_anywhere(map_generator& map, const area_def::building& site)
         built += try_to_build(map, site, draw_cell(origins));
 }
 
-void building_list(map_generator& map)
+// False when an essential site found no room.
+bool building_list(map_generator& map)
 {
-    for (const area_def::building& site : map.plan.buildings)
+    bool is_whole = true;
+    for (const area_def::building& site : map.plan.buildings) {
+        const std::size_t built_before = map.marker_array.size();
         (site.on_fixed_slot ? build_on_slots : build_anywhere)(map, site);
+        is_whole &= !site.is_essential || map.marker_array.size() > built_before;
+    }
+    return is_whole;
 }
 
 void build_fences(const map_generator& map)
@@ -113,7 +119,8 @@ void place_interior(const map_generator& map, const decor& house, const building
 void place_building(map_generator& map)
 {
     prevent_spawn(map, exclusion_step::buildings);
-    building_list(map);
+    if (!building_list(map) && map.restart())
+        return;
     build_fences(map);
 }
 

@@ -1,7 +1,6 @@
 // Where a raid can be left: on the rim of the open ground, or at the markers that a layout brings.
 
 #include "engine/space/collision.h"
-#include "engine/space/paths.h"
 #include "game_ui/minimap/markers.h"
 #include "progression/perks.h"
 #include "quests/quest_state.h"
@@ -10,6 +9,7 @@
 #include "worldgen/objects/extraction_point.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
+#include "worldgen/steps/walking_range.h"
 
 #include <algorithm>
 
@@ -20,8 +20,6 @@ namespace {
 constinit kind_ref loner_enemy{"loner_enemy"}, spawner_extraction{"spawner_extraction"},
     spawner_extraction_npp{"spawner_extraction_npp"};
 
-cell train_stop_of(const map_generator& map) { return {map.train_stop_x * tiles_a_way, map.train_stop_y * tiles_a_way}; }
-
 void create_exit(point place) { create(extraction_point_kind, place.x, place.y); }
 
 void create_exit_at_marker(point place)
@@ -29,30 +27,6 @@ void create_exit_at_marker(point place)
     create_exit(place);
     trace("extraction created at ", place.x, ", ", place.y);
 }
-
-// The cells that can be walked to from the train's stop, and the farthest walk among them.
-struct walking_range {
-    grid<bool> reached;
-    cell farthest;
-
-    explicit walking_range(const map_generator& map)
-        : reached(map.grid_tile_w, map.grid_tile_h, false, false), farthest(train_stop_of(map))
-    {
-        path_grid ways(map.plan.area_width, map.map_height);
-        ways.block_kind(family::solid);
-        std::vector<cell> queue;
-        const auto visit = [&](cell c) {
-            if (reached.get(c.column, c.row) || !map.is_walkable(c.column, c.row) || !ways.is_free(c.column, c.row))
-                return;
-            reached.set(c.column, c.row, true);
-            queue.push_back(farthest = c);
-        };
-        each_cell(area_of(farthest, tiles_a_way, tiles_a_way), visit);
-        for (std::size_t next = 0; next < queue.size(); ++next)
-            for (const cell heading : headings)
-                visit(queue[next] + heading);
-    }
-};
 
 bool suits_an_exit(const map_generator& map, cell c)
 {

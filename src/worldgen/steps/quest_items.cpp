@@ -13,6 +13,7 @@
 #include "world/room_services.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
+#include "worldgen/steps/walking_range.h"
 #include "worldgen/tables/map_object_table.h"
 
 namespace worldgen {
@@ -40,9 +41,32 @@ instance* first_of(const char* name) { return first_of(kind_by_name(name)); }
 // Nothing for an objective whose kind is unknown, as one from a damaged save.
 instance* put(kind_id kind, point at) { return kind ? &create(kind, at.x, at.y) : nullptr; }
 
+// Surveyed when the first thing looks for a place.
+class ground_in_reach {
+public:
+    explicit ground_in_reach(const map_generator& map) : map_(map) {}
+
+    bool contains(cell c)
+    {
+        // City and power plant are entered through tunnels, not on foot from the train.
+        if (map_.area == area_id::city || map_.area == area_id::power_plant)
+            return map_.is_inside_the_ring(c.column, c.row);
+        if (!range_)
+            range_.emplace(map_);
+        return range_->reached.get(c.column, c.row);
+    }
+
+private:
+    const map_generator& map_;
+    std::optional<walking_range> range_;
+};
+
 class placement {
 public:
-    placement(map_generator& map, const quest_objective_place& place) : map_(map), place_(place), asked_(*place.objective) {}
+    placement(map_generator& map, ground_in_reach& ground, const quest_objective_place& place)
+        : map_(map), ground_(ground), place_(place), asked_(*place.objective)
+    {
+    }
 
     void apply_type_rule() const;
     void apply(const quest_map_rule& rule) const;
@@ -52,7 +76,7 @@ private:
     bool is_open(cell c) const;
     template <typename Test> std::optional<cell> find_cell(int margin, int tries, Test suits) const;
     std::optional<cell> find_open_cell(int margin, int tries) const;
-    void mark(point at, int radius) const;
+    void mark(point at, int radius, int objective) const;
     void mark(const instance* thing) const;
 
     void hide_container() const;
@@ -65,6 +89,7 @@ private:
     void choose_marked_object() const;
 
     map_generator& map_;
+    ground_in_reach& ground_;
     const quest_objective_place& place_;
     const quest_objective& asked_;
 };
@@ -72,15 +97,15 @@ private:
 bool placement::is_open(cell c) const
 {
     const auto walkable_at = [&](int column, int row) { return map_.is_walkable(column, row); };
-    return walkable_at(c.column, c.row) && map_.grid_building.get(c.column, c.row) != occupied && neighbours(c, walkable_at).all()
-        && map_.is_inside_the_ring(c.column, c.row);
+    return walkable_at(c.column, c.row) && map_.grid_building.get(c.column, c.row) != occupied
+        && neighbours(c, walkable_at).all();
 }
 
 template <typename Test> std::optional<cell> placement::find_cell(int margin, int tries, Test suits) const
 {
     const cell_area among = cell_area{0, 0, map_.grid_tile_w, map_.grid_tile_h}.grown(-margin);
     for (int i = 0; i < tries; ++i)
-        if (const cell drawn = draw_cell(among); suits(drawn))
+        if (const cell drawn = draw_cell(among); ground_.contains(drawn) && suits(drawn))
             return drawn;
     return {};
 }
@@ -90,15 +115,15 @@ std::optional<cell> placement::find_open_cell(int margin, int tries) const
     return find_cell(margin, tries, [&](cell c) { return is_open(c); });
 }
 
-void placement::mark(point at, int radius) const
+void placement::mark(point at, int radius, int objective) const
 {
-    add_objective_map_to_list(at, place_.slot, place_.quest->id, radius, place_.index);
+    add_objective_map_to_list(at, place_.slot, place_.quest->id, radius, objective);
 }
 
 void placement::mark(const instance* thing) const
 {
     if (thing)
-        mark(thing->position(), asked_.marker_radius);
+        mark(thing->position(), asked_.marker_radius, place_.index);
 }
 
 void placement::hide_container() const
@@ -122,8 +147,8 @@ const instance* placement::find_anomaly(bool on_dry_ground) const
         return standing;
     const auto found = find_cell(0, tries_for_spot, [&](cell c) {
         const cell_area square = area_of(c).grown(anomaly.place_radius);
-        return map_.is_inside_the_ring(c.column, c.row) && !holds(map_.grid_building, square, occupied)
-            && !holds(map_.grid_tile, square, wall) && !(on_dry_ground && holds(map_.grid_water, square, water));
+        return !holds(map_.grid_building, square, occupied) && !holds(map_.grid_tile, square, wall)
+            && !(on_dry_ground && holds(map_.grid_water, square, water));
     });
     return found ? put(generator, found->corner()) : nullptr;
 }
@@ -158,9 +183,14 @@ void placement::fill_hiding_place() const
 
 void placement::choose_target() const
 {
-    // The spy comes again until his dog tag has been taken.
+    // The spy comes again until his dog tag has been taken. His circle is then the tag's: a met objective shows none.
+    constexpr int dog_tag = 1;
     const bool is_wanted =
-        place_.is_open() || (place_.quest->id == "eliminate_the_spy" && quest_slots()[place_.slot].amount_now[1] == 0);
+        place_.is_open() || (place_.quest->id == "eliminate_the_spy" && quest_slots()[place_.slot].amount_now[dog_tag] == 0);
+    const auto mark_target = [&](const instance* target) {
+        if (target)
+            mark(target->position(), asked_.marker_radius, place_.is_open() ? place_.index : dog_tag);
+    };
     const bool is_dead = place_.quest->id == "old_man" && story_actions_done()[story_forest_trader_killed];
     if (!is_wanted || is_dead || !asked_.is_for_this_map())
         return;
@@ -176,11 +206,11 @@ void placement::choose_target() const
     for (instance* const candidate : all_of(asked_.object)) {
         const bool outdoors = candidate->y() < map_.map_height;
         if ((outdoors || asked_.already_created) && tag(candidate))
-            return mark(outdoors ? candidate : nullptr);
+            return mark_target(outdoors ? candidate : nullptr);
     }
     if (const auto found = find_open_cell(target_margin, tries_for_target))
         if (instance* const made = put(asked_.object, found->corner()); tag(made))
-            mark(made);
+            mark_target(made);
 }
 
 // An objective for any map is marked wherever its object stands, but no map gets one for it.
@@ -251,7 +281,7 @@ void placement::apply(const quest_map_rule& rule) const
     const int radius = rule.marker_radius == objectives_own_radius ? asked_.marker_radius : rule.marker_radius;
     for (instance* const thing : all_of(kind_by_name(rule.object))) {
         if (rule.marker_radius != unmarked)
-            mark(thing->position(), radius);
+            mark(thing->position(), radius, place_.index);
         if (!rule.is_placeholder)
             return;
         put(kind_by_name(record_of(thing->kind())), thing->position());
@@ -273,8 +303,9 @@ void open_portal()
 
 void place_quest_objectives(map_generator& map)
 {
+    ground_in_reach ground(map);
     for (const quest_objective_place& place : quest_objectives_held()) {
-        const placement here(map, place);
+        const placement here(map, ground, place);
         here.apply_type_rule();
         for (const quest_map_rule& rule : quest_map_rules)
             here.apply(rule);

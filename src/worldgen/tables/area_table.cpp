@@ -16,10 +16,17 @@ void add(area_def& area, std::initializer_list<area_def::building> buildings)
     area.buildings.insert(area.buildings.end(), buildings);
 }
 
+area_def::building essential(area_def::building site)
+{
+    site.is_essential = true;
+    return site;
+}
+
+// For the sites that come with a quest.
 void add_if(bool condition, area_def& area, const area_def::building& building)
 {
     if (condition)
-        area.buildings.push_back(building);
+        area.buildings.push_back(essential(building));
 }
 
 // Squads of both sides come first while they are at war.
@@ -57,8 +64,8 @@ area_def forest()
     add_if(active("lost_convoy"), area, {list_building_quest_lost_convoy, 10, 10});
     quest_daily_retrieve_equipment_choose_building(area, area_id::forest);
     add(area, {
-        {list_building_sawmill, 50, 50},
-        {list_building_forest_trader_10x10, 10, 10, 1, trader_marker},
+        essential({list_building_sawmill, 50, 50}),
+        essential({list_building_forest_trader_10x10, 10, 10, 1, trader_marker}),
         {list_building_boar_10x10, 15, 15},
         {list_building_forest_loner_10x10, 10, 10, 2},
         {list_building_forest_green_army_15x15, 15, 15},
@@ -81,7 +88,7 @@ area_def makeshift_camp()
     area_def area{
         .area_decor_number = 18000,
         .objects = {{2, 4}, {3, 4}, {10, 10}, {11, 5}, {12, 1}, {13, 10}, {14, 5}, {15, 1}},
-        .buildings = {{list_building_radio_tower_20x20, 30, 30}, {motel(), 40, 30}},
+        .buildings = {essential({list_building_radio_tower_20x20, 30, 30}), essential({motel(), 40, 30})},
         .decor = {{1, 50}, {2, 50}, {17, 12}, {9, 2}, {10, 2}, {11, 2}, {525, 2}, {526, 2}, {527, 2}, {7, 4}, {8, 1}, {290, 3},
             {291, 3}},
     };
@@ -91,7 +98,7 @@ area_def makeshift_camp()
         {list_building_quest_place_gps_outpost_for_cc_after, 22, 15, 1, crimson_outpost_marker});
     quest_daily_retrieve_equipment_choose_building(area, area_id::makeshift_camp);
     add(area, {
-        {list_building_junk_trader_5x5, 5, 5, 1, junk_trader_marker},
+        essential({list_building_junk_trader_5x5, 5, 5, 1, junk_trader_marker}),
         {list_building_makeshift_camp_35x35, 35, 35, 2},
         {list_building_boar_10x10, 15, 15},
         {list_building_makeshift_camp_20x20, 20, 20, 4},
@@ -126,7 +133,7 @@ area_def swamp()
         .area_tileset_floor_box = 4, .has_walls = false,
         .area_decor_number = 8000,
         .objects = {{9, 4}, {3, 2}, {7, 2}, {6, 4}, {16, 2}, {10, 10}, {11, 5}, {12, 2}, {13, 7}, {14, 3}, {15, 2}},
-        .buildings = {{list_building_sewer, 20, 20}, {list_building_sewer2, 10, 10}},
+        .buildings = {essential({list_building_sewer, 20, 20}), essential({list_building_sewer2, 10, 10})},
         .decor = {{5, 3}, {94, 35}, {2, 6}, {7, 10}, {8, 2}, {290, 4}, {291, 4}},
     };
     add_war(area);
@@ -136,7 +143,7 @@ area_def swamp()
     add_if(active("find_convoy_ga"), area, {list_building_quest_find_convoy_ga, 15, 10});
     quest_daily_retrieve_equipment_choose_building(area, area_id::swamp);
     add(area, {
-        {list_building_junk_trader_quest, 10, 10},
+        essential({list_building_junk_trader_quest, 10, 10}),
         {list_building_boar_10x10, 15, 15},
         {list_building_swamp_church, 20, 20, 2},
         {list_building_forest_10x10, 10, 10, 3},

@@ -19,6 +19,7 @@ struct area_def {
         int amount = 1;
         int marker = -1;             // on the minimap
         bool on_fixed_slot = false;  // of the industrial area
+        bool is_essential = false;   // quests lead there
     };
     struct weighted_decor {
         int id;  // of decor_table.h
