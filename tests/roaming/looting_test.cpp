@@ -12,6 +12,7 @@
 #include "core/random.h"
 #include "foundation/difficulty.h"
 #include "inventory/containers/container.h"
+#include "items/armed_weapon.h"
 #include "items/attachments.h"
 #include "items/mod_container.h"
 #include "npc/actors/npc_setup.h"
@@ -104,6 +105,47 @@ TEST_CASE_FIXTURE(body_robber, "a looter swaps its spare gun for the best, and s
     CHECK(loot(robber->carried_loot->at(1)).item() == *sight);
     CHECK_FALSE(loot_mod_cont_exists(rifle.mods(), key("scope")));
     CHECK(goods_of(container_get_items(body)) + goods_of(robber->carried_loot) == before);
+}
+
+TEST_CASE_FIXTURE(body_robber, "the rounds in a magazine that a looter takes go with it")
+{
+    config.rules.spare_equipment_max = 0;
+    int magazines = 0;
+    for (const item_id item : item_ids()) {
+        const loot gun = item_fits_category(item, "weapon") ? class_loot(item, 1) : loot();
+        if (gun && gun.mods())
+            for (const item_id part : item_ids())
+                if (item_mod_fits_position(part, key("magazine")) && item_mod_fits_weapon(part, item))
+                    loot_mod_cont_set(*gun.mods(), key("magazine"), part);
+        if (!gun || !ai_loot_mod_can_come_off(gun, key("magazine")))
+            continue;
+        CAPTURE(item.str());
+        ++magazines;
+        gun.set_ammo_quantity(item_weapon_get_modded_magazine_size(item, gun.mods()));
+        robber->carried_loot = make_ref<array>();
+        const container& body = put_chest({gun});
+        const goods before = goods_of(container_get_items(body));
+        strip(body);
+        CHECK_FALSE(loot_mod_cont_exists(gun.mods(), key("magazine")));
+        CHECK((goods_of(container_get_items(body)) + goods_of(robber->carried_loot)).text() == before.text());
+    }
+    CHECK(magazines > 0);
+}
+
+TEST_CASE_FIXTURE(body_robber, "a looter takes no more than its own body will hold")
+{
+    config.rules.spare_equipment_max = 100;
+    for (int bodies = 0; bodies < 30; ++bodies)
+        strip(put_chest({class_loot("ak_74", 1)}));
+    const double rifles = goods_of(robber->carried_loot).units["ak_74"];
+    CHECK(rifles > 2);
+
+    destroy(*robber);
+    auto& body = static_cast<container&>(*nth(family::chest_general, count(family::chest_general) - 1));
+    body.generate_loot();
+    goods found = goods_of(container_get_items(body));
+    CHECK(found.units["ak_74"] == rifles);
+    CHECK(found.units.contains("makarov"));
 }
 
 TEST_CASE_FIXTURE(body_robber, "through a row of fights off screen every gun, pack and stack ends in exactly one body")

@@ -8,10 +8,14 @@
 
 #include "ai/core/execution.h"
 #include "ai/roaming/claims.h"
+#include "ai/roaming/departures.h"
 #include "ai/roaming/mod_interface.h"
 #include "ai/roaming/places.h"
 #include "ai/roaming/roaming.h"
 #include "ai/roaming/roaming_file.h"
+#include "ai/roaming/roaming_off_screen.h"
+#include "engine/space/collision.h"
+#include "engine/space/paths.h"
 #include "engine/world/rooms.h"
 #include "environment/weather/emission.h"
 #include "foundation/difficulty.h"
@@ -153,6 +157,26 @@ TEST_CASE_FIXTURE(empty_forest, "a whole group turns to a player who aims at one
     CHECK_FALSE(speech_text_of(mate));
 }
 
+TEST_CASE_FIXTURE(empty_forest, "a beast that falls asleep beside a rock doesn't walk into it")
+{
+    npc& beast = first_of(bring("ghoul_1", here()));
+    int rocks = 0;
+    for (const instance& rock : each(kind_by_name("rock_small"), who::asleep_too)) {
+        const rectangle box = rock.bounding_box();
+        const point beside{box.left - 1, box.top + 2};
+        if (at_point(beside, family::solid, {.seen = who::asleep_too}) || !room_path_grid()->is_free_at(beside - point{16, 0}))
+            continue;
+        ++rocks;
+        beast.set_position(beside);
+        beast.lista_path = {beside, beside + point{100, 0}};
+        beast.path_position_now = 0;
+        beast.follow_path = true;
+        ai_roaming_walk_offscreen(beast, *beast.ai_roster_index, 4);
+        CHECK_FALSE(at_point(beast.position(), family::solid, {.seen = who::asleep_too}));
+    }
+    CHECK(rocks > 0);
+}
+
 TEST_CASE_FIXTURE(empty_forest, "enemies who meet unseen fight, and the loser's body waits for the player")
 {
     state().config.offscreen_fight_chance_percent = 100;
@@ -211,6 +235,40 @@ TEST_CASE_FIXTURE(empty_forest, "after a fight the badly hurt walk out, but neve
     CHECK(count(family::chest_general, who::asleep_too) == bodies);
 }
 
+TEST_CASE_FIXTURE(empty_forest, "bandits who have withdrawn, badly hurt, still travel with their group or walk to an exit")
+{
+    ai::roaming_group& group = bring("bandit_1", here() + point{60, 0});
+    const std::vector<ai::member_ref> bandits = group.members;
+    const auto withdraws = [](const ai::member_ref& member) {
+        return member->living()->ai_execution && member->living()->ai_execution->withdrawal.active;
+    };
+    for (const ai::member_ref& member : bandits)
+        member->living()->hp *= 0.2;
+    state().config.departure_health_percent = 0;
+    REQUIRE(wait_until([&] { return std::ranges::all_of(bandits, withdraws); }, 20));
+    leave_for_the_far_side();
+    wait(10);
+
+    const auto walks_on = [&](const ai::member_ref& member) {
+        const point start = member->living()->position();
+        return wait_until([&] { return distance(member->living()->position(), start) > 100; }, 30);
+    };
+    group.rest_until_step = 0;
+    CHECK(walks_on(bandits[0]));
+
+    const ai::member_ref leaver = bandits[1];
+    std::erase(group.members, leaver);
+    ai_roaming_member_depart(state(), leaver);
+    CHECK(walks_on(leaver));
+
+    // Awake, too, as long as it has nobody to flee from.
+    npc& limper = *leaver->living();
+    limper.faction = faction_of(*local_player());
+    put_player(limper.position() + point{0, 150});
+    CHECK(wait_until([&] { return limper.ai_execution->running() == ai::action::route; }, 3));
+    CHECK(withdraws(leaver));
+}
+
 TEST_CASE_FIXTURE(empty_forest, "a killer walks to the body and strips it, and whoever kills the killer finds the goods")
 {
     npc& killer = first_of(bring("loner_1", here() + point{150, 0}));
@@ -248,6 +306,9 @@ TEST_CASE_FIXTURE(
     container& body = body_killed_by(owner, here());
     REQUIRE(wait_until([&] { return speech_text_of(owner) != nullptr; }, 5));
     CHECK(ai_roaming_body_needs_warning(body));
+    const auto is_too_close = [&] { return distance(owner.position(), here()) < 20; };
+    wait_until([&] { return is_too_close() || state().claims.at(0)->owner_warning_done; }, 5);
+    CHECK_FALSE(is_too_close());
     REQUIRE(wait_until([&] { return state().claims.at(0)->loot_started_step.has_value(); }, 15));
     CHECK(ai_roaming_claim_on_interact(body, *local_player()));
     CHECK_FALSE(ai_roaming_claim_on_interact(body, *local_player()));

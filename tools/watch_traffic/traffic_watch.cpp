@@ -24,6 +24,12 @@ constexpr double longest_standstill = 240;  // seconds: the wait for stragglers 
 
 std::string describe(const npc& who) { return join_text({who.npc_id, " at ", std::round(who.x()), ", ", std::round(who.y())}); }
 
+std::string describe_wall(const instance& wall)
+{
+    const rectangle box = wall.bounding_box();
+    return join_text({facts_of(wall.kind()).name, " from ", box.left, ", ", box.top, " to ", box.right, ", ", box.bottom});
+}
+
 std::string describe_walk(const ai::roaming_group& group, const npc& who)
 {
     return join_text({"the group is ", ai_roaming_mod_group_info(group)["state"], ", waypoint ", who.path_position_now, " of ",
@@ -79,8 +85,9 @@ void traffic_watch::check_member(const ai::roaming_group& group, const ai::roami
         return;
     const ai::roaming_room_state& state = ai_roaming_state();
     watched& seen = members_.try_emplace(who->id().id, watched{who->position(), state.step_count}).first->second;
-    if (std::exchange(seen.was_asleep, who->is_asleep()) && who->is_active() && at_point(who->position(), family::solid))
-        fault(describe(*who) + " woke inside a wall");
+    if (std::exchange(seen.was_asleep, who->is_asleep()) && who->is_active())
+        if (const instance* const wall = at_point(who->position(), family::solid))
+            fault(describe(*who) + " woke inside " + describe_wall(*wall));
 
     const double way = distance(who->position(), seen.last_place);
     if (way > a_move || who->is_active() || member.claim_duty_count > 0 || group.in_combat || !group.keeps_roaming) {

@@ -110,6 +110,13 @@ bool offscreen_clear(const ai::execution_record& e, point place)
     return true;
 }
 
+// A withdrawal lasts until the wounds heal, which may be never. Out of the player's reach a roaming NPC travels on in spite of
+// it.
+bool lies_low(const ai::execution_record& e)
+{
+    return e.withdrawal.active && e.npc.roaming_group_id < 0 && !ai_roaming_npc_is_leaving(e.npc);
+}
+
 void hop_along(ai::execution_record& e, double remaining)
 {
     constexpr double hop_px = 4, there_px = 0.01;
@@ -239,7 +246,7 @@ void ai_routes_offscreen(ai::execution_record& e, int roster_index, double way)
     e.npc.ai_roster_index = roster_index;
     if (self.is_asleep() && e.route.suspended && self.hp > 0) {
         if (!self.follow_path || self.state != npc_state::human_general || self.force_moving_towards_player || e.knowledge.valid
-            || e.withdrawal.active || ai_world_frame() < e.route.offscreen_retry_frame || !std::isfinite(way) || way <= 0)
+            || lies_low(e) || ai_world_frame() < e.route.offscreen_retry_frame || !std::isfinite(way) || way <= 0)
             return;
         hop_along(e, std::min(ai::most_px_off_screen, way));
         anchor(e);

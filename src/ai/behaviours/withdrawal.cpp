@@ -3,6 +3,7 @@
 #include "ai/behaviours/human_tree.h"
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"
+#include "ai/roaming/roaming_attention.h"
 #include "ai/spatial/claims.h"
 #include "foundation/difficulty.h"
 
@@ -16,6 +17,9 @@ bool has_recovered(const ai::execution_record& e)
     const auto& rules = e.config().abandonment;
     return ai_health_ratio(e) > std::min(1.0, rules.health_ratio + rules.recovery_margin);
 }
+
+// With nobody to flee from, an NPC that is leaving the map walks on instead of hiding.
+bool makes_for_an_exit(const ai::execution_record& e) { return !e.withdrawal.threat && ai_roaming_npc_is_leaving(e.npc); }
 
 void capture(ai::withdrawal_record& withdrawal, const ai::contact& source)
 {
@@ -172,7 +176,7 @@ bool ai_withdrawal_ready(ai::execution_record& e)
     if (!ai_withdrawal_enabled(e) || e.combat.peek_return || ai_scene_assignments_force_shoot(e) || e.npc.hp <= 0)
         return false;
     if (e.withdrawal.active)
-        return !has_recovered(e);
+        return !has_recovered(e) && !makes_for_an_exit(e);
     return e.knowledge.valid && ai_health_ratio(e) <= e.config().abandonment.health_ratio;
 }
 

@@ -24,11 +24,14 @@ void set_duty(npc& owner, duty now)
 void ai_roaming_claim_say(const npc& speaker, std::string_view kind)
 {
     constexpr int bark_text = 6;
+    constexpr double room_for_a_prompt = 10;  // px: the player at the body has one overhead
     const bark_list& lines = ai_barks_lines_or_default(speaker.faction, kind);
     if (!speaker.is_active() || lines.empty())
         return;
-    if (speech_text* const speech = draw_npc_text(speaker, bark_text))
+    if (speech_text* const speech = draw_npc_text(speaker, bark_text)) {
         speech->say(language_get_string(ai_barks_pick_line(lines)));
+        speech->draw_offset_y -= room_for_a_prompt;
+    }
 }
 
 bool may_move(const roaming_room_state& state, const roaming_claim& claim)
@@ -51,7 +54,7 @@ loot_plan ai_roaming_mod_event_body_looted(const container& body, const npc& loo
 }
 
 // It stays where it is, whatever way it was on or wherever its home was.
-void stay_at_the_body(npc& owner)
+void halt(npc& owner)
 {
     owner.path_position_now = std::max(0, static_cast<int>(owner.lista_path.size()) - 1);
     if (owner.ai_execution)
@@ -63,7 +66,7 @@ void begin_looting(const roaming_room_state& state, roaming_claim& claim, npc& o
     const roaming_loot_config& timing = state.config.loot;
     claim.loot_started_step = state.step_count;
     claim.loot_taken_count = 0;
-    stay_at_the_body(owner);
+    halt(owner);
     body.generate_loot();  // it may have fallen only this frame, or sleep
     const loot_plan wanted = ai_loot_body_plan(owner, body, timing, ai_roaming_loot_profile_key(owner));
     claim.plan = ai_roaming_mod_event_body_looted(body, owner, wanted);
@@ -126,6 +129,9 @@ bool ai_roaming_claim_warn_player(roaming_room_state& state, roaming_claim& clai
     if (owner.is_active() && gap < config.claim_aim_distance_px) {
         owner.weapon_pointing_direction = direction(owner.position(), player);
         owner.target_for_image_scale = player.x;
+        // It neither goes on with an earlier walk, nor runs through the player to a place behind.
+        if (gap <= (claim.owner_warning_end_step ? config.claim_stand_distance_max_px : config.claim_approach_distance_px))
+            halt(owner);
         if (!claim.owner_warning_end_step)
             claim.owner_warning_end_step = state.in_seconds(config.claim_warning_seconds);
         if (state.step_count >= claim.next_say_step)

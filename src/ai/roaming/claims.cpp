@@ -3,6 +3,7 @@
 #include "ai/roaming/claim_work.h"
 #include "ai/roaming/path_queue.h"
 #include "ai/roaming/roaming.h"
+#include "ai/roaming/roaming_attention.h"
 #include "devtools/debug_switches.h"
 #include "foundation/difficulty.h"
 #include "inventory/containers/container.h"
@@ -36,9 +37,7 @@ member_ref member_for(const std::vector<member_ref>& members, const npc& who)
 
 member_ref static_owner_for(roaming_room_state& state, npc& who)
 {
-    const auto is_leaving = [&](const roaming_departure& departure) { return departure.member->living() == &who; };
-    if (!who.ai_execution || roster_npc(who.ai_roster_index.value_or(-1)) != &who
-        || std::ranges::any_of(state.departing, is_leaving))
+    if (!who.ai_execution || roster_npc(who.ai_roster_index.value_or(-1)) != &who || ai_roaming_npc_is_leaving(who))
         return nullptr;
     if (member_ref known = member_for(state.static_owners, who))
         return known;

@@ -6,6 +6,7 @@
 #include "inventory/containers/container.h"
 #include "inventory/placements.h"
 #include "items/armed_weapon.h"
+#include "items/loot_grid.h"
 #include "items/weapons.h"
 #include "npc/actors/npc.h"
 
@@ -13,9 +14,9 @@ using namespace ai;
 
 namespace {
 
-loot unseen_stack(item_id item)
+loot unseen_stack(item_id item, double quantity = 1)
 {
-    const loot stack = class_loot(item, 1, 0, 0, 0, placement::other_side);
+    const loot stack = class_loot(item, quantity, 0, 0, 0, placement::other_side);
     loot_set_from_chest(stack);
     return stack;
 }
@@ -47,16 +48,39 @@ bool swap_with_bag(array& bag, value& stored, const loot_plan_entry& entry)
     return true;
 }
 
-// Rounds that the weapon no longer holds stay in the magazine that comes off, and are lost with it.
-bool take_attachment(array& bag, const loot_plan_entry& entry)
+// All or none. The bag and the NPC's own equipment must fit into the body that it will leave: what didn't would be lost.
+bool put_into_bag(npc& who, const value_list& stacks)
+{
+    array& bag = ai_loot_bag(who);
+    array load;
+    load.items = bag.items;
+    load.items.insert(load.items.end(), stacks.begin(), stacks.end());
+    for (const item_id own : {who.arma_now, who.armor_id, who.backpack_now})
+        if (item_exists(own))
+            load.push(unseen_stack(own).data());
+    if (!class_loot_grid(inventory_columns, inventory_rows).TryPlaceAll(load))
+        return false;
+    bag.items.insert(bag.items.end(), stacks.begin(), stacks.end());
+    return true;
+}
+
+// Rounds that the weapon holds no longer go with their magazine.
+bool take_attachment(npc& who, const loot_plan_entry& entry)
 {
     const loot& weapon = entry.stack;
     if (!ai_loot_mod_can_come_off(weapon, entry.mod_pos))
         return false;
-    bag.push(unseen_stack(loot_mod_cont_get(weapon.mods(), entry.mod_pos)).data());
+    const ref<record> without = loot_mod_cont_duplicate(*weapon.mods());
+    loot_mod_cont_delete(*without, entry.mod_pos);
+    const double rounds = std::max(0.0, weapon.ammo_quantity() - item_weapon_get_modded_magazine_size(weapon.item(), without));
+    value_list taken{unseen_stack(loot_mod_cont_get(weapon.mods(), entry.mod_pos)).data()};
+    const double full_stack = rounds > 0 ? std::max<double>(1, item_get_stack_max(weapon.ammo_id())) : 1;
+    for (double left = rounds; left > 0; left -= full_stack)
+        taken.push_back(unseen_stack(weapon.ammo_id(), std::min(left, full_stack)).data());
+    if (!put_into_bag(who, taken))
+        return false;
     loot_mod_cont_delete(*weapon.mods(), entry.mod_pos);
-    weapon.set_ammo_quantity(
-        std::min<double>(weapon.ammo_quantity(), item_weapon_get_modded_magazine_size(weapon.item(), weapon.mods())));
+    weapon.set_ammo_quantity(weapon.ammo_quantity() - rounds);
     return true;
 }
 
@@ -74,13 +98,13 @@ bool ai_loot_apply_entry(npc& who, array& stacks, const loot_plan_entry& entry)
     value* const stored = place_of(stacks, entry.stack);
     if (!stored || !item_exists(entry.stack.item()) || entry.stack.quantity() <= 0)
         return false;
-    array& bag = ai_loot_bag(who);
     switch (entry.kind) {
-    case loot_action::swap: return swap_with_bag(bag, *stored, entry);
-    case loot_action::mod: return take_attachment(bag, entry);
+    case loot_action::swap: return swap_with_bag(ai_loot_bag(who), *stored, entry);
+    case loot_action::mod: return take_attachment(who, entry);
     case loot_action::use: use_medicine(who, entry.stack); break;
     case loot_action::take:
-        bag.push(ai_loot_struct_for_bag(entry.stack).data());
+        if (!put_into_bag(who, {ai_loot_struct_for_bag(entry.stack).data()}))
+            return false;
         loot_clear(entry.stack);
         break;
     }

@@ -17,7 +17,8 @@ struct stripped_equipment {
 
 ai::loot_plan ai_loot_body_plan(
     npc& who, const container& body, const ai::roaming_loot_config& config, std::string_view profile_key);
-bool ai_loot_body_take(npc& who, const container& body, const ai::loot_plan_entry& entry);  // false when it is no longer there
+bool ai_loot_body_take(
+    npc& who, const container& body, const ai::loot_plan_entry& entry);  // false when it has gone, or the bag is full
 
 ai::stripped_equipment ai_loot_take_from_npc(
     npc& winner, npc& loser, const ai::roaming_loot_config& config, std::string_view profile_key);

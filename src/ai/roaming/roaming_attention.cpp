@@ -17,6 +17,13 @@ const instance* ai_roaming_group_aiming_player(const npc& member)
     return group && ai_roaming_state().step_count < group->aiming_player_until_step ? group->aiming_player.active() : nullptr;
 }
 
+bool ai_roaming_npc_is_leaving(const npc& who)
+{
+    const ai::roaming_room_state* const state = ai_roaming_existing_state();
+    const auto is_its_own = [&](const ai::roaming_departure& departure) { return departure.member->living() == &who; };
+    return state && std::ranges::any_of(state->departing, is_its_own);
+}
+
 double ai_roaming_route_speed(const npc& who, double speed)
 {
     return who.roaming_travel_speed > 0 ? who.roaming_travel_speed : speed;

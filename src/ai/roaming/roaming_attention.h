@@ -8,4 +8,6 @@ class npc;
 void ai_roaming_group_report_aiming_player(const npc& member, const instance& player);
 const instance* ai_roaming_group_aiming_player(const npc& member);
 
+bool ai_roaming_npc_is_leaving(const npc& who);  // it has left its group, badly hurt, for an exit
+
 double ai_roaming_route_speed(const npc& who, double speed);  // that of its group's trip, when it is on one

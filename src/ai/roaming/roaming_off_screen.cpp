@@ -3,6 +3,7 @@
 #include "ai/behaviours/routes.h"
 #include "ai/roaming/claims.h"
 #include "ai/roaming/loot_tier.h"
+#include "ai/roaming/places.h"
 #include "foundation/helpers.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
@@ -22,12 +23,10 @@ int& entry_of(std::vector<int>& by_slot, int slot, int when_new)
 
 roster_slot& slot_at(int slot) { return raid_npc_roster()[static_cast<std::size_t>(slot)]; }
 
-bool may_hop(point from, point to)
+bool is_in_a_free_cell(point place)
 {
     constexpr int cell = path_grid::cell_size;
-    const int column = cell_of(to.x, cell), row = cell_of(to.y, cell);
-    const bool same_cell = column == cell_of(from.x, cell) && row == cell_of(from.y, cell);
-    return same_cell || this_room().grid_motion.get(column, row) == 0;
+    return this_room().grid_motion.get(cell_of(place.x, cell), cell_of(place.y, cell)) == 0;
 }
 
 // By the lasting standings: what happens on this raid is not known out there.
@@ -93,13 +92,14 @@ void ai_roaming_walk_offscreen(npc& who, int slot, double way)
     if (!who.follow_path)
         return;
     const int last = static_cast<int>(who.lista_path.size()) - 1;
-    point place = who.position();
+    // It may have fallen asleep beside a rock, in the rock's cell. A hop from there could end inside the rock.
+    point place = is_in_a_free_cell(who.position()) ? who.position() : ai_roaming_path_start(who);
     for (double budget = std::min(way, most_px_off_screen); budget > 0 && who.path_position_now < last;) {
         const point waypoint = who.lista_path[static_cast<std::size_t>(std::max(0, who.path_position_now + 1))];
         const double gap = distance(place, waypoint), hop = std::min({longest_hop, budget, gap});
         if (gap >= there) {
             const point next = place + (waypoint - place) * (hop / gap);
-            if (!may_hop(place, next)) {
+            if (!is_in_a_free_cell(next)) {
                 who.path_position_now = last;
                 break;
             }

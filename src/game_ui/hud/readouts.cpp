@@ -121,7 +121,7 @@ void draw_debug_lines(const player& who)
     use_hud_font(horizontal::right, vertical::top);
     draw_text(at.x, at.y, text);
     if (debug_switches().show_roaming_debug && is_in_raid())
-        draw_text(at.x, at.y + text_height(text), ai_roaming_debug_text(), {.x_scale = 0.5, .y_scale = 0.5});
+        draw_text(at.x, at.y + text_height(text), ai_roaming_debug_text(), {.x_scale = 0.5, .y_scale = 0.5, .outline = 0.5});
 }
 
 void draw_sheet(const lines& rows)
