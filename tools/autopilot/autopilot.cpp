@@ -1,5 +1,6 @@
 #include "autopilot.h"
 
+#include "core/text.h"
 #include "engine/world/frame.h"
 #include "game/raid/raid_result.h"
 #include "game_ui/inventory/screen.h"
@@ -26,6 +27,7 @@ bool tells_of_a_fault(std::string line)
 {
     if (line.starts_with("Message: ") || line.starts_with("Not built yet: "))
         return false;
+    line = replace_all(line, "unknown_sewer", "");  // a person's id
     std::ranges::transform(line, line.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
     return std::ranges::any_of(signs_of_a_fault, [&](std::string_view sign) { return line.find(sign) != std::string::npos; });
 }
