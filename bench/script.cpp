@@ -1,6 +1,7 @@
 // The script engine beside Lua 5.4, which runs the same programs in the same process.
 
 #include "script/script.h"
+#include "measure.h"
 
 #include <algorithm>
 #include <chrono>
