@@ -251,7 +251,8 @@ void set_previously_using_cloud_saves(std::optional<bool> used) { state.used_bef
 
 void db_cloud_wipe(const std::string& filename)
 {
-    if (!db_cloud_enabled())
+    // Epic's backend remembers a delete until it can reach the cloud.
+    if (!db_cloud_enabled() && !platform_is(platform_kind::epic))
         return;
     db_trace("Removing \"", filename, "\" from Steam Cloud");
     platform_cloud_delete(filename);

@@ -2,6 +2,7 @@
 
 #include "foundation/cloud_sync.h"
 #include "foundation/save_files.h"
+#include "foundation/store_settings.h"
 #include "platform/platform.h"
 
 namespace {
@@ -16,6 +17,7 @@ constexpr db_flags memory{};
 void db_init()
 {
     db_start_up();
+    lend_local_settings_to_platform();
     set_database_cloud_conflict(cloud_conflict::none);
     set_previously_using_cloud_saves(std::nullopt);
     db_trace("Cloud available: ", db_cloud_enabled());

@@ -2,6 +2,7 @@
 
 #include "core/text_map.h"
 #include "foundation/save_files.h"
+#include "foundation/store_settings.h"
 
 #include <cmath>
 
@@ -199,6 +200,7 @@ void db_close(bool skip_save)
 }
 
 bool db_is_open() { return registry->cursor != nullptr; }
+std::optional<std::string> db_open_alias() { return db_is_open() ? std::optional(registry->cursor_alias) : std::nullopt; }
 
 value db_read(db_name section, db_name key, value otherwise)
 {

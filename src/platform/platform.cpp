@@ -5,6 +5,8 @@
 #include "core/log.h"
 #include "engine/system/system.h"
 #include "engine/world/rooms.h"
+#include "platform/epic.h"
+#include "platform/local_settings.h"
 
 #include <fmt/format.h>
 
@@ -18,6 +20,7 @@ struct platform_state {
     platform_set_up set_up;
     launcher_options options;
     std::unique_ptr<platform_backend> backend;  // null until the first call
+    std::unique_ptr<local_settings> settings = std::make_unique<local_settings>();
     int request_counter = 0;
     std::vector<cloud_request> inflight;  // not done when they were issued
     int frame = 0;
@@ -53,8 +56,8 @@ std::unique_ptr<platform_backend> choose_backend(platform_state& s)
     if (s.set_up.backend)
         return std::move(s.set_up.backend);
     if (s.options.launched_by_epic() || s.options.epicdev)
-        NOT_BUILT("Epic backend");
-    else if (s.set_up.steam && s.set_up.steam->initialised())
+        return make_epic_backend(s.options, std::make_shared<epic::client>());
+    if (s.set_up.steam && s.set_up.steam->initialised())
         return make_steam_backend(s.set_up.steam);
     return make_null_backend();
 }
@@ -114,6 +117,7 @@ void platform_init()
     s.options = parse_launcher_options(launch_arguments());
     log_options(s.options);
     s.backend = choose_backend(s);
+    s.options.auth_password.clear();  // only the login needs it
     platform_log(join_text(
         {"[platform] init: target = ", static_cast<int>(s.backend->kind()), " (0=NONE 1=STEAM 2=EPIC 3=GOG 4=XBOX 5=PS)"}));
 }
@@ -182,6 +186,9 @@ const launcher_options& platform_launcher_options()
 }
 
 bool platform_launched_by_epic() { return platform_launcher_options().launched_by_epic(); }
+
+void platform_set_local_settings(std::unique_ptr<local_settings> settings) { state().settings = std::move(settings); }
+local_settings& platform_local_settings() { return *state().settings; }
 
 void platform_flush() { backend().flush(); }
 void platform_async_event(const value& event) { backend().on_async(event); }

@@ -42,7 +42,7 @@ platform_set_up with(const std::shared_ptr<scripted_steam>& steam) { return {.st
 
 TEST_CASE("without a store the game plays offline and says so once")
 {
-    run r({"-epicdev_not", "-AUTH_PASSWORD=secret"});
+    run r({"-AUTH_PASSWORD=secret"});
     CHECK(platform_user_id() == "offline");
     CHECK(platform_target() == platform_kind::none);
     const cloud_request write = platform_cloud_write("a", "text");
@@ -58,6 +58,19 @@ TEST_CASE("without a store the game plays offline and says so once")
     const std::string file = read_file(r.folder + "platform.log").value();
     CHECK(file.find("AUTH_PASSWORD=<redacted>") != std::string::npos);
     CHECK((file + r.log).find("secret") == std::string::npos);
+}
+
+TEST_CASE("started by Epic's launcher without its services, the game goes on at once in the account's folder")
+{
+    run r({"-AUTH_TYPE=exchangecode", "-AUTH_PASSWORD=secret", "-epicuserid=anna"});
+    platform_pump();
+    platform_pump();
+    CHECK(platform_is(platform_kind::epic));
+    CHECK(platform_login_settled());
+    CHECK(platform_user_id() == "anna");
+    CHECK(platform_cloud_write("a", "text")->error == "not logged in");
+    CHECK(platform_launcher_options().auth_password.empty());
+    CHECK(r.log.find("secret") == std::string::npos);
 }
 
 TEST_CASE("launchers pass their options as prefixes")

@@ -1,0 +1,245 @@
+#include "save_area.h"
+#include "scripted_epic.h"
+
+#include "foundation/cloud_sync.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+
+constexpr const char* slot_file = "save_shared_1.dat";
+
+// A machine on which Epic's launcher starts the game, again and again.
+struct epic_machine : save_area {
+    epic_machine() { real_clock = set_game_clock(clock); }
+    ~epic_machine()
+    {
+        platform_start_up();
+        set_game_clock(real_clock);
+    }
+
+    void launch(const char* user = "anna")
+    {
+        const auto options = parse_launcher_options(
+            {"-EpicPortal", "-AUTH_TYPE=exchangecode", "-AUTH_PASSWORD=secret code", std::string("-epicuserid=") + user});
+        platform_start_up({.steam = nullptr, .backend = make_epic_backend(options, std::make_shared<scripted_epic>(server))});
+        db_init();
+        setup_save_databases();
+        db_load("local settings");
+        open_slot(1);
+    }
+    void pass(double seconds)
+    {
+        for (int frame = 0; frame < seconds * 4; ++frame) {
+            clock->time += 250'000;
+            platform_update();
+        }
+    }
+    void log_in(const char* user = "anna")
+    {
+        launch(user);
+        pass(3);
+    }
+    // As the boot screen does it, with a player who keeps the local files when asked.
+    void boot()
+    {
+        launch();
+        while (!platform_login_settled())
+            pass(1);
+        set_previously_using_cloud_saves(true);
+        sync(cloud_sync_mode::ask);
+        if (database_cloud_conflict() != cloud_conflict::none)
+            sync(cloud_sync_mode::keep_local);
+    }
+    void sync(cloud_sync_mode mode)
+    {
+        for (db_cloud_sync_all(mode); db_cloud_sync_in_progress(); pass(0.25))
+            db_cloud_sync_step();
+    }
+    void save(int progress)
+    {
+        // A save carries its time, to the second.
+        clock->date = date_of_unix(1'700'000'000 + 60 * progress);
+        store("general", "test", "progress", progress);
+    }
+    int saved() { return db_read_ext("general", "test", "progress").whole(); }
+    bool logged(const char* words) { return read_file(folder + "platform.log").value().find(words) != std::string::npos; }
+
+    epic_server server;
+    std::shared_ptr<manual_clock> clock = std::make_shared<manual_clock>();
+    std::shared_ptr<time_source> real_clock;
+};
+
+}
+
+TEST_CASE_FIXTURE(epic_machine, "Epic: a login ends one way or the other, and tells no secret")
+{
+    const struct {
+        const char* type;
+        int outcome;
+        const char* line;
+    } cases[] = {
+        {epic::auth_login_result, 7, "FAILED: auth (7)"},
+        {epic::auth_login_result, scripted_epic::silence, "FAILED: timeout in AUTH_PENDING"},
+        {epic::connect_login_result, 7, "FAILED: connect (7)"},
+        {epic::create_user_result, 7, "FAILED: create_user (7)"},
+        {epic::create_user_result, epic::will_retry, "READY puid=p1"},
+    };
+    for (const auto& c : cases) {
+        CAPTURE(c.line);
+        server.script[c.type] = {c.outcome};
+        launch();
+        pass(32);
+        CHECK(platform_login_settled());
+        CHECK(platform_ready() == (c.outcome == epic::will_retry));
+        CHECK(logged(c.line));
+        CHECK_FALSE(logged("secret"));
+    }
+
+    server.script[epic::connect_login_result] = {scripted_epic::silence, 7};
+    pass(50 * 60 + 160);
+    CHECK(logged("#1 via fallback-50min"));
+    CHECK(logged("#3 via retry"));
+    CHECK(logged("re-login ok"));
+}
+
+TEST_CASE_FIXTURE(epic_machine, "Epic: another account meets nothing of the remembered one")
+{
+    log_in();
+    server.account = "boris";
+    log_in("");
+    platform_achievement_unlock("first");
+    save(1);
+    pass(20);
+    CHECK(platform_user_id() == "anna");
+    CHECK_FALSE(platform_cloud_available());
+    CHECK(server.files.empty());
+    CHECK(server.achievements.empty());
+    log_in("");
+    CHECK(platform_user_id() == "boris");
+    CHECK(platform_cloud_available());
+}
+
+TEST_CASE_FIXTURE(epic_machine, "Epic: progress is merged with the server's and stays owed until it is confirmed")
+{
+    server.stats["totalkills"] = 5;
+    server.achievements = {"elsewhere"};
+    launch();
+    platform_stat_increment("totalkills", 3);
+    pass(3);
+    CHECK(logged("totalkills=3/5→5"));
+    CHECK(platform_achievement_is_unlocked("elsewhere"));
+
+    platform_stat_increment("totalkills");
+    platform_flush();
+    platform_stat_increment("totalkills");  // while the upload is unanswered
+    pass(5);
+    CHECK(server.stats["totalkills"] == 7);
+
+    platform_achievement_unlock("last");
+    platform_shutdown();
+    log_in();
+    CHECK(server.achievements.contains("last"));
+}
+
+TEST_CASE_FIXTURE(epic_machine, "Epic: the cloud ends with what was asked for last")
+{
+    log_in();
+    platform_cloud_write("a", "first");
+    pass(1);
+    SUBCASE("writes wait their turn as one, or until a flush")
+    {
+        const cloud_request second = platform_cloud_write("a", "second");
+        const cloud_request third = platform_cloud_write("a", "third");
+        pass(5);
+        CHECK(server.files["a"] == "first");
+        platform_flush();
+        pass(1);
+        CHECK((second->ok && third->ok));
+        CHECK(server.files["a"] == "third");
+        CHECK(server.requests[epic::write_file_result] == 2);
+    }
+    SUBCASE("a delete drops the write before it, not the one after it")
+    {
+        platform_cloud_write("a", "second");
+        platform_cloud_delete("a");
+        pass(20);
+        CHECK(server.files.empty());
+        server.script[epic::delete_file_result] = {epic::invalid_auth};
+        platform_cloud_delete("a");
+        platform_cloud_write("a", "third");
+        pass(40);
+        CHECK(server.files["a"] == "third");
+    }
+    SUBCASE("a write that is put back is not passed by a newer one")
+    {
+        server.script[epic::write_file_result] = {epic::busy, epic::invalid_auth};
+        platform_cloud_write("b", "old");
+        pass(2.25);
+        platform_cloud_write("b", "new");
+        pass(40);
+        CHECK(server.files["b"] == "new");
+    }
+    SUBCASE("a read fails rather than giving an empty text")
+    {
+        server.loses_downloads = true;
+        server.script[epic::read_file_result] = {scripted_epic::silence};
+        const cloud_request unanswered = platform_cloud_read("a");
+        const cloud_request lost = platform_cloud_read("a");
+        const cloud_request missing = platform_cloud_read("b");
+        pass(70);
+        CHECK(unanswered->error == "timeout");
+        CHECK(missing->error == "missing");
+        CHECK_FALSE(lost->done);
+        pass(10);
+        CHECK(lost->error == "read (staging)");
+    }
+    CHECK(platform_cloud_pending() == 0);
+}
+
+TEST_CASE("Epic: delays, failures and restarts lose no progress and bring back no old or deleted save")
+{
+    for (unsigned seed = 1; seed <= 12; ++seed) {
+        CAPTURE(seed);
+        epic_machine game;
+        std::mt19937 random(seed);
+        game.server.random.seed(seed);
+        game.server.longest_delay = 4000;
+        game.server.trouble = 20;
+        std::set<std::string> unlocked;
+        int kills = 0, saves = 0, progress = 0;  // no progress: no slot
+
+        for (int run = 0; run < 10; ++run) {
+            game.boot();
+            REQUIRE(game.saved() == progress);
+            for (int action = 0; action < 15; ++action) {
+                const unsigned choice = random() % 10;
+                if (choice < 2) {
+                    platform_achievement_unlock(*unlocked.insert("medal" + std::to_string(random() % 40)).first);
+                } else if (choice < 6) {
+                    platform_stat_increment("totalkills");
+                    ++kills;
+                } else if (choice < 9) {
+                    progress = ++saves;
+                    game.save(progress);
+                } else {
+                    db_file_delete("shared");
+                    game.open_slot(1);
+                    progress = 0;
+                }
+                game.pass(random() % 6);
+            }
+            platform_shutdown();  // the window is closed on whatever is under way
+        }
+
+        game.server.trouble = 0;
+        game.boot();
+        game.pass(60);
+        CHECK(game.saved() == progress);
+        CHECK(game.server.achievements == unlocked);
+        CHECK(game.server.stats["totalkills"] == kills);
+        CHECK(game.server.files.contains(slot_file) == (progress > 0));
+        if (progress > 0)
+            CHECK(game.server.files[slot_file] == game.text(slot_file));
+    }
+}
