@@ -1,17 +1,37 @@
 #include "dialogue/end_game.h"
 
 #include "core/lifetime.h"
-#include "core/log.h"
+#include "combat/weapons/weapon_in_hand.h"
 #include "dialogue/story_actions.h"
+#include "engine/graphics/draw.h"
 #include "engine/input/input.h"
+#include "engine/world/camera.h"
+#include "engine/world/sleep.h"
+#include "environment/effects/particle_registry.h"
+#include "environment/light/fog_of_war.h"
+#include "player/local_player.h"
 #include "foundation/save_database.h"
+#include "game/raid/raid_result.h"
 #include "game/saves/hub_savers.h"
+#include "game_ui/hud/overlays.h"
 #include "game_ui/hud/speech_text.h"
+#include "game_ui/inventory/screen.h"
+#include "player/camera.h"
+#include "player/item_arms.h"
+#include "player/movement.h"
 #include "player/player.h"
+#include "player/player_steps.h"
 #include "progression/achievements.h"
 #include "progression/perks.h"
 #include "quests/factions.h"
 #include "quests/quest_state.h"
+#include "ui/layers.h"
+#include "ui/state.h"
+#include "world/location.h"
+#include "world/room_services.h"
+#include "worldgen/objects/extraction_point.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -20,22 +40,130 @@ struct end_game_state {
 };
 slot_state<end_game_state> state;
 
-struct typed_word {
-    std::string end_game_text;
+struct last_scene {
+    bool transition_active = false, started = false, credits_begun = false;
+    point target;               // where the encounter will stand
+    std::string end_game_text;  // letters typed
     bool end_game_good_done = false;
+    handle<> exit;  // the extraction point that waits for the credits
 };
-room_state<typed_word> typed;
+room_state<last_scene> scene;
 
-constexpr std::string_view code_word = "QUORVEN";
-constexpr int granted_line = 261, code_word_line = 281;
+constinit kind_ref encounter_kind{"quest_end_game"}, spawner_kind{"quest_end_game_spawner"};
+constinit kind_ref choices_kind{"interact_end_game_options"}, fade_kind{"hud_white_fade"};
+
+constexpr std::string_view code_word = "QUORVEN", credits_layer = "end game credits";
 constexpr double riches = 100000000, best_standing = 1000;
+constexpr point before_the_encounter{0, 48};
 
-void record_choice(enum_p_int choice, int answer_line)
+// The first and the last line of each speech.
+struct speech {
+    int first, last;
+};
+constexpr speech knowing_opening{236, 247}, plain_opening{251, 254}, wish_granted{261, 262}, word_spoken{281, 284};
+
+// A death ends the scene, wherever it has come to.
+player* living_player()
+{
+    player* const who = local_player();
+    return who && who->hp > 0 && who->state != player_state::dead ? who : nullptr;
+}
+
+hud_white_fade& fade_to_black(const player& who, double step, double hold_frames)
+{
+    auto& fade = create_as<hud_white_fade>(fade_kind, who.x(), who.y());
+    fade.depth = -10000;
+    fade.fade_color = black;
+    fade.alpha_amount = step;
+    fade.timer_full_white = hold_frames;
+    return fade;
+}
+
+bool player_quest_prepare_end_game_cutscene()
+{
+    player* const who = living_player();
+    const instance* const encounter = first(encounter_kind);
+    if (!who || !encounter)
+        return false;
+    if (who->state == player_state::inventory || who->state == player_state::pda)
+        ui_pda_close();
+    if (who->arms_holder)
+        who->arms_holder->cancel();
+    who->state = player_state::dummy;
+    player_stand_still(*who);
+    player_put_out_head_lamp(*who);
+    night_vision() = false;
+    who->bleed = 0;  // the scene is long, and no bandage can be used in it
+    who->weapon_holder->is_visible = false;
+    who->weapon_pointing_direction = direction(who->position(), encounter->position());
+    camera_set_mode(camera_mode::end_game);
+    if (player_camera* const camera = the_camera())
+        camera->set_position(encounter->position() + before_the_encounter);
+    return true;
+}
+
+bool player_quest_start_end_game_cutscene(double delay)
+{
+    if (!player_quest_prepare_end_game_cutscene())
+        return false;
+    if (!scene->end_game_good_done)  // the word can be typed while the fade clears
+        set_timers(encounter_kind, final_encounter::timer_opening, delay);
+    scene->started = true;
+    return true;
+}
+
+// Whatever the encounter was about to do gives way to its answer.
+void record_choice(enum_p_int choice, speech answer)
 {
     end_game_choice() = static_cast<int>(choice);
     end_game_save_choice();
-    draw_npc_text(kind_by_name("quest_end_game"), answer_line);
-    end_game_delete_choices();
+    draw_npc_text(encounter_kind, answer.first);
+    destroy_all(choices_kind);
+    for (instance& encounter : each(encounter_kind))
+        for (const int timer : {final_encounter::timer_opening, final_encounter::timer_choices, final_encounter::timer_ending})
+            encounter.stop_timer(timer);
+}
+
+// The first letter alone doesn't count: were it the interact key, no other wish could be chosen.
+bool is_carrying_the_word_on(std::string_view text)
+{
+    for (std::size_t length = 2; length <= code_word.size(); ++length)
+        if (text.ends_with(code_word.substr(0, length)))
+            return true;
+    return false;
+}
+
+// It never counts down, and is there for its light.
+void end_game_create_extraction_point(const player& who)
+{
+    auto& exit = create_as<extraction_point>(extraction_point_kind, who.x(), who.y());
+    exit.timer_exit_max = 120;
+    exit.draw_timer = exit.draw_smoke = false;
+    exit.uscito = true;
+    scene->exit = exit;
+}
+
+void begin_credits(player& who)
+{
+    scene->credits_begun = true;
+    end_game_create_extraction_point(who);
+    who.state = player_state::dummy;
+    fade_to_black(who, 0.05, 30).end_game_credits_on_full_fade = true;
+    NOT_BUILT("the achievement ironman");
+}
+
+void end_game_create_exit_screen(player& who)
+{
+    player_set_local_state(player_state::start);
+    raid_result_show_after_credits();
+    tutorial_achievement();
+    camera_set_mode(camera_mode::player);
+    set_camera(camera_view().left, camera_view().top, 480, 270);
+    player_put_out_head_lamp(who);
+    set_controller_timer(timer_culling, timer_never);
+    if (!map_is(area_id::prologue))
+        story_actions_done()[story_first_extraction] = true;
+    destroy(scene->exit);
 }
 
 }
@@ -49,15 +177,91 @@ void load_end_game_choice()
         shadowofzazuz_achievement();
 }
 
-void end_game_finish_credits() { NOT_BUILT("the end of the story"); }
-void end_game_create_credits() { NOT_BUILT("the end of the story"); }
-void end_game_boss_transition_spawn() { NOT_BUILT("the end of the story"); }
-void end_game_boss_transition_start_dialogue() { NOT_BUILT("the end of the story"); }
-void player_quest_trigger_end_game() { NOT_BUILT("the end of the story"); }
+void end_game_save_choice() { db_write_ext("general", "end_game_choice", "choice", end_game_choice()); }
+
+void final_encounter::on_step()
+{
+    constexpr int vortex_every = 4, glow_every = 6, silence_after_speech = 30;
+    ++age_;
+    if (age_ % vortex_every == 0)
+        create_particle(particle_slot::end_vortex, position(), 2);
+    if (age_ % glow_every == 0)
+        burst_particles(particle_slot::end_glow, square_around(position(), 2), 1);
+    burst_particles(particle_slot::end_halo, square_around(position(), 2), 1);
+
+    if (speech_text_shown(knowing_opening.last) || speech_text_shown(plain_opening.last))
+        set_timer(timer_choices, silence_after_speech);
+    if (speech_text_shown(wish_granted.last) || speech_text_shown(word_spoken.last))
+        set_timer(timer_ending, silence_after_speech);
+}
+
+void final_encounter::on_timer(int number)
+{
+    player* const who = living_player();
+    if (!who)
+        return;
+    switch (number) {
+    case timer_opening: draw_npc_text(encounter_kind, (quest_is_complete("revelations") ? knowing_opening : plain_opening).first); return;
+    case timer_choices: create(choices_kind, who->x(), who->y()); return;
+    case timer_ending: return begin_credits(*who);
+    default: return instance::on_timer(number);
+    }
+}
+
+bool end_game_start_boss_transition(point boss)
+{
+    const player* const who = living_player();
+    if (scene->transition_active || scene->started || !who)
+        return false;
+    const instance* const marker = first(spawner_kind, who::asleep_too);
+    scene->transition_active = true;
+    scene->target = marker ? marker->position() : boss;
+    fade_to_black(*who, 0.035, 30).end_game_boss_transition = true;
+    return true;
+}
+
+void end_game_boss_transition_spawn()
+{
+    player* const who = living_player();
+    if (!who)
+        return;
+    wake_kind(encounter_kind);
+    if (instance* const encounter = first(encounter_kind))
+        encounter->set_position(scene->target);
+    else
+        create(encounter_kind, scene->target.x, scene->target.y);
+    who->set_position(scene->target + before_the_encounter);
+    set_controller_timer(timer_culling, 2);
+    fog_of_war_rebuild(3);
+    player_quest_prepare_end_game_cutscene();
+    scene->started = true;
+}
+
+void end_game_boss_transition_start_dialogue()
+{
+    scene->transition_active = false;
+    if (player_quest_start_end_game_cutscene(1))
+        return;
+    scene->started = false;
+    if (player* const who = living_player()) {
+        who->state = player_state::move;
+        who->weapon_holder->is_visible = true;
+        camera_set_mode(camera_mode::player);
+    }
+}
+
+void player_quest_trigger_end_game()
+{
+    constexpr double reach = 96, delay = 60;
+    const instance* const encounter = first(encounter_kind);
+    const player* const who = local_player();
+    if (encounter && who && !scene->started && distance(who->position(), encounter->position()) < reach)
+        player_quest_start_end_game_cutscene(delay);
+}
 
 void end_game_choose(enum_p_int wish)
 {
-    record_choice(wish, granted_line);
+    record_choice(wish, wish_granted);
     switch (wish) {
     case enum_p_int::end_peace:
         for (const faction_id other : {factions::green_army, factions::crimson, factions::loners, factions::scientists})
@@ -65,7 +269,7 @@ void end_game_choose(enum_p_int wish)
         break;
     case enum_p_int::end_rich:
         if (player* const who = local_player())
-            who->player_money = riches;
+            who->player_money = std::max<double>(who->player_money, riches);
         break;
     case enum_p_int::end_immortal: skill_hunter_grant(key("immortal")); break;
     case enum_p_int::end_resurrect:
@@ -76,19 +280,49 @@ void end_game_choose(enum_p_int wish)
     }
 }
 
-void end_game_listen_for_code_word()
+bool end_game_listen_for_code_word()
 {
-    if (typed->end_game_good_done || !quest_is_complete("revelations"))
-        return;
+    if (scene->end_game_good_done || scene->credits_begun || !quest_is_complete("revelations"))
+        return false;
+    std::string& text = scene->end_game_text;
+    const std::size_t length_before = text.size();
     for (const char letter : code_word)
         if (key_pressed(letter))
-            typed->end_game_text += letter;
-    if (typed->end_game_text.find(code_word) == std::string::npos)
-        return;
-    typed->end_game_good_done = true;
-    shadowofzazuz_achievement();
-    record_choice(enum_p_int::end_leave, code_word_line);
+            text += letter;
+    if (text.find(code_word) != std::string::npos) {
+        scene->end_game_good_done = true;
+        shadowofzazuz_achievement();
+        record_choice(enum_p_int::end_leave, word_spoken);
+    }
+    return text.size() > length_before && is_carrying_the_word_on(text);
 }
 
-void end_game_save_choice() { db_write_ext("general", "end_game_choice", "choice", end_game_choice()); }
-void end_game_delete_choices() { destroy_all(kind_by_name("interact_end_game_options")); }
+void end_game_create_credits()
+{
+    player* const who = living_player();
+    if (!who)
+        return;
+    who->state = player_state::dummy;
+    uiClassOnion& screens = uiDefaultOnion();
+    if (screens.LayerExists(key(credits_layer)))
+        screens.LayerDelete(key(credits_layer));
+    screens.LayerAddTop("ZU_vuvudad/ui/end_game_credits.ui", key(credits_layer));
+    record& shared = uiGetData();
+    shared.set("end_game_credits_active", true);
+    shared.set("end_game_credits_finished", false);
+    shared.set("end_game_credits_finish_requested", !screens.LayerExists(key(credits_layer)));  // a broken screen would never ask
+}
+
+void end_game_finish_credits()
+{
+    record& shared = uiGetData();
+    if (!shared.get("end_game_credits_active").truthy())
+        return;
+    shared.set("end_game_credits_active", false);
+    shared.set("end_game_credits_finished", true);
+    uiDefaultOnion().LayerDelete(key(credits_layer));
+    if (player* const who = living_player()) {
+        fade_to_black(*who, 0.06, 20).alpha = 1;
+        end_game_create_exit_screen(*who);
+    }
+}

@@ -123,7 +123,7 @@ bool story_fact_holds(story_fact fact)
     case revelations_done: return quest_is_complete("revelations");
     case secret_wish_made: return end_game_choice() == static_cast<int>(enum_p_int::end_leave);
     case last_quest_under_way: return quest_is_active("last_quest") && !quest_tasks_done("last_quest");
-    case count: break;
+    case story_fact::count: break;
     }
     return false;
 }

@@ -2,6 +2,7 @@
 #include "npc/actors/bites.h"
 #include "npc/actors/hub_speaker.h"
 #include "npc/actors/human.h"
+#include "npc/actors/last_crystal.h"
 #include "npc/actors/monster_kinds.h"
 #include "npc/data/npc_database.h"
 #include "npc/spawning/spawners.h"

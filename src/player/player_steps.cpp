@@ -142,7 +142,8 @@ void player_step_debug_keys()
 // A shot keeps the weapon on its own line for two more frames.
 void player_step_weapon_direction(player& self)
 {
-    if (!item_exists(self.arma_now) || self.state == player_state::dead || self.state == player_state::cristallo_viola)
+    if (!item_exists(self.arma_now) || self.state == player_state::dead || self.state == player_state::cristallo_viola
+        || self.state == player_state::dummy)
         return;
     if (self.timer_left(player::timer_shooting) < std::max<double>(1, item_weapon_get_rate_of_fire(self.arma_now) - 2))
         self.weapon_pointing_direction = direction(self.position(), self.aim_point());

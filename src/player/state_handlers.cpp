@@ -48,10 +48,11 @@ void player_state_consumable_animation(player& self)
 void player_state_dummy(player& self)
 {
     player_stand_still(self);
+    const bool is_spelling = end_game_listen_for_code_word();
     player_reset_interactable();
     player_collect_interactable_end_game(self);
-    player_choose_interaction(self);
-    end_game_listen_for_code_word();
+    if (!is_spelling)
+        player_choose_interaction(self);
 }
 
 void player_state_free_camera(player& self)

@@ -1,3 +1,4 @@
+#include "dialogue/end_game.h"
 #include "quests/quest_objects.h"
 #include "world/game_folder.h"
 #include "world/kind_register.h"
@@ -130,6 +131,7 @@ constexpr kind_class classes[] = {
     {"quest_battery_camera_music_player", class_of<guitar_music>},
     {"machinery_quest_machinery", class_of<stopped_machinery>},
     {"quest_towards_npp", class_of<way_to_the_npp>},
+    {"quest_end_game", class_of<final_encounter>},
     {"npp_letter_mv2", class_of<sealed_letter>},
     {"quest_destroy_ghoul_lair", class_of<lair_fuse>},
     {"quest_destroy_ghoul_lair_esplosione", class_of<lair_explosion>},

@@ -89,6 +89,14 @@ exit_screen* raid_result_show(bool survived)
     return &screen;
 }
 
+void raid_result_show_after_credits()
+{
+    if (exit_screen* const screen = raid_result_show(true)) {
+        screen->a = 1;
+        last_run_succeeded() = false;  // that is for extractions
+    }
+}
+
 bool take_difficulty_after_prologue() { return std::exchange(*prologue_just_ended, false); }
 
 void exit_screen::on_create()

@@ -43,6 +43,7 @@ private:
 
 // Opens it unless it is there.
 exit_screen* raid_result_show(bool survived);
+void raid_result_show_after_credits();  // as survived, and without a fade
 
 // The hub after the prologue begins with the choice of a difficulty. True once.
 bool take_difficulty_after_prologue();

@@ -26,12 +26,6 @@ void become_wraith(monster& self, std::string_view light)
     create(kind_by_name(light), self.x(), self.y());
 }
 
-void become_crystal(monster& self)
-{
-    self.red_blood = false;
-    self.prob_attack1 = 2;
-}
-
 }
 
 void wolf::on_step()
@@ -193,7 +187,8 @@ void fire_wraith::on_destroy()
 void violet_crystal::on_create()
 {
     monster::on_create();
-    become_crystal(*this);
+    red_blood = false;
+    prob_attack1 = 2;
 }
 
 void violet_crystal::on_step()
@@ -208,13 +203,6 @@ void violet_crystal::on_destroy()
 {
     if (!delete_npc)
         show_outer_deity_fade(hud_outer_deity::way_back);
-}
-
-void last_crystal::on_create()
-{
-    monster::on_create();
-    become_crystal(*this);
-    NOT_BUILT("the last boss: its phases, its waves and its end");
 }
 
 void ghoul_dead::on_create()

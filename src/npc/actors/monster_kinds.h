@@ -86,11 +86,6 @@ public:
     void on_destroy() override;
 };
 
-class last_crystal : public monster {
-public:
-    void on_create() override;
-};
-
 // A ghoul by the lighthouse, only to be looked at. When there are too many, some go.
 class ghoul_dead : public instance {
 public:
