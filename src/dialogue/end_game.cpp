@@ -1,7 +1,7 @@
 #include "dialogue/end_game.h"
 
-#include "core/lifetime.h"
 #include "combat/weapons/weapon_in_hand.h"
+#include "core/lifetime.h"
 #include "dialogue/story_actions.h"
 #include "engine/graphics/draw.h"
 #include "engine/input/input.h"
@@ -9,7 +9,6 @@
 #include "engine/world/sleep.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/light/fog_of_war.h"
-#include "player/local_player.h"
 #include "foundation/save_database.h"
 #include "game/raid/raid_result.h"
 #include "game/saves/hub_savers.h"
@@ -18,6 +17,7 @@
 #include "game_ui/inventory/screen.h"
 #include "player/camera.h"
 #include "player/item_arms.h"
+#include "player/local_player.h"
 #include "player/movement.h"
 #include "player/player.h"
 #include "player/player_steps.h"
@@ -201,7 +201,9 @@ void final_encounter::on_timer(int number)
     if (!who)
         return;
     switch (number) {
-    case timer_opening: draw_npc_text(encounter_kind, (quest_is_complete("revelations") ? knowing_opening : plain_opening).first); return;
+    case timer_opening:
+        draw_npc_text(encounter_kind, (quest_is_complete("revelations") ? knowing_opening : plain_opening).first);
+        return;
     case timer_choices: create(choices_kind, who->x(), who->y()); return;
     case timer_ending: return begin_credits(*who);
     default: return instance::on_timer(number);

@@ -190,7 +190,7 @@ TEST_CASE_FIXTURE(reactor_hall, "ending: the secret word takes the place of the 
 {
     quest_mark_complete("revelations");
     slay_the_boss();
-    SUBCASE("before the first line") { }
+    SUBCASE("before the first line") {}
     SUBCASE("during the last line")
     {
         REQUIRE(until([] { return speech_text_shown(247); }, long_speech));
