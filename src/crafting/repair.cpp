@@ -8,7 +8,7 @@
 #include "items/item_getters.h"
 #include "items/loot_accessors.h"
 #include "mods/mod_events.h"
-#include "platform/platform.h"
+#include "progression/achievements.h"
 #include "progression/skill_factors.h"
 #include "progression/statistics.h"
 #include "world/debug_mode.h"
@@ -59,7 +59,7 @@ void crafting_repair(const loot& entry)
     const std::string report = replace_first(language_get_string("ui.repaired_items"), "[ITEM_NAME]", loot_get_name(entry));
     draw_text_with_box(replace_first(report, "[ITEM_DURABILITY]", to_text(after)), false);
     stat_increment("tot_items_repaired");
-    platform_stat_increment("itemsrepaired");
+    steam_stat_increment("itemsrepaired");
     ui_crafting_populate("repair_gear");
     if (after > before)
         mods_perform_event("item_repaired", entry.item(), before, after, "crafting");

@@ -18,9 +18,9 @@
 #include "inventory/stash_pages.h"
 #include "items/weapons.h"
 #include "mods/mod_events.h"
-#include "platform/platform.h"
 #include "player/item_use.h"
 #include "player/local_player.h"
+#include "progression/achievements.h"
 #include "progression/hub_base.h"
 #include "progression/skills.h"
 #include "progression/statistics.h"
@@ -94,7 +94,7 @@ void repair(const loot& kit, const loot& target, bool fits, const repair_texts& 
     tell_player(texts.done);
     loot_decrement(kit);
     stat_increment("tot_items_repaired");
-    platform_stat_increment("itemsrepaired");
+    steam_stat_increment("itemsrepaired");
     if (target.durability() > before)
         mods_perform_event("item_repaired", target.item(), before, target.durability(), "kit");
 }

@@ -3,8 +3,8 @@
 #include "core/text.h"
 #include "items/weapons.h"
 #include "npc/actors/npc.h"
-#include "platform/platform.h"
 #include "player/player.h"
+#include "progression/achievements.h"
 #include "progression/masteries.h"
 #include "progression/skill_factors.h"
 #include "progression/statistics.h"
@@ -17,50 +17,51 @@
 namespace {
 
 struct kill_group {
-    std::string_view statistic, platform_statistic, achievement;  // each may be empty
-    std::string_view kinds;                                       // exactly these, not their descendants
+    std::string_view statistic, platform_statistic;  // each may be empty
+    void (*achievement)();                           // or null
+    std::string_view kinds;                          // exactly these, not their descendants
 };
 
 // clang-format off
 constexpr kill_group kill_groups[] = {
-    {"bandit", "", "", R"(
+    {"bandit", "", nullptr, R"(
         bandit_preset_expert bandit_preset_intermediate bandit_preset_master bandit_preset_rookie bandit_preset_skilled
         bandit_preset_veteran enemy_human_bandit_regular enemy_human_bandit_novice enemy_human_bandit_boss_guard)"},
-    {"green_army", "", "", R"(
+    {"green_army", "", nullptr, R"(
         green_army_soldier1 green_army_preset_expert green_army_preset_intermediate green_army_preset_master
         green_army_preset_rookie green_army_preset_skilled green_army_preset_veteran green_army_cyclops)"},
-    {"crimson", "", "", R"(
+    {"crimson", "", nullptr, R"(
         crimson_soldier crimson_preset_expert crimson_preset_intermediate crimson_preset_master crimson_preset_rookie
         crimson_preset_skilled crimson_preset_veteran crimson_cyclops crimson_guardia_ingresso)"},
-    {"scientist", "", "", "scientist scientist_2"},
-    {"watcher", "", "", R"(
+    {"scientist", "", nullptr, "scientist scientist_2"},
+    {"watcher", "", nullptr, R"(
         watcher_cyclops watcher_general watcher_preset_expert watcher_preset_intermediate watcher_preset_master
         watcher_preset_rookie watcher_preset_skilled watcher_preset_veteran)"},
-    {"horizon", "", "", "horizon_contractor horizon_contractor_machine_gun horizon_contractor_sniper"},
-    {"loner", "", "", R"(
+    {"horizon", "", nullptr, "horizon_contractor horizon_contractor_machine_gun horizon_contractor_sniper"},
+    {"loner", "", nullptr, R"(
         loner_novice loner_regular loner_enemy loner_enemy2 hunter_cyclops hunter_preset_expert hunter_preset_intermediate
         hunter_preset_master hunter_preset_rookie hunter_preset_skilled hunter_preset_veteran)"},
 
-    {"",                    "",              "crystalclear",          "enemy_crystal_violet"},
-    {"",                    "",              "innerdeity",            "enemy_crystal_violet_npp"},
-    {"boss_lazar",          "",              "lostinthewoods",        "enemy_human_bandit_boss"},
-    {"boss_arman",          "",              "campereliminated",      "boss_arman"},
-    {"boss_killa",          "",              "canispeaktothemanager", "boss_killa"},
-    {"boss_phantom",        "",              "beataroundthebush",     "boss_phantom"},
-    {"boss_rotking",        "",              "hailtotherotkingbaby",  "boss_rotking"},
-    {"boss_orel",           "",              "waycleared",            "enemy_human_bandit_boss_outpost"},
-    {"boss_valentin",       "",              "mybloodyvalentine",     "boss_city"},
-    {"boss_devil",          "",              "madedevilcry",          "watcher_devil"},
-    {"boss_commander_voss", "",              "expandyourhorizons",    "horizon_commander_voss"},
-    {"wolf",                "animalskilled", "",                      "enemy_wolf_brown"},
-    {"boar",                "animalskilled", "",                      "enemy_boar enemy_boar_zombie"},
-    {"ghoul",               "ghoulskilled",  "",                      "enemy_ghoul"},
-    {"blink",               "blinkskilled",  "",                      "enemy_blink"},
-    {"spider",              "animalskilled", "",                      "enemy_spider"},
-    {"rat_v2",              "animalskilled", "",                      "rat_v2"},
-    {"rat",                 "animalskilled", "",                      "enemy_rat"},
-    {"big",                 "",              "abigwin",               "enemy_big"},
-    {"rabbit",              "animalskilled", "",                      "enemy_rabbit"},
+    {"",                    "",              crystalclear_achievement,          "enemy_crystal_violet"},
+    {"",                    "",              innerdeity_achievement,            "enemy_crystal_violet_npp"},
+    {"boss_lazar",          "",              lostinthewoods_achievement,        "enemy_human_bandit_boss"},
+    {"boss_arman",          "",              campereliminated_achievement,      "boss_arman"},
+    {"boss_killa",          "",              canispeaktothemanager_achievement, "boss_killa"},
+    {"boss_phantom",        "",              beataroundthebush_achievement,     "boss_phantom"},
+    {"boss_rotking",        "",              hailtotherotking_achievement,      "boss_rotking"},
+    {"boss_orel",           "",              waycleared_achievement,            "enemy_human_bandit_boss_outpost"},
+    {"boss_valentin",       "",              mybloodyvalentine_achievement,     "boss_city"},
+    {"boss_devil",          "",              madedevilcry_achievement,          "watcher_devil"},
+    {"boss_commander_voss", "",              expandyourhorizons_achievement,    "horizon_commander_voss"},
+    {"wolf",                "animalskilled", nullptr,                           "enemy_wolf_brown"},
+    {"boar",                "animalskilled", nullptr,                           "enemy_boar enemy_boar_zombie"},
+    {"ghoul",               "ghoulskilled",  nullptr,                           "enemy_ghoul"},
+    {"blink",               "blinkskilled",  nullptr,                           "enemy_blink"},
+    {"spider",              "animalskilled", nullptr,                           "enemy_spider"},
+    {"rat_v2",              "animalskilled", nullptr,                           "rat_v2"},
+    {"rat",                 "animalskilled", nullptr,                           "enemy_rat"},
+    {"big",                 "",              abigwin_achievement,               "enemy_big"},
+    {"rabbit",              "animalskilled", nullptr,                           "enemy_rabbit"},
 };
 // clang-format on
 
@@ -106,12 +107,11 @@ void kill_add_stat(kind_id kind)
     if (group != std::end(kill_groups)) {
         if (!group->statistic.empty())
             stat_increment(group->statistic);
-        platform_stat_increment("enemieskilled");
+        steam_stat_increment("enemieskilled");
         if (!group->platform_statistic.empty())
-            platform_stat_increment(std::string(group->platform_statistic));
-        if (const std::string achievement(group->achievement);
-            !achievement.empty() && !platform_achievement_is_unlocked(achievement))
-            platform_achievement_unlock(achievement);
+            steam_stat_increment(group->platform_statistic);
+        if (group->achievement)
+            group->achievement();
     }
-    platform_stat_increment("totalkills");
+    steam_stat_increment("totalkills");
 }

@@ -7,7 +7,7 @@
 #include "foundation/helpers.h"
 #include "foundation/language.h"
 #include "game_ui/message_box.h"
-#include "platform/platform.h"
+#include "progression/achievements.h"
 #include "progression/player_skills.h"
 #include "progression/statistics.h"
 #include "world/gamedata.h"
@@ -97,11 +97,6 @@ void update_rank(key gun_type)
     draw_text_with_box(replace_all(news, "[TYPE]", weapon_type_name(gun_type)), false);
 }
 
-// clang-format off
-constexpr std::string_view maxed_out_achievements[] = {  // by weapon_class
-    "maxedoutpistol", "maxedoutsmg", "maxedoutshotgun", "maxedoutrifle", "maxedoutdmr", "maxedoutsniper"};
-// clang-format on
-
 }
 
 void masteries_set_up()
@@ -125,11 +120,15 @@ void skills_update_masteries()
         return;
     for (const key gun_type : gamedata("weapon_types").ids)
         update_rank(gun_type);
-    for (std::size_t i = 0; i < weapon_class_names.size(); ++i)
-        if (const std::string achievement(maxed_out_achievements[i]);
-            is_at_top(mastery_of_type(weapon_class_names[i])) && !platform_achievement_is_unlocked(achievement))
-            platform_achievement_unlock(achievement);
+    maxedoutpistol_achievement();
+    maxedoutsmg_achievement();
+    maxedoutshotgun_achievement();
+    maxedoutrifle_achievement();
+    maxedoutdmr_achievement();
+    maxedoutsniper_achievement();
 }
+
+bool mastery_is_at_top(std::string_view weapon_type) { return is_at_top(mastery_of_type(weapon_type)); }
 
 std::vector<key> all_masteries()
 {

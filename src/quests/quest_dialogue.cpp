@@ -16,10 +16,10 @@
 #include "mods/held_events.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
-#include "platform/platform.h"
 #include "player/loadout.h"
 #include "player/local_player.h"
 #include "player/player.h"
+#include "progression/achievements.h"
 #include "progression/experience.h"
 #include "progression/skill_factors.h"
 #include "progression/statistics.h"
@@ -141,7 +141,7 @@ void pay(const quest_def& quest, const class_quest_reward& reward)
     faction_add_rep(factions::player, quest.faction, nearest_whole(quest.reputation * difficulty_get(difficulty::pro_quest_rep)));
     if (quest.daily) {
         stat_increment("tot_daily_quests_completed");
-        platform_stat_increment("dailyquestscompleted");
+        steam_stat_increment("dailyquestscompleted");
     }
 }
 

@@ -5,7 +5,6 @@
 #include "inventory/inventory_target.h"
 #include "mods/mod_events.h"
 #include "npc/data/npc_definitions.h"
-#include "platform/platform.h"
 #include "progression/achievements.h"
 #include "progression/statistics.h"
 #include "quests/quest_database.h"
@@ -116,7 +115,7 @@ void quest_complete(std::string_view quest_id)
 {
     quest_mark_complete(quest_id);
     stat_increment("tot_quests_completed");
-    platform_stat_increment("questscompleted");
+    steam_stat_increment("questscompleted");
     eyeforaneye_achievement();
     lastorders_achievement();
     downwiththesickness_achievement();

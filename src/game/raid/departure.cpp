@@ -10,7 +10,6 @@
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
 #include "inventory/pre_raid_backup.h"
-#include "platform/platform.h"
 #include "progression/achievements.h"
 #include "ui/layers.h"
 #include "world/location.h"
@@ -39,7 +38,7 @@ void go_to_map(area_id area, bool skip_backup)
         if (!skip_backup) {
             db_write_ext("pre_raid", "inventory_value", "pre_raid", inventory_get_total_value());
             inventory_handle_pre_raid_backup(true);
-            platform_stat_increment("raidsstarted");
+            steam_stat_increment("raidsstarted");
         }
     }
     if (skip_backup)

@@ -20,9 +20,9 @@
 #include "inventory/pre_raid_backup.h"
 #include "mods/enabled_mods.h"
 #include "mods/mod_events.h"
-#include "platform/platform.h"
 #include "player/input/gamepad.h"
 #include "player/local_player.h"
+#include "progression/achievements.h"
 #include "progression/masteries.h"
 #include "progression/player_skills.h"
 #include "progression/statistics.h"
@@ -227,7 +227,7 @@ void exit_screen::store()
     inventory_set_target_db_to_pre_raid();
     if (!survived) {
         db_write_ext("general", "Can get free equipment", "value", true);
-        platform_stat_increment("playerdeaths");
+        steam_stat_increment("playerdeaths");
     }
     if (!lost)
         db_force_save("shared");

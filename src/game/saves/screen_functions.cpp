@@ -3,31 +3,16 @@
 #include "world/screen_call.h"
 
 #include "core/log.h"
-#include "engine/system/http.h"
 #include "engine/world/rooms.h"
 #include "foundation/cloud_sync.h"
 #include "foundation/save_files.h"
+#include "foundation/store_account.h"
 #include "game/saves/save_slots.h"
 #include "game_ui/cloud_conflict.h"
 #include "mods/mod_folder.h"
 #include "platform/platform.h"
 
 namespace {
-
-// What keeps the player from sending something to the workshop.
-value check_store(const value&, arguments)
-{
-    const auto answer = [](const value& result, const char* error) {
-        return ref<record>(new record{{"value", result}, {"error", error}});
-    };
-    if (!network_connected())
-        return answer(-1, "No Internet");
-    if (!platform_is(platform_kind::steam))
-        return answer(-2, "Steam not active");
-    if (!platform_user_logged_on())
-        return answer(-3, "Steam not logged in");
-    return answer(true, "");
-}
 
 value forget_cloud_copies(const value&, arguments)
 {
@@ -50,7 +35,7 @@ constexpr ui_exposed_function rows[] = {
     {"PlatformStoreUrlMv2Available", [](const value&, arguments) -> value { return !platform_store_url_mv2().empty(); }},
     {"PlatformUgcAvailable", call<platform_ugc_available>},
     {"PlatformNewsAvailable", call<platform_news_available>},
-    {"steam_ok", check_store},
+    {"steam_ok", call<steam_ok>},
     {"ugc_pre_check", call<ugc_pre_check>},
     {"ugc_check_owner", call<ugc_check_owner>},
 

@@ -18,8 +18,8 @@
 #include "items/loot_grid.h"
 #include "mods/mod_events.h"
 #include "mods/mod_reports.h"
-#include "platform/platform.h"
 #include "player/vitals.h"
+#include "progression/achievements.h"
 #include "progression/statistics.h"
 #include "ui/building.h"
 #include "ui/state.h"
@@ -169,7 +169,7 @@ bool ui_trader_do_deal()
     const std::vector<receipt> bought = receipts_of(placement::buy), sold = receipts_of(placement::sell);
     exchange_goods();
     stat_increment("tot_trades");
-    platform_stat_increment("tradescompleted");
+    steam_stat_increment("tradescompleted");
     trader_transfer_money(trader, deal.player_sale_value, deal.trader_sale_value);
     trader_store_stock(ui_trading_partner());
     if (is_in_hub())

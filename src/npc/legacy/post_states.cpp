@@ -5,9 +5,9 @@
 #include "npc/actors/solid_movement.h"
 #include "npc/legacy/manners.h"
 #include "npc/legacy/state_table.h"
-#include "platform/platform.h"
 #include "player/local_player.h"
 #include "player/player.h"
+#include "progression/achievements.h"
 #include "quests/quest_state.h"
 
 namespace {
@@ -53,8 +53,7 @@ void junk_trader(npc& self)
     self.target_for_image_scale = 1;
     if (!self.can_talk || !player_is_within(self, greeting_distance))
         return;
-    if (!platform_achievement_is_unlocked("onemanstrash"))
-        platform_achievement_unlock("onemanstrash");
+    onemanstrash_achievement();
     say_once(self, happens_now(story_junk_trader_met) ? npc_line::startled : npc_line::hands_off_the_treasure);
 }
 

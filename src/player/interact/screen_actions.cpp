@@ -11,7 +11,6 @@
 #include "inventory/traders/trader_data.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
-#include "platform/platform.h"
 #include "player/input/input_actions.h"
 #include "player/interact/hub_devices.h"
 #include "player/item_use.h"
@@ -109,9 +108,9 @@ void count_first_opening(const container& chest)
         deaddrop_achievement();
     else
         stat_increment(row->statistic);
-    platform_stat_increment("containersopened");
+    steam_stat_increment("containersopened");
     if (row->kind == "chest_map")
-        platform_stat_increment("hiddenstasheslooted");
+        steam_stat_increment("hiddenstasheslooted");
 }
 
 }

@@ -9,7 +9,7 @@
 #include "foundation/save_files.h"
 #include "foundation/save_payload.h"
 #include "game_ui/message_box.h"
-#include "platform/platform.h"
+#include "progression/achievements.h"
 #include "quests/factions.h"
 #include "quests/quest_state.h"
 #include "world/debug_mode.h"
@@ -103,12 +103,6 @@ void unlock_from_slot(int slot)
         .standing_with_scientists = general["factions"]["struct"]["Player"]["relationship"]["Scientists"].number()});
 }
 
-void unlock_achievement(const std::string& id)
-{
-    if (!platform_achievement_is_unlocked(id))
-        platform_achievement_unlock(id);
-}
-
 void apply_if_unlocked(std::string_view id)
 {
     if (get_train_skin_appliable(id))
@@ -164,11 +158,17 @@ void train_skin_sync()
     if (unlock_earned({end_game_choice(), faction_joined().str(), quest_is_complete("the_crystal"),
             faction_get_rep(factions::player, factions::scientists)}))
         draw_text_with_box("You have unlocked a new train type.");
-    const auto count = std::ranges::count_if(unlocks, [](const auto& unlock) { return is_unlocked(unlock.flag); });
-    if (count > 0)
-        unlock_achievement("skininthegame");
-    if (count == std::ssize(unlocks))
-        unlock_achievement("railwaycollector");
+    skininthegame_achievement();
+    railwaycollector_achievement();
+}
+
+bool train_skin_any_unlocked()
+{
+    return *unlocked && std::ranges::any_of(unlocks, [](const auto& unlock) { return is_unlocked(unlock.flag); });
+}
+bool train_skin_all_unlocked()
+{
+    return *unlocked && std::ranges::all_of(unlocks, [](const auto& unlock) { return is_unlocked(unlock.flag); });
 }
 
 void train_skin_save()

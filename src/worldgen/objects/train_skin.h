@@ -26,4 +26,8 @@ void sync_train_skin_data();  // at the start: loads the unlocks, and gathers th
 void train_skin_sync();       // unlocks what the running game has earned
 void train_skin_save();
 
+// Of those that have to be earned; false until the unlocks are loaded.
+bool train_skin_any_unlocked();
+bool train_skin_all_unlocked();
+
 function_table train_skin_functions();
