@@ -149,7 +149,7 @@ void begin_credits(player& who)
     end_game_create_extraction_point(who);
     who.state = player_state::dummy;
     fade_to_black(who, 0.05, 30).end_game_credits_on_full_fade = true;
-    NOT_BUILT("the achievement ironman");
+    ironman_achievement();
 }
 
 void end_game_create_exit_screen(player& who)
