@@ -179,10 +179,13 @@ deed hoarding(double rounds)
 
 deed playing_out(bool perma_death)
 {
-    return [=](career&) {
+    return [=](career& game) {
+        game.go_out();
         difficulty_set("hardcore_perma_death", perma_death);
-        ironman_achievement();
+        auto& encounter = create_as<final_encounter>(kind_by_name("quest_end_game"), 100, 100);
+        encounter.on_timer(final_encounter::timer_ending);
         difficulty_set("hardcore_perma_death", false);
+        game.come_home(true);
     };
 }
 
