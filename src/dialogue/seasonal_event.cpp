@@ -1,7 +1,6 @@
 #include "dialogue/seasonal_event.h"
 
 #include "core/lifetime.h"
-#include "core/log.h"
 
 namespace {
 
@@ -9,10 +8,8 @@ room_state<bool> given_milk;
 
 }
 
-bool christmas_active()
-{
-    NOT_BUILT("the seasonal event");
-    return false;
-}
+bool christmas_active() { return false; }
+
+void force_christmas_event_setting_on() {}
 
 bool& santa2023_given_milk() { return *given_milk; }

@@ -34,6 +34,12 @@ double stored(const char* section, const char* name, double otherwise)
 
 }
 
+void player_local::list_fields(field_table& fields)
+{
+    player::list_fields(fields);
+    ftue_list_fields(fields);
+}
+
 void player_local::on_create()
 {
     player::on_create();

@@ -6,6 +6,8 @@
 // Played at this machine: has vitals, skills and the mods' hooks.
 class player_local : public player {
 public:
+    static void list_fields(field_table& fields);
+
     void on_create() override;
     void on_begin_step() override;
     void on_step() override;

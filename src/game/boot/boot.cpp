@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/files.h"
 #include "core/log.h"
+#include "dialogue/seasonal_event.h"
 #include "engine/effects/video.h"
 #include "engine/graphics/sprites.h"
 #include "engine/input/input.h"
@@ -289,6 +290,7 @@ void logo_screen::enter_menu()
         db_write_ext("local settings", "startup", "works", true);
     }
     video_close();
+    force_christmas_event_setting_on();
     sync_train_skin_data();
     go_to_room(menu_room);
 }
