@@ -5,7 +5,7 @@ class field_table;
 class npc;
 
 void ftue_list_fields(field_table& fields);  // mods know the progress as fields of the local player
-void initialise_ftue();  // from the slot, with each new player
+void initialise_ftue();                      // from the slot, with each new player
 void player_step_ftue();
 void ftue_talking_to_npc(const npc& speaker);
 void save_ftue();

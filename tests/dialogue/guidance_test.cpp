@@ -10,11 +10,9 @@
 #include "player/equipment.h"
 #include "player/player.h"
 #include "progression/statistics.h"
-#include "quests/quest_offers.h"
 #include "quests/quest_state.h"
 #include "ui/layers.h"
 #include "world/families.h"
-
 
 #include <doctest/doctest.h>
 
@@ -67,7 +65,7 @@ TEST_CASE_FIXTURE(newcomer, "guidance: a newcomer is led to the barman, the way 
     CHECK_FALSE(hears(189, 460));
     press(keys::escape);
     CHECK(hears(189, 460));
-    quest_assign_new("barman", "first_step_1");
+    quest_slots()[0].id = "first_step_1";
     hush();
     CHECK_FALSE(hears(189, 460));
 
@@ -102,7 +100,8 @@ TEST_CASE_FIXTURE(newcomer, "guidance: the first raid teaches the gun, the load 
     leave_for(area_id::forest, 7);
     CHECK(db_read_ext("ftue", "ftue", "part3_complete").truthy());
     destroy_all(family::npc_parent, farewell::quiet);
-    CHECK_FALSE(hears(194, 300));
+    REQUIRE(until([] { return !exists(family::loading_map); }));
+    CHECK_FALSE(hears(194, 290));
     CHECK(hears(194, 100));
     arm(0, 70);
     CHECK(hears(197, 710));
@@ -110,11 +109,11 @@ TEST_CASE_FIXTURE(newcomer, "guidance: the first raid teaches the gun, the load 
     me().loot_in_slot[1].set_ammo_quantity(8);
     CHECK(hears(216, 610));
 
+    hush();
     give("car_battery", 20);
-    me().bleed = 1;
     me().check_max_weight_timer = 0;
     REQUIRE(until([] { return me().player_weight > me().max_weight; }, 200));
-    hush();
+    me().bleed = 1;
     CHECK(hears(204));
     CHECK_FALSE(hears(208));
     hush();

@@ -44,7 +44,7 @@ int main(int count, char** arguments)
     go_to({640, 945});
     hear(187, "barman_calls");
     hear(188, "see_barman");
-    go_to({880, 660});
+    go_to({900, 660});
     hear(190, "way_out");
     go_to({660, 1290});
     hear(191, "conductor");

@@ -7,6 +7,7 @@
 #include "game_ui/hud/hud_parts.h"
 #include "game_ui/hud/look.h"
 #include "game_ui/hud/screen_space.h"
+#include "game_ui/hud/speech_text.h"
 #include "game_ui/minimap/markers.h"
 #include "game_ui/world_texts.h"
 #include "npc/actors/npc.h"
@@ -164,6 +165,7 @@ void move_hub_markers(const player& who)
 
 void draw_hub_markers(const player& who)
 {
+    constexpr double room_for_speech = 24;  // a pin would cover what its person says
     use_hud_font(horizontal::centre, vertical::middle);
     std::vector<rectangle> labels;
     for (const npc_marker& marker : hub_markers->arr_npc_marker) {
@@ -174,6 +176,8 @@ void draw_hub_markers(const player& who)
         const point above_head = goal - point{0, 12};
         point label = world_space_to_gui_space(above_head) - point{0, 20};
         if (is_in_view(goal)) {
+            if (speech_shown_near(goal, room_for_speech))
+                continue;
             if (is_on_vitals(label))
                 label.y = std::max(vitals_corner.y, world_space_to_gui_space(goal).y + 16);
             else

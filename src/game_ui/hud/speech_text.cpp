@@ -201,6 +201,11 @@ bool speech_text_shown(int text_id)
     return find_text([&](const speech_text& text) { return text.text_id == text_id; });
 }
 
+bool speech_shown_near(point place, double radius)
+{
+    return find_text([&](const speech_text& text) { return text.visible && distance(text.position(), place) <= radius; });
+}
+
 bool bark_shown_near(std::string_view kind, point place, double radius)
 {
     return find_text(

@@ -67,6 +67,7 @@ speech_text* draw_npc_text(speaker_ref speaker, int text_id);
 speech_text* speech_text_of(instance_id speaker);  // the oldest that this instance speaks, or null
 void remove_speech_texts(instance_id speaker);     // their followers are never said
 bool speech_text_shown(int text_id);
+bool speech_shown_near(point place, double radius);
 bool bark_shown_near(std::string_view kind, point place, double radius);
 bool speech_continues_with(kind_id next_speaker);  // some text that shows hands over to this kind
 bool speech_hides_prompts();                       // the local player says something that needs the room
