@@ -327,7 +327,7 @@ void save_ftue()
 void player_step_ftue()
 {
     const player* const self = local_player();
-    if (!self)
+    if (!self || !is_in_hub_or_in_raid())
         return;
     guidance& now = *progress;
     for (const auto& lesson : lessons)

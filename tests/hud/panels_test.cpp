@@ -94,6 +94,7 @@ TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for
 
 TEST_CASE_FIXTURE(map_survey, "the bunker points to its people, but not to closed wings and not in the shooting range")
 {
+    settings_set("display_ftue", false);  // a pin gives way to a hint
     record_drawing(true);
     step(30);
     teleport_to("Stash");
@@ -111,6 +112,10 @@ TEST_CASE_FIXTURE(map_survey, "the bunker points to its people, but not to close
     local_player()->move_by(-40, 0);
     step(30);
     CHECK(count_drawn("s_minimap_marker", 0) == 1);
+    settings_set("display_npc_marker", false);
+    step();
+    CHECK_FALSE(was_drawn("s_minimap_marker"));
+    settings_set("display_npc_marker", true);
     teleport_to("Shooting Range");
     step(30);
     CHECK_FALSE(was_drawn("s_minimap_marker"));

@@ -5,6 +5,7 @@
 
 #include "engine/world/test_world.h"
 #include "environment/light/light.h"
+#include "foundation/settings.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
@@ -17,6 +18,7 @@
 struct pockets : item_data {
     pockets() : item_data(SOURCE_ROOT "/content")
     {
+        settings_set("display_ftue", false);  // this world has no speech texts
         add_room({.name = hub_room, .width = 480, .height = 270});
         enter(hub_room);
     }
