@@ -70,7 +70,8 @@ void light_natale::on_step()
         return;
     }
     const bool alternates = switches->mode == alternating;
-    const int half = (alternates ? alternation_frames : fade_frames)[std::clamp(switches->timer, 0, luci_natale_timer_count - 1)];
+    const int pace = std::clamp(switches->timer, 0, luci_natale_timer_count - 1);
+    const int half = alternates ? alternation_frames[pace] : fade_frames[pace];
     const int counter = ++luci_natale_timer_alternato;
     const double first_group = alternates ? counter < half : std::max(0.0, 1 - std::abs(counter - half) / double(half));
     scale = scale_start * (luce_natale_numero == 1 ? first_group : 1 - first_group);
