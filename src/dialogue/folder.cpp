@@ -1,3 +1,4 @@
+#include "dialogue/prologue_director.h"
 #include "world/game_folder.h"
 
 function_table story_functions();
@@ -12,13 +13,11 @@ constexpr function_table (*screen_functions[])() = {
     story_functions,
 };
 
-constexpr auto no_story = [] { NOT_BUILT("the story"); };
-
-// clang-format off
-constexpr unbuilt_functions unbuilt[] = {
-    {no_story, neutral::nothing, "PrologueMapOpened"},
+constexpr kind_class classes[] = {
+    {"prologue", class_of<prologue_director>},
+    {"prologue_anomaly_box", class_of<prologue_trigger>},
+    {"prologue_anomaly_box_2", class_of<prologue_trigger>},
 };
-// clang-format on
 
 constexpr gamedata_usage usages[] = {
     {.name = "speakers"},
@@ -30,8 +29,9 @@ const game_folder& dialogue_folder()
 {
     static constexpr game_folder folder{
         .kinds = kinds,
+        .classes = classes,
+        .never_culled = "prologue prologue_npc",
         .screen_functions = screen_functions,
-        .unbuilt = unbuilt,
         .usages = usages,
     };
     return folder;

@@ -1,5 +1,6 @@
 #pragma once
-// The first walk of a new game.
+// The first walk of a new game: what the rest of the game tells it and asks of it. Outside the prologue nothing happens. Its
+// course is in prologue_director.h.
 
 #include "core/value.h"
 
@@ -12,3 +13,5 @@ void prologue_note_deal();                        // the lesson in trading waits
 ref<array> prologue_chest_from_loadout(bool equipment = true);
 bool prologue_companion_exists();  // while that is so, traders ask a quarter of their prices
 void prologue_marker_added();      // the player has put a pin on the map
+void prologue_map_opened();
+void prologue_bolt_found_anomaly();

@@ -3,6 +3,7 @@
 #include "world/screen_call.h"
 
 #include "dialogue/map_travel.h"
+#include "dialogue/prologue.h"
 #include "dialogue/queries.h"
 #include "dialogue/services.h"
 #include "dialogue/story_actions.h"
@@ -59,6 +60,7 @@ constexpr ui_exposed_function rows[] = {
     {"DialogueLogicGivePrologueLetterToBarman", call<dialogue_logic_give_prologue_letter_to_barman>},
     {"DialogueLogicCCSpokeAfterPortQuest", happened<story_port_discussed>},
     {"DialogueLogicSpokeWithArtemovichAfterTookEyes", happened<story_spy_reported>},
+    {"PrologueMapOpened", call<prologue_map_opened>},
     {"PrologueIsDone", [](const value&, arguments) { return db_read_ext("shared settings", "prologue", "at least one completed", false); }},
 };
 // clang-format on

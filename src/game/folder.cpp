@@ -1,5 +1,6 @@
 #include "game/boot/boot.h"
 #include "game/controller.h"
+#include "game/hub/jump_to_prologue.h"
 #include "game/menu/main_menu.h"
 #include "game/raid/loading_screen.h"
 #include "game/raid/raid_result.h"
@@ -21,6 +22,7 @@ constexpr kind_list kinds[] = {
 constexpr kind_class classes[] = {
     {"controller", class_of<controller>},
     {"exit_screen", class_of<exit_screen>},
+    {"jump_to_prologue", class_of<jump_to_prologue>},
     {"loading_map", class_of<loading_map>},
     {"logo_screen", class_of<logo_screen>},
     {"main_menu", class_of<main_menu>},

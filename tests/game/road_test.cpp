@@ -115,7 +115,7 @@ TEST_CASE("from the first picture to the hub and back, through the screens")
             game.step(60);
         };
         enter_menu();
-        for (const char* what : {"new game", "slot 2", "equipment_3", "survivor", "begin"})
+        for (const char* what : {"new game", "slot 2", "equipment_3", "survivor", "prologue", "begin"})
             REQUIRE_MESSAGE(hands.choose(game, what), std::string(what));
         REQUIRE(game.reach(hub_room));
         CHECK(slot_selected() == 2);

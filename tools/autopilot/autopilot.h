@@ -51,6 +51,10 @@ public:
     void come_home();
     trade_report run_errands();  // the doctor; then the barman, who buys the haul and sells cartridges and a meal
 
+    void begin_with_prologue(const std::string& loadout, std::uint32_t seed);  // starts the program again, in another slot
+    // Until the player stands in the bunker. An impatient one loots early, walks off during a speech and throws no bolt.
+    void play_prologue(bool impatient = false);
+
     std::string first_fault() const;  // of the log; empty when there is none
 
 private:
@@ -75,6 +79,10 @@ private:
     void loot_something();
     void empty_open_container();
     void extract();
+
+    // prologue.cpp
+    void wait_for_stage(int wanted);
+    void take_all_from(std::string_view kind);
 
     // hub_errands.cpp
     void talk_to(std::string_view kind);

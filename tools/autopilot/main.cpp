@@ -2,6 +2,7 @@
 //
 //     autopilot raids COUNT [MAP] [SEED]    whole rounds: conductor, raid, doctor, barman. MAP is a number, or 0 for all in turn
 //     autopilot random FRAMES [SEED]        keys and buttons at random
+//     autopilot prologue COUNT [SEED]       with each loadout in turn; the second six impatiently
 //     autopilot film FOLDER [MAP] [SEED]    a picture every ten seconds of the first ten minutes
 //
 // It fails on a fault in the log, on being stuck, and on memory that keeps growing. AUTOPILOT_JOBS limits the cores.
@@ -74,6 +75,28 @@ bool play_raids(int count, int map, std::uint32_t first_seed, int job, int jobs)
             say(name + "FAULT: " + fault.what());
             sound = false;
             pilot.reset();
+        }
+    }
+    return sound;
+}
+
+bool play_prologues(int count, std::uint32_t first_seed, int job, int jobs)
+{
+    constexpr int loadouts = 6;
+    bool sound = true;
+    for (int round = job; round < count; round += jobs) {
+        const std::string loadout = join_text({"equipment_", round % loadouts + 1});
+        const bool impatient = round / loadouts % 2 == 1;
+        const std::string name = loadout + (impatient ? ", impatient: " : ": ");
+        try {
+            autopilot pilot;
+            pilot.begin_with_prologue(loadout, first_seed + std::uint32_t(round));
+            pilot.play_prologue(impatient);
+            check_log(pilot);
+            say(name + "in the bunker");
+        } catch (const fatal_error& fault) {
+            say(name + "FAULT: " + fault.what());
+            sound = false;
         }
     }
     return sound;
@@ -158,8 +181,10 @@ int main(int count, char** words)
         return !on_all_cores([&](int job, int jobs) { return play_raids(number(2, 1), number(3, 0), number(4, 1), job, jobs); });
     if (mode == "random" && has_work)
         return !on_all_cores([&](int job, int jobs) { return play_at_random(number(2, 1) / jobs, number(3, 1) + job); });
+    if (mode == "prologue" && has_work)
+        return !on_all_cores([&](int job, int jobs) { return play_prologues(number(2, 1), number(3, 1), job, jobs); });
     if (mode != "film") {
-        std::cerr << "autopilot raids COUNT [MAP] [SEED] | random FRAMES [SEED] | film FOLDER [MAP] [SEED]\n";
+        std::cerr << "autopilot raids COUNT [MAP] [SEED] | random FRAMES [SEED] | prologue COUNT [SEED] | film FOLDER [MAP] [SEED]\n";
         return 2;
     }
     film(words[2], area_id(number(3, 1)), number(4, 1));

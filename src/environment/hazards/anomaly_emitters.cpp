@@ -1,5 +1,6 @@
 #include "environment/hazards/anomaly_emitters.h"
 
+#include "dialogue/prologue.h"
 #include "combat/bullets/npc_damage.h"
 #include "core/lifetime.h"
 #include "core/random.h"
@@ -102,8 +103,7 @@ void anomaly_emitter::look_for_contact()
     }
     if (overlap(*this, bolt)) {
         activate(frames_after_bolt);
-        if (map_is(area_id::prologue))
-            NOT_BUILT("the prologue goes on when a bolt has found fire or gas");
+        prologue_bolt_found_anomaly();
     }
 }
 

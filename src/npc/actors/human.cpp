@@ -247,6 +247,15 @@ void prologue_companion::on_create()
     human::on_create();
     leash_to_spawn = true;
     leash_radius = 300;
+    can_be_damaged = false;
+    npc_speaker_id = key("no_speaker");  // until the lesson in trading
+}
+
+void prologue_companion::on_step()
+{
+    hp = std::max(hp, 1.0);  // against bites and blasts
+    timer_visible = 0;  // or a newcomer who looks the other way is addressed by nobody
+    human::on_step();
 }
 
 void forest_trader::on_create()

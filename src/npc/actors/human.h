@@ -55,8 +55,9 @@ public:
     void on_create() override;
 };
 
-// The prologue's companion stays near the camp.
+// The prologue's companion stays near the camp, and can't die: the prologue waits for his speeches.
 class prologue_companion : public human {
 public:
     void on_create() override;
+    void on_step() override;
 };

@@ -66,7 +66,7 @@ void prologue_gate::on_step()
 {
     static const key state("state");
     const instance* director = first(prologue);
-    if (!director || get_field(*director, state).whole() != opens_at_)
+    if (!director || get_field(*director, state).whole() < opens_at_)
         return;
     free_motion_cell(position());
     destroy(*this);

@@ -1,0 +1,146 @@
+// What the prologue shows: the black screen of the awakening, and the banner that names what to do next.
+
+#include "core/text.h"
+#include "dialogue/prologue_director.h"
+#include "engine/text/text_layout.h"
+#include "foundation/language.h"
+#include "game_ui/control_glyphs.h"
+#include "game_ui/hud/screen_space.h"
+#include "game_ui/world_texts.h"
+#include "inventory/inventory.h"
+#include "player/input/gamepad.h"
+#include "player/loadout.h"
+#include "player/player.h"
+#include "ui/drawing_helpers.h"
+#include "world/debug_mode.h"
+#include "world/families.h"
+#include "worldgen/raid_map.h"
+
+namespace {
+
+using stage = prologue_director::stage;
+
+struct stage_look {
+    std::string_view name = {}, objective = {};
+    input_action control = input_action::none;
+};
+
+// clang-format off
+constexpr stage_look looks[] = {
+    {"black_screen"},
+    {"text_wake_up_1"},
+    {"text_wake_up_2"},
+    {"fade_in"},
+    {"npc_introduction"},
+    {"wolves_growl"},
+    {"npc_grab_a_gun",                    "tutorial.loot_the_chest_and_equip_a_gun"},
+    {"",                                  "tutorial.equip_your_backpack"},
+    {"reload_gun",                        "tutorial.to_reload", input_action::reload},
+    {},
+    {"wolves_attack_spawn_enemies"},
+    {"check_if_wolves_alive"},
+    {},
+    {"npc_hit"},
+    {"player_look_for_medical_box",       "tutorial.find_the_medical_box_up_north"},
+    {"player_loot_medical_box",           "tutorial.loot_the_medical_box"},
+    {"",                                  "tutorial.clear_weapon_jam", input_action::fix_jam},
+    {"player_go_back_to_npc",             "tutorial.go_back_to_viktor"},
+    {"player_give_medkit",                "tutorial.give_medkit_to_viktor"},
+    {"npc_has_medkit"},
+    {"player_heal",                       "tutorial.open_inventory_for_medkit", input_action::inventory},
+    {"npc_after_player_heal"},
+    {"player_trade",                      "tutorial.trade_with_viktor"},
+    {"npc_says_find_letter"},
+    {"",                                  "tutorial.to_open_the_device", input_action::device},
+    {"player_open_map",                   "tutorial.click_on_the_map_icon"},
+    {"player_add_marker",                 "tutorial.to_add_a_marker", input_action::inventory_quick_move},
+    {"player_look_for_letter",            "tutorial.find_the_body_to_the_east"},
+    {"",                                  "tutorial.loot_the_letter_from_the_body"},
+    {"player_looted_body",                "tutorial.go_to_the_extraction_point"},
+    {"player_throw_bolt"},
+    {"player_throw_bolt_towards_anomaly", "tutorial.to_throw_a_bolt_at_the_anomaly", input_action::bolt},
+    {"player_has_thrown_bolt"},
+    {"player_avoid_anomalies",            "tutorial.avoid_the_anomalies"},
+    {"player_go_to_extraction",           "tutorial.go_to_the_extraction_point"},
+    {"last"},
+};
+// clang-format on
+static_assert(std::size(looks) == stage::last + 1);
+
+const stage_look& look_of(int state) { return looks[std::clamp<int>(state, 0, stage::last)]; }
+
+stage_look banner_of(const prologue_director& story, const player& me)
+{
+    stage_look look = look_of(story.state);
+    if (story.state == stage::equip_backpack && story.backpack_in_chest)
+        return {.objective = "tutorial.retrieve_your_backpack"};
+    if (story.state == stage::equip_backpack && !story.loadout_has_backpack)
+        return {};
+    if (story.state == stage::player_clear_jam && !player_loadout_get_jammed(me, me.weapon_slot_now))
+        look = {};
+    const bool has_a_moment = look.objective.empty() && story.state >= stage::player_loot_medical_box && story.state <= stage::player_trade;
+    if (has_a_moment && !player_loadout_exists(me, placement::backpack) && inventory_category_exists("backpack"))
+        return look_of(stage::equip_backpack);
+    return look;
+}
+
+}
+
+void prologue_director::on_gui_draw() const
+{
+    if (!raid_is_playable() || exists(family::exit_screen))
+        return;
+    const gui_scope hud(hud_width, hud_height);
+    const draw_scope scope;
+    language_set_font(0);
+    if (player_local_state_is(player_state::move, player_state::pda))
+        draw_banner();
+    if (general_debug())
+        draw_debug_lines();
+}
+
+void prologue_director::draw_banner() const
+{
+    constexpr double middle = 240, top = 230, height = 14, margins = 48, text_y = 238;
+    static const sprite_id box = sprite_by_name("s_box_prologue");
+    const stage_look look = banner_of(*this, *local_player());
+    if (look.objective.empty())
+        return;
+    const std::string text = language_get_string(look.objective);
+    const double width = text_width(text) + margins;
+    draw_box(box, middle - width / 2, top, width, height, 0.9);
+    drawing().align_x = horizontal::centre;
+    drawing().align_y = vertical::middle;
+    if (state == player_add_marker && last_input_keyboard())
+        draw_text_outlined(middle, text_y, language_get_string("[RMB] ") + text, white);
+    else if (look.control != input_action::none)
+        draw_text_outlined_with_control(middle, text_y, text, look.control);
+    else
+        draw_text_outlined(middle, text_y, text, white);
+}
+
+void prologue_director::draw_debug_lines() const
+{
+    drawing().align_x = horizontal::left;
+    drawing().align_y = vertical::top;
+    const std::string lines = "state : " + std::string(look_of(state).name)
+        + join_text({"\ntimer_go : ", int(timer_go), "\ntimer : ", timer, "\ntimer_max : ", timer_max});
+    draw_text(10, 150, lines, {.separation = 10, .tint = white});
+}
+
+void prologue_director::on_gui_end() const
+{
+    if (!raid_is_playable() || screen_alpha <= 0)
+        return;
+    const gui_scope hud(hud_width, hud_height);
+    const draw_scope scope;
+    drawing().colour = black;
+    drawing().alpha = screen_alpha;
+    draw_rectangle(-10, -10, hud_width + 10, hud_height + 10);
+    if (state != text_wake_up_1 && state != text_wake_up_2)
+        return;
+    language_set_font(0);
+    drawing().align_x = horizontal::centre;
+    drawing().align_y = vertical::top;
+    draw_text(hud_width / 2, hud_height / 2, substring(text_now, 0, std::size_t(round_up(text_counter))), {.tint = white, .alpha = 1});
+}
