@@ -78,7 +78,8 @@ stage_look banner_of(const prologue_director& story, const player& me)
         return {};
     if (story.state == stage::player_clear_jam && !player_loadout_get_jammed(me, me.weapon_slot_now))
         look = {};
-    const bool has_a_moment = look.objective.empty() && story.state >= stage::player_loot_medical_box && story.state <= stage::player_trade;
+    const bool has_a_moment =
+        look.objective.empty() && story.state >= stage::player_loot_medical_box && story.state <= stage::player_trade;
     if (has_a_moment && !player_loadout_exists(me, placement::backpack) && inventory_category_exists("backpack"))
         return look_of(stage::equip_backpack);
     return look;
@@ -112,7 +113,7 @@ void prologue_director::draw_banner() const
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
     if (state == player_add_marker && last_input_keyboard())
-        draw_text_outlined(middle, text_y, language_get_string("[RMB] ") + text, white);
+        draw_text_outlined(middle, text_y, language_get_string("tutorial.right_mouse_button") + " " + text, white);
     else if (look.control != input_action::none)
         draw_text_outlined_with_control(middle, text_y, text, look.control);
     else
@@ -142,5 +143,6 @@ void prologue_director::on_gui_end() const
     language_set_font(0);
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::top;
-    draw_text(hud_width / 2, hud_height / 2, substring(text_now, 0, std::size_t(round_up(text_counter))), {.tint = white, .alpha = 1});
+    draw_text(
+        hud_width / 2, hud_height / 2, substring(text_now, 0, std::size_t(round_up(text_counter))), {.tint = white, .alpha = 1});
 }

@@ -2,6 +2,7 @@
 
 #include "dialogue/prologue_director.h"
 #include "foundation/save_database.h"
+#include "game/saves/save_slots.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "inventory/loot_arrays.h"
@@ -32,7 +33,7 @@ TEST_CASE("a game closed in the prologue begins it anew, with the same loadout")
     pilot.step(120);
     pilot.start_again();
     pilot.enter_menu();
-    REQUIRE(pilot.choose("continue"));
+    REQUIRE(saveslot_load(2));
     REQUIRE(pilot.until([] { return the_prologue() && the_prologue()->state > 0; }, 3000));
     const ref<array> equipment = container_get_items(*first(kind_by_name("chest_prologue_equipment")));
     CHECK(loot_array_get_total_of_item(*equipment, "mosin") == 1);

@@ -184,7 +184,8 @@ int main(int count, char** words)
     if (mode == "prologue" && has_work)
         return !on_all_cores([&](int job, int jobs) { return play_prologues(number(2, 1), number(3, 1), job, jobs); });
     if (mode != "film") {
-        std::cerr << "autopilot raids COUNT [MAP] [SEED] | random FRAMES [SEED] | prologue COUNT [SEED] | film FOLDER [MAP] [SEED]\n";
+        std::cerr
+            << "autopilot raids COUNT [MAP] [SEED] | random FRAMES [SEED] | prologue COUNT [SEED] | film FOLDER [MAP] [SEED]\n";
         return 2;
     }
     film(words[2], area_id(number(3, 1)), number(4, 1));

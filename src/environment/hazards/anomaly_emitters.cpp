@@ -1,9 +1,9 @@
 #include "environment/hazards/anomaly_emitters.h"
 
-#include "dialogue/prologue.h"
 #include "combat/bullets/npc_damage.h"
 #include "core/lifetime.h"
 #include "core/random.h"
+#include "dialogue/prologue.h"
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "engine/world/frame.h"

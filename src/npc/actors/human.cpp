@@ -254,7 +254,7 @@ void prologue_companion::on_create()
 void prologue_companion::on_step()
 {
     hp = std::max(hp, 1.0);  // against bites and blasts
-    timer_visible = 0;  // or a newcomer who looks the other way is addressed by nobody
+    timer_visible = 0;       // or a newcomer who looks the other way is addressed by nobody
     human::on_step();
 }
 
