@@ -1,23 +1,29 @@
+#include "devtools/test_objects.h"
 #include "world/game_folder.h"
+
+function_table devtools_functions();
 
 namespace {
 
 // clang-format off
 constexpr kind_list kinds[] = {
-    {marker_row, "editor editor_launcher camera_test test_inv test example object215 object2151"},
+    {marker_row, "editor editor_launcher camera_test test_inv example"},
+    {{.sprite = "s_test"}, "test"},
+    {{.sprite = "s_object215"}, "object215"},
+    {{.sprite = "s_object2151"}, "object2151"},
+};
+
+constexpr kind_class classes[] = {
+    {"example", class_of<border_switch>},
+    {"test", class_of<faint_mark>},
+    {"object215", class_of<brief_mark>},
+    {"object2151", class_of<brief_red_mark>},
 };
 // clang-format on
 
-constexpr auto no_debug_menu = [] { NOT_BUILT("the menu for developers"); };
-
-// clang-format off
-constexpr unbuilt_functions unbuilt[] = {
-    {no_debug_menu, neutral::no_list, "DebugMenuEntries DebugSpawnerGetCategoryNames"},
-    {no_debug_menu, neutral::no_text, "DebugMenuLabel DebugMenuKeys"},
-    {no_debug_menu, neutral::no, "DebugMenuIsOn"},
-    {no_debug_menu, neutral::nothing, "DebugMenuClick DebugMenuClose DebugSpawnerPopulate"},
+constexpr function_table (*screen_functions[])() = {
+    devtools_functions,
 };
-// clang-format on
 
 }
 
@@ -25,7 +31,8 @@ const game_folder& devtools_folder()
 {
     static constexpr game_folder folder{
         .kinds = kinds,
-        .unbuilt = unbuilt,
+        .classes = classes,
+        .screen_functions = screen_functions,
     };
     return folder;
 }

@@ -5,6 +5,7 @@
 #include "core/random.h"
 #include "crafting/crafting_modes.h"
 #include "devtools/debug_menu.h"
+#include "devtools/debug_spawner.h"
 #include "devtools/debug_switches.h"
 #include "devtools/screenshots.h"
 #include "dialogue/end_game.h"

@@ -27,6 +27,7 @@ void experience_load()
 {
     state->xp = stored_number("Exp", "Amount", 0, 0, std::numeric_limits<double>::max());
     state->xp_level_now = stored_whole("Exp", "Livello", 0, 0, top_level());
+    state->skill_points = 0;
 }
 
 double experience_get() { return state->xp; }

@@ -8,6 +8,7 @@
 struct player_experience {
     double xp = 0;         // towards the next level; a fraction while the result of a raid counts up
     int xp_level_now = 0;  // from 0; screens show one more
+    int skill_points = 0;  // unspent; not stored, and only the debug menu gives any
 };
 player_experience& experience();
 void experience_load();  // from the slot

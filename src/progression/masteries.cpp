@@ -114,6 +114,8 @@ double get_mastery_bonus(key weapon_type, mastery_stat stat)
     return mastery ? mastery->factor(mastery->by_stat[stat.index]) : 1;
 }
 
+double mastery_top_rank_experience() { return thresholds().at(thresholds().size() - 1).number(0); }
+
 void skills_update_masteries()
 {
     if (!player_skills_loaded())

@@ -27,6 +27,7 @@ double get_mastery_bonus(key weapon_type, mastery_stat stat);
 // Ranks follow the statistics and the raid so far. The player is told of one that rose.
 void skills_update_masteries();
 bool mastery_is_at_top(std::string_view weapon_type);
+double mastery_top_rank_experience();  // what the last rank takes in all
 
 // A mastery is known by its skill, such as "mastery_pistol".
 std::vector<key> all_masteries();

@@ -57,6 +57,12 @@ void gamedata_weather_particle_array()
                 records.push_back({entry.slot});
 }
 
+void weather_particle_array_clear()
+{
+    for (weather_particle_record& record : state->records)
+        record = {record.part_enum_id};
+}
+
 void weather_particles_begin_hour()
 {
     state->frames_left = weather_transition_frames;

@@ -15,6 +15,7 @@ struct weather_particle_record {
 const std::vector<weather_particle_record>& weather_particle();
 
 void gamedata_weather_particle_array();    // a fresh record for every slot that any weather uses
+void weather_particle_array_clear();       // nothing falls until the next transition
 void weather_particles_begin_hour();       // what falls now becomes what fell before
 void weather_add_particle();               // the present weather's amounts become the goal
 void weather_particle_array_controller();  // one frame nearer to it

@@ -119,7 +119,8 @@ void exit_screen::on_gui_draw() const
 
 void exit_screen::draw_experience() const
 {
-    const auto& [xp, level] = experience();
+    const double xp = experience_get();
+    const int level = experience_get_level();
     const auto needed = experience_get_for_level(level);
     const std::string most = language_get_string("stats.experience.max");
     glow_row(bar.left, bar.right, bar.centre().y, survived ? alive : dead, 0.25);

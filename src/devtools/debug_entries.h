@@ -1,0 +1,33 @@
+#pragma once
+// The rows of the debug menu: switches, cheats, hot keys, and reminders of keys that are handled elsewhere.
+
+#include <span>
+#include <string_view>
+
+class player;
+
+struct debug_hot_key {
+    std::string_view keys = {};      // as the menu shows them
+    int key = 0;                     // 0: none
+    bool ctrl = false, alt = false;  // each has to be exactly so
+    int hold_key = 0;                // a further key that has to be down
+};
+
+struct debug_menu_entry {
+    std::string_view kind;  // "toggle", "action", "key" or "info"
+    std::string_view label;
+    debug_hot_key hot_key = {};
+
+    bool& (*flag)() = nullptr;  // of a toggle
+    bool default_on = false;
+    void (*on_change)(bool on) = nullptr;
+
+    void (*run)(player& who) = nullptr;  // of an action or a key
+};
+
+std::span<const debug_menu_entry> debug_menu_entries();
+
+bool debug_menu_entry_is_on(const debug_menu_entry& entry);  // false for all but toggles
+void debug_menu_entry_set_on(const debug_menu_entry& entry, bool on);
+void debug_menu_entry_run(const debug_menu_entry& entry);  // a toggle flips; the others need the local player
+bool debug_menu_entry_key_pressed(const debug_menu_entry& entry);
