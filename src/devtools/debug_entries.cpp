@@ -1,7 +1,6 @@
 #include "devtools/debug_entries.h"
 
 #include "combat/bullets/glance.h"
-#include "foundation/helpers.h"
 #include "devtools/debug_spawner.h"
 #include "devtools/debug_switches.h"
 #include "engine/input/input.h"
@@ -12,6 +11,7 @@
 #include "environment/weather/forecast.h"
 #include "environment/weather/weather_particles.h"
 #include "environment/weather/weather_runtime.h"
+#include "foundation/helpers.h"
 #include "foundation/language.h"
 #include "game/saves/hub_savers.h"
 #include "game_ui/aim_cursor.h"

@@ -1,8 +1,8 @@
 #include "devtools/debug_menu.h"
 
-#include "foundation/helpers.h"
 #include "devtools/debug_entries.h"
 #include "engine/input/input.h"
+#include "foundation/helpers.h"
 #include "game_ui/message_box.h"
 #include "player/local_player.h"
 #include "ui/layers.h"

@@ -26,7 +26,8 @@ room_plan raid()
 room_plan firing_ground()
 {
     room_plan plan{.name = test_room, .width = 640, .height = 480};
-    plan.placed = {{.kind = "player_room_spawn"}, {.kind = "dummy", .x = 400, .y = 200}, {.kind = "dummy", .x = 460, .y = 260}};
+    plan.placed = {{.kind = "player_room_spawn", .x = 280, .y = 240}, {.kind = "dummy", .x = 400, .y = 200},
+        {.kind = "dummy", .x = 460, .y = 260}};
     for (double x = 0; x < plan.width; x += 16)
         for (const double y : {0.0, plan.height - 16})
             plan.placed.push_back({.kind = "solid", .x = x, .y = y});

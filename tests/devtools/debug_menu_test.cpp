@@ -2,6 +2,7 @@
 
 #include "autopilot.h"
 
+#include "core/files.h"
 #include "devtools/debug_entries.h"
 #include "devtools/debug_menu.h"
 #include "devtools/debug_spawner.h"
@@ -12,11 +13,13 @@
 #include "environment/time/time_played.h"
 #include "environment/weather/emission.h"
 #include "environment/weather/forecast.h"
+#include "foundation/difficulty.h"
 #include "foundation/language.h"
 #include "game_ui/aim_cursor.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
 #include "items/item_definitions.h"
+#include "items/item_getters.h"
 #include "items/item_lookups.h"
 #include "items/loot_grid.h"
 #include "player/local_player.h"
@@ -70,6 +73,8 @@ void click_every_gift(running_game& game)
         double (*read)();
         double gain;
     };
+    const double weapon_gain = 2 * difficulty_get(difficulty::pro_exp_multiplier);
+    experience().xp = 100;
     // clang-format off
     const gift gifts[] = {
         {"+10000 roubles",        [] { return local_player()->player_money; }, 10000},
@@ -79,12 +84,12 @@ void click_every_gift(running_game& game)
         {"+1 skill point",        [] { return double(experience().skill_points); }, 1},
         {"+10 survive XP",        [] { return raid_tally_now().xp_survive; }, 10},
         {"+1 hour",               [] { return double(time_get_hours()); }, 1},
-        {"+2 pistol exp",         [] { return stat_get_value("pistol_exp"); }, 2},
-        {"+2 SMG exp",            [] { return stat_get_value("smg_exp"); }, 2},
-        {"+2 shotgun exp",        [] { return stat_get_value("shotgun_exp"); }, 2},
-        {"+2 rifle exp",          [] { return stat_get_value("rifle_exp"); }, 2},
-        {"+2 DMR exp",            [] { return stat_get_value("dmr_exp"); }, 2},
-        {"+2 sniper exp",         [] { return stat_get_value("sniper_exp"); }, 2},
+        {"+2 pistol exp",         [] { return stat_get_value("pistol_exp"); }, weapon_gain},
+        {"+2 SMG exp",            [] { return stat_get_value("smg_exp"); }, weapon_gain},
+        {"+2 shotgun exp",        [] { return stat_get_value("shotgun_exp"); }, weapon_gain},
+        {"+2 rifle exp",          [] { return stat_get_value("rifle_exp"); }, weapon_gain},
+        {"+2 DMR exp",            [] { return stat_get_value("dmr_exp"); }, weapon_gain},
+        {"+2 sniper exp",         [] { return stat_get_value("sniper_exp"); }, weapon_gain},
     };
     // clang-format on
     for (const gift& row : gifts) {
@@ -110,7 +115,8 @@ void click_every_gift(running_game& game)
 
     language_get_string("nobody wrote this");
     game.choose("Save missing translations");
-    CHECK(game.file("Missing_Translations.txt").find("nobody wrote this\n") != std::string::npos);
+    const std::string dump = read_file(file_root_path(file_root::save) + "Missing_Translations.txt").value_or("");
+    CHECK(dump.find("nobody wrote this\n") != std::string::npos);
 }
 
 void try_keys_that_work_everywhere(running_game& game)
@@ -126,9 +132,11 @@ void try_keys_that_work_everywhere(running_game& game)
     CHECK(player_local_state_is(player_state::move));
     CHECK(local_player()->visible);
 
-    const point target = local_player()->position() + point{0, 20};
-    game.aim_at(target);
-    game.step(2);
+    game.step(60);  // the camera settles
+    game.aim_at(local_player()->position() + point{0, 20});
+    game.step(30);
+    const point target = aim_point();
+    REQUIRE(std::abs(local_player()->y() - target.y) > 8);
     chord(game, {ctrl}, f(4));
     CHECK(std::abs(local_player()->y() - target.y) < 8);
 }
@@ -213,7 +221,7 @@ TEST_CASE("debug menu: every row on a raid")
     for (const weather_map_forecast& forecast : weather().map)
         CHECK(forecast.weather_type.front() == weather().map.front().weather_type.front());
     game.choose("Call airdrop");
-    CHECK(game.until([] { return number_of("AIRDROP") > 0; }, 60));
+    CHECK(number_of("chest_air_drop_med") + number_of("chest_air_drop_supplies") + number_of("chest_air_drop_ammo") == 1);
     game.choose("Start emission");
     CHECK(emission().state_emission_now == emission_state_crows);
     game.press(f(1));
@@ -246,6 +254,7 @@ TEST_CASE("item spawner: every item has cells of its own, and a click hands it o
         }
     }
     CHECK(debug_spawner_pack(std::vector{key("no such item")}).empty());
+    game.log.clear();
 
     general_debug() = true;
     game.press(f(1));
@@ -290,26 +299,4 @@ TEST_CASE("printers: cells in brackets, a line for each row")
     grid<int> cells(2, 2, 0, 0);
     cells.set(1, 0, 7);
     CHECK(grid_print(cells) == "[0] [7] \n[0] [0] \n");
-}
-//SHOT
-TEST_CASE("shots" * doctest::skip())
-{
-    autopilot game(display_mode::headless);
-    general_debug() = true;
-    auto shot=[&](const char* n){ set_drawing(true); game.step(2); save_screenshot(concat("/tmp/dbg_",n,".png")); set_drawing(false);};
-    set_drawing(false);
-    game.press(f(1));
-    game.choose("Show seed / player position");
-    game.choose("+50 rep Green Army"); game.step(30);
-    shot("1");
-    game.choose("Item spawner");
-    shot("2");
-    game.choose("attachment"); game.click({470,90}); game.step(40);
-    shot("3");
-    game.press(keys::escape);
-    game.press(keys::escape);
-    game.step(10);
-    chord(game, {ctrl}, f(5));
-    game.step(90);
-    shot("4");
 }

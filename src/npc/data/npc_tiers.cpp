@@ -2,8 +2,10 @@
 
 #include "core/log.h"
 #include "core/random.h"
+#include "engine/world/rooms.h"
 #include "progression/experience.h"
 #include "quests/quest_state.h"
+#include "world/debug_mode.h"
 #include "world/location.h"
 
 #include <algorithm>
@@ -62,7 +64,7 @@ std::string_view draw_tier()
 
 npc_key preset_assign_to_npc(std::string_view side)
 {
-    if (!is_in_raid())
+    if (!is_in_raid() && !(general_debug() && current_room_name() == test_room))  // the debug menu spawns people there
         trace_error("Unable to assign the preset outside a raid for ", side);
     const std::string_view tier = draw_tier();
     const auto row = std::ranges::find(sides, side, &side_row::name);
