@@ -9,6 +9,9 @@
 #include <string>
 
 inline bool chance(double percent) { return game_random().chance(percent); }
+
+// A whole number, both ends included. Fractions of a bound are dropped.
+inline double draw_between(double from, double to) { return double(game_random().whole(std::int64_t(from), std::int64_t(to))); }
 double gauss(double mean, double deviation);  // draws twice for each try
 
 // Elements are compared as the game compares values: numbers within 0.00001, arrays and records by identity.

@@ -63,9 +63,11 @@ member_ref ai_roaming_claim_owner_for(npc& who)
 
 std::optional<point> ai_roaming_group_rejoin_point(const roaming_group* group, const npc& who)
 {
+    if (!group)
+        return {};
     // A group on its first patrol has no destination yet.
-    if (!group || (group->state == group_state::travelling && group->destination != point{}))
-        return group ? std::optional(group->destination) : std::nullopt;
+    if (group->state == group_state::travelling && group->destination != point{})
+        return group->destination;
     std::optional<point> nearest_mate;
     for (const member_ref& member : group->members)
         if (const npc* const mate = member->living(); mate && mate != &who

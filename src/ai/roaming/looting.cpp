@@ -111,8 +111,6 @@ bool ai_loot_apply_entry(npc& who, array& stacks, const loot_plan_entry& entry)
     return true;
 }
 
-double draw_between(double from, double to) { return double(game_random().whole(std::int64_t(from), std::int64_t(to))); }
-
 loot weapon_of(const npc& loser)
 {
     const item_id weapon = loser.arma_now;

@@ -4,6 +4,7 @@
 #include "ai/roaming/claims.h"
 #include "ai/roaming/loot_tier.h"
 #include "ai/roaming/places.h"
+#include "ai/roaming/roaming_attention.h"
 #include "foundation/helpers.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
@@ -82,7 +83,7 @@ double ai_roaming_offscreen_distance(int slot, const npc& who)
     roaming_room_state& state = ai_roaming_state();
     const int elapsed = std::min(most_steps, state.step_count - entry_of(state.last_roster_visit_step, slot, state.step_count));
     ai_roaming_note_visit(slot);
-    const double speed = who.roaming_travel_speed > 0 ? who.roaming_travel_speed : who.roaming_patrol_speed;
+    const double speed = ai_roaming_route_speed(who, who.roaming_patrol_speed);
     return elapsed * speed * state.config.offscreen_speed_multiplier;
 }
 

@@ -27,9 +27,6 @@ constexpr std::array<std::string_view, 5> rarities{"common", "uncommon", "rare",
 const key item_field("item"), rarity_field("rarity"), chance_field("chance");
 const item_id roubles("roubles");
 
-// Fractions of a bound are dropped.
-double draw_between(double from, double to) { return double(game_random().whole(std::int64_t(from), std::int64_t(to))); }
-
 // None, with a log line, when the row names something that the game data doesn't have.
 item_id item_of_row(const value& row, key type)
 {
