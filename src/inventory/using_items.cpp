@@ -6,6 +6,7 @@
 #include "engine/world/layers.h"
 #include "environment/light/holiday_lights.h"
 #include "environment/weather/forecast.h"
+#include "foundation/helpers.h"
 #include "foundation/player_messages.h"
 #include "foundation/save_database.h"
 #include "foundation/save_files.h"
@@ -21,6 +22,7 @@
 #include "player/item_use.h"
 #include "player/local_player.h"
 #include "progression/achievements.h"
+#include "progression/base_module_table.h"
 #include "progression/hub_base.h"
 #include "progression/skills.h"
 #include "progression/statistics.h"
@@ -158,9 +160,10 @@ void unlearn(const loot& book)
 
 int stash_pages_of(item_id kit)
 {
-    if (kit == "base_storage_1")
-        return 2;
-    return kit == "base_storage_2" || kit == "base_storage_3" || kit == "base_storage_4" ? 3 : 0;
+    for (std::size_t level = 1; level < std::size(stash_pages_at_level); ++level)
+        if (kit.view() == concat("base_storage_", level))
+            return stash_pages_at_level[level] - stash_pages_at_level[level - 1];
+    return 0;
 }
 
 void upgrade_module(const loot& kit)

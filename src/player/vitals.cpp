@@ -8,6 +8,7 @@
 #include "player/player.h"
 #include "progression/experience.h"
 #include "progression/perks.h"
+#include "progression/skill_factor_table.h"
 #include "progression/skill_factors.h"
 #include "progression/skills.h"
 #include "world/families.h"
@@ -30,8 +31,8 @@ void reward_nutritionist(const player& self)
     const double level = skill_get_level(legacy_skill::nutritionist);
     if (level < 0 || self.energy < well_nourished || self.thirst < well_nourished)
         return;
-    sk_k_set(sk::nutritionist_hp, 10 + 2 * level);
-    sk_k_set(sk::nutritionist_stamina, 15 + 2 * level);
+    for (const sk factor : {sk::nutritionist_hp, sk::nutritionist_stamina})
+        sk_k_set(factor, nutritionist_factor(factor, level));
 }
 
 void step_stamina(player& self)

@@ -15,3 +15,5 @@ struct base_module_row {
     std::array<std::string_view, 5> level_descriptions;  // keys, from level 0
 };
 const base_module_row& base_module_table(base_component module);  // fatal for one that doesn't exist
+
+inline constexpr int stash_pages_at_level[] = {1, 3, 6, 9, 12};  // of the storage, without spare shelves

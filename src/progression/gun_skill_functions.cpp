@@ -4,6 +4,7 @@
 
 #include "foundation/helpers.h"
 #include "foundation/language.h"
+#include "progression/figures.h"
 #include "progression/gun_skills.h"
 #include "progression/masteries.h"
 #include "progression/player_skills.h"
@@ -25,7 +26,7 @@ template <auto Function> value in_play(const value& self, arguments given)
 value definition(key skill) { return gamedata("skills").records->get(skill); }
 value icon_of(key skill) { return definition(skill)["icon"]; }
 std::string name_of(key skill) { return language_get_string(definition(skill)["name"].text()); }
-std::string description_of(key skill) { return language_get_string(definition(skill)["desc"].text()); }
+std::string description_of(key skill) { return description_with_figures(definition(skill)); }
 
 double pip_count(key mastery)
 {

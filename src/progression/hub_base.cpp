@@ -10,6 +10,8 @@
 #include "mods/mod_events.h"
 #include "progression/base_module_table.h"
 #include "progression/base_slots.h"
+#include "progression/figures.h"
+#include "progression/skill_factor_table.h"
 #include "progression/stored_numbers.h"
 #include "world/location.h"
 
@@ -48,6 +50,13 @@ int& level_of(base_component module)
 bool is_real(base_component module)
 {
     return module > base_component::not_a_base && static_cast<int>(module) < base_module_count();
+}
+
+std::string description_of_level(base_component module, int level)
+{
+    return text_with_figures(base_module_table(module).level_descriptions[level], [=](std::string_view name) {
+        return name == "stash_pages" ? stash_pages_at_level[level] : module_figure(module, level, name);
+    });
 }
 
 bool refuse(const char* why)
@@ -171,12 +180,11 @@ std::string base_module_get_description(base_component module)
 
 std::string base_module_get_description_level(base_component module)
 {
-    const base_module_row& row = base_module_table(module);
     const int level = base_module_get_level(module);
-    const std::string now =
-        language_get_string(level == 0 ? "base.module.desc.craft_the_corresponding_kit_to_built" : row.level_descriptions[level]);
-    if (level == row.max_level)
+    const std::string now = level == 0 ? language_get_string("base.module.desc.craft_the_corresponding_kit_to_built")
+                                       : description_of_level(module, level);
+    if (level == base_module_get_max_level(module))
         return now;
-    return concat(now, "\n\n", language_get_string("ui.next_level"), ": ", level + 1, "\n",
-        language_get_string(row.level_descriptions[level + 1]));
+    return concat(
+        now, "\n\n", language_get_string("ui.next_level"), ": ", level + 1, "\n", description_of_level(module, level + 1));
 }

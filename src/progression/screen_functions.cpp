@@ -3,6 +3,7 @@
 #include "world/screen_call.h"
 
 #include "progression/experience.h"
+#include "progression/figures.h"
 #include "progression/hub_base.h"
 #include "progression/perks.h"
 #include "progression/skills.h"
@@ -16,6 +17,8 @@ namespace {
 
 const gamedata_table& perks() { return gamedata("skills_hunter"); }
 value perk(const value& id) { return perks().records->get(id.text()); }
+
+std::string description_of_perk(const value& id) { return description_with_figures(perk(id)); }
 
 // The order in which the PDA shows them.
 struct perk_type {
@@ -134,7 +137,7 @@ constexpr ui_exposed_function rows[] = {
     {"HasEyeForValueSkill", [](const value&, arguments) -> value { return skill_hunter_obtained("eyeforvalue"); }},
     {"HunterSkillsEnabled", [](const value&, arguments) -> value { return true; }},
     {"HunterSkillGetNameFromId", [](const value&, arguments g) { return perk(argument(g, 0))["name"]; }},
-    {"HunterSkillGetDescFromId", [](const value&, arguments g) { return perk(argument(g, 0))["desc"]; }},
+    {"HunterSkillGetDescFromId", call<description_of_perk>},
     {"HunterSkillGetTypeColor", call<colour_of_type>},
     {"HunterSkillGetIconsFromArray", call<icons_of>},
     {"HunterSkillSortSkillsByType", call<sorted_by_type>},

@@ -1,5 +1,8 @@
 #include "progression/skill_factor_table.h"
 
+#include "foundation/helpers.h"
+
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -40,7 +43,7 @@ constexpr factor_row factor_rows[sk_k_count] = {
 // clang-format on
 
 // All terms are added to the factor's default.
-enum class counts { whole_levels, fractions, fractions_above_0 };
+enum class counts { whole_levels, fractions, fractions_above_0, while_nourished };
 struct skill_term {
     legacy_skill skill;
     sk factor;
@@ -102,6 +105,8 @@ constexpr skill_term skill_terms[] = {
     {skill::chef,         sk::cook_advance, 1},
     {skill::chef,         sk::cook_costa_meno, -0.25},
     {skill::chef,         sk::cook_nutrition_food, 0.3, 0.05, counts::fractions},
+    {skill::nutritionist, sk::nutritionist_hp, 10, 2, counts::while_nourished},
+    {skill::nutritionist, sk::nutritionist_stamina, 15, 2, counts::while_nourished},
 };
 // clang-format on
 
@@ -158,12 +163,39 @@ skill_factor_set skill_factors_from(const skill_level_set& levels)
     skill_factor_set factors = default_skill_factors();
     for (const skill_term& term : skill_terms) {
         const double level = levels[static_cast<int>(term.skill)];
-        if (level < 0 || (level == 0 && term.by == counts::fractions_above_0))
+        if (level < 0 || term.by == counts::while_nourished || (level == 0 && term.by == counts::fractions_above_0))
             continue;
         factors[static_cast<int>(term.factor)] +=
             term.at_first + term.a_level * (term.by == counts::whole_levels ? std::floor(level) : level);
     }
     return factors;
+}
+
+double nutritionist_factor(sk factor, double level)
+{
+    const auto term = std::ranges::find(skill_terms, factor, &skill_term::factor);
+    return term == std::end(skill_terms) ? 0 : term->at_first + term->a_level * level;
+}
+
+std::optional<double> skill_figure(legacy_skill skill, std::string_view name)
+{
+    for (const skill_term& term : skill_terms) {
+        if (term.skill != skill)
+            continue;
+        if (name == sk_na(term.factor))
+            return term.at_first;
+        if (name == concat(sk_na(term.factor), "/level"))
+            return term.a_level;
+    }
+    return std::nullopt;
+}
+
+std::optional<double> module_figure(base_component module, int level, std::string_view name)
+{
+    for (const module_term& term : module_terms)
+        if (term.module == module && name == sk_na(term.factor) && level >= 1 && level <= int(term.by_level.size()))
+            return term.by_level[level - 1];
+    return std::nullopt;
 }
 
 void add_module_factors(skill_factor_set& factors, base_component module, int level)

@@ -9,6 +9,8 @@
 #include "game/saves/hub_savers.h"
 #include "game_ui/message_box.h"
 #include "mods/mod_events.h"
+#include "progression/figures.h"
+#include "progression/skill_factor_table.h"
 #include "progression/skill_factors.h"
 #include "progression/skill_table.h"
 #include "progression/stored_numbers.h"
@@ -99,7 +101,12 @@ std::optional<legacy_skill> skill_get_index(const value& name)
 
 std::string skill_get_name(legacy_skill skill) { return std::string(legacy_skill_table(skill).sk_name); }
 std::string skill_get_description_a(legacy_skill skill) { return std::string(legacy_skill_table(skill).sk_des); }
-std::string skill_get_description_b(legacy_skill skill) { return std::string(legacy_skill_table(skill).sk_des_value); }
+
+std::string skill_get_description_b(legacy_skill skill)
+{
+    return text_with_figures(
+        legacy_skill_table(skill).sk_des_value, [=](std::string_view name) { return skill_figure(skill, name); });
+}
 
 double skill_get_level(legacy_skill skill) { return learnt(skill).sk_lvl; }
 int skill_get_max_level(legacy_skill skill) { return legacy_skill_table(skill).sk_lvl_max; }

@@ -145,7 +145,7 @@ void strip(item_list& items, container& body)
 double draw_quantity(item_id item, key type)
 {
     constexpr double least_ammo = 0.08, most_ammo = 0.25;  // of a full stack
-    constexpr double least_money = 50, most_money = 150, sticky_fingers = 5, most = 999;
+    constexpr double least_money = 50, most_money = 150, most = 999;
     const double full = item_get_stack_max(item);
     if (full == 1)
         return 1;
@@ -156,7 +156,7 @@ double draw_quantity(item_id item, key type)
             quantity *= difficulty_get(difficulty::loot_npc_drop_ammo);
     }
     if (item == roubles)
-        quantity = draw_between(least_money, most_money) * (skill_hunter_obtained("stickyfinger") ? sticky_fingers : 1);
+        quantity = draw_between(least_money, most_money) * (1 + perk_bonus("stickyfinger", "money_bonus"));
     return std::clamp(round_up(quantity * difficulty_get(difficulty::loot_amount_single_item)), 1.0, most);
 }
 
