@@ -3,4 +3,4 @@
 
 #include <string>
 
-void mods_report_error(const std::string& message);
+void mods_trace_error(const std::string& message, bool report = true);  // without `report` only the log hears of it

@@ -44,7 +44,7 @@ npc_key id_after_override(const npc& self, npc_key id)
         return id;
     if (const npc_key wanted = self.npc_override.text(); npc_get_exists(wanted))
         return wanted;
-    mods_report_error(concat("NPC \"", self.npc_override, "\" not recognised"));
+    mods_trace_error(concat("NPC \"", self.npc_override, "\" not recognised"));
     return id;
 }
 

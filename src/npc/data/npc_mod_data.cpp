@@ -144,7 +144,7 @@ bool __npc_data_write(npc_key id, key field, const value& content)
             throw npc_data_fault("it does not exist");
         check_write(id, definition, field, content);
     } catch (const npc_data_fault& fault) {
-        mods_report_error(concat("Cannot change NPC \"", id, "\": ", fault.what()));
+        mods_trace_error(concat("Cannot change NPC \"", id, "\": ", fault.what()));
         return false;
     }
     definition.as_record()->set(field, deep_copy(content));
@@ -156,7 +156,7 @@ bool __npc_data_copy(npc_key new_id, npc_key source)
 {
     const value definition = gamedata("npc").records->get(source);
     if (!definition.is_record()) {
-        mods_report_error(concat("Cannot copy NPC \"", source, "\": source does not exist"));
+        mods_trace_error(concat("Cannot copy NPC \"", source, "\": source does not exist"));
         return false;
     }
     store("npc", new_id, copy_without_speaker(definition));

@@ -30,5 +30,5 @@ void read_field(const value& from, npc_state& into)
     if (const std::optional<npc_state> state = npc_state_by_name(from.text()))
         into = *state;
     else
-        mods_report_error(join_text({"State \"", from, "\" unhandled"}));
+        mods_trace_error(join_text({"State \"", from, "\" unhandled"}));
 }

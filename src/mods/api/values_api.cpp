@@ -1,0 +1,3 @@
+#include "mods/api/mod_api.h"
+
+extern constexpr mod_api_family values_api{"Values", "", {}};

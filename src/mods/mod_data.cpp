@@ -1,0 +1,67 @@
+#include "mods/mod_data.h"
+
+#include "core/lifetime.h"
+#include "script/script.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <utility>
+
+namespace {
+
+struct running_code {
+    ref<ModData> mod;
+    std::string_view label;
+};
+
+run_state<known_mods> known;
+run_state<running_code> running;
+
+}
+
+known_mods& mods_known() { return *known; }
+
+ModData* mods_find(std::string_view name)
+{
+    const auto found = known->Mods_Data.find(name);
+    return found == known->Mods_Data.end() ? nullptr : found->second.get();
+}
+
+ModData* mods_current() { return running->mod.get(); }
+std::string_view mods_current_name() { return running->mod ? std::string_view(running->mod->mod_name) : ""; }
+std::string_view mods_current_file() { return running->label; }
+
+current_mod_scope::current_mod_scope(ModData* mod, std::string_view label)
+    : mod_before_(std::exchange(running->mod, ref<ModData>(mod))), label_before_(std::exchange(running->label, label))
+{
+}
+
+current_mod_scope::~current_mod_scope() { *running = {std::move(mod_before_), label_before_}; }
+
+std::optional<std::string> mods_resolve_file(std::string_view relative)
+{
+    namespace fs = std::filesystem;
+    if (!running->mod || relative.find('\0') != relative.npos)
+        return std::nullopt;
+    std::string name(relative);
+    std::ranges::replace(name, '\\', '/');
+    std::error_code folder_fault, file_fault;
+    const fs::path folder = fs::canonical(running->mod->file_path, folder_fault);
+    const fs::path file = fs::canonical(running->mod->file_path + "/" + name, file_fault);
+    if (folder_fault || file_fault || !fs::is_regular_file(file, file_fault))
+        return std::nullopt;
+    const bool inside = std::mismatch(folder.begin(), folder.end(), file.begin(), file.end()).first == folder.end();
+    return inside ? std::optional(file.string()) : std::nullopt;
+}
+
+std::optional<std::string> mods_run(const mod_callback& code, std::string_view label, arguments given, const value& self)
+{
+    const ref<function> kept = code.func;  // the code may replace the callback that holds it
+    const current_mod_scope scope(code.context.get(), label);
+    try {
+        kept->call(self, given);
+    } catch (const script_error& fault) {
+        return fault.what();
+    }
+    return std::nullopt;
+}

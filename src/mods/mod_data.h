@@ -1,0 +1,67 @@
+#pragma once
+// The record of each known mod, and which mod's code is running. Every function of the API acts for the current mod.
+
+#include "core/value.h"
+#include "engine/graphics/sprites.h"
+#include "mods/mod_events.h"
+
+#include <array>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct ModData final : counted {
+    ModData(std::string name, std::string folder) : mod_name(std::move(name)), file_path(std::move(folder)) {}
+
+    std::string mod_name;   // a key and a text, never part of a path
+    std::string file_path;  // its folder, without a separator at the end
+    std::vector<std::string> files, scripts_to_compile;
+    std::map<std::string, ref<function>, std::less<>> scripts;  // by their paths inside the folder
+    std::map<std::string, sprite_id, std::less<>> sprites;
+    std::map<std::string, asset_id, std::less<>> sounds;
+    bool compiled = false, failed_to_compile = false, enabled = true;
+    std::optional<std::string> compile_error;
+    ref<function> init;
+    std::array<ref<function>, std::size(mod_event_names)> event_functions;
+};
+
+struct known_mods {
+    std::map<std::string, ref<ModData>, std::less<>> Mods_Data;
+    std::vector<std::string> Mods_Data_Array;  // in the order in which they hear events
+    std::vector<std::string> Mods_Order, Mods_Off;
+    bool Mods_Failed_To_Compile = false;  // an init script failed in this load
+    bool Mods_Is_Dirty = true;            // the workshop installed something since the last load
+};
+known_mods& mods_known();
+ModData* mods_find(std::string_view name);  // null for an unknown one
+
+ModData* mods_current();  // null outside the code of mods
+std::string_view mods_current_name();
+std::string_view mods_current_file();
+
+// Makes a mod the current one for as long as it lives. The label names the running code in error windows, and must outlive it.
+class current_mod_scope {
+public:
+    current_mod_scope(ModData* mod, std::string_view label);
+    ~current_mod_scope();
+    current_mod_scope(const current_mod_scope&) = delete;
+    current_mod_scope& operator=(const current_mod_scope&) = delete;
+
+private:
+    ref<ModData> mod_before_;
+    std::string_view label_before_;
+};
+
+// The full path of a file of the current mod. Nothing when it is missing or lies outside the mod's folder, also by a link.
+std::optional<std::string> mods_resolve_file(std::string_view relative);
+
+// A piece of a mod's code that is kept to be run later.
+struct mod_callback {
+    ref<function> func;
+    ref<ModData> context;
+};
+
+// Runs it with its mod as the current one. An error doesn't leave this call: its text is the answer.
+std::optional<std::string> mods_run(
+    const mod_callback& code, std::string_view label, arguments given = {}, const value& self = {});
