@@ -5,6 +5,7 @@
 #include "core/log.h"
 #include "core/text_map.h"
 #include "engine/graphics/graphics.h"
+#include "engine/graphics/sprite_speed.h"
 
 #include <bit>
 
@@ -301,6 +302,14 @@ void set_sprite_origin(sprite_id sprite, double x, double y)
     if (!sprite_exists(sprite))
         return;
     state().sprites[sprite.index].facts.origin = {x, y};
+    ++state().revision;
+}
+
+void set_sprite_speed(sprite_id sprite, double frames_per_step)
+{
+    if (!sprite_exists(sprite))
+        return;
+    state().sprites[sprite.index].facts.speed = frames_per_step;
     ++state().revision;
 }
 

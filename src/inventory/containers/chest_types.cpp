@@ -2,9 +2,13 @@
 
 #include "core/log.h"
 #include "inventory/containers/chest_items.h"
+#include "mods/api/sprites_api.h"
 #include "mods/mod_assets.h"
 #include "progression/skill_factors.h"
 #include "world/gamedata.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -31,11 +35,11 @@ constexpr count_placeholder placeholders[] = {
 };
 // clang-format on
 
-record* find_type(key type) { return type ? gamedata("chests").records->get(type).as_record() : nullptr; }
+constexpr std::string_view hidden_stash = "{hidden_stash}", human_general = "{human_general}";
 
 value read(key type, key name)
 {
-    const record* const found = find_type(type);
+    const record* const found = chest_find_type(type);
     if (!found)
         trace_error("Chest \"", type, "\" not recognised");
     return found->get(name);
@@ -49,13 +53,15 @@ ref<array> read_rows(key type, key name)
 
 double read_count(key type, key name)
 {
+    constexpr double limit = 1e6;  // a mod may have stored any number
     const value count = read(type, name);
     if (!count.is_text())
-        return count.number();
+        return std::isnan(count.number()) ? 0 : std::clamp(count.number(), -limit, limit);
     for (const count_placeholder& placeholder : placeholders)
         if (placeholder.text == count.text())
             return placeholder.items * sk_k(placeholder.factor);
-    trace_error("Chest \"", type, "\" returned invalid .", name, " string \"", count, "\"");
+    trace("Chest \"", type, "\" returned invalid .", name, " string \"", count, "\"");
+    return 0;
 }
 
 asset_id read_sound(key type, std::string_view moment)
@@ -74,9 +80,9 @@ void complete(key id, record& type)
         type.set(start.name, deep_copy(start.content));
     }
     const value items = type.get(field::items);
-    if (items.text() == "{hidden_stash}")
+    if (items.text() == hidden_stash)
         chest_setup_hidden_stash(type);
-    else if (items.text() == "{human_general}")
+    else if (items.text() == human_general)
         chest_setup_human_general(type);
 }
 
@@ -105,24 +111,38 @@ void chest_types_load(gamedata_table& chests)
 
 bool chest_resolve_entry(key type)
 {
-    record* const found = find_type(type);
+    record* const found = chest_find_type(type);
     if (!found) {
         trace("chest_resolve_entry: chest \"", type, "\" not found in global.chest_data");
         return false;
     }
     complete(type, *found);
-    found->set(field::sprite, static_cast<asset_id>(chest_get_sprite(type)));
+    if (const value sprite = found->get(field::sprite); sprite.is_text())
+        found->set(field::sprite, mods_sprite_value(sprite));
     return true;
 }
 
-bool chest_type_exists(key type) { return find_type(type) != nullptr; }
+void chest_store_type(key type, ref<record> fields)
+{
+    gamedata_table& chests = gamedata("chests");
+    if (!chests.records->has(type))
+        chests.ids.push_back(type);
+    chests.records->set(type, fields);
+}
+
+record* chest_find_type(key type) { return type ? gamedata("chests").records->get(type).as_record() : nullptr; }
+bool chest_is_items_preset(std::string_view name) { return name == hidden_stash || name == human_general; }
+bool chest_type_exists(key type) { return chest_find_type(type) != nullptr; }
 
 std::string chest_get_name(key type) { return std::string(read(type, field::name).text()); }
 
 sprite_id chest_get_sprite(key type)
 {
     const value sprite = read(type, field::sprite);
-    return sprite.is_text() ? mods_find_sprite(sprite_map::ingame, key(sprite.as_text())) : sprite_id(sprite.asset());
+    if (sprite.is_text())
+        return mods_find_sprite(sprite_map::ingame, key(sprite.as_text()));
+    const sprite_id given = sprite.is_number() ? sprite_id(sprite.whole()) : sprite_id(sprite.asset());
+    return sprite_exists(given) ? given : no_sprite;
 }
 
 asset_id chest_get_open_sound(key type) { return read_sound(type, "open"); }

@@ -8,9 +8,13 @@
 struct gamedata_table;
 
 void chest_types_load(gamedata_table& chests);  // fills in what a record lacks, and the shared lists of items
-bool chest_resolve_entry(key type);             // the same for a type that a mod added or replaced; false for an unknown one
-ref<record> chest_new_type();                   // every field at its start value
+// The same for a type that the current mod wrote, and the name of its sprite becomes the sprite. False for an unknown type.
+bool chest_resolve_entry(key type);
+ref<record> chest_new_type();                         // every field at its start value
+void chest_store_type(key type, ref<record> fields);  // adds it, or replaces it whole
+record* chest_find_type(key type);                    // null for an unknown one
 bool chest_type_exists(key type);
+bool chest_is_items_preset(std::string_view name);  // stands for one of the shared lists of items
 
 std::string chest_get_name(key type);  // a key of the language tables
 sprite_id chest_get_sprite(key type);

@@ -91,11 +91,21 @@ const armor_rule* rule_for(item_id armor)
     return nullptr;
 }
 
+// Scripts may write anything, and a container of an unknown type would stop the game in its next step.
+void set_type(container& chest, const value& type)
+{
+    if (const key named(type.text()); chest_type_exists(named))
+        chest.tipo = named;
+    else
+        trace("Chest \"", type, "\" not recognised");
+}
+
 }
 
 void container::list_fields(field_table& fields)
 {
-    fields.add("tipo", &container::tipo);
+    fields.compute<container>(
+        "tipo", [](const container& c) { return value(c.tipo); }, set_type);
     fields.add("name_chest", &container::name_chest);
     fields.compute<container>(
         "chest_sprite", [](const container& c) { return static_cast<asset_id>(c.chest_sprite); },

@@ -1,3 +1,50 @@
+#include "crafting/recipes.h"
+#include "foundation/helpers.h"
 #include "mods/api/mod_api.h"
+#include "mods/mod_data.h"
 
-extern constexpr mod_api_family recipes_api{"Recipes", "", {}};
+namespace {
+
+bool is_between(const value& given, auto low, auto high)
+{
+    return given.is_number() && given.number() >= static_cast<int>(low) && given.number() <= static_cast<int>(high);
+}
+
+// Items and amounts are checked when the workbench builds its table: a later mod may still make the item.
+value create(const value&, arguments given)
+{
+    const value type = argument(given, 0), module = argument(given, 1), level = argument(given, 2);
+    const value materials = argument(given, 3), output = argument(given, 4);
+
+    const std::pair<bool, std::string_view> checks[] = {
+        {is_between(type, crafting_type::medication, crafting_type::extras), "crafting type"},
+        {is_between(module, base_component::none, base_component::workshop) && module != value(0), "module"},
+        {materials.at(0).is_array(), "required item array"},
+        {output.is_array() && output.size() == 2, "output item array"},
+    };
+    bool valid = true;
+    for (const auto& [passed, subject] : checks) {
+        if (!passed)
+            mods_report_misuse(concat("tried to create a crafting recipe with an invalid ", subject, "."));
+        valid = valid && passed;
+    }
+    if (valid)
+        crafting_add_mod_recipe(std::string(mods_current_name()),
+            new record{{"crafting_type", type}, {"required_items", materials}, {"required_module", module},
+                {"required_module_level", level}, {"output_item", output}});
+    return {};
+}
+
+// clang-format off
+constexpr mod_function rows[] = {
+    {"CraftingRecipeCreate(crafting_type, required_module, required_module_level, required_items, output_item)",
+        "Adds a recipe to the workbench tab of a `CraftingType_` constant. It needs a `Base_Module_` at that level or above, and uses up "
+        "`required_items`, a list of `[item, amount]`. `output_item` is one `[item, amount]`.", create},
+};
+// clang-format on
+
+}
+
+extern constexpr mod_api_family recipes_api{"Recipes",
+    "Recipes of mods follow the game's own in their tab. One that names an unknown item is left out, with a line in the log.",
+    rows};

@@ -1,3 +1,118 @@
-#include "mods/api/mod_api.h"
+#include "mods/api/sprites_api.h"
 
-extern constexpr mod_api_family sprites_api{"Sprites", "", {}};
+#include "engine/graphics/sprite_speed.h"
+#include "foundation/helpers.h"
+#include "mods/api/mod_api.h"
+#include "mods/mod_assets.h"
+#include "mods/mod_data.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// Origins and speeds enter the positions and frame numbers of instances, which have to stay finite.
+double within_reason(const value& given)
+{
+    constexpr double limit = 16384;  // the longest side of an image
+    const double number = given.number();
+    return std::isnan(number) ? 0 : std::clamp(number, -limit, limit);
+}
+
+sprite_id own_sprite(const value& name)
+{
+    const ModData* const mod = mods_current();
+    if (!mod)
+        return no_sprite;
+    const auto found = mod->sprites.find(to_text(name));
+    return found == mod->sprites.end() ? no_sprite : found->second;
+}
+
+sprite_id required_own_sprite(const value& name)
+{
+    const sprite_id sprite = own_sprite(name);
+    if (!sprite)
+        mods_report_misuse(concat("does not have a sprite named \"", name, "\""));
+    return sprite;
+}
+
+value load(const value&, arguments given)
+{
+    const value name = argument(given, 0), path = argument(given, 1);
+    const auto refuse = [&](std::string_view reason) {
+        mods_report_misuse(concat("failed to load sprite: \"", path, "\"\n\n", reason));
+        return value("");
+    };
+    const std::optional<std::string> file = mods_resolve_file(path.text());
+    if (!file)
+        return refuse("File not found.");
+
+    const point origin{within_reason(argument(given, 4)), within_reason(argument(given, 5))};
+    const sprite_id sprite = load_sprite(*file, argument(given, 2).whole(1), argument(given, 3).truthy(), false, origin);
+    if (!sprite)
+        return refuse("The file is not a readable image.");
+    mods_keep_sprite(sprite);
+    mods_current()->sprites.insert_or_assign(to_text(name), sprite);
+    return name;
+}
+
+template <int sprite_facts::*Side> value measure(const value&, arguments given)
+{
+    const sprite_id sprite = required_own_sprite(argument(given, 0));
+    return sprite ? value(sprite_info(sprite).*Side) : value(false);
+}
+
+value set_speed(const value&, arguments given)
+{
+    set_sprite_speed(required_own_sprite(argument(given, 0)), within_reason(argument(given, 1)));
+    return false;
+}
+
+value set_origin(const value&, arguments given)
+{
+    set_sprite_origin(mods_sprite_get(argument(given, 0)), within_reason(argument(given, 1)), within_reason(argument(given, 2)));
+    return {};
+}
+
+// clang-format off
+constexpr mod_function rows[] = {
+    {"SpriteLoad(name, path, frames = 1, remove_back = false, x_origin = 0, y_origin = 0)",
+        "Loads an image from the mod's folder as a sprite, with its frames side by side. `remove_back` makes the colour of the bottom-left "
+        "pixel transparent. Returns `name`, or \"\" when the file can't be loaded.", load},
+    {"SpriteGet(name)", "The mod's own sprite of that name, else the game's, else false.",
+        [](const value&, arguments given) { return mods_sprite_value(argument(given, 0)); }},
+    {"SpriteGetWidth(name)", "The width in pixels of one frame of one of the mod's own sprites.", measure<&sprite_facts::width>},
+    {"SpriteGetHeight(name)", "The height in pixels of one of the mod's own sprites.", measure<&sprite_facts::height>},
+    {"SpriteSetSpeed(name, speed)", "How many frames one of the mod's own sprites advances in each step of the game. Always returns false.", set_speed},
+    {"SpriteSetOrigin(name, x, y)", "Moves the origin of a sprite. A change to one of the game's sprites lasts until the game is closed.", set_origin},
+};
+// clang-format on
+
+}
+
+sprite_id mods_sprite_find(const value& name)
+{
+    if (name.is_asset())
+        return sprite_exists(name.asset()) ? sprite_id(name.asset()) : no_sprite;
+    const sprite_id own = own_sprite(name);
+    return own ? own : sprite_by_name(name.text());
+}
+
+sprite_id mods_sprite_get(const value& name)
+{
+    const sprite_id sprite = mods_sprite_find(name);
+    if (!sprite)
+        mods_report_misuse(concat("and Morvast both do not have a sprite named \"", name, "\""));
+    return sprite;
+}
+
+value mods_sprite_value(const value& name)
+{
+    const sprite_id sprite = mods_sprite_get(name);
+    return sprite ? value(static_cast<asset_id>(sprite)) : value(false);
+}
+
+extern constexpr mod_api_family sprites_api{"Sprites",
+    "Names of sprites belong to the mod that loaded them: two mods may use the same name. Wherever a function takes the name of a "
+    "sprite, the mod's own is looked for first, then the game's. Paths start in the mod's folder and can't leave it.",
+    rows};
