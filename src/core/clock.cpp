@@ -16,10 +16,12 @@ public:
 
     calendar_date now() override
     {
-        const std::time_t seconds = std::time(nullptr);
+        const auto since_1970 = std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1);
+        const std::time_t seconds = since_1970 / 1000;
         std::tm local{};
         localtime_r(&seconds, &local);
-        return {local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec};
+        return {local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec,
+            int(since_1970 % 1000)};
     }
 
 private:
@@ -62,6 +64,9 @@ calendar_date date_of_unix(std::int64_t seconds)
     return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day())), rest / 3600, rest / 60 % 60, rest % 60};
 }
 
-double days_of(const calendar_date& date) { return days_1899_to_1970 + static_cast<double>(unix_time_of(date)) / seconds_a_day; }
+double days_of(const calendar_date& date)
+{
+    return days_1899_to_1970 + (static_cast<double>(unix_time_of(date)) + date.millisecond / 1000.0) / seconds_a_day;
+}
 
 calendar_date date_of(double days) { return date_of_unix(std::llround((days - days_1899_to_1970) * seconds_a_day)); }

@@ -6,6 +6,7 @@
 
 struct calendar_date {
     int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
+    int millisecond = 0;  // only the real clock gives it: it orders two saves of the same second
 };
 
 class time_source {

@@ -9,6 +9,8 @@
 #include "foundation/difficulty.h"
 #include "foundation/language.h"
 #include "foundation/save_database.h"
+#include "foundation/settings.h"
+#include "game_ui/hud/speech_text.h"
 #include "game_ui/minimap/markers.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
@@ -243,6 +245,16 @@ TEST_CASE("talk: quick move reaches open places only")
         CHECK(speaker_nearest() == first(kind_by_name(speaker))->id());
         game.press(keys::escape);
     }
+}
+
+TEST_CASE("talk: the Corporation's guard asks no toll inside the bunker")
+{
+    constexpr int pay_to_pass = 162;
+    customer game;
+    settings_set("display_ftue", false);
+    const instance& guard = create(kind_by_name("crimson_guardia_ingresso"), me().x() + 24, me().y(), 0);
+    CHECK_FALSE(game.until([] { return speech_text_shown(pay_to_pass); }, 120));
+    CHECK(distance(guard.position(), me().position()) < 64);
 }
 
 TEST_CASE("talk: a talk ends when the partner is gone")

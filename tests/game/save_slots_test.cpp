@@ -83,6 +83,16 @@ TEST_CASE("a new game is one write and leaves the old one as the newest backup")
     CHECK(m.text("backup/backup_1_save_shared_2.dat").find("\"Amount\":50") != std::string::npos);
 }
 
+TEST_CASE("of two slots saved within one second, the later one is continued")
+{
+    menu m;
+    m.new_game(1);
+    m.clock->date.millisecond += 1;
+    m.new_game(2);
+    m.begin();
+    CHECK(most_recent_save() == 2);
+}
+
 TEST_CASE("the menu looks at the slots from outside")
 {
     menu m;

@@ -122,6 +122,33 @@ TEST_CASE_FIXTURE(map_survey, "the bunker points to its people, but not to close
     record_drawing(false);
 }
 
+TEST_CASE_FIXTURE(map_survey, "a stuck player is told the way out for the device in hand, and no pin covers the advice")
+{
+    settings_set("display_ftue", false);
+    record_drawing(true);
+    step(30);
+    teleport_to("Stash");
+    step(120);
+    REQUIRE(was_drawn("Doctor"));
+    create(family::solid, local_player()->x() - 8, local_player()->y() - 8, 0);
+    step(2);
+    CHECK(find_drawn("Ctrl"));
+    CHECK_FALSE(was_drawn("Doctor"));
+
+    feed_pad(0, true);
+    press(pad_button::up);
+    CHECK(find_drawn("left stick"));
+    CHECK_FALSE(find_drawn("Ctrl"));
+    for (int flick = 0; flick < 8 && find_drawn("left stick"); ++flick)
+        for (const double tilt : {1, 0}) {
+            feed_pad_axis(0, pad_axis::left_y, tilt);
+            step(3);
+        }
+    CHECK_FALSE(find_drawn("left stick"));
+    CHECK(was_drawn("Doctor"));
+    record_drawing(false);
+}
+
 TEST_CASE("a ray leaves the view at the margin")
 {
     const rectangle view{100, 100, 580, 370};

@@ -193,7 +193,7 @@ TEST_CASE_FIXTURE(raid, "the swamp at night: the switch is where it is drawn, an
     set_drawing(false);
     CHECK(until(is_cleared, 70 * 60));
     set_drawing(true);
-    CHECK(count(kind_by_name("green_quest_swamp")) >= 3);  // of four; whether one falls is luck
+    CHECK(count(kind_by_name("green_quest_swamp")) == 4);
 }
 
 TEST_CASE_FIXTURE(raid, "the city: one of three ways in, and every pair of entrances is a pair")

@@ -31,9 +31,13 @@ TEST_CASE("a game closed in the prologue begins it anew, with the same loadout")
     autopilot pilot;
     pilot.begin_with_prologue("equipment_2", 1);
     pilot.step(120);
-    pilot.start_again();
-    pilot.enter_menu();
-    REQUIRE(saveslot_load(2));
+    // Slot 1 was saved a moment before slot 2, and the program opens it at every start.
+    for (int start = 0; start < 2; ++start) {
+        pilot.start_again();
+        pilot.enter_menu();
+        CHECK(most_recent_save() == 2);
+    }
+    REQUIRE(pilot.choose("continue"));
     REQUIRE(pilot.until([] { return the_prologue() && the_prologue()->state > 0; }, 3000));
     const ref<array> equipment = container_get_items(*first(kind_by_name("chest_prologue_equipment")));
     CHECK(loot_array_get_total_of_item(*equipment, "mosin") == 1);

@@ -4,6 +4,7 @@
 #include "engine/world/instance.h"
 
 // `attacker` is whatever caused the harm, null when that is gone. Does nothing to what is no NPC.
+// `can_be_damaged` is not asked here: it only lets bullets fly past, and blasts, bites and anomalies hurt all the same.
 void npc_damage(instance& victim, double amount, const instance* attacker = nullptr);
 
 // Removes without a death: no body, no event, no quest.

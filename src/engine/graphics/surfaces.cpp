@@ -107,6 +107,9 @@ void free_surface(surface_id surface)
     if (!s)
         return;
     flush_quads();
+    // The canvases of the room and the GUI draw into a surface without naming it.
+    const bool is_target =
+        current_canvas().surface == surface || (s->framebuffer && current_canvas().framebuffer == s->framebuffer);
     if (graphics_ready()) {
         glDeleteFramebuffers(1, &s->framebuffer);
         glDeleteFramebuffers(1, &s->with_depth);
@@ -114,7 +117,7 @@ void free_surface(surface_id surface)
     }
     free_texture(s->place.page);
     state().surfaces.erase(surface.number);
-    if (current_canvas().surface == surface)
+    if (is_target)
         set_canvas(surface_canvas({}));
 }
 

@@ -166,6 +166,8 @@ void move_hub_markers(const player& who)
 void draw_hub_markers(const player& who)
 {
     constexpr double room_for_speech = 24;  // a pin would cover what its person says
+    if (is_stuck(who))
+        return;  // the labels along the lower edge would cover the advice on getting out
     use_hud_font(horizontal::centre, vertical::middle);
     std::vector<rectangle> labels;
     for (const npc_marker& marker : hub_markers->arr_npc_marker) {

@@ -150,11 +150,15 @@ void draw_interaction_prompts(const player& who)
     }
 }
 
+bool is_stuck(const player& who) { return !is_out_of_world(who.state) && overlap(who, family::solid); }
+
 void draw_stuck_notice(const player& who)
 {
-    if (is_out_of_world(who.state) || !overlap(who, family::solid))
+    if (!is_stuck(who))
         return;
+    const char* const advice =
+        last_input_keyboard() ? "misc.debug.you_are_stuck_hold_ctrl_and_press_wasd" : "misc.debug.you_are_stuck_flick_the_stick";
     use_hud_font(horizontal::centre, vertical::top);
-    const std::string text = text_split(language_get_string("misc.debug.you_are_stuck_hold_ctrl_and_press_wasd"), 360, true);
+    const std::string text = text_split(language_get_string(advice), 360, true);
     draw_text_outlined(hud_width / 2, 230 - (text_height(text) - text_height("M")), text, white);
 }

@@ -9,6 +9,7 @@
 #include "player/player.h"
 #include "progression/achievements.h"
 #include "quests/quest_state.h"
+#include "world/location.h"
 
 namespace {
 
@@ -111,7 +112,7 @@ void crimson_ingresso_base(npc& self)
     watch_the_road(self);
     if (player_is_within(self, 96))
         point_at(self, local_player()->position());
-    if (player_is_within(self, 64))
+    if (player_is_within(self, 64) && !is_in_hub())  // the Corporation's corner of the bunker has no gate, and no toll
         say_once(self, npc_line::pay_to_pass);
     self.face_aim();
     shoot_at_enemies(self);
