@@ -1,11 +1,19 @@
 #include "mods/enabled_mods.h"
 
-#include "core/log.h"
+#include "foundation/save_database.h"
+#include "mods/mod_data.h"
 
-void mods_save_enabled_mods() { NOT_BUILT("list of enabled mods"); }
+void mods_save_enabled_mods()
+{
+    const std::vector<std::string>& order = mods_known().Mods_Order;
+    db_write_ext("general", "mods", "enabled", make_ref<array>(value_list(order.begin(), order.end())));
+}
 
 std::vector<enabled_mod> mods_enabled_in_load_order()
 {
-    NOT_BUILT("list of enabled mods");
-    return {};
+    std::vector<enabled_mod> enabled;
+    for (const std::string& name : mods_known().Mods_Order)
+        if (const ModData* mod = mods_find(name))
+            enabled.push_back({name, mod->file_path});
+    return enabled;
 }

@@ -1,3 +1,4 @@
+#include "mods/mod_objects.h"
 #include "world/game_folder.h"
 
 namespace {
@@ -9,6 +10,12 @@ constexpr kind_list kinds[] = {
     {{.parent = "solid"}, "mod_generic_solid"},
     {{.sprite = "none", .persistent = true}, "mods"},
     {{.sprite = "none"}, "ugc_steamworks_checker ugc_steamworks_installer ugc_steamworks_uploader"},
+};
+
+constexpr kind_class classes[] = {
+    {"mods", class_of<mods>},
+    {"mod_generic", class_of<mod_generic>},
+    {"mod_generic_solid", class_of<mod_generic>},
 };
 // clang-format on
 
@@ -35,6 +42,7 @@ const game_folder& mods_folder()
 {
     static constexpr game_folder folder{
         .kinds = kinds,
+        .classes = classes,
         .never_asleep = "mods",
         .unbuilt = unbuilt,
     };

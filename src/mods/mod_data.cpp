@@ -1,6 +1,8 @@
 #include "mods/mod_data.h"
 
 #include "core/lifetime.h"
+#include "foundation/save_database.h"
+#include "mods/mod_errors.h"
 #include "script/script.h"
 
 #include <algorithm>
@@ -54,13 +56,27 @@ std::optional<std::string> mods_resolve_file(std::string_view relative)
     return inside ? std::optional(file.string()) : std::nullopt;
 }
 
+ref<function> mods_as_function(const value& given)
+{
+    if (given.is_function())
+        return ref<function>(given.as_function());
+    return make_function("", [type = std::string(type_name(given))](arguments) -> value {
+        const script_error fault("the value to be called is not a function, got '" + type + "'");
+        mods_script_throw_error(fault);
+        throw fault;
+    });
+}
+
 std::optional<std::string> mods_run(const mod_callback& code, std::string_view label, arguments given, const value& self)
 {
     const ref<function> kept = code.func;  // the code may replace the callback that holds it
     const current_mod_scope scope(code.context.get(), label);
+    const bool cursor_was_open = db_is_open();
     try {
         kept->call(self, given);
-    } catch (const script_error& fault) {
+    } catch (const std::exception& fault) {
+        if (db_is_open() && !cursor_was_open)
+            db_close(true);  // left open by a function of the game that failed halfway
         return fault.what();
     }
     return std::nullopt;

@@ -26,15 +26,25 @@ struct ModData final : counted {
     std::array<ref<function>, std::size(mod_event_names)> event_functions;
 };
 
+// A piece of a mod's code that is kept to be run later.
+struct mod_callback {
+    ref<function> func;
+    ref<ModData> context;
+};
+
 struct known_mods {
     std::map<std::string, ref<ModData>, std::less<>> Mods_Data;
     std::vector<std::string> Mods_Data_Array;  // in the order in which they hear events
     std::vector<std::string> Mods_Order, Mods_Off;
+    std::map<std::string, ref<function>, std::less<>> Mods_Scripts;  // shared among all mods
+    std::map<std::string, mod_callback, std::less<>> Mods_Rooms;
+    std::string room_to_load;             // its function runs when the empty room for mods starts
     bool Mods_Failed_To_Compile = false;  // an init script failed in this load
     bool Mods_Is_Dirty = true;            // the workshop installed something since the last load
 };
 known_mods& mods_known();
 ModData* mods_find(std::string_view name);  // null for an unknown one
+void mods_note_event_functions();           // after a change of any mod's `event_functions`
 
 ModData* mods_current();  // null outside the code of mods
 std::string_view mods_current_name();
@@ -56,12 +66,9 @@ private:
 // The full path of a file of the current mod. Nothing when it is missing or lies outside the mod's folder, also by a link.
 std::optional<std::string> mods_resolve_file(std::string_view relative);
 
-// A piece of a mod's code that is kept to be run later.
-struct mod_callback {
-    ref<function> func;
-    ref<ModData> context;
-};
+// What a mod gave in the place of a function. Any other value becomes a function that fails when it is called.
+ref<function> mods_as_function(const value& given);
 
-// Runs it with its mod as the current one. An error doesn't leave this call: its text is the answer.
+// Runs a callback with its mod as the current one. An error doesn't leave this call: its text is the answer.
 std::optional<std::string> mods_run(
     const mod_callback& code, std::string_view label, arguments given = {}, const value& self = {});

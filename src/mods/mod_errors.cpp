@@ -1,9 +1,100 @@
 #include "mods/mod_errors.h"
 
+#include "core/files.h"
+#include "core/lifetime.h"
 #include "core/log.h"
+#include "engine/system/system.h"
+#include "foundation/helpers.h"
+#include "mods/mod_data.h"
 
-void mods_trace_error(const std::string& message, bool)
+#include <algorithm>
+#include <cctype>
+#include <ctime>
+#include <set>
+
+namespace {
+
+// Every window waits for the player, and a mistake in a step script comes back in each frame, perhaps with another text.
+constexpr std::size_t most_windows = 20;
+
+struct reported_errors {
+    std::string Mods_Trace_Error;
+    std::set<std::string> windows;
+    std::set<std::string> script_errors;
+};
+run_state<reported_errors> reported;
+
+std::function<void(const std::string&)>& listener()
 {
-    trace("Mod error: ", message);
-    NOT_BUILT("the crash report and the window for a mod's mistake");
+    static std::function<void(const std::string&)> the_listener;
+    return the_listener;
 }
+
+bool is_new(std::set<std::string>& known, const std::string& text)
+{
+    return known.size() < most_windows && known.insert(text).second;
+}
+
+void write_crash_report(const std::string& text)
+{
+    const std::time_t now = std::time(nullptr);
+    char written[64];
+    std::string date(written, std::strftime(written, sizeof written, "%x", std::localtime(&now)));
+    std::ranges::replace_if(
+        date, [](unsigned char c) { return !std::isalnum(c) && c != '.' && c != '-'; }, '_');
+    write_file(file_root_path(file_root::working) + "CrashReport_" + date + ".txt", text);
+}
+
+void mark_failed(ModData& mod, const std::exception& error)
+{
+    mod.failed_to_compile = true;
+    mod.compile_error = error.what();
+}
+
+}
+
+void mods_trace_error(const std::string& message, bool report)
+{
+    trace(message);
+    reported->Mods_Trace_Error = message;
+    if (listener())
+        listener()(message);
+    if (!report)
+        return;
+    const std::string window = concat("Code failure in: \"", mods_current_file(), "\"\n \n", message, "\n ");
+    if (!is_new(reported->windows, window))
+        return;
+    write_crash_report(concat("// Trace Error\n", message, "\n\n// Stack Trace\n", call_stack()));
+    error_box(window);
+}
+
+void mods_report_failure(ModData* mod, std::string_view label, std::string_view what, std::string_view error, bool report)
+{
+    const current_mod_scope scope(mod, label);
+    mods_trace_error(concat("Mod \"", mods_current_name(), "\" ", what, "\n", error), report);
+}
+
+void mods_script_throw_error(const std::exception& error)
+{
+    if (!mods_current())
+        return;
+    mark_failed(*mods_current(), error);
+    if (is_new(reported->script_errors, concat(mods_current_name(), mods_current_file(), error.what())))
+        write_crash_report(concat("Error\n", error.what()));
+}
+
+void mods_compile_error(const std::exception& error)
+{
+    mark_failed(*mods_current(), error);
+    write_crash_report(concat("Trace Error\n", reported->Mods_Trace_Error, "\n\n", error.what()));
+}
+
+const std::string& mods_last_error() { return reported->Mods_Trace_Error; }
+
+void mods_forget_shown_errors()
+{
+    reported->windows.clear();
+    reported->script_errors.clear();
+}
+
+void set_mod_error_listener(std::function<void(const std::string&)> wanted) { listener() = std::move(wanted); }

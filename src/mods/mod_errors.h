@@ -1,6 +1,25 @@
 #pragma once
 // A mod's mistake is told to the player and never stops the game.
 
+#include <exception>
+#include <functional>
 #include <string>
+#include <string_view>
 
-void mods_trace_error(const std::string& message, bool report = true);  // without `report` only the log hears of it
+struct ModData;
+
+// Log line, crash report and error window; without `report` only the log hears of it.
+void mods_trace_error(const std::string& message, bool report = true);
+
+// Reports 'Mod "<name>" ', `what` and the error's text. The label names the code that failed.
+void mods_report_failure(ModData* mod, std::string_view label, std::string_view what, std::string_view error, bool report = true);
+
+// Both mark the current mod as failed and write the crash report, without a window.
+void mods_script_throw_error(const std::exception& error);
+void mods_compile_error(const std::exception& error);
+
+const std::string& mods_last_error();
+void mods_forget_shown_errors();  // a window is shown once in a load
+
+// Told of every message, like the log's listener.
+void set_mod_error_listener(std::function<void(const std::string& message)> listener);

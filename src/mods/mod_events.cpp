@@ -1,24 +1,23 @@
 #include "mods/mod_events.h"
 
 #include "core/lifetime.h"
+#include "foundation/helpers.h"
 #include "mods/held_events.h"
+#include "mods/mod_data.h"
+#include "mods/mod_errors.h"
 
+#include <algorithm>
 #include <exception>
-#include <map>
 #include <optional>
 #include <vector>
 
 namespace {
 
-using listeners = std::vector<mod_listener>;
-template <typename Event> using listeners_by_id = std::map<std::pair<const shared_text*, Event>, listeners>;
-
-struct hooks {
-    std::array<listeners, std::size(mod_event_names)> events;
-    listeners_by_id<object_event> objects;
-    listeners_by_id<weapon_event> weapons;
+struct hook {
+    bool heard = false;  // by a listener, or by a mod since the last load
+    std::vector<mod_listener> listeners;
 };
-run_state<hooks> state;
+run_state<std::array<hook, std::size(mod_event_names)>> hooks;
 
 struct waiting_events {
     int holders = 0;
@@ -26,29 +25,61 @@ struct waiting_events {
 };
 run_state<waiting_events> waiting;
 
-// Takes a copy of the list, since a listener may change it. True when one was called.
-bool call_listeners(listeners list, std::span<const value> given, const instance_id* stop)
+void call_listeners(mod_event event, std::span<const value> given, const instance_id* stop)
 {
-    bool called = false;
-    for (const mod_listener& listener : list) {
-        if (stop && is_gone(*stop))
-            break;
-        called = true;
-        listener(given);
+    const std::vector<mod_listener> listeners = (*hooks)[event.index].listeners;  // a listener may change the list
+    for (const mod_listener& listener : listeners)
+        if (!stop || !is_gone(*stop))
+            listener(given);
+}
+
+// Mods that are switched off or have failed keep hearing events until the next load.
+void call_mods(mod_event event, std::span<const value> given, const instance_id* stop)
+{
+    const std::string_view name = mod_event_names[event.index];
+    const std::string label = concat(name, " event");
+    const std::vector<std::string>& order = mods_known().Mods_Data_Array;
+    for (std::size_t place = 0; place < order.size() && (!stop || !is_gone(*stop)); ++place) {
+        const ref<ModData> mod(mods_find(order[place]));
+        if (!mod || !mod->event_functions[event.index])
+            continue;
+        if (const auto error = mods_run({mod->event_functions[event.index], mod}, label, given))
+            mods_report_failure(mod.get(), label, concat("failed to run the event, \"", name, "\"."), *error);
     }
-    return called;
 }
 
 }
 
-void mods_listen(mod_event event, mod_listener listener) { state->events[event.index].push_back(std::move(listener)); }
-bool mods_are_listening(mod_event event) { return !state->events[event.index].empty(); }
-void mods_forget_listeners() { *state = {}; }
+void mods_listen(mod_event event, mod_listener listener)
+{
+    hook& wanted = (*hooks)[event.index];
+    wanted.heard = true;
+    wanted.listeners.push_back(std::move(listener));
+}
+
+bool mods_are_listening(mod_event event) { return (*hooks)[event.index].heard; }
+
+void mods_forget_listeners()
+{
+    for (hook& each : *hooks)
+        each.listeners.clear();
+    mods_note_event_functions();
+}
+
+void mods_note_event_functions()
+{
+    for (std::size_t event = 0; event < hooks->size(); ++event) {
+        const auto has_function = [event](const auto& entry) { return bool(entry.second->event_functions[event]); };
+        hook& each = (*hooks)[event];
+        each.heard = !each.listeners.empty() || std::ranges::any_of(mods_known().Mods_Data, has_function);
+    }
+}
 
 void mods_dispatch(mod_event event, std::span<const value> given, const instance_id* stop)
 {
     if (waiting->holders == 0) {
-        call_listeners(state->events[event.index], given, stop);
+        call_listeners(event, given, stop);
+        call_mods(event, given, stop);
         return;
     }
     waiting->calls.push_back(
@@ -66,32 +97,4 @@ held_mod_events::~held_mod_events() noexcept(false)
     for (const auto& call : std::exchange(waiting->calls, {}))
         if (std::uncaught_exceptions() == 0)
             call();
-}
-
-bool mods_object_perform_event(const instance& self, object_event event)
-{
-    if (state->objects.empty())
-        return false;
-    static const key object_id("object_id");
-    const instance_id id = self.id();
-    const value own = get_field(id, object_id);
-    const key name(own.is_text() ? own.text() : facts_of(self.kind()).name);
-    const auto found = state->objects.find({name.text(), event});
-    return found != state->objects.end() && call_listeners(found->second, std::array{value(id)}, &id);
-}
-
-void mods_listen_to_object(key object_id, object_event event, mod_listener listener)
-{
-    state->objects[{object_id.text(), event}].push_back(std::move(listener));
-}
-
-void mods_weapon_perform_event(key weapon, weapon_event event, instance_id argument)
-{
-    if (const auto found = state->weapons.find({weapon.text(), event}); found != state->weapons.end())
-        call_listeners(found->second, std::array{value(argument)}, nullptr);
-}
-
-void mods_listen_to_weapon(key weapon, weapon_event event, mod_listener listener)
-{
-    state->weapons[{weapon.text(), event}].push_back(std::move(listener));
 }

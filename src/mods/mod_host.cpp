@@ -1,0 +1,83 @@
+#include "mods/mod_host.h"
+
+#include "core/lifetime.h"
+#include "core/text.h"
+#include "engine/world/instance.h"
+
+namespace {
+
+constexpr std::string_view service_kinds =
+    "logo_screen buffer_async platform_pump LootLocker news sprite_downloader warning_box cursor gamepad action_prompt ui mods "
+    "ugc_steamworks_checker ugc_steamworks_installer ugc_steamworks_uploader";
+
+struct closed_kinds {
+    closed_kinds()
+    {
+        for (const std::string_view name : split_words(service_kinds))
+            for (int kind = 0; kind < kind_count(); ++kind)
+                closed[kind] = closed[kind] || is_a({kind}, kind_by_name(name));
+    }
+    std::vector<bool> closed = std::vector<bool>(kind_count());
+};
+run_state<closed_kinds> kinds;
+
+bool is_open(const instance* object) { return object && mods_may_touch(object->kind()); }
+
+// An object stands for its first instance when a field is read, and for all of them when one is written.
+class instance_host final : public script_host {
+public:
+    bool get_field(const value& owner, key name, value& result) override
+    {
+        const kind_id kind = mods_kind_of(owner);
+        if (!owner.is_instance() && !kind)
+            return false;
+        const instance* const object = kind ? first(kind) : find_instance(owner);
+        result = is_open(object) ? ::get_field(*object, name) : value();
+        return true;
+    }
+
+    bool set_field(const value& owner, key name, const value& content) override
+    {
+        if (owner.is_instance()) {
+            if (is_open(find_instance(owner)))
+                ::set_field(owner.instance(), name, content);
+            return true;
+        }
+        for (const value& each : instances(owner))
+            set_field(each, name, content);
+        return bool(mods_kind_of(owner));
+    }
+
+    value_list instances(const value& named) override
+    {
+        value_list found;
+        if (const kind_id kind = mods_kind_of(named)) {
+            for (const instance& object : each(kind))
+                if (is_open(&object))
+                    found.push_back(object.id());
+        } else if (is_open(find_instance(named))) {
+            found.push_back(named);
+        }
+        return found;
+    }
+
+    bool exists(const value& object) override { return ::exists(object.instance()); }
+};
+
+}
+
+script_host& mods_script_host()
+{
+    static instance_host host;
+    return host;
+}
+
+kind_id mods_kind_of(const value& object)
+{
+    const int index = object.is_number()                 ? object.whole(-1)
+        : is_asset(object.asset(), asset_category::kind) ? object.asset().index
+                                                         : -1;
+    return index >= 0 && index < kind_count() ? kind_id{index} : kind_id{};
+}
+
+bool mods_may_touch(kind_id kind) { return kind && (kind.index >= std::ssize(kinds->closed) || !kinds->closed[kind.index]); }
