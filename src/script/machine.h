@@ -18,6 +18,10 @@ struct script_machine {
     value run(script_function& function, arguments given);
     script_file* running_file() const { return top_->code ? top_->code->file : nullptr; }
 
+    [[noreturn]] void stop(const std::string& problem) const;
+    void look_at_memory(std::size_t wanted = 0) const;  // before so many more bytes are taken
+    void count_work(std::size_t bytes);
+
 private:
     value* room_for_call(const void* native_frame);
     value run_call(script_function& function, arguments given);
@@ -32,11 +36,9 @@ private:
 
     void time_new_calls(double now);
     void look_at_time();
-    void look_at_memory(std::size_t wanted = 0) const;  // before so many more bytes are taken
     std::size_t memory_charged() const;
 
     [[noreturn]] void fail(const std::string& problem, const value& got) const;
-    [[noreturn]] void stop(const std::string& problem) const;
     [[noreturn]] void leave_outer_loop(bool again, const value& content) const;
     std::string place() const;
     const dialect& language() const { return top_->code->file->environment().language; }

@@ -146,6 +146,11 @@ void script_machine::look_at_memory(std::size_t wanted) const
         throw script_error("process exceeded allowed memory");
 }
 
+void script_machine::count_work(std::size_t bytes)
+{
+    turns_left_ = std::max(-1, turns_left_ - static_cast<int>(std::min<std::size_t>(bytes / bytes_for_a_turn, most_turns + 1)));
+}
+
 // Operators
 
 double script_machine::number(const value& v) const
@@ -164,7 +169,7 @@ value script_machine::combined(token op, const value& a, const value& b)
         if (length > most_text)
             stop("text too long");
         look_at_memory(length);
-        turns_left_ -= static_cast<int>(length / bytes_for_a_turn);
+        count_work(length);
         return value::joined(a.text(), b.text());
     }
     const double x = number(a), y = number(b);
@@ -284,7 +289,7 @@ void script_machine::set_element(const value& owner, const value& name, const va
     if (place >= a->items.capacity())
         look_at_memory(std::max(place + 1, 2 * a->size()) * sizeof(value));
     if (place > a->size())
-        turns_left_ -= static_cast<int>((place - a->size()) * sizeof(value) / bytes_for_a_turn);
+        count_work((place - a->size()) * sizeof(value));
     a->set(place, content);
 }
 

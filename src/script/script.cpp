@@ -1,5 +1,6 @@
 #include "script/script.h"
 
+#include "script/host_calls.h"
 #include "script/machine.h"
 
 namespace {
@@ -106,3 +107,12 @@ value script_call_for(function& callback, const value& self, arguments given)
 }
 
 script_file* running_script() { return machine().running_file(); }
+
+void script_raise(const std::string& problem) { machine().stop(problem); }
+void script_count_work(std::size_t bytes) { machine().count_work(bytes); }
+
+void script_need_memory(std::size_t bytes)
+{
+    if (running_script())
+        machine().look_at_memory(bytes);
+}

@@ -115,12 +115,33 @@ struct particle_system::course {
     int each_step_count, at_death_count;
 };
 
-particle_system::particle_system(double depth) : depth_picture(depth) {}
-particle_system::~particle_system() = default;
+particle_system::particle_system(double depth, std::shared_ptr<std::size_t> allowance)
+    : depth_picture(depth), allowance_(std::move(allowance))
+{
+}
+
+particle_system::~particle_system() { keep_first(0); }
+
+int particle_system::allow_births(int count)
+{
+    count = births(count);
+    if (allowance_) {
+        count = int(std::min<std::size_t>(count, *allowance_));
+        *allowance_ -= count;
+    }
+    return count;
+}
+
+void particle_system::keep_first(std::size_t count)
+{
+    if (allowance_)
+        *allowance_ += particles_.size() - count;
+    particles_.resize(count);
+}
 
 void particle_system::create(const particle_type& type, double x, double y, int count)
 {
-    count = births(count);
+    count = allow_births(count);
     if (count == 0)
         return;
     const std::uint32_t course = course_of(type);
@@ -130,7 +151,7 @@ void particle_system::create(const particle_type& type, double x, double y, int 
 
 void particle_system::burst(const particle_emitter& emitter, const particle_type& type, int count)
 {
-    count = births(count);
+    count = allow_births(count);
     if (count == 0)
         return;
     const std::uint32_t course = course_of(type);
@@ -142,9 +163,14 @@ void particle_system::burst(const particle_emitter& emitter, const particle_type
 
 particle_emitter& particle_system::add_emitter() { return *emitters_.emplace_back(std::make_unique<particle_emitter>()); }
 
+void particle_system::remove_emitter(const particle_emitter& emitter)
+{
+    std::erase_if(emitters_, [&](const auto& held) { return held.get() == &emitter; });
+}
+
 void particle_system::clear()
 {
-    particles_.clear();
+    keep_first(0);
     courses_.clear();
 }
 
@@ -191,7 +217,7 @@ void particle_system::add(const particle_type& type, std::uint32_t course, doubl
     const point step = step_towards(p.direction, 1);
     p.x_step = float(step.x);
     p.y_step = float(step.y);
-    if (type.sprite && type.frames == particle_frames::random)
+    if (type.sprite && (type.frames == particle_frames::random || type.random_start))
         p.frame = float(cosmetic_random().whole(0, sprite_info(type.sprite).frames - 1));
     p.course = course;
     particles_.push_back(p);
@@ -205,7 +231,7 @@ void particle_system::step()
         if (lives)
             particles_[kept++] = p;
     }
-    particles_.resize(kept);
+    keep_first(kept);
     for (const birth& b : std::exchange(children_, {}))
         create(*b.type, b.x, b.y, b.count);
     for (const auto& emitter : emitters_)
@@ -279,9 +305,9 @@ void particle_system::draw()
             continue;
         }
         const sprite_facts& facts = sprite_info(c.sprite);
-        const double frame = c.frames == particle_frames::random ? p.frame
-            : c.frames == particle_frames::over_life             ? done * facts.frames
-                                                                 : p.age * facts.speed;
+        const double frame = c.frames == particle_frames::over_life ? p.frame + done * facts.frames
+            : c.frames == particle_frames::animated ? p.frame + p.age * facts.speed
+            : p.frame;
         const double angle = p.shown_orientation + (c.relative ? p.direction : 0);
         draw_sprite(c.sprite, frame, x, y, p.shown_size * c.x_scale, p.shown_size * c.y_scale, angle, tint, alpha);
     }

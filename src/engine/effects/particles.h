@@ -38,7 +38,8 @@ enum class particle_shape : std::uint8_t {
 enum class particle_frames : std::uint8_t {
     random,     // one frame for the whole life
     over_life,  // all frames once, spread over the life
-    animated    // at the sprite's own speed
+    animated,   // at the sprite's own speed
+    still       // the frame that it begins with
 };
 
 // Drawn evenly for each particle. A value on its own is no range: {3} is 3. From 355 to 5 wraps through 0.
@@ -75,6 +76,7 @@ struct particle_type {
     particle_shape shape = particle_shape::pixel;
     sprite_id sprite = no_sprite;  // takes the place of the shape
     particle_frames frames = particle_frames::random;
+    bool random_start = false;  // it begins at any frame, not at the first
     particle_range life = 100;        // frames
     particle_quantity size = 1;       // stops at 0
     double x_scale = 1, y_scale = 1;  // on top of the size
@@ -110,7 +112,8 @@ struct particle_emitter {
 // nothing.
 class particle_system final : public depth_picture {
 public:
-    explicit particle_system(double depth = 0);
+    // Systems may share an allowance: the number of particles that can still be born in them.
+    explicit particle_system(double depth = 0, std::shared_ptr<std::size_t> allowance = {});
     ~particle_system() override;
 
     // A count below 0 means one particle with a chance of 1 in -count.
@@ -118,6 +121,7 @@ public:
     void burst(const particle_emitter& emitter, const particle_type& type, int count);
 
     particle_emitter& add_emitter();  // lives as long as the system
+    void remove_emitter(const particle_emitter& emitter);
     void clear();                     // ends all particles
     std::size_t count() const { return particles_.size(); }
     void step() override;  // call it some more times to begin with a full sky
@@ -147,6 +151,8 @@ private:
         int count;
     };
 
+    int allow_births(int count);
+    void keep_first(std::size_t count);
     std::uint32_t course_of(const particle_type& type);
     void forget_unused_courses();
     void add(const particle_type& type, std::uint32_t course, double x, double y);
@@ -159,4 +165,5 @@ private:
     std::size_t most_courses_ = few_courses;  // before the unused ones are looked for
     std::vector<birth> children_;             // of the step that runs
     std::vector<std::unique_ptr<particle_emitter>> emitters_;
+    std::shared_ptr<std::size_t> allowance_;
 };

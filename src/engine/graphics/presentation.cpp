@@ -20,6 +20,7 @@ struct presentation_state {
     colour background = black;
     point gui{1920, 1080};
     bool in_gui = false;
+    bool open = false;
 
     bool frame_rate = false;
     int pictures = 0, last_pictures = 0;
@@ -161,6 +162,7 @@ void show_frame_rate(bool yes) { state().frame_rate = yes; }
 void begin_picture()
 {
     auto& s = state();
+    s.open = true;
     drawing() = {};
     forget_recorded();
     follow_window();
@@ -225,8 +227,11 @@ void set_gui_size(double width, double height)
         set_canvas(gui_canvas());
 }
 
+bool picture_is_open() { return state().open; }
+
 void end_picture()
 {
+    state().open = false;
     draw_frame_rate();
     show_large_gui();
     flush_quads();

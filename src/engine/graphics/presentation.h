@@ -9,6 +9,7 @@ void begin_room_drawing(const rectangle& view);  // into the main surface, in ro
 void begin_window_drawing();                     // window pixels, after the room was put into the window
 void begin_gui_drawing();                        // GUI units, 1920 x 1080 until changed
 void end_picture();                              // shows it
+bool picture_is_open();                          // between the first and the last of these
 
 // A background colour for the part of the room that nothing covers.
 void set_background(colour tint);

@@ -90,6 +90,8 @@ void time_played_advance()
     time_increment_seconds(whole);
 }
 
+bool time_clock_runs() { return in_room->runs; }
+
 calendar_date time_get_date()
 {
     return in_room->runs ? date_of_unix(played->game_seconds - days_before_1970 * day) : without_a_clock;

@@ -12,6 +12,7 @@ time_played get_time_played();
 void time_played_load();     // from the slot, in every room that is played in
 void time_played_advance();  // by a frame
 
+bool time_clock_runs();  // in a played room
 calendar_date time_get_date();
 int time_get_days();  // of the month
 int time_get_hours();

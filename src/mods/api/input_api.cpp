@@ -1,3 +1,24 @@
 #include "mods/api/mod_api.h"
 
-extern constexpr mod_api_family input_api{"Input", "", {}};
+#include "engine/input/input.h"
+#include "mods/api/mod_arguments.h"
+
+namespace {
+
+template <bool (*Question)(int)> value ask(const value&, arguments given) { return Question(whole_argument(given, 0)); }
+
+constexpr mod_function rows[] = {
+    {"KeyboardCheck(key)", "True while the key is held.", ask<key_held>},
+    {"KeyboardCheckPressed(key)", "True in the frame in which the key went down.", ask<key_pressed>},
+    {"KeyboardCheckReleased(key)", "True in the frame in which the key went up.", ask<key_released>},
+    {"MouseCheckButton(button)", "True while the button is held.", ask<button_held>},
+    {"MouseCheckButtonPressed(button)", "True in the frame in which the button went down.", ask<button_pressed>},
+    {"MouseCheckButtonReleased(button)", "True in the frame in which the button went up.", ask<button_released>},
+};
+
+}
+
+extern constexpr mod_api_family input_api{"Keyboard and mouse",
+    "A key is one of the `vk_` constants, or the code of a capital letter or a digit: `Ord(\"E\")`. A button is one of the `mb_` "
+    "constants.",
+    rows};
