@@ -7,6 +7,7 @@
 #include "core/log.h"
 #include "foundation/language.h"
 #include "items/item_lookups.h"
+#include "mods/api/exposed_names.h"
 #include "mods/api/mod_api.h"
 #include "mods/discovery.h"
 #include "mods/mod_assets.h"
@@ -52,7 +53,9 @@ void make_environment()
     for (const mod_api_family* family : mod_api_families())
         for (const mod_function& row : family->functions)
             names->expose(row.name(), make_function(row.name(), row.body));
-    NOT_BUILT("constants, sprites and objects for mods");
+    mods_expose_names(*names);
+    for (const std::string_view object : mod_exposed_objects())
+        mods_add_object(key(object), kind_by_name(object));
     names->seal();
     code->Mods_Script_Environment = names;
 }

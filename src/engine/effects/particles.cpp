@@ -306,8 +306,8 @@ void particle_system::draw()
         }
         const sprite_facts& facts = sprite_info(c.sprite);
         const double frame = c.frames == particle_frames::over_life ? p.frame + done * facts.frames
-            : c.frames == particle_frames::animated ? p.frame + p.age * facts.speed
-            : p.frame;
+            : c.frames == particle_frames::animated                 ? p.frame + p.age * facts.speed
+                                                                    : p.frame;
         const double angle = p.shown_orientation + (c.relative ? p.direction : 0);
         draw_sprite(c.sprite, frame, x, y, p.shown_size * c.x_scale, p.shown_size * c.y_scale, angle, tint, alpha);
     }

@@ -76,7 +76,7 @@ struct particle_type {
     particle_shape shape = particle_shape::pixel;
     sprite_id sprite = no_sprite;  // takes the place of the shape
     particle_frames frames = particle_frames::random;
-    bool random_start = false;  // it begins at any frame, not at the first
+    bool random_start = false;        // it begins at any frame, not at the first
     particle_range life = 100;        // frames
     particle_quantity size = 1;       // stops at 0
     double x_scale = 1, y_scale = 1;  // on top of the size
@@ -122,7 +122,7 @@ public:
 
     particle_emitter& add_emitter();  // lives as long as the system
     void remove_emitter(const particle_emitter& emitter);
-    void clear();                     // ends all particles
+    void clear();  // ends all particles
     std::size_t count() const { return particles_.size(); }
     void step() override;  // call it some more times to begin with a full sky
 

@@ -1,5 +1,6 @@
 #include "mods/api/instance_arguments.h"
 
+#include "core/text.h"
 #include "foundation/helpers.h"
 #include "mods/api/mod_arguments.h"
 #include "mods/mod_host.h"
@@ -14,10 +15,14 @@ constexpr int most_instances = 10'000, most_npcs = 500;
 
 constinit kind_ref plain_object{"mod_generic"}, solid_object{"mod_generic_solid"};
 
-// What else there is runs the game, or is one of a kind that the room sets up.
-kind_filter things_of_the_world()
+// The game sets these up itself, and counts on having no second one.
+constexpr std::string_view made_by_the_game = "player_parent controller main_menu exit_screen loading_map map_generator";
+
+bool scripts_may_create(kind_id kind)
 {
-    return {family::decor_parent, family::solid, family::solid_can_see, family::npc_parent, family::chest_general};
+    static const std::vector<std::string_view> names = split_words(made_by_the_game);
+    return mods_may_touch(kind)
+        && std::ranges::none_of(names, [&](std::string_view name) { return is_a(kind, kind_by_name(name)); });
 }
 
 }
@@ -42,7 +47,7 @@ void allow_new_instance(kind_id kind)
 {
     const std::string& name = facts_of(kind).name;
     const bool is_of_mods = kind == plain_object || kind == solid_object;
-    if (!mods_may_touch(kind))
+    if (!is_of_mods && !scripts_may_create(kind))
         script_raise(concat("scripts can't create the object '", name, "'"));
     if (!is_of_mods && !exists(family::controller, who::asleep_too))
         script_raise(concat("the object '", name, "' can be created only in the hub and on a raid"));

@@ -44,7 +44,7 @@ value first_instance(const value&, arguments given)
 {
     const std::string name = name_argument(given, 0);
     if (const kind_id kind = kind_by_name(name))
-        return field_value(handle(first(kind)));
+        return field_value(handle<>(first(kind)));
     const ObjectData* const object = mods_find_object(key(name));
     return field_value(object ? first_with_id(*object) : instance_id{});
 }

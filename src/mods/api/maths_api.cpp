@@ -52,7 +52,7 @@ random_source& dice() { return picture_is_open() ? cosmetic_random() : game_rand
 
 double roll_whole(double low, double high)
 {
-    constexpr double largest_exact = 0x1p53;
+    static constexpr double largest_exact = 0x1p53;
     const auto whole = [](double n) {
         return std::isnan(n) ? 0 : static_cast<std::int64_t>(std::clamp(n, -largest_exact, largest_exact));
     };
@@ -125,5 +125,5 @@ constexpr mod_function rows[] = {
 
 }
 
-extern constexpr mod_api_family maths_api{"Mathematics",
-    "Directions are degrees, counter-clockwise on the screen, with 0 to the right; y grows downward.", rows};
+extern constexpr mod_api_family maths_api{
+    "Mathematics", "Directions are degrees, counter-clockwise on the screen, with 0 to the right; y grows downward.", rows};

@@ -70,6 +70,11 @@ record& record_argument(arguments given, std::size_t index)
     return *fields;
 }
 
+value function_or_empty(const value& given)
+{
+    return given.is_undefined() ? value(make_function("", [](arguments) { return value(); })) : given;
+}
+
 std::string name_argument(arguments given, std::size_t index)
 {
     const value name = argument(given, index);

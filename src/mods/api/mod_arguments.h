@@ -19,6 +19,7 @@ colour colour_argument(arguments given, std::size_t index);
 sprite_id sprite_argument(arguments given, std::size_t index);  // a sprite or its number; -1 is none
 array& array_argument(arguments given, std::size_t index);
 record& record_argument(arguments given, std::size_t index);
+value function_or_empty(const value& given);  // one that does nothing in the place of undefined
 
 // The text of an id or a name, for looking up and for messages. Arrays and records read as the name of their type.
 std::string name_argument(arguments given, std::size_t index);

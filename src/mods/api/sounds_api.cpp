@@ -17,7 +17,8 @@ value load_sound(const value&, arguments given)
     const std::optional<std::string> file = mods_resolve_file(path);
     const asset_id sound = file ? open_stream(*file) : no_asset(asset_category::sound);
     if (!sound_exists(sound)) {
-        mods_report_misuse(concat("failed to load sound: \"", path, "\"\n\n", file ? "The file is no sound." : "File not found."));
+        mods_report_misuse(
+            concat("failed to load sound: \"", path, "\"\n\n", file ? "The file is no sound." : "File not found."));
         return "";
     }
     mods_current()->sounds[name] = sound;
@@ -61,7 +62,8 @@ value play_at(const value&, arguments given)
         return false;
     const point place = point_argument(given, 1);
     const double reach = std::max(1.0, bounded_argument(given, 3));
-    return play_sound_at(*sound, place, {reach / 2, reach, 1}, 0, false, gain_argument(given, 5), bounded_argument(given, 6, 1)).id;
+    return play_sound_at(*sound, place, {reach / 2, reach, 1}, 0, false, gain_argument(given, 5), bounded_argument(given, 6, 1))
+        .id;
 }
 
 // clang-format off

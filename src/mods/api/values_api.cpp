@@ -178,5 +178,5 @@ constexpr mod_function rows[] = {
 
 }
 
-extern constexpr mod_api_family values_api{"Texts, arrays and structs",
-    "An argument of the wrong type is an error of the script, and ends its call.", rows};
+extern constexpr mod_api_family values_api{
+    "Texts, arrays and structs", "An argument of the wrong type is an error of the script, and ends its call.", rows};
