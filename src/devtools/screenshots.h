@@ -1,3 +1,4 @@
 #pragma once
 
-void screenshot_handle();  // at the end of every frame: F12 saves a screenshot below "screenshots/"
+// At the end of every frame: F12, or Steam's own request, saves a screenshot below "screenshots/". Steam's library gets it too.
+void screenshot_handle();

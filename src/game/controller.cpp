@@ -33,6 +33,7 @@
 #include "game_ui/inventory/item.h"
 #include "items/loot_drawing.h"
 #include "npc/off_screen.h"
+#include "online/analytics.h"
 #include "player/input/gamepad.h"
 #include "player/local_player.h"
 #include "player/player_upkeep.h"
@@ -213,7 +214,7 @@ void controller::on_room_end()
         language_dump_missing();
 }
 
-void controller::on_game_end() { NOT_BUILT("the analytics client hears that the game quits"); }
+void controller::on_game_end() { analytics_game_quits(); }
 
 void controller::on_clean_up()
 {

@@ -14,7 +14,7 @@ namespace {
 // clang-format off
 constexpr kind_list kinds[] = {
     {{.sprite = "none"}, "logo_screen main_menu controller loading_map exit_screen"},
-    {{.sprite = "none", .persistent = true}, "buffer_async LootLocker platform_pump"},
+    {{.sprite = "none", .persistent = true}, "buffer_async platform_pump"},
 };
 // clang-format on
 
@@ -42,7 +42,7 @@ const game_folder& top_folder()
         .kinds = kinds,
         .classes = classes,
         .never_culled = "loading_map",
-        .never_asleep = "platform_pump LootLocker",
+        .never_asleep = "platform_pump",
         .screen_functions = screen_functions,
     };
     return folder;

@@ -19,6 +19,7 @@ const game_folder& dialogue_folder();
 const game_folder& progression_folder();
 const game_folder& crafting_folder();
 const game_folder& mods_folder();
+const game_folder& online_folder();
 const game_folder& devtools_folder();
 const game_folder& top_folder();
 
@@ -42,6 +43,7 @@ std::span<const game_folder* const> game_folders()
         &progression_folder(),
         &crafting_folder(),
         &mods_folder(),
+        &online_folder(),
         &devtools_folder(),
         &top_folder(),
     };

@@ -25,7 +25,7 @@ constexpr kind_list kinds[] = {
         hud_outer_deity sleep_fade blood)"},
     {{}, "npc_draw_text draw_something radial_menu aim_pointer_ani"},
     {{.sprite = "none"}, "minimap surface_aim mouse"},
-    {{.sprite = "none", .persistent = true}, "cursor sprite_downloader action_prompt news"},
+    {{.sprite = "none", .persistent = true}, "cursor action_prompt"},
 };
 // clang-format on
 
@@ -61,14 +61,6 @@ constexpr function_table (*screen_functions[])() = {
     minimap_functions,
 };
 
-constexpr auto no_news = [] { NOT_BUILT("news of the store"); };
-
-// clang-format off
-constexpr unbuilt_functions unbuilt[] = {
-    {no_news, neutral::no_list, "NewsGetRecent"},
-};
-// clang-format on
-
 constexpr gamedata_usage usages[] = {
     {.name = "languages", .loaded = setup_languages},
 };
@@ -81,9 +73,8 @@ const game_folder& game_ui_folder()
         .kinds = kinds,
         .classes = classes,
         .never_culled = "mouse minimap surface_aim",
-        .never_asleep = "warning_box cursor sprite_downloader action_prompt news",
+        .never_asleep = "warning_box cursor action_prompt",
         .screen_functions = screen_functions,
-        .unbuilt = unbuilt,
         .usages = usages,
     };
     return folder;

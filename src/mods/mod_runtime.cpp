@@ -1,3 +1,4 @@
+#include "mods/chest_files.h"
 #include "mods/mod_runtime.h"
 
 #include "ai/core/barks.h"
@@ -87,7 +88,7 @@ void mods_load()
     ai_profiles_mod_autoload();
     npc_data_mod_autoload();
     run_init_scripts();
-    NOT_BUILT("container types of mods");
+    mods_autoload_chests();
     ai_barks_mod_autoload();
     ai_roaming_mod_autoload();
     npc_data_validate();

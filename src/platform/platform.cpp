@@ -194,6 +194,7 @@ void platform_flush() { backend().flush(); }
 void platform_async_event(const value& event) { backend().on_async(event); }
 platform_kind platform_target() { return backend().kind(); }
 bool platform_is(platform_kind kind) { return platform_target() == kind; }
+steam_client* platform_steam() { return platform_is(platform_kind::steam) ? state().set_up.steam.get() : nullptr; }
 bool platform_ready() { return backend().ready(); }
 bool platform_login_settled() { return backend().login_settled(); }
 std::string platform_product_user_id() { return backend().product_user_id(); }

@@ -33,6 +33,7 @@ void platform_async_event(const value& event);
 
 platform_kind platform_target();
 bool platform_is(platform_kind kind);
+steam_client* platform_steam();  // null unless Steam is the store
 bool platform_ready();
 bool platform_login_settled();
 std::string platform_user_id();  // "offline" without an account; safe as the name of a folder

@@ -4,6 +4,13 @@
 
 #include "platform/backend.h"
 
+// Proves to another service who the player is.
+struct steam_ticket {
+    bool success = false;
+    int handle = -1;
+    std::vector<std::uint8_t> bytes = {};
+};
+
 class steam_client {
 public:
     virtual ~steam_client() = default;
@@ -36,6 +43,14 @@ public:
     virtual void input_update() {}
     virtual std::vector<std::uint64_t> controllers() { return {}; }
     virtual int controller_type(std::uint64_t) { return 0; }  // by the numbers that Steam Input publishes
+
+    virtual std::uint32_t app_id() { return 0; }
+    virtual bool screenshot_requested() { return false; }  // true once for each request
+    virtual void add_screenshot(const std::string& /*file*/, int /*width*/, int /*height*/) {}
+
+    virtual void request_auth_ticket() {}
+    virtual std::optional<steam_ticket> ticket_response() { return std::nullopt; }  // once for each request, on a later frame
+    virtual void cancel_auth_ticket(int /*handle*/) {}
 
     virtual std::string sequel_page() { return {}; }
     virtual std::string exit_survey() { return {}; }

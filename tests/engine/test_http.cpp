@@ -1,72 +1,18 @@
 #include "core/files.h"
 #include "engine/system/http.h"
+#include "small_server.h"
 #include "test_folder.h"
 
 #include <doctest/doctest.h>
-
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <thread>
 
 namespace {
 
-// Answers each connection by the path it asks for, on a free port of this machine.
-class small_server {
-public:
-    small_server() : socket_(socket(AF_INET, SOCK_STREAM, 0))
+    void answer(int connection, const std::string& path, const std::string& request)
     {
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof address;
-        bind(socket_, reinterpret_cast<sockaddr*>(&address), size);
-        getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &size);
-        listen(socket_, 8);
-        port_ = ntohs(address.sin_port);
-        thread_ = std::thread([this] { run(); });
-    }
-    ~small_server()
-    {
-        shutdown(socket_, SHUT_RDWR);
-        thread_.join();
-        close(socket_);
-    }
-
-    std::string address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port_) + path; }
-
-private:
-    void run()
-    {
-        for (int connection; (connection = accept(socket_, nullptr, nullptr)) >= 0; close(connection))
-            answer(connection, read_request(connection));
-    }
-
-    static std::string read_request(int connection)
-    {
-        std::string request;
-        char part[4096];
-        const auto whole = [&] {
-            const auto head = request.find("\r\n\r\n"), length = request.find("Content-Length: ");
-            return head != std::string::npos
-                && request.size() >= head + 4 + (length < head ? std::stoul(request.substr(length + 16)) : 0);
-        };
-        while (!whole()) {
-            const auto count = recv(connection, part, sizeof part, 0);
-            if (count <= 0)
-                break;
-            request.append(part, std::size_t(count));
-        }
-        return request;
-    }
-
-    static void say(int connection, const std::string& text) { send(connection, text.data(), text.size(), MSG_NOSIGNAL); }
-
-    static void answer(int connection, const std::string& request)
-    {
-        const std::string path = request.substr(request.find(' ') + 1, request.find(' ', 5) - request.find(' ') - 1);
+    const auto say = small_server::say;
         if (path == "/echo")
             return say(connection, "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n" + request);
         if (path == "/broken")  // ends before all was sent
@@ -77,10 +23,6 @@ private:
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
         say(connection, "other");
     }
-
-    int socket_, port_ = 0;
-    std::thread thread_;
-};
 
 // Steps until the request is over; the events before its last one go to `progress`.
 http_event outcome(int id, std::vector<http_event>* progress = nullptr)
@@ -102,7 +44,7 @@ http_event outcome(int id, std::vector<http_event>* progress = nullptr)
 TEST_CASE("requests to a server")
 {
     start_up_http();
-    const small_server server;
+    const small_server server(answer);
 
     const int id = http_get(server.address("/echo"), {{"Accept", "application/json"}});
     CHECK(id > 0);
@@ -132,7 +74,7 @@ TEST_CASE("requests to a server")
 TEST_CASE("a download appears only when it is whole")
 {
     start_up_http();
-    const small_server server;
+    const small_server server(answer);
     const std::string folder = new_test_folder(), target = folder + "/file";
     std::vector<http_event> progress;
     const int id = http_download(server.address("/slow"), target);
@@ -179,5 +121,17 @@ TEST_CASE("a script in place of the network")
     CHECK(http_events()[1].id == file);
     CHECK(read_file(target) == "from https://example.org/picture.png");
     delete_folder(folder);
+    shut_down_http();
+}
+
+TEST_CASE("plain http goes to the loopback address only, and a header can't bring another")
+{
+    start_up_http();
+    set_http_script([](const http_request&) { return http_answer{}; });
+    for (const char* address : {"http://example.org/", "http://127.0.0.1.example.org/", "http://127.0.0.1:80@example.org/",
+             "http://127.0.0.1@example.org"})
+        CHECK_MESSAGE(http_get(address) == 0, address);
+    CHECK(http_get("https://example.org/", {{"x-token", "1\r\nHost: other"}}) == 0);
+    CHECK(http_get("http://127.0.0.1:8080/a@b") > 0);
     shut_down_http();
 }

@@ -5,6 +5,7 @@
 
 #include <map>
 #include <set>
+#include <utility>
 
 struct scripted_steam final : steam_client {
     bool running = true, cloud = true;
@@ -13,10 +14,13 @@ struct scripted_steam final : steam_client {
     std::map<std::string, double> stats;
     std::set<std::string> achievements;
     std::vector<int> controller_types;  // of the connected ones
-    bool shut_down = false;
+    int shutdowns = 0;
+    bool wants_screenshot = false;
+    std::vector<std::string> screenshots;  // "file widthxheight"
+    int tickets_asked = 0, tickets_given = 0, tickets_cancelled = 0;
 
     bool initialised() override { return running; }
-    void shutdown() override { shut_down = true; }
+    void shutdown() override { ++shutdowns; }
     std::string user_id() override { return "76561190000000001"; }
     std::string persona_name() override { return "Hunter"; }
     void set_achievement(const std::string& id) override { achievements.insert(id); }
@@ -41,5 +45,19 @@ struct scripted_steam final : steam_client {
             handles.push_back(i);
         return handles;
     }
+    std::uint32_t app_id() override { return 4711; }
+    bool screenshot_requested() override { return std::exchange(wants_screenshot, false); }
+    void add_screenshot(const std::string& file, int width, int height) override
+    {
+        screenshots.push_back(file + " " + std::to_string(width) + "x" + std::to_string(height));
+    }
+    void request_auth_ticket() override { ++tickets_asked; }
+    std::optional<steam_ticket> ticket_response() override
+    {
+        if (tickets_given == tickets_asked)
+            return std::nullopt;
+        return steam_ticket{true, tickets_given++, {0x0a, 0xff, 0x00, 0x7c}};
+    }
+    void cancel_auth_ticket(int) override { tickets_cancelled += shutdowns == 0; }
     int controller_type(std::uint64_t handle) override { return controller_types.at(handle); }
 };

@@ -54,7 +54,11 @@ std::optional<std::pair<int, int>> image_size(const std::string& file)
     std::ifstream stream(file, std::ios::binary);
     stream.read(start.data(), std::streamsize(start.size()));
     int width = 0, height = 0, channels = 0;
-    if (!stbi_info_from_memory(bytes_of(start), int(stream.gcount()), &width, &height, &channels))
+    if (stbi_info_from_memory(bytes_of(start), int(stream.gcount()), &width, &height, &channels))
+        return std::pair(width, height);
+
+    const std::string whole = read_file(file).value_or("");  // a photo may begin with pages of notes from its camera
+    if (!stbi_info_from_memory(bytes_of(whole), int(whole.size()), &width, &height, &channels))
         return std::nullopt;
     return std::pair(width, height);
 }

@@ -21,7 +21,6 @@ namespace {
 
 constexpr long seconds_to_connect = 15;
 constexpr long seconds_without_data = 30;
-constexpr std::size_t longest_text = 64 << 20;
 
 struct transfer {
     http_request request;
@@ -57,22 +56,38 @@ std::size_t take_data(const char* data, std::size_t size, std::size_t count, voi
     transfer& t = *static_cast<transfer*>(target);
     const std::size_t bytes = size * count;
     t.arrived += std::int64_t(bytes);
+    if (std::cmp_greater(t.arrived, t.request.most_bytes))
+        return 0;  // ends the request
     if (t.file)
         return std::fwrite(data, 1, bytes, t.file);
-    if (t.text.size() + bytes > longest_text)
-        return 0;  // ends the request
     t.text.append(data, bytes);
     return bytes;
 }
 
-bool is_web_address(const std::string& address) { return address.starts_with("http://") || address.starts_with("https://"); }
+// Only a port may follow the number: "127.0.0.1.example.org" and "127.0.0.1:80@example.org" are other hosts.
+bool is_loopback_address(std::string_view address)
+{
+    constexpr std::string_view loopback = "http://127.0.0.1";
+    if (!address.starts_with(loopback))
+        return false;
+    const std::string_view port = address.substr(loopback.size(), address.find('/', loopback.size()) - loopback.size());
+    return port.empty() || (port[0] == ':' && port.find_first_not_of("0123456789", 1) == port.npos);
+}
+
+bool is_web_address(const std::string& address) { return address.starts_with("https://") || is_loopback_address(address); }
+
+// A line break in a value, such as a token from a server, would begin a header of its own.
+bool breaks_lines(const http_headers& headers)
+{
+    return std::ranges::any_of(headers, [](const auto& header) { return header.second.find_first_of("\r\n") != std::string::npos; });
+}
 
 void set_up_handle(transfer& t)
 {
     const auto set = [&](CURLoption option, auto setting) { curl_easy_setopt(t.handle, option, setting); };
     set(CURLOPT_URL, t.request.address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 10L);
     set(CURLOPT_NOSIGNAL, 1L);
@@ -134,6 +149,10 @@ int accept(http_request request)
 {
     if (!is_web_address(request.address)) {
         trace("Not an address of the web: ", request.address);
+        return 0;
+    }
+    if (breaks_lines(request.headers)) {
+        trace("A header of the request to ", request.address, " holds a line break.");
         return 0;
     }
     auto t = std::make_unique<transfer>();
@@ -207,14 +226,14 @@ void take_finished()
 
 }
 
-int http_get(const std::string& address, const http_headers& headers) { return accept({0, "GET", address, {}, {}, headers}); }
+int http_get(const std::string& address, const http_headers& headers, std::size_t most_bytes) { return accept({0, "GET", address, {}, {}, headers, most_bytes}); }
 
 int http_post(const std::string& address, const std::string& body, const http_headers& headers)
 {
     return accept({0, "POST", address, body, {}, headers});
 }
 
-int http_download(const std::string& address, const std::string& file) { return accept({0, "GET", address, {}, file, {}}); }
+int http_download(const std::string& address, const std::string& file, std::size_t most_bytes) { return accept({0, "GET", address, {}, file, {}, most_bytes}); }
 
 const std::vector<http_event>& http_events() { return state().events; }
 

@@ -9,12 +9,15 @@
 
 using http_headers = std::map<std::string, std::string>;
 
-// An id above 0 when accepted, else 0: only http and https addresses are.
-int http_get(const std::string& address, const http_headers& headers = {});
+constexpr std::size_t longest_http_answer = 64 << 20;
+
+// An id above 0 when accepted, else 0: only https addresses are, and plain http to 127.0.0.1. A longer answer than `most_bytes`
+// makes the request fail.
+int http_get(const std::string& address, const http_headers& headers = {}, std::size_t most_bytes = longest_http_answer);
 int http_post(
     const std::string& address, const std::string& body, const http_headers& headers = {{"Content-Type", "application/json"}});
 // Into a file, which appears only when all of it has arrived.
-int http_download(const std::string& address, const std::string& file);
+int http_download(const std::string& address, const std::string& file, std::size_t most_bytes = longest_http_answer);
 
 enum class http_status : int { failed = -1, complete = 0, progress = 1 };
 
@@ -41,6 +44,7 @@ struct http_request {
     int id;
     std::string method, address, body, file;
     http_headers headers;
+    std::size_t most_bytes = longest_http_answer;
 };
 struct http_answer {
     int code = 200;

@@ -23,6 +23,7 @@
 #include "game_ui/registrations.h"
 #include "mods/mod_runtime.h"
 #include "npc/alert_barks.h"
+#include "online/news.h"
 #include "platform/platform.h"
 #include "world/gamedata.h"
 #include "world/location.h"
@@ -187,8 +188,7 @@ void logo_screen::apply_settings()
 
 void logo_screen::set_up_news()
 {
-    trace("Setting up news feed");
-    create(kind_by_name("news"), 0, 0);
+    setup_news();
     next();
 }
 

@@ -21,6 +21,8 @@
 #include "items/loot_drawing.h"
 #include "npc/alert_barks.h"
 #include "player/input/key_bindings.h"
+#include "online/analytics.h"
+#include "platform/platform.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
@@ -119,6 +121,9 @@ void main_menu::open_root()
 
 void main_menu::open_pending_questions()
 {
+    // The other questions lie above this one. Without a store nothing could be shared, so nobody is asked.
+    if (!pause_role_ && platform_ready() && db_read_ext("shared settings", "Game analytics", "pop_up", true).truthy())
+        open_screen("modal_data_collection.ui", "data collection");
     conflict_ = database_cloud_conflict();
     if (conflict_ != cloud_conflict::none && !pause_role_) {  // a game that runs keeps its files
         uiGetData().set("cloud_conflict", static_cast<int>(conflict_));
@@ -226,7 +231,7 @@ void main_menu::on_gui_end() const
     }
 }
 
-void main_menu::on_game_end() { NOT_BUILT("the analytics client hears that the game quits"); }
+void main_menu::on_game_end() { analytics_game_quits(); }
 
 void main_menu::on_clean_up()
 {

@@ -1,5 +1,6 @@
 // Saves, their copies in the cloud, and the store that the game was started from.
 
+#include "online/news.h"
 #include "world/screen_call.h"
 
 #include "core/log.h"
@@ -40,7 +41,7 @@ constexpr ui_exposed_function rows[] = {
     {"ugc_check_owner", call<ugc_check_owner>},
 
     // So many the menu shows. The others are kept for screens of mods: the news themselves come from "NewsGetRecent".
-    {"UiNewsCount", [](const value&, arguments) -> value { return 2; }},
+    {"UiNewsCount", [](const value&, arguments) -> value { return news_count; }},
     {"UiNewsDisplay", [](const value&, arguments) -> value { return true; }},
     {"UiNewsGetName", [](const value&, arguments) -> value { return "Morvast Speedrun Competition:"; }},
     {"UiNewsGetDesc",

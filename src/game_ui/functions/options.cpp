@@ -42,15 +42,6 @@ value data_collection_seen(const value&, arguments)
     return value();
 }
 
-value start_messages(const value&, arguments)
-{
-    if (platform_ready() && db_read_ext("shared settings", "Game analytics", "collect_data").truthy())
-        trace("Init: Setting up LootLocker");
-    if (const kind_id client = kind_by_name("LootLocker"); client && !exists(client))
-        create(client, 0, 0);
-    return {};
-}
-
 // The names of the values of "resolution", from 0 up to the largest that the display has room for.
 value resolutions_that_fit()
 {
@@ -77,7 +68,6 @@ constexpr ui_exposed_function rows[] = {
     {"SettingsSetWriteToDisk", call<settings_set_write_to_disk>},
     {"SettingsGetResolutions", call<resolutions_that_fit>},
     {"SeenGameAnalyticsModal", data_collection_seen},
-    {"SetupLootLocker", start_messages},
 
     {"GetBindingName", call<of_action<std::string, binding_name>>},
     {"KeybindStart", call<of_action<void, keybind_start>>},

@@ -1,0 +1,39 @@
+#include "online/analytics.h"
+
+#include "core/lifetime.h"
+#include "core/text.h"
+#include "foundation/settings.h"
+#include "game_ui/game_version.h"
+#include "online/online_settings.h"
+
+#include <utility>
+
+namespace {
+
+struct analytics_state {
+    std::shared_ptr<analytics_client> client = std::make_shared<analytics_client>();
+    bool told_of_quit = false;
+};
+run_state<analytics_state> state;
+
+}
+
+void analytics_set_client(std::shared_ptr<analytics_client> client) { state->client = std::move(client); }
+
+void analytics_setup()
+{
+    if (!settings_get(setting::collect_data))
+        return;
+    const online_settings keys = read_online_settings();
+    state->client->set_logging(true, true);
+    state->client->set_build(game_version());
+    state->client->start(keys.analytics_game_key, keys.analytics_secret_key);
+}
+
+void analytics_game_quits()
+{
+    if (!std::exchange(state->told_of_quit, true))
+        state->client->game_quits();
+}
+
+std::string analytics_event_name(std::string_view display_name) { return replace_all(display_name, " ", "_"); }

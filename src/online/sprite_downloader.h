@@ -1,0 +1,42 @@
+#pragma once
+// Fetches images from the web into the folder "downloaded" and makes sprites of them. A download is known by its number: the
+// first is 0, and none is ever given out again. Without the downloader, or for an unknown number, every answer is false or none.
+
+#include "engine/world/instance.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+struct downloaded_sprite {
+    std::string from_url;
+    int id = 0;
+    std::string extension;  // of an image format, with its dot; else empty
+    std::string file_name, full_path;
+    std::optional<int> async_id;
+    bool url_worked = false, downloaded = false, sprite_made = false, error = false;
+    sprite_id asset_id;
+    bool deleted_local_files = false, deleted_sprite_texture = false;
+    std::int64_t download_file_size_total = 0, download_file_size_current = 0;  // bytes
+
+    downloaded_sprite(std::string url, int number);
+};
+
+class sprite_downloader final : public instance {
+public:
+    void on_begin_step() override;
+    void on_clean_up() override;
+
+    std::vector<downloaded_sprite> data;
+};
+
+void spr_sprite_downloader_fetch(const std::string& url);
+double spr_sprite_downloader_downloadAmount(int number);  // from 0 to 1; 0 after an error
+bool spr_sprite_downloader_isDownloaded(int number);
+bool spr_sprite_downloader_isSafe(int number);  // its sprite can be drawn
+sprite_id spr_sprite_downloader_get(int number);
+
+void spr_sprite_downloader_clear(int number);  // its sprite and its file
+bool spr_sprite_downloader_deleteLocalFiles(int number);
+void spr_sprite_downloader_clearAll();
+void spr_sprite_downloader_clearAllBrutal();  // the whole folder too
