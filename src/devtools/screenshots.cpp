@@ -16,7 +16,8 @@ void screenshot_handle()
     const calendar_date d = game_clock().now();
     const std::string folder = file_root_path(file_root::save) + "screenshots/";
     create_folder(folder);
-    const std::string file = join_text({folder, d.year, "-", d.month, "-", d.day, "_", d.hour, "-", d.minute, "-", d.second, ".png"});
+    const std::string file =
+        join_text({folder, d.year, "-", d.month, "-", d.day, "_", d.hour, "-", d.minute, "-", d.second, ".png"});
     save_screenshot(file);
     if (store)
         store->add_screenshot(file, static_cast<int>(window_size().x), static_cast<int>(window_size().y));

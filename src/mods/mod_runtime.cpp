@@ -1,5 +1,5 @@
-#include "mods/chest_files.h"
 #include "mods/mod_runtime.h"
+#include "mods/chest_files.h"
 
 #include "ai/core/barks.h"
 #include "ai/profile/registry.h"

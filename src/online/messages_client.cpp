@@ -106,8 +106,8 @@ void LootLocker::open_session()
 void LootLocker::message_update()
 {
     if (lootlocker_initialized)
-        messages_request_
-            = http_get(api_base_ + "/game/v1/messages", {{"Content-Type", "application/json"}, {"x-session-token", token_}});
+        messages_request_ =
+            http_get(api_base_ + "/game/v1/messages", {{"Content-Type", "application/json"}, {"x-session-token", token_}});
 }
 
 int LootLocker::post(std::string_view path, const ref<record>& body) const

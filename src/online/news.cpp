@@ -19,8 +19,9 @@ void news::on_create()
     steam_client* const store = platform_steam();
     if (!platform_news_available() || !store)
         return;
-    const std::string address = join_text({read_online_settings().news_host, "/ISteamNews/GetNewsForApp/v0002/?appid=",
-        store->app_id(), "&count=", news_count, "&maxlength=0&format=json&feeds=steam_community_announcements"});
+    const std::string address =
+        join_text({read_online_settings().news_host, "/ISteamNews/GetNewsForApp/v0002/?appid=", store->app_id(),
+            "&count=", news_count, "&maxlength=0&format=json&feeds=steam_community_announcements"});
     http_news_request_ = http_get(address, {}, longest_reply);
 }
 

@@ -90,11 +90,8 @@ void hear(downloaded_sprite& download, const http_event& event)
 }
 
 downloaded_sprite::downloaded_sprite(std::string url, int number)
-    : from_url(std::move(url))
-    , id(number)
-    , extension(extension_of(from_url))
-    , file_name(std::to_string(number) + extension)
-    , full_path(download_folder() + "/" + file_name)
+    : from_url(std::move(url)), id(number), extension(extension_of(from_url)), file_name(std::to_string(number) + extension),
+      full_path(download_folder() + "/" + file_name)
 {
 }
 

@@ -10,19 +10,19 @@
 
 namespace {
 
-    void answer(int connection, const std::string& path, const std::string& request)
-    {
+void answer(int connection, const std::string& path, const std::string& request)
+{
     const auto say = small_server::say;
-        if (path == "/echo")
-            return say(connection, "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n" + request);
-        if (path == "/broken")  // ends before all was sent
-            return say(connection, "HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\nfirst");
-        if (path != "/slow")
-            return say(connection, "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\nConnection: close\r\n\r\ngone");
-        say(connection, "HTTP/1.1 200 OK\r\nContent-Length: 10\r\nConnection: close\r\n\r\nfirst");
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        say(connection, "other");
-    }
+    if (path == "/echo")
+        return say(connection, "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n" + request);
+    if (path == "/broken")  // ends before all was sent
+        return say(connection, "HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\nfirst");
+    if (path != "/slow")
+        return say(connection, "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\nConnection: close\r\n\r\ngone");
+    say(connection, "HTTP/1.1 200 OK\r\nContent-Length: 10\r\nConnection: close\r\n\r\nfirst");
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    say(connection, "other");
+}
 
 // Steps until the request is over; the events before its last one go to `progress`.
 http_event outcome(int id, std::vector<http_event>* progress = nullptr)

@@ -44,7 +44,8 @@ TEST_CASE("each mod finds its own sprites before the game's, and no file outside
     CHECK(shown.bounding_box().top == shown.y() - 9);
     CHECK(mods.errors() == "");
 
-    for (const std::string& path : {std::string("../other/wide.png"), std::string("link.png"), mods.folder_of("other") + "/wide.png"}) {
+    for (const std::string& path :
+        {std::string("../other/wide.png"), std::string("link.png"), mods.folder_of("other") + "/wide.png"}) {
         CHECK(mods.eval("SpriteLoad(\"a\", \"" + path + "\")") == value(""));
         CHECK(mods.errors() == "Mod \"test\" failed to load sprite: \"" + path + "\"\n\nFile not found.\n");
     }

@@ -16,7 +16,10 @@ struct noting_analytics final : analytics_client {
     std::string heard;
 
     void set_build(const std::string& version) override { heard += version + ";"; }
-    void start(const std::string& game_key, const std::string& secret_key) override { heard += game_key + " " + secret_key + ";"; }
+    void start(const std::string& game_key, const std::string& secret_key) override
+    {
+        heard += game_key + " " + secret_key + ";";
+    }
     void game_quits() override { heard += "quit;"; }
 };
 

@@ -141,13 +141,9 @@ TEST_CASE("an image from the web becomes a sprite, and a bad one an error")
     const std::string folder = working_folder.folder() + "downloaded";
     const std::string scratch = working_folder.folder() + "scratch.png", good = png(24, 10, scratch);
     const std::map<std::string, std::string> answers{
-        {"/good.PNG?size=1.5", reply(good)},
-        {"/image.php", reply(good)},
-        {"/cut.png", reply(good.substr(0, 40), good.size())},
-        {"/half.png", reply(good.substr(0, 40))},
-        {"/page.png", reply("<html>")},
-        {"/long.png", reply(good + std::string(9 << 20, '\0'))},
-        {"/wide.png", reply(png(5000, 1, scratch))},
+        {"/good.PNG?size=1.5", reply(good)}, {"/image.php", reply(good)}, {"/cut.png", reply(good.substr(0, 40), good.size())},
+        {"/half.png", reply(good.substr(0, 40))}, {"/page.png", reply("<html>")},
+        {"/long.png", reply(good + std::string(9 << 20, '\0'))}, {"/wide.png", reply(png(5000, 1, scratch))},
         {"/gone.png", reply(good, good.size(), "404 Not Found")},
         {"/moved.png", reply("", 0, "302 Found\r\nLocation: /image.php")},  // to plain http
     };

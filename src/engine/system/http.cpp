@@ -79,7 +79,8 @@ bool is_web_address(const std::string& address) { return address.starts_with("ht
 // A line break in a value, such as a token from a server, would begin a header of its own.
 bool breaks_lines(const http_headers& headers)
 {
-    return std::ranges::any_of(headers, [](const auto& header) { return header.second.find_first_of("\r\n") != std::string::npos; });
+    return std::ranges::any_of(
+        headers, [](const auto& header) { return header.second.find_first_of("\r\n") != std::string::npos; });
 }
 
 void set_up_handle(transfer& t)
@@ -226,14 +227,20 @@ void take_finished()
 
 }
 
-int http_get(const std::string& address, const http_headers& headers, std::size_t most_bytes) { return accept({0, "GET", address, {}, {}, headers, most_bytes}); }
+int http_get(const std::string& address, const http_headers& headers, std::size_t most_bytes)
+{
+    return accept({0, "GET", address, {}, {}, headers, most_bytes});
+}
 
 int http_post(const std::string& address, const std::string& body, const http_headers& headers)
 {
     return accept({0, "POST", address, body, {}, headers});
 }
 
-int http_download(const std::string& address, const std::string& file, std::size_t most_bytes) { return accept({0, "GET", address, {}, file, {}, most_bytes}); }
+int http_download(const std::string& address, const std::string& file, std::size_t most_bytes)
+{
+    return accept({0, "GET", address, {}, file, {}, most_bytes});
+}
 
 const std::vector<http_event>& http_events() { return state().events; }
 
