@@ -1,6 +1,6 @@
 #pragma once
-// Makes up calls of the functions for mods. Most arguments at random would be refused at the first test, so it learns which ones a
-// function accepts and spoils those, one at a time.
+// Makes up calls of the functions for mods. Most arguments at random would be refused at the first test, so it learns which ones
+// a function accepts and spoils those, one at a time.
 
 #include "core/random.h"
 #include "mods/api/mod_api.h"

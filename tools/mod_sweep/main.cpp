@@ -39,7 +39,8 @@ void show_last_steps(const std::string& file)
 
 bool run_apart(const std::string& name, const std::function<void(sweep_orders)>& round)
 {
-    const std::string file = (std::filesystem::temp_directory_path() / ("mod_sweep_" + std::to_string(getpid()) + "_" + name + ".txt")).string();
+    const std::string file =
+        (std::filesystem::temp_directory_path() / ("mod_sweep_" + std::to_string(getpid()) + "_" + name + ".txt")).string();
     const pid_t child = fork();
     if (child == 0) {
         std::ofstream steps(file);
@@ -90,8 +91,9 @@ bool sweep_objects()
     bool sound = true;
     for (int first = 0; first < kinds; first += kinds_of_a_round)
         for (const bool on_raid : {false, true})
-            sound &= run_apart((on_raid ? "raid_" : "hub_") + std::to_string(first),
-                [&](sweep_orders orders) { std::cout << sweeper({}, orders).create_objects(on_raid, first, kinds_of_a_round) << std::flush; });
+            sound &= run_apart((on_raid ? "raid_" : "hub_") + std::to_string(first), [&](sweep_orders orders) {
+                std::cout << sweeper({}, orders).create_objects(on_raid, first, kinds_of_a_round) << std::flush;
+            });
     return sound;
 }
 

@@ -46,7 +46,8 @@ std::vector<const mod_function*> functions_for_mods(std::span<const std::string>
     std::vector<const mod_function*> functions;
     for (const mod_api_family* family : mod_api_families())
         for (const mod_function& row : family->functions)
-            if (prefixes.empty() || std::ranges::any_of(prefixes, [&](const auto& start) { return row.name().starts_with(start); }))
+            if (prefixes.empty()
+                || std::ranges::any_of(prefixes, [&](const auto& start) { return row.name().starts_with(start); }))
                 functions.push_back(&row);
     return functions;
 }

@@ -8,7 +8,7 @@
 
 struct sweep_orders {
     std::uint32_t seed = 1;
-    int spoilt_calls = 40;  // of each function, in each place
+    int spoilt_calls = 40;           // of each function, in each place
     std::size_t things_to_try = 12;  // of the items and the containers that the calls have named
     std::function<void(const std::string&)> tell = [](const std::string&) {};  // before each call and each step of play
 };

@@ -16,7 +16,7 @@ constexpr int most_instances = 10'000, most_npcs = 500;
 constinit kind_ref plain_object{"mod_generic"}, solid_object{"mod_generic_solid"};
 
 // The game sets these up itself, and counts on having no second one.
-constexpr std::string_view made_by_the_game = 
+constexpr std::string_view made_by_the_game =
     "player_parent player_room_spawn camera controller main_menu exit_screen loading_map map_generator prologue minimap "
     "sound_controller particles_controller light_controller shader_controller meteo_controller";
 
