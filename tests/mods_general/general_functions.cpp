@@ -80,7 +80,7 @@ TEST_CASE("general functions give their answers, and name the line of a wrong ar
     CHECK(shown_texts().back().text == "Hello");
     check_errors(mods, {
         {"\n  Real(\"many\")", "(line 2, column"}, {"Sqrt()", "argument 1 is not a number, got 'undefined'"},
-        {"ArrayResize([] infinity)", "a length"}, {"all = [] while true { a = [] ArrayResize(a 4000000) ArrayPush(all a) }", "memory"},
+        {"ArrayResize([] infinity)", "a length"}, {"all = [] while true { a = [] ArrayResize(a 4000000) ArrayPush(all a) }", "process exceeded allowed"},
         {"Min = 1", "invalid assignment target"}, {"MAP_city = 1", "invalid assignment target"}, {"s_solid = 1", "invalid assignment target"},
         {"DrawSelf()", "no current instance"}, {"InstanceCreate(0 0 enemy_boar)", "only in the hub"},
     });
