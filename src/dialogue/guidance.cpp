@@ -184,7 +184,8 @@ void lead_to_barman(guidance& now, const player& self)
 void point_to_way_out(guidance& now, const player& self)
 {
     constexpr double near_the_way_out = 670;  // y
-    if (self.y() < near_the_way_out && !exists(any_speech))
+    // While a map loads, the player waits in its corner.
+    if (self.y() < near_the_way_out && !is_out_of_world(self.state) && !exists(any_speech))
         use_up(now.part2_complete, self, way_out);
 }
 

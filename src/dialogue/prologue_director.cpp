@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "foundation/language.h"
 #include "game_ui/hud/speech_text.h"
+#include "game_ui/minimap/map_page.h"
 #include "game_ui/minimap/markers.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
@@ -13,6 +14,7 @@
 #include "player/input/input_actions.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "world/families.h"
 #include "worldgen/raid_map.h"
 
 #include <algorithm>
@@ -26,7 +28,7 @@ constinit kind_ref equipment_chest{"chest_prologue_equipment"}, medical_box{"che
 
 const item_id medkit("medikit_long"), letter("prologue_letter");
 
-constexpr double drawing_depth = -15991, in_sight = 220;
+constexpr double drawing_depth = -15991, in_sight = 220, at_hand = 24;
 constexpr int letter_marker = 7;
 constexpr point letter_cell{120, 63};
 
@@ -132,6 +134,8 @@ void prologue_director::on_step()
         return;
     player_follow_local(*this);
     make_remarks();
+    see_to_rounds();
+    chest_found = chest_found || is_near(equipment_chest, at_hand);
     if (timer_go && ++timer >= timer_max) {
         timer_go = false;
         timer = 0;
@@ -183,7 +187,7 @@ void prologue_director::enter_stage()
         if (npc* const viktor = as_npc(first(companion)))
             viktor->npc_speaker_id = key("tutorial_npc");
         return;
-    case player_open_map: return minimap_add_interesting_marker(letter_cell.x, letter_cell.y, letter_marker);
+    case npc_says_find_letter: return minimap_add_interesting_marker(letter_cell.x, letter_cell.y, letter_marker);
     case player_looted_body: return minimap_remove_interesting_marker_by_id(letter_marker);
     case player_has_thrown_bolt: draw_npc_text(player_kind, bolt_thrown); return start_timer(180);
     default: return;
@@ -216,7 +220,8 @@ int prologue_director::frames_to_next_stage()
     case npc_after_player_heal: return after(180, has_heard(companion, lets_trade, lets_trade_end));
     case player_trade: return after(60, deal_done && me.state == player_state::move);
     case npc_says_find_letter: return after(120, has_heard(companion, find_the_letter, find_the_letter_end));
-    case player_open_device: return after(5, kb_pressed(input_action::device));
+    case player_open_device: return after(5, kb_pressed(input_action::device) || me.state == player_state::pda);
+    case player_open_map: return after(5, minimap_is_open());
     case player_add_marker: return after(5, kb_pressed(input_action::map));
     case player_look_for_letter: return after(5, is_near(letter_body, 96));
     case player_loot_letter: return after(5, inventory_item_exists(letter));
@@ -224,6 +229,29 @@ int prologue_director::frames_to_next_stage()
     case player_go_to_extraction: let_soldier_call(); return 0;
     default: return 0;
     }
+}
+
+// Viktor doesn't fight, so a player who has fired every round gets more. Rounds that lie in the camp have to be picked up first.
+void prologue_director::see_to_rounds()
+{
+    constexpr double camp_radius = 560, spare_rounds = 10;
+    const player& me = *local_player();
+    const instance* const viktor = first(companion);
+    rounds_left_behind = false;
+    const bool needs_rounds = state == reload_gun || (state == check_if_wolves_alive && !timer_go);
+    if (!needs_rounds || !viktor || me.state != player_state::move || me.reloading || !item_fits_category(me.arma_now, "weapon"))
+        return;
+    const auto fits = [&](item_id item) { return item_fits_category(item, "ammo") && item_ammo_fits_weapon(item, me.arma_now); };
+    if (player_loadout_get_ammo(me, me.weapon_slot_now) > 0 || holds(inventory_get_items(), fits))
+        return;
+    for (const instance& chest : each(family::chest_general, who::asleep_too))
+        if (distance(chest.position(), viktor->position()) < camp_radius && holds(container_get_items(chest), fits))
+            rounds_left_behind = true;
+    if (rounds_left_behind)
+        return;
+    inventory_add_item(item_weapon_get_ammo(me.arma_now), spare_rounds);
+    if (speech_text* const call = draw_npc_text(companion, here_they_come))
+        call->say(language_get_string("npc.text.viktor_spare_rounds"));
 }
 
 // Types on. The wait begins two characters before the end.

@@ -67,10 +67,11 @@ public:
     double player_hp_before = 0;
     bool deal_done = false, tutorial_jam_fired = false;
     bool ga_spoken_1 = false, ga_spoken_2 = false, ghoul_spoken = false, bandit_spoken = false;
-    bool backpack_in_chest = false, loadout_has_backpack = true;
+    bool backpack_in_chest = false, loadout_has_backpack = true, chest_found = false, rounds_left_behind = false;
 
 private:
     void make_remarks();
+    void see_to_rounds();
     void enter_stage();
     int frames_to_next_stage();  // 0 while the stage waits
     bool has_typed(std::string_view line);

@@ -6,9 +6,11 @@
 #include "foundation/language.h"
 #include "game_ui/control_glyphs.h"
 #include "game_ui/hud/screen_space.h"
+#include "game_ui/minimap/map_page.h"
 #include "game_ui/world_texts.h"
 #include "inventory/inventory.h"
 #include "player/input/gamepad.h"
+#include "player/input/key_bindings.h"
 #include "player/loadout.h"
 #include "player/player.h"
 #include "ui/drawing_helpers.h"
@@ -23,6 +25,7 @@ using stage = prologue_director::stage;
 struct stage_look {
     std::string_view name = {}, objective = {};
     input_action control = input_action::none;
+    std::string_view objective_by_pad = {};  // where a gamepad does it in another way
 };
 
 // clang-format off
@@ -47,7 +50,7 @@ constexpr stage_look looks[] = {
     {"player_go_back_to_npc",             "tutorial.go_back_to_viktor"},
     {"player_give_medkit",                "tutorial.give_medkit_to_viktor"},
     {"npc_has_medkit"},
-    {"player_heal",                       "tutorial.open_inventory_for_medkit", input_action::inventory},
+    {"player_heal",                       "tutorial.open_inventory_for_medkit", input_action::inventory, "tutorial.use_medkit_by_pad"},
     {"npc_after_player_heal"},
     {"player_trade",                      "tutorial.trade_with_viktor"},
     {"npc_says_find_letter"},
@@ -58,7 +61,7 @@ constexpr stage_look looks[] = {
     {"",                                  "tutorial.loot_the_letter_from_the_body"},
     {"player_looted_body",                "tutorial.go_to_the_extraction_point"},
     {"player_throw_bolt"},
-    {"player_throw_bolt_towards_anomaly", "tutorial.to_throw_a_bolt_at_the_anomaly", input_action::bolt},
+    {"player_throw_bolt_towards_anomaly", "tutorial.to_throw_a_bolt_at_the_anomaly", input_action::bolt, "tutorial.to_choose_the_bolt"},
     {"player_has_thrown_bolt"},
     {"player_avoid_anomalies",            "tutorial.avoid_the_anomalies"},
     {"player_go_to_extraction",           "tutorial.go_to_the_extraction_point"},
@@ -72,6 +75,14 @@ const stage_look& look_of(int state) { return looks[std::clamp<int>(state, 0, st
 stage_look banner_of(const prologue_director& story, const player& me)
 {
     stage_look look = look_of(story.state);
+    if (story.state == stage::npc_grab_a_gun && !story.chest_found)
+        return {.objective = "tutorial.to_walk_to_the_bag", .control = input_action::up};
+    if (story.rounds_left_behind)
+        return {.objective = "tutorial.retrieve_your_ammunition"};
+    if ((story.state == stage::player_open_map || story.state == stage::player_add_marker) && !minimap_is_open())
+        return look_of(me.state == player_state::pda ? stage::player_open_map : stage::player_open_device);
+    if (!look.objective_by_pad.empty() && !last_input_keyboard())
+        look.objective = look.objective_by_pad;
     if (story.state == stage::equip_backpack && story.backpack_in_chest)
         return {.objective = "tutorial.retrieve_your_backpack"};
     if (story.state == stage::equip_backpack && !story.loadout_has_backpack)
@@ -83,6 +94,19 @@ stage_look banner_of(const prologue_director& story, const player& me)
     if (has_a_moment && !player_loadout_exists(me, placement::backpack) && inventory_category_exists("backpack"))
         return look_of(stage::equip_backpack);
     return look;
+}
+
+// The name of a control that isn't one key or one button of a gamepad; otherwise empty.
+std::string spelled_out(input_action control)
+{
+    using enum input_action;
+    if (control == up && last_input_keyboard())
+        return get_kb_string(up) + get_kb_string(left) + get_kb_string(down) + get_kb_string(right);
+    if (control == up)
+        return language_get_string("tutorial.left_stick");
+    if (control == inventory_quick_move && last_input_keyboard())
+        return language_get_string("tutorial.right_mouse_button");
+    return {};
 }
 
 }
@@ -102,19 +126,20 @@ void prologue_director::on_gui_draw() const
 
 void prologue_director::draw_banner() const
 {
-    constexpr double middle = 240, top = 230, height = 14, margins = 48, text_y = 238;
+    constexpr double middle = 240, top = 230, height = 14, margins = 48, least_margins = 20, text_y = 238;
     static const sprite_id box = sprite_by_name("s_box_prologue");
     const stage_look look = banner_of(*this, *local_player());
     if (look.objective.empty())
         return;
-    const std::string text = language_get_string(look.objective);
-    const double width = text_width(text) + margins;
+    const std::string prefix = spelled_out(look.control);
+    const std::string text = (prefix.empty() ? "" : prefix + " ") + language_get_string(look.objective);
+    const bool has_control = prefix.empty() && look.control != input_action::none;
+    const double key_width = has_control && last_input_keyboard() ? text_width(get_kb_string(look.control)) : 0;
+    const double width = text_width(text) + std::max(margins, key_width + least_margins);
     draw_box(box, middle - width / 2, top, width, height, 0.9);
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
-    if (state == player_add_marker && last_input_keyboard())
-        draw_text_outlined(middle, text_y, language_get_string("tutorial.right_mouse_button") + " " + text, white);
-    else if (look.control != input_action::none)
+    if (has_control)
         draw_text_outlined_with_control(middle, text_y, text, look.control);
     else
         draw_text_outlined(middle, text_y, text, white);

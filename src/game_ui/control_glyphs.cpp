@@ -59,7 +59,8 @@ controlled_text draw_text_outlined_with_control(
         draw(whole);
         return {x, y, text_width(whole), text_height(whole)};
     }
-    const gamepad_input input = action == input_action::bolt ? gamepad_input::left_trigger : lookup_action_to_input(action);
+    // A gamepad throws the bolt from a radial menu.
+    const gamepad_input input = lookup_action_to_input(action == input_action::bolt ? input_action::radial_menu_left : action);
     x += glyph_size / 2 - 2;
     const rectangle area = text_find_draw_area(x, y, text);
     draw_sprite(button_picture(input, blink_rate), gamepad_manufacturer(), area.left - glyph_size / 2, area.centre().y - 1);

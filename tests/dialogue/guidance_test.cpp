@@ -133,6 +133,43 @@ TEST_CASE_FIXTURE(newcomer, "guidance: the first raid teaches the gun, the load 
     CHECK(hears(200, 210));
 }
 
+TEST_CASE_FIXTURE(newcomer, "guidance: each of the three looks at the gun has its own words, and a worn gun is explained")
+{
+    const auto set = [](const char* field, const value& content) { set_field(me(), key(field), content); };
+    const auto hears_all = [&](std::initializer_list<int> hints) {
+        for (const char* flag : {"ftue_part4_complete", "ftue_part4_player_no_bullets_1", "ftue_part4_player_no_bullets_2",
+                 "ftue_part4_player_no_bullets_3"})
+            set(flag, false);
+        const int* hint = hints.begin();
+        for (const int frames : {300, 1000, 1600}) {
+            set("ftue_part4_train_timer", frames);
+            CHECK_MESSAGE(hears(*hint, 200), *hint);
+            ++hint;
+        }
+    };
+    settings_set("show_durability", false);
+    leave_for(area_id::forest, 7);
+    destroy_all(family::npc_parent, farewell::quiet);
+    hears_all({194, 196, 198});
+    arm(0, 71);
+    hears_all({195, 197, 199});
+    CHECK_FALSE(hears(212));
+    me().loot_in_slot[1].set_durability(70);
+    CHECK(hears(212));
+    CHECK(hears(214, 600));
+}
+
+TEST_CASE_FIXTURE(newcomer, "guidance: a first task that is done comes before the doctor")
+{
+    me().hp = 20;
+    stat_set_value("tot_hunt_survived", 1);
+    stat_set_value("tot_hunt", 1);
+    quest_slots()[0].id = "first_step_1";
+    step(190);
+    quest_slots()[0].completed = true;
+    CHECK(hears(201, 20));
+}
+
 TEST_CASE_FIXTURE(newcomer, "guidance: who comes home hurt is sent to the doctor, after the first raid only")
 {
     me().hp = 20;

@@ -18,6 +18,7 @@
 #include "progression/statistics.h"
 #include "running_game.h"
 #include "ui/layers.h"
+#include "ui/state.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
 #include "worldgen/map_generator.h"
@@ -402,6 +403,23 @@ TEST_CASE("after the prologue one chooses how to go on, once")
     game.press(keys::escape);
     game.step(10);
     CHECK(game.find("resume"));
+}
+
+TEST_CASE("a difficulty that was set by hand can be kept after the prologue")
+{
+    game_in_hub game;
+    difficulty_set_sandbox(true);
+    difficulty_set("pro_min_carry_weight", 30);
+    difficulty_sandbox_save();
+    difficulty_set_sandbox(false);
+    uiGetData().set("difficulty_post_prologue", true);
+    game_pause();
+    game.step(10);
+    REQUIRE(game.choose("continue"));
+    REQUIRE(game.choose("custom"));
+    game.step(10);
+    CHECK_FALSE(game_is_paused());
+    CHECK(uiGetData().get("difficulty_name").text() == "custom");
 }
 
 TEST_CASE("a raid left for the menu is lost, and the menu can save again")

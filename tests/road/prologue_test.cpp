@@ -3,6 +3,7 @@
 #include "dialogue/prologue_director.h"
 #include "foundation/save_database.h"
 #include "game/saves/save_slots.h"
+#include "game_ui/hud/speech_text.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "inventory/loot_arrays.h"
@@ -10,14 +11,15 @@
 
 #include <doctest/doctest.h>
 
-TEST_CASE("a first game leads through the prologue into the bunker, with the chosen loadout and the letter")
+TEST_CASE("a first game by gamepad leads through the prologue into the bunker, with the chosen loadout and the letter")
 {
     autopilot pilot;
     pilot.begin_with_prologue("equipment_3", 1);
     CHECK_FALSE(inventory_item_exists("sawed_off_double_shotgun"));
+    pilot.by_pad = true;
     pilot.play_prologue();
 
-    pilot.step(60);
+    CHECK(pilot.until([] { return speech_text_shown(187); }, 60));  // the barman calls
     CHECK(is_in_hub());
     for (const char* item : {"sawed_off_double_shotgun", "backpack9", "prologue_letter"})
         CHECK(inventory_get_total_of_item(item) == 1);

@@ -92,7 +92,7 @@ void autopilot::close_inventory()
     for (int tries = 0; ui_inventory_root() && !raid_is_over(); ++tries) {
         if (tries == most_tries)
             trace_error("The inventory doesn't close");
-        close();
+        go_back();
     }
 }
 

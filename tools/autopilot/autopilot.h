@@ -11,6 +11,7 @@
 #include "goods.h"
 
 #include "engine/world/frame.h"
+#include "player/input/input_actions.h"
 #include "world/interactions.h"
 
 struct raid_orders {
@@ -55,13 +56,20 @@ public:
     // Until the player stands in the bunker. An impatient one loots early, walks off during a speech and throws no bolt.
     void play_prologue(bool impatient = false);
 
+    void wait_for_stage(int wanted);
+    void take_all_from(std::string_view kind);
+    void take_up_a_weapon();
+
+    void tap(input_action action);  // its key as it is bound, or its button
+    void rebind_keys();             // walking, and every key that the prologue teaches
+    bool by_pad = false;            // only the prologue can be played so
+
     std::string first_fault() const;  // of the log; empty when there is none
 
 private:
     // walking.cpp
     bool walk_to(const instance& target, double within, int most_places = 2'000'000);  // false without a way, or after the raid
     bool follow(const std::vector<struct waypoint>& route);
-    void steer(point way, bool run = false);
     bool interact(enum_p_int what, instance_id target);
 
     // fighting.cpp
@@ -70,7 +78,19 @@ private:
     void fire_at(const npc& enemy);
     bool see_to_weapon(bool in_a_fight);
     bool see_to_wounds();
+
+    // hands.cpp
+    void steer(point way, bool run = false);
     void aim(point room);
+    bool is_aimed_at(point room) const;
+    void pull_trigger(bool down);
+    void scroll_offers(bool up);
+    void throw_bolt();
+    void go_back();
+    void must_choose(const std::string& name);
+    bool light_by_pad(const loot& stack);
+    void send_across(const loot& stack);
+    bool use(const loot& stack);
 
     // autopilot.cpp
     bool raid_is_over() const;
@@ -80,14 +100,8 @@ private:
     void empty_open_container();
     void extract();
 
-    // prologue.cpp
-    void wait_for_stage(int wanted);
-    void take_all_from(std::string_view kind);
-
     // hub_errands.cpp
     void talk_to(std::string_view kind);
-    void must_choose(const std::string& name);
-    void take_up_a_weapon();
     trade_report trade();
 
     frame_function nurse_;  // keeps a hardy player whole

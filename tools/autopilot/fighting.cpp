@@ -1,10 +1,8 @@
 #include "autopilot.h"
 
-#include "engine/input/input_feed.h"
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "engine/world/frame.h"
-#include "game_ui/aim_cursor.h"
 #include "game_ui/inventory/screen.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
@@ -36,16 +34,6 @@ loot remedy_for(const player& patient)
     return {};
 }
 
-}
-
-// While one plays, the mouse only counts by how far it has left the middle of the window.
-void autopilot::aim(point room)
-{
-    constexpr double fastest_turn = 24;
-    const point way = room - aim_cursor_position();
-    const point move = way * std::min(1.0, fastest_turn / std::max(1.0, std::hypot(way.x, way.y)));
-    const point middle{std::floor(window_size().x / 2), std::floor(window_size().y / 2)};
-    feed_pointer(middle + move * (1 / the_cursor()->mouse_sensitivity));
 }
 
 bool autopilot::see_to_dangers()
@@ -86,7 +74,6 @@ const npc* autopilot::nearest_threat() const
 
 void autopilot::fire_at(const npc& enemy)
 {
-    constexpr double on_target = 6;
     constexpr int frames_between_pulls = 16, frames_of_patience = 1200;
     if (std::exchange(opponent_, enemy.id()) != enemy.id())
         frames_on_opponent_ = 0;
@@ -97,10 +84,9 @@ void autopilot::fire_at(const npc& enemy)
     aim(enemy.position());
     const loot weapon = weapon_in_hand();
     const double loaded = weapon.ammo_quantity();
-    const bool is_aimed = distance(aim_cursor_position(), enemy.position()) < on_target;
-    feed_button(buttons::left, is_aimed && !local_player()->reloading && frames_on_opponent_ % frames_between_pulls == 0);
+    pull_trigger(is_aimed_at(enemy.position()) && !local_player()->reloading && frames_on_opponent_ % frames_between_pulls == 0);
     next_frame();
-    feed_button(buttons::left, false);
+    pull_trigger(false);
     report_.shots += weapon.ammo_quantity() < loaded;
 }
 
@@ -116,7 +102,7 @@ bool autopilot::see_to_weapon(bool in_a_fight)
         return false;
     steer({});
     report_.reloads += !weapon.jammed();
-    hold(weapon.jammed() ? 'V' : 'R', 2);
+    tap(weapon.jammed() ? input_action::fix_jam : input_action::reload);
     next_frame();
     return true;
 }
@@ -128,8 +114,9 @@ bool autopilot::see_to_wounds()
     if (!remedy || local_player()->arms_holder)
         return false;
     steer({});
-    open_inventory();
-    report_.treatments += element_of(remedy) && act(remedy, "Use");
+    tap(input_action::inventory);
+    step(2);
+    report_.treatments += element_of(remedy) && use(remedy);
     close_inventory();
     while (!raid_is_over() && local_player()->arms_holder && !nearest_threat())
         next_frame();

@@ -29,12 +29,6 @@ bool is_worth_keeping(const loot& stack)
 
 std::string trade_report::text() const { return join_text({"sold for ", earned, ", bought for ", spent}); }
 
-void autopilot::must_choose(const std::string& name)
-{
-    if (!choose(name))
-        trace_error("The screen has no \"", name, "\"");
-}
-
 void autopilot::talk_to(std::string_view kind)
 {
     constexpr double speaking_distance = 16;
@@ -48,12 +42,13 @@ void autopilot::take_up_a_weapon()
 {
     if (first_weapon())
         return;
-    open_inventory();
+    tap(input_action::inventory);
+    step(2);
     for (const loot& stack : stacks_in(placement::grid))
         for (const char* category : {"weapon", "backpack", "armor"})
             if (item_fits_category(stack.item(), category))
-                quick_move(stack);
-    close();
+                send_across(stack);
+    go_back();
 }
 
 void autopilot::depart(area_id area, std::uint32_t seed)

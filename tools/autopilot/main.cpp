@@ -2,13 +2,15 @@
 //
 //     autopilot raids COUNT [MAP] [SEED]    whole rounds: conductor, raid, doctor, barman. MAP is a number, or 0 for all in turn
 //     autopilot random FRAMES [SEED]        keys and buttons at random
-//     autopilot prologue COUNT [SEED]       with each loadout in turn; the second six impatiently
+//     autopilot prologue COUNT [SEED]       with each loadout in turn: in order, impatiently, by gamepad, with other keys
 //     autopilot film FOLDER [MAP] [SEED]    a picture every ten seconds of the first ten minutes
+//     autopilot strip FOLDER [MANNER]       a picture of every stage of the prologue; MANNER counts as above, from 0
 //
 // It fails on a fault in the log, on being stuck, and on memory that keeps growing. AUTOPILOT_JOBS limits the cores.
 
 #include "monkey.h"
 
+#include "dialogue/prologue_director.h"
 #include "engine/world/frame.h"
 #include "worldgen/raid_map.h"
 
@@ -80,18 +82,28 @@ bool play_raids(int count, int map, std::uint32_t first_seed, int job, int jobs)
     return sound;
 }
 
+constexpr std::string_view manners[] = {"in order", "impatient", "by gamepad", "other keys"};
+
+void play_prologue(autopilot& pilot, std::string_view manner)
+{
+    pilot.by_pad = manner == "by gamepad";
+    if (manner == "other keys")
+        pilot.rebind_keys();
+    pilot.play_prologue(manner == "impatient");
+}
+
 bool play_prologues(int count, std::uint32_t first_seed, int job, int jobs)
 {
     constexpr int loadouts = 6;
     bool sound = true;
     for (int round = job; round < count; round += jobs) {
         const std::string loadout = join_text({"equipment_", round % loadouts + 1});
-        const bool impatient = round / loadouts % 2 == 1;
-        const std::string name = loadout + (impatient ? ", impatient: " : ": ");
+        const std::string_view manner = manners[round / loadouts % std::size(manners)];
+        const std::string name = loadout + ", " + std::string(manner) + ": ";
         try {
             autopilot pilot;
             pilot.begin_with_prologue(loadout, first_seed + std::uint32_t(round));
-            pilot.play_prologue(impatient);
+            play_prologue(pilot, manner);
             check_log(pilot);
             say(name + "in the bunker");
         } catch (const fatal_error& fault) {
@@ -145,6 +157,26 @@ void film(const std::string& folder, area_id area, std::uint32_t seed)
     }
 }
 
+// A stage is pictured as it begins, and again when its speech has been typed.
+void prologue_strip(const std::string& folder, std::string_view manner)
+{
+    constexpr int early = 4, late = 80, frames_to_draw = 3;
+    std::filesystem::create_directories(folder);
+    autopilot pilot(display_mode::headless);
+    pilot.begin_with_prologue("equipment_1", 1);
+    int stage = 0, age = 0;
+    const frame_function camera = every_frame([&] {
+        const int now = the_prologue() ? the_prologue()->state : prologue_director::last + is_in_hub();
+        age = now == std::exchange(stage, now) ? age + 1 : 0;
+        if (age == early || age == late)
+            save_screenshot(join_text({folder, "/", 100 + stage, age == early ? "a.png" : "b.png"}));
+        set_drawing(age < early || (age < late && age >= late - frames_to_draw) || (is_in_raid() && !raid_is_playable()));
+    });
+    play_prologue(pilot, manner);
+    pilot.step(late);
+    stop_every_frame(camera);
+}
+
 // A process for each job, as a program holds one game.
 bool on_all_cores(const std::function<bool(int job, int jobs)>& work)
 {
@@ -183,9 +215,14 @@ int main(int count, char** words)
         return !on_all_cores([&](int job, int jobs) { return play_at_random(number(2, 1) / jobs, number(3, 1) + job); });
     if (mode == "prologue" && has_work)
         return !on_all_cores([&](int job, int jobs) { return play_prologues(number(2, 1), number(3, 1), job, jobs); });
+    if (mode == "strip") {
+        prologue_strip(words[2], manners[std::size_t(number(3, 0)) % std::size(manners)]);
+        return 0;
+    }
     if (mode != "film") {
         std::cerr
-            << "autopilot raids COUNT [MAP] [SEED] | random FRAMES [SEED] | prologue COUNT [SEED] | film FOLDER [MAP] [SEED]\n";
+            << "autopilot raids COUNT [MAP] [SEED] | random FRAMES [SEED] | prologue COUNT [SEED] | film FOLDER [MAP] [SEED]"
+               " | strip FOLDER [MANNER]\n";
         return 2;
     }
     film(words[2], area_id(number(3, 1)), number(4, 1));

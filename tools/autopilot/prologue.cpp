@@ -5,9 +5,10 @@
 #include "game_ui/inventory/screen.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
-#include "player/input/key_bindings.h"
 #include "player/player.h"
 #include "world/seeds.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -40,6 +41,7 @@ void autopilot::wait_for_stage(int wanted)
         if (!see_to_dangers())
             next_frame();
     }
+    steer({});
     next_frame();  // in which a gate opens
 }
 
@@ -52,7 +54,7 @@ void autopilot::take_all_from(std::string_view kind)
             continue;
         for (const loot& stack : stacks_in(placement::other_side))
             if (element_of(stack))
-                quick_move(stack);
+                send_across(stack);
         const bool is_empty = ui_inventory_root() && stacks_in(placement::other_side).empty();
         close_inventory();
         if (is_empty)
@@ -63,10 +65,6 @@ void autopilot::take_all_from(std::string_view kind)
 
 void autopilot::play_prologue(bool impatient)
 {
-    const auto tap = [&](input_action action) {
-        hold(kb_now(action), 2);
-        step(10);
-    };
     const auto stray = [&] {  // out of the companion's sight while he speaks
         if (impatient)
             walk_to(the("chest_prologue_medication"), 32);
@@ -87,10 +85,13 @@ void autopilot::play_prologue(bool impatient)
     walk_to(the("prologue_npc"), 16);
     wait_for_stage(stage::player_heal);
 
-    open_inventory();
-    for (const loot& stack : stacks_in(placement::grid))
-        if (item_fits_category(stack.item(), "medication") && item_med_get_hp(stack.item()) > 0 && act(stack, "Use"))
-            break;
+    tap(input_action::inventory);
+    step(10);
+    const auto heals = [&](const loot& stack) {
+        return item_fits_category(stack.item(), "medication") && item_med_get_hp(stack.item()) > 0 && use(stack);
+    };
+    if (std::ranges::none_of(stacks_in(placement::grid), heals))
+        trace_error("No medkit could be used; the pointer is on \"", hovered(), "\"");
     close_inventory();
     wait_for_stage(stage::player_trade);
 
@@ -98,7 +99,9 @@ void autopilot::play_prologue(bool impatient)
     must_choose("trade");
     for (const loot& stack : stacks_in(placement::grid))
         if (stack.item() == "water_bottle")
-            quick_move(stack);
+            send_across(stack);
+    for (int pushes = 0; by_pad && pushes < 8 && hovered() != "deal button"; ++pushes)
+        press(pad_button::down);
     must_choose("deal button");
     close_inventory();
     if (is_talking())
@@ -108,12 +111,17 @@ void autopilot::play_prologue(bool impatient)
     tap(input_action::device);
     must_choose("pda.page.map");
     wait_for_stage(stage::player_add_marker);
-    point_at(point{800, 500});
-    feed_button(buttons::right, true);
-    step();
-    feed_button(buttons::right, false);
+    if (by_pad) {
+        tap(input_action::inventory_quick_move);
+    } else {
+        point_at(point{800, 500});
+        feed_button(buttons::right, true);
+        step();
+        feed_button(buttons::right, false);
+    }
     wait_for_stage(stage::player_look_for_letter);
-    tap(input_action::device);
+    for (int pages = 0; pages < 2 && player_local_state_is(player_state::pda); ++pages)
+        go_back();
 
     take_all_from("chest_prologue_letter");
     wait_for_stage(stage::player_looted_body);
@@ -127,7 +135,7 @@ void autopilot::play_prologue(bool impatient)
                 aim(fire.position());
                 next_frame();
             }
-            tap(input_action::bolt);
+            throw_bolt();
             step(120);
         }
         wait_for_stage(stage::player_avoid_anomalies);
@@ -138,7 +146,12 @@ void autopilot::play_prologue(bool impatient)
 
     for (int clicks = 0; clicks < 10 && !is_in_hub(); ++clicks) {
         step(70);
-        click({960, 900});
+        if (is_in_hub())
+            break;
+        if (by_pad)
+            press(pad_button::south);
+        else
+            click({960, 900});
     }
     for (const char* choice : {"continue", "standard"})
         must_choose(choice);

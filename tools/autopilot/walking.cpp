@@ -1,7 +1,6 @@
 #include "autopilot.h"
 #include "route.h"
 
-#include "engine/input/input_feed.h"
 #include "engine/space/collision.h"
 #include "game_ui/aim_cursor.h"
 #include "player/player.h"
@@ -15,16 +14,6 @@ namespace {
 constexpr double close_enough = 1;
 constexpr int frames_at_a_run = 12, frames_for_a_waypoint = 90, most_new_starts = 30;
 
-}
-
-void autopilot::steer(point way, bool run)
-{
-    constexpr double slack = 0.65, breath_to_spare = 40;
-    feed_key('D', way.x > slack);
-    feed_key('A', way.x < -slack);
-    feed_key('S', way.y > slack);
-    feed_key('W', way.y < -slack);
-    feed_key(keys::left_shift, run && local_player()->stamina > breath_to_spare);
 }
 
 bool autopilot::walk_to(const instance& target, double within, int most_places)
@@ -85,12 +74,12 @@ bool autopilot::interact(enum_p_int what, instance_id target)
         const auto found = std::ranges::find(offers.list, target, &interaction::target);
         const int wanted = int(found - offers.list.begin());
         if (found != offers.list.end() && wanted == offers.selected && (found->code == what || what == enum_p_int::enter)) {
-            hold('F', 2);
+            tap(input_action::interact);
             step(4);
             return true;
         }
         if (found != offers.list.end())
-            feed_wheel(wanted > offers.selected ? 1 : -1);
+            scroll_offers(wanted > offers.selected);
         next_frame();
     }
     return false;

@@ -36,6 +36,14 @@ point line_place(const player& who, int line)
     return world_space_to_gui_space(who.position()) + point{0, -15 - line_pitch * line} + language_font_offset();
 }
 
+// The prompts move below the player while somebody close by speaks, whose words take their place.
+point prompt_place(const player& who, int line, int lines)
+{
+    constexpr double close_by = 24, to_below = 39;
+    const bool crowded = speech_shown_near(who.position(), close_by) && !speech_text_of(who);
+    return line_place(who, line) + point{0, crowded ? to_below + line_pitch * (lines - 1) : 0};
+}
+
 // A single label moves below the player while speech or a list takes its place.
 point label_place(const player& who)
 {
@@ -142,7 +150,7 @@ void draw_interaction_prompts(const player& who)
         const input_action control = selected || last_input_keyboard() ? input_action::interact
             : i < offer.selected                                       ? input_action::navigation_down
                                                                        : input_action::navigation_up;
-        const point at = line_place(who, i);
+        const point at = prompt_place(who, i, int(offer.list.size()));
         const controlled_text drawn = draw_text_outlined_with_control(at.x, at.y, shown.text, control,
             shown.tint.value_or(selected ? hud_selected : white), control == input_action::interact ? 1 : 0);
         if (selected && offer.list.size() > 1)

@@ -48,6 +48,15 @@ constexpr prompt prompts[] = {
 };
 // clang-format on
 
+// In a trade the middle belongs to the deal's button, and the corner to the trader's tabs.
+double left_edge(double width)
+{
+    constexpr double trader_tabs = 28;
+    if (ui_is_trading())
+        return gui_width - trader_tabs - width;
+    return ui_stash_is_open() ? std::floor((gui_width - width) / 2) : gui_width - width;
+}
+
 bool points_at_open_map()
 {
     uiClassCommon* const map = uiFindRelaxed(uiLayerGetRoot(key("pda layer")), "minimap scroll box");
@@ -129,8 +138,7 @@ void action_prompts_draw()
 
     const double key_column = by_pad ? glyph_column : widest_key + 6;
     const double width = key_column + widest_text + 8, height = row_height * double(lines.size()) + 1;
-    const bool centred = ui_stash_is_open() || ui_is_trading();
-    const point corner{centred ? std::floor((gui_width - width) / 2) : gui_width - width, gui_height - height};
+    const point corner{left_edge(width), gui_height - height};
     const rectangle box{corner.x, corner.y, corner.x + width - 4, corner.y + height - 4};
     if (covers_tooltip(box))
         return;

@@ -165,7 +165,8 @@ protected:
         draw_sprite(sprite, frame, at.x, at.y, art_scale, art_scale, 0, blended(tint), opacity() * share);
     }
 
-    void draw_label(double below = 0) const { draw_map_label(drawn.centre() + point{0, below}, tooltip_popup_text.text()); }
+    void draw_label(double below) const { draw_map_label(drawn.centre() + point{0, below}, tooltip_popup_text.text()); }
+    void draw_label_below_ring(double radius) const { draw_label(radius * art_scale + 24); }  // which a name would hide
 };
 
 class class_ui_minimap_custom_marker : public map_mark {
@@ -238,8 +239,9 @@ private:
         const auto* place = entry_of(minimap_markers_now().places);
         if (!place)
             return;
-        draw_mark("s_marker_cerchio", marker_kind_of(place->kind).frame, marker_color);
-        draw_label();
+        const int radius = marker_kind_of(place->kind).frame;
+        draw_mark("s_marker_cerchio", radius, marker_color);
+        draw_label_below_ring(radius);
     }
 };
 
@@ -259,7 +261,7 @@ private:
         if (!marker || !is_still_wanted(*marker))
             return;
         draw_mark("s_marker_cerchio", marker->radius, color);
-        draw_label(marker->radius * art_scale + 24);  // below the ring, which a name would hide
+        draw_label_below_ring(marker->radius);
     }
 };
 
@@ -288,6 +290,8 @@ void add_minimap_widgets()
     uiAddBoxType<class_ui_minimap_player_marker>("UiMinimapPlayerMarker");
     uiAddBoxType<class_ui_minimap_quest_marker>("UiMinimapQuestMarker");
 }
+
+bool minimap_is_open() { return uiDefaultOnion().LayerExists(key("pda layer")) && open_map(); }
 
 void minimap_add_custom_marker(double x, double y)
 {
