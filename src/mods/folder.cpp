@@ -1,4 +1,8 @@
+#include "mods/manager/screen_functions.h"
 #include "mods/mod_objects.h"
+#include "mods/workshop/checker.h"
+#include "mods/workshop/installer.h"
+#include "mods/workshop/uploader.h"
 #include "world/game_folder.h"
 
 namespace {
@@ -16,25 +20,15 @@ constexpr kind_class classes[] = {
     {"mods", class_of<mods>},
     {"mod_generic", class_of<mod_generic>},
     {"mod_generic_solid", class_of<mod_generic>},
+    {"ugc_steamworks_checker", class_of<ugc_steamworks_checker>},
+    {"ugc_steamworks_installer", class_of<ugc_steamworks_installer>},
+    {"ugc_steamworks_uploader", class_of<ugc_steamworks_uploader>},
 };
 // clang-format on
 
-constexpr auto no_mods = [] { NOT_BUILT("the list of mods"); };
-constexpr auto no_workshop = [] { NOT_BUILT("the workshop"); };
-
-// clang-format off
-constexpr unbuilt_functions unbuilt[] = {
-    {no_mods, neutral::no, "ModsFailedToCompile UiModGetAnyDirty UiModGetSingleOn"},
-    {no_mods, neutral::zero, "UiModGetCount UiModMapIDtoOrder"},
-    {no_mods, [] { return value(-1); }, "UiModGetSingleOrder"},
-    {no_mods, neutral::no_text, "UiModGetSingleName UiModGetSingleFolder UiModGetSingleCreatorName UiModGetSingleDescription UiModGetSingleVersion "
-        "UiModGetSubHeader UiModSetSingleCreatorIsMe"},
-    {no_mods, [] { return value(0xffffff); }, "UiModGetSubHeaderColour"},
-    {no_mods, neutral::nothing, "UiModSetSingleToggle UiModSetSingleOrder UiModSetSingleOrderUp UiModSetSingleOrderDown UiModRefresh UiModDelete "
-        "UiModOpenWorkshop UiModCloseUploadWindow UiModGetSingleCreatorHashed UiModGetSingleVersionGame UiModGetSingleVersionModdingSystem"},
-    {no_workshop, [] { return value(-1); }, "ugc_upload"},
+constexpr function_table (*screen_functions[])() = {
+    mod_manager_functions,
 };
-// clang-format on
 
 }
 
@@ -43,8 +37,8 @@ const game_folder& mods_folder()
     static constexpr game_folder folder{
         .kinds = kinds,
         .classes = classes,
-        .never_asleep = "mods",
-        .unbuilt = unbuilt,
+        .never_asleep = "mods ugc_steamworks_installer",
+        .screen_functions = screen_functions,
     };
     return folder;
 }

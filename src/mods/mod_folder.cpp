@@ -1,59 +1,59 @@
 #include "mods/mod_folder.h"
 
-#include "core/data_formats.h"
 #include "core/files.h"
+#include "foundation/store_account.h"
+#include "mods/load_order.h"
+#include "mods/manager/mod_meta.h"
 #include "platform/platform.h"
 
-#include <optional>
-
 namespace {
-
-bool is_plain_name(const std::string& folder)
-{
-    return !folder.empty() && !folder.starts_with('.') && folder.find_first_of("/\\:") == std::string::npos;
-}
-
-std::string path_of(const std::string& folder) { return file_root_path(file_root::working) + "Mods/" + folder + "/"; }
-bool is_there(const std::string& folder) { return is_plain_name(folder) && folder_exists(path_of(folder)); }
 
 value finding(int number, const std::string& error) { return ref<record>(new record{{"value", number}, {"error", error}}); }
 
 }
 
+std::string local_mod_folder(const std::string& name)
+{
+    const bool is_plain = !name.empty() && !name.starts_with('.') && name.find_first_of("/\\:") == std::string::npos;
+    return is_plain ? mods_folder_path() + "/" + name : "";
+}
+
 value ugc_pre_check(const std::string& folder)
 {
-    if (!is_there(folder))
+    const std::string path = local_mod_folder(folder);
+    if (!folder_exists(path))
         return finding(1, "Directory does not exist");
-    const std::string path = path_of(folder);
-    if (!file_exists(path + "init.script"))
+    if (!file_exists(path + "/init.script"))
         return finding(2, "'init.script' is a mandatory file");
-    const auto meta = read_file(path + "meta.ini");
+    const std::optional<ini_file> meta = mod_meta_read(path);
     if (!meta)
         return finding(3, "'metadata.ini' is a mandatory file");
-    const ini_file content(*meta);
     int number = 4;
     for (const char* key : {"name", "description", "version", "author"}) {
-        if (!content.find("mod", key))
+        if (!meta->find(meta_section, key))
             return finding(number, std::string("Missing '") + key + "' in metadata.ini");
         ++number;
     }
-    return file_exists(path + "icon.png") ? finding(0, "") : finding(8, "'icon.png' is required in mod folder");
+    return file_exists(path + "/icon.png") ? finding(0, "") : finding(8, "'icon.png' is required in mod folder");
 }
 
 value ugc_check_owner(const std::string& folder)
 {
-    if (!is_there(folder))
+    const std::string path = local_mod_folder(folder);
+    if (!folder_exists(path))
         return -1;
-    if (!file_exists(path_of(folder) + "meta.ini"))
+    const std::optional<ini_file> meta = mod_meta_read(path);
+    if (!meta)
         return -2;
-    return mod_may_be_own(folder) ? value(true) : value(-3);
+    const std::string persona = steam_get_name_safe();
+    const bool is_own = meta->get(meta_store_section, "steam_id", persona) == persona && mod_may_be_own(folder);
+    return is_own ? value(true) : value(-3);
 }
 
 bool mod_may_be_own(const std::string& folder)
 {
-    if (!is_plain_name(folder))
-        return false;
-    const auto meta = read_file(path_of(folder) + "meta.ini");
-    const auto owner = meta ? ini_file(*meta).find("leave blank", "author_id") : std::nullopt;
-    return !owner || *owner == platform_user_id();
+    const std::string path = local_mod_folder(folder);
+    const std::optional<ini_file> meta = mod_meta_read(path);
+    const auto owner = meta ? meta->find(meta_store_section, "author_id") : std::nullopt;
+    return !path.empty() && (!owner || *owner == platform_user_id());
 }

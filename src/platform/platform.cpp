@@ -7,6 +7,7 @@
 #include "engine/world/rooms.h"
 #include "platform/epic.h"
 #include "platform/local_settings.h"
+#include "platform/workshop.h"
 
 #include <fmt/format.h>
 
@@ -136,6 +137,14 @@ void platform_pump()
     s.quit_deadline.reset();
     platform_shutdown();
     end_game();
+}
+
+workshop_client& platform_workshop()
+{
+    static workshop_client absent;
+    steam_client* const steam = platform_steam();
+    workshop_client* const offered = steam ? steam->workshop() : nullptr;
+    return offered ? *offered : absent;
 }
 
 void platform_update()

@@ -11,6 +11,8 @@ struct steam_ticket {
     std::vector<std::uint8_t> bytes = {};
 };
 
+class workshop_client;
+
 class steam_client {
 public:
     virtual ~steam_client() = default;
@@ -38,6 +40,8 @@ public:
     virtual int file_write(const std::string&, const std::string&) { return 0; }  // above 0: written
     virtual bool file_delete(const std::string&) { return false; }
     virtual cloud_space quota() { return {}; }
+
+    virtual workshop_client* workshop() { return nullptr; }  // see platform/workshop.h
 
     virtual void input_init() {}
     virtual void input_update() {}

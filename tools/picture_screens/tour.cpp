@@ -25,6 +25,7 @@ std::span<const tour_stop> menu_tour()
         {"new_game", {"new game", "slot 3"}, "survivor"},
         {"difficulty", {"new game", "slot 3", "custom"}, "pro_min_carry_weight"},
         {"help", {"help"}, "help.armour"},
+        {"mods", {"mods"}, "reload"},
         {"credits", {"credits"}, "back"},
         {"pause", {}, "settings", tour_start::pause},
         {"pause_difficulty", {"difficulty", "difficulty.page.death"}, "hardcore_perma_death", tour_start::pause},

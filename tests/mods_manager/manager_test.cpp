@@ -1,0 +1,162 @@
+// The mod manager: its screen, and the lists and folders behind it.
+
+#include "mod_menu.h"
+
+#include "engine/system/system.h"
+#include "game/menu/pause.h"
+#include "game/saves/save_slots.h"
+#include "world/location.h"
+
+TEST_CASE_FIXTURE(mod_menu, "mods are found, moved, switched and deleted by mouse, by arrows and by pad")
+{
+    for (const auto choose : {&running_game::choose, &running_game::choose_by_arrows, &running_game::choose_by_pad}) {
+        const auto press = [&](const char* element) { return (game.*choose)(element); };
+        for (const char* mod : {"a", "b", "c"})
+            add(mod);
+        delete_file(mods.folder() + "mods_enabled.json");
+        delete_file(mods.folder() + "mods_order.json");
+        game.log.clear();
+
+        REQUIRE(press("mods"));
+        REQUIRE(press("reload"));
+        CHECK(listed() == "a b c");
+        REQUIRE(press("up 0"));
+        REQUIRE(press("down 2"));
+        CHECK(file("mods_order.json") == "none");
+
+        REQUIRE(press("down 0"));
+        CHECK(file("mods_order.json") == R"(["b","a","c"])");
+        if (choose != &running_game::choose)
+            CHECK(game.hovered() == "down 1");
+        REQUIRE(press("mod 0"));
+        CHECK(listed() == "a c (b)");
+        REQUIRE(press("up 2"));
+        REQUIRE(press("up 1"));
+        CHECK(listed() == "c a (b)");
+
+        REQUIRE(press("delete 1"));
+        REQUIRE(press("no"));
+        CHECK(folder_exists(mods.folder_of("a")));
+        REQUIRE(press("delete 1"));
+        REQUIRE(press("yes"));
+        CHECK_FALSE(folder_exists(mods.folder_of("a")));
+        CHECK(listed() == "c (b)");
+        CHECK(file("mods_enabled.json") == R"({"a":false,"b":false,"c":true})");
+
+        // Leaving the page loads what was changed.
+        REQUIRE(press("mod 1"));
+        CHECK_FALSE(mods_find("b")->compiled);
+        REQUIRE(press("back"));
+        CHECK(mods_find("b")->compiled);
+        CHECK(listed() == "c b");
+        CHECK(screen_faults() == "");
+    }
+}
+
+TEST_CASE_FIXTURE(mod_menu, "a pad reaches the end of a long list, and the way out when the last mod is deleted")
+{
+    for (int i = 10; i < 22; ++i)
+        add("mod" + std::to_string(i));
+    mods.load();
+    REQUIRE(game.choose_by_pad("mods"));
+    CHECK(game.hovered() == "mod 0");
+    for (int pushes = 0; pushes < 11; ++pushes)
+        game.press(pad_button::down);
+    game.press(pad_button::south);
+    CHECK(mods_known().Mods_Off == std::vector<std::string>{"mod21"});
+
+    for (int i = 11; i < 22; ++i)
+        delete_folder(mods.folder_of("mod" + std::to_string(i)));
+    REQUIRE(game.choose_by_pad("reload"));
+    REQUIRE(game.choose_by_pad("delete 0"));
+    REQUIRE(game.choose_by_pad("yes"));
+    CHECK(listed() == "");
+    CHECK(game.choose_by_pad("back"));
+    CHECK(screen_faults() == "");
+}
+
+TEST_CASE_FIXTURE(mod_menu, "the menu tells of a mod that failed, and the manager why")
+{
+    CHECK_FALSE(game.find("mods failed"));
+    add("broken", "", "let x = (1 +");
+    REQUIRE(game.choose("mods"));
+    REQUIRE(game.choose("reload"));
+    CHECK(label("mod description").find("line 1") != std::string::npos);
+    CHECK(ask("UiModGetSubHeaderColour", {0}).whole() == 210 + 161 * 256 + 161 * 65536);
+    REQUIRE(game.choose("back"));
+    game.step(2);
+    CHECK(game.find("mods failed"));
+
+    mods_find("broken")->compile_error = "Code failure in: \ninit\n" + std::string(80, 'x');
+    CHECK(ask("UiModGetSubHeader", {0}).text() == "Error:init" + std::string(48, 'x'));
+    mods_find("broken")->compile_error.reset();
+    CHECK(ask("UiModGetSubHeader", {0}).text() == "error");
+}
+
+TEST_CASE_FIXTURE(mod_menu, "what a mod doesn't say about itself has a word in its place")
+{
+    mods.add("bare", "");
+    mods.write("half", "meta.ini", "[mod]\nversion = 3\n");
+    mods.load();
+    CHECK(ask("UiModGetSubHeader", {index_of("bare")}).text() == "No Data");
+    CHECK(ask("UiModGetSingleVersion", {index_of("half")}).text() == "3");
+    CHECK(ask("UiModGetSingleDescription", {index_of("half")}).text() == "Not Loaded");
+    for (const value& no_index : {value(), value(-1), value(2), value(1e300), value("bare")})
+        CHECK(ask("UiModDelete", {no_index}).is_undefined());
+    CHECK(listed() == "bare half");
+}
+
+TEST_CASE_FIXTURE(mod_menu, "a damaged list of enabled mods doesn't switch the others on again")
+{
+    add("a");
+    add("b");
+    mods.load();
+    ask("UiModSetSingleToggle", {index_of("a")});
+    write_file(mods.folder() + "mods_enabled.json", "{\"a\": fal");
+    ask("UiModSetSingleToggle", {index_of("b")});
+    mods.load();
+    CHECK(listed() == "(a) (b)");
+}
+
+TEST_CASE_FIXTURE(mod_menu, "deleting a mod of the workshop ends the subscription and erases no folder")
+{
+    connect();
+    add("twin");
+    add("published", "[leave blank]\nworkshop_id=\"77\"\n");
+    const std::string twin = store_folder(11, "twin"), dots = store_folder(12, ".."), stray = store_folder(13, "stray");
+    const auto entry = [](const std::string& id, const std::string& folder) {
+        return R"({"workshop_id":)" + id + R"(,"installed":1,"folder":")" + folder + "\"}";
+    };
+    write_file(mods.folder() + "installed_mods.json",
+        "[" + entry("11", twin + "/") + "," + entry("\"12\"", dots) + "," + entry("null", stray) + "]");
+    mods.load();
+    for (const char* mod : {"twin", "..", "stray", "published"})
+        ask("UiModDelete", {index_of(mod)});
+
+    CHECK(listed() == "");
+    CHECK(store.unsubscribed == std::vector<workshop_item>{11, 12, 77});
+    CHECK(file("installed_mods.json") == "[" + entry("null", stray) + "]");
+    for (const std::string& folder : {twin, dots, stray, mods.folder_of("twin"), mods.folder_of("published")})
+        CHECK(file_exists(folder + "/meta.ini"));
+}
+
+TEST_CASE_FIXTURE(mod_menu, "only an item's number makes the address of its page")
+{
+    keep_shown_texts(true);
+    for (const value& id : {value("12&x=1"), value(""), value(-4), value(3456789012.0)})
+        ask("UiModOpenWorkshop", {id});
+    REQUIRE(shown_texts().size() == 1);
+    CHECK(shown_texts()[0].text.ends_with("/sharedfiles/filedetails/?id=3456789012"));
+}
+
+TEST_CASE_FIXTURE(mod_menu, "nothing is reloaded under a paused game")
+{
+    saveslot_assign(3);
+    saveslot_new();
+    REQUIRE(game.reach(hub_room));
+    game.step(5);
+    game_pause();
+    add("late");
+    ask("UiModRefresh");
+    CHECK(listed() == "");
+}
