@@ -74,8 +74,10 @@ std::optional<required_module> upgrade_of(const loot& entry)
 {
     if (!item_fits_category(entry.item(), "upgrade_base_kit"))
         return {};
-    const base_component module = base_name_to_component(item_base_upgrade_get_id(entry.item()).view());
-    return required_module{module, static_cast<int>(item_base_upgrade_get_lvl_req(entry.item()))};
+    const std::optional<base_component> module = base_find_component(item_base_upgrade_get_id(entry.item()).view());
+    if (!module)  // a mod's item may have the category and nothing else
+        return {};
+    return required_module{*module, static_cast<int>(item_base_upgrade_get_lvl_req(entry.item()))};
 }
 
 // Only food that is marked as the player's own gains from Cooking and Chef.

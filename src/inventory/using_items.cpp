@@ -266,8 +266,15 @@ void use_by(std::span<const use_row> rows, key name, const loot& stack)
 
 void loot_action_consume_now(const loot& food)
 {
-    if (player_exists_local())
-        use_with_hands(food);
+    const auto begun = [item = food.item()] {
+        if (ui_inventory_root())
+            ui_inventory_close_all();
+        const consumable_part* const part = item_get(item).part<consumable_part>();
+        if (const ref<function> of_a_mod{part ? part->consume_function.as_function() : nullptr})
+            (*of_a_mod)();
+    };
+    if (player_exists_local() && !player_use_item(food, begun))
+        tell_player("item.use.hands_busy");
 }
 
 void loot_action_use_now(const loot& stack)

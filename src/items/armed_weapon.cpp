@@ -68,7 +68,7 @@ void add(class_weapon_stats& stats, const weapon_mod_part& attachment)
 point find_brake(item_id weapon, const ref<record>& mods)
 {
     const point at_barrel = item_weapon_pos_get_offset(weapon, barrel);
-    if (loot_mod_cont_exists(mods, barrel))
+    if (item_mod_get_type(loot_mod_cont_get(mods, barrel)) == barrel)
         return {at_barrel.x + item_mod_get_barrel_length(loot_mod_cont_get(mods, barrel)), at_barrel.y};
     return item_weapon_pos_get_moddable(weapon, barrel) ? point{} : item_weapon_pos_get_offset(weapon, brake);
 }

@@ -2,8 +2,10 @@
 
 #include "core/text.h"
 #include "mods/mod_assets.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 
 namespace {
@@ -38,17 +40,38 @@ constexpr repair_label repair_labels[] = {
 
 constexpr double standard_bullet_speed = 20;
 
-void convert(const value& v, double& field) { field = v.number(field); }
-void convert(const value& v, int& field) { field = v.whole(field); }
+// Limits for what costs time by its size: a bullet for each pellet, a test against walls for each pixel walked.
+constexpr int most_pellets = 100;
+constexpr double fastest_pace = 10;                           // times the usual
+constexpr double widest_blast = 1000, farthest_mount = 1000;  // px
+
+double amount(const value& v, double otherwise = 0, double limit = largest_item_amount)
+{
+    const double number = v.number(otherwise);
+    return std::isnan(number) ? otherwise : std::clamp(number, -limit, limit);
+}
+
+// The stand-in takes the place of a type that the glance table lacks.
+key known_glance_type(key type, std::string_view stand_in)
+{
+    const record& types = *gamedata("weapon_glance_stats").records;
+    return types.has(type) || types.size() == 0 ? type : key(stand_in);
+}
+
+// For what screens show or compare, and therefore has to be a text.
+key as_text(const value& v) { return key(v.is_text() || v.is_number() ? to_text(v) : ""); }
+
+void convert(const value& v, double& field) { field = amount(v, field); }
+void convert(const value& v, int& field) { field = static_cast<int>(amount(v, field)); }
 void convert(const value& v, bool& field) { field = v.boolean(field); }
-void convert(const value& v, key& field) { field = item_id(v); }
+void convert(const value& v, key& field) { field = as_text(v); }
 void convert(const value& v, value& field) { field = v; }
 void convert(const value& v, named_sound& field) { field = {item_id(v), v.asset()}; }
 void convert(const value& v, std::optional<bool>& field) { field = v.boolean(); }
 void convert(const value& v, std::optional<double>& field)  // a label leaves it open
 {
     if (v.is_number())
-        field = v.number();
+        field = amount(v);
 }
 template <typename T> void convert(const value& v, std::vector<T>& field)
 {
@@ -85,6 +108,17 @@ public:
         return *this;
     }
 
+    // Only the game's own sprites are looked up by their name.
+    field_reader& own_sprite(std::string_view name, sprite_id& field)
+    {
+        value v;
+        (*this)(name, v);
+        field = v.is_asset() ? sprite_id(v.asset()) : sprite_by_name(v.text());
+        if (!field)
+            field = sprite_by_name("s_vuoto");
+        return *this;
+    }
+
     value get(std::string_view name) const { return part_[name]; }
 
 private:
@@ -102,8 +136,8 @@ private:
 // Six hexadecimal digits, or their number, with red in front; drawing wants it at the end.
 colour read_colour(const value& v)
 {
-    const auto front_red =
-        v.is_text() ? std::strtoul(std::string(v.text()).c_str(), nullptr, 16) : static_cast<unsigned long>(v.number());
+    const auto front_red = v.is_text() ? std::strtoul(std::string(v.text()).c_str(), nullptr, 16)
+                                       : static_cast<unsigned long>(std::max(amount(v), 0.0));
     return rgb(front_red >> 16 & 255, front_red >> 8 & 255, front_red & 255);
 }
 
@@ -126,6 +160,8 @@ void read(field_reader& in, ammo_part& p)
 {
     in("caliber", p.caliber)("damage", p.damage)("pen", p.pen)("acc", p.acc)("recoil", p.recoil)("dur", p.dur)(
         "number", p.number)("eff_range", p.eff_range)("shell", p.shell);
+    p.number = std::min(p.number, most_pellets);
+    p.eff_range = known_glance_type(p.eff_range, "{use_weapon}");
 }
 
 void read(field_reader& in, armor_part& p)
@@ -138,6 +174,7 @@ void read(field_reader& in, armor_part& p)
 void read(field_reader& in, backpack_part& p)
 {
     in("weight", p.weight)("ergonomic", p.ergonomic)("movement_speed", p.movement_speed);
+    p.movement_speed = std::clamp(p.movement_speed, -100.0, 100 * (fastest_pace - 1));
     in.may("tier", p.tier);
     in("sprite_game", p.sprite_game, sprite_map::backpack);
 }
@@ -157,10 +194,13 @@ void read(field_reader& in, consumable_part& p)
 
 void read(field_reader& in, grenade_part& p)
 {
-    in("animation", p.animation, sprite_map::consumable_animation);
+    in.own_sprite("animation", p.animation);
     in("throw_min", p.throw_min)("throw_max", p.throw_max)("throw_type", p.throw_type)("fuse_time", p.fuse_time)(
         "detonation_type", p.detonation_type)("detonation_duration", p.detonation_duration)("damage_max", p.damage_max)(
         "damage_min", p.damage_min)("radius_max_damage", p.radius_max_damage)("radius_min_damage", p.radius_min_damage);
+    p.throw_max = std::max(p.throw_max, 1.0);
+    p.radius_max_damage = std::min(p.radius_max_damage, widest_blast);
+    p.radius_min_damage = std::min(p.radius_min_damage, widest_blast);
 }
 
 void read(field_reader& in, headset_part& p)
@@ -176,12 +216,15 @@ void read(field_reader& in, injector_part& p)
         "bleed_immune", p.bleed_immune)("max_weight", p.max_weight)("hunger", p.hunger)("thirst", p.thirst)(
         "hp_regen", p.hp_regen)("stamina_regen", p.stamina_regen)("rad_regen", p.rad_regen)("hunger_regen", p.hunger_regen)(
         "thirst_regen", p.thirst_regen)("bleed_rec", p.bleed_rec);
+    p.bleed_immune = in.get("bleed_immune").truthy();
 }
 
 void read(field_reader& in, medicine_part& p)
 {
     in("hp", p.hp)("radiation", p.radiation)("wound", p.wound)("bleed", p.bleed)("duration", p.duration)("can_move", p.can_move)(
-        "speed_multiplier", p.speed_multiplier)("animation", p.animation, sprite_map::consumable_animation);
+        "speed_multiplier", p.speed_multiplier);
+    in.own_sprite("animation", p.animation);
+    p.speed_multiplier = std::clamp(p.speed_multiplier, 0.0, fastest_pace);
 }
 
 void read(field_reader& in, repair_part& p)
@@ -211,14 +254,19 @@ void read(field_reader& in, weapon_part& p)
         "recover_from_mouse_movement", p.recover_from_mouse_movement)("scope_glance_flat_amount", p.scope_glance_flat_amount);
     if (in.get("bullet_speed").text() == "{standard}")
         p.bullet_speed = standard_bullet_speed;
-    if (!p.ammo)
+    if (!in.get("ammo").is_text())
         p.ammo = no_item;
+    if (!in.get("caliber").is_text())
+        p.caliber = {};
+    if (!p.bullet_obj)
+        p.bullet_obj = key("bullet_regular");
+    p.type_effective_range = known_glance_type(p.type_effective_range, "rifle");
+    p.type_effective_range_recoil = known_glance_type(p.type_effective_range_recoil, "rifle");
     p.rate_of_fire = std::max(p.rate_of_fire, 1.0);
-    in.may("scripts", p.scripts);
     each_member(in.get("mods"), [&](key position, const value& mount) {
         const item_id default_id = mount["default_id"];
-        p.mods.push_back(
-            {position, default_id ? default_id : no_item, mount["needed"].truthy(), mount["x"].number(), mount["y"].number()});
+        p.mods.push_back({position, default_id ? default_id : no_item, mount["needed"].truthy(),
+            amount(mount["x"], 0, farthest_mount), amount(mount["y"], 0, farthest_mount)});
     });
 }
 
@@ -234,7 +282,7 @@ void read(field_reader& in, weapon_mod_part& p)
     else
         in("weapon_id", p.weapon_id);
     each_member(in.get("handguard"), [&](key position, const value& point) {
-        p.handguard.push_back({position, point["x"].number(), point["y"].number()});
+        p.handguard.push_back({position, amount(point["x"], 0, farthest_mount), amount(point["y"], 0, farthest_mount)});
     });
 }
 

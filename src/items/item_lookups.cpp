@@ -15,6 +15,7 @@ struct lookup_tables {  // of the items as they are now
     std::unordered_map<const shared_text*, class_weapon_possible_mods> possible_mods;
     std::unordered_map<const shared_text*, std::vector<key>> ammo;  // by calibre
     std::map<std::string, std::vector<key>, std::less<>> debug_spawners;
+    bool outdated = false;
 };
 run_state<lookup_tables> tables;
 
@@ -70,9 +71,20 @@ void build_debug_spawners()
         item_debug_spawner_add(id, item_get_category(id));
 }
 
+const lookup_tables& current_tables()
+{
+    if (tables->outdated)
+        item_lookups_build_after_mods();
+    return *tables;
 }
 
-void item_lookups_build_weapons() { build_weapons(); }
+}
+
+void item_lookups_build_weapons()
+{
+    tables->outdated = false;
+    build_weapons();
+}
 
 void item_lookups_build_sorted()
 {
@@ -82,15 +94,17 @@ void item_lookups_build_sorted()
 
 void item_lookups_build_after_mods()
 {
-    build_weapons();
+    item_lookups_build_weapons();
     build_ammo();
 }
 
-const std::vector<key>& item_all_weapon_array() { return tables->weapons; }
+void item_lookups_outdate() { tables->outdated = true; }
+
+const std::vector<key>& item_all_weapon_array() { return current_tables().weapons; }
 
 const class_weapon_possible_mods& item_possible_mod_data(item_id weapon)
 {
-    const auto found = tables->possible_mods.find(weapon.text());
+    const auto found = current_tables().possible_mods.find(weapon.text());
     if (found == tables->possible_mods.end())
         trace_error("Item \"", weapon, "\" is not a weapon that can be given attachments");
     return found->second;
@@ -99,7 +113,7 @@ const class_weapon_possible_mods& item_possible_mod_data(item_id weapon)
 const std::vector<key>& caliber_ammo_data(key caliber)
 {
     static const std::vector<key> none;
-    const auto found = tables->ammo.find(caliber.text());
+    const auto found = current_tables().ammo.find(caliber.text());
     return found == tables->ammo.end() ? none : found->second;
 }
 

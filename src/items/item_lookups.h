@@ -10,6 +10,7 @@
 void item_lookups_build_weapons();
 void item_lookups_build_sorted();
 void item_lookups_build_after_mods();  // mods file what they make for developers themselves
+void item_lookups_outdate();           // an item was added, maybe in the middle of a game: the next question builds them again
 
 const std::vector<key>& item_all_weapon_array();
 const class_weapon_possible_mods& item_possible_mod_data(item_id weapon);

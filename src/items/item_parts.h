@@ -141,7 +141,6 @@ struct weapon_part {
     // Without a number: that of the weapon type.
     std::optional<double> damage_glance_flat, default_extend_view, mult_eff_range_aiming, recover_from_mouse_movement,
         scope_glance_flat_amount;
-    value scripts;  // of mods
 
     const weapon_mount* find_mount(key position) const;
 };

@@ -145,7 +145,7 @@ constexpr script_function_row rows[] = {
         [](arguments given) -> value { return loot_weapon_get_magazine(loot(argument(given, 0)), argument(given, 1).truthy()); }},
     {"LootWeaponGetFireModeName", of_stack<loot_weapon_get_fire_mode_name>},
     {"LootWeaponGetCaliberName",
-        [](arguments given) { return value_of(caliber_get_name(item_weapon_get_caliber(loot(argument(given, 0)).item()))); }},
+        [](arguments given) { return value(caliber_get_name(item_weapon_get_caliber(loot(argument(given, 0)).item()))); }},
     {"LootWeaponGetMod",
         [](arguments given) {
             return value_of(loot_mod_cont_get(loot(argument(given, 0)).mods(), item_id(argument(given, 1))));
@@ -200,7 +200,7 @@ constexpr script_function_row rows[] = {
             item_draw(argument(given, 0), argument(given, 1).number(), argument(given, 2).number(), argument(given, 3).number(4));
             return value();
         }},
-    {"CaliberGetName", [](arguments given) { return value_of(caliber_get_name(item_id(argument(given, 0)))); }},
+    {"CaliberGetName", [](arguments given) { return value(caliber_get_name(item_id(argument(given, 0)))); }},
     {"ModPositionGetName", [](arguments given) { return value_of(mod_pos_get_name(item_id(argument(given, 0)))); }},
 };
 

@@ -22,7 +22,7 @@ void update_mods(const loot& weapon)
     }
     for (const key position : mod_positions()) {
         const item_id mounted = mods->get(position);
-        if (item_exists(mounted) && !item_exists_in_db(mounted))
+        if (item_exists(mounted) && !item_is_known_as(mounted, "w_mod"))
             trace("Taking the unknown attachment \"", mounted, "\" off a stored \"", weapon.item(), "\"");
         else if (mounted)
             continue;
@@ -33,11 +33,19 @@ void update_mods(const loot& weapon)
 void update_ammo(const loot& weapon)
 {
     const item_id ammo = weapon.ammo_id();
-    if (!weapon.data()->has(loot_key::ammo_id) || !item_exists(ammo) || item_exists_in_db(ammo))
+    if (!weapon.data()->has(loot_key::ammo_id) || !item_exists(ammo) || item_is_known_as(ammo, "ammo"))
         return;
     trace("Taking ", weapon.ammo_quantity(), " rounds of the unknown \"", ammo, "\" out of a stored \"", weapon.item(), "\"");
     weapon.set(loot_key::ammo_id, value(item_weapon_get_ammo(weapon.item())));
     weapon.set_ammo_quantity(0);
+}
+
+// A mod may have changed how the weapon fires since it was stored, or have been switched off.
+void update_fire_mode(const loot& weapon)
+{
+    const key own = item_weapon_get_fire_mode(weapon.item());
+    if (own != "automatic" || weapon.weapon_fire_mode() != "semi_automatic")
+        weapon.set(loot_key::weapon_fire_mode, value_of(own));
 }
 
 void update_placement(const loot& stack)
@@ -100,6 +108,7 @@ void loot_array_update_to_mv32(array& list, std::string_view kind)
         if (item_fits_category(stack.item(), "weapon")) {
             update_mods(stack);
             update_ammo(stack);
+            update_fire_mode(stack);
         }
         row->update(stack);
     }

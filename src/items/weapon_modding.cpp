@@ -104,5 +104,6 @@ bool loot_weapon_get_position_moddable(const loot& weapon, key position)
         return false;
     if (is_point(position) && item_mod_handguard_pos_exists(loot_mod_cont_get(weapon.mods(), handguard), position))
         return true;
-    return item_weapon_pos_get_moddable(weapon.item(), position);
+    // What a mod left behind when it took its handguard or its place with it can still be taken off.
+    return item_weapon_pos_get_moddable(weapon.item(), position) || holds(weapon, position);
 }

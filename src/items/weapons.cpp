@@ -4,9 +4,10 @@
 
 namespace {
 
-double of_weapon_type(key type, std::string_view field)
+double of_weapon_type(const weapon_part& weapon, std::string_view field)
 {
     static const gamedata_table& types = gamedata("weapon_glance_stats");
+    const key type = types.records->has(weapon.type) ? weapon.type : weapon.type_effective_range;
     const value entry = types.records->get(type);
     if (!entry.is_record())
         trace_error("Glance type \"", type, "\" not recognised");
@@ -30,6 +31,14 @@ const weapon_mount* weapon_part::find_mount(key position) const
     return found == mods.end() ? nullptr : &*found;
 }
 
+bool item_is_known_as(item_id id, std::string_view category) { return item_exists_in_db(id) && item_fits_category(id, category); }
+
+key item_weapon_get_ammo(item_id weapon)
+{
+    const weapon_part* const part = item_part_of_category<weapon_part>(weapon);
+    return part && item_is_known_as(part->ammo, "ammo") ? part->ammo : no_item;
+}
+
 kind_id item_weapon_get_bullet_obj(item_id weapon)
 {
     const weapon_part* const part = item_part_of_category<weapon_part>(weapon);
@@ -41,7 +50,7 @@ std::optional<double> weapon_glance_getter::operator()(item_id weapon) const
     const weapon_part* const part = item_part_of_category<weapon_part>(weapon);
     if (!part)
         return std::nullopt;
-    return part->*own ? part->*own : of_weapon_type(part->type, of_type);
+    return part->*own ? part->*own : of_weapon_type(*part, of_type);
 }
 
 bool item_weapon_pos_get_moddable(item_id weapon, key position) { return mount_of(weapon, position) != nullptr; }
@@ -55,7 +64,7 @@ bool item_weapon_pos_get_needed(item_id weapon, key position)
 key item_weapon_pos_get_default_id(item_id weapon, key position)
 {
     const weapon_mount* const mount = mount_of(weapon, position);
-    return mount ? mount->default_id : no_item;
+    return mount && item_is_known_as(mount->default_id, "w_mod") ? mount->default_id : no_item;
 }
 
 point item_weapon_pos_get_offset(item_id weapon, key position)
@@ -71,10 +80,7 @@ bool item_repair_caliber_fits_weapon(item_id kit, item_id weapon)
     return caliber && std::find(calibers.begin(), calibers.end(), caliber) != calibers.end();
 }
 
-key caliber_get_name(key caliber)
+std::string caliber_get_name(key caliber)
 {
-    const value entry = gamedata("caliber").records->get(caliber);
-    if (!entry.is_record())
-        trace_error("Caliber \"", caliber, "\" not recognised");
-    return item_id(entry["name"]);
+    return std::string(gamedata("caliber").records->get(caliber)["name"].text(caliber.view()));
 }

@@ -9,7 +9,6 @@ inline constexpr item_getter item_weapon_get_type_effective_range{&weapon_part::
 inline constexpr item_getter item_weapon_get_type_effective_range_recoil{
     &weapon_part::type_effective_range_recoil, item_guard::category};
 inline constexpr item_getter item_weapon_get_caliber{&weapon_part::caliber, item_guard::category};
-inline constexpr item_getter item_weapon_get_ammo{&weapon_part::ammo, item_guard::category, "no_item"};
 inline constexpr item_getter item_weapon_get_damage{&weapon_part::damage, item_guard::category};
 inline constexpr item_getter item_weapon_get_ergo{&weapon_part::ergo, item_guard::category};
 inline constexpr item_getter item_weapon_get_precisione{&weapon_part::precisione, item_guard::category};
@@ -26,6 +25,7 @@ inline constexpr item_getter item_weapon_get_sound_mag_in{&weapon_part::sound_ma
 inline constexpr item_getter item_weapon_get_sound_mag_out{&weapon_part::sound_mag_out, item_guard::category};
 inline constexpr item_getter item_weapon_get_sound_cocking{&weapon_part::sound_cocking, item_guard::category};
 
+key item_weapon_get_ammo(item_id weapon);  // no item also when it names something that is no ammunition
 kind_id item_weapon_get_bullet_obj(item_id weapon);
 
 // Some weapons have values of their own, the others take those of their type. None for what is no weapon.
@@ -52,5 +52,6 @@ point item_weapon_pos_get_offset(item_id weapon, key position);  // px; the orig
 inline double item_weapon_pos_get_x(item_id weapon, key position) { return item_weapon_pos_get_offset(weapon, position).x; }
 inline double item_weapon_pos_get_y(item_id weapon, key position) { return item_weapon_pos_get_offset(weapon, position).y; }
 
+bool item_is_known_as(item_id id, std::string_view category);  // for an id that may be anything
 bool item_repair_caliber_fits_weapon(item_id kit, item_id weapon);
-key caliber_get_name(key caliber);
+std::string caliber_get_name(key caliber);  // the id of one that the table lacks

@@ -47,8 +47,6 @@ void consume(player& who, const loot& stack)
     } else {
         raise_arms(who, stack, item_consumable_get_animation(food)).reward = nourishment_of(stack);
     }
-    if (const ref<function> of_a_mod{item_part<consumable_part>(food).consume_function.as_function()})
-        (*of_a_mod)();
 }
 
 void pull_pin(player& who, const loot& stack)
@@ -60,7 +58,7 @@ void pull_pin(player& who, const loot& stack)
 
 }
 
-bool player_use_item(const loot& stack)
+bool player_use_item(const loot& stack, const std::function<void()>& begun)
 {
     player* const who = local_player();
     if (!who || !has_free_hands(*who) || stack.quantity() <= 0)
@@ -79,11 +77,14 @@ bool player_use_item(const loot& stack)
         return false;
 
     last_quick_slot_pressed() = inventory_position_is_quick_slot(stack.placement()) ? stack.placement() : placement::grid;
+    const instance_id user = who->id();
+    if (begun)
+        begun();
     loot_decrement(stack);
     if (inventory_position_is_quick_slot(last_quick_slot_pressed()))
         player_loadout_update();
     if (category == "consumable")
-        mods_perform_event("item_consumed", value_of(item), *who);
+        mods_perform_event("item_consumed", value_of(item), user);
     if (is_in_hub())
         db_force_save_soft("pre_raid");
     return true;

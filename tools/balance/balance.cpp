@@ -100,7 +100,7 @@ std::string weapons()
 {
     std::vector<std::vector<std::string>> rows;
     for (const key id : weapons_by_type())
-        rows.push_back({name_of(id), item_weapon_get_type(id).str(), caliber_get_name(item_weapon_get_caliber(id)).str(),
+        rows.push_back({name_of(id), item_weapon_get_type(id).str(), caliber_get_name(item_weapon_get_caliber(id)),
             number(item_weapon_get_damage(id)), number(std::round(frames_a_minute / item_weapon_get_rate_of_fire(id))),
             number(item_weapon_get_magazine(id)), number(item_weapon_get_precisione(id)), number(item_weapon_get_ergo(id)),
             number(item_weapon_get_recoil(id)), number(full_range(id)), number(item_get_value(id))});

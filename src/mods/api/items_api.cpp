@@ -1,3 +1,140 @@
-#include "mods/api/mod_api.h"
+// The versions, what all items have in common, ammunition and calibres.
 
-extern constexpr mod_api_family items_api{"Items", "", {}};
+#include "game_ui/game_version.h"
+#include "mods/api/item_editing.h"
+#include "mods/api/sprites_api.h"
+#include "world/gamedata.h"
+
+namespace {
+
+int mod_api_version() { return 3; }
+
+template <field_path Path> value get(const value&, arguments given)
+{
+    return item_is_readable(argument(given, 0)) ? stored_part(given[0], Path.part()).get(Path.field()) : value();
+}
+
+value get_name(const value&, arguments given)
+{
+    return item_is_readable(argument(given, 0)) ? value(item_get_name(given[0])) : value();
+}
+
+value get_category(const value& self, arguments given)
+{
+    return item_is_null(argument(given, 0)) ? value("none") : get<"basic.category">(self, given);
+}
+
+template <sprite_map Map> value set_sprite(const value&, arguments given)
+{
+    if (!item_is_editable(argument(given, 0), "an item that does not exists"))
+        return {};
+    if (const sprite_id sprite = mods_sprite_get(argument(given, 1))) {
+        mods_register_sprite(Map, item_id(given[0]), sprite);
+        item_compile(given[0]);
+    }
+    return {};
+}
+
+value set_consumable_sound(const value&, arguments given)
+{
+    if (item_is_editable(argument(given, 0)))
+        item_set(given[0], "consumable", "sound", argument(given, 1));
+    return {};
+}
+
+record& calibers() { return *gamedata("caliber").records; }
+bool caliber_exists(const value& id) { return id.is_text() && calibers().has(id.text()); }
+
+// The table's list of ids stays as the data files made it.
+void name_caliber(const value& id, const value& name)
+{
+    if (id.is_text())
+        calibers().set(id.text(), record_of({{"name", name}}));
+}
+
+void create_caliber(const value& id)
+{
+    if (caliber_exists(id))
+        report_attempt("create a caliber that already exists", id);
+    else
+        name_caliber(id, id);
+}
+
+value create_item(const value&, arguments given)
+{
+    const new_item basics{argument_or(given, 1, "none"), "none", "s_item_undefined", "s_item_undefined", 1, 0, 0.5};
+    if (item_id_is_free(argument(given, 0)))
+        add_item_of_mod(given[0], unnamed_item_record(basics));
+    return {};
+}
+
+value create_ammo(const value&, arguments given)
+{
+    if (!item_id_is_free(argument(given, 0)))
+        return {};
+    const value caliber = argument_or(given, 1, "");
+    const ref<record> item = unnamed_item_record({"ammo", "none", "s_item_book_cardio", "s_item_book_cardio", 100, 0, 0.05});
+    item->set("ammo",
+        record_of({
+            {"caliber", caliber},
+            {"acc", argument_or(given, 2, 0)},
+            {"damage", argument_or(given, 3, 0)},
+            {"dur", argument_or(given, 4, 0.015)},
+            {"eff_range", argument_or(given, 5, "rifle")},
+            {"number", argument_or(given, 6, 1)},
+            {"pen", argument_or(given, 7, 25)},
+            {"recoil", argument_or(given, 8, 0)},
+            {"shell", argument_or(given, 9, 0)},
+        }));
+    add_item_of_mod(given[0], item, "ammo");
+    if (!caliber_exists(caliber))
+        name_caliber(caliber, caliber);
+    return {};
+}
+
+// clang-format off
+constexpr mod_function rows[] = {
+    {"GameGetVersion()", "The game's version as a text, such as \"1.4.2\".", mod_call<game_version>},
+    {"ModApiGetVersion()", "The version of these functions, a number.", mod_call<mod_api_version>},
+
+    {"ItemCreate(id, category = \"none\")",
+        "Makes a plain item that does nothing. Medicine, armour and the like have creators of their own.", create_item},
+    {"ItemCreateAmmo(id, caliber = \"\", acc = 0, damage = 0, dur = 0.015, eff_range = \"rifle\", number = 1, pen = 25, recoil = 0, shell = 0)",
+        "Makes ammunition, and its calibre if that is new. `acc`, `damage` and `recoil` are percent, `dur` is the weapon's wear for "
+        "each shot, `eff_range` a glance type or \"{use_weapon}\", `number` the projectiles of a shot (up to 100), `pen` the "
+        "penetration and `shell` the frame of the casing.", create_ammo},
+    {"ItemExists(id)", "True when the game or a mod has such an item.", mod_call<item_exists_in_db>},
+    {"ItemGetName(id)", "The name in the player's language.", get_name},
+    {"ItemGetDescription(id)", "The description as it is stored, not translated.", get<"basic.description">},
+    {"ItemGetCategory(id)", "The category, such as \"weapon\" or \"medication\"; \"none\" for \"no_item\".", get_category},
+    {"ItemGetPriceValue(id)", "The base price.", get<"basic.value">},
+    {"ItemGetWeight(id)", "The kilograms of one unit, without what a container holds.", get<"basic.weight">},
+    {"ItemGetStackLimit(id)", "How many units make a full stack.", get<"basic.stack_max">},
+    {"ItemCanBeSold(id)", "Whether traders take it.", get<"basic.can_be_sold">},
+    {"ItemIsQuestItem(id)", "Whether it belongs to a quest.", get<"basic.quest_item">},
+    {"ItemSetName(id, name)", "A plain text or a key of the language tables.", set_item_field<"basic.name">},
+    {"ItemSetDescription(id, description)", "A plain text or a key of the language tables.", set_item_field<"basic.description">},
+    {"ItemSetWeight(id, kilograms)", "The weight of one unit.", set_item_field<"basic.weight">},
+    {"ItemSetPriceValue(id, price)", "The base price, from which traders work out theirs.", set_item_field<"basic.value">},
+    {"ItemSetStackLimit(id, units)", "How many units make a full stack; less than 1 counts as 1.", set_item_field<"basic.stack_max">},
+    {"ItemSetSpriteInventory(id, sprite)",
+        "The sprite in inventories. Each 16 pixels of its width and height take one cell.", set_sprite<sprite_map::inventory>},
+    {"ItemSetSpriteIngame(id, sprite)",
+        "The sprite in the world: a weapon in the hand, held at the origin, an attachment on its weapon, a grenade in flight.",
+        set_sprite<sprite_map::ingame>},
+    {"ItemSetConsumableSound(id, sound)", "The name of the sound of using it, for an item of any category.", set_consumable_sound},
+
+    {"CaliberCreate(id)", "Makes a calibre that is named like its id.", mod_call<create_caliber>},
+    {"CaliberExists(id)", "True when the game or a mod has such a calibre.", mod_call<caliber_exists>},
+    {"CaliberSetName(id, name)", "Names a calibre, and makes it if it is new.", mod_call<name_caliber>},
+};
+// clang-format on
+
+}
+
+extern constexpr mod_api_family items_api{"Items",
+    "An item is known by its id, a text. Any mod may change any item, also the game's own, until the mods are loaded again. A new "
+    "item is called \"No Name\" and shows a placeholder until it is given a name and sprites. A value that makes no sense "
+    "where it stands, such as a text for a weight, is kept and read back, while the game plays with a default. When a mod is "
+    "switched off, its items disappear from a saved game as that is loaded.",
+    rows};

@@ -1,0 +1,123 @@
+#include "customer.h"
+#include "modder.h"
+
+#include "engine/world/frame.h"
+#include "engine/world/rooms.h"
+#include "foundation/helpers.h"
+#include "foundation/save_files.h"
+#include "game/saves/hub_savers.h"
+#include "game/saves/save_slots.h"
+#include "goods.h"
+#include "inventory/inventory.h"
+#include "inventory/stash_pages.h"
+#include "inventory/traders/trader_stock.h"
+#include "items/mod_container.h"
+#include "items/weapon_modding.h"
+#include "npc/actors/npc.h"
+#include "player/player.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("belongings: mods count what the player owns, and nothing before a game is played")
+{
+    modder mods;
+    mods.add("test", R"(ItemCreate("ghost") if InventoryHasSpace("bread") or StashItemCount("bread") > 0 { nothing() })");
+    customer game;
+    game.give("ammo_9x18", 3);
+    game.give("bread", 0, 1);
+    const loot box = class_loot("ammo_pack_9x18", 1), locked_away = class_loot("rope", 1);
+    box.set(loot_key::container_amount, 2);
+    stash_set_page(0, ref<array>(new array{box.data()}));
+    stash_set_page(stash_get_unlocked(), ref<array>(new array{locked_away.data()}));
+    const auto holds = [&](const char* claim) { return mods.eval(claim).truthy(); };
+    CHECK(holds(R"(InventoryAndStashItemCount("ammo_9x18") == 5 and StashItemCount("ammo_9x18") == 2)"));
+    CHECK(holds(R"(InventoryItemExists("ammo_9x18") and !StashItemExists("ammo_9x18") and StashItemExists("ammo_pack_9x18"))"));
+    CHECK(holds(R"(!InventoryItemExists("bread") and StashItemCount("rope") == 0 and InventoryItemCount("x") == 0)"));
+
+    while (inventory_check_for_space("nail"))
+        inventory_add_item("nail", 1);
+    CHECK(holds(R"(InventoryHasSpace("ammo_9x18", ItemGetStackLimit("ammo_9x18") - 3) and InventoryHasSpace("ghost", 0))"));
+    CHECK(holds(R"(!InventoryHasSpace("ammo_9x18", ItemGetStackLimit("ammo_9x18") - 2) and !InventoryHasSpace("x", 0))"));
+    game.go_out();
+    inventory_remove_item("ammo_9x18", 1);
+    CHECK(holds(R"(InventoryAndStashItemCount("ammo_9x18") == 4)"));
+    CHECK(mods.errors() == "");
+}
+
+TEST_CASE("belongings: a save full of a mod's items loads and plays once the mod is switched off")
+{
+    modder mods;
+    mods.add("arsenal", R"(
+        WeaponCopy("gun", "akm") ItemCreateAmmo("dart", "a762x39") ItemArmorCreate("vest") ItemBackpackCreate("sack")
+        ItemHeadsetCreate("lamp") ItemMedicalCreate("salve") WeaponModCreate("drum", "magazine")
+        WeaponModCreate("rail", "handguard", 0, 0, 0, 0, 0, false, [], [["att_1", 0, 0]])
+        WeaponSetFireMode("makarov", "burst"))");
+    customer game;
+    set_drawing(false);
+    const auto modded_rifle = [](const loot& rifle) {
+        loot_weapon_mod_attach(rifle, "drum", key("magazine"));
+        loot_weapon_mod_attach(rifle, "rail", key("handguard"));
+        loot_weapon_mod_attach(rifle, "mod_foregrip_1", key("att_1"));
+        rifle.set(loot_key::ammo_id, "dart");
+        rifle.set_ammo_quantity(9);
+        return rifle;
+    };
+    const goods rifle_with_grip = [] {
+        goods rifle;
+        rifle.add(class_loot("akm", 1));
+        rifle.add("mod_foregrip_1", 1);
+        return rifle;
+    }();
+    for (const auto& [item, slot] : {std::pair{"gun", placement::weapon_1}, {"vest", placement::armor},
+             {"sack", placement::backpack}, {"lamp", placement::headset}, {"salve", key("quick slot 1")}})
+        game.wear(item, slot);
+    game.wear("makarov", placement::weapon_2).set_ammo_quantity(5);
+    modded_rifle(game.give("akm"));
+    game.give("dart", 20, 0, 5);
+    stash_set_page(0, ref<array>(new array{class_loot("gun", 1).data(), modded_rifle(class_loot("akm", 1, 0, 64)).data()}));
+    const trading_partner barman = trading_partner_of(game.walk_up_to("tradr_bar"));
+    const loot on_sale = class_loot("salve", 1, 112, 160, 0, placement::other_side);
+    loot_set_from_trader(on_sale, 0, key("medication_and_food"));
+    barman.counter->loot_array->push(on_sale.data());
+    trader_store_stock(barman);
+    save_hub_state();
+    db_force_save("shared");
+
+    bool started_again = false;
+    SUBCASE("by a refresh in the menu") {}
+    SUBCASE("between two starts of the game") { started_again = true; }
+    go_to_room(menu_room);
+    game.step(2);
+    mods.switch_mod("arsenal", false);
+    if (started_again) {
+        game.start_again();
+        game.enter_menu();
+    } else {
+        mods.load();
+    }
+    CHECK(mods.eval(R"(InventoryItemCount("makarov"))") == value(0));
+    REQUIRE(saveslot_load(1));
+    REQUIRE(game.reach(hub_room));
+    set_drawing(true);
+    game.step(30);
+
+    goods expected = rifle_with_grip, stashed;
+    expected.add("makarov", 1);
+    expected.add("ammo_9x18", 5);
+    CHECK(goods_carried().text() == expected.text());
+    stashed.add_all(stash_get_page(0));
+    CHECK(stashed.text() == rifle_with_grip.text());
+    CHECK(inventory_find_loot(placement::weapon_2).weapon_fire_mode() == "semi_automatic");
+    CHECK(loot_weapon_get_position_moddable(loot(stash_get_page(0)->at(0)), key("att_1")));
+
+    game.open_stash();
+    game.close();
+    REQUIRE(game.trade_with("tradr_bar"));
+    CHECK(game.stacks_in(placement::other_side).size() > 0);
+    CHECK_FALSE(game.in_stock("salve"));
+    game.close();
+    game.go_out();
+    game.come_home(true);
+    CHECK(goods_carried().text() == expected.text());
+    CHECK(mods.errors() == "");
+}
