@@ -1,5 +1,6 @@
 #include "dialogue/end_game.h"
 
+#include "combat/bullets/npc_damage.h"
 #include "combat/weapons/weapon_in_hand.h"
 #include "core/lifetime.h"
 #include "dialogue/story_actions.h"
@@ -27,6 +28,7 @@
 #include "quests/quest_state.h"
 #include "ui/layers.h"
 #include "ui/state.h"
+#include "world/families.h"
 #include "world/location.h"
 #include "world/room_services.h"
 #include "worldgen/objects/extraction_point.h"
@@ -110,6 +112,14 @@ bool player_quest_start_end_game_cutscene(double delay)
         set_timers(encounter_kind, final_encounter::timer_opening, delay);
     scene->started = true;
     return true;
+}
+
+// The player can't fight back in the scene, and the noise of the fight draws the Watchers to the open door.
+void clear_the_stage()
+{
+    wake_kind(family::npc_parent);
+    npc_delete(family::npc_parent);
+    destroy_all(family::grenade_parent);
 }
 
 // Whatever the encounter was about to do gives way to its answer.
@@ -227,6 +237,7 @@ void end_game_boss_transition_spawn()
     player* const who = living_player();
     if (!who)
         return;
+    clear_the_stage();
     wake_kind(encounter_kind);
     if (instance* const encounter = first(encounter_kind))
         encounter->set_position(scene->target);

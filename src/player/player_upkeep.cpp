@@ -49,7 +49,7 @@ status_levels player_rate_statuses()
 void player_suffer_radiation(int level)
 {
     player* const who = local_player();
-    if (!who || level < 2)
+    if (!who || level < 2 || who->state == player_state::dummy)  // nothing can be treated in the last scene
         return;
     maybe_bleed(*who, bleeding * (level == 2 ? 1 : level == 3 ? 1.5 : 2), level < 4);
     if (level > 2)

@@ -3,11 +3,16 @@
 #include "combat/bullets/npc_damage.h"
 #include "dialogue/end_game.h"
 #include "dialogue/story_actions.h"
+#include "engine/input/input_feed.h"
 #include "engine/world/frame.h"
+#include "foundation/language.h"
+#include "foundation/save_database.h"
 #include "game/menu/pause.h"
 #include "game/raid/raid_result.h"
 #include "game_ui/hud/speech_text.h"
 #include "npc/actors/last_crystal.h"
+#include "player/input/gamepad.h"
+#include "player/input/key_bindings.h"
 #include "player/survivor.h"
 #include "progression/perks.h"
 #include "quests/factions.h"
@@ -203,7 +208,63 @@ TEST_CASE_FIXTURE(reactor_hall, "ending: the secret word takes the place of the 
 
 TEST_CASE_FIXTURE(reactor_hall, "ending: a boss that is merely removed ends nothing")
 {
-    npc_delete(put("enemy_crystal_violet_npp", 'b').id());
+    const instance_id crystal = put("enemy_crystal_violet_npp", 'b').id();
+    step(2);
+    CHECK(is_playing(sound_by_name("snd_cristallo_viola")));
+    npc_delete(crystal);
     step(60);
+    CHECK_FALSE(is_playing(sound_by_name("snd_cristallo_viola")));
     CHECK(me().state == player_state::move);
+}
+
+TEST_CASE_FIXTURE(reactor_hall, "ending: the word can be learned, and typed with one of its letters as the interact key")
+{
+    for (const auto& [text, half] :
+        {std::pair{"item.desc.quest_documents_revelations_1", "QUOR"}, {"item.desc.quest_documents_revelations_2", "VEN"}})
+        CHECK(std::string(language_get_string(text)).find(half) != std::string::npos);
+
+    db_write_ext("local settings", "Keybinding", kb_name(input_action::interact), int('E'));
+    load_key_bindings();
+    for (const auto& [typed, choice] : {std::pair{"QUORVEN", enum_p_int::end_leave}, {"E", enum_p_int::end_peace}}) {
+        begin_anew();
+        quest_mark_complete("revelations");
+        slay_the_boss();
+        REQUIRE(until(wishes_are_offered, long_speech));
+        type(typed);
+        CHECK(end_game_choice() == static_cast<int>(choice));
+        CHECK((faction_get_rep(factions::player, factions::crimson) == 1000) == (choice == enum_p_int::end_peace));
+    }
+}
+
+TEST_CASE_FIXTURE(reactor_hall, "ending: neither an enemy nor radiation harms the player who listens")
+{
+    put("enemy_wolf_brown", 'b');
+    put("enemy_wolf_brown", 'b');
+    slay_the_boss();
+    const double health = me().hp;
+    me().radiation_accumulata = 100;
+    REQUIRE(until(wishes_are_offered, long_speech));
+    step(long_speech);
+    CHECK(me().hp >= health);
+}
+
+TEST_CASE_FIXTURE(reactor_hall, "ending: walking up to an encounter starts the scene; a gamepad wishes and skips the credits")
+{
+    put("quest_end_game", 'b');
+    step(5);
+    CHECK(me().state == player_state::move);
+    hold('D', 120);
+    REQUIRE(until(wishes_are_offered, long_speech));
+    feed_pad(0, true);
+    step(2);
+    for (const input_action action : {input_action::navigation_up, input_action::interact})
+        press(pad_button(lookup_action_to_input(action)));
+    CHECK(end_game_choice() == static_cast<int>(enum_p_int::end_rich));
+
+    REQUIRE(until(credits_roll, long_speech));
+    step(60);
+    SUBCASE("by the gamepad") { press(pad_button::east); }
+    SUBCASE("by scrolling on") { hold(keys::down, 150); }
+    step(2);
+    CHECK(exists(family::exit_screen));
 }

@@ -96,13 +96,18 @@ void autopilot::close_inventory()
     }
 }
 
-raid_report autopilot::play_raid(raid_orders orders)
+void autopilot::begin_raid(raid_orders orders)
 {
     orders_ = orders;
     report_ = {};
     passed_over_.clear();
     opponent_ = {};
     raid_began_ = frame_number();
+}
+
+raid_report autopilot::play_raid(raid_orders orders)
+{
+    begin_raid(orders);
     for (int tries = 0; tries < 4 * orders.containers && report_.containers < orders.containers && !raid_is_over(); ++tries)
         loot_something();
     if (orders.doomed && !raid_is_over()) {

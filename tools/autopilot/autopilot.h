@@ -38,6 +38,19 @@ struct trade_report {
     std::string text() const;
 };
 
+struct ending_orders {
+    enum_p_int wish = enum_p_int::end_peace;            // `end_leave` is the code word
+    enum { hardy, mortal, unresisting } fight = hardy;  // with the crystal; on the way there it is always hardy
+    bool pauses = false;                                // in the speech, before the wish and after it
+};
+
+struct ending_report {
+    raid_report way, fight;
+    double health_lost = 0;  // in the fight, unless it was hardy
+
+    std::string text() const;
+};
+
 // The maps that a train goes to.
 constexpr area_id raid_maps[] = {area_id::forest, area_id::makeshift_camp, area_id::industrial_area, area_id::swamp,
     area_id::mall, area_id::city, area_id::power_plant};
@@ -51,6 +64,13 @@ public:
     raid_report play_raid(raid_orders orders = {});  // until the result shows
     void come_home();
     trade_report run_errands();  // the doctor; then the barman, who buys the haul and sells cartridges and a meal
+
+    // Not by keys: a story in which every wish can be made, and what a player may own by then.
+    void skip_to_last_quest();
+    void equip_for_the_plant();
+    // From anywhere on the power plant until the result shows. It is handed cartridges and medkits on the way.
+    ending_report play_ending(ending_orders orders = {});
+    void check_ending_kept(enum_p_int wish) const;
 
     void begin_with_prologue(const std::string& loadout, std::uint32_t seed);  // starts the program again, in another slot
     // Until the player stands in the bunker. An impatient one loots early, walks off during a speech and throws no bolt.
@@ -92,7 +112,16 @@ private:
     void send_across(const loot& stack);
     bool use(const loot& stack);
 
+    // ending.cpp
+    void walk_up_and_use(std::string_view kind, enum_p_int what);
+    void open_the_great_door();
+    void circle_and_fire(const npc& enemy, point centre);
+    double fight_the_crystal(bool resisting);
+    void take_a_break();
+    void make_a_wish(enum_p_int wish, bool pauses);
+
     // autopilot.cpp
+    void begin_raid(raid_orders orders);
     bool raid_is_over() const;
     void next_frame();
     void close_inventory();

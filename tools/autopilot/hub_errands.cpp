@@ -9,6 +9,7 @@
 #include "npc/actors/npc.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "quests/quest_state.h"
 #include "world/seeds.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
@@ -55,7 +56,10 @@ void autopilot::depart(area_id area, std::uint32_t seed)
 {
     take_up_a_weapon();
     set_next_raid_seed(seed);
-    if (npc_dialogue_map_is_unlocked(area)) {
+    if (area == area_id::power_plant && check_quest_in_corso("last_quest") == 1) {
+        talk_to("capotreno");
+        must_choose("go_to_npp");
+    } else if (npc_dialogue_map_is_unlocked(area)) {
         talk_to("capotreno");
         must_choose("choose_map");
         must_choose("stop " + std::to_string(int(area)));

@@ -3,6 +3,8 @@
 //     autopilot raids COUNT [MAP] [SEED]    whole rounds: conductor, raid, doctor, barman. MAP is a number, or 0 for all in turn
 //     autopilot random FRAMES [SEED]        keys and buttons at random
 //     autopilot prologue COUNT [SEED]       with each loadout in turn: in order, impatiently, by gamepad, with other keys
+//     autopilot ending COUNT [SEED] [FOLDER]  the power plant with each wish: with pauses, after a death at the crystal, and
+//                                           mortal in the fight (15 rounds for all). FOLDER gets a picture every four seconds
 //     autopilot film FOLDER [MAP] [SEED]    a picture every ten seconds of the first ten minutes
 //     autopilot strip FOLDER [MANNER]       a picture of every stage of the prologue; MANNER counts as above, from 0
 //
@@ -12,6 +14,7 @@
 
 #include "dialogue/prologue_director.h"
 #include "engine/world/frame.h"
+#include "quests/last_quest.h"
 #include "worldgen/raid_map.h"
 
 #include <malloc.h>
@@ -36,6 +39,17 @@ void check_log(autopilot& pilot)
     if (const std::string fault = pilot.first_fault(); !fault.empty())
         throw fatal_error(fault);
     pilot.log = std::vector<std::string>();
+}
+
+void take_pictures(const std::string& folder, std::uint64_t frames_between)
+{
+    std::filesystem::create_directories(folder);
+    every_frame([=] {
+        const std::uint64_t frame = frame_number();
+        if (frame % frames_between == 0)
+            save_screenshot(join_text({folder, "/", 1000 + double(frame / frames_between), ".png"}));
+        set_drawing(frame % frames_between >= frames_between - 3 || (is_in_raid() && !raid_is_playable()));
+    });
 }
 
 class memory_watch {
@@ -114,6 +128,63 @@ bool play_prologues(int count, std::uint32_t first_seed, int job, int jobs)
     return sound;
 }
 
+std::string play_ending(ending_orders orders, std::uint32_t seed, const std::string& pictures)
+{
+    autopilot pilot(pictures.empty() ? display_mode::recorded : display_mode::headless);
+    if (!pictures.empty())
+        take_pictures(pictures, 240);
+    const auto raid = [&] {
+        pilot.equip_for_the_plant();
+        pilot.depart(area_id::power_plant, seed++);
+        const ending_report report = pilot.play_ending(orders);
+        pilot.step(240);
+        pilot.come_home();
+        return report;
+    };
+    pilot.skip_to_last_quest();
+    ending_report report = raid();
+    std::string story = report.text();
+    if (!report.fight.survived) {
+        if (std::ranges::count(last_quest_npp_switches(), false) > 0)
+            trace_error("A switch was lost with the player's life");
+        orders.fight = ending_orders::hardy;
+        story += "; then " + raid().text();
+    }
+    pilot.check_ending_kept(orders.wish);
+    pilot.start_again();
+    pilot.enter_menu();
+    if (!pilot.choose("continue") || !pilot.reach(hub_room))
+        trace_error("The game could not be continued");
+    pilot.step(10);
+    pilot.check_ending_kept(orders.wish);
+    check_log(pilot);
+    return story;
+}
+
+bool play_endings(int count, std::uint32_t first_seed, const std::string& pictures, int job, int jobs)
+{
+    constexpr std::pair<enum_p_int, std::string_view> wishes[] = {{enum_p_int::end_peace, "peace"},
+        {enum_p_int::end_rich, "riches"}, {enum_p_int::end_immortal, "immortality"}, {enum_p_int::end_resurrect, "the traders"},
+        {enum_p_int::end_leave, "the word"}};
+    constexpr std::pair<ending_orders, std::string_view> ways[] = {{{.pauses = true}, "with pauses"},
+        {{.fight = ending_orders::unresisting}, "after a death"}, {{.fight = ending_orders::mortal}, "mortal"}};
+    bool sound = true;
+    for (int round = job; round < count; round += jobs) {
+        const auto [wish, wish_name] = wishes[round % std::size(wishes)];
+        auto [orders, way_name] = ways[round % std::size(ways)];
+        orders.wish = wish;
+        const std::uint32_t seed = first_seed + std::uint32_t(round);
+        const std::string name = join_text({wish_name, ", ", way_name, ", seed ", double(seed), ": "});
+        try {
+            say(name + play_ending(orders, seed, pictures));
+        } catch (const fatal_error& fault) {
+            say(name + "FAULT: " + fault.what());
+            sound = false;
+        }
+    }
+    return sound;
+}
+
 bool play_at_random(int frames, std::uint32_t seed)
 {
     constexpr int frames_between_checks = 6000;
@@ -140,14 +211,8 @@ bool play_at_random(int frames, std::uint32_t seed)
 void film(const std::string& folder, area_id area, std::uint32_t seed)
 {
     constexpr int frames_between_pictures = 600, ten_minutes = 36000;
-    std::filesystem::create_directories(folder);
     autopilot pilot(display_mode::headless);
-    every_frame([&] {
-        const std::uint64_t frame = frame_number();
-        if (frame % frames_between_pictures == 0)
-            save_screenshot(join_text({folder, "/", 1000 + double(frame / frames_between_pictures), ".png"}));
-        set_drawing(frame % frames_between_pictures >= frames_between_pictures - 3 || (is_in_raid() && !raid_is_playable()));
-    });
+    take_pictures(folder, frames_between_pictures);
     for (std::uint32_t round = 0; frame_number() < ten_minutes; ++round) {
         pilot.depart(area, seed + round);
         say(pilot.play_raid().text());
@@ -213,6 +278,9 @@ int main(int count, char** words)
         return !on_all_cores([&](int job, int jobs) { return play_raids(number(2, 1), number(3, 0), number(4, 1), job, jobs); });
     if (mode == "random" && has_work)
         return !on_all_cores([&](int job, int jobs) { return play_at_random(number(2, 1) / jobs, number(3, 1) + job); });
+    if (mode == "ending" && has_work)
+        return !on_all_cores(
+            [&](int job, int jobs) { return play_endings(number(2, 1), number(3, 1), count > 4 ? words[4] : "", job, jobs); });
     if (mode == "prologue" && has_work)
         return !on_all_cores([&](int job, int jobs) { return play_prologues(number(2, 1), number(3, 1), job, jobs); });
     if (mode == "strip") {
@@ -222,7 +290,7 @@ int main(int count, char** words)
     if (mode != "film") {
         std::cerr
             << "autopilot raids COUNT [MAP] [SEED] | random FRAMES [SEED] | prologue COUNT [SEED] | film FOLDER [MAP] [SEED]"
-               " | strip FOLDER [MANNER]\n";
+               " | strip FOLDER [MANNER] | ending COUNT [SEED] [FOLDER]\n";
         return 2;
     }
     film(words[2], area_id(number(3, 1)), number(4, 1));

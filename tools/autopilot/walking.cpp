@@ -64,16 +64,19 @@ bool autopilot::follow(const std::vector<waypoint>& route)
     return true;
 }
 
-// Turns the wheel until the offer is the chosen one.
+// Turns the wheel until the offer is the chosen one. Without a target, any offer of that code will do.
 bool autopilot::interact(enum_p_int what, instance_id target)
 {
     constexpr int frames_to_wake_up = 90;
     steer({});
+    const auto is_wanted = [&](const interaction& offer) {
+        return (target == instance_id{} || offer.target == target) && (offer.code == what || what == enum_p_int::enter);
+    };
     const interaction_offer& offers = this_room().interactions;
     for (int frames = 0; frames < frames_to_wake_up && !raid_is_over(); ++frames) {
-        const auto found = std::ranges::find(offers.list, target, &interaction::target);
+        const auto found = std::ranges::find_if(offers.list, is_wanted);
         const int wanted = int(found - offers.list.begin());
-        if (found != offers.list.end() && wanted == offers.selected && (found->code == what || what == enum_p_int::enter)) {
+        if (found != offers.list.end() && wanted == offers.selected) {
             tap(input_action::interact);
             step(4);
             return true;
