@@ -105,7 +105,8 @@ void player_harm_barks_prime(player& self)
 
 void player_harm_bark_step(player& self)
 {
-    if (!settings_get(setting::harm_warnings) || is_in_hub() || self.state == player_state::start) {
+    if (!settings_get(setting::harm_warnings) || is_in_hub() || self.state == player_state::start
+        || self.state == player_state::dummy) {
         self.harm_bark_queue.clear();
         return;
     }

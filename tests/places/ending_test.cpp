@@ -268,3 +268,10 @@ TEST_CASE_FIXTURE(reactor_hall, "ending: walking up to an encounter starts the s
     step(2);
     CHECK(exists(family::exit_screen));
 }
+
+TEST_CASE("ending: the crystal answers a shot from the edge of the screen")
+{
+    scene hall("P..............b");
+    static_cast<npc&>(hall.put("enemy_crystal_violet_npp", 'b')).first_shot_from_player = true;
+    CHECK(hall.until([] { return exists(kind_by_name("bullet_crystal_violet")); }, 300));
+}
