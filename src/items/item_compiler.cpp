@@ -277,6 +277,7 @@ void read(field_reader& in, weapon_mod_part& p)
         "scope_optic", p.scope_optic)("scope_image", p.scope_image, sprite_map::weapon_scopes)(
         "scope_extend_view", p.scope_extend_view)("scope_glance_mouse_dis_mult", p.scope_glance_mouse_dis_mult)(
         "scope_mult_eff_range", p.scope_mult_eff_range)("silencer_sound", p.silencer_sound);
+    p.magazine_size = std::max(p.magazine_size, 0);
     if (p.weapon_all)
         p.weapon_id = {key("all weapons")};
     else

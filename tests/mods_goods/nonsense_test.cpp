@@ -3,11 +3,13 @@
 #include "modded_lane.h"
 
 #include "combat/weapons/reload.h"
+#include "combat/weapons/shoot.h"
 #include "combat/weapons/weapon_lights.h"
 #include "customer.h"
 #include "engine/world/rooms.h"
 #include "foundation/helpers.h"
 #include "game_ui/inventory/screen.h"
+#include "inventory/containers/container.h"
 #include "inventory/prices.h"
 #include "items/mod_container.h"
 #include "mods/api/mod_api.h"
@@ -60,16 +62,35 @@ void spoil_samples(modder& mods, std::string_view nonsense)
     mods.errors();
 }
 
-void show_tooltip(running_game& game, item_id item)
+void show_tooltip(running_game& game, const loot& stack)
 {
-    CAPTURE(item.str());
-    const loot stack = class_loot(item, 1);
+    CAPTURE(stack.item().str());
     CHECK(std::isfinite(loot_get_value_sell(stack)));
     uiGetData().set("tooltip_loot", stack.data());
     game.log.clear();
     const key layer = uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/tooltip_item.ui");
     CHECK((game.log.empty() ? "" : game.log.front()) == "");
     uiDefaultOnion().LayerDelete(layer);
+}
+
+void loot_armed_bandit(modded_lane& game)
+{
+    npc& bandit = *as_npc(&create(kind_by_name("bandit_preset_veteran"), game.ahead(50).x, game.ahead(50).y));
+    bandit.arma_now = "gun";
+    bandit.armor_id = "vest";
+    bandit.backpack_now = "sack";
+    loot_mod_cont_clear(*bandit.mod_container);
+    game.step(5);
+    shoot(bandit, 0, 1, 0);
+    bandit.hp = 0;
+    game.step(5);
+    bool found_gun = false;
+    for (const instance& body : each(family::chest_general))
+        for (const ref<array> stacks = container_get_items(body); const value& stack : *stacks) {
+            show_tooltip(game, loot(stack));
+            found_gun |= loot(stack).item() == "gun";
+        }
+    CHECK(found_gun);
 }
 
 void use_samples(modded_lane& game)
@@ -124,7 +145,8 @@ TEST_CASE("nonsense in every field of every item does no harm when it is shown, 
         CAPTURE(std::string(nonsense));
         spoil_samples(game.mods, nonsense);
         for (const sample& item : samples)
-            show_tooltip(game, item.id);
+            show_tooltip(game, class_loot(item.id, 1));
+        loot_armed_bandit(game);
         use_samples(game);
         go_to_room(menu_room);
         game.step();
@@ -143,7 +165,7 @@ TEST_CASE("a plain item that only claims a category can be shown, worn, acted on
         const item_id item = concat("plain_", category.view());
         CAPTURE(item.str());
         mods.eval(concat("ItemCreate(\"", item.view(), "\", \"", category.view(), "\")"));
-        show_tooltip(game, item);
+        show_tooltip(game, class_loot(item, 1));
         for (const key slot : {placement::weapon_1, placement::armor, placement::backpack, placement::headset})
             if (inventory_position_takes(slot, category))
                 game.wear(item, slot);

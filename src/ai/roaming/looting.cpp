@@ -123,7 +123,8 @@ loot weapon_of(const npc& loser)
     const loot stack = unseen_stack(weapon);
     loot_add_weapon_data(stack, load);
     const int holds = item_weapon_get_modded_magazine_size(weapon, stack.mods());
-    stack.set_ammo_quantity(draw_between(0, std::min(item_weapon_get_magazine(weapon) / 2, holds)));
+    if (item_exists(stack.ammo_id()))
+        stack.set_ammo_quantity(draw_between(0, std::min(item_weapon_get_magazine(weapon) / 2, holds)));
     stack.set_durability(
         draw_between(difficulty_get(difficulty::loot_weapon_dur_min), difficulty_get(difficulty::loot_weapon_dur_max)));
     return stack;

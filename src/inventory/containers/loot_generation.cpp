@@ -187,7 +187,8 @@ void arm(const loot& stack, const container& chest)
             draw_between(difficulty_get(difficulty::loot_weapon_dur_min), difficulty_get(difficulty::loot_weapon_dur_max)));
     const int magazine = std::min(item_weapon_get_magazine(stack.item()),
         2 * item_weapon_get_modded_magazine_size(stack.item(), stack.mods()));  // never more than the mounted one holds
-    stack.set_ammo_quantity(draw_between(0, magazine / 2));
+    if (item_exists(stack.ammo_id()))                                           // a mod's weapon may have none
+        stack.set_ammo_quantity(draw_between(0, magazine / 2));
 }
 
 void lay_out_carried(array& stacks, class_loot_grid& grid, container& body)
