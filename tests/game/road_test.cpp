@@ -415,8 +415,11 @@ TEST_CASE("a difficulty that was set by hand can be kept after the prologue")
     uiGetData().set("difficulty_post_prologue", true);
     game_pause();
     game.step(10);
-    REQUIRE(game.choose("continue"));
-    REQUIRE(game.choose("custom"));
+    game.press(pad_button::left_stick);
+    REQUIRE(game.choose_by_pad("continue"));
+    game.step(5);
+    CHECK(game.hovered() == "custom");
+    game.press(pad_button::south);
     game.step(10);
     CHECK_FALSE(game_is_paused());
     CHECK(uiGetData().get("difficulty_name").text() == "custom");

@@ -153,8 +153,11 @@ void autopilot::play_prologue(bool impatient)
         else
             click({960, 900});
     }
-    for (const char* choice : {"continue", "standard"})
-        must_choose(choice);
+    must_choose("continue");
+    step(5);
+    if (by_pad && hovered() != "standard")
+        trace_error("The gamepad doesn't begin on the game's difficulty, but on \"", hovered(), "\"");
+    must_choose("standard");
     if (!until([] { return is_in_hub() && player_local_state_is(player_state::move); }))
         trace_error("The prologue never led to the bunker");
 }
