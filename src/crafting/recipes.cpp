@@ -47,7 +47,8 @@ std::string read_mod_recipe(const value& fields, crafting_recipe& recipe)
     if (!materials.is_array())
         return "the materials are not a list";
 
-    recipe = {output->item, output->amount, static_cast<crafting_type>(type.whole()), {}};
+    // There are no parts of items: what is made is rounded down, what it takes up.
+    recipe = {output->item, std::floor(output->amount), static_cast<crafting_type>(type.whole()), {}};
     if (module != value(no_module))
         recipe.needs.module = {static_cast<base_component>(module.whole()), fields["required_module_level"].whole()};
     for (const value& pair : materials.as_array()->items) {
@@ -55,7 +56,7 @@ std::string read_mod_recipe(const value& fields, crafting_recipe& recipe)
         if (!material)
             return "the material " + to_text(pair) + " is not a known item with an amount";
         if (material->amount > 0)
-            recipe.needs.materials.push_back(*material);
+            recipe.needs.materials.push_back({material->item, std::ceil(material->amount)});
     }
     return {};
 }

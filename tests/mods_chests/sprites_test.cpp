@@ -2,7 +2,9 @@
 
 #include "core/files.h"
 #include "crafting/recipes.h"
+#include "craftsman.h"
 #include "engine/graphics/images.h"
+#include "goods.h"
 #include "modder.h"
 #include "scene.h"
 
@@ -82,4 +84,24 @@ TEST_CASE("a recipe with wrong arguments is refused with every reason")
     REQUIRE(crafting_recipes().size() == built_in + 1);
     CHECK(crafting_recipes().back().needs.module.kind == base_component::kitchen);
     CHECK(crafting_recipes().back().needs.module.level == 3);
+}
+
+TEST_CASE("a recipe with absurd amounts takes nothing from the player")
+{
+    modder mods;
+    mods.add("greedy", R"(
+        CraftingRecipeCreate(10, -1, 0, [["nail", 1]], ["vodka", Power(10, 300)])
+        CraftingRecipeCreate(10, -1, 0, [["nail", Power(10, 300)]], ["bread", 1])
+        CraftingRecipeCreate(10, -1, 0, [["nail", 1]], ["milk", 0.25])
+        CraftingRecipeCreate(10, -1, 0, [["nail", 0.25]], ["bulb", 1.5]))");
+    craftsman game;
+    game.stash("nail", 3);
+    game.open_workbench("extras");
+    for (const item_id output : {"vodka", "bread", "milk"})
+        if (game.pick(output))
+            game.choose("craft");
+    CHECK((goods_carried() + goods_in_stash()).text() == "3 nail; ");
+    REQUIRE(game.pick("bulb"));
+    REQUIRE(game.choose("craft"));
+    CHECK((goods_carried() + goods_in_stash()).text() == "1 bulb; 2 nail; ");
 }
