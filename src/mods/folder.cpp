@@ -19,7 +19,7 @@ constexpr kind_list kinds[] = {
 constexpr kind_class classes[] = {
     {"mods", class_of<mods>},
     {"mod_generic", class_of<mod_generic>},
-    {"mod_generic_solid", class_of<mod_generic>},
+    {"mod_generic_solid", class_of<mod_generic_solid>},
     {"ugc_steamworks_checker", class_of<ugc_steamworks_checker>},
     {"ugc_steamworks_installer", class_of<ugc_steamworks_installer>},
     {"ugc_steamworks_uploader", class_of<ugc_steamworks_uploader>},

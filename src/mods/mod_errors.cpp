@@ -6,6 +6,7 @@
 #include "engine/system/system.h"
 #include "foundation/helpers.h"
 #include "mods/mod_data.h"
+#include "script/waiting.h"
 
 #include <algorithm>
 #include <cctype>
@@ -65,7 +66,7 @@ void mods_trace_error(const std::string& message, bool report)
     if (!is_new(reported->windows, window))
         return;
     write_crash_report(concat("// Trace Error\n", message, "\n\n// Stack Trace\n", call_stack()));
-    error_box(window);
+    script_while_waiting([&] { error_box(window); });
 }
 
 void mods_report_failure(ModData* mod, std::string_view label, std::string_view what, std::string_view error, bool report)

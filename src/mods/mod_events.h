@@ -1,5 +1,5 @@
 #pragma once
-// How the game tells mods what happens. Listeners run inside the call, in the order in which they were added, and may destroy
+// How the game tells mods what happens. Their functions run inside the call, in the order of loading, and may destroy
 // instances or change the lists that they are given.
 //
 //     mods_perform_event("item_acquired", item, quantity);
@@ -37,16 +37,19 @@ struct mod_event {
     std::size_t index = 0;  // in mod_event_names
 };
 
+// Code that is no mod can listen too, and hears an event before the mods do.
 using mod_listener = std::function<void(std::span<const value> given)>;
 void mods_listen(mod_event event, mod_listener listener);
 bool mods_are_listening(mod_event event);  // ask first where an argument is costly to make
-void mods_forget_listeners();              // those of objects and weapons too
+void mods_forget_listeners();
 void mods_dispatch(mod_event event, std::span<const value> given, const instance_id* stop);
 
 template <typename T> value mod_argument(const T& given)
 {
     if constexpr (std::is_base_of_v<instance, T>)
         return given.id();
+    else if constexpr (std::is_same_v<T, instance_id>)
+        return field_value(given);  // scripts know "no instance" as -1
     else if constexpr (std::is_constructible_v<value, const T&> && !std::is_enum_v<T>)
         return value(given);
     else

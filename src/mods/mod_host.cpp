@@ -2,7 +2,7 @@
 
 #include "core/lifetime.h"
 #include "core/text.h"
-#include "engine/world/instance.h"
+#include "mods/mod_fields.h"
 
 namespace {
 
@@ -28,21 +28,23 @@ class instance_host final : public script_host {
 public:
     bool get_field(const value& owner, key name, value& result) override
     {
-        const kind_id kind = mods_kind_of(owner);
+        const kind_id kind = owner.is_asset() ? mods_kind_of(owner) : kind_id{};
         if (!owner.is_instance() && !kind)
             return false;
         const instance* const object = kind ? first(kind) : find_instance(owner);
-        result = is_open(object) ? ::get_field(*object, name) : value();
+        result = is_open(object) ? mods_get_field(*object, name) : value();
         return true;
     }
 
     bool set_field(const value& owner, key name, const value& content) override
     {
         if (owner.is_instance()) {
-            if (is_open(find_instance(owner)))
-                ::set_field(owner.instance(), name, content);
+            if (instance* const object = find_instance(owner); is_open(object))
+                mods_set_field(*object, name, content);
             return true;
         }
+        if (!owner.is_asset())
+            return false;
         for (const value& each : instances(owner))
             set_field(each, name, content);
         return bool(mods_kind_of(owner));

@@ -7,6 +7,12 @@
 #include "mods/mod_runtime.h"
 #include "mods/mod_timers.h"
 
+namespace {
+
+constinit kind_ref plain_kind{"mod_generic"}, solid_kind{"mod_generic_solid"};
+
+}
+
 void mods::on_create() { mods_load(); }
 void mods::on_step() { mods_timers_step(); }
 
@@ -25,17 +31,10 @@ void mods::on_room_start()
         mods_report_failure(set_up.context.get(), label, concat("failed to run the room, \"", name, "\"."), *error);
 }
 
-void mod_generic::on_create() { mods_object_perform_event(*this, object_event::create); }
-void mod_generic::on_begin_step() { mods_object_perform_event(*this, object_event::step_begin); }
-void mod_generic::on_step() { mods_object_perform_event(*this, object_event::step_normal); }
-void mod_generic::on_end_step() { mods_object_perform_event(*this, object_event::step_end); }
+bool mods_is_own_object(const instance& object) { return object.kind() == plain_kind || object.kind() == solid_kind; }
 
-void mod_generic::on_draw() const
+void mods_destroy_own_objects()
 {
-    if (!mods_object_perform_event(*this, object_event::draw_normal))
-        draw_self();
+    destroy_all(plain_kind, farewell::quiet);
+    destroy_all(solid_kind, farewell::quiet);
 }
-
-void mod_generic::on_draw_end() const { mods_object_perform_event(*this, object_event::draw_end); }
-void mod_generic::on_destroy() { mods_object_perform_event(*this, object_event::destroy); }
-void mod_generic::on_clean_up() { mods_object_perform_event(*this, object_event::cleanup); }

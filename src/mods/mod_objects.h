@@ -1,7 +1,8 @@
 #pragma once
 // The instances of the mod system.
 
-#include "engine/world/instance.h"
+#include "mods/mod_events.h"
+#include "worldgen/objects/decor.h"
 
 // The one instance that stands for a load of the mods: creating it loads them.
 class mods final : public instance {
@@ -11,15 +12,28 @@ public:
     void on_room_start() override;
 };
 
-// An object of a mod, solid or not. It does what its scripts do, and shows its sprite unless a script draws it.
-class mod_generic final : public instance {
+// An object of a mod. It does what its scripts do, and shows its sprite unless a script draws it.
+template <typename Base> class mod_object final : public Base {
 public:
-    void on_create() override;
-    void on_begin_step() override;
-    void on_step() override;
-    void on_end_step() override;
-    void on_draw() const override;
-    void on_draw_end() const override;
-    void on_destroy() override;
-    void on_clean_up() override;
+    void on_create() override { run(object_event::create); }
+    void on_begin_step() override { run(object_event::step_begin); }
+    void on_step() override { run(object_event::step_normal); }
+    void on_end_step() override { run(object_event::step_end); }
+    void on_draw() const override
+    {
+        if (!run(object_event::draw_normal))
+            this->draw_self();
+    }
+    void on_draw_end() const override { run(object_event::draw_end); }
+    void on_destroy() override { run(object_event::destroy); }
+    void on_clean_up() override { run(object_event::cleanup); }
+
+private:
+    bool run(object_event event) const { return mods_object_perform_event(*this, event); }
 };
+
+using mod_generic = mod_object<instance>;
+using mod_generic_solid = mod_object<decor>;  // like a plain wall, it skips the checks and the looks of scenery
+
+bool mods_is_own_object(const instance& object);
+void mods_destroy_own_objects();

@@ -10,10 +10,12 @@
 #include "items/item_lookups.h"
 #include "mods/api/exposed_names.h"
 #include "mods/api/mod_api.h"
+#include "mods/chest_files.h"
 #include "mods/discovery.h"
 #include "mods/mod_assets.h"
 #include "mods/mod_errors.h"
 #include "mods/mod_host.h"
+#include "mods/mod_objects.h"
 #include "mods/mod_scripts.h"
 #include "mods/mod_timers.h"
 #include "npc/data/npc_database.h"
@@ -107,6 +109,7 @@ void mods_rebuild_data()
 void mods_reload_gamedata()
 {
     mods_perform_event("mod_unload");
+    mods_destroy_own_objects();  // persistent ones would go on showing sprites that are freed
     mods_free_assets();
     gamedata_initialize_and_load();
     mods_rebuild_data();

@@ -5,13 +5,12 @@
 #include "mods/mod_data.h"
 #include "mods/mod_errors.h"
 #include "player/local_player.h"
+#include "world/families.h"
 #include "worldgen/raid_map.h"
 
 #include <algorithm>
 
 namespace {
-
-constinit kind_ref main_menu{"main_menu"}, loading_map{"loading_map"}, exit_screen{"exit_screen"};
 
 struct mod_timer {
     double remaining, interval;
@@ -74,7 +73,7 @@ bool mods_timer_cancel(std::int64_t handle) { return mods_timer_exists(handle) &
 
 bool mods_timers_can_step()
 {
-    if (exists(main_menu) || exists(loading_map) || exists(exit_screen))
+    if (exists(family::main_menu) || exists(family::loading_map) || exists(family::exit_screen))
         return false;
     return player_exists_local() && player_get_local_hp() > 0 && (!raid_map() || raid_is_playable());
 }

@@ -112,6 +112,13 @@ void script_machine::time_new_calls(double now)
     }
 }
 
+void script_machine::excuse_time(double waited)
+{
+    for (frame* f = top_; f->code; --f)
+        if (f->timed && f->code->started_depth == f - frames_.data())
+            f->code->started += waited;
+}
+
 void script_machine::look_at_time()
 {
     const double now = milliseconds();

@@ -1,7 +1,9 @@
 #include "script/script.h"
 
 #include "script/host_calls.h"
+#include "core/clock.h"
 #include "script/machine.h"
+#include "script/waiting.h"
 
 namespace {
 
@@ -92,6 +94,13 @@ value script_function::call(const value&, arguments given)
     const saved_script_scope around(*file);
     file->set_self(file->variables());
     return machine().run(*this, given);
+}
+
+void script_while_waiting(const std::function<void()>& wait)
+{
+    const double began = milliseconds();
+    wait();
+    machine().excuse_time(milliseconds() - began);
 }
 
 value script_call_for(function& callback, const value& self, arguments given)

@@ -1,19 +1,98 @@
-#include "modder.h"
-#include "mods/mod_data.h"
+#include "fixture.h"
 #include "scene.h"
 
-#include <doctest/doctest.h>
+#include "core/json.h"
+#include "core/text.h"
+#include "engine/world/rooms.h"
+#include "foundation/save_database.h"
+#include "mods/load_order.h"
+#include "npc/data/npc_definitions.h"
+#include "world/location.h"
 
-TEST_CASE("a mod is loaded at the start and hears an event")
+#include <filesystem>
+
+using doctest::Contains;
+
+TEST_CASE("mods are found in the folder and in the workshop, and load in the saved order")
 {
     modder mods;
-    mods.add("first", R"(EventAssignFunction("npc_spawned", function (npc) { npc.greeted = 7 }))");
-    scene room("P.a");
-    const instance_id wolf = room.put("enemy_wolf_brown", 'a');
-    room.step(2);
-    CHECK(get_field(wolf, key("greeted")).number() == 7);
-    CHECK(mods.eval("1 + 2").number() == 3);
+    for (const char* name : {"a", "ab", "b", "c", "off"})
+        mods.add(name, "ran = true");
+    mods.write("ab", "deep/init.script", "1");
+    mods.write("ab", "deep/old.script.bak", "2");
+    const std::string shop = mods.folder() + "shop";
+    for (const auto& [item, meta] : {std::pair{"/1", "[mod]\nname=c"}, {"/2", "[mod]"}, {"/3", "[mod]\nname=waiting"}}) {
+        create_folder(shop + item);
+        write_file(shop + item + "/meta.ini", meta);
+    }
+    std::filesystem::create_directory_symlink(mods.folder_of("a"), mods.folder_of("a") + "/circle");
+    write_file(mods.folder() + mods_installed_file,
+        replace_all(R"([{"installed": 1, "folder": "@/1"}, {"installed": 1, "folder": "@/2"}, {"folder": "@/3"},
+            {"installed": 1, "folder": ""}, {"installed": 1, "folder": "@/gone"}, 7])", "@", shop));
+    write_file(mods.folder() + mods_enabled_file, R"({"off": false, "deleted": true})");
+    write_file(mods.folder() + mods_order_file, R"(["b", "x", "off", "a", "b", 7])");
+
+    scene room("P");
     CHECK(mods.errors() == "");
-    mods.eval(R"(EventAssignFunction("init", function () {}))");
-    CHECK(mods.errors() == "Mod \"test\" tried to assign a function to an event hook id that doesn't exist, \"init\"\n");
+    CHECK(join(mods_known().Mods_Data_Array, " ") == "b a ab c test default off");
+    CHECK(join(mods_known().Mods_Off, " ") == "off");
+    CHECK(mods_find("c")->file_path == shop + "/1");
+    CHECK(mods_find("a")->scripts.size() == 1);
+    CHECK(mods_find("ab")->scripts.contains("deep/old.script.bak"));
+    CHECK(variable("ab", "ran").truthy());
+    CHECK_FALSE(mods_find("off")->init);
+    CHECK(read_file(mods.folder() + mods_enabled_file).value()
+        == R"({"off":false,"deleted":true,"a":true,"ab":true,"b":true,"c":true,"test":true,"default":true})");
+    CHECK(json_write_compact(db_read_ext("general", "mods", "enabled")) == R"(["b","a","ab","c","test","default"])");
+}
+
+TEST_CASE("a fault in a file, in an init script or in a list stops no load")
+{
+    modder mods;
+    mods.add("a_typo", "ran = true");
+    mods.write("a_typo", "later.script", "1 +");
+    mods.add("b_linked", "ran = true");
+    write_file(mods.folder() + "outside.script", "1");
+    std::filesystem::create_symlink(mods.folder() + "outside.script", mods.folder_of("b_linked") + "/link.script");
+    mods.add("c_sound", "ran = true");
+    write_file(mods.folder() + mods_enabled_file, "{broken");
+    running_game game;
+    game.enter_menu();
+
+    CHECK(shown_texts().at(0).text == "There was an error while parsing \"mods_enabled.json\", this file will be deleted.");
+    CHECK(read_file(mods.folder() + "mods_enabled.json.broken").value() == "{broken");
+    CHECK(mods_find("a_typo")->compile_error->starts_with("later.script: "));
+    CHECK(mods_find("b_linked")->failed_to_compile);
+    CHECK(crash_report(mods).starts_with("Trace Error\n"));
+    CHECK_FALSE(mods_known().Mods_Failed_To_Compile);
+    CHECK(variable("a_typo", "ran").truthy());
+
+    mods.add("a_typo", "nothing()");
+    mods.load();
+    CHECK(mods_known().Mods_Failed_To_Compile);
+    CHECK(crash_report(mods).starts_with("Error\n"));
+    CHECK(variable("c_sound", "ran").truthy());
+    CHECK_FALSE(mods_find("c_sound")->failed_to_compile);
+    CHECK(windows_shown() == 0);
+}
+
+TEST_CASE("a refresh ends the old load and takes back what its files changed")
+{
+    modder mods;
+    mods.add("patch", R"(EventAssignFunction("mod_unload", function () { EventAssignFunction("goodbye", function () {}) }))");
+    mods.write("patch", "gamedata/npc.json",
+        R"({"version": 1, "usage": "npc", "data": {"my_loner": {"copy_from": "loner_novice", "hp": 250}}})");
+    scene room("P.a");
+    CHECK(npc_get_exists("my_loner"));
+
+    go_to_room(menu_room);
+    room.step();
+    mods.switch_mod("patch", false);
+    mods.load();
+    CHECK(shown(mods.errors()) == Contains("doesn't exist, \"goodbye\""));
+    CHECK_FALSE(npc_get_exists("my_loner"));
+    CHECK_FALSE(mods_are_listening("mod_unload"));
+    room.begin_anew();
+    room.put("loner_novice", 'a');
+    room.step(30);
 }

@@ -11,7 +11,7 @@
 #include "inventory/containers/loot_generation.h"
 #include "inventory/placements.h"
 #include "items/item_getters.h"
-#include "mods/mod_events.h"
+#include "mods/mod_stacks.h"
 #include "npc/actors/npc.h"
 #include "player/line_of_sight.h"
 #include "player/local_player.h"
@@ -209,8 +209,7 @@ void container::generate_loot()
     }
     if (tipo == discard)
         return;
-    const ref<array> stacks = container_generate_contents(*this);
-    mods_perform_event_about(*this, "loot_generated", id(), tipo, stacks);
+    const ref<array> stacks = mods_offer_loot(*this, tipo, container_generate_contents(*this));
     if (!has_gone())
         container_set_items(*this, stacks);
 }

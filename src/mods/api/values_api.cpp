@@ -6,6 +6,7 @@
 #include "foundation/helpers.h"
 #include "mods/api/mod_arguments.h"
 #include "script/host_calls.h"
+#include "script/waiting.h"
 
 namespace {
 
@@ -18,7 +19,7 @@ std::string text_of(arguments given)
 
 value show_message(const value&, arguments given)
 {
-    message_box(text_of(given));
+    script_while_waiting([&] { message_box(text_of(given)); });
     return {};
 }
 

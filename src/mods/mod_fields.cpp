@@ -1,0 +1,122 @@
+#include "mods/mod_fields.h"
+
+#include "core/lifetime.h"
+#include "core/text.h"
+#include "engine/world/world_parts.h"
+#include "foundation/helpers.h"
+#include "items/item_definitions.h"
+#include "mods/api/mod_api.h"
+#include "mods/mod_objects.h"
+#include "mods/mod_stacks.h"
+#include "mods/mod_store.h"
+#include "npc/data/npc_definitions.h"
+
+#include <algorithm>
+
+namespace {
+
+// Places, times and amounts beyond this are mistakes, and loops over them would take minutes.
+constexpr double largest_number = 1e9;
+
+// What the game takes in place of the given value; nothing refuses it.
+using accepted = std::optional<value>;
+
+struct field_rule {
+    std::string_view names;  // parted by blanks
+    accepted (*accept)(const instance& of, const value& given);
+    std::string_view wanted;  // for the report
+};
+
+accepted when(bool fits, const value& given) { return fits ? accepted(given) : std::nullopt; }
+bool is_item_of(const value& given, std::string_view category) { return item_exists_in_db(given) && item_fits_category(given, category); }
+bool is_no_item(const value& given) { return given.is_text() && item_is_null(given); }
+
+template <const char* Category> accepted item_or_none(const instance&, const value& given)
+{
+    return when(is_no_item(given) || is_item_of(given, Category), given);
+}
+
+template <int Least, int Most> accepted between(const instance&, const value& given)
+{
+    return when(given.number(NAN) >= Least && given.number() <= Most, given);
+}
+
+accepted stacks(const instance&, const value& given) { return given.is_array() ? accepted(mods_sound_stacks(given)) : std::nullopt; }
+accepted attachments(const instance&, const value& given) { return given.is_record() ? accepted(mods_sound_attachments(given)) : std::nullopt; }
+accepted npc_name(const instance&, const value& given) { return when(given.is_text() && npc_get_exists(given.text()), given); }
+accepted of_mod_objects(const instance& of, const value& given) { return when(mods_is_own_object(of), given); }
+accepted never(const instance&, const value&) { return std::nullopt; }
+
+constexpr char weapon[] = "weapon", ammo[] = "ammo", armor[] = "armor", backpack[] = "backpack", headset[] = "headset", grenade[] = "grenade";
+
+// clang-format off
+constexpr field_rule rules[] = {
+    {"arma_now arma_drop weapon_used", item_or_none<weapon>, "the id of a weapon"},
+    {"ammo_id_now ammo_drop ammo_id_used", item_or_none<ammo>, "the id of ammunition"},
+    {"armor_id armor_now armor_drop", item_or_none<armor>, "the id of an armour"},
+    {"backpack_now backpack_drop", item_or_none<backpack>, "the id of a backpack"},
+    {"headset_now", item_or_none<headset>, "the id of a headset"},
+    {"grenade_id", item_or_none<grenade>, "the id of a grenade"},
+    {"npc_id chest_npc_id", npc_name, "the id of an NPC"},
+    {"loot_array carried_loot extra_items", stacks, "an array of stacks"},
+    {"mod_container", attachments, "a record of attachments"},
+    {"x y", between<-1'000'000, 1'000'000>, "a number from -1000000 to 1000000"},
+    {"speed x_speed y_speed hspd vspd throw_speed image_xscale image_yscale image_speed", between<-1000, 1000>, "a number from -1000 to 1000"},
+    {"weapon_slot_now next_weapon_slot weapon_slot_before_switch", between<1, 2>, "1 or 2"},
+    {"persistent", of_mod_objects, "nothing, except on an object of a mod"},
+    {"mp_index", never, "nothing"},
+};
+// clang-format on
+
+struct rule_index {
+    rule_index()
+    {
+        for (const field_rule& rule : rules)
+            for (const std::string_view name : split_words(rule.names))
+                by_name[key(name).text()] = &rule;
+    }
+    std::unordered_map<const shared_text*, const field_rule*> by_name;
+};
+run_state<rule_index> known_rules;
+
+bool is_own_field(const instance& of, key name)
+{
+    const record* const spill = core_of(of).spill.get();
+    return spill && spill->has(name);
+}
+
+bool is_field_of_the_game(const instance& of, key name) { return !is_own_field(of, name) && has_field(of, name); }
+bool is_sane_number(const value& given) { return std::abs(given.number(NAN)) <= largest_number; }
+
+// The field's present value tells its type; -1 stands for no instance and no sprite too.
+accepted of_the_same_type(const value& present, const value& given)
+{
+    if (given.is_array() || given.is_record())
+        return mods_can_store(given) && !present.is_number() ? accepted(deep_copy(given)) : std::nullopt;
+    if (given.is_number() || given.is_function())
+        return std::nullopt;
+    if (given.is_text() && !mods_can_store(given))
+        return std::nullopt;
+    return when(given.is_boolean() || !present.is_number() || present.number() == -1, given);
+}
+
+}
+
+// Lists and records of the game are handed out as copies: a change counts when it is assigned.
+value mods_get_field(const instance& of, key name)
+{
+    const value content = get_field(of, name);
+    return (content.is_array() || content.is_record()) && !is_own_field(of, name) ? deep_copy(content) : content;
+}
+
+void mods_set_field(instance& of, key name, const value& content)
+{
+    const auto found = known_rules->by_name.find(name.text());
+    const field_rule* const rule = found == known_rules->by_name.end() ? nullptr : found->second;
+    if ((!rule && is_sane_number(content)) || !is_field_of_the_game(of, name))
+        return set_field(of, name, content);
+    if (const accepted taken = rule ? rule->accept(of, content) : of_the_same_type(get_field(of, name), content))
+        return set_field(of, name, *taken);
+    mods_report_misuse(concat("tried to give the field \"", name.view(), "\" of \"", facts_of(of.kind()).name,
+        "\" a value that it can't take", rule ? concat(": it takes ", rule->wanted, ".") : "."));
+}

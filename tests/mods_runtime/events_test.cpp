@@ -1,0 +1,219 @@
+// A mod that listens to everything hears each event from the game itself, with its arguments.
+
+#include "autopilot.h"
+#include "craftsman.h"
+#include "fixture.h"
+#include "gunnery.h"
+#include "quest_walker.h"
+#include "traffic_watch.h"
+#include "training.h"
+
+#include "ai/roaming/departures.h"
+#include "ai/roaming/mod_interface.h"
+#include "ai/roaming/places.h"
+#include "ai/roaming/roaming.h"
+#include "combat/bullets/npc_damage.h"
+#include "core/text.h"
+#include "crafting/repair.h"
+#include "dialogue/services.h"
+#include "environment/time/time_played.h"
+#include "environment/weather/weather_runtime.h"
+#include "foundation/difficulty.h"
+#include "inventory/containers/container.h"
+#include "inventory/inventory.h"
+#include "inventory/loot_actions.h"
+#include "items/item_getters.h"
+#include "mods/event_reference.h"
+#include "npc/actors/npc_setup.h"
+#include "player/item_use.h"
+#include "player/loadout.h"
+#include "player/player.h"
+#include "player/sleep.h"
+#include "progression/skills.h"
+#include "quests/factions.h"
+#include "quests/quest_log.h"
+#include "quests/quest_offers.h"
+#include "world/families.h"
+
+#include <regex>
+
+namespace {
+
+struct listener : modder {
+    listener()
+    {
+        std::string script = "heard = {}\n";
+        for (const std::string_view event : mod_event_names)
+            script += replace_all(R"(EventAssignFunction("@", function (a b c d e f) { heard.@ = [a b c d e f] }) )", "@", event);
+        add("ear", script);
+    }
+
+    // The arguments of the event's last time, parted by blanks, match the pattern. An instance shows as its object, or as "gone".
+    static void expect(std::string_view event, const std::string& pattern)
+    {
+        const value given = variable("ear", "heard")[event];
+        std::vector<std::string> words;
+        for (std::size_t i = 0; !given.at(i).is_undefined(); ++i) {
+            const instance* const object = find_instance(given.at(i));
+            words.push_back(object ? facts_of(object->kind()).name : given.at(i).is_instance() ? "gone" : to_text(given.at(i)));
+        }
+        const std::string said = given.is_array() ? join(words, " ") : "(never heard)";
+        INFO(std::string(event), ": ", said);
+        CHECK(std::regex_match(said, std::regex(replace_all(pattern, "#", "-?[0-9.]+"))));
+        const std::string_view documented = std::ranges::find(mod_event_reference, event, &mod_event_row::name)->arguments;
+        CHECK(words.size() == split_words(documented).size());
+        variable("ear", "heard").as_record()->erase(event);
+    }
+};
+
+}
+
+TEST_CASE_FIXTURE(listener, "the events of a raid and of the errands after it")
+{
+    autopilot pilot;
+    expect("enter_hub", "");
+    pilot.depart(area_id::forest, 3);
+    for (const char* plain : {"player_spawn", "enter_raid", "exit_train"})
+        expect(plain, "");
+    expect("map_generated", "1 map_generator");
+    expect("dialogue_started", R"(gone capotreno)");
+    expect("dialogue_ended", R"(gone capotreno)");
+
+    REQUIRE(pilot.play_raid({.long_way = true, .hardy = true}).survived);
+    expect("npc_spawned", R"(\w+ \w+)");
+    expect("npc_damaged", R"(\w+ # # \w+)");
+    expect("loot_generated", R"(\w+ \w+ \[.*\])");
+    expect("container_opened", R"(\w+ \w+ true)");
+    expect("item_acquired", R"(\w+ #)");
+    expect("extraction_started", "player gone 1");
+    expect("raid_extracted", "player 1");
+    pilot.come_home();
+    expect("experience_gained", "# raid");
+
+    pilot.run_errands();
+    expect("trade_completed", "");
+    expect("item_bought", R"(\w+ # \w+)");
+    expect("item_sold", R"(\w+ # \w+)");
+    CHECK(errors() == "");
+}
+
+TEST_CASE_FIXTURE(listener, "the events of the player's body and goods")
+{
+    craftsman game;
+    const auto finish = [&] { game.until([] { return local_player()->state == player_state::move; }); };
+    const loot armor = game.give("armor_loner_0");
+    game.open_inventory();
+    game.quick_move(armor);
+    game.close();
+    expect("equipment_changed", "player armor slot no_item armor_loner_0");
+    player_loadout_set_durability(placement::armor, 0);
+    expect("armor_broken", "player armor_loner_0");
+    game.money() = 1e6;
+    npc_dialogue_repair();
+    expect("item_repaired", "armor_loner_0 0 100 trader");
+    game.wear("makarov", placement::weapon_1).set_durability(60);
+    loot_action_execute(game.give("repair_weapon1_low"), "Use");
+    expect("item_repaired", "makarov 60 95 kit");
+
+    REQUIRE(player_use_item(game.give("water_bottle")));
+    expect("item_removed", "water_bottle 1");
+    expect("item_consumed", "water_bottle player");
+    finish();
+    player_damage(10);
+    expect("player_damaged", "player 10 #");
+    REQUIRE(player_use_item(game.give("bandage")));
+    finish();
+    expect("medication_used", "bandage player");
+    player_sleep(120);
+    game.step(600);
+    expect("sleep_completed", "player 120");
+    expect("player_healed", "player # #");
+    time_increment_hours(24);
+    expect("day_changed", "# #");
+    level_up_skill(legacy_skill::cooking, 1e6);
+    expect("skill_level_up", "19 0 #");
+
+    game.give_materials("bandage_sterilizzata");
+    game.open_workbench("medication");
+    REQUIRE((game.pick("bandage_sterilizzata") && game.choose("craft")));
+    game.close();
+    expect("craft_completed", "bandage_sterilizzata 3");
+    REQUIRE(base_install(base_component::bed, 1));
+    expect("base_module_built", "bed 1 0");
+    const auto raises_bed = [](item_id kit) {
+        return item_fits_category(kit, "upgrade_base_kit") && item_base_upgrade_get_id(kit) == "bed"
+            && item_base_upgrade_get_lvl_req(kit) == 0;
+    };
+    loot_action_execute(game.give(*std::ranges::find_if(item_ids(), raises_bed)), "Use");
+    expect("base_module_upgraded", "bed 0 1");
+
+    game.go_out();
+    arm_player("mosin", 2);
+    game.press('2');
+    game.step(200);
+    expect("weapon_changed", "player 1 2 mosin");
+    REQUIRE(player_use_item(game.give("grenade_flash")));
+    finish();
+    expect("grenade_thrown", R"(grenade\w+ grenade_flash player)");
+    inventory_add_item("mosin", 100);
+    expect("item_dropped", R"(mosin # chest\w+)");
+    instance& exit = create(kind_by_name("extraction_point"), local_player()->x(), local_player()->y());
+    game.step(5);
+    exit.move_by(200, 0);
+    game.step();
+    expect("extraction_cancelled", "player extraction_point -1");
+    player_damage(1000);
+    game.step();
+    expect("player_death", "");
+    CHECK(errors() == "");
+}
+
+TEST_CASE_FIXTURE(listener, "the events of quests")
+{
+    quest_walker game;
+    game.follow_the_story(factions::green_army, "unlock_makeshift_camp");
+    expect("quest_accepted", R"(\w+ \w+)");
+    expect("quest_ready_to_turn_in", R"(\w+)");
+    expect("quest_completed", R"(\w+)");
+    expect("reputation_changed", R"([\w ]+ # #)");
+    quest_slots()[0] = {.id = "find_usb", .giver = "barman"};
+    quest_log_remove(0);
+    expect("quest_abandoned", "find_usb");
+}
+
+TEST_CASE_FIXTURE(listener, "the events of roaming groups and of the weather")
+{
+    traffic_watch game;
+    difficulty_set("npc_claim_bodies", true);
+    difficulty_set("npc_loot_amount", 1);
+    game.enter(area_id::forest, 3);
+    ai::roaming_room_state& state = ai_roaming_state();
+    const auto hears = [&](const char* event) { return game.wait_until([&] { return variable("ear", "heard")[event].is_array(); }, 90); };
+    state.arrivals->next_arrival_step = 0;
+    state.arrivals->groups_left = 1;
+    state.arrivals->max_living_groups = 100;
+    hears("roaming_group_arrived");
+    expect("roaming_group_arrived", R"(\{.*\})");
+
+    REQUIRE(ai_roaming_mod_spawn_group("loner_1", ai_roaming_pick_cell_near(local_player()->position(), 100, 150).value()).is_record());
+    ai::roaming_group& group = state.groups.back();
+    group.rest_until_step = state.in_seconds(1000);
+    game.wait(1);
+    const ai::member_ref killer = group.members.at(0);
+    npc& victim = npc_create_by_id("bandit_veteran", ai_roaming_pick_cell_near(killer->living()->position(), 16, 48).value());
+    npc_damage(victim, 1e6, killer->living());
+    game.step();
+    expect("npc_died", R"(gone bandit_veteran \w+ false # #)");
+    hears("roaming_body_looted");
+    expect("roaming_body_claimed", R"(\w+ chest\w+ # #)");
+    expect("roaming_body_looted", R"(\w+ chest\w+ \[.*\] # #)");
+
+    std::erase(group.members, killer);
+    state.config.departure_timeout_seconds = 1;
+    ai_roaming_member_depart(state, killer);
+    game.leave_for_the_far_side();
+    hears("npc_despawned");
+    expect("npc_despawned", R"(gone \w+)");
+    weather_force_radiation_rain();
+    expect("weather_changed", R"(\w+ \w+)");
+}
