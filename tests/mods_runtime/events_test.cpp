@@ -44,7 +44,7 @@ struct listener : modder {
     {
         std::string script = "heard = {}\n";
         for (const std::string_view event : mod_event_names)
-            script += replace_all(R"(EventAssignFunction("@", function (a b c d e f) { heard.@ = [a b c d e f] }) )", "@", event);
+            script += replace_all(R"(EventAssignFunction("@", function (a b c d e f) { heard.@ = [a b c d e f] }))", "@", event) + "\n";
         add("ear", script);
     }
 

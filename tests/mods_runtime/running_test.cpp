@@ -17,16 +17,31 @@
 
 using doctest::Contains;
 
+namespace {
+
+// Scripts can then destroy any instance, with `player.remove(it)`.
+void lend_destroy()
+{
+    const auto remove = [](arguments given) {
+        destroy(given[0].instance());
+        return value();
+    };
+    set_field(*local_player(), key("remove"), make_function("", remove));
+}
+
+}
+
 TEST_CASE("a failing event function is shown once, and the other mods and later events go on")
 {
     modder mods;
     mods.add("a", R"(calls = 0 EventAssignFunction("player_damaged", function () { calls += 1 nothing() }))");
     mods.add("b", R"(calls = 0 EventAssignFunction("player_damaged", function () { calls += 1 })
         EventAssignFunction("player_damaged", 3)
-        EventAssignFunction("npc_spawned", function (npc) { InstanceDestroy(npc) }))");
+        EventAssignFunction("npc_spawned", function (npc) { player.remove(npc) }))");
     mods.add("c", R"(EventAssignFunction("player_death", "no function")
         EventAssignFunction("npc_spawned", function () { heard = true }))");
     scene room("P.a");
+    lend_destroy();
     player_damage(1);
     player_damage(1);
     CHECK(variable("a", "calls").number() == 2);
@@ -84,7 +99,7 @@ TEST_CASE("object scripts run in every handler, the single one first, and stop w
         ObjectSetScript("crate", "step_normal_event", function (it) { told += "step " })
         ObjectSetScript("crate", "step_end_event", function (it) { told += "end " })
         ObjectSetScript("crate", "draw_normal_event", function (it) { told += "draw " })
-        ObjectSetScript("crate", "draw_end_event", function (it) { told += "over " InstanceDestroy(it) })
+        ObjectSetScript("crate", "draw_end_event", function (it) { told += "over " player.remove(it) })
         ObjectAddScript("crate", "draw_end_event", function (it) { told += "too late " })
         ObjectSetScript("crate", "destroy_event", function (it) { told += "destroy " })
         ObjectSetScript("crate", "cleanup_event", function (it) { told += "cleanup" })
@@ -92,6 +107,7 @@ TEST_CASE("object scripts run in every handler, the single one first, and stop w
         ObjectAddScript("enemy_ghoul", "step_normal_event", function (it) { it.hp = 7 })
         ObjectAddScript("player", "step_end_event", function (it) { it.stamina = 3 }))");
     scene room("P.a");
+    lend_destroy();
     const instance_id crate = mods.eval("ObjectSpawn(\"crate\", 40, 8)").instance();
     CHECK(find_instance(crate)->is_a(family::solid));
     room.step(2);
