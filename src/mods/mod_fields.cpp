@@ -4,12 +4,15 @@
 #include "core/text.h"
 #include "engine/world/world_parts.h"
 #include "foundation/helpers.h"
+#include "inventory/containers/chest_types.h"
 #include "items/item_definitions.h"
 #include "mods/api/mod_api.h"
 #include "mods/mod_objects.h"
 #include "mods/mod_stacks.h"
 #include "mods/mod_store.h"
 #include "npc/data/npc_definitions.h"
+#include "quests/factions.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
 
@@ -28,7 +31,10 @@ struct field_rule {
 };
 
 accepted when(bool fits, const value& given) { return fits ? accepted(given) : std::nullopt; }
-bool is_item_of(const value& given, std::string_view category) { return item_exists_in_db(given) && item_fits_category(given, category); }
+bool is_item_of(const value& given, std::string_view category)
+{
+    return item_exists_in_db(given) && item_fits_category(given, category);
+}
 bool is_no_item(const value& given) { return given.is_text() && item_is_null(given); }
 
 template <const char* Category> accepted item_or_none(const instance&, const value& given)
@@ -41,13 +47,23 @@ template <int Least, int Most> accepted between(const instance&, const value& gi
     return when(given.number(NAN) >= Least && given.number() <= Most, given);
 }
 
-accepted stacks(const instance&, const value& given) { return given.is_array() ? accepted(mods_sound_stacks(given)) : std::nullopt; }
-accepted attachments(const instance&, const value& given) { return given.is_record() ? accepted(mods_sound_attachments(given)) : std::nullopt; }
+accepted stacks(const instance&, const value& given)
+{
+    return given.is_array() ? accepted(mods_sound_stacks(given)) : std::nullopt;
+}
+accepted attachments(const instance&, const value& given)
+{
+    return given.is_record() ? accepted(mods_sound_attachments(given)) : std::nullopt;
+}
 accepted npc_name(const instance&, const value& given) { return when(given.is_text() && npc_get_exists(given.text()), given); }
+accepted speaker(const instance&, const value& given) { return when(gamedata("speakers").records->has(given.text()), given); }
+accepted faction(const instance&, const value& given) { return when(faction_exists(given.text()), given); }
+accepted chest_type(const instance&, const value& given) { return when(chest_type_exists(key(given.text())), given); }
 accepted of_mod_objects(const instance& of, const value& given) { return when(mods_is_own_object(of), given); }
 accepted never(const instance&, const value&) { return std::nullopt; }
 
-constexpr char weapon[] = "weapon", ammo[] = "ammo", armor[] = "armor", backpack[] = "backpack", headset[] = "headset", grenade[] = "grenade";
+constexpr char weapon[] = "weapon", ammo[] = "ammo", armor[] = "armor", backpack[] = "backpack", headset[] = "headset",
+               grenade[] = "grenade";
 
 // clang-format off
 constexpr field_rule rules[] = {
@@ -58,13 +74,16 @@ constexpr field_rule rules[] = {
     {"headset_now", item_or_none<headset>, "the id of a headset"},
     {"grenade_id", item_or_none<grenade>, "the id of a grenade"},
     {"npc_id chest_npc_id", npc_name, "the id of an NPC"},
+    {"npc_speaker_id", speaker, "the id of a speaker"},
+    {"faction", faction, "the id of a faction"},
+    {"tipo roaming_loot_tier", chest_type, "the id of a chest"},
     {"loot_array carried_loot extra_items", stacks, "an array of stacks"},
     {"mod_container", attachments, "a record of attachments"},
     {"x y", between<-1'000'000, 1'000'000>, "a number from -1000000 to 1000000"},
     {"speed x_speed y_speed hspd vspd throw_speed image_xscale image_yscale image_speed", between<-1000, 1000>, "a number from -1000 to 1000"},
     {"weapon_slot_now next_weapon_slot weapon_slot_before_switch", between<1, 2>, "1 or 2"},
     {"persistent", of_mod_objects, "nothing, except on an object of a mod"},
-    {"mp_index", never, "nothing"},
+    {"mp_index roaming_group_id quest_contract_grid_pos quest_max quest_array decor_id", never, "nothing"},
 };
 // clang-format on
 

@@ -1,7 +1,6 @@
 #include "mods/mod_scripts.h"
 
 #include "core/lifetime.h"
-#include "engine/world/world_parts.h"
 #include "foundation/helpers.h"
 #include "mods/mod_errors.h"
 
@@ -26,7 +25,6 @@ struct attached_scripts {
     std::unordered_map<const shared_text*, ObjectData> Mods_Objects;
     std::unordered_map<const shared_text*, weapon_scripts> weapons;
     std::array<bool, std::size(object_event_names)> in_use{};  // by any object
-    std::vector<key> kind_names;                               // by kind, filled as they are asked for
     instance_id running_for;
 };
 run_state<attached_scripts> state;
@@ -138,13 +136,8 @@ instance& mods_spawn_object(const ObjectData& object, point place)
 
 key mods_object_id_of(const instance& self)
 {
-    const record* const spill = core_of(self).spill.get();
-    if (const value* own = spill ? spill->find(object_id_field()) : nullptr; own && own->is_text())
-        return key(own->as_text());
-    std::vector<key>& names = state->kind_names;
-    while (std::ssize(names) <= self.kind().index)
-        names.emplace_back(facts_of({static_cast<std::int32_t>(names.size())}).name);
-    return names[self.kind().index];
+    const value own = get_field(self, object_id_field());
+    return own.is_text() ? key(own.as_text()) : key(facts_of(self.kind()).name);
 }
 
 instance* mods_context_instance(const value& self)

@@ -98,5 +98,6 @@ void mods_store_note_changes()
         return;
     for (const auto& entry : *copies)
         if (!write(entry.first, copy_of(entry.first)))
-            trace("Mod \"", entry.first, "\" changed its saved data into something that can't be saved; the slot keeps the last state.");
+            trace("Mod \"", entry.first,
+                "\" changed its saved data into something that can't be saved; the slot keeps the last state.");
 }

@@ -1,7 +1,7 @@
 #include "script/script.h"
 
-#include "script/host_calls.h"
 #include "core/clock.h"
+#include "script/host_calls.h"
 #include "script/machine.h"
 #include "script/waiting.h"
 

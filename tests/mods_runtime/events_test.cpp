@@ -16,6 +16,7 @@
 #include "core/text.h"
 #include "crafting/repair.h"
 #include "dialogue/services.h"
+#include "engine/world/rooms.h"
 #include "environment/time/time_played.h"
 #include "environment/weather/weather_runtime.h"
 #include "foundation/difficulty.h"
@@ -33,7 +34,9 @@
 #include "quests/factions.h"
 #include "quests/quest_log.h"
 #include "quests/quest_offers.h"
+#include "quests/quest_progress.h"
 #include "world/families.h"
+#include "worldgen/raid_map.h"
 
 #include <regex>
 
@@ -44,7 +47,8 @@ struct listener : modder {
     {
         std::string script = "heard = {}\n";
         for (const std::string_view event : mod_event_names)
-            script += replace_all(R"(EventAssignFunction("@", function (a b c d e f) { heard.@ = [a b c d e f] }))", "@", event) + "\n";
+            script +=
+                replace_all(R"(EventAssignFunction("@", function (a b c d e f) { heard.@ = [a b c d e f] }))", "@", event) + "\n";
         add("ear", script);
     }
 
@@ -79,11 +83,10 @@ TEST_CASE_FIXTURE(listener, "the events of a raid and of the errands after it")
     expect("dialogue_started", R"(gone capotreno)");
     expect("dialogue_ended", R"(gone capotreno)");
 
-    REQUIRE(pilot.play_raid({.long_way = true, .hardy = true}).survived);
+    REQUIRE(pilot.play_raid({.containers = 1, .hardy = true}).survived);
     expect("npc_spawned", R"(\w+ \w+)");
-    expect("npc_damaged", R"(\w+ # # \w+)");
     expect("loot_generated", R"(\w+ \w+ \[.*\])");
-    expect("container_opened", R"(\w+ \w+ true)");
+    expect("container_opened", R"(\w+ \w+ 1)");
     expect("item_acquired", R"(\w+ #)");
     expect("extraction_started", "player gone 1");
     expect("raid_extracted", "player 1");
@@ -100,7 +103,7 @@ TEST_CASE_FIXTURE(listener, "the events of a raid and of the errands after it")
 TEST_CASE_FIXTURE(listener, "the events of the player's body and goods")
 {
     craftsman game;
-    const auto finish = [&] { game.until([] { return local_player()->state == player_state::move; }); };
+    const auto finish = [&] { game.until([] { return !local_player()->arms_holder; }); };
     const loot armor = game.give("armor_loner_0");
     game.open_inventory();
     game.quick_move(armor);
@@ -171,14 +174,26 @@ TEST_CASE_FIXTURE(listener, "the events of the player's body and goods")
 TEST_CASE_FIXTURE(listener, "the events of quests")
 {
     quest_walker game;
-    game.follow_the_story(factions::green_army, "unlock_makeshift_camp");
-    expect("quest_accepted", R"(\w+ \w+)");
-    expect("quest_ready_to_turn_in", R"(\w+)");
-    expect("quest_completed", R"(\w+)");
-    expect("reputation_changed", R"([\w ]+ # #)");
-    quest_slots()[0] = {.id = "find_usb", .giver = "barman"};
+    quest_assign_new("barman", "chemical_document");
+    first(kind_by_name("tradr_bar"))->set_timer(npc::timer_quest_offers, 1);
+    game.step(2);
+    game.open_offers("tradr_bar");
+    REQUIRE(game.accept("chemical_document"));
+    game.leave_talk();
+    expect("quest_accepted", "chemical_document barman");
+    game.give("quest_documents_rotking");
+    quest_items_recount();
+    game.step(200);
+    expect("quest_ready_to_turn_in", "chemical_document");
+    game.open_offers("tradr_bar");
+    REQUIRE(game.turn_in("chemical_document"));
+    expect("quest_completed", "chemical_document");
+    expect("experience_gained", "# quest");
+    expect("reputation_changed", R"(\w+ # #)");
+
+    quest_slots()[0] = {.id = "of_an_old_version", .giver = "barman"};
     quest_log_remove(0);
-    expect("quest_abandoned", "find_usb");
+    expect("quest_abandoned", "of_an_old_version");
 }
 
 TEST_CASE_FIXTURE(listener, "the events of roaming groups and of the weather")
@@ -187,23 +202,29 @@ TEST_CASE_FIXTURE(listener, "the events of roaming groups and of the weather")
     difficulty_set("npc_claim_bodies", true);
     difficulty_set("npc_loot_amount", 1);
     game.enter(area_id::forest, 3);
+    game.put_player({room_width() / 2, raid_map_height() / 2});
+    game.wait(1);
     ai::roaming_room_state& state = ai_roaming_state();
-    const auto hears = [&](const char* event) { return game.wait_until([&] { return variable("ear", "heard")[event].is_array(); }, 90); };
+    const auto hears = [&](const char* event) {
+        return game.wait_until([&] { return variable("ear", "heard")[event].is_array(); }, 90);
+    };
     state.arrivals->next_arrival_step = 0;
     state.arrivals->groups_left = 1;
     state.arrivals->max_living_groups = 100;
     hears("roaming_group_arrived");
     expect("roaming_group_arrived", R"(\{.*\})");
 
-    REQUIRE(ai_roaming_mod_spawn_group("loner_1", ai_roaming_pick_cell_near(local_player()->position(), 100, 150).value()).is_record());
+    REQUIRE(ai_roaming_mod_spawn_group("loner_1", ai_roaming_pick_cell_near(local_player()->position(), 100, 150).value())
+                .is_record());
     ai::roaming_group& group = state.groups.back();
     group.rest_until_step = state.in_seconds(1000);
     game.wait(1);
     const ai::member_ref killer = group.members.at(0);
     npc& victim = npc_create_by_id("bandit_veteran", ai_roaming_pick_cell_near(killer->living()->position(), 16, 48).value());
     npc_damage(victim, 1e6, killer->living());
+    expect("npc_damaged", R"(mod_npc # # \w+)");
     game.step();
-    expect("npc_died", R"(gone bandit_veteran \w+ false # #)");
+    expect("npc_died", R"(gone bandit_veteran \w+ 0 # #)");
     hears("roaming_body_looted");
     expect("roaming_body_claimed", R"(\w+ chest\w+ # #)");
     expect("roaming_body_looted", R"(\w+ chest\w+ \[.*\] # #)");

@@ -28,7 +28,8 @@ TEST_CASE("mods are found in the folder and in the workshop, and load in the sav
     std::filesystem::create_directory_symlink(mods.folder_of("a"), mods.folder_of("a") + "/circle");
     write_file(mods.folder() + mods_installed_file,
         replace_all(R"([{"installed": 1, "folder": "@/1"}, {"installed": 1, "folder": "@/2"}, {"folder": "@/3"},
-            {"installed": 1, "folder": ""}, {"installed": 1, "folder": "@/gone"}, 7])", "@", shop));
+            {"installed": 1, "folder": ""}, {"installed": 1, "folder": "@/gone"}, 7])",
+            "@", shop));
     write_file(mods.folder() + mods_enabled_file, R"({"off": false, "deleted": true})");
     write_file(mods.folder() + mods_order_file, R"(["b", "x", "off", "a", "b", 7])");
 

@@ -5,7 +5,7 @@
 #include "core/clock.h"
 #include "core/json.h"
 #include "engine/input/input_feed.h"
-#include "engine/space/collision.h"
+#include "engine/world/frame.h"
 #include "foundation/save_files.h"
 #include "game/saves/save_slots.h"
 #include "mods/enabled_mods.h"
@@ -108,6 +108,7 @@ TEST_CASE("object scripts run in every handler, the single one first, and stop w
         ObjectAddScript("player", "step_end_event", function (it) { it.stamina = 3 }))");
     scene room("P.a");
     lend_destroy();
+    set_drawing(true);
     const instance_id crate = mods.eval("ObjectSpawn(\"crate\", 40, 8)").instance();
     CHECK(find_instance(crate)->is_a(family::solid));
     room.step(2);

@@ -60,4 +60,5 @@ constexpr mod_function rows[] = {
 
 extern constexpr mod_api_family file_data_api{"Saved data",
     "Each mod has data of its own in the player's save slot, and a new game begins without any. No slot is loaded yet when "
-    "`init.script` runs: read and write from an event such as \"player_spawn\".", rows};
+    "`init.script` runs: read and write from an event such as \"player_spawn\".",
+    rows};
