@@ -1,6 +1,8 @@
 #include "fixture.h"
 #include "scene.h"
 
+#include "ai/core/barks.h"
+#include "ai/roaming/roaming_file.h"
 #include "core/json.h"
 #include "core/text.h"
 #include "engine/world/rooms.h"
@@ -96,4 +98,27 @@ TEST_CASE("a refresh ends the old load and takes back what its files changed")
     room.begin_anew();
     room.put("loner_novice", 'a');
     room.step(30);
+}
+
+TEST_CASE("the data files of mods apply in load order, but not through a link that leaves the mod's folder")
+{
+    const auto barks = [](const char* radius) {
+        return join_text({R"({"version": 0, "usage": "ai_barks", "data": {"settings": {"hearing_radius_px": )", radius, "}}}"});
+    };
+    modder mods;
+    mods.write("a", "gamedata/ai_barks.json", barks("111"));
+    mods.write("b", "gamedata/ai_barks.json", barks("222"));
+    write_file(mods.folder() + mods_order_file, R"(["b", "a"])");
+    write_file(mods.folder() + "outside.json", barks("333"));
+    create_folder(mods.folder_of("test") + "/gamedata");
+    std::filesystem::create_symlink(mods.folder() + "outside.json", mods.folder_of("test") + "/gamedata/ai_barks.json");
+    mods.write("a", "gamedata/roaming.json", R"({"usage": "roaming", "data": {"continuous_roaming": {"rest_seconds_max": 77}}})");
+    mods.write("a", "gamedata/ai_profiles.json", R"({"version": 0, "usage": "ai_profiles", "data": {"my_profile": {}}})");
+    mods.write("a", "gamedata/npc.json",
+        R"({"version": 1, "usage": "npc", "data": {"mine": {"copy_from": "loner_novice", "ai": {"profile": "my_profile"}}}})");
+    scene room("P");
+    CHECK(ai_barks_get().settings.hearing_radius_px.value() == 111);
+    CHECK(ai_roaming_config_load().rest_seconds_max == 77);
+    CHECK(npc_get_ai_override("mine")["profile"].text() == "my_profile");
+    CHECK(mods.errors() == "");
 }

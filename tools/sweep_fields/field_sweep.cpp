@@ -46,6 +46,29 @@ std::vector<std::string> fields_of(const instance& object)
     return names;
 }
 
+// Every state is tried too, also those of other kinds of NPC.
+std::vector<std::string> values_for(const instance& object, const std::string& field)
+{
+    std::vector<std::string> texts(std::begin(values), std::end(values));
+    const auto add = [&](std::string_view state) { texts.push_back('"' + std::string(state) + '"'); };
+    if (field == "state" && dynamic_cast<const npc*>(&object))
+        for (std::size_t state = 0; state < npc_state_count; ++state)
+            add(npc_state_name(npc_state(state)));
+    if (field == "state" && dynamic_cast<const player*>(&object))
+        for (int state = 0; state < int(player_state::count); ++state)
+            add(player_state_name(player_state(state)));
+    return texts;
+}
+
+std::vector<std::string> assignments_for(const instance& object)
+{
+    std::vector<std::string> assignments;
+    for (const std::string& field : fields_of(object))
+        for (const std::string& content : values_for(object, field))
+            assignments.push_back(".`" + field + "` = " + content);
+    return assignments;
+}
+
 void play_on(scene& room, instance_id changed)
 {
     room.step(2);
@@ -60,7 +83,7 @@ void play_on(scene& room, instance_id changed)
 
 }
 
-std::vector<std::string> sweep_fields(int one_in, const std::function<void(const std::string&)>& before)
+std::vector<std::string> sweep_fields(int one_in, const std::string& part, const std::function<void(const std::string&)>& before)
 {
     modder mods;
     scene room("P....a ...... ......");
@@ -82,9 +105,8 @@ std::vector<std::string> sweep_fields(int one_in, const std::function<void(const
     };
     int number = 0;
     for (const subject& who : subjects)
-        for (const std::string& field : fields_of(who.make(room.place('a'))))
-            for (const char* content : values)
-                if (++number % one_in == 0)
-                    try_case(who, ".`" + field + "` = " + content);
+        for (const std::string& assignment : assignments_for(who.make(room.place('a'))))
+            if (assignment.find(part) != assignment.npos && ++number % one_in == 0)
+                try_case(who, assignment);
     return faults;
 }

@@ -6,5 +6,7 @@
 #include <string>
 #include <vector>
 
-// Tries one in `one_in` of all cases, and gives those that stopped the game. `before` hears of each, to find a crash or a hang.
-std::vector<std::string> sweep_fields(int one_in, const std::function<void(const std::string&)>& before = {});
+// Tries one in `one_in` of the assignments that hold `part`, and gives those that stopped the game.
+// `before` hears of each, to find a crash or a hang.
+std::vector<std::string> sweep_fields(
+    int one_in, const std::string& part = "", const std::function<void(const std::string&)>& before = {});

@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "mods/enabled_mods.h"
+#include "mods/mod_data.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -24,9 +25,12 @@ json_result read_json(const std::string& path)
 std::vector<ai::mod_file> ai_read_mod_files(std::string_view name)
 {
     std::vector<ai::mod_file> files;
-    for (const enabled_mod& mod : mods_enabled_in_load_order())
-        if (const std::string path = mod.folder + "/gamedata/" + std::string(name); file_exists(path))
-            files.push_back({without_control_characters(mod.name), path, read_json(path)});
+    const std::string file = "gamedata/" + std::string(name);
+    for (const enabled_mod& mod : mods_enabled_in_load_order()) {
+        const current_mod_scope scope(mods_find(mod.name), file);
+        if (const std::optional<std::string> path = mods_resolve_file(file))
+            files.push_back({without_control_characters(mod.name), *path, read_json(*path)});
+    }
     return files;
 }
 
