@@ -9,6 +9,7 @@
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "items/item_definitions.h"
+#include "mods/mod_data.h"
 #include "player/equipment.h"
 #include "player/input/key_bindings.h"
 #include "player/local_player.h"
@@ -64,6 +65,7 @@ std::vector<std::string> sweeper::call_all()
 {
     std::vector<std::string> made;
     for (const mod_function* row : functions_) {
+        mods_find(mod_name)->failed_to_compile = false;  // or it would get no timers
         calls_.sweep(*row, orders_.spoilt_calls, [&](const std::string& call) {
             orders_.tell(call);
             made.push_back(call);
@@ -74,6 +76,18 @@ std::vector<std::string> sweeper::call_all()
         keep_shown_texts(true);
     }
     return made;
+}
+
+void sweeper::call_all_while_drawing()
+{
+    const auto called = std::make_shared<bool>(false);
+    mods_listen_to_object(key("player"), object_event::draw_end, [this, called](arguments) {
+        if (!std::exchange(*called, true))
+            call_all();
+    });
+    live(2);
+    if (!*called)
+        trace_error("The player was never drawn");
 }
 
 // An error would end the init script, so each call is a create script of an object that the init script spawns.
@@ -193,6 +207,7 @@ void sweeper::run()
     resume_game();
     run_errands();
     call_all();
+    call_all_while_drawing();
     play();
     run_errands();
 

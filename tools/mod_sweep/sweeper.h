@@ -20,7 +20,7 @@ class sweeper {
 public:
     sweeper(std::vector<const mod_function*> functions, sweep_orders orders);
 
-    // The menu, the init script, the hub, a raid, and at last the same slot with the mod switched off.
+    // The menu, the init script, the hub, a draw script, a raid, and at last the same slot with the mod switched off.
     void run();
 
     // Creates an instance of each of these kinds, and lets it act for a while. Gives the errors of those that were refused.
@@ -28,6 +28,7 @@ public:
 
 private:
     std::vector<std::string> call_all();  // gives the calls that were made
+    void call_all_while_drawing();
     void start_with(const std::vector<std::string>& init_calls);
     void resume_game();
     std::vector<key> some_named(bool (*is_wanted)(key));
