@@ -7,21 +7,21 @@
 
 #include <functional>
 #include <map>
-#include <optional>
 #include <set>
 #include <string>
 #include <vector>
 
 class call_maker {
 public:
-    // Runs a call as a script. Nothing when that reported an error.
-    using runner = std::function<std::optional<value>(const std::string& call)>;
+    // Runs a call as a script. False when that reported an error.
+    using runner = std::function<bool(const std::string& call)>;
 
     explicit call_maker(std::uint32_t seed);
 
     void sweep(const mod_function& row, int spoilt_calls, const runner& run);
 
     const std::set<std::string>& named() const { return named_; }  // every text that an accepted call had as an argument
+    std::vector<std::string> never_accepted() const;  // functions that were tried only with what they refuse
 
 private:
     using argument_list = std::vector<std::string>;

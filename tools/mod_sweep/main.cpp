@@ -8,6 +8,7 @@
 #include "sweeper.h"
 
 #include "core/log.h"
+#include "core/text.h"
 #include "engine/world/kinds.h"
 
 #include <sys/wait.h>
@@ -73,7 +74,9 @@ bool sweep_calls(int rounds, int first_seed, std::span<const std::string> prefix
     for (int seed = first_seed; seed < first_seed + rounds; ++seed)
         sound &= run_apart("seed_" + std::to_string(seed), [&](sweep_orders orders) {
             orders.seed = std::uint32_t(seed);
-            sweeper(functions_for_mods(prefixes), orders).run();
+            sweeper sweep(functions_for_mods(prefixes), orders);
+            sweep.run();
+            std::cout << "Never accepted: " << join(sweep.calls().never_accepted(), " ") << std::endl;
         });
     return sound;
 }

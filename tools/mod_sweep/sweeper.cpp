@@ -27,6 +27,14 @@ constexpr std::string_view init_start = R"(
     ObjectCreate("sweep")
     lost = ObjectSpawn("sweep", 0, 0)
     ScriptExpose("gone", function () { lost })
+    SpriteLoad("picture", "picture.png")
+    SoundLoad("noise", "noise.ogg")
+    ScriptExpose("system", function () { if !ParticleSystemExists(system) { system = ParticleSystemCreate() } system })
+    ScriptExpose("type", function () { if !ParticleTypeExists(type) { type = ParticleTypeCreate() } type })
+    ScriptExpose("emitter", function () {
+        if !ParticleEmitterExists(system, emitter) { emitter = ParticleEmitterCreate(ScriptGet("system")()) }
+        emitter
+    })
 )";
 
 constexpr std::pair<std::string_view, const char*> slots[] = {
@@ -69,8 +77,8 @@ std::vector<std::string> sweeper::call_all()
         calls_.sweep(*row, orders_.spoilt_calls, [&](const std::string& call) {
             orders_.tell(call);
             made.push_back(call);
-            const value result = mods_.eval(call);
-            return mods_.errors().empty() ? std::optional(result) : std::nullopt;
+            mods_.eval(call);
+            return mods_.errors().empty();
         });
         game_.log.clear();
         keep_shown_texts(true);

@@ -9,7 +9,7 @@
 struct sweep_orders {
     std::uint32_t seed = 1;
     int spoilt_calls = 40;           // of each function, in each place
-    std::size_t things_to_try = 12;  // of the items and the containers that the calls have named
+    std::size_t things_to_try = 40;  // of the items and the containers that the calls have named
     std::function<void(const std::string&)> tell = [](const std::string&) {};  // before each call and each step of play
 };
 
@@ -22,6 +22,7 @@ public:
 
     // The menu, the init script, the hub, a draw script, a raid, and at last the same slot with the mod switched off.
     void run();
+    const call_maker& calls() const { return calls_; }
 
     // Creates an instance of each of these kinds, and lets it act for a while. Gives the errors of those that were refused.
     std::string create_objects(bool on_raid, int first_kind, int count);
