@@ -1,6 +1,4 @@
 #include "engine/graphics/recording.h"
-#include "engine/system/window.h"
-#include "engine/world/frame.h"
 #include "game/saves/save_slots.h"
 #include "mods/mod_events.h"
 #include "looter.h"
@@ -18,7 +16,7 @@ TEST_CASE("the lucky crystal sparkles by its timer, and the slot remembers its s
 {
     modder mods;
     mods.copy(SOURCE_ROOT "/examples/lucky_crystal");
-    looter game(getenv("SHOT") ? display_mode::headless : display_mode::recorded); //TEMP
+    looter game;
     record_drawing(true);
     game.step();
     CHECK(times_drawn("s_chest_cristallo_verde") == 1);
@@ -35,7 +33,6 @@ TEST_CASE("the lucky crystal sparkles by its timer, and the slot remembers its s
     REQUIRE((saveslot_resume() && game.reach(hub_room)));
     record_drawing(true);
     game.step(2);
-    if (getenv("SHOT")) {MESSAGE(to_text(mods.eval("[player.x player.y]"))); game.step(140); save_screenshot("/tmp/general_shot.png"); } //TEMP
     CHECK(times_drawn("s_item_cristallo_verde_game") == 2);
     CHECK(mods.errors().substr(0, 500) == "");
 }
