@@ -1,8 +1,8 @@
 #include "engine/graphics/recording.h"
 #include "game/saves/save_slots.h"
-#include "mods/mod_events.h"
 #include "looter.h"
 #include "modder.h"
+#include "mods/mod_events.h"
 
 #include <doctest/doctest.h>
 

@@ -21,7 +21,7 @@ public:
     void sweep(const mod_function& row, int spoilt_calls, const runner& run);
 
     const std::set<std::string>& named() const { return named_; }  // every text that an accepted call had as an argument
-    std::vector<std::string> never_accepted() const;  // functions that were tried only with what they refuse
+    std::vector<std::string> never_accepted() const;               // functions that were tried only with what they refuse
 
 private:
     using argument_list = std::vector<std::string>;
