@@ -88,7 +88,7 @@ void debug_spawner_initialize()
 // Closing the spawner sets the player moving, so no other screen or state may lie under it.
 void debug_spawner_open()
 {
-    if (uiDefaultOnion().LayerExists(spawner_layer))
+    if (debug_spawner_is_open())
         return;
     debug_menu_close();
     if (!player_local_state_is(player_state::move))
@@ -98,6 +98,8 @@ void debug_spawner_open()
     player_set_local_state(player_state::item_spawn);
     ui_debug_spawner_populate(uiGetData().get("debug_spawner_category").text(), 0);
 }
+
+bool debug_spawner_is_open() { return uiDefaultOnion().LayerExists(spawner_layer); }
 
 int debug_spawner_page_count(std::string_view category)
 {

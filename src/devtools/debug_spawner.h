@@ -17,5 +17,6 @@ std::vector<loot> debug_spawner_pack(std::span<const key> items);
 
 void debug_spawner_initialize();  // packs every category; for each room anew, as mods may have added items
 void debug_spawner_open();
+bool debug_spawner_is_open();
 int debug_spawner_page_count(std::string_view category);  // at least 1
 void ui_debug_spawner_populate(std::string_view category, int page);

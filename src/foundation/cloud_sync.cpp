@@ -1,5 +1,6 @@
 #include "foundation/cloud_sync.h"
 
+#include "core/clock.h"
 #include "core/data_formats.h"
 #include "core/files.h"
 #include "foundation/player_messages.h"
@@ -13,6 +14,19 @@ namespace {
 
 constexpr std::array files{"settings_shared.json", "save_shared_1.dat", "save_shared_2.dat", "save_shared_3.dat"};
 constexpr int steps_per_call = 1000;
+
+// The machine's settings keep the time at which a slot was deleted until its cloud copy is known to be gone.
+constexpr const char* machine_settings = "local settings";
+constexpr const char* deletions = "cloud_deletions";
+constexpr double same_moment = 1e-9;  // days; a save's time is rounded
+
+double deleted_at(const std::string& file) { return db_read_ext(machine_settings, deletions, file).number(0); }  // 0: not deleted
+
+void forget_deletion(const std::string& file)
+{
+    if (deleted_at(file) > 0)
+        db_write_ext(machine_settings, deletions, file, 0);
+}
 
 struct sync_job;
 using sync_step = void (*)(sync_job&);  // does its work and names the step that follows
@@ -191,12 +205,41 @@ void sync_without_cloud_copy(sync_job& job)
     }
 }
 
+void report_removal(sync_job& job)
+{
+    if (!job.request->ok)
+        return give_up_file(job);
+    forget_deletion(job.file());
+    job.next = sync_without_cloud_copy;
+}
+
+// A copy that was saved after the deletion is a game of its own, perhaps of another machine.
+void remove_deleted_copy(sync_job& job)
+{
+    if (!job.request->ok)
+        return give_up_file(job);
+    const read_payload_result theirs = read_payload(job.request->text);
+    if (theirs && payload_time(*theirs.root) > deleted_at(job.file()) + same_moment) {
+        forget_deletion(job.file());
+        job.next = sync_with_cloud_copy;
+        return;
+    }
+    db_trace("Removing \"", job.file(), "\" from Steam Cloud");
+    job.request = platform_cloud_delete(job.file());
+    job.next = report_removal;
+}
+
 void dispatch(sync_job& job)
 {
     // Without an answer from the cloud, following the player's choice could delete or overwrite the copy that was chosen.
     if (!job.request->ok && job.mode != cloud_sync_mode::ask)
         return give_up_file(job);
-    job.next = job.request->ok && job.request->exists ? sync_with_cloud_copy : sync_without_cloud_copy;
+    const bool in_cloud = job.request->ok && job.request->exists;
+    if (in_cloud && deleted_at(job.file()) > 0)
+        return read_cloud(job, remove_deleted_copy);
+    if (job.request->ok)
+        forget_deletion(job.file());
+    job.next = in_cloud ? sync_with_cloud_copy : sync_without_cloud_copy;
 }
 
 // The player's answer counts once every file has followed it; until then the question comes again.
@@ -208,8 +251,8 @@ void settle_conflict(const sync_job& job)
         return warn_player(
             "Your saves could not be matched with the cloud. You will be asked again; nothing is sent until then.");
     state.conflict = cloud_conflict::none;
-    if (db_find("local settings"))
-        db_write_ext("local settings", "cloud", "using_cloud", db_cloud_enabled());
+    if (db_find(machine_settings))
+        db_write_ext(machine_settings, "cloud", "using_cloud", db_cloud_enabled());
 }
 
 void begin(sync_job& job)
@@ -249,13 +292,26 @@ cloud_conflict database_cloud_conflict() { return state.conflict; }
 void set_database_cloud_conflict(cloud_conflict conflict) { state.conflict = conflict; }
 void set_previously_using_cloud_saves(std::optional<bool> used) { state.used_before = used; }
 
+void db_cloud_note_deletion(const std::string& filename)
+{
+    if (!platform_is(platform_kind::none))
+        db_write_ext(machine_settings, deletions, filename, days_of(game_clock().now()));
+}
+
 void db_cloud_wipe(const std::string& filename)
 {
-    // Epic's backend remembers a delete until it can reach the cloud.
-    if (!db_cloud_enabled() && !platform_is(platform_kind::epic))
+    if (!db_cloud_enabled())
         return;
     db_trace("Removing \"", filename, "\" from Steam Cloud");
-    platform_cloud_delete(filename);
+    const auto confirm = [](PlatformCloudRequest& removal) {
+        if (removal.ok)
+            forget_deletion(removal.name);
+    };
+    const cloud_request request = platform_cloud_delete(filename);
+    if (request->done)
+        confirm(*request);
+    else
+        request->on_done = confirm;
 }
 
 std::optional<std::string> db_cloud_get_hash(const std::string& filename)

@@ -29,5 +29,8 @@ void set_database_cloud_conflict(cloud_conflict conflict);
 // Whether the cloud was in use when the game ran last; none when that was never recorded.
 void set_previously_using_cloud_saves(std::optional<bool> used);
 
+// Of a slot that is being deleted: should its cloud copy be out of reach now, the next sync removes it instead of bringing it
+// back.
+void db_cloud_note_deletion(const std::string& filename);
 void db_cloud_wipe(const std::string& filename);  // the cloud copy alone
 std::optional<std::string> db_cloud_get_hash(const std::string& filename);

@@ -359,6 +359,7 @@ void db_file_delete(std::string_view alias)
     database_record& database = db_get_record(alias);
     const std::string filename = filename_of(database, alias);
     db_seal(alias);
+    db_cloud_note_deletion(filename);
     delete_file(db_path(filename));
     for (int number = 1; number <= db_backup_count; ++number)
         delete_file(db_backup_path(number, filename));

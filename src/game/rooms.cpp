@@ -1,6 +1,8 @@
 #include "game/rooms.h"
 
+#include "engine/world/layers.h"
 #include "engine/world/rooms.h"
+#include "engine/world/tiles.h"
 #include "game/hub/hub_room.h"
 #include "game/room_set_up.h"
 #include "game/saves/slot_loading.h"
@@ -23,6 +25,23 @@ room_plan raid()
     return plan;
 }
 
+// A floor of two by two tiles inside a ring of wall tops, where the solids stand.
+void prepare_firing_ground()
+{
+    constexpr int cell = 16;
+    constexpr double floor_depth = 350;
+    constexpr tile floor_tile = 384, wall_top = 134;
+    prepare_played_room();
+    create_layer("indoor_floor", floor_depth);
+    const int columns = static_cast<int>(room_width()) / cell, rows = static_cast<int>(room_height()) / cell;
+    tile_map& ground = create_tile_map("indoor_floor", {}, "ts_indoor", cell, columns, rows);
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const bool inside = row > 0 && column > 0 && row < rows - 1 && column < columns - 1;
+            ground.set(column, row, inside ? floor_tile + column % 2 + row % 2 * tiles_in_a_row : wall_top);
+        }
+}
+
 room_plan firing_ground()
 {
     room_plan plan{.name = test_room, .width = 640, .height = 480};
@@ -34,7 +53,7 @@ room_plan firing_ground()
     for (double y = 16; y < plan.height - 16; y += 16)
         for (const double x : {0.0, plan.width - 16})
             plan.placed.push_back({.kind = "solid", .x = x, .y = y});
-    plan.prepare = prepare_played_room;
+    plan.prepare = prepare_firing_ground;
     plan.on_create = set_up_test_room;
     return plan;
 }

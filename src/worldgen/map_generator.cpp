@@ -1,5 +1,6 @@
 #include "worldgen/map_generator.h"
 
+#include "core/clock.h"
 #include "core/lifetime.h"
 #include "engine/audio/audio.h"
 #include "engine/input/input.h"
@@ -15,6 +16,7 @@
 #include "world/room_services.h"
 #include "world/seeds.h"
 #include "worldgen/ground/floor_drawing.h"
+#include "worldgen/step_times.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
 
@@ -22,11 +24,35 @@ using namespace worldgen;
 
 namespace {
 
+struct building_step {
+    std::string_view name;
+    void (*run)(map_generator&);
+};
+
 // By state, from 1.
-constexpr void (*steps[])(map_generator&) = {terrain_floor, terrain_railroad_strada, terrain_floor2, autotiling_road_railroad,
-    fermata_treno, dalla_griglia_map_alla_griglia_tile, terrain_water, autotiling_terrain, create_solid, place_building,
-    place_map_obj, place_decoration, aggiustamenti, place_quest_items, place_grass, finish, dynamic_npc, dynamic_npc_path,
-    finish_2};
+// clang-format off
+constexpr building_step steps[] = {
+    {"Ground",               terrain_floor},
+    {"Rails and roads",      terrain_railroad_strada},
+    {"Ground detail",        terrain_floor2},
+    {"Rail and road tiles",  autotiling_road_railroad},
+    {"Train stop",           fermata_treno},
+    {"Fine grid",            dalla_griglia_map_alla_griglia_tile},
+    {"Water",                terrain_water},
+    {"Ground tiles",         autotiling_terrain},
+    {"Solids",               create_solid},
+    {"Buildings",            place_building},
+    {"Map objects",          place_map_obj},
+    {"Decoration",           place_decoration},
+    {"Adjustments",          aggiustamenti},
+    {"Quest items",          place_quest_items},
+    {"Grass",                place_grass},
+    {"Finish",               finish},
+    {"NPCs",                 dynamic_npc},
+    {"NPC paths",            dynamic_npc_path},
+    {"Last touches",         finish_2},
+};
+// clang-format on
 static_assert(std::size(steps) + 1 == map_generator::waiting_for_player);
 
 constexpr int most_restarts = 20;
@@ -34,6 +60,7 @@ constexpr double floor_detail_depth = 300;
 
 room_state<map_generator*> the_map;
 run_state<int> restarts_in_a_row;
+run_state<std::vector<step_time>> times;
 
 area_id chosen_area()
 {
@@ -59,11 +86,13 @@ void toggle_free_camera(point at)
 }
 
 map_generator* raid_map() { return *the_map; }
+const std::vector<step_time>& worldgen::step_times() { return *times; }
 
 // The room's seed is chosen before any of its instances exists.
 void map_generator::on_create()
 {
     *the_map = this;
+    times->clear();
     area = chosen_area();
     set_map_now(area);
     plan = area_data(area);
@@ -139,8 +168,12 @@ void map_generator::create_room_parts()
 
 void map_generator::on_timer(int)
 {
-    if (state > 0)
-        steps[state - 1](*this);
+    if (state > 0) {
+        const building_step& step = steps[state - 1];
+        const double began = milliseconds();
+        step.run(*this);
+        times->push_back({step.name, milliseconds() - began});
+    }
     if (restarts_)
         return;
     if (++state < waiting_for_player)

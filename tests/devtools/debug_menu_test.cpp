@@ -237,6 +237,19 @@ TEST_CASE("debug menu: every row on a raid")
     CHECK(game.first_fault() == "");
 }
 
+TEST_CASE("debug menu and item spawner can be worked with a pad")
+{
+    autopilot game;
+    general_debug() = true;
+    game.press(f(1));
+    CHECK(game.choose_by_pad("Fast run"));
+    CHECK(debug_switches().debug_speed);
+    REQUIRE(game.choose_by_pad("Item spawner"));
+    CHECK(game.choose_by_pad("ammo"));
+    CHECK(game.choose_by_pad("back"));
+    CHECK(player_local_state_is(player_state::move));
+}
+
 TEST_CASE("item spawner: every item has cells of its own, and a click hands it over")
 {
     autopilot game;

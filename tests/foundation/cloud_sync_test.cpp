@@ -117,6 +117,26 @@ TEST_CASE("a game that the player gave up for the cloud doesn't come back as an 
     CHECK(file_exists(area.path(slot)));
 }
 
+TEST_CASE("a slot that was deleted while the cloud was off stays deleted, and takes no later game with it")
+{
+    const auto steam = std::make_shared<scripted_steam>();
+    save_area area({.steam = steam, .backend = nullptr});
+    area.open_slot(2);
+    store("general", "Exp", "Amount", 8);
+    steam->cloud = false;
+    db_file_delete("shared");
+    REQUIRE(steam->files.contains(slot));
+    steam->cloud = true;
+
+    std::string expected = "<missing>";
+    SUBCASE("nobody has played since") {}
+    SUBCASE("another machine has begun a new game") { steam->files[slot] = expected = payload(1, 40'000); }
+    area.restart();
+    CHECK(sync(cloud_sync_mode::ask, false) == cloud_conflict::none);
+    CHECK(area.text(slot) == expected);
+    CHECK(steam->files.contains(slot) == file_exists(area.path(slot)));
+}
+
 TEST_CASE("the job waits for a slow store without holding up the frame")
 {
     slow_store_facts store;

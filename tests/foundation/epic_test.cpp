@@ -20,8 +20,11 @@ struct epic_machine : save_area {
 
     void launch(const char* user = "anna")
     {
-        const auto options = parse_launcher_options(
-            {"-EpicPortal", "-AUTH_TYPE=exchangecode", "-AUTH_PASSWORD=secret code", std::string("-epicuserid=") + user});
+        launch_with(parse_launcher_options(
+            {"-EpicPortal", "-AUTH_TYPE=exchangecode", "-AUTH_PASSWORD=secret code", std::string("-epicuserid=") + user}));
+    }
+    void launch_with(const launcher_options& options)
+    {
         platform_start_up({.steam = nullptr, .backend = make_epic_backend(options, std::make_shared<scripted_epic>(server))});
         db_init();
         setup_save_databases();
@@ -101,6 +104,44 @@ TEST_CASE_FIXTURE(epic_machine, "Epic: a login ends one way or the other, and te
     CHECK(logged("#1 via fallback-50min"));
     CHECK(logged("#3 via retry"));
     CHECK(logged("re-login ok"));
+}
+
+TEST_CASE_FIXTURE(epic_machine, "Epic: a developer logs in by the settings, and a notice renews the login once")
+{
+    launch_with(parse_launcher_options({"-epicdev"}));
+    pass(3);
+    CHECK(logged("FAILED: no credentials"));
+    REQUIRE(write_file(folder + "epic.json", R"({"dev_host": "localhost:6547", "dev_credential": "secret name"})"));
+    launch_with(parse_launcher_options({"-epicdev"}));
+    pass(3);
+    CHECK(platform_ready());
+    CHECK_FALSE(logged("secret"));
+
+    for (const char* type : {epic::expiration_notice, epic::login_status_notice}) {
+        const int logins = server.requests[epic::connect_login_result];
+        const ref<record> notice(new record{{"type", type}, {"previous_status", 2}, {"current_status", 0}});
+        platform_async_event(notice);
+        platform_async_event(notice);
+        pass(1);
+        CHECK(server.requests[epic::connect_login_result] == logins + 1);
+    }
+}
+
+TEST_CASE_FIXTURE(epic_machine, "Epic: a refused total is sent again after ever longer waits")
+{
+    log_in();
+    server.script[epic::ingest_stat_result] = {7, 7, 7, 7, 7, 7};
+    platform_stat_increment("totalkills");
+    platform_flush();
+    for (const int wait : {30, 60, 120, 240, 300, 300}) {
+        const int sent = server.requests[epic::ingest_stat_result];
+        int seconds = 0;
+        for (; server.requests[epic::ingest_stat_result] == sent && seconds < 400; ++seconds)
+            pass(1);
+        CHECK(std::abs(seconds - wait) <= 3);
+    }
+    pass(1);
+    CHECK(server.stats["totalkills"] == 1);
 }
 
 TEST_CASE_FIXTURE(epic_machine, "Epic: another account meets nothing of the remembered one")

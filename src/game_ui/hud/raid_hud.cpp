@@ -78,9 +78,9 @@ void raid_hud_draw_over_screens()
         return;
     const gui_scope hud(hud_width, hud_height);
     const draw_scope scope;
-    draw_developer_overlay(*who);
     draw_stuck_notice(*who);
     draw_shooting_readouts(*who);
     draw_pin_arrows(*who);
     draw_hub_markers(*who);
+    draw_developer_overlay(*who);
 }

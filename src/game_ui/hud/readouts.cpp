@@ -5,6 +5,7 @@
 #include "combat/bullets/glance.h"
 #include "core/text.h"
 #include "devtools/debug_menu.h"
+#include "devtools/debug_spawner.h"
 #include "devtools/debug_switches.h"
 #include "engine/input/input.h"
 #include "engine/text/text_layout.h"
@@ -29,6 +30,7 @@
 #include "world/location.h"
 #include "world/room_services.h"
 #include "world/seeds.h"
+#include "worldgen/step_times.h"
 
 namespace {
 
@@ -150,6 +152,20 @@ lines skill_lines()
     return rows;
 }
 
+lines generation_lines()
+{
+    if (worldgen::step_times().empty())
+        return {"No map has been generated yet"};
+    lines rows;
+    double total = 0;
+    for (const auto& [step, milliseconds] : worldgen::step_times()) {
+        rows.push_back(std::string(step) + ": " + figure(milliseconds) + " ms");
+        total += milliseconds;
+    }
+    rows.push_back("Total: " + figure(total) + " ms");
+    return rows;
+}
+
 }
 
 void draw_room_readouts(const player& who)
@@ -177,12 +193,15 @@ void draw_developer_overlay(const player& who)
 {
     if (!general_debug())
         return;
-    if (!is_in_raid() || who.state != player_state::free_camera)
+    const bool flies = is_in_raid() && who.state == player_state::free_camera;
+    if (!flies && !debug_spawner_is_open())
         draw_debug_lines(who);
     if (key_held(keys::f1 + 1))
         draw_sheet(skill_factor_lines());
     if (key_held(keys::f1 + 2))
         draw_sheet(skill_lines());
+    if (key_held(keys::numpad_0 + 1))
+        draw_sheet(generation_lines());
 }
 
 void draw_shooting_readouts(const player& who)

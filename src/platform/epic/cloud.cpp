@@ -2,8 +2,6 @@
 
 #include "core/clock.h"
 #include "core/files.h"
-#include "core/json.h"
-#include "platform/local_settings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,8 +15,6 @@ constexpr double PDS_MIN_INTERVAL_MS = 10'000;
 constexpr double PDS_BUSY_RETRY_MS = 2000;
 constexpr double PDS_CANCEL_GUARD_MS = 15'000;
 
-constexpr const char* owed_section = "epic_pending_deletes";
-
 std::string staging_folder() { return file_root_path(file_root::save) + "pds/"; }
 
 }
@@ -30,7 +26,6 @@ bool cloud::accept(const cloud_request& request)
         return false;
     }
     create_folder(staging_folder());
-    resume_deletes();
     return true;
 }
 
@@ -68,13 +63,8 @@ void cloud::write(const cloud_request& request)
 
 void cloud::remove(const cloud_request& request)
 {
-    resume_deletes();
-    owed_dirty_ |= owed_deletes_.insert(request->name).second;
-    save_owed_deletes();
-    if (!accept(request)) {
-        enqueue_owed_delete(request->name);  // the login may still succeed
+    if (!accept(request))
         return;
-    }
     std::erase_if(pds_queue_, [&](const entry& waiting) {
         if (waiting->op != operation::write || waiting->name() != request->name)
             return false;
@@ -119,10 +109,6 @@ bool cloud::may_start(const pds_queue_entry& waiting) const
 
 void cloud::pump()
 {
-    resume_deletes();
-    save_owed_deletes();
-    if (!login_.may_sync())
-        return;
     const double now = milliseconds();
     if (pds_active_) {
         if (now > pds_active_->started + PDS_TIMEOUT_MS)
@@ -155,15 +141,9 @@ void cloud::start(const entry& job)
         if (busy_logged_.insert(job->name()).second)
             log(job->label(), " busy; requeued");
     };
-    const bool deleted = owed_deletes_.contains(job->name());
     switch (job->op) {
-    case operation::exists:
-        if (deleted)
-            return conclude(job, not_found);
-        return await(services_.query_file(user, job->name()), query_file_result);
+    case operation::exists: return await(services_.query_file(user, job->name()), query_file_result);
     case operation::read:
-        if (deleted)
-            return conclude(job, not_found);
         delete_file(job->staging);
         return await(services_.read_file(user, job->name(), job->staging), read_file_result);
     case operation::write:
@@ -211,12 +191,6 @@ void cloud::conclude(const entry& job, int status)
         if (!text)
             return finish(job, false, "read (staging)");
         job->req->text = std::move(*text);
-    } else {
-        // Deleted or overwritten, the old file is gone; only a delete that still waits stays owed.
-        const bool waits = std::ranges::any_of(
-            pds_queue_, [&](const entry& other) { return other->op == operation::remove && other->name() == job->name(); });
-        if (!waits)
-            owed_dirty_ |= owed_deletes_.erase(job->name()) > 0;
     }
     finish(job, true);
 }
@@ -252,39 +226,6 @@ void cloud::leave_cancelling(const std::string& name, const std::string& reason)
 {
     if (cancelling_.erase(name) > 0)
         log("pds ", name, " left cancelling set: ", reason);
-}
-
-void cloud::resume_deletes()
-{
-    if (owed_loaded_ || !platform_local_settings().loaded())
-        return;
-    owed_loaded_ = true;
-    const value names = json_parse(platform_local_settings().read(owed_section)).content;
-    for (std::size_t i = 0; i < names.size(); ++i) {
-        const std::string name(names.at(i).text());
-        if (!name.empty() && owed_deletes_.insert(name).second)
-            enqueue_owed_delete(name);
-    }
-}
-
-// No caller waits for it, and so no quit does.
-void cloud::enqueue_owed_delete(const std::string& name)
-{
-    const auto request = std::make_shared<PlatformCloudRequest>();
-    request->op = "delete";
-    request->name = name;
-    enqueue(request, operation::remove);
-}
-
-void cloud::save_owed_deletes()
-{
-    if (!owed_dirty_ || !owed_loaded_ || platform_local_settings().open_database())
-        return;
-    const auto names = make_ref<array>();
-    for (const std::string& name : owed_deletes_)
-        names->push(name);
-    platform_local_settings().write({{owed_section, json_write_compact(names)}});
-    owed_dirty_ = false;
 }
 
 }

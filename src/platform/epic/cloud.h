@@ -49,10 +49,6 @@ private:
     void finish(const entry& job, bool ok, const std::string& error = {});
     void leave_cancelling(const std::string& name, const std::string& reason);
 
-    void resume_deletes();
-    void enqueue_owed_delete(const std::string& name);
-    void save_owed_deletes();
-
     login& login_;
     client& services_;
 
@@ -62,10 +58,6 @@ private:
     std::map<std::string, double> write_last_;  // when a file's last write finished
     std::map<std::string, double> cancelling_;  // when its transfer was cancelled
     std::set<std::string> busy_logged_;
-
-    // Deletes that the server has not confirmed outlast the run, or the next start would bring a dead character back.
-    std::set<std::string> owed_deletes_;
-    bool owed_loaded_ = false, owed_dirty_ = false;
 };
 
 }
