@@ -42,7 +42,9 @@ bool npc_dialogue_map_is_unlocked(area_id map) { return general_debug() || story
 
 void npc_dialogue_map_go(area_id map)
 {
-    if (!npc_dialogue_map_is_unlocked(map) || std::ranges::count(stops, map) == 0)
+    if (is_in_raid())  // a mod's speaker may offer it anywhere, but only the hub can be saved and left
+        draw_text_with_box("talk.only_from_the_bunker");
+    else if (!npc_dialogue_map_is_unlocked(map) || std::ranges::count(stops, map) == 0)
         draw_text_with_box("Not yet unlocked");
     else if (can_go_to_map())
         go_to_map(map);

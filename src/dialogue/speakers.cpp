@@ -90,12 +90,11 @@ speaker_def speaker_of_game(const speaker_row& row, const speaker_memory& memory
 speaker_def speaker_of_mod(const mod_speaker& made)
 {
     speaker_def speaker;
+    speaker.is_from_a_mod = true;
     speaker.text_hello = made.hello;
     speaker.prompts = made.choices;
     speaker.question = made.question;
     speaker.answer = made.answer;
-    speaker.speaker_sprite_idle = made.idle;
-    speaker.speaker_sprite_move = made.move;
     speaker.speaker_quest = made.quests;
     speaker.speaker_quest_max = int(made.quests.size());
     speaker.is_a_quest_giver = !made.quests.empty();

@@ -21,6 +21,7 @@ struct dialogue_prompt {
 
 struct speaker_def {
     bool is_a_trader = false, is_a_quest_giver = false;
+    bool is_from_a_mod = false;
     std::string speaker_name;
     sprite_id speaker_sprite_idle, speaker_sprite_move;  // for the figures of the hub that are no NPCs
     bool speaker_move = false;
@@ -44,6 +45,6 @@ struct mod_speaker {
     std::string hello = {};
     std::vector<dialogue_prompt> choices = {};
     std::vector<std::string> question = {}, answer = {}, quests = {};
-    sprite_id idle = {}, move = {};
+    bool moves = false;
 };
 std::vector<mod_speaker>& mod_speakers();  // in the order of their creation

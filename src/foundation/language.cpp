@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <array>
 #include <memory>
+#include <utility>
 
 namespace {
 
@@ -64,6 +65,8 @@ struct language_state {
     bool english_loaded = false, aliases_loaded = false;
     string_table answers;  // what was asked for lately
     text_set missing;
+    text_set files_of_mods;  // the only ones that may lie outside the game's folder
+    bool current_is_from_a_mod = false;
     std::array<font_id, language_font_slots> fonts;
     std::array<point, language_font_slots> offsets;
     std::array<double, language_font_slots> line_heights{-1, -1, -1, -1, -1, -1};  // -1: the font's own
@@ -72,7 +75,12 @@ struct language_state {
 
 std::unique_ptr<language_state> state;
 
-std::string content_path(std::string_view path) { return resolve_inside(file_root_path(file_root::working), path).value_or(""); }
+std::string content_path(std::string_view path)
+{
+    if (state->files_of_mods.contains(path))
+        return std::string(path);
+    return resolve_inside(file_root_path(file_root::working), path).value_or("");
+}
 
 // What is wrong with the table, or nothing.
 std::string load_texts(const value& language, string_table& into)
@@ -140,6 +148,7 @@ std::string use_language(const std::string& id)
         return problem;
     state->texts = std::move(texts);
     state->current = id;
+    state->current_is_from_a_mod = state->files_of_mods.contains(language["csv"].text());
     state->answers.clear();
     load_aliases();
     load_english_master();
@@ -243,7 +252,20 @@ std::string in_pieces(std::string_view text, std::string_view whole, const char*
 
 void language_start_up() { state = std::make_unique<language_state>(); }
 
-void language_set_data(ref<record> data) { state->data = data ? std::move(data) : make_ref<record>(); }
+void language_set_data(ref<record> data)
+{
+    state->data = data ? std::move(data) : make_ref<record>();
+    state->files_of_mods.clear();
+    if (std::exchange(state->current_is_from_a_mod, false))
+        state->last_built = "unknown";  // the mod may not come back
+}
+
+void language_add(key id, const ref<record>& language)
+{
+    for (const char* file : {"csv", "font"})
+        state->files_of_mods.emplace(language->get(file).text());
+    language_get_records()->set(id, language);
+}
 
 bool language_load_data(const std::string& file)
 {
@@ -265,7 +287,8 @@ ref<record> language_get_records()
 void gamedata_build_languages()
 {
     apply_launcher_locale();
-    const std::string wanted = lower(settings_get("language").text());
+    const std::string chosen(settings_get("language").text());
+    const std::string wanted = language_get_records()->has(chosen) ? chosen : lower(chosen);
     if (state->last_built == wanted && !state->texts.empty())
         return;
     if (const std::string problem = use_language(wanted); !problem.empty()) {

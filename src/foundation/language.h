@@ -19,6 +19,7 @@ void language_start_up();
 void language_set_data(ref<record> data);
 bool language_load_data(const std::string& file = "ZU_vuvudad/gamedata/languages.json");
 ref<record> language_get_records();
+void language_add(key id, const ref<record>& language);  // or replaces. Its two files are given by full paths, already checked
 
 void gamedata_build_languages();                        // for the setting "language"; English when that one can't be used
 bool language_set_new_language(const std::string& id);  // false and a message when it can't be used: all stays as it was

@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "inventory/placements.h"
+#include "items/item_definitions.h"
 #include "items/loot_grid.h"
 #include "items/weapon_modding.h"
 #include "world/gamedata.h"
@@ -50,7 +51,9 @@ std::vector<loot> loadout_make_stacks(key id)
     std::vector<loot> stacks;
     for (int index = 0; index < loadout_get_item_count(id); ++index) {
         const item_id item = loadout_get_item_id(id, index);
-        if (!loadout_item_is_suppressed(item))
+        if (!item_exists_in_db(item))
+            trace("The loadout ", id, " goes without the unknown item \"", item, "\"");
+        else if (!loadout_item_is_suppressed(item))
             loadout_loot_attach_mods(stacks.emplace_back(class_loot(item, loadout_get_item_stack(id, index))));
     }
     return stacks;

@@ -20,6 +20,7 @@
 #include "mods/mod_timers.h"
 #include "npc/data/npc_database.h"
 #include "npc/data/npc_mod_data.h"
+#include "npc/data/npc_references.h"
 #include "world/gamedata.h"
 
 namespace {
@@ -94,7 +95,7 @@ void mods_load()
     ai_barks_mod_autoload();
     ai_roaming_mod_autoload();
     npc_data_validate();
-    NOT_BUILT("the report of AI profiles that don't exist");
+    mods_check_npc_ai_profiles();
 }
 
 void mods_rebuild_data()

@@ -111,7 +111,7 @@ void add_faction(record& table, faction_id id, double rep_hit = 0, double rep_am
             {"rep_amount_no_join", rep_amount_no_join}, {"rep_daily", rep_daily}, {"relationship", make_ref<record>()}}));
     for (const record::member& other : table.members())
         if (other.name != id)
-            set_pair(table, id, other.name, 0);
+            set_one_way(table, id, other.name, 0);
 }
 
 // Horizon came later than the table by index, so no older save knows of it.
@@ -245,7 +245,26 @@ void faction_add_rep(faction_id a, faction_id b, double delta)
     change_standings(a, b, faction_get_rep(a, b) + delta, faction_get_rep(b, a) + delta, cap);
 }
 
-void faction_create(faction_id id) { add_faction(*state->lasting, id); }
+void faction_create(faction_id id)
+{
+    for (const ref<record>& table : {state->lasting, state->of_the_room, state->before_any_slot})
+        if (table)
+            add_faction(*table, id);
+}
+
+void faction_set_name(faction_id id, std::string_view name)
+{
+    for (const ref<record>& table : {state->lasting, state->of_the_room, state->before_any_slot})
+        if (record* const faction = table ? member_record(*table, id) : nullptr)
+            faction->set("name", name);
+}
+
+void faction_force_rep(faction_id a, faction_id b, double standing)
+{
+    set_pair(*state->lasting, a, b, standing);
+    set_pair(*state->of_the_room, a, b, standing);
+}
+
 bool faction_exists(faction_id id) { return member_record(*state->lasting, id); }
 std::string faction_get_name(faction_id id) { return std::string(fact_of(id, "name").text(id.view())); }
 double faction_get_rep_hit(faction_id id) { return fact_of(id, "rep_hit").number(); }
@@ -290,10 +309,10 @@ void faction_load()
 {
     if (!state->before_any_slot)
         state->before_any_slot = copy_of(state->lasting);
+    // Afresh each time, or a slot that is older than a mod would inherit its standings from the slot played before.
+    state->lasting = copy_of(state->before_any_slot);
     if (const value saved = db_read_ext("general", "factions", "struct"); saved.is_record())
         merge_saved(*state->lasting, *saved.as_record());
-    else
-        state->lasting = copy_of(state->before_any_slot);
 
     record& table = *state->lasting;
     if (const value relations = db_read_ext("general", "factions", "relationships"); relations.is_array())

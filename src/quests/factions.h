@@ -37,7 +37,11 @@ void faction_set_rep(faction_id a, faction_id b, double standing);
 void faction_set_rep_temp(faction_id a, faction_id b, double standing);
 void faction_add_rep(faction_id a, faction_id b, double delta);  // up to the cap that joining, or not joining, an army sets
 
+// For mods. A faction and its name hold for every slot; a standing does only when it is set before any slot is loaded.
 void faction_create(faction_id id);  // at 0 with everybody; one that exists stays as it is
+void faction_set_name(faction_id id, std::string_view name);
+void faction_force_rep(faction_id a, faction_id b, double standing);  // in both tables, without a limit and without an event
+
 bool faction_exists(faction_id id);
 std::string faction_get_name(faction_id id);  // the id of an unknown one
 double faction_get_rep_hit(faction_id id);    // what a hit or a kill by the player adds to the standing
@@ -51,7 +55,7 @@ struct army_offer {
 };
 army_offer faction_first_offer();  // what the joined army has for a new member; empty until then
 
-// From ids to {id, name, index, rep_hit, rep_amount_no_join, rep_daily, relationship}. Mods write here.
+// From ids to {id, name, index, rep_hit, rep_amount_no_join, rep_daily, relationship}.
 const ref<record>& struct_faction();
 const ref<record>& struct_faction_temp();
 

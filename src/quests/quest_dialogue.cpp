@@ -84,8 +84,11 @@ std::optional<class_quest_reward> chosen_reward(const quest_def& quest)
     const double quantity = uiGetData().get("reward_item_quantity").number();
     if (uiGetData().get("reward_only_cash").truthy())
         return class_quest_reward{"roubles", item ? 0 : quantity};
+    const quest_reward_list rewards = known_items(*quest.reward);
+    if (rewards.empty())
+        return class_quest_reward{"roubles", 0};
     std::optional<class_quest_reward> chosen;
-    for (const class_quest_reward& entry : known_items(*quest.reward))
+    for (const class_quest_reward& entry : rewards)
         if (entry.item == item && (!chosen || entry.amount == quantity))
             chosen = entry;
     return chosen;

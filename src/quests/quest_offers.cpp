@@ -38,6 +38,24 @@ public:
         }
     }
 
+    // Mods come, go and grow while the list lies in the slot. Quests that are gone give up their places, and the speaker's own
+    // take what is free.
+    void follow_mods(const speaker_def& speaker) const
+    {
+        bool has_lost_some = false;
+        for (value& id : ids->items) {
+            if (id.text().empty() || is_daily_quest_id(id.text()) || quest_definition(id.text()))
+                continue;
+            id = "";
+            has_lost_some = true;
+        }
+        if (!has_lost_some && !speaker.is_from_a_mod)
+            return;
+        for (const std::string& id : speaker.speaker_quest)
+            if (quest_definition(id) && !quest_is_complete(id) && !has(id))
+                add(id);
+    }
+
     const ref<array> ids = make_ref<array>();
     bool is_stored = false;
 
@@ -73,6 +91,7 @@ void offer_follow_ups(const quest_def& quest, bool restock)
 ref<array> quest_offers_load(std::string_view npc_id, const speaker_def& speaker)
 {
     const offer_list offers(npc_id, speaker);
+    offers.follow_mods(speaker);
     if (!offers.is_stored)
         offers.store();
     if (npc_id != "daily_quest_giver")

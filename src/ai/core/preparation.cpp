@@ -49,7 +49,9 @@ std::string_view verdict_on(npc& self)
     const value preset_block = npc_get_ai_preset(self.npc_id), own_block = npc_get_ai_override(self.npc_id);
     if (!preset_block.is_record() && !own_block.is_record())
         return "missing_ai";
-    const key weapon_type = item_exists(self.arma_now) ? item_weapon_get_type(self.arma_now) : key();
+    if (!item_fits_category(self.arma_now, "weapon"))  // every tactic is reckoned from the gun's range
+        return "unarmed";
+    const key weapon_type = item_weapon_get_type(self.arma_now);
     resolved_profile profile =
         ai_profile_resolve(ai_profile_data(), preset_block, own_block, {}, self.ai_seed ? *self.ai_seed : seed_of(self),
             weapon_type.view(), difficulty_get(difficulty::smart_ai) ? 0 : tiers_down_when_dull);

@@ -54,6 +54,11 @@ value __ai_profile_patch(const value& base, const value& patch)
 
 value ai_profile_data() { return profiles().records; }
 
+bool ai_profile_exists(const value& name)
+{
+    return name.is_text() && !__ai_profile_is_note(key(name.as_text())) && profiles().records->has(name.text());
+}
+
 ai::audit_record ai_profile_validate_registry(const value& registry)
 {
     ai::audit_record audit;

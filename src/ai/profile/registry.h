@@ -7,6 +7,7 @@
 struct gamedata_table;
 
 value ai_profile_data();  // the registry, for `ai_profile_resolve`
+bool ai_profile_exists(const value& name);
 
 // Valid when every profile resolves without a complaint for every weapon type that the registry names.
 ai::audit_record ai_profile_validate_registry(const value& registry);

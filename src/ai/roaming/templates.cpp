@@ -2,7 +2,9 @@
 
 #include "ai/roaming/places.h"
 #include "core/random.h"
+#include "mods/mod_errors.h"
 #include "npc/actors/npc_setup.h"
+#include "npc/data/npc_references.h"
 #include "quests/quest_state.h"
 #include "world/families.h"
 
@@ -43,7 +45,14 @@ bool ai_roaming_template_is_unlocked(const roaming_template& kind)
 
 bool ai_roaming_template_can_be_created(const roaming_template& kind)
 {
-    return kind.npc_id.empty() ? ai_roaming_object_name_is_npc(kind.object) : npc_get_exists(kind.npc_id);
+    if (kind.npc_id.empty())
+        return ai_roaming_object_name_is_npc(kind.object);
+    if (!npc_get_exists(kind.npc_id))
+        return false;
+    const std::string fault = npc_broken_reference(kind.npc_id);
+    if (!fault.empty())
+        mods_trace_error(join_text({"NPC \"", kind.npc_id, "\" can't roam: ", fault}));
+    return fault.empty();
 }
 
 roaming_group& ai_roaming_spawn_group(std::string_view template_name, point at)

@@ -1,3 +1,131 @@
-#include "mods/api/mod_api.h"
+#include "dialogue/speakers.h"
+#include "foundation/helpers.h"
+#include "mods/api/misuse.h"
+#include "mods/mod_errors.h"
+#include "world/gamedata.h"
 
-extern constexpr mod_api_family speakers_api{"Speakers", "", {}};
+#include <algorithm>
+
+namespace {
+
+constexpr std::size_t most_speakers = 1000;
+
+gamedata_table& speakers() { return gamedata("speakers"); }
+
+// None, after a report, for an unknown speaker.
+key speaker_by_id(const value& id)
+{
+    if (speakers().records->has(id_in(id)))
+        return id_in(id);
+    mods_trace_error(concat("Speaker \"", id, "\" not recognised"));
+    return {};
+}
+
+key speaker_by_id_or_index(const value& speaker)
+{
+    if (speaker.is_number())
+        for (const auto& [id, entry] : speakers().records->members())
+            if (entry["index"] == speaker)
+                return id;
+    return speaker_by_id(speaker);
+}
+
+// Null for the game's own speakers, which take nothing from mods.
+mod_speaker* made_by_a_mod(key id)
+{
+    const auto found = std::ranges::find(mod_speakers(), id, &mod_speaker::id);
+    return found == mod_speakers().end() ? nullptr : &*found;
+}
+
+mod_speaker* addressed(arguments given) { return made_by_a_mod(speaker_by_id_or_index(argument(given, 0))); }
+
+value speaker_exists(const value&, arguments given) { return speakers().records->has(id_in(argument(given, 0))); }
+
+value create_speaker(arguments given)
+{
+    const key id = required_id(argument(given, 0), "the ID of a speaker");
+    const std::size_t index = speakers().records->size();
+    if (speakers().records->has(id) || id.view() == "no_speaker")
+        throw mod_misuse{concat("tried to create a speaker that already exists, \"", id, "\"")};
+    if (index >= most_speakers)
+        throw mod_misuse{concat("tried to create more than ", most_speakers, " speakers, \"", id, "\"")};
+    const value entry = ref<record>(new record{{"index", index}});
+    speakers().records->set(id, entry);
+    speakers().ids.push_back(id);
+    mod_speakers().push_back({.id = id});
+    return deep_copy(entry);
+}
+
+value get_index(const value&, arguments given)
+{
+    const key id = speaker_by_id(argument(given, 0));
+    return id ? value(speaker_get_index(id)) : value();
+}
+
+value add_choice(arguments given)
+{
+    if (mod_speaker* const speaker = addressed(given)) {
+        const std::string type = required_text(argument(given, 1), "the type of a dialogue choice");
+        speaker->choices.push_back({required_text(argument(given, 2), "the words of a dialogue choice"), type});
+    }
+    return {};
+}
+
+value add_question(arguments given)
+{
+    if (mod_speaker* const speaker = addressed(given)) {
+        const std::string question = required_text(argument(given, 1), "a question");
+        speaker->answer.push_back(required_text(argument(given, 2), "an answer"));
+        speaker->question.push_back(question);
+    }
+    return {};
+}
+
+value add_hello(arguments given)
+{
+    if (mod_speaker* const speaker = addressed(given))
+        speaker->hello = required_text(argument(given, 1), "a greeting");
+    return {};
+}
+
+value set_moves(const value&, arguments given)
+{
+    if (mod_speaker* const speaker = addressed(given))
+        speaker->moves = argument(given, 1).truthy();
+    return {};
+}
+
+value add_quest(arguments given)
+{
+    if (mod_speaker* const speaker = made_by_a_mod(speaker_by_id(argument(given, 0))))
+        speaker->quests.push_back(required_text(argument(given, 1), "the ID of a quest"));
+    return {};
+}
+
+void forget_speakers()
+{
+    for (const mod_speaker& speaker : std::exchange(mod_speakers(), {})) {
+        speakers().records->erase(speaker.id);
+        std::erase(speakers().ids, speaker.id);
+    }
+}
+
+// clang-format off
+constexpr mod_function rows[] = {
+    {"SpeakerExists(id)", "True when there is such a speaker.", speaker_exists},
+    {"SpeakerCreate(id)", "Makes a speaker with nothing to say, and answers `{index}`.", reporting_misuse<create_speaker>},
+    {"SpeakerGetIndex(id)", "The speaker's number, which may stand for its id wherever the argument is called `speaker`.", get_index},
+    {"SpeakerAddHello(speaker, text)", "The greeting; it replaces an earlier one.", reporting_misuse<add_hello>},
+    {"SpeakerAddDialogueChoice(speaker, type, text)", "Something that the player can say. `type` is one of the `DIALOGUE_TYPE_` constants, and says what follows.", reporting_misuse<add_choice>},
+    {"SpeakerAddQuestion(speaker, question, answer)", "A question, shown behind the choice of `DIALOGUE_TYPE_question`.", reporting_misuse<add_question>},
+    {"SpeakerAddQuest(id, quest)", "A quest, offered behind the choice of `DIALOGUE_TYPE_task` until it is turned in.", reporting_misuse<add_quest>},
+    {"SpeakerSetMoves(speaker, moves)", "Has no effect in the game: whether somebody walks about is a matter of the NPC's definition.", set_moves},
+};
+// clang-format on
+
+}
+
+extern constexpr mod_api_family speakers_api{"Speakers",
+    "A speaker is what an NPC has to say; `NpcSetSpeaker` gives it to one. Texts are language keys or plain words. The game's own "
+    "speakers can't be changed. The player is offered a talk only when there is a question, a quest or a service.",
+    rows, forget_speakers};

@@ -5,6 +5,7 @@
 #include "core/random.h"
 #include "foundation/difficulty.h"
 #include "foundation/language.h"
+#include "npc/data/npc_references.h"
 #include "world/gamedata.h"
 
 #include <algorithm>
@@ -42,14 +43,6 @@ value raw_value(npc_key id, key field)
     return definition[field];
 }
 
-value resolve(npc_key id, npc_field field)
-{
-    const value raw = raw_value(id, npc_field_name(field));
-    if (raw.is_array() && (field == npc_field::arma || field == npc_field::chest_dropped))
-        return raw;
-    return npc_get_general(id, raw, npc_field_name(field));
-}
-
 npc_state state_in(npc_key id, npc_field field)
 {
     const value name = npc_get_field(id, field);
@@ -78,11 +71,19 @@ value npc_get_field(npc_key id, npc_field field)
     }
     value& answer = (*known.last)[static_cast<std::size_t>(field)];
     if (answer.is_undefined())
-        answer = resolve(id, field);
+        answer = npc_sound_value(id, field);
     if (!answer.is_array())
         return answer;
     const value* drawn = game_random().pick(answer.as_array()->items);
     return drawn ? *drawn : value();
+}
+
+value npc_get_unchecked(npc_key id, npc_field field)
+{
+    const value raw = raw_value(id, npc_field_name(field));
+    if (raw.is_array() && (field == npc_field::arma || field == npc_field::chest_dropped))
+        return raw;
+    return npc_get_general(id, raw, npc_field_name(field));
 }
 
 void npc_forget_answers() { *state = {}; }

@@ -113,6 +113,7 @@ std::vector<npc_key> npc_get_ids();
 ref<record> npc_get_full_struct();  // a copy of the whole table
 
 // The steps from a raw value to an answer.
+value npc_get_unchecked(npc_key id, npc_field field);  // a pool stays whole, and may name what there is not
 value npc_get_general(npc_key id, const value& raw, key field);
 value preset_get_value(key preset, key field);
 value preset_general_get_value(key field, const value& raw);

@@ -36,7 +36,7 @@ constinit kind_ref range_monitor{"shooting_range_monitor"}, radio{"radio_hub"}, 
     base_slot{"base_parent"}, lights_terminal{"terminal_natale_luci"}, santa{"santa_claus"};
 constinit kind_ref interactable{"interact_parent"}, entrance{"indoor"}, paired_entrance{"indoor_specific_parent"};
 constinit kind_ref prologue{"prologue"}, prologue_npc{"prologue_npc"}, portal{"quest_outer_deity_interact"};
-constinit kind_ref lighthouse{"faro"}, approach_marker{"quest_approach_parent"}, end_game_options{"interact_end_game_options"};
+constinit kind_ref lighthouse{"faro"}, end_game_options{"interact_end_game_options"};
 }
 
 constexpr double reach = 16;  // px
@@ -150,12 +150,12 @@ void offer_quest_objects(const player& self)
 
 void offer_approach(const player& self)
 {
-    const instance* const marker = nearest(kinds::approach_marker, self.position());
-    if (!marker || !is_in_raid())
+    if (!is_in_raid())
         return;
     offer_objectives(code::investigate, [&](const quest_objective& objective) {
-        return objective.type == objective_type::approach && objective.object == marker->kind() && objective.is_for_this_map()
-            && distance(self.position(), marker->position()) < objective.distance;
+        const bool is_here = objective.type == objective_type::approach && objective.is_for_this_map();
+        const instance* const thing = is_here ? nearest(objective.object, self.position()) : nullptr;
+        return thing && distance(self.position(), thing->position()) < objective.distance;
     });
 }
 
