@@ -49,7 +49,8 @@ TEST_CASE("the example: Yefim gives his quest, pays for it, and then stocks the 
     game.leave_talk();
 
     const auto stocks_rifle = [&] {
-        return std::ranges::any_of(game.person("yefim")->loot_array->items, [](const value& v) { return loot(v).item() == "mosin"; });
+        return std::ranges::any_of(
+            game.person("yefim")->loot_array->items, [](const value& v) { return loot(v).item() == "mosin"; });
     };
     CHECK_FALSE(stocks_rifle());
     time_restock_traders();

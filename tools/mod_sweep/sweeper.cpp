@@ -196,7 +196,8 @@ void sweeper::play()
 void sweeper::run_errands()
 {
     orders_.tell("-- at the barman's");
-    game_.trade_with("tradr_bar");
+    if (exists(kind_by_name("tradr_bar"), who::asleep_too))  // a mod may remove him
+        game_.trade_with("tradr_bar");
     close_screens();
     orders_.tell("-- at the workbench");
     for (const char* tab : {"medication", "ammo", "food"})

@@ -9,7 +9,8 @@ namespace {
 struct font_slot {
     int size, y, linebreak_height;
 };
-constexpr font_slot usual_slots[language_font_slots] = {{13, 2, 18}, {15, 2, 20}, {18, 3, 23}, {27, 5, 32}, {36, 6, 41}, {68, 10, 73}};
+constexpr font_slot usual_slots[language_font_slots] = {
+    {13, 2, 18}, {15, 2, 20}, {18, 3, 23}, {27, 5, 32}, {36, 6, 41}, {68, 10, 73}};
 constexpr double largest_font = 256, tallest_line = 512;
 
 // By name; the same records stand in the game's table.
@@ -40,8 +41,8 @@ std::string file_of_language(key name, const value& path, std::string_view sort)
 {
     const std::optional<std::string> file = mods_resolve_file(path.text());
     if (!file)
-        throw mod_misuse{concat("tried to create a language with a ", sort, " file that does not exist, \"", name,
-            "\", missing ", sort, ", ", path)};
+        throw mod_misuse{concat(
+            "tried to create a language with a ", sort, " file that does not exist, \"", name, "\", missing ", sort, ", ", path)};
     return *file;
 }
 
