@@ -85,7 +85,8 @@ TEST_CASE_FIXTURE(npc_files, "a person without a profile is named in the log, an
 TEST_CASE_FIXTURE(npc_files, "values come from the NPC, its preset and the labels, whichever file is read first")
 {
     gamedata_load(write("npc", R"({"ogre": {"npc_preset": "human", "hp": "tough", "armor": "mixed"}})"));
-    gamedata_load(write("npc_preset", R"({"general": {"aliases": {"hp": {"tough": 900}, "armor": {"mixed": ["a", "b"]}},
+    gamedata_load(write(
+        "npc_preset", R"({"general": {"aliases": {"hp": {"tough": 900}, "armor": {"mixed": ["armor_bandit_1", "armor_loner_0"]}},
         "shared": {"alert_visual_distance_h": 1, "recoil_crosshair_speed": 2, "recoil_crosshair_speed_max": 3,
         "recoil_radius_decrease": 4}}})"));
     npc_data_validate();
@@ -95,7 +96,7 @@ TEST_CASE_FIXTURE(npc_files, "values come from the NPC, its preset and the label
     std::set<std::string> worn;
     for (int i = 0; i < 40; ++i)
         worn.insert(npc_get_armor("ogre").str());
-    CHECK(worn == std::set<std::string>{"a", "b"});
+    CHECK(worn == std::set<std::string>{"armor_bandit_1", "armor_loner_0"});
 
     gamedata_load(write("npc", R"({"raw": {"npc_preset": "no_preset", "hp": "{use_preset}"}})", 0));
     npc_data_validate();
