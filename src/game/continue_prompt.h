@@ -2,7 +2,7 @@
 
 #include "core/geometry.h"
 
-// "[Space] Continue", or the gamepad's button before the word, centred on the point. Returns what it covers.
+// "[Space] Continue", or the gamepad's button before the word, centred on a point.
 struct prompt_look {
     double scale = 1;
     colour tint = 0xffffff;

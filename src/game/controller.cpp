@@ -2,7 +2,6 @@
 
 #include "ai/core/ai_world.h"
 #include "ai/roaming/roaming.h"
-#include "core/random.h"
 #include "crafting/crafting_modes.h"
 #include "devtools/debug_menu.h"
 #include "devtools/debug_spawner.h"
@@ -81,14 +80,7 @@ void controller::on_create()
     debug_spawner_initialize();
     crafting_initialize();
     db_soft_saves_begin();
-
-    if (!is_in_raid())  // there the map arms it when it stands
-        set_timer(timer_motion_grid, is_in_hub() ? 1 : 10);
-    set_timer(timer_quest_items, 60);
-    set_timer(timer_air_drop, 9000 + 9000 * static_cast<double>(game_random().whole(1, 4)));
-    set_timer(timer_culling, 15);
-    set_timer(timer_periodic_spawns, 600);
-    set_timer(timer_deferred_saves, 200);
+    arm_timers();
 }
 
 void controller::on_begin_step()
@@ -179,7 +171,7 @@ void controller::on_end_step()
     this_room().can_pause = true;
 }
 
-// Also by turning to another window.
+// Turning to another window counts as a wish for a pause.
 bool controller::player_wants_pause()
 {
     const bool turned_away = std::exchange(focused_, game_in_focus()) && !focused_;

@@ -23,6 +23,7 @@ public:
     std::vector<std::string_view> suggerimento_text;  // loading tips
 
 private:
+    void arm_timers();
     void rate_player();
     void fade_quickbar();
     void look_at_debug_keys();

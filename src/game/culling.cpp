@@ -14,6 +14,8 @@
 
 namespace {
 
+constinit kind_ref camera_kind{"camera"}, lighthouse_kind{"faro"};
+
 void wake_kinds(std::span<const kind_id> kinds)
 {
     for (const kind_id kind : kinds)
@@ -23,9 +25,10 @@ void wake_kinds(std::span<const kind_id> kinds)
 // The lighthouse throws its light up the map.
 void wake_lighthouse_beam(const controller& room, const rectangle& area)
 {
-    static constinit kind_ref faro{"faro"};
-    const instance* tower = map_is(area_id::swamp) ? nearest(faro, room.position(), nullptr, who::asleep_too) : nullptr;
-    if (tower && distance(tower->position(), room.position()) < 270 && quest_is_active("clear_swamp"))
+    constexpr double in_sight = 270;
+    const instance* tower =
+        map_is(area_id::swamp) ? nearest(lighthouse_kind, room.position(), nullptr, who::asleep_too) : nullptr;
+    if (tower && distance(tower->position(), room.position()) < in_sight && quest_is_active("clear_swamp"))
         wake_inside({area.left, area.top - area.height(), area.right, area.top});
 }
 
@@ -55,7 +58,7 @@ void cull_raid(const controller& room)
 
 void cull_hub(const controller& room)
 {
-    if (!exists(kind_by_name("camera")))
+    if (!exists(camera_kind))
         return;
     sleep_kind(family::solid);
     sleep_kind(family::light);

@@ -5,8 +5,10 @@
 #include "inventory/carry_weight.h"
 #include "player/local_player.h"
 #include "player/player.h"
+#include "world/families.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
+#include "worldgen/raid_map.h"
 
 #include <limits>
 
@@ -15,6 +17,13 @@ namespace {
 // Percent in a frame.
 constexpr double bleeding = 1 / 36.0, vomiting = 1 / 108.0, sudden_death = 1 / 360.0;
 constexpr int vomiting_line = 35, nosebleed_line = 36;
+
+// Nothing can be treated behind the loading screen, behind the result or in the last scene. Rolls made while the map is built
+// would also change the map of a seed.
+bool can_fall_sick(const player& who)
+{
+    return who.state != player_state::dummy && !exists(family::exit_screen) && (!is_in_raid() || raid_is_playable());
+}
 
 void maybe_bleed(player& who, double chance, bool speaks)
 {
@@ -49,7 +58,7 @@ status_levels player_rate_statuses()
 void player_suffer_radiation(int level)
 {
     player* const who = local_player();
-    if (!who || level < 2 || who->state == player_state::dummy)  // nothing can be treated in the last scene
+    if (!who || level < 2 || !can_fall_sick(*who))
         return;
     maybe_bleed(*who, bleeding * (level == 2 ? 1 : level == 3 ? 1.5 : 2), level < 4);
     if (level > 2)

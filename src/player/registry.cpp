@@ -203,6 +203,8 @@ instance_id player_create(point place, int index)
 
 void player_damage(double amount, int index)
 {
+    if (exists(family::exit_screen))  // the raid is over, and the result stores the vitals only when it is left
+        return;
     // The dead take no more: a perk or the prologue's mercy would bring them back behind the result screen.
     if (player* const who = player_get(index); who && who->hp > 0) {
         who->hp -= amount;

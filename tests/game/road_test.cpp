@@ -14,7 +14,9 @@
 #include "game/raid/raid_result.h"
 #include "game/saves/save_slots.h"
 #include "inventory/inventory_target.h"
+#include "player/local_player.h"
 #include "player/player.h"
+#include "player/player_upkeep.h"
 #include "progression/statistics.h"
 #include "running_game.h"
 #include "ui/layers.h"
@@ -326,6 +328,33 @@ TEST_CASE("a raid is entered, survived and paid")
     CHECK(stat_get_value("tot_hunt_survived") == 1);
     CHECK(experience().xp_level_now == after.xp_level_now);
     CHECK(db_read_ext("general", "story", "told").truthy());
+}
+
+TEST_CASE("radiation sickness waits for the loading screen, and nothing hurts the player behind the result")
+{
+    const auto falls_sick = [] {
+        constexpr int dangerous = 3;
+        const double before = local_player()->energy;
+        for (int frame = 0; frame < 500'000 && local_player()->energy == before; ++frame)
+            player_suffer_radiation(dangerous);
+        return local_player()->energy != before;
+    };
+    game_in_hub game;
+    go_to_map(area_id::forest);
+    REQUIRE(game.reach(raid_room));
+    REQUIRE(game.until([] { return raid_map()->state == map_generator::waiting_for_player; }));
+    CHECK_FALSE(falls_sick());
+    game.press(keys::space);
+    REQUIRE(game.until(raid_is_playable));
+    CHECK(falls_sick());
+
+    raid_result_show(true);
+    const double hp = local_player()->hp;
+    CHECK_FALSE(falls_sick());
+    player_damage_local(500);  // a grenade that was still in the air
+    result()->leave();
+    REQUIRE(game.reach(hub_room, 5));
+    CHECK(local_player()->hp == doctest::Approx(hp));
 }
 
 TEST_CASE("a skipped count pays the same, death pays half")

@@ -38,6 +38,9 @@ namespace {
 constexpr double longest_login = 10000;  // ms
 constexpr double service_depth = -10000;
 constexpr int fullscreen_frames = 20;  // until a change of the window has settled
+constexpr int notice_phase = 3;        // tells of a start that failed
+
+logo_screen* boot_screen() { return dynamic_cast<logo_screen*>(first(kind_by_name("logo_screen"))); }
 
 value read_local(const char* section, const char* name) { return db_read_ext("local settings", section, name, true); }
 
@@ -143,15 +146,13 @@ void logo_screen::look_at_last_start()
 
 void startup_given_up()
 {
-    constexpr int notice = 3;
-    const auto* boot = dynamic_cast<logo_screen*>(first(kind_by_name("logo_screen")));
-    if (boot && boot->phase > notice)
+    if (const logo_screen* boot = boot_screen(); boot && boot->phase > notice_phase)
         db_write_ext("local settings", "startup", "works", true);
 }
 
 void startup_hang_try_again()
 {
-    if (auto* boot = dynamic_cast<logo_screen*>(first(kind_by_name("logo_screen"))); boot && boot->phase == 3)
+    if (logo_screen* boot = boot_screen(); boot && boot->phase == notice_phase)
         boot->try_again();
 }
 

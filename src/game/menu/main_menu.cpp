@@ -80,7 +80,7 @@ void main_menu::on_create()
     load_key_bindings();
     window_focused_ = game_in_focus();
     record_version();
-    if (!pause_role_)
+    if (!pause_role_)  // it would outlive the pause, and every pause would add one
         create(kind_by_name("ugc_steamworks_checker"), 0, 0);
     set_timer(0, 3);
 }

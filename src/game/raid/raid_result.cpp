@@ -79,13 +79,13 @@ exit_screen* raid_result_show(bool survived)
         return nullptr;
     exit_screen& screen = create_as<exit_screen>(kind, 0, 0);
     screen.depth = -9999;
-    player_follow_local(screen);  // far from him it would fall asleep before its first step
+    player_follow_local(screen);  // far from the player it would fall asleep before its first step
     screen.survived = survived;
     last_run_succeeded() = survived && !map_is(area_id::prologue);
     screen.factor_survived = survived ? 1 : kept_after_death;
     raid_tally_now().last_run_survival = milliseconds() - raid_tally_now().run_start_time;
     if (slot_is_lost(survived))
-        db_file_delete("shared");  // at once: who ends the program now doesn't live on
+        db_file_delete("shared");  // at once, so that ending the program now doesn't keep the slot
     return &screen;
 }
 
