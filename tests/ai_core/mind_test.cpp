@@ -3,6 +3,8 @@
 #include "ai/core/ai_human.h"
 #include "ai/core/execution.h"
 #include "ai/core/overlay.h"
+#include "ai/spatial/claims.h"
+#include "ai/spatial/query.h"
 #include "combat/weapons/grenade.h"
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
@@ -370,4 +372,18 @@ TEST_CASE("only so many push at once, and a lease ends with its action")
     CHECK(pushes(2, lease_kind::scatter));
     ai_bt_abort(squad[1]->tree_context);
     CHECK(pushes(2, lease_kind::advance));
+}
+
+TEST_CASE("a mate's claim is its goal only while the action that made it runs")
+{
+    yard_scene room;
+    execution_record &mover = room.mind('a'), &mate = room.mind('c');
+    mate.profile.config.approach.enabled = true;
+    const puppet first(mover, [](bt_token) {}), second(mate, [](bt_token) {});
+    REQUIRE(room.watch([&] { return !ai_team_approach_neighbors(mate).empty(); }, 200));
+    const bt_token token = mover.commands.token;
+    REQUIRE(room.watch([&] { return ai_spatial_claim(mover, ai_spatial_query(mover, query_kind::push, token), token); }, 30));
+    CHECK(ai_team_approach_neighbors(mate).at(0).goal);
+    ai_bt_abort(mover.tree_context);
+    CHECK_FALSE(ai_team_approach_neighbors(mate).at(0).goal);
 }

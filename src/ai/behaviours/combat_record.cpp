@@ -26,6 +26,8 @@ void ai_human_combat_init(ai::execution_record& e)
 double ai_human_weapon_range(item_id weapon)
 {
     constexpr double shortest = 32, longest = 480, without_full_damage = 160;
+    if (!item_exists(weapon))
+        return without_full_damage;
     std::optional<double> first, last;
     for (const range_point& step : glance_get_eff_range(item_weapon_get_type_effective_range(weapon))) {
         const bool usable = std::isfinite(step.distance) && std::isfinite(step.factor) && step.distance >= 0;

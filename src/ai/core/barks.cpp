@@ -1,6 +1,7 @@
 #include "ai/core/barks.h"
 
 #include "ai/profile/mod_files.h"
+#include "ai/profile/value_checks.h"
 #include "core/files.h"
 #include "core/lifetime.h"
 #include "core/log.h"
@@ -62,15 +63,10 @@ bark_list texts_of(const value& list)
     return texts;
 }
 
-bool is_within(const value& given, double highest = HUGE_VAL)
-{
-    return given.is_number() && std::isfinite(given.number()) && given.number() >= 0 && given.number() <= highest;
-}
-
 void read_rules(const value& given, speaking_rules& rules)
 {
     const auto read_number = [&](const char* name, std::optional<double>& rule, double highest = HUGE_VAL) {
-        if (is_within(given[name], highest))
+        if (__ai_profile_between(given[name], 0, highest))
             rule = given[name].number();
     };
     const auto read_kinds = [&](const char* name, std::optional<bark_list>& rule) {
@@ -87,7 +83,7 @@ void read_rules(const value& given, speaking_rules& rules)
 
 void read_faction(const std::string& name, const value& given, bark_faction& faction)
 {
-    if (const value scale = given["cooldown_scale"]; is_within(scale) && scale.number() > 0)
+    if (const value scale = given["cooldown_scale"]; __ai_profile_number(scale) && scale.number() > 0)
         faction.cooldown_scale = scale.number();
     read_rules(given, faction);
     const value lines = given["lines"];

@@ -233,6 +233,8 @@ double ai_commands_reflex_required(execution_record& e)
 
 bool ai_commands_in_effective_range(execution_record& e, point place)
 {
+    if (!item_exists(e.npc.arma_now))  // a mod has taken the gun away
+        return false;
     std::optional<range_gate>& gate = e.commands.range_gate;
     if (!gate || gate->weapon != e.npc.arma_now || gate->ammo != e.npc.ammo_id_now)
         gate = range_gate_of(e.npc);

@@ -197,7 +197,8 @@ std::vector<approach_neighbor> ai_team_approach_neighbors(const execution_record
     std::vector<approach_neighbor> neighbors;
     for (const execution_record* const mate : mates) {
         const claim* const goal = ai_spatial_claim_of(*mate);
-        neighbors.push_back({mate->npc.position(), goal ? std::optional(goal->place) : std::nullopt});
+        const bool is_on_its_way = goal && ai_commands_active(*mate, goal->token);  // a claim may outlast its action
+        neighbors.push_back({mate->npc.position(), is_on_its_way ? std::optional(goal->place) : std::nullopt});
     }
     return neighbors;
 }

@@ -84,10 +84,11 @@ double npc_aim_spread(const npc& self)
 
 bool npc_fire_one_shot(npc& self, double spread)
 {
+    // Read before the shot, because a mod's handler of it may take the gun away.
+    const key glance_type = item_weapon_get_type_effective_range(self.arma_now);
     shoot(self, self.weapon_pointing_direction, item_weapon_get_damage(self.arma_now), spread);
     if (self.has_gone())
         return false;
-    const key glance_type = item_weapon_get_type_effective_range(self.arma_now);
     self.NPCrecoil.IncreaseRadius(self.recoil_arma * glance_get_npc_recoil_value_multiplier(glance_type));
     self.shooting = true;
     self.set_timer(npc::timer_fire_interval, fire_interval(self));
@@ -99,7 +100,7 @@ bool npc_fire_one_shot(npc& self, double spread)
 void enemy_shoot(npc& self)
 {
     self.riflessi += 1;
-    if (self.reloading || self.ammo_now <= 0 || self.shooting || self.riflessi < self.riflessi_max)
+    if (self.reloading || self.ammo_now <= 0 || self.shooting || self.riflessi < self.riflessi_max || !item_exists(self.arma_now))
         return;
     self.reflexes_can_change = true;
     self.reflexes_shot = true;
