@@ -149,14 +149,19 @@ TEST_CASE_FIXTURE(mod_menu, "only an item's number makes the address of its page
     CHECK(shown_texts()[0].text.ends_with("/sharedfiles/filedetails/?id=3456789012"));
 }
 
-TEST_CASE_FIXTURE(mod_menu, "nothing is reloaded under a paused game")
+TEST_CASE_FIXTURE(mod_menu, "a game that begins after a reload has the new mod, and nothing is reloaded under its pause")
 {
+    add("early", "", R"(EventAssignFunction("enter_hub", function () { FileDataWrite("heard", true) }))");
+    for (const char* element : {"mods", "reload", "back"})
+        REQUIRE(game.choose(element));
     saveslot_assign(3);
     saveslot_new();
     REQUIRE(game.reach(hub_room));
     game.step(5);
+    CHECK(mods.eval(R"(FileDataRead("heard"))", "early").truthy());
+
     game_pause();
     add("late");
     ask("UiModRefresh");
-    CHECK(listed() == "");
+    CHECK(listed() == "early");
 }
