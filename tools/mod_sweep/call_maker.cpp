@@ -36,7 +36,8 @@ constexpr std::pair<std::string_view, std::string_view> fitting_values[] = {
     {"required_items", R"([["nail", 1]]|[{item: "nail", quantity: 1}])"}, {"output_item", R"(["bread", 1]|{item: "bread", quantity: 1})"},
     {"faction", R"("Bandits"|"Loners")"}, {"speaker", R"("bar")"}, {"trader", R"("barman")"}, {"quest", R"("igor_revenge")"},
     {"chest", R"("wood_box")"}, {"preset", R"("human")"}, {"rarity", R"("common")"}, {"position", R"("scope"|"magazine")"},
-    {"rgb", "[1, 2, 3]"}, {"sizes", "[8, 8, 8, 8, 8, 8]"}, {"offsets", "[0, 0, 0, 0, 0, 0]"},
+    {"rgb", "[1, 2, 3]"}, {"sizes", "[8, 8, 8, 8, 8, 8]"}, {"profile", R"("bandit")"}, {"training", R"("rookie")"},
+    {"offsets", "do { let o = {x: 0, y: 0, linebreak_height: 20}; [o, o, o, o, o, o] }"},
     {"key", R"("a"|"b")"}, {"x", "player.x + 30|100"}, {"y", "player.y|100"},
 };
 

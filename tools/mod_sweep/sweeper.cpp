@@ -114,6 +114,7 @@ void sweeper::start_with(const std::vector<std::string>& init_calls)
     orders_.tell("-- starting");
     game_.start_again();
     game_.enter_menu();
+    end_particles();
     mods_.errors();
 }
 
@@ -148,6 +149,13 @@ void sweeper::live(int frames)
     }
 }
 
+// A few frames show that the game bears them; kept to the end, they would take most of the sweep's time.
+void sweeper::end_particles()
+{
+    live(3);
+    mods_.eval("n = ParticleSystemCreate() while n > 0 { ParticleSystemDestroy(n) n -= 1 }");
+}
+
 void sweeper::close_screens()
 {
     for (int tries = 0; tries < 3 && !player_local_state_is(player_state::move); ++tries)
@@ -178,6 +186,7 @@ void sweeper::try_item(item_id item)
 void sweeper::play()
 {
     orders_.tell("-- playing on");
+    end_particles();
     live(30);
     for (const key type : some_named(chest_type_exists)) {
         orders_.tell(concat("-- opening the container ", type));

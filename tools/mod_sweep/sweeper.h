@@ -34,6 +34,7 @@ private:
     void resume_game();
     std::vector<key> some_named(bool (*is_wanted)(key));
     void live(int frames);
+    void end_particles();
     void close_screens();
     void try_item(item_id item);
     void play();
