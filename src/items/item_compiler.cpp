@@ -39,6 +39,7 @@ constexpr repair_label repair_labels[] = {
 // clang-format on
 
 constexpr double standard_bullet_speed = 20;
+constexpr int most_rounds = 999;  // a shot leaves no more than these in a weapon
 
 // Limits for what costs time by its size: a bullet for each pellet, a test against walls for each pixel walked.
 constexpr int most_pellets = 100;
@@ -277,7 +278,7 @@ void read(field_reader& in, weapon_mod_part& p)
         "scope_optic", p.scope_optic)("scope_image", p.scope_image, sprite_map::weapon_scopes)(
         "scope_extend_view", p.scope_extend_view)("scope_glance_mouse_dis_mult", p.scope_glance_mouse_dis_mult)(
         "scope_mult_eff_range", p.scope_mult_eff_range)("silencer_sound", p.silencer_sound);
-    p.magazine_size = std::max(p.magazine_size, 0);
+    p.magazine_size = std::clamp(p.magazine_size, 0, most_rounds);
     if (p.weapon_all)
         p.weapon_id = {key("all weapons")};
     else

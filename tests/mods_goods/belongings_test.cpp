@@ -13,6 +13,7 @@
 #include "inventory/traders/trader_stock.h"
 #include "items/mod_container.h"
 #include "items/weapon_modding.h"
+#include "items/weapons.h"
 #include "npc/actors/npc.h"
 #include "player/player.h"
 
@@ -71,6 +72,8 @@ TEST_CASE("belongings: a save full of a mod's items loads and plays once the mod
     for (const auto& [item, slot] : {std::pair{"gun", placement::weapon_1}, {"vest", placement::armor},
              {"sack", placement::backpack}, {"lamp", placement::headset}, {"salve", key("quick slot 1")}})
         game.wear(item, slot);
+    loot_weapon_mod_attach(inventory_find_loot(placement::weapon_1), "drum", key("magazine"));
+    inventory_find_loot(placement::weapon_1).set_ammo_quantity(250);
     game.wear("makarov", placement::weapon_2).set_ammo_quantity(5);
     modded_rifle(game.give("akm"));
     game.give("dart", 20, 0, 5);
@@ -106,7 +109,13 @@ TEST_CASE("belongings: a save full of a mod's items loads and plays once the mod
     expected.add("ammo_9x18", 5);
     CHECK(goods_carried().text() == expected.text());
     stashed.add_all(stash_get_page(0));
-    CHECK(stashed.text() == rifle_with_grip.text());
+    goods parts;  // of the two guns that are gone
+    parts.add(class_loot("akm", 1));
+    parts.add("akm", -1);
+    parts = parts + parts;
+    parts.add(item_weapon_pos_get_default_id("akm", key("magazine")), -1);
+    parts.add(item_weapon_get_ammo("akm"), 250);
+    CHECK(stashed.text() == (rifle_with_grip + parts).text());
     CHECK(inventory_find_loot(placement::weapon_2).weapon_fire_mode() == "semi_automatic");
     CHECK(loot_weapon_get_position_moddable(loot(stash_get_page(0)->at(0)), key("att_1")));
 
@@ -120,4 +129,34 @@ TEST_CASE("belongings: a save full of a mod's items loads and plays once the mod
     game.come_home(true);
     CHECK(goods_carried().text() == expected.text());
     CHECK(mods.errors() == "");
+}
+
+TEST_CASE("belongings: the parts of a weapon that is gone are kept once, also where there is no room")
+{
+    customer game;
+    bool pockets_are_full = false;
+    SUBCASE("in the inventory when the stash is full") {}
+    SUBCASE("on top of other things when that is full too") { pockets_are_full = true; }
+    const auto full_grid = [](key where) {
+        const auto stacks = make_ref<array>();
+        for (int cell = 0; cell < inventory_columns * inventory_rows; ++cell)
+            stacks->push(
+                class_loot("nail", 1, 16 * (cell % inventory_columns), 16 * (cell / inventory_columns), 0, where).data());
+        return stacks;
+    };
+    for (int page = 0; page < stash_get_unlocked(); ++page)
+        stash_set_page(page, full_grid(placement::other_side));
+    if (pockets_are_full)
+        inventory_get_items()->items = full_grid(placement::grid)->items;
+    const loot gun = game.wear("akm", placement::weapon_1);
+    gun.set_ammo_quantity(30);
+    goods expected = goods_carried() + goods_in_stash();
+    expected.add("akm", -1);
+    gun.set(loot_key::item, "gun_of_a_mod");
+
+    for (int loads = 0; loads < 2; ++loads) {
+        saveslot_reload();
+        CHECK((goods_carried() + goods_in_stash()).text() == expected.text());
+    }
+    CHECK(inventory_item_exists(item_weapon_get_ammo("akm")) != pockets_are_full);
 }

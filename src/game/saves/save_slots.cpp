@@ -13,6 +13,7 @@
 #include "game/saves/save_migrations.h"
 #include "game/saves/slot_files.h"
 #include "game/saves/slot_repair.h"
+#include "game/saves/weapon_parts.h"
 #include "inventory/inventory_target.h"
 #include "inventory/stash_pages.h"
 #include "items/loot_update.h"
@@ -188,8 +189,10 @@ void saveslot_reload()
         hotfix_npc_quest_array();
         hotfix_remove_completed_quests();
     }
+    const std::vector<loot> parts = parts_of_unknown_weapons();
     update_loot();
     repair_slot();
+    stow_parts(parts);
 }
 
 void saveslot_delete_cloud()

@@ -135,7 +135,8 @@ template <field_path Path, sprite_map Map> value set_sprite(const value& self, a
         return {};
     if (const sprite_id sprite = mods_sprite_get(argument(given, 1))) {
         register_shared_sprite(Map, given[1], sprite);
-        set_sprite_speed(sprite, frames_per_step);
+        if (mods_sprite_is_own(sprite))  // the game's sprites are drawn for their own speeds, and other items show them too
+            set_sprite_speed(sprite, frames_per_step);
     }
     return true;
 }
@@ -213,7 +214,8 @@ constexpr mod_function rows[] = {
         "\"GRENADE_throw_bounce\", \"GRENADE_throw_no_bounce\", or \"GRENADE_throw_no_move\" for a mine.", set_item_field<"grenade.throw_type">},
     {"ItemGrenadeSetDetonationType(id, type)",
         "\"GRENADE_detonation_explosion\", \"GRENADE_detonation_flash\" or \"GRENADE_detonation_smoke\".", set_item_field<"grenade.detonation_type">},
-    {"ItemGrenadeSetDetonationDuration(id, frames)", "How long the flash or the smoke lasts.", set_item_field<"grenade.detonation_duration">},
+    {"ItemGrenadeSetDetonationDuration(id, frames)", 
+        "How long the smoke lasts, or a flash dazzles NPCs. An explosion does its damage again in each of these frames.", set_item_field<"grenade.detonation_duration">},
     {"ItemGrenadeSetDamageMax(id, damage)", "The damage inside the inner radius.", set_item_field<"grenade.damage_max">},
     {"ItemGrenadeSetDamageMin(id, damage)", "The damage at the outer radius.", set_item_field<"grenade.damage_min">},
     {"ItemGrenadeSetRadiusMaxDamage(id, pixels)", "The inner radius.", set_item_field<"grenade.radius_max_damage">},
@@ -258,8 +260,10 @@ constexpr mod_function rows[] = {
     {"ItemWeaponRepairCreate(id, high = 1, calibers = [])",
         "Makes a repair kit for weapons of the listed calibres. A high kit adds 12 to a durability of 60 or more, a low one 35 to one "
         "of up to 60.", create<weapon_repair>},
-    {"ItemKeyCreate(id, single_use = true)", "Makes a key. One for a single use is taken away when it opens its door.", create<door_key>},
-    {"ItemDocumentCreate(id, reputation = 1)", "Makes a document for which a faction's leader gives that much reputation.", create<document>},
+    {"ItemKeyCreate(id, single_use = true)", 
+        "Makes a key. Each of the game's doors has its own already, so a script has to say what this one opens.", create<door_key>},
+    {"ItemDocumentCreate(id, reputation = 1)", 
+        "Makes a document, for quests and trade. `reputation` is stored with it, but nobody in the game asks for it.", create<document>},
 };
 // clang-format on
 
@@ -268,6 +272,6 @@ constexpr mod_function rows[] = {
 extern constexpr mod_api_family item_categories_api{"Item categories",
     "Each creator makes a whole item that works at once; name, price and sprites are set as for any item. A setter works on every "
     "item of its category, also the game's own, and answers true. On an item of another category it is an error that ends the "
-    "running script. A second has 60 frames. The sprites of armour, backpacks and eating are shared by their name among all items "
-    "and play at 15 frames a second.",
+    "running script. A second has 60 frames. The sprites of armour, backpacks and eating are shared by their name among all items; "
+    "those that the mod has loaded play at 15 frames a second from then on.",
     rows};

@@ -106,6 +106,12 @@ sprite_id mods_sprite_get(const value& name)
     return sprite;
 }
 
+bool mods_sprite_is_own(sprite_id sprite)
+{
+    const ModData* const mod = mods_current();
+    return mod && std::ranges::any_of(mod->sprites, [&](const auto& named) { return named.second == sprite; });
+}
+
 value mods_sprite_value(const value& name)
 {
     const sprite_id sprite = mods_sprite_get(name);

@@ -8,3 +8,5 @@ sprite_id mods_sprite_get(const value& name);   // the same, but a missing one i
 
 // What `SpriteGet` answers: the sprite, or false after the report.
 value mods_sprite_value(const value& name);
+
+bool mods_sprite_is_own(sprite_id sprite);  // the current mod has loaded it

@@ -376,7 +376,7 @@ constexpr mod_function rows[] = {
         "figures are added to the weapon's. It fits the listed `weapons`, or all. A handguard offers its points, each as [\"att_1\", x, y].",
         create_attachment},
     {"WeaponModCompatibleWeaponsConfigure(id, weapons = [])", "The ids of the weapons that an attachment fits; none for all.", configure_weapons},
-    {"WeaponSetMagazineModCapacity(id, capacity = 30)", "The rounds that a magazine holds.", set_capacity},
+    {"WeaponSetMagazineModCapacity(id, capacity = 30)", "The rounds that a magazine holds, up to 999.", set_capacity},
     {"WeaponModMagazineConfigure(id, ergo, magazine_size, reload_speed)",
         "A magazine's ergonomics, its rounds and the frames that it adds to a reload.", mod_call<configure_magazine>},
     {"WeaponModScopeConfigure(id, optic = false, glance_mouse_dis_mult = 1.15, extend_view = 1.25, mult_eff_range = 1.25, image = \"s_vuoto\")",

@@ -1,0 +1,80 @@
+#include "game/saves/weapon_parts.h"
+
+#include "core/log.h"
+#include "inventory/inventory.h"
+#include "inventory/stash_pages.h"
+#include "items/attachments.h"
+#include "items/loot_grid.h"
+#include "items/mod_container.h"
+#include "items/weapons.h"
+
+#include <algorithm>
+
+namespace {
+
+void add_stacks(std::vector<loot>& parts, item_id item, int units)
+{
+    const int full = item_get_stack_max(item);
+    for (; units > 0; units -= full) {
+        parts.push_back(class_loot(item, std::min(units, full)));
+        loot_set_from_chest(parts.back(), true, 100, false);
+    }
+}
+
+void take_apart(const loot& weapon, std::vector<loot>& parts)
+{
+    constexpr int most_rounds = 999;
+    for (const key position : mod_positions())
+        if (const item_id mounted = loot_mod_cont_get(weapon.mods(), position); item_is_known_as(mounted, "w_mod"))
+            add_stacks(parts, mounted, 1);
+    if (item_is_known_as(weapon.ammo_id(), "ammo"))
+        add_stacks(parts, weapon.ammo_id(), std::min(value(weapon.ammo_quantity()).whole(), most_rounds));
+}
+
+// False without room. `taken` names the placement of the stacks that lie in the grid, where not all do.
+bool put_into(array& stacks, const loot& part, key where, key taken = {})
+{
+    class_loot_grid grid(inventory_columns, inventory_rows);
+    grid.PlaceFromInventoryLootArray(stacks, taken);
+    if (!loot_grid_put(grid, part))
+        return false;
+    part.set_placement(where);
+    stacks.push(part.data());
+    return true;
+}
+
+void stow(const loot& part)
+{
+    for (int number = 0; number < stash_get_unlocked(); ++number)
+        if (const ref<array> page = stash_get_page(number); put_into(*page, part, placement::other_side))
+            return stash_set_page(number, page);
+    if (put_into(*inventory_get_items(), part, placement::grid, placement::grid))
+        return;
+    const ref<array> page = stash_get_page(0);
+    part.set_placement(placement::other_side);
+    page->push(part.data());
+    stash_set_page(0, page);
+}
+
+}
+
+std::vector<loot> parts_of_unknown_weapons()
+{
+    std::vector<loot> parts;
+    const auto search = [&](const ref<array>& stacks, std::string_view = {}) {
+        for (const value& stored : stacks->items)
+            if (const loot stack(stored); stack && !item_exists_in_db(stack.item()))
+                take_apart(stack, parts);
+    };
+    search(inventory_get_items());
+    for_each_stash_page(search);
+    return parts;
+}
+
+void stow_parts(const std::vector<loot>& parts)
+{
+    for (const loot& part : parts) {
+        trace("Keeping ", part.quantity(), " of \"", part.item(), "\" from an unknown weapon");
+        stow(part);
+    }
+}
