@@ -95,6 +95,23 @@ TEST_CASE("a player who hides round the corner is found there, unless the NPC ne
     }
 }
 
+TEST_CASE("a nearly empty gun is reloaded before the search for the player sets out")
+{
+    behaviour_scene room(corner);
+    ai::execution_record& e = room.driven('a');
+    e.profile.config.engagement.contact_grace_seconds = 0;
+    e.profile.config.defensive_reposition.enabled = false;
+    e.profile.config.magazine.solo_ratio = 1;
+    e.npc.ammo_now = 1;
+    room.lose_player_at(e, room.place('s'));
+
+    REQUIRE(room.watch([&] { return e.npc.reloading; }, 120));
+    CHECK(e.running() == action::prepare_advance);
+    REQUIRE(room.watch_for(e, action::investigate, 300));
+    CHECK(e.npc.ammo_now > 1);
+    CHECK(e.combat.blocked_until == 0);
+}
+
 TEST_CASE("a grenade goes over the low wall that the player hides behind, one for the whole squad")
 {
     behaviour_scene room(R"(

@@ -18,6 +18,12 @@ struct angle_scratch {
     point origin;
 };
 
+// Only a contact within this distance is looked for from a spot nearby.
+double local_reach(const ai::execution_record& e)
+{
+    return e.combat.weapon_range * e.config().spacing.far_ratio + e.config().engagement.angle_distance_px;
+}
+
 // A relocation that only wants a new angle tries a spot nearby first.
 bool searches_locally(const ai::execution_record& e)
 {
@@ -25,10 +31,9 @@ bool searches_locally(const ai::execution_record& e)
     const auto& rules = e.config().engagement;
     if (combat.tactic == ai::tactic::angle)
         return true;
-    const double reach = combat.weapon_range * e.config().spacing.far_ratio + rules.angle_distance_px;
     return !e.knowledge.visible && !combat.angle_failed
         && combat.decision_reason == name_of(ai::relocation_reason::seek_new_angle) && rules.angle_weight > 0
-        && distance(e.npc.position(), e.knowledge.place) <= reach && e.now >= combat.cooldowns[ai::tactic::angle];
+        && ai_human_distance(e, e.knowledge.place) <= local_reach(e) && e.now >= combat.cooldowns[ai::tactic::angle];
 }
 
 void angle_enter(ai::bt_context& context, ai::bt_slot& slot)
@@ -106,7 +111,7 @@ void angle_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason
 {
     constexpr double real_move_px = 8;
     ai::execution_record& e = execution_of(context);
-    const bool moved = distance(e.npc.position(), data_of(slot).own<angle_scratch>().origin) >= real_move_px;
+    const bool moved = ai_human_distance(e, data_of(slot).own<angle_scratch>().origin) >= real_move_px;
     e.combat.cooldowns[ai::tactic::angle] =
         e.now + (moved ? e.config().engagement.angle_cooldown_seconds : ai::unmoved_cooldown_seconds);
     ai_human_give_up_place(e);
@@ -123,11 +128,9 @@ bool escalates(ai::execution_record& e)
 
 double ai_human_angle_weight(ai::execution_record& e, const ai::situation& facts)
 {
-    const auto& config = e.config();
-    const double reach = e.combat.weapon_range * config.spacing.far_ratio + config.engagement.angle_distance_px;
-    if (facts.visible || !facts.may_move || facts.distance > reach)
+    if (facts.visible || !facts.may_move || facts.distance > local_reach(e))
         return 0;
-    return config.engagement.angle_weight * mix(0.5, 1, e.traits().reposition_preference);
+    return e.config().engagement.angle_weight * mix(0.5, 1, e.traits().reposition_preference);
 }
 
 double ai_human_hold_angle_weight(ai::execution_record& e, const ai::situation& facts)

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double dust = 0.000001;
+constexpr double epsilon = 0.000001;
 
 // The frame of a clue that may be newer than a look. The knowledge itself never is.
 double evidence_frame(const ai::execution_record& e, const ai::contact& focus)
@@ -19,7 +19,7 @@ double evidence_frame(const ai::execution_record& e, const ai::contact& focus)
                                     : ai_world_frame() - std::max(0.0, e.now - clue->sampled_at) * ai::frames_a_second;
 }
 
-// A look counts only as far round its point as nothing could hide somebody there.
+// The radius is halved until no solid stands between the eye and the circle, where it could hide the target.
 double radius_in_plain_view(point eye, point place, double radius)
 {
     constexpr double smallest = 2;
@@ -53,7 +53,7 @@ bool ai_investigation_fresh(const ai::execution_record& e, const ai::checked_are
     const double age = std::max(0.0, ai_world_age(area.frame));
     return e.knowledge.valid && area.target == e.knowledge.target
         && age < std::min(area.lifetime, e.config().investigation.memory_seconds)
-        && e.now - age + dust >= e.knowledge.observed_at;
+        && e.now - age + epsilon >= e.knowledge.observed_at;
 }
 
 bool ai_investigation_checked(const ai::execution_record& e, point place)
@@ -64,9 +64,9 @@ bool ai_investigation_checked(const ai::execution_record& e, point place)
     const double evidence = evidence_frame(e, focus);
     return std::ranges::any_of(e.investigation.checked, [&](const ai::checked_area& area) {
         const bool is_voided =
-            evidence > area.frame + dust && distance(focus.place, area.place) <= area.radius + focus.uncertainty;
+            evidence > area.frame + epsilon && distance(focus.place, area.place) <= area.radius + focus.uncertainty;
         return !is_voided && ai_investigation_fresh(e, area)
-            && distance(place, area.place) <= std::min(area.radius, e.config().investigation.checked_radius_px) + dust
+            && distance(place, area.place) <= std::min(area.radius, e.config().investigation.checked_radius_px) + epsilon
             && ai_perception_in_view(area.eye, place, area.direction, area.view) && ai_spatial_clear_line(area.eye, place);
     });
 }

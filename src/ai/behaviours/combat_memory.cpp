@@ -1,5 +1,6 @@
 #include "ai/behaviours/combat_memory.h"
 
+#include "ai/behaviours/human_tree.h"
 #include "ai/core/execution.h"
 
 using ai::relocation_reason;
@@ -105,15 +106,13 @@ relocation_reason ai_human_memory_reason(ai::execution_record& e)
 {
     const ai::combat_memory* const memory = ai_human_memory(e);
     const auto& rules = e.config().relocation;
-    if (!memory || e.now - e.knowledge.observed_at > rules.contact_seconds)
+    if (!memory || ai_human_contact_age(e) > rules.contact_seconds)
         return relocation_reason::none;
 
     const auto counts = [&](const ai::remembered_spot& spot) {
         return spot.at > memory->consumed_at && e.now - spot.at <= rules.memory_seconds;
     };
-    const auto stands_at = [&](const ai::remembered_spot& spot) {
-        return distance(e.npc.position(), spot.place) <= rules.min_move_px;
-    };
+    const auto stands_at = [&](const ai::remembered_spot& spot) { return ai_human_distance(e, spot.place) <= rules.min_move_px; };
     if (counts(memory->pressure) && stands_at(memory->pressure))
         return memory->pressure_reason;
     if (e.knowledge.visible)

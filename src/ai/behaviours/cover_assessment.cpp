@@ -1,5 +1,6 @@
 #include "ai/behaviours/cover_assessment.h"
 
+#include "ai/behaviours/human_tree.h"
 #include "ai/core/execution.h"
 #include "ai/spatial/places.h"
 #include "core/lifetime.h"
@@ -197,7 +198,7 @@ ai::cover_assessment_record new_assessment(const ai::execution_record& e)
 bool has_evidence(const ai::execution_record& e)
 {
     const auto& rules = e.config().cover_assessment;
-    return rules.enabled && e.knowledge.valid && e.now - e.knowledge.observed_at <= rules.evidence_seconds;
+    return rules.enabled && e.knowledge.valid && ai_human_contact_age(e) <= rules.evidence_seconds;
 }
 
 bool concerns_the_contact(const ai::execution_record& e)

@@ -19,9 +19,11 @@ bool is_enabled(const ai::execution_record& e)
     return e.config().defensive_reposition.enabled && e.config().defensive_reposition.weight > 0;
 }
 
+double boldness(const ai::execution_record& e) { return (e.traits().aggression + e.traits().risk_tolerance) / 2; }
+
 bool contact_is_stale(const ai::execution_record& e)
 {
-    const bool is_old = !e.knowledge.visible && e.now - e.knowledge.observed_at > e.config().defensive_reposition.memory_seconds;
+    const bool is_old = !e.knowledge.visible && ai_human_contact_age(e) > e.config().defensive_reposition.memory_seconds;
     return (is_old && !ai_hearing_active(e)) || ai_perception_search_over(e);
 }
 
@@ -104,8 +106,7 @@ double ai_human_defense_close_px(const ai::execution_record& e)
 {
     constexpr double least_px = 16;
     const auto& rules = e.config().defensive_reposition;
-    const double boldness = (e.traits().aggression + e.traits().risk_tolerance) / 2;
-    return std::max(least_px, e.combat.weapon_range * rules.close_ratio * mix(1.1, 0.9, boldness) - rules.distance_slack_px);
+    return std::max(least_px, e.combat.weapon_range * rules.close_ratio * mix(1.1, 0.9, boldness(e)) - rules.distance_slack_px);
 }
 
 bool ai_human_defense_protected(const ai::execution_record& e, point place, point threat)
@@ -172,8 +173,7 @@ double ai_human_defense_weight(ai::execution_record& e, const ai::situation& fac
     const ai::defense_mode mode = e.combat.defense.mode;
     if (!facts.defensive || !facts.may_move || (mode != ai::defense_mode::retreat && mode != ai::defense_mode::cover))
         return 0;
-    const double boldness = (e.traits().aggression + e.traits().risk_tolerance) / 2;
-    return e.config().defensive_reposition.weight * mix(1.5, 0.5, boldness);
+    return e.config().defensive_reposition.weight * mix(1.5, 0.5, boldness(e));
 }
 
 void ai_human_defense_enter(ai::bt_context& context, ai::bt_slot& slot)

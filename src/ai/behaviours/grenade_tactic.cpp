@@ -124,7 +124,7 @@ double blast_radius(item_id item)
 
 bool suits(ai::execution_record& e, item_id item, point aim)
 {
-    const double away = distance(e.npc.position(), aim), radius = blast_radius(item);
+    const double away = ai_human_distance(e, aim), radius = blast_radius(item);
     return away >= item_grenade_get_throw_min(item) && away <= item_grenade_get_throw_max(item)
         && (radius <= least_blast_px || ai_grenade_destination_safe(e, aim, radius));
 }
@@ -160,7 +160,7 @@ bool ai_grenade_destination_safe(ai::execution_record& e, point landing, double 
 {
     constexpr double clearance_px = 4;
     const auto& rules = e.config().grenade;
-    const double away = distance(e.npc.position(), landing);
+    const double away = ai_human_distance(e, landing);
     if (away < std::max(radius, rules.min_distance_px) || away > rules.max_distance_px)
         return refuse(e, "range");
     if (in_circle(landing, clearance_px, family::solid) || !arc_is_clear(e.npc.position(), landing))
@@ -179,7 +179,7 @@ bool ai_grenade_ready(ai::execution_record& e)
         return refuse(e, "no_grenades");
     if (e.now < e.grenade.retry_at)
         return refuse(e, "cooldown");
-    if (!e.knowledge.valid || e.now - e.knowledge.observed_at > rules.memory_seconds || self.grenade_flash)
+    if (!e.knowledge.valid || ai_human_contact_age(e) > rules.memory_seconds || self.grenade_flash)
         return refuse(e, "stale_contact");
     if (const ai::contact& focus = ai_contact_focus(e); focus.is_clue())
         return refuse(e, ai_hearing_source(focus) ? "sound_only" : "tracking_only");
@@ -289,8 +289,8 @@ bool ai_grenade_valid(const arms_grenade& arms)
     const npc& self = e->npc;
     const ai::grenade_operation& operation = *e->grenade.operation;
     return self.state == npc_state::human_general && !self.grenade_flash && !self.force_moving_towards_player
-        && ai_commands_active(*e, operation.token) && !operation.committed && e->knowledge.valid
-        && e->knowledge.target == operation.target && ai_grenade_destination_safe(*e, arms.target, blast_radius(arms.grenade_id));
+        && ai_commands_active(*e, operation.token) && !operation.committed && ai_human_contact_is(*e, operation.target)
+        && ai_grenade_destination_safe(*e, arms.target, blast_radius(arms.grenade_id));
 }
 
 bool ai_grenade_animation_step(arms_grenade& arms)

@@ -214,7 +214,7 @@ bool ai_investigation_fire_opportunity(const ai::execution_record& e)
     constexpr int steady_sight_steps = 12;
     if (!e.knowledge.valid || !e.knowledge.visible)
         return false;
-    const double away = distance(e.npc.position(), e.knowledge.place);
+    const double away = ai_human_distance(e, e.knowledge.place);
     return away <= e.config().relocation.route_close_px || ai_perception_aimed_at(e)
         || (e.perception.visible_steps >= steady_sight_steps && away <= e.combat.weapon_range * e.config().spacing.far_ratio);
 }
@@ -293,8 +293,7 @@ void ai_investigation_enter(ai::bt_context& context, ai::bt_slot& slot)
     data.until = plan.until;
     if (plan.reclaim) {
         data.result->token = slot.token;
-        const double travel =
-            distance(e.npc.position(), data.result->place) / std::max(0.1, ai_human_speed(e) * ai::frames_a_second);
+        const double travel = ai_human_distance(e, data.result->place) / std::max(0.1, ai_human_speed(e) * ai::frames_a_second);
         data.until = std::min(search_until, e.now + rules.move_seconds + travel);
     }
 

@@ -1,5 +1,6 @@
 #include "ai/behaviours/maneuver.h"
 
+#include "ai/behaviours/human_tree.h"
 #include "ai/core/execution.h"
 
 using ai::relocation_reason;
@@ -15,10 +16,7 @@ struct cue {
     double bonus = 0;
 };
 
-bool contact_is_recent(const ai::execution_record& e)
-{
-    return e.now - e.knowledge.observed_at <= e.config().relocation.contact_seconds;
-}
+bool contact_is_recent(const ai::execution_record& e) { return ai_human_contact_age(e) <= e.config().relocation.contact_seconds; }
 
 cue find_cue(const ai::execution_record& e)
 {
@@ -39,8 +37,8 @@ bool still_covers(const ai::execution_record& e, handle<npc> who)
     if (!mate || !ai_team_members(e, *mate) || !ai_team_same_target(e, *mate))
         return false;
     const std::optional<ai::fire_note>& fired = mate->team.fired;
-    return !mate->npc.reloading && !mate->npc.grenade_flash && mate->npc.ammo_now > 0 && fired
-        && fired->target == e.knowledge.target && ai_world_age(fired->frame) <= e.config().flank_opportunity.ally_fire_seconds;
+    return ai_human_can_shoot(*mate) && !mate->npc.grenade_flash && fired && fired->target == e.knowledge.target
+        && ai_world_age(fired->frame) <= e.config().flank_opportunity.ally_fire_seconds;
 }
 
 }
@@ -90,14 +88,14 @@ void ai_human_maneuver_choose(ai::execution_record& e)
 relocation_reason ai_human_maneuver_reason(ai::execution_record& e)
 {
     const std::optional<ai::maneuver_record>& maneuver = e.combat.maneuver;
-    if (!e.config().flank_opportunity.enabled || !e.config().relocation.route_enabled || !maneuver || !e.knowledge.valid
-        || maneuver->target != e.knowledge.target || !contact_is_recent(e))
+    if (!e.config().flank_opportunity.enabled || !e.config().relocation.route_enabled || !maneuver
+        || !ai_human_contact_is(e, maneuver->target) || !contact_is_recent(e))
         return relocation_reason::none;
 
     bool holds = false;
     switch (maneuver->reason) {
     case relocation_reason::stalled_contact:
-        holds = maneuver->stalled && !e.knowledge.visible && distance(e.npc.position(), maneuver->place) < real_move_px;
+        holds = maneuver->stalled && !e.knowledge.visible && ai_human_distance(e, maneuver->place) < real_move_px;
         break;
     case relocation_reason::player_focused_on_ally: holds = ai_perception_aimed_at_ally(e); break;
     case relocation_reason::ally_covering_fire: holds = still_covers(e, maneuver->ally); break;

@@ -42,7 +42,7 @@ bool may_throw(const ai::execution_record& e)
     return !is_in_a_hurry && rules.enabled && rules.isolated_priority && e.config().cover_assessment.enabled
         && !e.knowledge.visible && !ai_contact_focus(e).is_clue() && ai_investigation_player(e)
         && e.npc.grenade_amount_thrown < e.npc.grenade_amount_max && e.now >= e.grenade.retry_at
-        && e.now - e.knowledge.observed_at <= rules.memory_seconds && npc_get_prob_grenade_throw(e.npc_id) > 0;
+        && ai_human_contact_age(e) <= rules.memory_seconds && npc_get_prob_grenade_throw(e.npc_id) > 0;
 }
 
 // The mode that follows; "assess" again while the assessment is worth waiting for.
@@ -93,7 +93,7 @@ void ai_human_prepare_optional_enter(ai::bt_context& context, ai::bt_slot& slot)
 {
     const ai::execution_record& e = execution_of(context);
     const bool closes_in = e.combat.tactic == ai::tactic::spacing
-        && ai_human_spacing_direction(e, distance(e.npc.position(), e.knowledge.place)) == ai::spacing_direction::close_in;
+        && ai_human_spacing_direction(e, ai_human_distance(e, e.knowledge.place)) == ai::spacing_direction::close_in;
     enter(context, slot, e.combat.tactic == ai::tactic::push || closes_in);
 }
 

@@ -62,7 +62,7 @@ std::string_view danger_on_route(const ai::execution_record& e)
 {
     if (ai_perception_close_aimed_at(e))
         return "close_player_aiming";
-    if (e.knowledge.visible && distance(e.npc.position(), e.knowledge.place) <= e.config().relocation.route_close_px)
+    if (e.knowledge.visible && ai_human_distance(e, e.knowledge.place) <= e.config().relocation.route_close_px)
         return "route_close_danger";
     return ai_perception_aimed_at(e) ? "visible_player_aiming" : "";
 }
@@ -167,7 +167,7 @@ double ai_human_relocation_weight(ai::execution_record& e, bool probe)
     if (reason == relocation_reason::none || !ai_human_adapt_ready(e, ai::adaptation_kind::relocation) || !ai_human_can_shoot(e)
         || (flanking.enabled && maneuver && ai_world_frame() < maneuver->wait_frame))
         return 0;
-    const double away = distance(e.npc.position(), e.knowledge.place);
+    const double away = ai_human_distance(e, e.knowledge.place);
     if (away > e.combat.weapon_range * e.config().spacing.far_ratio + rules.distance_px)
         return 0;
     ai::combat_memory& memory = *ai_human_memory(e);

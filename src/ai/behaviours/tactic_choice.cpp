@@ -87,7 +87,7 @@ struct choice {
         if ((has_a_shot && e.now < combat.scatter.fire_first_until) || ai_scene_assignments_force_shoot(e))
             return keep();
 
-        // Who relocates by routes does that in place of a repeated scatter, or of a new spot to peek from.
+        // In a profile with routes, a relocation takes the place of a repeated scatter and of a new spot to peek from.
         const bool routes = e.config().relocation.route_enabled;
         if (ai_human_can_scatter(e) && !(combat.scatter.repeating && routes))
             return take(tactic::scatter);

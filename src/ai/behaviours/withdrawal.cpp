@@ -69,7 +69,7 @@ bool can_fight(ai::execution_record& e)
 {
     const npc& self = e.npc;
     return e.knowledge.valid && e.knowledge.visible && ai_human_can_shoot(e) && !self.grenade_flash
-        && distance(self.position(), e.knowledge.place) <= e.combat.weapon_range * e.config().abandonment.fight_range_ratio
+        && ai_human_distance(e, e.knowledge.place) <= e.combat.weapon_range * e.config().abandonment.fight_range_ratio
         && ai_commands_camera_step(e);
 }
 
@@ -90,7 +90,7 @@ bool leads_to_the_threat(const ai::execution_record& e, const ai::action_data& d
     const std::optional<ai::threat_point>& threat = e.withdrawal.threat;
     return threat
         && (threat->target != data.threat.target
-            || distance(data.result->place, threat->place) < distance(e.npc.position(), threat->place) - tolerance_px);
+            || distance(data.result->place, threat->place) < ai_human_distance(e, threat->place) - tolerance_px);
 }
 
 // False when the leg was given up before the NPC could take a step.
@@ -115,7 +115,7 @@ bool run_leg(ai::execution_record& e, ai::bt_slot& slot)
     withdrawal.phase = withdrawal_phase::move;
     const ai::path_status way = ai_human_go_to_place(e, slot, true, 3);
     if (way == ai::path_status::arrived) {
-        if (withdrawal.threat && distance(e.npc.position(), withdrawal.threat->place) < rules.safe_distance_px)
+        if (withdrawal.threat && ai_human_distance(e, withdrawal.threat->place) < rules.safe_distance_px)
             withdrawal.need_move = true;
         stop_leg(e, slot, "escaped_leg", rules.settle_seconds);
     } else if (way == ai::path_status::failed) {
