@@ -7,9 +7,12 @@
 #include "inventory/placements.h"
 #include "items/item_getters.h"
 #include "items/loot_grid.h"
+#include "items/weapons.h"
 #include "player/loadout.h"
 #include "player/player.h"
 #include "world/location.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -33,6 +36,17 @@ struct packed_chest {
     class_loot_grid grid{inventory_columns, inventory_rows};
     ref<array> stacks = make_ref<array>();
 };
+
+bool can_be_fired(const loot& stack) { return item_exists(item_weapon_get_ammo(stack.item())); }
+
+// The lessons need a gun, and a mod may have left none in the loadout. Viktor has the rounds for it.
+std::vector<loot> issued_stacks()
+{
+    std::vector<loot> stacks = loadout_make_stacks(item_id(db_read_ext(inventory_target_db(), "loadout", "id", "equipment_1")));
+    if (std::ranges::none_of(stacks, can_be_fired))
+        stacks.insert(stacks.begin(), class_loot("makarov", 1));
+    return stacks;
+}
 
 }
 
@@ -60,7 +74,7 @@ ref<array> prologue_chest_from_loadout(bool equipment)
 {
     packed_chest chest, medical_box;
     std::vector<loot> left_over;
-    for (const loot& stack : loadout_make_stacks(item_id(db_read_ext(inventory_target_db(), "loadout", "id", "equipment_1")))) {
+    for (const loot& stack : issued_stacks()) {
         if (stack.item() == "med_wound_1")
             continue;
         stack.set_placement(placement::other_side);

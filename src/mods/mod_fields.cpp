@@ -56,7 +56,7 @@ accepted attachments(const instance&, const value& given)
     return given.is_record() ? accepted(mods_sound_attachments(given)) : std::nullopt;
 }
 accepted npc_name(const instance&, const value& given) { return when(given.is_text() && npc_get_exists(given.text()), given); }
-accepted speaker(const instance&, const value& given) { return when(gamedata("speakers").records->has(given.text()), given); }
+accepted speaker(const instance&, const value& given) { return when(given.text() == "no_speaker" || gamedata("speakers").records->has(given.text()), given); }
 accepted faction(const instance&, const value& given) { return when(faction_exists(given.text()), given); }
 accepted chest_type(const instance&, const value& given) { return when(chest_type_exists(key(given.text())), given); }
 accepted of_mod_objects(const instance& of, const value& given) { return when(mods_is_own_object(of), given); }
@@ -74,7 +74,7 @@ constexpr field_rule rules[] = {
     {"headset_now", item_or_none<headset>, "the id of a headset"},
     {"grenade_id", item_or_none<grenade>, "the id of a grenade"},
     {"npc_id chest_npc_id", npc_name, "the id of an NPC"},
-    {"npc_speaker_id", speaker, "the id of a speaker"},
+    {"npc_speaker_id", speaker, "the id of a speaker, or \"no_speaker\""},
     {"faction", faction, "the id of a faction"},
     {"tipo roaming_loot_tier", chest_type, "the id of a chest"},
     {"loot_array carried_loot extra_items", stacks, "an array of stacks"},

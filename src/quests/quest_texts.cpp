@@ -5,6 +5,7 @@
 #include "foundation/language.h"
 #include "items/item_definitions.h"
 #include "npc/data/npc_definitions.h"
+#include "quests/factions.h"
 #include "quests/quest_database.h"
 #include "world/location.h"
 
@@ -29,13 +30,20 @@ std::string map_name(int map)
 
 std::string item_name(item_id item) { return item_exists_in_db(item) ? item_get_name(item) : reported_unknown("Item", item); }
 
+// The rank and file draw their names anew each time, so a quest calls them by their faction.
+std::string npc_name(npc_key id)
+{
+    if (!id || !npc_get_exists(id))
+        return reported_unknown("NPC", id);
+    const std::string name = npc_get_name(id);
+    return name.find('{') == name.npos ? name : language_get_string_iterative(faction_get_name(npc_get_faction(id)));
+}
+
 std::string target_name(const quest_objective& kill)
 {
     if (!kill.faction.empty())
         return language_get_string_iterative(kill.faction);
-    const key first = kill.array_kill.empty() ? key() : kill.array_kill.front();
-    return first && npc_get_exists(first) ? language_get_string_iterative(npc_get_base_name(first).view())
-                                          : reported_unknown("NPC", first);
+    return npc_name(kill.array_kill.empty() ? key() : kill.array_kill.front());
 }
 
 // The end of the line's language key. Empty for the types that have no line of their own.
@@ -141,5 +149,5 @@ std::string quest_build_rewards_text(std::string_view id)
 
 std::string quest_get_giver_name(const class_quest_state& slot)
 {
-    return npc_get_exists(slot.giver) ? npc_get_name(slot.giver) : reported_unknown("NPC", slot.giver);
+    return npc_name(slot.giver);
 }

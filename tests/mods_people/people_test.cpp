@@ -30,6 +30,7 @@ TEST_CASE("a mistake is reported in its own words, and the script goes on")
         {R"(NpcCopy("y" "elf"))",                     R"(Cannot copy NPC "elf": source does not exist)"},
         {R"(NpcSetHp("y" 1))",                        R"(does not have an NPC with the ID "y")"},
         {R"(NpcSetHp("x" "much"))",                   R"(gave "much" as the hp of NPC "x")"},
+        {R"(NpcSetRecoilCrosshairDelay("x" 5))",      "expected a number from 0 to 1"},
         {R"(NpcSetWeapon("x", []))",                   "pool must not be empty"},
         {R"(NpcSetPreset("x" "elf"))",                "unknown preset elf"},
         {R"(NpcSetFaction("x" "Elves"))",             R"(is assigning the NPC, "x" to a non-existent faction, "Elves")"},
@@ -106,7 +107,7 @@ TEST_CASE("a spawned NPC is what the setters made it")
         {R"(NpcSetPreset(id "resident"))",             [](npc& n) { return n.state == npc_state::human_hub_general; }},
         {R"(NpcSetRotatingAngleRate(id 33))",          [](npc& n) { return n.angle_increase_for_target == 33; }},
         {R"(NpcSetFootstep(id 2))",                    [](npc& n) { return npc_get_footstep_sound(n.npc_id).whole() == 2; }},
-        {R"(NpcSetImageSpeed(id 2 3))",                [](npc& n) { return npc_get_ims_move(n.npc_id) == 3; }},
+        {R"(NpcSetImageSpeed(id 2 3))",                [](npc& n) { return n.frame_speed() == (n.sprite() == n.sprite_idle ? 2 : 3); }},
         {R"(NpcSetAi(id "bandit" "master") NpcSetAi(id "watcher"))",
             [](npc& n) { return to_text(npc_get_ai_override(n.npc_id)) == R"({"profile":"watcher","training":"master"})"; }},
         {R"(NpcSetChestDropped(id "wood_box") NpcSetSpriteDead(id "s_barman_dead"))", [](npc& n) {
@@ -178,7 +179,7 @@ TEST_CASE("any definition can be spawned, and figures at their limits can fight 
     watch(400);
     for (const char* n : {"0", "1000000000"}) {
         mods.eval(concat("let n = ", n, R"( let id = "bandit_master"
-            NpcSetMeleeDamage(id n) NpcSetExperience(id n) NpcSetRecoilCrosshairDelay(id n) NpcSetRecoilAimRadius(id n 0)
+            NpcSetMeleeDamage(id n) NpcSetExperience(id n) NpcSetRecoilCrosshairDelay(id Sign(n)) NpcSetRecoilAimRadius(id n 0)
             NpcSetSweetAngleChance(id n 0) NpcSetRotatingAngleRate(id n) NpcSetFootstep(id n) NpcSetImageSpeed(id 100, -100)
             NpcSpawn(id 120 50) NpcSpawn(id 0 0))"));
         watch(200);

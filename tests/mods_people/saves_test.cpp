@@ -125,7 +125,8 @@ TEST_CASE("a slot follows its mod: as it grows, when it is switched off, and whe
 TEST_CASE("a refresh takes a mod's language away at once, and the settings still open")
 {
     modder mods;
-    mods.add("abbey", R"(LanguageCreate("latin" "Latina" "latin.csv" "latin.otb") LanguageSetFontSizes("latin", [9 9 9 9 9 9]))");
+    mods.add("abbey", R"(LanguageCreate("latin" "Latina" "latin.csv" "latin.otb") LanguageSetFontSizes("latin", [9 9 9 9 9 9])
+        let at = {x: 3, y: 7, linebreak_height: 11} LanguageSetFontOffsets("latin", [at at at at at at]))");
     mods.write("abbey", "latin.csv", "Number,Descriptor,Text\n10110,menu.language,Lingua\n");
     mods.write("abbey", "latin.otb", "no font at all");
     running_game game;
@@ -135,6 +136,8 @@ TEST_CASE("a refresh takes a mod's language away at once, and the settings still
     mods.load();
     CHECK(language_get_string("menu.language") == "Lingua");
     CHECK(font_size(language_get_font(5)) == 9);
+    draw_set_font_language(language_get_font(5));
+    CHECK(language_font_offset() == point{3, 7});
 
     mods.switch_mod("abbey", false);
     mods.load();

@@ -1,6 +1,7 @@
 // Single lessons of the prologue, for a player who does something else than was asked. tests/road plays it whole.
 
 #include "autopilot.h"
+#include "modder.h"
 
 #include "dialogue/prologue.h"
 #include "dialogue/prologue_director.h"
@@ -193,6 +194,18 @@ TEST_CASE_FIXTURE(pupil, "the map may be opened early and closed early, and an e
     CHECK(the_prologue()->state == stage::player_looted_body);
     for (const char* gate : {"solid_prologue_wolves", "solid_prologue_find_letter", "solid_prologue_letter_found"})
         CHECK_FALSE(exists(kind_by_name(gate), who::asleep_too));
+}
+
+TEST_CASE("with a loadout that a mod has emptied there is still a gun to learn with")
+{
+    modder mods;
+    mods.add("test", "LoadoutClear(1)");
+    pupil game;
+    game.skip_to(stage::npc_grab_a_gun);
+    game.take_all_from("chest_prologue_equipment");
+    game.take_up_a_weapon();
+    game.wait_for_stage(stage::npc_sees_wolves);
+    CHECK(player_loadout_get_ammo(me(), me().weapon_slot_now) > 0);
 }
 
 TEST_CASE_FIXTURE(looter, "what finds no room in the prologue's bag lies in the medical box")

@@ -42,7 +42,7 @@ value set_relationship(arguments given)
 constexpr mod_function rows[] = {
     {"FactionExists(id)", "True when there is such a faction.", faction_is_known},
     {"FactionCreate(id)", "Makes a faction. It is hostile to everybody, also to itself, until you set its relationships.", reporting_misuse<create_faction>},
-    {"FactionSetName(id, name)", "The name that the player reads: a language key or plain words.", reporting_misuse<set_name>},
+    {"FactionSetName(id, name)", "The name that the player reads: a language key or plain words. The PDA doesn't list a mod's factions.", reporting_misuse<set_name>},
     {"FactionSetRelationship(a, b, value)", "Sets how the two stand, in both directions: hostile below 250, friendly above 600. It fires no event.", reporting_misuse<set_relationship>},
 };
 // clang-format on

@@ -20,13 +20,13 @@ constexpr std::string_view made_by_the_game =
     "player_parent player_room_spawn camera controller main_menu exit_screen loading_map map_generator prologue minimap "
     "sound_controller particles_controller light_controller shader_controller meteo_controller";
 
+}
+
 bool scripts_may_create(kind_id kind)
 {
     static const std::vector<std::string_view> names = split_words(made_by_the_game);
     return mods_may_touch(kind)
         && std::ranges::none_of(names, [&](std::string_view name) { return is_a(kind, kind_by_name(name)); });
-}
-
 }
 
 kind_id object_argument(arguments given, std::size_t index)

@@ -6,5 +6,7 @@
 kind_id object_argument(arguments given, std::size_t index);
 instance& context_instance(const value& self);
 
+bool scripts_may_create(kind_id kind);  // not the player, and nothing that runs the game
+
 // Before a script creates an instance: the kind must be one that can stand here, and there must be room for one more.
 void allow_new_instance(kind_id kind);

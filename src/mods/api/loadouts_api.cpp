@@ -48,6 +48,6 @@ constexpr mod_function rows[] = {
 }
 
 extern constexpr mod_api_family loadouts_api{"Loadouts",
-    "What a new game begins with. The numbers 1 to 5 are the first five loadouts on the screen, and 0 is the first as well. Leave "
-    "a weapon and its ammunition in each: the prologue teaches with them.",
+    "What a new game begins with. The numbers 1 to 5 are the first five loadouts on the screen, and 0 is the first as well. The "
+    "prologue teaches shooting, so there a loadout without a gun gets a pistol.",
     rows};

@@ -57,16 +57,23 @@ template <npc_field Field> value set_sprite(arguments given)
     return write(id, npc_field_name(Field), is_a_name ? mods_sprite_value(sprite) : sprite);
 }
 
+std::pair<double, double> range_of(npc_field field)
+{
+    if (field == ims_idle || field == ims_move)
+        return {-fastest_animation, fastest_animation};
+    return {0, field == recoil_crosshair_delay ? 1 : largest_figure};  // an aim that overshoots swings further with each frame
+}
+
 // One argument for each field. All are written, or none.
 template <npc_field... Fields> value set_numbers(arguments given)
 {
     constexpr npc_field fields[] = {Fields...};
     const npc_key id = existing_npc(argument(given, 0));
     for (std::size_t i = 0; i < std::size(fields); ++i) {
-        const bool is_animation = fields[i] == ims_idle || fields[i] == ims_move;
+        const auto [least, most] = range_of(fields[i]);
         if (const value number = argument(given, i + 1); number.text() != use_preset)
             number_between(number, concat("the ", npc_field_name(fields[i]), " of NPC \"", id, "\""),
-                is_animation ? -fastest_animation : 0, is_animation ? fastest_animation : largest_figure);
+                least, most);
     }
     for (std::size_t i = 0; i < std::size(fields); ++i)
         if (!__npc_data_write(id, npc_field_name(fields[i]), given[i + 1]))
@@ -176,15 +183,15 @@ constexpr mod_function rows[] = {
     {"NpcSetWeapon(id, weapon)", "The id of a weapon, or a list to pick from. A fighter with \"no_item\" stands still.", reporting_misuse<set_name<arma>>},
     {"NpcSetArmor(id, armor)", "The id of an armour, or a list to pick from.", reporting_misuse<set_name<armor>>},
     {"NpcSetHp(id, hp)", "Hit points, before the difficulty scales them.", reporting_misuse<set_numbers<hp>>},
-    {"NpcSetMeleeDamage(id, damage)", "The damage of a bite or a blow.", reporting_misuse<set_numbers<damage_melee>>},
+    {"NpcSetMeleeDamage(id, damage)", "The damage of a bite or a blow. Only the game's own mutants have them.", reporting_misuse<set_numbers<damage_melee>>},
     {"NpcSetExperience(id, experience)", "What the player earns for the kill.", reporting_misuse<set_numbers<experience>>},
-    {"NpcSetRecoilCrosshairDelay(id, delay)", "How quickly its aim follows a target; a rookie has 0.08.", reporting_misuse<set_numbers<recoil_crosshair_delay>>},
+    {"NpcSetRecoilCrosshairDelay(id, delay)", "The share of the way to a moving target, from 0 to 1, that its aim covers in a frame; a rookie has 0.08.", reporting_misuse<set_numbers<recoil_crosshair_delay>>},
     {"NpcSetRecoilAimRadius(id, min, max)", "The least and the greatest spread of its aim, in pixels.", reporting_misuse<set_numbers<recoil_radius_min, recoil_radius_max>>},
-    {"NpcSetSweetAngleChance(id, min, max)", "The least and the greatest chance of a well-aimed shot, from 0 to 1.", reporting_misuse<set_numbers<sweet_angle_chance_min, sweet_angle_chance_max>>},
+    {"NpcSetSweetAngleChance(id, min, max)", "`max`, from 0 to 1, scales the chance that its hit on the player is a full one and doesn't glance. `min` is stored only.", reporting_misuse<set_numbers<sweet_angle_chance_min, sweet_angle_chance_max>>},
     {"NpcSetRotatingAngleRate(id, rate)", "How fast it turns to a target, in degrees a frame.", reporting_misuse<set_numbers<rotating_angle>>},
     {"NpcSetDamageReductionFromNpcs(id, factor)", "The share, from 0 to 1, of other NPCs' damage that it ignores.", reporting_misuse<set_damage_reduction>},
     {"NpcSetAi(id, profile, training = undefined)", "A profile of `ai_profiles.json`, and one of \"rookie\", \"intermediate\", \"skilled\", \"expert\", \"veteran\" and \"master\". Without a training the earlier one stays.", reporting_misuse<set_ai>},
-    {"NpcSpawn(id, x, y)", "Puts an NPC of that definition into the hub or the raid, until the room ends. The event \"npc_spawned\" gives you the instance.", reporting_misuse<spawn_npc>},
+    {"NpcSpawn(id, x, y)", "Puts an NPC of that definition into the hub or the raid, until the room ends. It is always a person: for mutants see `NpcObjectSpawnNearPlayer` and `InstanceCreate`. The event \"npc_spawned\" gives you the instance.", reporting_misuse<spawn_npc>},
     {"NpcObjectSpawnNearPlayer(object, count = 1, chase = false)", "Spawns up to 200 of an NPC object just out of the player's view; with `chase` they go for the player. Does nothing in the hub.", reporting_misuse<spawn_near_player>},
     {"NpcObjectDestroy(npc)", "Removes an NPC, or all of an NPC object, without a body and without the consequences of a death.", destroy_npcs},
 };

@@ -1,9 +1,9 @@
 #include "foundation/helpers.h"
+#include "mods/api/instance_arguments.h"
 #include "mods/api/misuse.h"
 #include "mods/mod_host.h"
 #include "quests/quest_database.h"
 #include "quests/quest_state.h"
-#include "world/families.h"
 
 #include <algorithm>
 #include <cmath>
@@ -56,11 +56,11 @@ std::vector<key> kill_targets(const value& ids)
     return targets;
 }
 
-// A map that lacks the object gets one, and there can be no second player.
+// A map that lacks the object gets one.
 kind_id approached_object(const value& object)
 {
     const kind_id kind = mods_kind_of(object);
-    if (!kind || !mods_may_touch(kind) || is_a(kind, family::player_parent))
+    if (!scripts_may_create(kind))
         refuse_value(object, "what to approach", "an object, such as enemy_infestation");
     return kind;
 }

@@ -90,7 +90,7 @@ constexpr mod_function rows[] = {
     {"TraderSetFormatPages(id = \"Default\", value)", "Stored only: an NPC always sorts its goods into pages.", reporting_misuse<set_format_pages>},
     {"TraderSetMoney(id = \"Default\", money)", "What it can spend on a raid, or \"{shared}\" for as much as the hub's traders have. In the hub all pay from one purse.", reporting_misuse<set_money>},
     {"TraderSetName(id = \"Default\", name)", "Stored only: the player reads the name of the NPC.", reporting_misuse<set_name>},
-    {"TraderAddItem(id = \"Default\", item, quantity = 1, level = undefined, quest_complete = undefined)", "Adds goods. `level` is the reputation that a buyer needs, `quest_complete` a quest to be turned in before they are stocked.", reporting_misuse<add_item>},
+    {"TraderAddItem(id = \"Default\", item, quantity = 1, level = undefined, quest_complete = undefined)", "Adds goods; the difficulty scales the quantity. `level` is the reputation that a buyer needs, `quest_complete` a quest to be turned in before they are stocked.", reporting_misuse<add_item>},
 };
 // clang-format on
 
