@@ -56,7 +56,10 @@ accepted attachments(const instance&, const value& given)
     return given.is_record() ? accepted(mods_sound_attachments(given)) : std::nullopt;
 }
 accepted npc_name(const instance&, const value& given) { return when(given.is_text() && npc_get_exists(given.text()), given); }
-accepted speaker(const instance&, const value& given) { return when(given.text() == "no_speaker" || gamedata("speakers").records->has(given.text()), given); }
+accepted speaker(const instance&, const value& given)
+{
+    return when(given.text() == "no_speaker" || gamedata("speakers").records->has(given.text()), given);
+}
 accepted faction(const instance&, const value& given) { return when(faction_exists(given.text()), given); }
 accepted chest_type(const instance&, const value& given) { return when(chest_type_exists(key(given.text())), given); }
 accepted of_mod_objects(const instance& of, const value& given) { return when(mods_is_own_object(of), given); }

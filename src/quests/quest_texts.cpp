@@ -147,7 +147,4 @@ std::string quest_build_rewards_text(std::string_view id)
         + language_get_string("trade.barter.roubles");
 }
 
-std::string quest_get_giver_name(const class_quest_state& slot)
-{
-    return npc_name(slot.giver);
-}
+std::string quest_get_giver_name(const class_quest_state& slot) { return npc_name(slot.giver); }

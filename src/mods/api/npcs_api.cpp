@@ -72,8 +72,7 @@ template <npc_field... Fields> value set_numbers(arguments given)
     for (std::size_t i = 0; i < std::size(fields); ++i) {
         const auto [least, most] = range_of(fields[i]);
         if (const value number = argument(given, i + 1); number.text() != use_preset)
-            number_between(number, concat("the ", npc_field_name(fields[i]), " of NPC \"", id, "\""),
-                least, most);
+            number_between(number, concat("the ", npc_field_name(fields[i]), " of NPC \"", id, "\""), least, most);
     }
     for (std::size_t i = 0; i < std::size(fields); ++i)
         if (!__npc_data_write(id, npc_field_name(fields[i]), given[i + 1]))
