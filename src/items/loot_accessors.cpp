@@ -247,8 +247,8 @@ std::string loot_weapon_get_fire_mode_name(const loot& weapon)
 {
     const key mode = item_weapon_get_fire_mode(weapon.item());
     if (mode == "semi_automatic" || mode == "automatic")
-        return to_text(nearest_whole(3600 / item_weapon_get_rate_of_fire(weapon.item()))) + " rpm";
-    return mode == "bolt_action" ? "Bolt Action" : nothing;
+        return language_get_string_iterative(to_text(nearest_whole(3600 / item_weapon_get_rate_of_fire(weapon.item()))) + " rpm");
+    return mode == "bolt_action" ? language_get_string("tooltip.bolt_action") : nothing;
 }
 
 bool loot_weapon_can_fire(const loot& weapon) { return item_weapon_can_fire(weapon.item(), weapon.mods()); }

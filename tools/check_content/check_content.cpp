@@ -5,6 +5,7 @@
 #include "core/files.h"
 #include "font_letters.h"
 #include "rules.h"
+#include "translations.h"
 #include "words.h"
 
 #include <algorithm>
@@ -24,8 +25,10 @@ public:
             report(table, "has two rows for " + name);
         for (const data_file& file : names_.data_files()) {
             check_data(file);
-            if (file.usage == "languages")
+            if (file.usage == "languages") {
                 check_letters(file);
+                check_translations(file);
+            }
         }
         check_folder("content/ZU_vuvudad/ui");
         check_folder("src");
@@ -119,6 +122,17 @@ private:
             if (!lacking.empty())
                 report(table, "its font has no letters for " + lacking);
         }
+    }
+
+    void check_translations(const data_file& file)
+    {
+        const value languages = file.data["languages"];
+        const auto table_of = [&](const value& language) { return root_ + "/content/" + std::string(language["csv"].text()); };
+        const std::string english = read_file(table_of(languages["english"])).value_or("");
+        if (const record* all = languages.as_record())
+            for (const record::member& language : all->members())
+                for (const std::string& fault : translation_faults(english, read_file(table_of(language.content)).value_or("")))
+                    report(table_of(language.content), fault);
     }
 
     // `path` as the rules write it, with "*" for elements and for members that they don't name.

@@ -62,7 +62,7 @@ std::string verdict(bool glances)
 void show_number(point place, const char* label, double number, bool rounded)
 {
     damage_bullet& shown = create_as<damage_bullet>(kind_by_name("damage_bullet"), place.x, place.y);
-    shown.text = label;
+    shown.text = language_get_string(label);
     shown.dmg = number;
     shown.round_value = rounded;
 }
@@ -115,7 +115,7 @@ void show_glance(const bullet& self, bool glances, double hit_angle, double limi
     create(kind_by_name("bullet_collision_debug2"), self.x() - 0.5, self.y() - 0.5);
     if (!hud_glance_sysytem())
         return;
-    const std::string report = concat(verdict(glances), "  /  Angle: ", hit_angle, glances ? " > " : " < ", limit);
+    const std::string report = concat(verdict(glances), "  /  ", language_get_string("ui.shootingrange.angle"), ": ", hit_angle, glances ? " > " : " < ", limit);
     draw_text_with_box(report, false);
     trace(report);
 }

@@ -9,6 +9,7 @@
 #include "items/item_getters.h"
 #include "mods/mod_assets.h"
 #include "world/gamedata.h"
+#include "foundation/language.h"
 
 namespace {
 
@@ -108,7 +109,7 @@ void radio_insert_cassette()
     }
 }
 
-void radio_track_name_pop_up(key track) { draw_text_with_box(radio_get_name(track) + " - " + radio_get_artists(track)); }
+void radio_track_name_pop_up(key track) { draw_text_with_box(language_get_string(radio_get_name(track)) + " - " + language_get_string(radio_get_artists(track)), false); }
 
 void radio_master_sync(bool restart)
 {

@@ -3,6 +3,7 @@
 #include "core/random.h"
 #include "core/text.h"
 #include "npc/data/npc_definitions.h"
+#include "foundation/language.h"
 
 namespace {
 
@@ -42,10 +43,13 @@ constexpr std::string_view english_surnames[] = {
 
 std::string one_of(std::span<const std::string_view> pool) { return std::string(*game_random().pick(pool)); }
 
+// Each name has a row in the language tables, for languages with other letters.
+std::string spelled(const std::string& name) { return language_get_string("person." + name); }
+
 std::string full_name(std::string (*generator)(bool surname))
 {
     const std::string first_name = generator(false);  // drawn first, whatever the compiler's order of operands
-    return first_name + " " + generator(true);
+    return spelled(first_name) + " " + spelled(generator(true));
 }
 
 }

@@ -15,6 +15,7 @@
 #include "player/player.h"
 #include "progression/achievements.h"
 #include "world/room_services.h"
+#include "core/text.h"
 
 namespace {
 
@@ -74,7 +75,9 @@ void use_radio(code knob)
 void choose_dummy_armor(int armor_class)
 {
     sr_class_now() = armor_class;
-    draw_text_with_box(armor_class == 0 ? "No armor selected" : concat("Class ", armor_class, " armor selected"));
+    if (armor_class == 0)
+        return draw_text_with_box("No armor selected");
+    draw_text_with_box(replace_all(language_get_string("message.armor_class_selected"), "[CLASS]", concat(armor_class)), false);
 }
 
 }

@@ -1,0 +1,8 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// Compares two string tables, given as CSV: every English row needs a row in the other language, with the same placeholders and
+// as many line breaks, and the other language has no rows of its own.
+std::vector<std::string> translation_faults(const std::string& english, const std::string& translation);
