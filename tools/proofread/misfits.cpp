@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr double side_slack = 2;   // the blank column after the last letter
-constexpr double line_slack = 12;  // the room that a line keeps above and below its letters
+constexpr double side_slack = 2;                                     // the blank column after the last letter
+constexpr double line_slack = 12;                                    // the room that a line keeps above and below its letters
 constexpr double least_ground_width = 72, least_ground_height = 28;  // smaller things are icons and rules
 
 bool is_text(const drawn& call)
@@ -17,7 +17,10 @@ bool is_text(const drawn& call)
     return call.kind == drawn::what::text && call.alpha > 0 && call.name.find_first_not_of(" \n") != std::string::npos;
 }
 
-bool holds(const rectangle& area, point p) { return p.x >= area.left && p.x <= area.right && p.y >= area.top && p.y <= area.bottom; }
+bool holds(const rectangle& area, point p)
+{
+    return p.x >= area.left && p.x <= area.right && p.y >= area.top && p.y <= area.bottom;
+}
 
 // The middle of the first line, a little way in from where the text is anchored: this much is in place however long it grows.
 point foothold(const drawn& text)
@@ -38,8 +41,8 @@ bool lies_under(const drawn& ground, const drawn& text)
 // In pixels; 0 for a text that fits.
 double excess(const rectangle& text, const rectangle& room)
 {
-    return std::max({0.0, room.left - text.left - side_slack, text.right - room.right - side_slack, room.top - text.top - line_slack,
-        text.bottom - room.bottom - line_slack});
+    return std::max({0.0, room.left - text.left - side_slack, text.right - room.right - side_slack,
+        room.top - text.top - line_slack, text.bottom - room.bottom - line_slack});
 }
 
 bool is_figure(const drawn& text) { return text.name.find_first_not_of("0123456789") == std::string::npos; }

@@ -7,6 +7,7 @@
 #include "dialogue/speaker_table.h"
 #include "dialogue/speakers.h"
 #include "engine/world/frame.h"
+#include "engine/world/rooms.h"
 #include "foundation/language.h"
 #include "foundation/string_table.h"
 #include "game/raid/raid_result.h"
@@ -19,7 +20,6 @@
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
-#include "engine/world/rooms.h"
 
 #include <algorithm>
 #include <regex>
@@ -44,7 +44,8 @@ std::vector<ui_element> pointer_targets()
     const auto top = std::ranges::find_if(layers, [](const ui_layer& l) { return l->sensitivity >= ui_sensitivity::modal; });
     if (top != layers.end())
         collect(*(*top)->root, all);
-    std::erase_if(all, [](const ui_element& e) { return !e->CallbackExists(ui_slot::hover_start) && !e->CallbackExists(ui_slot::hover); });
+    std::erase_if(
+        all, [](const ui_element& e) { return !e->CallbackExists(ui_slot::hover_start) && !e->CallbackExists(ui_slot::hover); });
     return all;
 }
 
@@ -68,7 +69,8 @@ std::vector<std::string> button_names(const std::string& prefix)
 }
 
 proofreader::proofreader(const std::string& language, const std::string& picture_folder)
-    : craftsman(picture_folder.empty() ? display_mode::recorded : display_mode::headless), language_(language), picture_folder_(picture_folder)
+    : craftsman(picture_folder.empty() ? display_mode::recorded : display_mode::headless), language_(language),
+      picture_folder_(picture_folder)
 {
     set_window_fullscreen(false);
     set_window_size(1280, 720);
@@ -349,11 +351,12 @@ void proofreader::read_single_lines()
         std::string_view prefix;
         double room;  // in pixels of the HUD
     };
-    constexpr family families[] = {{"npc.text.", 476}, {"npc.bark.", 476}, {"npc.dialogue.", 476}, {"dialogue.", 476}, {"misc.", 476},
-        {"tutorial.ftue.", 476}, {"tutorial.", 400}, {"faction.inter.", 220}, {"map.generation.", 360}};
+    constexpr family families[] = {{"npc.text.", 476}, {"npc.bark.", 476}, {"npc.dialogue.", 476}, {"dialogue.", 476},
+        {"misc.", 476}, {"tutorial.ftue.", 476}, {"tutorial.", 400}, {"faction.inter.", 220}, {"map.generation.", 360}};
     const string_table texts = load_string_table(english_table).value();
     for (const auto& [name, english] : texts) {
-        const auto kin = std::ranges::find_if(families, [&, &name = name](const family& f) { return name.starts_with(f.prefix); });
+        const auto kin =
+            std::ranges::find_if(families, [&, &name = name](const family& f) { return name.starts_with(f.prefix); });
         if (kin == std::end(families))
             continue;
         const std::string text = language_get_string(name);
@@ -374,7 +377,9 @@ void proofreader::read_results()
         record_drawing(true);
         step();
         const std::span<const drawn> frame = recorded();
-        const auto is_curtain = [](const drawn& call) { return call.kind == drawn::what::shape && call.area.right == whole_hud.right + 1; };
+        const auto is_curtain = [](const drawn& call) {
+            return call.kind == drawn::what::shape && call.area.right == whole_hud.right + 1;
+        };
         measure({std::ranges::find_if(frame, is_curtain), frame.end()}, whole_hud, place);
         destroy(*result);
         step();

@@ -21,7 +21,7 @@ public:
 
     void measure(const std::string& place);  // all screens that are open
 
-    std::map<std::string, std::string> misfits;  // what is wrong, and where it was first seen
+    std::map<std::string, std::string> misfits;       // what is wrong, and where it was first seen
     std::map<std::string, std::string> untranslated;  // texts with Latin words that the language's table doesn't use
     std::set<std::string> texts_seen;
 

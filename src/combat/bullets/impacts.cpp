@@ -115,7 +115,8 @@ void show_glance(const bullet& self, bool glances, double hit_angle, double limi
     create(kind_by_name("bullet_collision_debug2"), self.x() - 0.5, self.y() - 0.5);
     if (!hud_glance_sysytem())
         return;
-    const std::string report = concat(verdict(glances), "  /  ", language_get_string("ui.shootingrange.angle"), ": ", hit_angle, glances ? " > " : " < ", limit);
+    const std::string report = concat(verdict(glances), "  /  ", language_get_string("ui.shootingrange.angle"), ": ", hit_angle,
+        glances ? " > " : " < ", limit);
     draw_text_with_box(report, false);
     trace(report);
 }

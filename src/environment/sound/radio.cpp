@@ -3,13 +3,13 @@
 #include "core/lifetime.h"
 #include "core/random.h"
 #include "environment/sound/radio_objects.h"
+#include "foundation/language.h"
 #include "foundation/save_database.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
 #include "mods/mod_assets.h"
 #include "world/gamedata.h"
-#include "foundation/language.h"
 
 namespace {
 
@@ -109,7 +109,10 @@ void radio_insert_cassette()
     }
 }
 
-void radio_track_name_pop_up(key track) { draw_text_with_box(language_get_string(radio_get_name(track)) + " - " + language_get_string(radio_get_artists(track)), false); }
+void radio_track_name_pop_up(key track)
+{
+    draw_text_with_box(language_get_string(radio_get_name(track)) + " - " + language_get_string(radio_get_artists(track)), false);
+}
 
 void radio_master_sync(bool restart)
 {

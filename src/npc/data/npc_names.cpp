@@ -2,8 +2,8 @@
 
 #include "core/random.h"
 #include "core/text.h"
-#include "npc/data/npc_definitions.h"
 #include "foundation/language.h"
+#include "npc/data/npc_definitions.h"
 
 namespace {
 

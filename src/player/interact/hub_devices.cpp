@@ -3,6 +3,7 @@
 #include "combat/bullets/npc_damage.h"
 #include "combat/weapons/shooting_range.h"
 #include "core/lifetime.h"
+#include "core/text.h"
 #include "dialogue/seasonal_event.h"
 #include "environment/light/holiday_lights.h"
 #include "environment/sound/radio.h"
@@ -15,7 +16,6 @@
 #include "player/player.h"
 #include "progression/achievements.h"
 #include "world/room_services.h"
-#include "core/text.h"
 
 namespace {
 
