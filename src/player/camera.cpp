@@ -1,5 +1,6 @@
 #include "player/camera.h"
 
+#include "combat/weapons/scope.h"
 #include "combat/weapons/trigger.h"
 #include "engine/world/camera.h"
 #include "engine/world/rooms.h"
@@ -7,7 +8,6 @@
 #include "items/attachments.h"
 #include "items/weapons.h"
 #include "player/input/gamepad.h"
-#include "player/loadout.h"
 #include "player/player.h"
 #include "world/debug_mode.h"
 #include "world/families.h"
@@ -59,20 +59,15 @@ void show_around(point centre, point size) { show(centre - size * 0.5, size); }
 
 double look_ahead_factor(const player& who)
 {
-    static const key scope_position("scope"), aiming_view_distance("aiming_view_distance");
+    static const key aiming_view_distance("aiming_view_distance");
     if (!scope_input_held() || !item_exists(who.arma_now))
         return gamepad_tuning(aiming_view_distance);
-    const item_id scope = player_loadout_get_mod(who, who.weapon_slot_now, scope_position);
+    const item_id scope = scope_in_hand(who);
     return item_exists(scope) ? item_mod_get_scope_extend_view(scope)
                               : item_weapon_get_default_extend_view(who.arma_now).value_or(0);
 }
 
-// Fast at first, and gentle at the end.
-point zoomed(point from, point to, int frames)
-{
-    const double share = double(frames) / zoom_frames;
-    return from + (to - from) * std::pow(share, 1 - share);
-}
+point zoomed(point from, point to, int frames) { return from + (to - from) * close_up_ease(double(frames) / zoom_frames); }
 
 }
 
@@ -194,6 +189,8 @@ void player_camera::jump_to(point place)
     if (crosshair* const mark = the_crosshair())
         mark->set_position(place);
 }
+
+double close_up_ease(double share) { return std::pow(share, 1 - share); }
 
 player_camera* the_camera() { return first_as<player_camera>(camera_kind, who::asleep_too); }
 

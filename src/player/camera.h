@@ -28,6 +28,8 @@ private:
     void jump_to(point place);
 };
 
+double close_up_ease(double share);  // from 0 to 1: fast at first, and gentle at the end
+
 player_camera* the_camera();  // null in the menu
 
 // These do nothing without a camera.

@@ -4,6 +4,21 @@
 #include "inventory/placements.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "player/player_steps.h"
+
+namespace {
+
+// The headset key works the new one only, so the old one's light could never be switched off.
+void put_on_headset(player& who, item_id headset)
+{
+    if (headset == who.headset_now)
+        return;
+    who.headset_now = headset;
+    player_put_out_head_lamp(who);
+    night_vision() = false;
+}
+
+}
 
 void player_init_load_items()
 {
@@ -13,7 +28,7 @@ void player_init_load_items()
     player_loadout_update();
     who->backpack_now = player_loadout_get_item(*who, placement::backpack);
     who->armor_now = player_loadout_get_item(*who, placement::armor);
-    who->headset_now = player_loadout_get_item(*who, placement::headset);
+    put_on_headset(*who, player_loadout_get_item(*who, placement::headset));
     who->arma_now = player_loadout_get_item(*who, who->weapon_slot_now);
     inventory_check_weight();
 }

@@ -25,8 +25,7 @@
 
 namespace {
 
-constexpr int reload_loads = 1, reload_magazine_in = 2;  // of `state_reload`
-constexpr double camera_reach = 200;                     // px; further off the player is looking elsewhere
+constexpr double camera_reach = 200;  // px; further off the player is looking elsewhere
 
 struct key_action {
     input_action action;
@@ -63,7 +62,7 @@ bool clear_jam(player& self)
     return true;
 }
 
-bool is_still_loading(const player& self) { return self.reloading && self.state_reload <= reload_loads; }
+bool is_still_loading(const player& self) { return self.reloading && self.state_reload <= reload_load; }
 
 // Drops the magazine with what is in it, and saves the wait.
 void speed_reload(player& self)
@@ -80,7 +79,7 @@ void speed_reload(player& self)
     if ((!asked && rounds > 0) || !is_still_loading(self) || self.timer_left(player::timer_reload) <= 1)
         return;
     self.set_timer(player::timer_reload, 1);
-    self.state_reload = reload_loads;
+    self.state_reload = reload_load;
     for (int round = 0; round < rounds; ++round)
         spawn_shell(self);
     player_loadout_set_ammo(self.weapon_slot_now, 0);
@@ -92,7 +91,7 @@ bool reload(player& self)
     if (is_still_loading(self) && fire_input_pressed()) {
         const key type = item_weapon_get_reload_type(self.arma_now);
         if (type == "shotgun_single" || type == "sniper_single")
-            self.state_reload = reload_magazine_in;
+            self.state_reload = reload_mag_in;
     }
     return taken;
 }

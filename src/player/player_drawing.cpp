@@ -4,6 +4,7 @@
 
 #include "combat/bullets/glance.h"
 #include "combat/weapons/armed_figure.h"
+#include "combat/weapons/scope.h"
 #include "combat/weapons/trigger.h"
 #include "combat/weapons/weapon_in_hand.h"
 #include "combat/weapons/weapon_lights.h"
@@ -61,7 +62,7 @@ void draw_range_rings(const player& self)
     const auto plain = glance_return_range_array(player_loadout_get_ammo_item(self, self.weapon_slot_now), self.arma_now);
     if (!plain || plain->empty())
         return;
-    const item_id scope = player_loadout_get_mod(self, self.weapon_slot_now, key("scope"));
+    const item_id scope = scope_in_hand(self);
     const double stretch = scope_input_held() && item_exists(scope) ? item_mod_get_scope_mult_eff_range(scope) : 1;
     const draw_scope state;
     if (const range_curve mastered = glance_effective_range_get_mastery(*plain); mastered != *plain) {

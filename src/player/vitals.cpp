@@ -1,5 +1,6 @@
 #include "player/vitals.h"
 
+#include "environment/sound/sound_tables.h"
 #include "foundation/difficulty.h"
 #include "items/item_getters.h"
 #include "mods/mod_reports.h"
@@ -106,10 +107,8 @@ void step_hunger_and_thirst(player& self)
 
 void beat_heart(const player& self)
 {
-    if (self.hp >= heartbeat_hp || self.state == player_state::dead)
-        return;
-    if (const asset_id heart = sound_by_name("snd_heart"); !is_playing(heart))
-        play_sound(heart, 2);
+    if (self.hp < heartbeat_hp && self.state != player_state::dead)
+        keep_sound_playing(sound_by_name("snd_heart"), 2);
 }
 
 }

@@ -2,6 +2,7 @@
 #include "engine/graphics/recording.h"
 #include "firing_lane.h"
 #include "foundation/settings.h"
+#include "game/raid/raid_result.h"
 #include "game_ui/hud/overlays.h"
 #include "items/item_getters.h"
 #include "world/raid_tally.h"
@@ -51,6 +52,13 @@ TEST_CASE_FIXTURE(throwing_lane, "a blast falls off with distance, stops at wall
     CHECK(self().hp < hp - 30);
     CHECK(armor.durability() == 80);
     CHECK(raid_tally_now().last_damage_source == "grenade");
+
+    INFO("once the raid is over, a blast changes nothing");
+    raid_tally_now().last_damage_source = "bleed";
+    raid_result_show(true);
+    throw_and_wait("grenade_rgd5", ahead(0), 60);
+    CHECK(armor.durability() == 80);
+    CHECK(raid_tally_now().last_damage_source == "bleed");
 }
 
 TEST_CASE_FIXTURE(throwing_lane, "a wall throws a grenade back, and sets one without bounce off on its near side")

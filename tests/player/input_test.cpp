@@ -84,6 +84,10 @@ TEST_CASE_FIXTURE(hands, "Every part of a gamepad does its actions")
     CHECK(actions_on(kb_pressed) == std::vector{action::up});
     CHECK(gamepad_get(gamepad_input::left_angle).decimal == doctest::Approx(90));
     CHECK(gamepad_get(action::up).decimal == 1);
+    hold(pad_button::south);  // a stick that stays pushed hides no button
+    CHECK(gamepad_get(gamepad_input::any).pressed);
+    let_go(pad_button::south);
+    CHECK(gamepad_get(gamepad_input::any).released);
     push(pad_axis::left_y, -0.6);
     CHECK_FALSE(kb_hold(action::up));
     CHECK(gamepad_get(action::up).decimal > 0.3);

@@ -1,6 +1,7 @@
 #include "survivor.h"
 
 #include "combat/weapons/shooting_range.h"
+#include "combat/weapons/weapon_lights.h"
 #include "environment/light/holiday_lights.h"
 #include "environment/time/time_played.h"
 #include "foundation/save_database.h"
@@ -200,4 +201,26 @@ TEST_CASE_FIXTURE(bunker, "equipment that is written after a pause is in the sav
     db_force_save("pre_raid");
     db_load("pre_raid");
     CHECK(inventory_find_loot(placement::weapon_1).ammo_quantity() == 7);
+}
+
+TEST_CASE_FIXTURE(yard, "the light of a headset goes out when it is exchanged for another")
+{
+    const loot lamp = equip("headset_lamp1", placement::headset);
+    REQUIRE(player_action_toggle_headset());
+    player_init_load_items();
+    step();
+    const handle<> light = me().torch_holder;
+    REQUIRE(light.living());
+
+    lamp.set_placement(placement::grid);
+    const loot goggles = equip("headset_nv_1", placement::headset);
+    step();
+    CHECK_FALSE(light.living());
+
+    REQUIRE(player_action_toggle_headset());
+    REQUIRE(night_vision());
+    goggles.set_placement(placement::grid);
+    lamp.set_placement(placement::headset);
+    player_init_load_items();
+    CHECK_FALSE(night_vision());
 }

@@ -120,14 +120,13 @@ void absorb(bullet& self, npc& victim)
 void settle_with_faction(npc& victim)
 {
     const faction_id faction = npc_get_faction(victim.npc_id);
-    const auto lose_standing = [&] { faction_add_rep(faction, factions::player, faction_get_rep_hit(faction)); };
     if (faction != factions::all_friend) {
         faction_set_rep_temp(faction, factions::player, 0);
         if (!std::exchange(victim.first_shot_from_player, true))
-            lose_standing();
+            lose_standing_with(faction);
     }
     if (credit_kill(victim))
-        lose_standing();
+        lose_standing_with(faction);
 }
 
 // Half way to the shooter, give or take 30 degrees.

@@ -48,9 +48,8 @@ bool strike_armor(const bullet& self, const player& victim, double& damage)
     const double durability = player_loadout_get_durability(victim, placement::armor);
     const double pass = armor_pass_chance(self.penetration, item_armor_get_class(victim.armor_now), durability);
     const bool blocks = !chance(100 * pass);
-    double wear = damage * (blocks ? wear_by_block : wear_by_pass) * armor_wear_factor(victim.armor_now);
-    if (skill_hunter_obtained("gearlover"))
-        wear *= 1 - skills_hunter_data("gearlover", "durability_decrease_rate");
+    const double spared = perk_bonus("gearlover", "durability_decrease_rate");
+    const double wear = damage * (blocks ? wear_by_block : wear_by_pass) * armor_wear_factor(victim.armor_now) * (1 - spared);
     player_loadout_set_durability(placement::armor, durability - wear);
     damage *= blocks ? blocked_share : armor_passed_share(pass);
     return blocks;

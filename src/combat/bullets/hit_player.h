@@ -3,4 +3,4 @@
 
 class player;
 
-void try_adrenaline_rush(player& victim);  // after the damage: a perk lends speed to whoever is nearly dead
+void try_adrenaline_rush(player& victim);  // after the damage: a perk lends speed to a nearly dead player

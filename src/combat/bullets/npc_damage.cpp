@@ -20,6 +20,8 @@ void npc_damage(instance& victim, double amount, const instance* attacker)
         mods_perform_event_about(victim, "npc_damaged", victim, amount, hurt->hp, field_value(handle<>(attacker)));
 }
 
+void lose_standing_with(faction_id faction) { faction_add_rep(faction, factions::player, faction_get_rep_hit(faction)); }
+
 void npc_delete(instance_id doomed)
 {
     if (npc* const actor = as_npc(find_instance(doomed))) {

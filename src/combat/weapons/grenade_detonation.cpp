@@ -35,8 +35,6 @@ double damage_at(const grenade& self, double distance)
 
 void ring_ears() { play_sound(sound_by_name("snd_grenade_ear_ringing"), 20); }
 
-void lose_standing_with(faction_id faction) { faction_add_rep(faction, factions::player, faction_get_rep_hit(faction)); }
-
 void blast_npc(const grenade& self, npc& victim, double damage)
 {
     constexpr double uncertainty = 48;
@@ -130,7 +128,7 @@ std::vector<grenade_target> grenade_get_instances(const grenade& self, double ra
     };
     for (npc& actor : each_npc())
         consider(actor, false);
-    if (local_player())
+    if (local_player() && !exists(family::exit_screen))  // the raid is over: armour and cause of death stay as they are
         consider(*local_player(), true);
     return reached;
 }

@@ -22,8 +22,6 @@
 
 namespace {
 
-enum reload_state : int { reload_wait, reload_load, reload_mag_in, reload_cock, reload_done };
-
 constexpr double handling_priority = 10, frames_per_second = 60;
 
 room_state<ammo_choice> choice;

@@ -7,6 +7,8 @@
 
 class player;
 
+enum reload_state : int { reload_wait, reload_load, reload_mag_in, reload_cock, reload_done };  // of `state_reload`
+
 bool player_action_reload(player& self);  // true with a weapon in hand, even if nothing starts
 void player_reload_step(player& self);    // when the reload timer runs out
 void player_cancel_reload(player& self);  // rounds that were moved stay in the weapon

@@ -7,6 +7,7 @@
 #include "devtools/debug_switches.h"
 #include "dialogue/prologue.h"
 #include "engine/input/input.h"
+#include "environment/sound/sound_tables.h"
 #include "foundation/difficulty.h"
 #include "foundation/helpers.h"
 #include "game_ui/message_box.h"
@@ -28,13 +29,6 @@ constexpr int request_frames = 15;  // a press shortly before the cooldown ends 
 constexpr double click_priority = 2, bolt_priority = 10;
 constexpr int bolt_sound_delay = 15;
 constexpr double jams_below = 50;  // durability
-
-void play_unless_playing(std::string_view name, double priority)
-{
-    const asset_id sound = sound_by_name(name);
-    if (!is_playing(sound))
-        play_sound(sound, priority);
-}
 
 void read_fire_request(player& self, const loot& weapon)
 {
@@ -119,9 +113,7 @@ void wear_weapon(const player& self, const loot& weapon, item_id ammo)
     constexpr double slow_wear = 0.25, fast_wear = 50, least_in_prologue = jams_below + 1;
     if (is_in_shooting_range() || (general_debug() && !debug_switches().debug_fast_wear))
         return;
-    double loss = item_ammo_get_dur(ammo);
-    if (skill_hunter_obtained("gearlover"))
-        loss *= 1 - skills_hunter_data("gearlover", "durability_decrease_rate");
+    double loss = item_ammo_get_dur(ammo) * (1 - perk_bonus("gearlover", "durability_decrease_rate"));
     if (difficulty_get(difficulty::weapon_durability_degrade_mult))
         loss *= slow_wear;
     if (debug_switches().debug_fast_wear)
@@ -157,7 +149,7 @@ void pull_trigger(player& self, const loot& weapon, bool phantom)
 {
     if (weapon.ammo_quantity() <= 0 && !general_debug() && !phantom) {
         if (fire_input_pressed())
-            play_unless_playing("snd_weapon_empty", click_priority);
+            keep_sound_playing(sound_by_name("snd_weapon_empty"), click_priority);
         return;
     }
     roll_for_jam(self, weapon);
@@ -196,7 +188,7 @@ void player_action_shoot(player& self)
         pull_trigger(self, weapon, phantom);
 }
 
-void player_play_bolt_cycling() { play_unless_playing("snd_weapon_bolt", bolt_priority); }
+void player_play_bolt_cycling() { keep_sound_playing(sound_by_name("snd_weapon_bolt"), bolt_priority); }
 
 bool fire_input_held() { return button_held(buttons::left) || gamepad_get(input_action::shoot).value; }
 bool fire_input_pressed() { return button_pressed(buttons::left) || gamepad_get(input_action::shoot).pressed; }

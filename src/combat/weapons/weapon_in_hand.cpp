@@ -5,6 +5,7 @@
 #include "combat/weapons/shoot.h"
 #include "core/random.h"
 #include "environment/light/outline.h"
+#include "environment/sound/sound_tables.h"
 #include "items/armed_weapon.h"
 #include "items/loot_drawing.h"
 #include "items/weapons.h"
@@ -19,16 +20,7 @@ namespace {
 
 constexpr int lift_frames = 50, hold_frames = 15, lower_frames = 55;  // together as long as the camera holds
 constexpr int mag_out_frame = 8, mag_in_frame = 39;
-
-// From 0 to 1, quick at first.
-double ease(double share) { return std::pow(share, 1 - share); }
-
-void play_handling(asset_id sound)
-{
-    constexpr double priority = 15;
-    if (!is_playing(sound))
-        play_sound(sound, priority);
-}
+constexpr double handling_priority = 15;
 
 double damage_factor_of_skills(const player& self)
 {
@@ -144,15 +136,15 @@ double class_player_weapon::advance_closeup()
     switch (pl_weap_state) {
     case closeup_phase::lift:
         if (frame == mag_out_frame)
-            play_handling(item_weapon_get_sound_mag_out(follow_id.arma_now));
+            keep_sound_playing(item_weapon_get_sound_mag_out(follow_id.arma_now), handling_priority);
         end_after(lift_frames, closeup_phase::hold);
-        return ease(double(frame) / lift_frames);
+        return close_up_ease(double(frame) / lift_frames);
     case closeup_phase::hold: end_after(hold_frames, closeup_phase::lower); return 1;
     case closeup_phase::lower:
         if (frame == mag_in_frame)
-            play_handling(item_weapon_get_sound_mag_in(follow_id.arma_now));
+            keep_sound_playing(item_weapon_get_sound_mag_in(follow_id.arma_now), handling_priority);
         end_after(lower_frames, closeup_phase::lift);
-        return 1 - ease(double(frame) / lower_frames);
+        return 1 - close_up_ease(double(frame) / lower_frames);
     }
     return 0;
 }

@@ -10,6 +10,7 @@
 #include "items/weapons.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "player/player_steps.h"
 #include "world/families.h"
 
 namespace {
@@ -33,10 +34,8 @@ bool toggle_weapon_light(bool player::*light_switch)
 void toggle_head_lamp(player& self)
 {
     constexpr double pumpkin_priority = 25;
-    if (self.torch_holder.living()) {
-        destroy(std::exchange(self.torch_holder, nullptr));
-        return;
-    }
+    if (self.torch_holder.living())
+        return player_put_out_head_lamp(self);
     light_torch& lamp = create_as<light_torch>(kind_by_name("light_torch"), self.x(), self.y());
     lamp.follow_id = self;
     lamp.light_id = item_headset_get_light_id(self.headset_now);

@@ -95,10 +95,16 @@ ActionData next_state(const ActionData& before, double decimal, bool on)
     return {decimal, on, on && !before.value, !on && before.value, on ? before.duration + 1 : before.value ? before.duration : 0};
 }
 
+ActionData strongest_of(const ActionData& a, const ActionData& b)
+{
+    return {std::max(a.decimal, b.decimal), a.value || b.value, a.pressed || b.pressed, a.released || b.released,
+        std::max(a.duration, b.duration)};
+}
+
 // An angle is a number of degrees: it is on while its stick is pushed.
 void update_inputs(const gamepad_inputs& values)
 {
-    double strongest = 0;
+    ActionData any;
     for (int i = 0; i < gamepad_input_count; ++i) {
         if (input{i} == input::any)
             continue;
@@ -109,10 +115,9 @@ void update_inputs(const gamepad_inputs& values)
         if (state.inputs[i].pressed)
             state.keyboard = false;
         if (!is_angle)
-            strongest = std::max(strongest, values[i]);
+            any = strongest_of(any, state.inputs[i]);
     }
-    ActionData& any = state.inputs[int(input::any)];
-    any = next_state(any, strongest, strongest > axis_pressed_value);
+    state.inputs[int(input::any)] = any;
 }
 
 void update_actions()

@@ -67,7 +67,7 @@ std::string dualsense_mapping(int slot)
 
 }
 
-// Steam hands over every pad of the player, and has a deadzone of its own; elsewhere the first pad is his.
+// Steam hands over every pad of the player, and has a deadzone of its own; elsewhere only the first pad is read.
 gamepad_reading read_gamepads()
 {
     const bool steam = platform_is(platform_kind::steam), enabled = settings_get(setting::enable_gamepad_devices);

@@ -182,7 +182,7 @@ bool keybind_waits_for(input_action action) { return bindings.target == action; 
 void keybind_update()
 {
     const int button = pressed_button();
-    const bool by_pad = gamepad_get(gamepad_input::any).pressed;  // who has nothing but a gamepad must get out again
+    const bool by_pad = gamepad_get(gamepad_input::any).pressed;  // a gamepad can only cancel
     if (!bindings.target || (!button && !key_pressed(keys::any) && !by_pad))
         return;
     const input_action target = *bindings.target;

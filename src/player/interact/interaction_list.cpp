@@ -132,13 +132,18 @@ template <typename Test> void offer_objectives(code what, Test is_at_hand)
             this_room().interactions.list.push_back({what, {}, task.slot, task.index});
 }
 
+bool stands_at_object(const player& self, const quest_objective& objective)
+{
+    const instance* const thing = nearest(objective.object, self.position());
+    return thing && distance(self.position(), thing->position()) < objective.distance;
+}
+
 void offer_quest_objects(const player& self)
 {
     offer_objectives(code::quest_interact, [&](const quest_objective& objective) {
         // Some objectives name ordinary scenery, which stands on other maps too and more than once.
-        const bool is_here = objective.is_interaction() && (objective.map == hub_map || objective.is_for_this_map());
-        const instance* const thing = is_here ? nearest(objective.object, self.position()) : nullptr;
-        return thing && distance(self.position(), thing->position()) < objective.distance;
+        return objective.is_interaction() && (objective.map == hub_map || objective.is_for_this_map())
+            && stands_at_object(self, objective);
     });
     if (!exists(this_room().marked_object_id))
         return;
@@ -153,9 +158,7 @@ void offer_approach(const player& self)
     if (!is_in_raid())
         return;
     offer_objectives(code::investigate, [&](const quest_objective& objective) {
-        const bool is_here = objective.type == objective_type::approach && objective.is_for_this_map();
-        const instance* const thing = is_here ? nearest(objective.object, self.position()) : nullptr;
-        return thing && distance(self.position(), thing->position()) < objective.distance;
+        return objective.type == objective_type::approach && objective.is_for_this_map() && stands_at_object(self, objective);
     });
 }
 
