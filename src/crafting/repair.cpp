@@ -1,5 +1,6 @@
 #include "crafting/repair.h"
 
+#include "core/geometry.h"
 #include "core/text.h"
 #include "crafting/crafting.h"
 #include "crafting/workbench_screens.h"
@@ -13,16 +14,11 @@
 #include "progression/statistics.h"
 #include "world/debug_mode.h"
 
-#include <cmath>
-
 namespace {
 
 constexpr double full_durability = 100, most_durability_to_repair = 99;
 constexpr double weapon_rate = 0.0075, armor_rate = 0.004;  // scrap for each rouble of a ruined item's value
 constexpr double material_share = 0.4;
-
-// A product that should be whole may lie a hair above it.
-double whole_scrap(double amount) { return std::ceil(amount - 1e-9); }
 
 }
 
@@ -37,12 +33,12 @@ crafting_requirements craft_get_repair_cost(const loot& gear)
     const bool is_armor = item_fits_category(gear.item(), "armor");
     const double damage = (full_durability - gear.durability()) / full_durability;
     const double rate = (is_armor ? armor_rate : weapon_rate) * sk_k(sk::repair_all_rate);
-    const double scrap = whole_scrap(item_get_value(gear.item()) * rate * damage);
+    const double scrap = round_up(item_get_value(gear.item()) * rate * damage);
 
     crafting_requirements cost{{}, {base_component::workshop, 1}};
     if (scrap > 0)
         cost.materials = {
-            {is_armor ? "scrap_armor" : "scrap_weapon", scrap}, {"scrap_material", whole_scrap(scrap * material_share)}};
+            {is_armor ? "scrap_armor" : "scrap_weapon", scrap}, {"scrap_material", round_up(scrap * material_share)}};
     return cost;
 }
 

@@ -4,6 +4,8 @@
 #include "core/geometry.h"
 #include "items/loot.h"
 
+constexpr double overweight_margin = 5;  // kg above the limit that can still be dragged along
+
 double inventory_calculate_max_weight(item_id backpack);
 
 // Works out both for the local player, as an open inventory screen has it or else as it is stored.

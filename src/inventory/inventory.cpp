@@ -109,7 +109,7 @@ bool place_is_vacant(const array& stacks, const loot& emptied)
     return true;
 }
 
-// These give what is left.
+// The three fill functions return the units that found no room.
 double fill_stacks(const array& stacks, item_id item, double quantity, bool cooked)
 {
     for (const value& v : stacks.items)

@@ -9,7 +9,7 @@
 
 namespace {
 
-// It belongs to one rifle, which never comes without.
+// In a loadout this rifle always has this scope mounted, and the scope is never a stack of its own.
 const item_id mounted_scope("mod_scope_pu"), scoped_rifle("mosin");
 
 value loadout_get(key id)
@@ -30,8 +30,6 @@ ref<array> loadout_items(key id)
 
 }
 
-key loadout_get_name(key id) { return item_id(loadout_get(id)["name"]); }
-key loadout_get_description(key id) { return item_id(loadout_get(id)["description"]); }
 double loadout_get_starting_money(key id) { return loadout_get(id)["starting_money"].number(); }
 
 int loadout_get_item_count(key id) { return static_cast<int>(loadout_items(id)->size()); }

@@ -6,8 +6,6 @@
 
 #include <vector>
 
-key loadout_get_name(key id);  // both are keys of the language tables
-key loadout_get_description(key id);
 double loadout_get_starting_money(key id);
 int loadout_get_item_count(key id);
 item_id loadout_get_item_id(key id, int index);

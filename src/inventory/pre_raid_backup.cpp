@@ -30,9 +30,10 @@ constexpr risk_row risks[] = {
 };
 // clang-format on
 
+// What can't be sold is never lost. Without that field, only quest items are safe.
 bool is_lost(item_id item)
 {
-    if (!item_exists(item) || !item_get_can_be_sold(item).value_or(!item_get(item).basic.quest_item))  // of the story
+    if (!item_exists(item) || !item_get_can_be_sold(item).value_or(!item_get(item).basic.quest_item))
         return false;
     const auto row = std::ranges::find(risks, item_get_category(item).view(), &risk_row::category);
     return difficulty_get(row == std::end(risks) ? difficulty::hardcore_lose_other : row->lost);

@@ -46,7 +46,7 @@ bool a_quest_asks_for(item_id item)
     });
 }
 
-// Skills count once a game runs: the menu shows goods of games that aren't loaded.
+// The factor of skills and perks on sale prices; in the menu no slot is loaded, so there is none.
 double bargaining()
 {
     if (is_in_menu())

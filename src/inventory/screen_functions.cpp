@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr double beyond_limit = 5;  // so much more, and he can't move on a raid
-
 double carried() { return local_player() ? local_player()->player_weight : 0; }
 double limit() { return local_player() ? local_player()->max_weight : 0; }
 sprite_id page_picture(int page) { return stash_get_sprite_database(stash_get_sprite_index(page)); }
@@ -32,7 +30,7 @@ constexpr ui_exposed_function rows[] = {
 
     {"PlayerGetWeight", call<carried>},
     {"PlayerGetMaxWeight", call<limit>},
-    {"PlayerGetExtremeWeight", [](const value&, arguments) -> value { return local_player() ? limit() + beyond_limit : 0; }},
+    {"PlayerGetExtremeWeight", [](const value&, arguments) -> value { return local_player() ? limit() + overweight_margin : 0; }},
 
     {"StashGetTotalOfAnItem", [](const value&, arguments g) -> value { return stash_get_total_of_item(argument(g, 0)); }},
     {"StashGetSpriteIndex", call<stash_get_sprite_index>},
@@ -42,7 +40,7 @@ constexpr ui_exposed_function rows[] = {
     {"StashGetName", call<picture_name>},
     {"StashSpriteSet", call<stash_sprite_set>},
     {"StashSpriteSync", call<stash_sprite_sync>},
-    {"StashLoad", [](const value&, arguments) -> value { return {}; }},  // the pictures are always at hand
+    {"StashLoad", [](const value&, arguments) -> value { return {}; }},  // the icons are read from the slot when asked for
     {"StashSave",
         [](const value&, arguments) -> value {
             db_force_save_soft("chest");

@@ -110,15 +110,6 @@ double stash_get_total_value()
     return total;
 }
 
-void stash_clean_up_empty_items()
-{
-    bool changed = false;
-    for (const ref<array>& page : stash_get_unlocked_pages())
-        changed |= loot_array_clean_up_empty_items(*page);
-    if (changed && is_in_hub())
-        db_force_save_soft(database);
-}
-
 int stash_get_sprite_index(int page)
 {
     const int picture = chosen_pictures()->at(page).whole();

@@ -22,7 +22,6 @@ std::vector<ref<array>> stash_get_unlocked_pages();  // those that were ever use
 double stash_get_total_of_item(item_id item);  // with what containers hold
 bool stash_item_exists(item_id item);
 double stash_get_total_value();
-void stash_clean_up_empty_items();
 
 // Icons by their number; 0 is none.
 constexpr int stash_sprite_count = 13;

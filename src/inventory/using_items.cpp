@@ -39,7 +39,7 @@ constexpr const char* only_in_bunker = "You can only use this item in the bunker
 constexpr const char* stash_is_open = "Cannot upgrade storage while stash is open!";
 constexpr const char* module_installed = "The module has been installed";
 
-// What takes the player's hands closes the screen.
+// A use with an arm animation closes the screen, so that the player sees it and can aim a grenade.
 void use_with_hands(const loot& stack)
 {
     if (!player_use_item(stack))
@@ -222,7 +222,7 @@ void build_weather_station(const loot& kit)
     tell_player(module_installed);
 }
 
-// The map shows about where it lies.
+// The minimap's marker lies near the stash, not on it.
 void reveal_phantom_stash(const loot& paper)
 {
     constexpr int marker_kind = 8;

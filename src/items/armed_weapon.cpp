@@ -109,7 +109,7 @@ void mount(armed_weapon& all, item_id weapon, const ref<record>& mods, key posit
         all.silenced = part->type == "silencer";
     const sprite_id picture = item_get_sprite_ingame(attachment);
     const std::optional<point> at = find_place(weapon, mods, position);
-    if (!at || picture == sprite_by_name("s_item_undefined"))  // that one is for inventories
+    if (!at || picture == sprite_by_name("s_item_undefined"))  // the placeholder is shown in inventories only
         return;
     const bool below = position == last_point && (part->type == "laser" || part->type == "torch");
     all.pictures.push_back({picture, *at, below});
@@ -143,7 +143,7 @@ armed_weapon work_out(item_id weapon, const ref<record>& mods)
     return all;
 }
 
-// Valid until the next question.
+// From a cache; the reference is valid until the next call.
 const armed_weapon& armed(item_id weapon, const ref<record>& mods)
 {
     static std::array<armed_weapon, 1024> known;

@@ -8,7 +8,6 @@
 
 namespace {
 
-// A barrel, a stock or a grip comes off only at the workbench.
 template <typename List, typename T> bool holds(const List& list, const T& wanted)
 {
     return std::find(list.begin(), list.end(), wanted) != list.end();

@@ -19,7 +19,7 @@ struct lookup_tables {  // of the items as they are now
 };
 run_state<lookup_tables> tables;
 
-// Made for one rifle that one man carries.
+// These belong to one NPC's fixed set and are never drawn at random.
 bool is_reserved(key attachment)
 {
     return attachment == "mod_m1a_handguard_ghillie" || attachment == "mod_silencer_762x51_ghillie";

@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "foundation/language.h"
 #include "game_ui/inventory/trade_screen.h"
+#include "inventory/placements.h"
 #include "items/armed_weapon.h"
 #include "items/attachments.h"
 #include "items/loot_drawing.h"
@@ -226,15 +227,9 @@ std::string loot_get_name(const loot& stack) { return stack ? item_get_name(stac
 key loot_get_category(const loot& stack) { return item_get_category(stack.item()); }
 double loot_get_weight(const loot& stack) { return item_get_weight(stack.item(), stack); }
 
-bool loot_is_in_inventory_position(const loot& stack, std::string_view placement)
-{
-    return stack.placement() && stack.placement() == placement;
-}
-
 bool loot_is_traders(const loot& stack)
 {
-    return (loot_is_in_inventory_position(stack, "buy inventory") || loot_is_in_inventory_position(stack, "other inventory"))
-        && ui_is_trading();
+    return (stack.placement() == placement::buy || stack.placement() == placement::other_side) && ui_is_trading();
 }
 
 int loot_weapon_get_magazine(const loot& weapon, bool with_mods)

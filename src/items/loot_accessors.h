@@ -12,16 +12,10 @@ std::string loot_get_name(const loot& stack);  // "???" without a stack
 key loot_get_category(const loot& stack);
 double loot_get_weight(const loot& stack);  // of one unit, where it lies
 
-bool loot_is_in_inventory_position(const loot& stack, std::string_view placement);
-inline bool loot_in_primary_weapon_slot(const loot& stack) { return loot_is_in_inventory_position(stack, "weapon slot 1"); }
-inline bool loot_in_secondary_weapon_slot(const loot& stack) { return loot_is_in_inventory_position(stack, "weapon slot 2"); }
-inline bool loot_in_armor_slot(const loot& stack) { return loot_is_in_inventory_position(stack, "armor slot"); }
-inline bool loot_in_backpack_slot(const loot& stack) { return loot_is_in_inventory_position(stack, "backpack slot"); }
-inline bool loot_in_headset_slot(const loot& stack) { return loot_is_in_inventory_position(stack, "headset slot"); }
 bool loot_is_traders(const loot& stack);
 
 int loot_weapon_get_magazine(const loot& weapon, bool with_mods = false);
 std::string loot_weapon_get_fire_mode_name(const loot& weapon);  // "600 rpm"
 bool loot_weapon_can_fire(const loot& weapon);
 std::string loot_mod_get_weapon_string(const loot& attachment);  // the weapons that it fits
-double loot_med_get_duration(const loot& medicine);              // frames, for these hands
+double loot_med_get_duration(const loot& medicine);              // frames, with the player's skill

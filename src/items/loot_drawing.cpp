@@ -3,7 +3,6 @@
 #include "core/clock.h"
 #include "engine/graphics/shaders.h"
 #include "items/armed_weapon.h"
-#include "items/loot_grid.h"
 #include "items/weapons.h"
 #include "ui/state.h"
 
@@ -18,8 +17,8 @@ constexpr double wash = 0.4;
 
 struct cached_image {
     owned_surface surface;
-    double last_time = 0;
-};  // ms
+    double last_time = 0;  // ms
+};
 struct image_key {
     std::uint64_t look;
     bool outline;
@@ -90,19 +89,6 @@ void loot_draw_in_area(const loot& stack, double x, double y, double width, doub
         return;
     look.scale = std::min(width / size.x, height / size.y);
     loot_draw(stack, x, y, look);
-}
-
-void loot_draw_centred(const loot& stack, double x, double y, const loot_look& look)
-{
-    const point size = loot_get_sprite_size(stack, look.rotation) * look.scale;
-    loot_draw(stack, x - size.x / 2, y - size.y / 2, look);
-}
-
-void loot_draw_on_grid(const loot& stack, double x, double y, const loot_look& look)
-{
-    const point size = loot_get_sprite_size(stack, look.rotation);
-    const auto margin = [&](double length) { return look.scale * (std::ceil(length / loot_cell) * loot_cell - length) / 2; };
-    loot_draw(stack, x + margin(size.x), y + margin(size.y), look);
 }
 
 void loot_draw_highlight(const loot& stack, double x, double y, const loot_look& look)

@@ -14,8 +14,6 @@ struct loot_look {
 
 void loot_draw(const loot& stack, double x, double y, const loot_look& look = {});
 void loot_draw_in_area(const loot& stack, double x, double y, double width, double height, loot_look look = {});  // to fit
-void loot_draw_centred(const loot& stack, double x, double y, const loot_look& look = {});
-void loot_draw_on_grid(const loot& stack, double x, double y, const loot_look& look = {});  // centred in its cells
 // With a border and a wash of the tint.
 void loot_draw_highlight(const loot& stack, double x, double y, const loot_look& look);
 

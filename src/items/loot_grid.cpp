@@ -10,7 +10,7 @@ namespace {
 // The lowest `width` bits.
 std::uint64_t cells(int width) { return width >= 64 ? ~std::uint64_t() : (std::uint64_t(1) << width) - 1; }
 
-// Half-open pictures of old saves stand a pixel off.
+// A stack of an old save may lie a pixel short of its cell.
 int cell_at(double px) { return static_cast<int>((px + 1) / loot_cell); }
 
 }

@@ -30,7 +30,6 @@ constexpr double run_cost_unloaded = 0.18, run_cost_loaded = 0.75;  // stamina a
 constexpr double stamina_to_start_running = 5;
 constexpr double fatigue_a_kg = 0.00003;  // for each frame of moving
 
-constexpr double overweight_margin = 5;  // kg above the limit that can still be dragged along
 constexpr double overweight_factor = 0.5, mule_factor = 0.4;
 constexpr int nudist_armor_class = 3;
 

@@ -16,6 +16,7 @@
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
 #include "player/interact/screen_actions.h"
+#include "progression/skill_factors.h"
 #include "world/gamedata.h"
 
 #include <doctest/doctest.h>
@@ -166,6 +167,18 @@ TEST_CASE("trade: mods hear of a whole deal, and on a raid the trader pays from 
     CHECK(goods_carried().text() == "");
     CHECK(db_read_ext("general", "junk_trader_trader", "money") == value(0));
     CHECK(trader_money_all() == shared);
+}
+
+TEST_CASE("trade: a scaled quantity that is whole is not rounded up once more")
+{
+    const customer game;
+    const ref<record> entry(new record{{"item", "bandage"}, {"quantity", 5}});
+    const key trader("of_five_bandages");
+    gamedata("traders").records->set(trader, ref<record>(new record{{"items", ref<array>(new array{entry})}}));
+    difficulty_set("trade_item_amount", 3);
+    sk_k_set(sk::trader_sell_more_items, 1.6);
+    CHECK(loot(trader_unpack_to_loot_array(trader, false, true)->at(0)).quantity() == 24);
+    gamedata("traders").records->erase(trader);
 }
 
 TEST_CASE("trade: all goods find room on their pages, and under no preset does buying, scrapping and selling pay")

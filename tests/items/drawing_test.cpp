@@ -33,8 +33,6 @@ TEST_CASE("stacks are drawn where they lie, turned or not")
     CHECK(picture.at(10, 4) == opaque(test_green));
     CHECK(picture.at(10, 7) == opaque(test_red));
     CHECK(picture.at(9, 7).alpha == 0);
-    loot_draw_on_grid(rounds, 0, 16, {.scale = 1});
-    CHECK(picture.at(7, 23) == opaque(test_red));
     loot_draw_highlight(rounds, 20, 20, {.scale = 1, .tint = test_blue});
     CHECK(picture.at(19, 20) == opaque(test_blue));
     CHECK(picture.at(20, 20) == test_pixel{153, 0, 102, 255});

@@ -64,12 +64,6 @@ double read_count(key type, key name)
     return 0;
 }
 
-asset_id read_sound(key type, std::string_view moment)
-{
-    const value sounds = gamedata("chest_sounds").records->get(read(type, field::sound_type).text());
-    return mods_find_sound(key(sounds[moment].text()));
-}
-
 void complete(key id, record& type)
 {
     static const ref<record> start_values = chest_new_type();
@@ -145,8 +139,11 @@ sprite_id chest_get_sprite(key type)
     return sprite_exists(given) ? given : no_sprite;
 }
 
-asset_id chest_get_open_sound(key type) { return read_sound(type, "open"); }
-asset_id chest_get_close_sound(key type) { return read_sound(type, "close"); }
+asset_id chest_get_open_sound(key type)
+{
+    const value sounds = gamedata("chest_sounds").records->get(read(type, field::sound_type).text());
+    return mods_find_sound(key(sounds["open"].text()));
+}
 
 ref<array> chest_get_item_array(key type) { return read_rows(type, field::items); }
 ref<array> chest_get_special_items_array(key type) { return read_rows(type, field::special_items); }

@@ -19,7 +19,6 @@ bool chest_is_items_preset(std::string_view name);  // stands for one of the sha
 std::string chest_get_name(key type);  // a key of the language tables
 sprite_id chest_get_sprite(key type);
 asset_id chest_get_open_sound(key type);
-asset_id chest_get_close_sound(key type);
 
 ref<array> chest_get_item_array(key type);           // rows of {item, rarity}; the stored list itself
 ref<array> chest_get_special_items_array(key type);  // rows of {item, chance}

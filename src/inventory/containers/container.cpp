@@ -178,7 +178,7 @@ void container::look_for_crow()
     crow_call(from, landing);
 }
 
-// Far from the view its opacity is not seen, so no line is traced there.
+// No line of sight is traced for a container far from the view, where its opacity doesn't show.
 void container::fade()
 {
     const sight_rules& rules = sight_now();

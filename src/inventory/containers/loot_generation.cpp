@@ -130,7 +130,7 @@ void put_in_front(item_list& items, const container& chest)
             put_at(items, place++, item);
 }
 
-// Somebody was at the body before.
+// Removes what a roaming NPC has taken off the body.
 void strip(item_list& items, container& body)
 {
     if (body.strip_equipment)
@@ -160,7 +160,7 @@ double draw_quantity(item_id item, key type)
     return std::clamp(round_up(quantity * difficulty_get(difficulty::loot_amount_single_item)), 1.0, most);
 }
 
-// As the dead had it, as far as that works.
+// The dead NPC's attachments and ammunition, unless the weapon could not fire with them.
 void load_as_carried(weapon_load& load, item_id weapon, const container& body)
 {
     if (body.mod_container) {

@@ -72,9 +72,7 @@ value trader_page_record(key alias)
 
 }
 
-std::string trader_get_name(key trader) { return std::string(trader_record(trader)["name"].text()); }
 key trader_get_faction(key trader) { return key(trader_record(trader)["faction"].text()); }
-bool trader_get_format_pages(key trader) { return trader_record(trader)["format_pages"].truthy(); }
 bool trader_shares_money(key trader) { return trader_record(trader)["money"].text() == "{shared}"; }
 
 double trader_get_money(key trader)

@@ -6,9 +6,7 @@
 
 #include <string>
 
-std::string trader_get_name(key trader);
 key trader_get_faction(key trader);
-bool trader_get_format_pages(key trader);
 double trader_get_money(key trader);  // to begin with; the shared money where the data says "{shared}"
 bool trader_shares_money(key trader);
 

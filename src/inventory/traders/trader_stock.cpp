@@ -1,5 +1,6 @@
 #include "inventory/traders/trader_stock.h"
 
+#include "core/geometry.h"
 #include "core/random.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
@@ -26,7 +27,7 @@ double perk_factor() { return 1 + perk_bonus("favorfromtraders", "trader_item_qu
 // Stock is shown unturned, so an entry that would only fit turned is left out like one that doesn't fit.
 void stock_entry(array& stock, class_loot_grid& cells, key trader, int entry, double factor, key page, random_source& dice)
 {
-    const double quantity = std::clamp(std::ceil(factor * trader_item_get_quantity(trader, entry)), 0.0, most_in_stock);
+    const double quantity = std::clamp(round_up(factor * trader_item_get_quantity(trader, entry)), 0.0, most_in_stock);
     if (quantity <= 0 || !dice.chance(trader_item_get_chance(trader, entry)))
         return;
     if (const std::string quest = trader_item_get_quest(trader, entry); !quest.empty() && !quest_is_complete(quest))
