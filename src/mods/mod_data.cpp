@@ -1,8 +1,11 @@
 #include "mods/mod_data.h"
 
 #include "core/lifetime.h"
+#include "foundation/helpers.h"
 #include "foundation/save_database.h"
 #include "mods/mod_errors.h"
+#include "mods/mod_overruns.h"
+#include "script/limit_error.h"
 #include "script/script.h"
 
 #include <algorithm>
@@ -70,6 +73,8 @@ ref<function> mods_as_function(const value& given)
 std::optional<std::string> mods_run(const mod_callback& code, std::string_view label, arguments given, const value& self)
 {
     const ref<function> kept = code.func;  // the code may replace the callback that holds it
+    if (mods_is_given_up(*kept))
+        return std::nullopt;
     const current_mod_scope scope(code.context.get(), label);
     const bool cursor_was_open = db_is_open();
     try {
@@ -77,7 +82,10 @@ std::optional<std::string> mods_run(const mod_callback& code, std::string_view l
     } catch (const std::exception& fault) {
         if (db_is_open() && !cursor_was_open)
             db_close(true);  // left open by a function of the game that failed halfway
-        return fault.what();
+        if (dynamic_cast<const script_limit_error*>(&fault))
+            mods_note_overrun(kept);
+        return concat(
+            fault.what(), mods_is_given_up(*kept) ? "\nThe function is not run again until the mods are loaded anew." : "");
     }
     return std::nullopt;
 }

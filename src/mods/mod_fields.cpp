@@ -60,6 +60,7 @@ accepted speaker(const instance&, const value& given)
 {
     return when(given.text() == "no_speaker" || gamedata("speakers").records->has(given.text()), given);
 }
+accepted trader(const instance&, const value& given) { return when(gamedata("traders").records->has(given.text()), given); }
 accepted faction(const instance&, const value& given) { return when(faction_exists(given.text()), given); }
 accepted chest_type(const instance&, const value& given) { return when(chest_type_exists(key(given.text())), given); }
 accepted of_mod_objects(const instance& of, const value& given) { return when(mods_is_own_object(of), given); }
@@ -77,7 +78,8 @@ constexpr field_rule rules[] = {
     {"headset_now", item_or_none<headset>, "the id of a headset"},
     {"grenade_id", item_or_none<grenade>, "the id of a grenade"},
     {"npc_id chest_npc_id", npc_name, "the id of an NPC"},
-    {"npc_speaker_id", speaker, "the id of a speaker, or \"no_speaker\""},
+    {"npc_speaker_id speaker_id", speaker, "the id of a speaker, or \"no_speaker\""},
+    {"trader_id", trader, "the id of a trader"},
     {"faction", faction, "the id of a faction"},
     {"tipo roaming_loot_tier", chest_type, "the id of a chest"},
     {"loot_array carried_loot extra_items", stacks, "an array of stacks"},
@@ -86,7 +88,7 @@ constexpr field_rule rules[] = {
     {"speed x_speed y_speed hspd vspd throw_speed image_xscale image_yscale image_speed", between<-1000, 1000>, "a number from -1000 to 1000"},
     {"weapon_slot_now next_weapon_slot weapon_slot_before_switch", between<1, 2>, "1 or 2"},
     {"persistent", of_mod_objects, "nothing, except on an object of a mod"},
-    {"mp_index roaming_group_id quest_contract_grid_pos quest_max quest_array decor_id", never, "nothing"},
+    {"mp_index roaming_group_id quest_contract_grid_pos quest_max quest_array decor_id ano_id torch_holder", never, "nothing"},
 };
 // clang-format on
 
@@ -100,6 +102,12 @@ struct rule_index {
     std::unordered_map<const shared_text*, const field_rule*> by_name;
 };
 run_state<rule_index> known_rules;
+
+const field_rule* rule_of(key name)
+{
+    const auto found = known_rules->by_name.find(name.text());
+    return found == known_rules->by_name.end() ? nullptr : found->second;
+}
 
 bool is_own_field(const instance& of, key name)
 {
@@ -131,10 +139,11 @@ value mods_get_field(const instance& of, key name)
     return (content.is_array() || content.is_record()) && !is_own_field(of, name) ? deep_copy(content) : content;
 }
 
+bool mods_field_is_read_only(key name) { return rule_of(name) && rule_of(name)->accept == never; }
+
 void mods_set_field(instance& of, key name, const value& content)
 {
-    const auto found = known_rules->by_name.find(name.text());
-    const field_rule* const rule = found == known_rules->by_name.end() ? nullptr : found->second;
+    const field_rule* const rule = rule_of(name);
     if ((!rule && is_sane_number(content)) || !is_field_of_the_game(of, name))
         return set_field(of, name, content);
     if (const accepted taken = rule ? rule->accept(of, content) : of_the_same_type(get_field(of, name), content))

@@ -6,3 +6,4 @@
 
 value mods_get_field(const instance& of, key name);
 void mods_set_field(instance& of, key name, const value& content);
+bool mods_field_is_read_only(key name);  // for scripts, even where the game itself can set it

@@ -1,5 +1,4 @@
 #include "mods/mod_runtime.h"
-#include "mods/chest_files.h"
 
 #include "ai/core/barks.h"
 #include "ai/profile/registry.h"
@@ -16,6 +15,7 @@
 #include "mods/mod_errors.h"
 #include "mods/mod_host.h"
 #include "mods/mod_objects.h"
+#include "mods/mod_overruns.h"
 #include "mods/mod_scripts.h"
 #include "mods/mod_timers.h"
 #include "npc/data/npc_database.h"
@@ -43,7 +43,9 @@ void mods_clear_data()
         if (family->forget)
             family->forget();
     mods_forget_scripts();
+    mods_destroy_own_objects();  // those that clean-up scripts have made meanwhile
     mods_forget_shown_errors();
+    mods_forget_overruns();
     mods_known() = {};
     mods_note_event_functions();
     code->forget();

@@ -5,6 +5,7 @@
 #include "core/clock.h"
 #include "core/text.h"
 #include "core/value_memory.h"
+#include "script/limit_error.h"
 
 #include <algorithm>
 #include <cmath>
@@ -128,7 +129,7 @@ void script_machine::look_at_time()
     const double outermost = now - std::find_if(frames_.data(), top_, same_language)->code->started;
     // Calls that fan out without a loop keep every single function within its time.
     if (now - top_->code->started > limit || outermost > double(limit) * limits_for_outermost_call)
-        throw script_error("process exceeded allowed time of " + std::to_string(limit) + " ms");
+        throw script_limit_error("process exceeded allowed time of " + std::to_string(limit) + " ms");
     look_at_memory();
 
     // It is a function's own next turn that ends it, so once any is overdue every turn looks.
@@ -150,7 +151,7 @@ std::size_t script_machine::memory_charged() const
 void script_machine::look_at_memory(std::size_t wanted) const
 {
     if (memory_charged() + wanted > most_memory)
-        throw script_error("process exceeded allowed memory");
+        throw script_limit_error("process exceeded allowed memory");
 }
 
 void script_machine::count_work(std::size_t bytes)

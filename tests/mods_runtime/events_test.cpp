@@ -12,11 +12,13 @@
 #include "ai/roaming/mod_interface.h"
 #include "ai/roaming/places.h"
 #include "ai/roaming/roaming.h"
+#include "ai/roaming/roaming_off_screen.h"
 #include "combat/bullets/npc_damage.h"
 #include "core/text.h"
 #include "crafting/repair.h"
 #include "dialogue/services.h"
 #include "engine/world/rooms.h"
+#include "engine/world/sleep.h"
 #include "environment/time/time_played.h"
 #include "environment/weather/weather_runtime.h"
 #include "foundation/difficulty.h"
@@ -36,6 +38,7 @@
 #include "quests/quest_offers.h"
 #include "quests/quest_progress.h"
 #include "world/families.h"
+#include "worldgen/npc_roster.h"
 #include "worldgen/raid_map.h"
 
 #include <regex>
@@ -45,10 +48,11 @@ namespace {
 struct listener : modder {
     listener()
     {
-        std::string script = "heard = {}\n";
+        std::string script = "heard = {} order = \"\"\n";
         for (const std::string_view event : mod_event_names)
-            script +=
-                replace_all(R"(EventAssignFunction("@", function (a b c d e f) { heard.@ = [a b c d e f] }))", "@", event) + "\n";
+            script += replace_all(R"(EventAssignFunction("@", function (a b c d e f) { heard.@ = [a b c d e f] order += "@ " }))",
+                          "@", event)
+                + "\n";
         add("ear", script);
     }
 
@@ -68,6 +72,13 @@ struct listener : modder {
         CHECK(words.size() == split_words(documented).size());
         variable("ear", "heard").as_record()->erase(event);
     }
+
+    // The events came one right after the other.
+    static void expect_order(const std::string& pattern)
+    {
+        const std::string order(variable("ear", "order").text());
+        CHECK_MESSAGE(std::regex_search(order, std::regex(pattern)), pattern);
+    }
 };
 
 }
@@ -76,6 +87,7 @@ TEST_CASE_FIXTURE(listener, "the events of a raid and of the errands after it")
 {
     autopilot pilot;
     expect("enter_hub", "");
+    expect_order("enter_hub player_spawn");
     pilot.depart(area_id::forest, 3);
     for (const char* plain : {"player_spawn", "enter_raid", "exit_train"})
         expect(plain, "");
@@ -97,6 +109,7 @@ TEST_CASE_FIXTURE(listener, "the events of a raid and of the errands after it")
     expect("trade_completed", "");
     expect("item_bought", R"(\w+ # \w+)");
     expect("item_sold", R"(\w+ # \w+)");
+    expect_order("(item_acquired )*(item_removed )+trade_completed (item_bought )*item_sold");
     CHECK(errors() == "");
 }
 
@@ -121,6 +134,7 @@ TEST_CASE_FIXTURE(listener, "the events of the player's body and goods")
     REQUIRE(player_use_item(game.give("water_bottle")));
     expect("item_removed", "water_bottle 1");
     expect("item_consumed", "water_bottle player");
+    expect_order("item_removed item_consumed");
     finish();
     player_damage(10);
     expect("player_damaged", "player 10 #");
@@ -149,6 +163,14 @@ TEST_CASE_FIXTURE(listener, "the events of the player's body and goods")
     };
     loot_action_execute(game.give(*std::ranges::find_if(item_ids(), raises_bed)), "Use");
     expect("base_module_upgraded", "bed 0 1");
+    build_module(base_component::workshop, 3);
+    game.stash("mosin").set_durability(70);
+    for (const char* scrap : {"scrap_material", "scrap_weapon"})
+        game.stash(scrap, 20);
+    game.open_workbench("repair_gear");
+    REQUIRE((game.pick("mosin") && game.choose("craft")));
+    game.close();
+    expect("item_repaired", "mosin 70 100 crafting");
 
     game.go_out();
     arm_player("mosin", 2);
@@ -160,6 +182,7 @@ TEST_CASE_FIXTURE(listener, "the events of the player's body and goods")
     expect("grenade_thrown", R"(grenade\w+ grenade_flash player)");
     inventory_add_item("mosin", 100);
     expect("item_dropped", R"(mosin # chest\w+)");
+    expect_order("item_dropped item_acquired");
     instance& exit = create(kind_by_name("extraction_point"), local_player()->x(), local_player()->y());
     game.step(5);
     exit.move_by(200, 0);
@@ -190,6 +213,7 @@ TEST_CASE_FIXTURE(listener, "the events of quests")
     expect("quest_completed", "chemical_document");
     expect("experience_gained", "# quest");
     expect("reputation_changed", R"(\w+ # #)");
+    expect_order("experience_gained .*reputation_changed .*quest_completed");
 
     quest_slots()[0] = {.id = "of_an_old_version", .giver = "barman"};
     quest_log_remove(0);
@@ -235,6 +259,19 @@ TEST_CASE_FIXTURE(listener, "the events of roaming groups and of the weather")
     game.leave_for_the_far_side();
     hears("npc_despawned");
     expect("npc_despawned", R"(gone \w+)");
+
+    std::vector<npc*> sleepers;
+    for (const roster_slot& slot : raid_npc_roster())
+        if (npc* const who = as_npc(slot.id.living()); who && who->is_asleep() && who->hp > 0)
+            sleepers.push_back(who);
+    REQUIRE(sleepers.size() >= 2);
+    const instance_id loser = *sleepers[0];
+    ai_roaming_kill_offscreen(*sleepers[0], *sleepers[1]);
+    expect("npc_died", R"(\w+ \w+ -1 1 # #)");
+    wake(loser);
+    game.step(2);
+    REQUIRE(is_gone(loser));
+    CHECK_FALSE(variable("ear", "heard")["npc_died"].is_array());
     weather_force_radiation_rain();
     expect("weather_changed", R"(\w+ \w+)");
 }

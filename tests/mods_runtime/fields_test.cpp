@@ -32,6 +32,22 @@ TEST_CASE("scripts read and write instances by their fields, but not the game's 
     CHECK(mods.errors().starts_with("Mod \"test\" tried to give the field \"hp\" of \"player\" a value that it can't take.\n"));
 }
 
+TEST_CASE("fields that name something take only what the game can follow")
+{
+    modder mods;
+    scene room("P");
+    constexpr std::pair<const char*, const char*> cases[] = {{"player", "torch_holder = player.id"},
+        {"speaker_parent", "speaker_id = \"nobody\""}, {"trader", "trader_id = \"nobody\""},
+        {"anomaly_fire_parent", "ano_id = 999"}};
+    for (const auto& [name, assignment] : cases) {
+        const kind_id kind = kind_by_name(name);
+        set_field(*local_player(), key("subject"), (exists(kind) ? *first(kind) : create(kind, 400, 8)).id());
+        mods.eval(join_text({"player.subject.", assignment}));
+        CHECK(shown(mods.errors()) == doctest::Contains("a value that it can't take"));
+    }
+    room.step(5);
+}
+
 TEST_CASE("what a mod makes of a container's loot can be taken out")
 {
     modder mods;

@@ -90,8 +90,11 @@ TEST_CASE("a refresh ends the old load and takes back what its files changed")
 
     go_to_room(menu_room);
     room.step();
+    mods.eval(R"(ObjectCreate("weed") ObjectSetScript("weed", "cleanup_event", function () { ObjectSpawn("weed", 0, 0) })
+        ObjectSpawn("weed", 0, 0))");
     mods.switch_mod("patch", false);
     mods.load();
+    CHECK_FALSE(exists(kind_by_name("mod_generic")));
     CHECK(shown(mods.errors()) == Contains("doesn't exist, \"goodbye\""));
     CHECK_FALSE(npc_get_exists("my_loner"));
     CHECK_FALSE(mods_are_listening("mod_unload"));

@@ -87,6 +87,39 @@ TEST_CASE("code that never ends is stopped, but waiting for the player doesn't c
     CHECK(shown(mods.errors()) == Contains("nested too deeply"));
 }
 
+TEST_CASE("a step script that never ends is given up, and the mod's other scripts go on")
+{
+    modder mods;
+    mods.add("test", R"(begun = 0 steps = 0
+        ObjectAddScript("enemy_ghoul", "step_normal_event", function () { begun += 1 while true {} })
+        ObjectAddScript("enemy_ghoul", "step_normal_event", function () { steps += 1 }))");
+    scene room("P.a.b");
+    room.put("enemy_ghoul", 'a');
+    room.put("enemy_ghoul", 'b');
+    const auto clock = std::make_shared<manual_clock>();
+    clock->per_reading = 20000;
+    const auto real_clock = set_game_clock(clock);
+    room.step(5);
+    set_game_clock(real_clock);
+    CHECK(variable("test", "begun").number() == 3);
+    CHECK(variable("test", "steps").number() == 10);
+    CHECK(shown(shown_texts().back().text) == Contains("is not run again"));
+}
+
+TEST_CASE("the player gets past a script that shows a message again and again")
+{
+    modder mods;
+    scene room("P");
+    const std::size_t before = shown_texts().size();
+    mods.eval(R"(timer = TimerCreate(0.01, function () { ShowMessage("again") }, true))");
+    room.step(100);
+    CHECK(shown_texts().size() == before + 20);
+    mods.eval("TimerCancel(1)");
+    room.step(60);
+    mods.eval(R"(ShowMessage("news"))");
+    CHECK(shown_texts().back().text == "news");
+}
+
 TEST_CASE("object scripts run in every handler, the single one first, and stop when their instance is gone")
 {
     modder mods;

@@ -7,6 +7,7 @@
 #include "mods/api/exposed_names.h"
 #include "mods/api/mod_api.h"
 #include "mods/event_reference.h"
+#include "mods/mod_fields.h"
 
 #include <algorithm>
 #include <set>
@@ -122,7 +123,7 @@ std::set<std::string> fields_of(std::string_view kind_name)
     if (!kind)
         trace_error("There is no kind \"", kind_name, "\" whose fields the reference could list");
     for (const auto& [name, field] : facts_of(kind).behaviour->fields.all())
-        names.insert(code(name->view()) + (field.set ? "" : "°"));
+        names.insert(code(name->view()) + (field.set && !mods_field_is_read_only(key(name->view())) ? "" : "°"));
     return names;
 }
 

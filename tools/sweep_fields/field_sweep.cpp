@@ -1,12 +1,12 @@
 #include "field_sweep.h"
 
+#include "assignments.h"
 #include "gunnery.h"
 #include "modder.h"
 #include "scene.h"
 
 #include "combat/bullets/bullet.h"
 #include "combat/weapons/grenade.h"
-#include "core/text.h"
 #include "engine/input/input_feed.h"
 #include "inventory/containers/container.h"
 #include "npc/actors/npc_setup.h"
@@ -20,13 +20,6 @@ struct subject {
 };
 
 // clang-format off
-constexpr const char* values[] = {
-    "0 / 0", "1 / 0", "1000000000", "-1000000000", "-1", "0", "999", "\"nonsense\"", "undefined", "[7, \"x\", {item: \"y\"}]",
-    "{scope: 3}", "player.id", "player",
-};
-constexpr const char* built_in_fields =
-    "x y depth speed direction sprite_index mask_index image_index image_speed image_xscale image_angle image_alpha image_tint persistent";
-
 constexpr subject subjects[] = {
     {"player",  [](point) -> instance& { return *local_player(); }},
     {"bandit",  [](point at) -> instance& { return npc_create_by_id("bandit_veteran", at); }},
@@ -36,38 +29,6 @@ constexpr subject subjects[] = {
     {"chest",   [](point at) -> instance& { return container_create(at, key("wood_box")); }},
 };
 // clang-format on
-
-std::vector<std::string> fields_of(const instance& object)
-{
-    std::vector<std::string> names = split(built_in_fields, " ");
-    for (const auto& field : facts_of(object.kind()).behaviour->fields.all())
-        names.emplace_back(field.first->view());
-    std::ranges::sort(names);
-    return names;
-}
-
-// Every state is tried too, also those of other kinds of NPC.
-std::vector<std::string> values_for(const instance& object, const std::string& field)
-{
-    std::vector<std::string> texts(std::begin(values), std::end(values));
-    const auto add = [&](std::string_view state) { texts.push_back('"' + std::string(state) + '"'); };
-    if (field == "state" && dynamic_cast<const npc*>(&object))
-        for (std::size_t state = 0; state < npc_state_count; ++state)
-            add(npc_state_name(npc_state(state)));
-    if (field == "state" && dynamic_cast<const player*>(&object))
-        for (int state = 0; state < int(player_state::count); ++state)
-            add(player_state_name(player_state(state)));
-    return texts;
-}
-
-std::vector<std::string> assignments_for(const instance& object)
-{
-    std::vector<std::string> assignments;
-    for (const std::string& field : fields_of(object))
-        for (const std::string& content : values_for(object, field))
-            assignments.push_back(".`" + field + "` = " + content);
-    return assignments;
-}
 
 void play_on(scene& room, instance_id changed)
 {
@@ -105,7 +66,7 @@ std::vector<std::string> sweep_fields(int one_in, const std::string& part, const
     };
     int number = 0;
     for (const subject& who : subjects)
-        for (const std::string& assignment : assignments_for(who.make(room.place('a'))))
+        for (const std::string& assignment : assignments_for(who.make(room.place('a')).kind()))
             if (assignment.find(part) != assignment.npos && ++number % one_in == 0)
                 try_case(who, assignment);
     return faults;

@@ -1,8 +1,11 @@
 #include "mods/api/mod_api.h"
 
+#include "core/lifetime.h"
+#include "core/log.h"
 #include "core/text.h"
 #include "core/value_memory.h"
 #include "engine/system/system.h"
+#include "engine/world/frame.h"
 #include "foundation/helpers.h"
 #include "mods/api/mod_arguments.h"
 #include "script/host_calls.h"
@@ -17,9 +20,29 @@ std::string text_of(arguments given)
     return text;
 }
 
+// Every box waits for the player, who could never get past a loop or a step script that shows one each time.
+struct message_streak {
+    static constexpr int most_boxes = 20;
+    static constexpr std::uint64_t frames_of_quiet = 60;
+
+    bool allows_another()
+    {
+        const bool was_quiet = frame_number() - std::exchange(last_frame, frame_number()) >= frames_of_quiet;
+        boxes = was_quiet ? 1 : std::min(boxes, most_boxes) + 1;
+        return boxes <= most_boxes;
+    }
+
+    std::uint64_t last_frame = 0;
+    int boxes = 0;
+};
+run_state<message_streak> streak;
+
 value show_message(const value&, arguments given)
 {
-    script_while_waiting([&] { message_box(text_of(given)); });
+    if (streak->allows_another())
+        script_while_waiting([&] { message_box(text_of(given)); });
+    else
+        trace(text_of(given));
     return {};
 }
 
@@ -157,7 +180,7 @@ value struct_names(const value&, arguments given)
 
 // clang-format off
 constexpr mod_function rows[] = {
-    {"ShowMessage(text)", "Shows the text in a window. The game waits until the player closes it.", show_message},
+    {"ShowMessage(text)", "Shows the text in a window. The game waits until the player closes it. After 20 without a second of quiet, the texts only go to the log.", show_message},
     {"ShowDebugMessage(text)", "Writes the text as one line to the debug output.", show_debug_message},
     {"String(value)", "The value as text. A number that isn't whole gets two decimals.", as_text},
     {"Real(text)", "The number that the text begins with. An error when it holds none.", as_number},

@@ -1,0 +1,30 @@
+#include "mods/mod_overruns.h"
+
+#include "core/lifetime.h"
+
+#include <map>
+
+namespace {
+
+struct overruns {
+    ref<function> code;  // kept, so that no other function takes its address
+    int count = 0;
+};
+run_state<std::map<const function*, overruns>> known;
+
+}
+
+void mods_note_overrun(const ref<function>& code)
+{
+    overruns& noted = (*known)[code.get()];
+    noted.code = code;
+    ++noted.count;
+}
+
+bool mods_is_given_up(const function& code)
+{
+    const auto found = known->find(&code);
+    return found != known->end() && found->second.count >= most_overruns;
+}
+
+void mods_forget_overruns() { known->clear(); }
