@@ -402,5 +402,7 @@ void proofreader::read_menu()
             choose(page);
             point_at_everything(page);
         }
+        if (find("menu.settings.gamepad") && choose("menu.settings.gamepad"))
+            point_at_everything("menu settings_gamepad");
     }
 }
