@@ -55,9 +55,8 @@ constexpr kind_list kinds[] = {
     {marker_row, "tradr_head hub_cc_base crea_cc_bunker jump_to_prologue"},
     {{.parent = "hub_parent"}, "table_workbench_hub shooting_range_monitor hub_main_door radio_hub terminal_natale_luci"},
     {{}, "hub_bush hub_exit_sprite radio_speaker_play_music radio_speaker_1 base_upgrade_prop stick radio_tower"},
-    {marker_below("editor_fence_parent"), R"(
-        editor_fence_wood_big editor_fence_concrete1 editor_fence_military editor_floor2_dirt editor_floor2_concrete
-        editor_floor2_grass_desert)"},
+    {marker_below("editor_fence_parent"), "editor_fence_wood_big editor_fence_concrete1 editor_fence_military"},
+    {marker_row, "editor_floor2_dirt editor_floor2_concrete editor_floor2_grass_desert"},
     {{.sprite = "none"}, "map_generator ground_mist"},
 };
 // clang-format on

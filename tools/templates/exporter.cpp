@@ -23,12 +23,7 @@ using thing = template_room::thing;
 constinit kind_ref indoor{"indoor"};
 constexpr std::string_view fence_markers[] = {"editor_fence_wood_big", "editor_fence_concrete1", "editor_fence_military"};
 
-// The lowest of its rows; 0 without one.
-int decor_id_of(kind_id kind)
-{
-    const auto found = std::ranges::find(decor_rows(), std::string_view(facts_of(kind).name), &decor_row::kind);
-    return found == decor_rows().end() ? 0 : found->id;
-}
+int decor_id_of(kind_id kind) { return ::decor_id_of(facts_of(kind).name); }
 
 int fence_kind_of(kind_id marker)
 {

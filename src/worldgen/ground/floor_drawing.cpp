@@ -1,8 +1,8 @@
 #include "worldgen/ground/floor_drawing.h"
 
 #include "engine/graphics/draw.h"
-#include "world/seeds.h"
 #include "worldgen/ground/blight.h"
+#include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/meander.h"
 #include "worldgen/ground/pond_drawing.h"
 #include "worldgen/map_generator.h"
@@ -15,7 +15,7 @@ using namespace worldgen;
 
 namespace {
 
-// The pictures hang over into their neighbours' cells. So many of the map's outermost cells show none.
+// One cell more on each side, since sprites overhang their cell; without the `bare_rim` outermost cells of the map.
 cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
 {
     const rectangle view = visible_area();
@@ -23,9 +23,6 @@ cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
     return {std::max(first.column - 1, bare_rim), std::max(first.row - 1, bare_rim),
         std::min(last.column + 1, map.grid_tile_w - 1 - bare_rim), std::min(last.row + 1, map.grid_tile_h - 1 - bare_rim)};
 }
-
-// A cell's variants hang on the map and the cell alone, so they are the same in every frame.
-random_source looks_of(cell c) { return random_source(map_seed() + std::uint32_t(c.row << 16 | c.column)); }
 
 void draw_at(sprite_id picture, cell c, random_source& looks)
 {

@@ -3,7 +3,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/world/frame.h"
 #include "engine/world/tiles.h"
-#include "world/seeds.h"
+#include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/meander.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/water_tiles.h"
@@ -51,7 +51,7 @@ pool pool_at(const tile_map& water, cell c)
         const point place = c.middle() + outwards * distance;
         return point{std::round(place.x), std::round(place.y)};
     };
-    random_source looks(map_seed() + std::uint32_t(c.row << 16 | c.column));
+    random_source looks = looks_of(c);
     return {at(reach - pool_radius), at(reach - 2), int(looks.whole(0, shapes - 1)), looks.chance(25)};
 }
 

@@ -60,7 +60,7 @@ struct batching {
 };
 run_state<batching> batches;
 
-// Whom the crowns must not hide.
+// Gives the tree shader the points around which crowns fade: the player, the crosshair and the NPCs in view.
 void set_occluders()
 {
     constexpr std::size_t most_points = 8;
@@ -89,7 +89,7 @@ void vertex_props::on_step()
         bake();
 }
 
-// Both come before the first culling, while all scenery is awake.
+// In the hub and in a raid this turns true before the first culling, while all scenery is awake.
 bool vertex_props::room_stands()
 {
     constexpr int steps_in_the_hub = 8;
@@ -145,7 +145,7 @@ void vertex_props::on_draw() const
     draw_pieces(true);
 }
 
-// The queue makes one call of all that stand on the same page.
+// The draw queue merges all sprites of one texture page into one call.
 void vertex_props::draw_pieces(bool trees) const
 {
     for (const int number : seen_) {

@@ -65,7 +65,7 @@ const game_folder& places_folder()
 {
     static constexpr game_folder folder{
         .classes = classes,
-        // They wait for something that happens far away.
+        // These vanish when the prologue goes on or the player enters the city, which may happen out of their sight.
         .never_culled =
             "solid_prologue_wolves solid_prologue_find_letter solid_prologue_letter_found "
             "indoor_specific_city_start_block indoor_specific_city_start_central indoor_specific_city_start_construction",

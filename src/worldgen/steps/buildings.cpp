@@ -6,6 +6,7 @@
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/fence.h"
 #include "worldgen/steps/cells.h"
+#include "worldgen/steps/ground_tests.h"
 #include "worldgen/steps/steps.h"
 #include "worldgen/tables/building_table.h"
 #include "worldgen/templates/building_templates.h"
@@ -21,15 +22,14 @@ constexpr cell industrial_slots[] = {{126, 78}, {126, 144}, {192, 144}, {60, 78}
 bool has_room(const map_generator& map, const cell_area& footprint)
 {
     return map.is_inside_the_ring(footprint.left, footprint.top) && map.is_inside_the_ring(footprint.right, footprint.bottom)
-        && !holds(map.grid_tile, footprint.grown(1), wall) && !holds(map.grid_building, footprint, occupied)
-        && !holds(map.grid_building, footprint, reserved) && !holds(map.grid_water, footprint, water);
+        && !holds(map.grid_tile, footprint.grown(1), wall) && is_vacant_and_dry(map, footprint);
 }
 
 // False when the ground isn't free.
 bool try_to_build(map_generator& map, const area_def::building& site, cell origin)
 {
     const cell_area footprint = area_of(origin, site.w, site.h);
-    if (origin.column == 0 || origin.row == 0 || !has_room(map, footprint))
+    if (!has_room(map, footprint))
         return false;
     if (map.area == area_id::industrial_area) {
         fill(map.grid_building, footprint.grown(1), occupied);

@@ -12,6 +12,7 @@
 #include "world/kind_register.h"
 #include "world/room_services.h"
 #include "worldgen/steps/cells.h"
+#include "worldgen/steps/ground_tests.h"
 #include "worldgen/steps/steps.h"
 #include "worldgen/steps/walking_range.h"
 #include "worldgen/tables/map_object_table.h"
@@ -41,7 +42,7 @@ instance* first_of(const char* name) { return first_of(kind_by_name(name)); }
 // Nothing for an objective whose kind is unknown, as one from a damaged save.
 instance* put(kind_id kind, point at) { return kind ? &create(kind, at.x, at.y) : nullptr; }
 
-// Surveyed when the first thing looks for a place.
+// The cells that the player can walk to. They are searched only when an objective needs a place.
 class ground_in_reach {
 public:
     explicit ground_in_reach(const map_generator& map) : map_(map) {}
@@ -96,9 +97,7 @@ private:
 
 bool placement::is_open(cell c) const
 {
-    const auto walkable_at = [&](int column, int row) { return map_.is_walkable(column, row); };
-    return walkable_at(c.column, c.row) && map_.grid_building.get(c.column, c.row) != occupied
-        && neighbours(c, walkable_at).all();
+    return is_clear_of_walls(map_, c) && map_.grid_building.get(c.column, c.row) != occupied;
 }
 
 template <typename Test> std::optional<cell> placement::find_cell(int margin, int tries, Test suits) const

@@ -5,6 +5,7 @@
 #include "progression/skill_factors.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/steps/cells.h"
+#include "worldgen/steps/ground_tests.h"
 #include "worldgen/steps/steps.h"
 #include "worldgen/tables/map_object_table.h"
 
@@ -17,19 +18,12 @@ constinit kind_ref chest_map{"chest_map"};
 // One column and one row more than the map has; a draw that falls there fails.
 cell_area map_and_rim(const map_generator& map) { return {0, 0, map.grid_tile_w, map.grid_tile_h}; }
 
-bool is_clear_of_walls(const map_generator& map, cell c)
-{
-    const auto is_floor = [&](int column, int row) { return map.is_walkable(column, row); };
-    return is_floor(c.column, c.row) && neighbours(c, is_floor).all();
-}
-
 bool try_to_place(map_generator& map, const map_object_def& object)
 {
     const int radius = map.area == area_id::city ? 1 : object.place_radius;
     const cell centre = draw_cell(whole(map.grid_tile).grown(-radius));
     const cell_area square = area_of(centre).grown(radius);
-    if (holds(map.grid_tile, square, wall) || holds(map.grid_building, square, occupied)
-        || holds(map.grid_building, square, reserved) || holds(map.grid_water, square, water))
+    if (holds(map.grid_tile, square, wall) || !is_vacant_and_dry(map, square))
         return false;
     map.grid_building.fill_disk(centre.column, centre.row, radius, reserved);
     const point place = centre.corner();
@@ -43,7 +37,7 @@ void hide_stashes(const map_generator& map)
     const int tries = static_cast<int>(35 * (sk_k(sk::more_stash) + scout));
     for (int i = 0; i < tries; ++i) {
         const cell c = draw_cell(map_and_rim(map));
-        if (!is_clear_of_walls(map, c) || map.is_water(c.column, c.row) || map.grid_building.get(c.column, c.row) != vacant)
+        if (!is_clear_of_walls(map, c) || !is_vacant_and_dry(map, area_of(c)))
             continue;
         const point place = c.middle() + point{double(draw_whole(-8, 8)), double(draw_whole(-8, 8))};
         create(chest_map, place.x, place.y);

@@ -24,12 +24,11 @@ constinit kind_ref enemy_rabbit{"enemy_rabbit"};
 void mark_known_traders(const map_generator& map)
 {
     constexpr int forest_trader_house = 1, junk_trader_house = 2;
-    constexpr double cell_size = 16;
     const auto& done = story_actions_done();
     for (const building_marker& house : map.marker_array)
         if ((house.my_id == forest_trader_house && done[story_forest_trader_met])
             || (house.my_id == junk_trader_house && done[story_junk_trader_met]))
-            minimap_add_interesting_marker(std::floor(house.x / cell_size), std::floor(house.y / cell_size), house.my_id);
+            minimap_add_interesting_marker(cell_of(house.x, tile_size), cell_of(house.y, tile_size), house.my_id);
 }
 
 void release_rabbits(const map_generator& map)
@@ -86,7 +85,7 @@ void bring_the_player(const map_generator& map)
     create(kind_by_name("camera"), view.x, view.y);
 }
 
-// Whatever works from the finished map begins in the next frames.
+// Arms the timers of what is built from the finished map: shadows, prop batches, minimap, motion grid and fog.
 void start_the_bakers(map_generator& map)
 {
     map.can_draw_surf_floor2 = true;

@@ -1,0 +1,23 @@
+#pragma once
+// What the steps ask of the ground before they put something on it.
+
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
+
+namespace worldgen {
+
+// The cell and its four neighbours can be walked.
+inline bool is_clear_of_walls(const map_generator& map, cell c)
+{
+    const auto is_floor = [&](int column, int row) { return map.is_walkable(column, row); };
+    return is_floor(c.column, c.row) && neighbours(c, is_floor).all();
+}
+
+// No cell of the area is built on, reserved or under water.
+inline bool is_vacant_and_dry(const map_generator& map, const cell_area& area)
+{
+    return !holds(map.grid_building, area, occupied) && !holds(map.grid_building, area, reserved)
+        && !holds(map.grid_water, area, water);
+}
+
+}
