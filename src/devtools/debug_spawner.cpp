@@ -76,8 +76,6 @@ std::vector<loot> debug_spawner_pack(std::span<const key> items)
 
 void debug_spawner_initialize()
 {
-    if (exists(kind_by_name("editor")))
-        return;
     const auto& lists = item_debug_spawner_data();
     for (const std::string_view category : debug_spawner_array) {
         const auto items = lists.find(category);

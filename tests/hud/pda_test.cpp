@@ -8,6 +8,7 @@
 #include "player/sleep.h"
 #include "ui/layers.h"
 #include "ui/state.h"
+#include "worldgen/raid_map.h"
 
 #include <doctest/doctest.h>
 
@@ -61,14 +62,16 @@ TEST_CASE_FIXTURE(empty_forest, "the PDA shows each of its pages, and every way 
     CHECK(player_local_state_is(player_state::pda));  // that hit is forgotten
 }
 
-TEST_CASE_FIXTURE(empty_forest, "the map names every extraction, also one beyond its window")
+TEST_CASE_FIXTURE(empty_forest, "the map names every extraction, also one beyond its window, but points to none in an interior")
 {
     const point here = local_player()->position();
     minimap_markers_now().extractions = {here};
     player_action_open_minimap();
     step(5);
     CHECK_FALSE(was_drawn("s_hud_selector"));
-    minimap_add_extraction_marker(here + point{0, 4000});
+    const double height = raid_map_height();
+    minimap_add_extraction_marker({here.x, here.y < height / 2 ? height - 100 : 100});
+    minimap_add_extraction_marker({here.x, height + 2000});
     step();
     CHECK(count_drawn("s_hud_selector", 0) == 1);
 }

@@ -21,6 +21,7 @@
 #include "ui/widgets/scroll_box.h"
 #include "world/debug_mode.h"
 #include "worldgen/npc_roster.h"
+#include "worldgen/raid_map.h"
 
 namespace {
 
@@ -72,13 +73,14 @@ bool is_still_wanted(const minimap_markers::objective& marker)
 }
 
 // Objectives and extractions that lie beyond the map's window are pointed to from the window's edge. Objectives may be many, so
-// their arrows have the colour of their rings and no label.
+// their arrows have the colour of their rings and no label. Markers in interiors get none: all interiors lie below the map, so
+// the arrow would point south wherever the entrance is.
 void draw_arrows(point corner, const rectangle& window)
 {
     constexpr double margin = 32, label_back = 44, label_margin = 80;
     const auto point_to = [&](point in_room, colour tint, std::string_view label) {
         const point place = corner + in_room * (1 / room_pixels_a_minimap_pixel);
-        if (window.contains(place))
+        if (window.contains(place) || is_indoors(in_room))
             return;
         const double towards = direction(window.centre(), place);
         const point tip = clip_to_view_edge(window.centre(), place, window, margin);

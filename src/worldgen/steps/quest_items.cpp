@@ -26,7 +26,7 @@ constexpr int container_margin = 7, target_margin = 20;  // cells from the map's
 constexpr int road_margin = 5;                           // pieces of road
 constexpr double marked_margin = 400, road_percent = 25;
 
-// NPCs sleep until the map is playable.
+// A copy, because the rules create and destroy instances while they go through it.
 std::vector<instance*> all_of(kind_id kind)
 {
     std::vector<instance*> found;
