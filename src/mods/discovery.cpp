@@ -7,6 +7,8 @@
 #include "mods/mod_errors.h"
 #include "mods/mod_runtime.h"
 #include "script/script.h"
+#include "mods/mod_warnings.h"
+#include "core/text.h"
 
 #include <filesystem>
 
@@ -92,6 +94,17 @@ void scripts_build(ModData& mod)
     }
 }
 
+// An editor may have added ".txt", or the mod was unpacked one folder too deep.
+void look_for_misplaced_init(const ModData& mod)
+{
+    if (file_exists(mod.file_path + "/" + std::string(init_file)))
+        return;
+    for (const std::string& path : mod.scripts_to_compile)
+        if (lower(path.substr(path.rfind('/'))).starts_with("/init."))
+            mods_warn("\"" + path.substr(mod.file_path.size() + 1)
+                + "\" is not run: it has to be called \"init.script\" and lie in the mod's own folder");
+}
+
 void mods_compile()
 {
     for (const std::string& name : mods_known().Mods_Order) {
@@ -99,6 +112,7 @@ void mods_compile()
         const current_mod_scope scope(&mod, "");
         mod.compiled = true;
         scripts_build(mod);
+        look_for_misplaced_init(mod);
     }
     mods_known().Mods_Is_Dirty = false;
 }

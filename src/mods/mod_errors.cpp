@@ -7,11 +7,13 @@
 #include "foundation/helpers.h"
 #include "mods/mod_data.h"
 #include "script/waiting.h"
+#include "mods/mod_warnings.h"
 
 #include <algorithm>
 #include <cctype>
 #include <ctime>
 #include <set>
+#include <utility>
 
 namespace {
 
@@ -20,6 +22,7 @@ constexpr std::size_t most_windows = 20;
 
 struct reported_errors {
     std::string Mods_Trace_Error;
+    std::string failed_line;  // of the error that is on its way out of the scripts
     std::set<std::string> windows;
     std::set<std::string> script_errors;
 };
@@ -46,15 +49,14 @@ void write_crash_report(const std::string& text)
     write_file(file_root_path(file_root::working) + "CrashReport_" + date + ".txt", text);
 }
 
-void mark_failed(ModData& mod, const std::exception& error)
+void mark_failed(ModData& mod, const std::string& error)
 {
     mod.failed_to_compile = true;
-    mod.compile_error = error.what();
+    mod.compile_error = error;
 }
 
-}
-
-void mods_trace_error(const std::string& message, bool report)
+// One wrong id may come back in many lines of a script, so only the first of them gets a window.
+void tell(const std::string& message, bool report, const std::string& line)
 {
     trace(message);
     reported->Mods_Trace_Error = message;
@@ -62,31 +64,43 @@ void mods_trace_error(const std::string& message, bool report)
         listener()(message);
     if (!report)
         return;
-    const std::string window = concat("Code failure in: \"", mods_current_file(), "\"\n \n", message, "\n ");
-    if (!is_new(reported->windows, window))
+    const std::string heading = concat("Code failure in: \"", mods_current_file(), "\"\n \n");
+    if (!is_new(reported->windows, heading + message))
         return;
     write_crash_report(concat("// Trace Error\n", message, "\n\n// Stack Trace\n", call_stack()));
-    script_while_waiting([&] { error_box(window); });
+    script_while_waiting([&] { error_box(concat(heading, line, message, "\n ")); });
+}
+
+}
+
+void mods_trace_error(const std::string& message, bool report)
+{
+    mods_warn(message);
+    tell(message, report, mods_running_line());
 }
 
 void mods_report_failure(ModData* mod, std::string_view label, std::string_view what, std::string_view error, bool report)
 {
     const current_mod_scope scope(mod, label);
-    mods_trace_error(concat("Mod \"", mods_current_name(), "\" ", what, "\n", error), report);
+    tell(concat("Mod \"", mods_current_name(), "\" ", what, "\n", error), report, "");
 }
 
 void mods_script_throw_error(const std::exception& error)
 {
     if (!mods_current())
         return;
-    mark_failed(*mods_current(), error);
-    if (is_new(reported->script_errors, concat(mods_current_name(), mods_current_file(), error.what())))
-        write_crash_report(concat("Error\n", error.what()));
+    reported->failed_line = mods_running_line();
+    const std::string text = reported->failed_line + error.what();
+    mark_failed(*mods_current(), text);
+    if (is_new(reported->script_errors, concat(mods_current_name(), mods_current_file(), text)))
+        write_crash_report("Error\n" + text);
 }
+
+std::string mods_caught_error_text(const std::exception& error) { return std::exchange(reported->failed_line, {}) + error.what(); }
 
 void mods_compile_error(const std::exception& error)
 {
-    mark_failed(*mods_current(), error);
+    mark_failed(*mods_current(), error.what());
     write_crash_report(concat("Trace Error\n", reported->Mods_Trace_Error, "\n\n", error.what()));
 }
 
@@ -96,6 +110,7 @@ void mods_forget_shown_errors()
 {
     reported->windows.clear();
     reported->script_errors.clear();
+    mods_forget_warnings();
 }
 
 void set_mod_error_listener(std::function<void(const std::string&)> wanted) { listener() = std::move(wanted); }

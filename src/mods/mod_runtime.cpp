@@ -22,6 +22,7 @@
 #include "npc/data/npc_mod_data.h"
 #include "npc/data/npc_references.h"
 #include "world/gamedata.h"
+#include "mods/mod_warnings.h"
 
 namespace {
 
@@ -98,6 +99,7 @@ void mods_load()
     ai_roaming_mod_autoload();
     npc_data_validate();
     mods_check_npc_ai_profiles();
+    mods_log_warnings();
 }
 
 void mods_rebuild_data()

@@ -114,11 +114,11 @@ value script_machine::run_call(script_function& function, arguments given)
             if (!resume(entry, &signal, signal.what()))
                 throw;
         } catch (const std::exception& error) {
-            if (resume(entry, nullptr, error.what()))
-                continue;
+            // The hook comes before the frames are left, so that it can ask where the error happened.
             if (const auto& on_error = function.file().environment().on_error)
                 on_error(error);
-            throw;
+            if (!resume(entry, nullptr, error.what()))
+                throw;
         }
     }
 }

@@ -17,6 +17,7 @@ struct script_machine {
 
     value run(script_function& function, arguments given);
     script_file* running_file() const { return top_->code ? top_->code->file : nullptr; }
+    script_place running_place() const;
     void excuse_time(double waited);  // milliseconds
 
     [[noreturn]] void stop(const std::string& problem) const;

@@ -63,11 +63,13 @@ key set_name()
 
 // Errors
 
-std::string script_machine::place() const
+script_place script_machine::running_place() const
 {
     const auto at = top_->next - top_->code->instructions.data() - 1;
-    return place_text(top_->code->origins[std::max<std::ptrdiff_t>(at, 0)].place);
+    return top_->code->origins[std::max<std::ptrdiff_t>(at, 0)].place;
 }
+
+std::string script_machine::place() const { return place_text(running_place()); }
 
 void script_machine::fail(const std::string& problem, const value& got) const
 {

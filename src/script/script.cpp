@@ -4,6 +4,7 @@
 #include "script/host_calls.h"
 #include "script/machine.h"
 #include "script/waiting.h"
+#include "script/running_place.h"
 
 namespace {
 
@@ -116,6 +117,7 @@ value script_call_for(function& callback, const value& self, arguments given)
 }
 
 script_file* running_script() { return machine().running_file(); }
+script_place running_script_place() { return machine().running_place(); }
 
 void script_raise(const std::string& problem) { machine().stop(problem); }
 void script_count_work(std::size_t bytes) { machine().count_work(bytes); }

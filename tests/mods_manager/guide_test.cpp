@@ -4,10 +4,14 @@
 #include "core/files.h"
 #include "core/text.h"
 #include "crafting/recipes.h"
+#include "inventory/inventory.h"
 #include "items/item_lookups.h"
 #include "modder.h"
+#include "mods/mod_data.h"
+#include "mods/mod_warnings.h"
 #include "player/local_player.h"
 #include "player/player.h"
+#include "quest_walker.h"
 #include "reference.h"
 #include "scene.h"
 
@@ -54,6 +58,24 @@ TEST_CASE("the first mod of the guide does what the guide says")
     CHECK(health_after_kill_with("makarov") < 51);
     CHECK(health_after_kill_with("mercy") >= 60);
     CHECK(mods.eval(R"(FileDataRead("kills"))", "mercy").number() == 1);
+    CHECK(mods.errors() == "");
+    CHECK(mods_warnings(*mods_find("mercy")) == "");
+}
+
+TEST_CASE("the nurse of the guide gives her quest and sells the pistol")
+{
+    modder mods;
+    mods.add("mercy", code_in_guide("lua"));
+    quest_walker game;
+    game.open_offers("mod_npc");
+    CHECK(game.accept("mercy_wolves"));
+    game.leave_talk();
+
+    game.money() = 500000;
+    REQUIRE((game.trade_with("mod_npc") && game.choose("page pistol_smg")));
+    game.click(game.place_of(game.in_stock("mercy")));
+    game.choose("deal button");
+    CHECK(inventory_get_total_of_item("mercy") == 1);
     CHECK(mods.errors() == "");
 }
 

@@ -93,6 +93,47 @@ TEST_CASE_FIXTURE(mod_menu, "the menu tells of a mod that failed, and the manage
     CHECK(ask("UiModGetSubHeader", {0}).text() == "error");
 }
 
+TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their file and line")
+{
+    // clang-format off
+    const std::pair<const char*, const char*> mistakes[] = {
+        {R"(ItemCraete("x"))", "Morvast script 1: runtime error"},
+        {R"(ItemSetName("rifel", "Rifle"))", R"(Mod "m1" tried to modify)"},
+        {R"(CraftingRecipeCreate(CraftingType_Extras, Base_Module_None, 0, [["skrap", 1]], ["rope", 1]))", R"(there is no item "skrap")"},
+        {R"(TraderAddItem("barman", "rope", 1, 0, "wolfs"))", R"(there is no quest "wolfs")"},
+        {R"(QuestCreate("q") QuestAddObjective("q", QuestObjectiveTypeKill(3, "", -1, ["wolfie"])))", R"(there is no NPC "wolfie")"},
+        {R"(WeaponCreate("w", "rifle", false, "no_item", "7.62"))", R"(there is no calibre "7.62")"},
+        {R"(SpeakerAddHello("barman", "Hello"))", "the game's own speaker"},
+        {R"(WeaponSetDamage("akm", "50"))", R"(the damage of "akm" has to be a number)"},
+        {R"(WeaponSetFireMode("akm", "auto"))", R"("auto" is none of automatic, )"},
+    };
+    // clang-format on
+    for (int number = 0; const auto& [script, told] : mistakes)
+        add("m" + std::to_string(number++), "", std::string("-- first\n") + script);
+    add("early", "", R"(TraderAddItem("barman", "made_later"))");
+    add("later", "", R"(WeaponCopy("made_later", "makarov"))");
+    add("parts", "", R"(ScriptExecute("more/part.script"))");
+    mods.write("parts", "more/part.script", "\n\nNothing()");
+    mods.write("saved", "init.script.txt", "");
+    mods.load();
+
+    const auto said_of = [&](const std::string& mod) {
+        return to_text(ask("UiModGetSingleError", {index_of(mod)})) + to_text(ask("UiModGetSingleWarnings", {index_of(mod)}));
+    };
+    for (int number = 0; const auto& [script, told] : mistakes) {
+        const std::string said = said_of("m" + std::to_string(number++));
+        CHECK_MESSAGE(said.starts_with(std::string("init.script, line 2: ") + told), said);
+    }
+    CHECK(said_of("early") == "");
+    CHECK(said_of("parts").find("more/part.script, line 3: ") != std::string::npos);
+    CHECK(said_of("saved").starts_with(R"("init.script.txt" is not run)"));
+
+    REQUIRE(game.choose("mods"));
+    REQUIRE(game.choose("mod 3"));
+    game.step(2);
+    CHECK(screen_faults() == "");
+}
+
 TEST_CASE_FIXTURE(mod_menu, "what a mod doesn't say about itself has a word in its place")
 {
     mods.add("bare", "");

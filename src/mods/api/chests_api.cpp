@@ -4,6 +4,7 @@
 #include "mods/api/mod_api.h"
 #include "mods/api/sprites_api.h"
 #include "mods/mod_data.h"
+#include "mods/mod_warnings.h"
 
 namespace {
 
@@ -36,6 +37,7 @@ value add_row(arguments given, std::string_view list, std::string_view detail_na
     if (!type->get(list).is_array())
         type->set(list, make_ref<array>());
     const ref<record> row(new record{{"item", argument(given, 1)}});
+    mods_expect(mod_subject::item, argument(given, 1));
     if (!detail.is_undefined())
         row->set(detail_name, detail);
     type->get(list).as_array()->push(row);

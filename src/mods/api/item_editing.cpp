@@ -3,6 +3,7 @@
 #include "foundation/helpers.h"
 #include "items/item_lookups.h"
 #include "mods/mod_errors.h"
+#include "mods/mod_warnings.h"
 #include "script/errors.h"
 
 value report_attempt(std::string_view what, const value& id)
@@ -48,8 +49,11 @@ record& stored_part(item_id id, std::string_view part)
 void write_fields(item_id id, std::string_view part, item_fields fields)
 {
     record& stored = stored_part(id, part);
-    for (const auto& [name, content] : fields)
+    for (const auto& [name, content] : fields) {
+        if (content.is_text() && stored.get(name).is_number())
+            mods_warn(concat("the ", name, " of \"", id.view(), "\" has to be a number, not the text \"", content, "\""));
         stored.set(name, content);
+    }
     item_compile(id);
 }
 

@@ -4,6 +4,7 @@
 #include "mods/mod_host.h"
 #include "quests/quest_database.h"
 #include "quests/quest_state.h"
+#include "mods/mod_warnings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -50,9 +51,13 @@ std::vector<key> kill_targets(const value& ids)
     if (!ids.is_array())
         refuse_value(ids, "the targets of an objective", "a list of NPC IDs");
     std::vector<key> targets;
-    for (const value& id : ids.as_array()->items)
+    if (ids.size() == 0)
+        mods_warn("no kill counts for this objective: its list of NPC ids is empty");
+    for (const value& id : ids.as_array()->items) {
+        mods_expect(mod_subject::npc, id);
         if (const key target = required_id(id, "the ID of an NPC"); std::ranges::count(targets, target) == 0)
             targets.push_back(target);
+    }
     return targets;
 }
 
@@ -85,7 +90,10 @@ quest_objective objective_from(const value& given)
         objective.faction = required_text(given["faction"], "the name of an objective's targets");
         objective.array_kill = kill_targets(given["array_kill"]);
         break;
-    case objective_type::collect: objective.item = required_id(given["item"], "the item of an objective"); break;
+    case objective_type::collect:
+        objective.item = required_id(given["item"], "the item of an objective");
+        mods_expect(mod_subject::item, given["item"]);
+        break;
     case objective_type::survive_money: objective.money_amount = number("money_amount", 0, largest_sum); break;
     case objective_type::survive_exp: objective.exp_amount = number("exp_amount", 0, largest_sum); break;
     case objective_type::approach:
@@ -135,6 +143,9 @@ value add_reward(arguments given)
     quest_def& quest = existing_quest(given, "adding a reward to");
     const item_id item = required_id(argument_or(given, 1, value_of(no_item)), "the item of a reward");
     const double amount = number_between(argument_or(given, 2, 0), "the amount of a reward", 0, largest_count);
+    mods_expect(mod_subject::item, argument(given, 1));
+    if (amount < 1 && item != no_item)
+        mods_warn("this reward gives nothing: it needs an amount");
     quest.reward = std::make_shared<quest_reward_list>(*quest.reward);  // other quests may share the list
     quest.reward->push_back({item, std::floor(amount)});
     return true;

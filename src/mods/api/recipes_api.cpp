@@ -2,12 +2,20 @@
 #include "foundation/helpers.h"
 #include "mods/api/mod_api.h"
 #include "mods/mod_data.h"
+#include "mods/mod_warnings.h"
 
 namespace {
 
 bool is_between(const value& given, auto low, auto high)
 {
     return given.is_number() && given.number() >= static_cast<int>(low) && given.number() <= static_cast<int>(high);
+}
+
+void expect_stack(const value& stack)
+{
+    if (!stack.at(0).is_text() || !stack.at(1).is_number())
+        mods_warn("each part of a recipe has to be [item, amount]");
+    mods_expect(mod_subject::item, stack.at(0));
 }
 
 // Items and amounts are checked when the workbench builds its table: a later mod may still make the item.
@@ -28,8 +36,12 @@ value create(const value&, arguments given)
             mods_report_misuse(concat("tried to create a crafting recipe with an invalid ", subject, "."));
         valid = valid && passed;
     }
-    if (valid)
-        crafting_add_mod_recipe(std::string(mods_current_name()),
+    if (!valid)
+        return {};
+    for (const value& material : *materials.as_array())
+        expect_stack(material);
+    expect_stack(output);
+    crafting_add_mod_recipe(std::string(mods_current_name()),
             new record{{"crafting_type", type}, {"required_items", materials}, {"required_module", module},
                 {"required_module_level", level}, {"output_item", output}});
     return {};
@@ -46,5 +58,5 @@ constexpr mod_function rows[] = {
 }
 
 extern constexpr mod_api_family recipes_api{"Recipes",
-    "Recipes of mods follow the game's own in their tab. One that names an unknown item is left out, with a line in the log.",
+    "Recipes of mods follow the game's own in their tab. One that names an unknown item is left out, and the manager says so.",
     rows};

@@ -3,6 +3,7 @@
 #include "mods/api/misuse.h"
 #include "mods/mod_errors.h"
 #include "world/gamedata.h"
+#include "mods/mod_warnings.h"
 
 #include <algorithm>
 
@@ -34,7 +35,11 @@ key speaker_by_id_or_index(const value& speaker)
 mod_speaker* made_by_a_mod(key id)
 {
     const auto found = std::ranges::find(mod_speakers(), id, &mod_speaker::id);
-    return found == mod_speakers().end() ? nullptr : &*found;
+    if (found != mod_speakers().end())
+        return &*found;
+    if (id)
+        mods_warn(concat("the game's own speaker \"", id, "\" can't be changed"));
+    return nullptr;
 }
 
 mod_speaker* addressed(arguments given) { return made_by_a_mod(speaker_by_id_or_index(argument(given, 0))); }
@@ -97,8 +102,10 @@ value set_moves(const value&, arguments given)
 
 value add_quest(arguments given)
 {
-    if (mod_speaker* const speaker = made_by_a_mod(speaker_by_id(argument(given, 0))))
+    if (mod_speaker* const speaker = made_by_a_mod(speaker_by_id(argument(given, 0)))) {
         speaker->quests.push_back(required_text(argument(given, 1), "the ID of a quest"));
+        mods_expect(mod_subject::quest, given[1]);
+    }
     return {};
 }
 

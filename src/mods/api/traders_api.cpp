@@ -2,6 +2,7 @@
 #include "mods/api/misuse.h"
 #include "quests/factions.h"
 #include "world/gamedata.h"
+#include "mods/mod_warnings.h"
 
 namespace {
 
@@ -76,6 +77,8 @@ value add_item(arguments given)
         row->set("level", number_between(level, "the reputation needed for an item", 0, largest_sum));
     if (const value quest = argument(given, 4); !quest.is_undefined())
         row->set("quest_complete", required_text(quest, "the ID of a quest"));
+    mods_expect(mod_subject::item, row->get("item"));
+    mods_expect(mod_subject::quest, row->get("quest_complete"));
     if (!trader.get("items").is_array())
         trader.set("items", make_ref<array>());
     trader.get("items").as_array()->push(row);

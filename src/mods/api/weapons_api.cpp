@@ -1,5 +1,6 @@
 // Weapons, their attachments and scripts, and the glance values of their types.
 
+#include "core/text.h"
 #include "foundation/helpers.h"
 #include "items/item_compiler.h"
 #include "mods/api/item_editing.h"
@@ -8,7 +9,9 @@
 #include "mods/mod_scripts.h"
 #include "script/errors.h"
 #include "world/gamedata.h"
+#include "mods/mod_warnings.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -17,6 +20,8 @@ constexpr std::string_view missing_weapon = "a weapon that doesn't exist",
                            missing_attachment = "a weapon mod that doesn't exists";
 constexpr const char *usual_silencer_sound = "snd_sil_556x45_1", *no_scope_image = "s_vuoto";
 constexpr double usual_scope_leeway = 1.15, usual_scope_view = 1.25, usual_scope_range = 1.25;
+constexpr std::string_view fire_modes[] = {"automatic", "semi_automatic", "bolt_action"};
+constexpr std::string_view reload_types[] = {"magazine", "shotgun_single", "sniper_single"};
 
 ref<record> copy_of_item(item_id source) { return ref<record>(deep_copy(item_get_struct(source)).as_record()); }
 bool has_part(item_id id, std::string_view part) { return item_get_struct(id)->get(part).is_record(); }
@@ -73,6 +78,19 @@ template <field_path Field> value set(const value&, arguments given)
     return {};
 }
 
+template <field_path Field, mod_subject Subject> value set_id(const value& self, arguments given)
+{
+    mods_expect(Subject, argument(given, 1));
+    return set<Field>(self, given);
+}
+
+template <field_path Field, const auto& Known> value set_choice(const value& self, arguments given)
+{
+    if (const value chosen = argument(given, 1); std::ranges::count(Known, chosen.text()) == 0)
+        mods_warn(concat("\"", chosen, "\" is none of ", join(std::vector<std::string>(std::begin(Known), std::end(Known)), ", ")));
+    return set<Field>(self, given);
+}
+
 void set_weapon_type(const value& id, const value& type)
 {
     if (item_is_editable(id, missing_weapon))
@@ -83,6 +101,8 @@ value create_weapon(const value&, arguments given)
 {
     if (!item_id_is_free(argument(given, 0), "a weapon"))
         return {};
+    mods_expect(mod_subject::item, argument(given, 3));
+    mods_expect(mod_subject::caliber, argument(given, 4));
     const ref<record> item = copy_of_item("ak_74");
     make_unnamed(*item);
     set_all(item->get("weapon"),
@@ -344,15 +364,15 @@ constexpr mod_function rows[] = {
     {"WeaponGetWeaponType(id)", "Its type.", get<"type", answer_type::name>},
     {"WeaponIsModdable(id)", "Whether it takes attachments.", get<"moddable", answer_type::flag>},
     {"WeaponSetDamage(id, damage)", "The damage of a shot.", set<"damage">},
-    {"WeaponSetCaliber(id, caliber)", "Ammunition of this calibre fits it.", set<"caliber">},
-    {"WeaponSetAmmo(id, ammo)", "The id of the ammunition that a new one is set up for.", set<"ammo">},
+    {"WeaponSetCaliber(id, caliber)", "Ammunition of this calibre fits it.", set_id<"caliber", mod_subject::caliber>},
+    {"WeaponSetAmmo(id, ammo)", "The id of the ammunition that a new one is set up for.", set_id<"ammo", mod_subject::item>},
     {"WeaponSetRateOfFire(id, frames)", "The time between two shots, at least 1.", set<"rate_of_fire">},
     {"WeaponSetReloadTime(id, frames)", "The time of a reload, between its sounds.", set<"reload_time">},
     {"WeaponSetRecoil(id, recoil)", "With its attachments it counts from 0 to 300.", set<"recoil">},
     {"WeaponSetErgonomics(id, ergonomics)", "With its attachments it counts from 0 to 100.", set<"ergo">},
     {"WeaponSetPrecision(id, precision)", "With its attachments it counts from 0 to 100.", set<"precisione">},
-    {"WeaponSetFireMode(id, mode)", "\"automatic\", \"semi_automatic\" or \"bolt_action\".", set<"fire_mode">},
-    {"WeaponSetReloadType(id, type)", "\"magazine\", or round by round: \"shotgun_single\" or \"sniper_single\".", set<"reload_type">},
+    {"WeaponSetFireMode(id, mode)", "\"automatic\", \"semi_automatic\" or \"bolt_action\".", set_choice<"fire_mode", fire_modes>},
+    {"WeaponSetReloadType(id, type)", "\"magazine\", or round by round: \"shotgun_single\" or \"sniper_single\".", set_choice<"reload_type", reload_types>},
     {"WeaponSetModdable(id, flag)", "Whether it takes attachments.", set<"moddable">},
     {"WeaponSetWeaponType(id, type)",
         "\"pistol\", \"smg\", \"shotgun\", \"rifle\", \"dmr\" or \"sniper\": its mastery, its page at traders and its ranges. A type "

@@ -14,6 +14,7 @@
 #include "mods/workshop/uploader.h"
 #include "ui/state.h"
 #include "world/location.h"
+#include "mods/mod_warnings.h"
 
 namespace {
 
@@ -114,6 +115,7 @@ constexpr ui_exposed_function rows[] = {
     {"UiModGetSingleOn", of_mod<is_on>},
     {"UiModGetSingleOrder", of_mod<order>},
     {"UiModGetSingleError", of_mod<whole_error>},
+    {"UiModGetSingleWarnings", of_mod<mods_warnings>},
     {"UiModGetSubHeader", of_mod<sub_header>},
     {"UiModGetSubHeaderColour", of_mod<sub_header_colour>},
 

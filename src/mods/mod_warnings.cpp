@@ -1,0 +1,110 @@
+#include "mods/mod_warnings.h"
+
+#include "core/lifetime.h"
+#include "core/log.h"
+#include "core/text.h"
+#include "foundation/helpers.h"
+#include "items/item_definitions.h"
+#include "mods/mod_data.h"
+#include "npc/data/npc_definitions.h"
+#include "quests/quest_database.h"
+#include "script/running_place.h"
+#include "script/script.h"
+#include "world/gamedata.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::size_t most_warnings_of_a_mod = 200;
+
+struct subject_row {
+    const char* called;
+    bool (*exists)(key id);
+};
+
+// In the order of mod_subject.
+// clang-format off
+constexpr subject_row subjects[] = {
+    {"item",    [](key id) { return id.view() == "no_item" || item_exists_in_db(id); }},
+    {"calibre", [](key id) { return gamedata("caliber").records->has(id); }},
+    {"NPC",     [](key id) { return npc_get_exists(id); }},
+    {"quest",   [](key id) { return quest_definition(id.view()) != nullptr; }},
+};
+// clang-format on
+
+struct warning {
+    std::string text;
+    const subject_row* subject = nullptr;  // with one, the warning lapses when `id` comes to exist
+    key id;
+
+    bool holds() const { return !subject || !subject->exists(id); }
+};
+
+run_state<std::map<std::string, std::vector<warning>, std::less<>>> warnings;  // by the mod's name
+
+void add(warning made)
+{
+    if (!mods_current() || !made.holds())
+        return;
+    made.text.insert(0, mods_running_line());
+    std::vector<warning>& list = (*warnings)[mods_current()->mod_name];
+    if (list.size() < most_warnings_of_a_mod && std::ranges::count(list, made.text, &warning::text) == 0)
+        list.push_back(std::move(made));
+}
+
+bool is_running(const ref<function>& file)
+{
+    return file && file->is_script() && &static_cast<const script_function&>(*file).file() == running_script();
+}
+
+// A shared script runs for the mod that calls it, so the file may be another mod's.
+std::string running_file_name()
+{
+    for (const auto& [name, mod] : mods_known().Mods_Data) {
+        const std::string folder = mod.get() == mods_current() ? "" : name + "/";
+        if (is_running(mod->init))
+            return folder + "init.script";
+        for (const auto& [path, file] : mod->scripts)
+            if (is_running(file))
+                return folder + path;
+    }
+    return {};
+}
+
+}
+
+std::string mods_running_line()
+{
+    const std::string file = running_file_name();
+    return file.empty() ? file : concat(file, ", line ", std::to_string(running_script_place().line), ": ");
+}
+
+void mods_warn(const std::string& text) { add({text, nullptr, {}}); }
+
+void mods_expect(mod_subject subject, const value& id)
+{
+    const subject_row& row = subjects[static_cast<int>(subject)];
+    if (id.is_text() && !id.text().empty())
+        add({concat("there is no ", row.called, " \"", id, "\""), &row, key(id.as_text())});
+}
+
+std::string mods_warnings(const ModData& mod)
+{
+    std::vector<std::string> lines;
+    if (const auto found = warnings->find(mod.mod_name); found != warnings->end())
+        for (const warning& kept : found->second)
+            if (kept.holds())
+                lines.push_back(kept.text);
+    return join(lines, "\n");
+}
+
+void mods_log_warnings()
+{
+    for (const auto& [mod, list] : *warnings)
+        for (const warning& kept : list)
+            if (kept.holds())
+                trace("Mod \"", mod, "\", ", kept.text);
+}
+
+void mods_forget_warnings() { warnings->clear(); }
