@@ -2,13 +2,13 @@
 
 #include "core/data_formats.h"
 #include "core/files.h"
+#include "core/text.h"
 #include "mods/load_order.h"
 #include "mods/mod_data.h"
 #include "mods/mod_errors.h"
 #include "mods/mod_runtime.h"
-#include "script/script.h"
 #include "mods/mod_warnings.h"
-#include "core/text.h"
+#include "script/script.h"
 
 #include <filesystem>
 

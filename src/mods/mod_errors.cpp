@@ -6,8 +6,8 @@
 #include "engine/system/system.h"
 #include "foundation/helpers.h"
 #include "mods/mod_data.h"
-#include "script/waiting.h"
 #include "mods/mod_warnings.h"
+#include "script/waiting.h"
 
 #include <algorithm>
 #include <cctype>
@@ -22,7 +22,7 @@ constexpr std::size_t most_windows = 20;
 
 struct reported_errors {
     std::string Mods_Trace_Error;
-    std::string failed_line;  // of the error that is on its way out of the scripts
+    std::string passing_error, failed_line;  // the error that is on its way out of the scripts, and where it began
     std::set<std::string> windows;
     std::set<std::string> script_errors;
 };
@@ -89,14 +89,20 @@ void mods_script_throw_error(const std::exception& error)
 {
     if (!mods_current())
         return;
-    reported->failed_line = mods_running_line();
+    // An error comes here once more for each file that has called the failing one.
+    if (std::exchange(reported->passing_error, error.what()) != error.what())
+        reported->failed_line = mods_running_line();
     const std::string text = reported->failed_line + error.what();
     mark_failed(*mods_current(), text);
     if (is_new(reported->script_errors, concat(mods_current_name(), mods_current_file(), text)))
         write_crash_report("Error\n" + text);
 }
 
-std::string mods_caught_error_text(const std::exception& error) { return std::exchange(reported->failed_line, {}) + error.what(); }
+std::string mods_caught_error_text(const std::exception& error)
+{
+    const bool was_seen = std::exchange(reported->passing_error, {}) == error.what();
+    return (was_seen ? reported->failed_line : "") + error.what();
+}
 
 void mods_compile_error(const std::exception& error)
 {

@@ -18,11 +18,11 @@
 #include "mods/mod_overruns.h"
 #include "mods/mod_scripts.h"
 #include "mods/mod_timers.h"
+#include "mods/mod_warnings.h"
 #include "npc/data/npc_database.h"
 #include "npc/data/npc_mod_data.h"
 #include "npc/data/npc_references.h"
 #include "world/gamedata.h"
-#include "mods/mod_warnings.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "core/clock.h"
 #include "script/host_calls.h"
 #include "script/machine.h"
-#include "script/waiting.h"
 #include "script/running_place.h"
+#include "script/waiting.h"
 
 namespace {
 

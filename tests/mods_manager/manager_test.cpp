@@ -103,7 +103,7 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
         {R"(TraderAddItem("barman", "rope", 1, 0, "wolfs"))", R"(there is no quest "wolfs")"},
         {R"(QuestCreate("q") QuestAddObjective("q", QuestObjectiveTypeKill(3, "", -1, ["wolfie"])))", R"(there is no NPC "wolfie")"},
         {R"(WeaponCreate("w", "rifle", false, "no_item", "7.62"))", R"(there is no calibre "7.62")"},
-        {R"(SpeakerAddHello("barman", "Hello"))", "the game's own speaker"},
+        {R"(SpeakerAddHello("bar", "Hello"))", "the game's own speaker"},
         {R"(WeaponSetDamage("akm", "50"))", R"(the damage of "akm" has to be a number)"},
         {R"(WeaponSetFireMode("akm", "auto"))", R"("auto" is none of automatic, )"},
     };

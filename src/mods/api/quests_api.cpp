@@ -2,9 +2,9 @@
 #include "mods/api/instance_arguments.h"
 #include "mods/api/misuse.h"
 #include "mods/mod_host.h"
+#include "mods/mod_warnings.h"
 #include "quests/quest_database.h"
 #include "quests/quest_state.h"
-#include "mods/mod_warnings.h"
 
 #include <algorithm>
 #include <cmath>

@@ -42,8 +42,8 @@ value create(const value&, arguments given)
         expect_stack(material);
     expect_stack(output);
     crafting_add_mod_recipe(std::string(mods_current_name()),
-            new record{{"crafting_type", type}, {"required_items", materials}, {"required_module", module},
-                {"required_module_level", level}, {"output_item", output}});
+        new record{{"crafting_type", type}, {"required_items", materials}, {"required_module", module},
+            {"required_module_level", level}, {"output_item", output}});
     return {};
 }
 

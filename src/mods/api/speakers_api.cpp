@@ -2,8 +2,8 @@
 #include "foundation/helpers.h"
 #include "mods/api/misuse.h"
 #include "mods/mod_errors.h"
-#include "world/gamedata.h"
 #include "mods/mod_warnings.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
 

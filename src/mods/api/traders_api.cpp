@@ -1,8 +1,8 @@
 #include "foundation/helpers.h"
 #include "mods/api/misuse.h"
+#include "mods/mod_warnings.h"
 #include "quests/factions.h"
 #include "world/gamedata.h"
-#include "mods/mod_warnings.h"
 
 namespace {
 

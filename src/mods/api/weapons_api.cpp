@@ -7,9 +7,9 @@
 #include "mods/api/sprites_api.h"
 #include "mods/mod_errors.h"
 #include "mods/mod_scripts.h"
+#include "mods/mod_warnings.h"
 #include "script/errors.h"
 #include "world/gamedata.h"
-#include "mods/mod_warnings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -87,7 +87,8 @@ template <field_path Field, mod_subject Subject> value set_id(const value& self,
 template <field_path Field, const auto& Known> value set_choice(const value& self, arguments given)
 {
     if (const value chosen = argument(given, 1); std::ranges::count(Known, chosen.text()) == 0)
-        mods_warn(concat("\"", chosen, "\" is none of ", join(std::vector<std::string>(std::begin(Known), std::end(Known)), ", ")));
+        mods_warn(
+            concat("\"", chosen, "\" is none of ", join(std::vector<std::string>(std::begin(Known), std::end(Known)), ", ")));
     return set<Field>(self, given);
 }
 

@@ -10,11 +10,11 @@
 #include "mods/manager/mod_meta.h"
 #include "mods/mod_data.h"
 #include "mods/mod_runtime.h"
+#include "mods/mod_warnings.h"
 #include "mods/workshop/installed_mods.h"
 #include "mods/workshop/uploader.h"
 #include "ui/state.h"
 #include "world/location.h"
-#include "mods/mod_warnings.h"
 
 namespace {
 
