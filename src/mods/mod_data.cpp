@@ -84,8 +84,8 @@ std::optional<std::string> mods_run(const mod_callback& code, std::string_view l
             db_close(true);  // left open by a function of the game that failed halfway
         if (dynamic_cast<const script_limit_error*>(&fault))
             mods_note_overrun(kept);
-        return concat(
-            mods_caught_error_text(fault), mods_is_given_up(*kept) ? "\nThe function is not run again until the mods are loaded anew." : "");
+        return concat(mods_caught_error_text(fault),
+            mods_is_given_up(*kept) ? "\nThe function is not run again until the mods are loaded anew." : "");
     }
     return std::nullopt;
 }
