@@ -151,6 +151,35 @@ TEST_CASE("the dead leave what they carried, once; the removed leave nothing")
     CHECK(events == std::vector<std::string>{"spawned killa", "died killa"});
 }
 
+TEST_CASE("a mod may take a person's gun in mid-fight, or most of the loot: the body holds no gun")
+{
+    people_scene room(yard);
+    npc& bandit = room.person("bandit_preset_skilled", 'a');
+    const item_id gun = bandit.arma_now;
+    const auto disarm_when_it_fires = [&] {
+        REQUIRE(room.watch([] { return bullets() > 0; }, 600));
+        set_field(bandit.id(), key("arma_now"), "no_item");
+        bandit.set_timer(npc::timer_reload, 1);
+        room.watch(120);
+        CHECK(bullets() == 0);
+    };
+    SUBCASE("driven by the AI") { disarm_when_it_fires(); }
+    SUBCASE("in the older states")
+    {
+        by_older_states(bandit);
+        disarm_when_it_fires();
+    }
+    SUBCASE("before it has a cartridge") { set_field(bandit.id(), key("arma_now"), "no_item"); }
+    SUBCASE("marked as dead out of sight") { set_field(bandit.id(), key("dead_outside_game_window"), true); }
+
+    bandit.hp = 0;
+    room.step(4);
+    const container* const body = body_of("bandit_skilled");
+    REQUIRE(body);
+    for (const ref<array> contents = container_get_items(*body); const value& stack : *contents)
+        CHECK(stack["item"].text() != gun.view());
+}
+
 TEST_CASE("the difficulty scales hit points once, and revives nobody")
 {
     people_scene room(field);

@@ -8,6 +8,7 @@
 #include "engine/world/scenery.h"
 #include "environment/time/time_played.h"
 #include "mods/mod_events.h"
+#include "npc/actors/npc.h"
 #include "plan_file.h"
 #include "player/survivor.h"
 #include "quests/quest_state.h"
@@ -186,14 +187,18 @@ TEST_CASE_FIXTURE(raid, "the swamp at night: the switch is where it is drawn, an
     step(2);
     REQUIRE(tower.light_on);
 
-    const auto is_cleared = [] {
+    double farthest_from_post = 0;
+    const auto is_cleared = [&] {
         me().hp = me().hp_max;
+        for (const npc& gunner : each_npc(kind_by_name("green_quest_swamp")))
+            farthest_from_post = std::max(farthest_from_post, distance(gunner.position(), gunner.original));
         return check_quest_in_corso("clear_swamp") == 2;
     };
     set_drawing(false);
     CHECK(until(is_cleared, 70 * 60));
     set_drawing(true);
     CHECK(count(kind_by_name("green_quest_swamp")) == 4);
+    CHECK(farthest_from_post < 64);
 }
 
 TEST_CASE_FIXTURE(raid, "the city: one of three ways in, and every pair of entrances is a pair")

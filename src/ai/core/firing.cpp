@@ -111,7 +111,6 @@ bool ai_commands_emit_shot(execution_record& e, handle<> target, point place, do
     const bool from_off_screen = object_is_player(target.id()) && is_beyond_the_view(self.position(), place);
     if (!npc_fire_one_shot(self, spread_of(e, motion_speed > standing_speed, from_off_screen)))
         return false;
-    self.recoil_shooting += self.recoil_arma;
     self.have_to_reload = self.ammo_now <= 0;
     return true;
 }

@@ -128,7 +128,7 @@ void monster::on_end_step()
     turn();
 }
 
-// Whatever winds up for an attack on the spot looks at its prey, so that the player can tell what is coming.
+// A monster that winds up for an attack on the spot looks at its prey, so that the player can tell what is coming.
 void monster::turn()
 {
     using enum npc_state;

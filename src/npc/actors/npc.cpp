@@ -10,6 +10,7 @@
 #include "mods/mod_events.h"
 #include "npc/actors/npc_death.h"
 #include "npc/actors/npc_presence.h"
+#include "npc/legacy/monster_moves.h"
 #include "npc/legacy/state_table.h"
 #include "progression/gun_skills.h"
 #include "world/families.h"
@@ -82,9 +83,9 @@ void cry_on_entering_state(npc& self)
 {
     constexpr int frames_between_calls = 180;
     if (self.state == npc_state::wolf_ringhio) {
-        play_sound(sound_by_name("snd_wolf_growl1"), 8, false, 1, 1, &self.emitter_talk);
+        cry(self, any_sound("snd_wolf_growl1"), 8);
     } else if (self.state == npc_state::ghoul_attack1 && self.bark_cooldown <= 0) {
-        play_sound(sound_by_name("snd_ghoul_call" + to_text(cosmetic_random().whole(1, 4))), 5, false, 1, 1, &self.emitter_talk);
+        cry(self, any_sound("snd_ghoul_call", 4), 5);
         self.bark_cooldown = frames_between_calls;
     }
 }
@@ -141,7 +142,7 @@ void npc::on_step()
     current_move_speed_multiplier = move_speed_multiplier_from_skills;
 
     ai_human_before_step(*this);
-    note_change_of_state(*this);  // one made from outside; later it would let a first greeting be cut off by a second
+    note_change_of_state(*this);  // a change from outside counts now, or the greeting of this step would be said twice
     npc_run_state(*this);
     if (has_gone())
         return;

@@ -63,6 +63,8 @@ void npc_die(npc& self)
 {
     constexpr double dead_hp = -100;
     self.hp = dead_hp;
+    if (self.dead_outside_game_window)  // only mods set it
+        self.create_item_in_chest = false;
     if (self.play_sound_death)
         play_death_cry(self);
     if (self.npc_id == "infestation_1")

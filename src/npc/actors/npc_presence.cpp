@@ -70,7 +70,7 @@ void fade(npc& self, bool seen)
         self.alpha = std::max(0.0, self.alpha - self.a_gain / 2);
 }
 
-// A skill keeps in view whom the player has just hit.
+// A skill keeps an NPC visible for a while after the player has hit it.
 void prolong_vision(npc& self, bool seen)
 {
     if (!seen && self.frames_left_of_prolonged_vision > 0 && self.remain_visible_frames < 0) {

@@ -123,10 +123,10 @@ void npc::list_fields(field_table& fields)
     FIELD(lock_image_xscale) FIELD(shader_hit) FIELD(on_screen) FIELD(walk_time) FIELD(timer_visible) FIELD(timer_visible_max)
     FIELD(a_gain) FIELD(remain_visible_frames) FIELD(frames_left_of_prolonged_vision) FIELD(hover_frames)
     FIELD(skill_vital_shooting_frames)
+    add_point(fields, "last_seen_delay", &npc::last_seen_delay_point);
     // clang-format on
 #undef FIELD
 #undef POINT
-                        add_point(fields, "last_seen_delay", &npc::last_seen_delay_point);
     add_point_list(fields, "path_goto", &npc::path_goto);
     add_point_list(fields, "lista_path", &npc::lista_path);
     fields.compute<npc>(

@@ -25,7 +25,7 @@ void finish_reload(npc& self)
     self.ammo_now = item_weapon_get_modded_magazine_size(self.arma_now, self.mod_container);
 }
 
-// To the right, and not at all when there is no room nearby.
+// Pushes the NPC to the right, out of a wall. It stays when there is no free place nearby.
 void leave_walls(npc& self)
 {
     constexpr int farthest = 320;

@@ -163,7 +163,7 @@ void crow_pause_eat(npc& self)
     enemy_crow_check_if_escape(self);
 }
 
-// Over everything. Returns the way that is left.
+// Straight to the goal, over every wall. Returns the distance that is left.
 double fly(npc& self, double speed)
 {
     const double way = distance(self.position(), self.move_point);

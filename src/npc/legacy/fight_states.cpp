@@ -10,11 +10,8 @@
 #include "npc/legacy/position_searches.h"
 #include "npc/legacy/shooting.h"
 #include "npc/legacy/state_table.h"
-#include "world/location.h"
 
 namespace {
-
-constinit kind_ref green_quest_swamp{"green_quest_swamp"};  // holds the line at the lighthouse
 
 bool sees(const npc& self, const instance& other) { return instance_line_of_sight(self.position(), other); }
 
@@ -74,17 +71,6 @@ void start_chase(npc& self, int scatter)
     self.state = npc_state::human_chase_target;
 }
 
-void look_about(npc& self)
-{
-    static constinit kind_ref lighthouse{"faro"};
-    if (is_in_hub())
-        return face_like_a_stroller(self);
-    sway(self);
-    self.face_aim();
-    if (const instance* const tower = self.is_a(green_quest_swamp) ? first(lighthouse) : nullptr)
-        point_at(self, tower->position() - point{0, 150});
-}
-
 void consider_the_fire(npc& self)
 {
     static constinit kind_ref burning_barrel{"barrel_acciaio_fire"};
@@ -100,9 +86,7 @@ void consider_the_fire(npc& self)
 
 void human_patrol(npc& self)
 {
-    enemy_wander(self);
-    self.draw_weapon = true;
-    look_about(self);
+    walk_the_beat(self);
     const instance* const found = look_for_target(self);
     if (found && self.target_relation == relation::hostile)
         stop_and_enter(self, npc_state::human_shoot);
@@ -232,7 +216,7 @@ void human_shoot(npc& self)
 
 void human_take_cover(npc& self)
 {
-    if (self.is_a(green_quest_swamp))
+    if (self.is_a(lighthouse_gunner))
         self.state = npc_state::human_alert;
     enemy_path(self);
     if (!enemy_has_arrived(self, 4) || !find_enemy(self))

@@ -2,7 +2,9 @@
 
 #include "foundation/helpers.h"
 #include "game_ui/hud/speech_text.h"
+#include "npc/legacy/navigation.h"
 #include "npc/legacy/targets.h"
+#include "world/location.h"
 
 void move_arma_random(npc& self, double percent, double angle, double factor)
 {
@@ -31,6 +33,20 @@ void face_like_a_stroller(npc& self)
     if (self.x() != self.previous_position().x)
         self.weapon_pointing_direction = self.x() > self.previous_position().x ? lowered_right : lowered_left;
     self.face_aim();
+}
+
+void walk_the_beat(npc& self)
+{
+    static constinit kind_ref lighthouse{"faro"};
+    constexpr point lantern{0, -150};
+    enemy_wander(self);
+    self.draw_weapon = true;
+    if (is_in_hub())
+        return face_like_a_stroller(self);
+    sway(self);
+    self.face_aim();
+    if (const instance* const tower = self.is_a(lighthouse_gunner) ? first(lighthouse) : nullptr)
+        point_at(self, tower->position() + lantern);
 }
 
 void say(const npc& self, npc_line line) { draw_npc_text(self, static_cast<int>(line)); }

@@ -3,12 +3,15 @@
 
 #include "npc/actors/npc.h"
 
+inline constinit kind_ref lighthouse_gunner{"green_quest_swamp"};
+
 // With that chance in percent the sway becomes `angle` to either side, or none; the aim then turns by `factor` times the sway.
 void move_arma_random(npc& self, double percent, double angle, double factor);
 void sway(npc& self);                                 // of an idle aim
 void sway(npc& self, double least, double greatest);  // between two directions
 void point_at(npc& self, point place);                // gun and body
 void face_like_a_stroller(npc& self);                 // in the hub: the way it walks, with the gun lowered
+void walk_the_beat(npc& self);                        // one frame of a patrol: it wanders and looks about
 
 // The numbers of their lines; see dialogue/npc_texts.h.
 enum class npc_line : int {

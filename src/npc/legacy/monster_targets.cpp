@@ -23,7 +23,7 @@ double sight_now(const npc& self, double radius_by_day)
     return npc_get_alert_visual_distance(self.npc_id) * sight_by_hour(night_divisor);
 }
 
-// Shortens `reach` to the distance of whom it finds.
+// Shortens `reach` to the distance of the prey that it finds.
 npc* scan_for_prey(const npc& self, double& reach)
 {
     npc* nearest_prey = nullptr;

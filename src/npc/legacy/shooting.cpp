@@ -90,6 +90,7 @@ bool npc_fire_one_shot(npc& self, double spread)
     if (self.has_gone())
         return false;
     self.NPCrecoil.IncreaseRadius(self.recoil_arma * glance_get_npc_recoil_value_multiplier(glance_type));
+    self.recoil_shooting += self.recoil_arma;
     self.shooting = true;
     self.set_timer(npc::timer_fire_interval, fire_interval(self));
     if (--self.ammo_now <= 0)

@@ -13,14 +13,13 @@
 #include "npc/legacy/weighted_ai.h"
 #include "player/local_player.h"
 #include "quests/unique_flags.h"
-#include "world/location.h"
 #include "worldgen/npc_roster.h"
 
 namespace {
 
 namespace sub = sub_state;
 
-constinit kind_ref scientist_2{"scientist_2"}, swamp_soldier{"green_quest_swamp"}, lighthouse{"faro"};
+constinit kind_ref scientist_2{"scientist_2"};
 
 struct opening_line {
     int code;
@@ -162,18 +161,6 @@ void approach(npc& self)
         self.move_point = target->position();
     walk(self, 8);
     finish_if(self, self.target_seen);
-}
-
-void patrol(npc& self)
-{
-    enemy_wander(self);
-    self.draw_weapon = true;
-    if (is_in_hub())
-        return face_like_a_stroller(self);
-    sway(self);
-    self.face_aim();
-    if (const instance* const tower = self.is_a(swamp_soldier) ? first(lighthouse) : nullptr)
-        point_at(self, tower->position() - point{0, 150});
 }
 
 void idle(npc& self)
@@ -354,7 +341,7 @@ void begin_sub_state(npc& self, const weighted_choice& choice)
 void run_sub_state(npc& self)
 {
     switch (self.human_state_now) {
-    case sub::patrol: return patrol(self);
+    case sub::patrol: return walk_the_beat(self);
     case sub::idle: return idle(self);
     case sub::guard: return guard(self);
     case sub::eat:
