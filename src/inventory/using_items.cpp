@@ -143,7 +143,10 @@ void learn(const loot& book)
         return tell_player("You learn nothing from this book on this difficulty");
     if (subject == std::end(books) || !level_up_skill(subject->skill, 1))
         return tell_player("You can't use this book: max level reached");
+    const db_batch batch;  // no write of the slot may lack both the book and its level
     loot_decrement(book);
+    if (is_in_hub())
+        save_skill_and_base();
 }
 
 void unlearn(const loot& book)

@@ -39,7 +39,7 @@ void walk_route(npc& walker, roster_slot& slot)
 {
     constexpr double arrived = 2;
     point place = walker.position();
-    for (int steps = steps_a_turn(); steps > 0 && walker.path_position_now + 1 < std::ssize(walker.lista_path); --steps) {
+    for (int steps = steps_a_turn(); steps > 0 && walker.path_position_now < std::ssize(walker.lista_path) - 1; --steps) {
         const point next = walker.lista_path[static_cast<std::size_t>(std::max(0, walker.path_position_now + 1))];
         place = place + step_towards(direction(place, next), dynamic_npc_speed);
         if (distance(place, next) < arrived)

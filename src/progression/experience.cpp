@@ -66,9 +66,8 @@ void check_level()
 
 player_experience experience_after(player_experience now, double gain)
 {
-    if (now.xp_level_now >= top_level())
-        now.xp = 0;
-    now.xp = std::clamp(now.xp + gain, 0.0, experience_get_for_level_max());
+    // The cap doesn't apply: a raid is paid in small steps, and each level is taken off as it is reached.
+    now.xp = std::max(now.xp + gain, 0.0);
     for (auto needed = experience_get_for_level(now.xp_level_now); needed && now.xp >= *needed;
          needed = experience_get_for_level(now.xp_level_now)) {
         now.xp -= *needed;

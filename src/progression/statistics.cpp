@@ -19,7 +19,7 @@ slot_state<statistics_state> state;
 
 const ref<record>& values() { return state->stat_value; }
 
-// The record's place, after the name was looked at.
+// The key of a statistic. Fatal for one that the game data doesn't define.
 key checked(std::string_view id)
 {
     if (!gamedata("stats").records->has(id))

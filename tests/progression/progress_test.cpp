@@ -111,6 +111,7 @@ TEST_CASE_FIXTURE(resident, "books raise a skill, then its specialisation, and o
     CHECK(use("book_cardio_r"));
     CHECK(skill_can_specialize(skill::fitness));
     CHECK(use("book_cooking"));
+    skills_load();  // the slot has the level as soon as it lacks the book
     CHECK(skill_get_level(skill::cooking) == 1);
 }
 

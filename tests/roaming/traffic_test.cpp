@@ -177,6 +177,19 @@ TEST_CASE_FIXTURE(empty_forest, "a beast that falls asleep beside a rock doesn't
     CHECK(rocks > 0);
 }
 
+TEST_CASE_FIXTURE(empty_forest, "a sleeping NPC stays where it is when a mod leaves it a senseless route")
+{
+    npc& beast = first_of(bring("ghoul_1", here()));
+    const point start = beast.position();
+    for (const std::vector<point>& route : {std::vector<point>(), std::vector<point>(2, point{NAN, 0})}) {
+        beast.lista_path = route;
+        beast.path_position_now = -5;
+        beast.follow_path = true;
+        ai_roaming_walk_offscreen(beast, *beast.ai_roster_index, 100);
+        CHECK(distance(beast.position(), start) < 32);
+    }
+}
+
 TEST_CASE_FIXTURE(empty_forest, "enemies who meet unseen fight, and the loser's body waits for the player")
 {
     state().config.offscreen_fight_chance_percent = 100;

@@ -14,7 +14,7 @@ using namespace ai;
 
 namespace {
 
-// An idle routine would lead it away from the body. An order to hunt goes first.
+// A duty keeps idle routines from leading the owner away from the body. An order to hunt goes first.
 void set_duty(npc& owner, duty now)
 {
     if (owner.ai_execution && owner.ai_execution->duty != duty::ordered_hunt)
@@ -53,7 +53,7 @@ loot_plan ai_roaming_mod_event_body_looted(const container& body, const npc& loo
     return ai_loot_plan_keep_ids(plan, *ids);
 }
 
-// It stays where it is, whatever way it was on or wherever its home was.
+// Ends the owner's route and moves its home to where it stands, so that nothing walks it away.
 void halt(npc& owner)
 {
     owner.path_position_now = std::max(0, static_cast<int>(owner.lista_path.size()) - 1);
@@ -91,7 +91,7 @@ void remark_on_looting(const roaming_room_state& state, roaming_claim& claim, co
 
 void ai_roaming_claim_end_duty(npc& owner) { set_duty(owner, duty::free); }
 
-// It knows where its body lies. Otherwise it would turn its back on the thief and walk off to its group.
+// An owner nearby learns where the thief is. Without that contact it would walk back to its group.
 void ai_roaming_claim_turn_on(npc& owner, const instance& thief)
 {
     constexpr double within_earshot = 200;  // px
@@ -154,7 +154,7 @@ bool ai_roaming_claim_loot_body(roaming_room_state& state, roaming_claim& claim)
     }
     if (!claim.loot_started_step)
         begin_looting(state, claim, owner, body);
-    if (owner.has_gone() || body.has_gone())  // by a mod's hand
+    if (owner.has_gone() || body.has_gone())  // a mod's handler may have removed them
         return false;
     remark_on_looting(state, claim, owner);
 

@@ -50,7 +50,7 @@ member_ref static_owner_for(roaming_room_state& state, npc& who)
     return owner;
 }
 
-// Null for whoever can't own a claim.
+// Null for an NPC that can't own a claim.
 member_ref ai_roaming_claim_owner_for(npc& who)
 {
     if (!who.is_active() || who.faction == "Mutants")
@@ -76,7 +76,7 @@ std::optional<point> ai_roaming_group_rejoin_point(const roaming_group* group, c
     return nearest_mate;
 }
 
-// Its NPC, if it lives and has no other claim.
+// Takes one claim off the owner. Gives its NPC if that lives and has no other claim.
 npc* relieve(roaming_member& owner)
 {
     owner.claim_duty_count = std::max(0, owner.claim_duty_count - 1);
@@ -116,7 +116,7 @@ member_ref ai_roaming_claim_find_heir(const roaming_room_state& state, const roa
     return heir ? ai_roaming_claim_owner_for(*heir) : nullptr;
 }
 
-// Hands it on when its owner is gone. False when the claim is over.
+// Passes the claim to an heir when its owner is gone. False when the claim is over.
 bool keep_alive(const roaming_room_state& state, roaming_claim& claim)
 {
     if (state.step_count >= claim.expires_step || !claim.body.living())

@@ -18,7 +18,7 @@ bool is_ready_to_leave(const roaming_room_state& state, const roaming_departure&
         && (departure.member->path_failed || ai_roaming_npc_has_finished_route(who));
 }
 
-// No death: it leaves no body, and nobody mourns it.
+// This is no death: the NPC leaves no body, and its allies are not alerted.
 void ai_roaming_remove_npc(const roaming_member& member, npc& who)
 {
     constexpr double nowhere = -10000;

@@ -107,7 +107,7 @@ bool ai_roaming_give_route(const roaming_member& member, point to)
         ++state.failed_searches;
         return false;
     }
-    // A sleeper can't feel its way round a corner: from the edge of its cell the first hop would be refused every time.
+    // A sleeping NPC doesn't slide round corners: from the edge of its cell the first hop would be refused every time.
     if (who.is_asleep())
         who.set_position(start);
     who.lista_path = way.points();
@@ -126,5 +126,5 @@ bool ai_roaming_give_route(const roaming_member& member, point to)
 
 bool ai_roaming_npc_has_finished_route(const npc& who)
 {
-    return !who.follow_path || who.path_position_now + 1 >= std::ssize(who.lista_path);
+    return !who.follow_path || who.path_position_now >= std::ssize(who.lista_path) - 1;
 }

@@ -30,7 +30,7 @@ bool is_in_a_free_cell(point place)
     return this_room().grid_motion.get(cell_of(place.x, cell), cell_of(place.y, cell)) == 0;
 }
 
-// By the lasting standings: what happens on this raid is not known out there.
+// By the lasting standings: what the player does on this raid changes nothing off screen.
 bool ai_roaming_npc_types_are_enemies(npc_key one, npc_key other)
 {
     const faction_id side = npc_get_faction(one), other_side = npc_get_faction(other);
@@ -93,20 +93,19 @@ void ai_roaming_walk_offscreen(npc& who, int slot, double way)
     if (!who.follow_path)
         return;
     const int last = static_cast<int>(who.lista_path.size()) - 1;
+    who.path_position_now = std::max(-1, who.path_position_now);  // a mod can write any number there
     // It may have fallen asleep beside a rock, in the rock's cell. A hop from there could end inside the rock.
     point place = is_in_a_free_cell(who.position()) ? who.position() : ai_roaming_path_start(who);
     for (double budget = std::min(way, most_px_off_screen); budget > 0 && who.path_position_now < last;) {
-        const point waypoint = who.lista_path[static_cast<std::size_t>(std::max(0, who.path_position_now + 1))];
+        const point waypoint = who.lista_path[static_cast<std::size_t>(who.path_position_now + 1)];
         const double gap = distance(place, waypoint), hop = std::min({longest_hop, budget, gap});
-        if (gap >= there) {
-            const point next = place + (waypoint - place) * (hop / gap);
-            if (!is_in_a_free_cell(next)) {
-                who.path_position_now = last;
-                break;
-            }
-            place = next;
-            budget -= hop;
+        const point next = gap < there ? place : place + (waypoint - place) * (hop / gap);
+        if (!std::isfinite(gap) || (next != place && !is_in_a_free_cell(next))) {
+            who.path_position_now = last;
+            break;
         }
+        place = next;
+        budget -= hop;
         if (gap - hop < there)
             ++who.path_position_now;
     }

@@ -61,7 +61,7 @@ void finish_if(npc& self, bool done) { self.state_finito = self.state_finito || 
 
 void take_next_waypoint(npc& self)
 {
-    if (self.path_position_now >= 0 && self.path_position_now + 1 < std::ssize(self.lista_path))
+    if (self.path_position_now >= 0 && self.path_position_now < std::ssize(self.lista_path) - 1)
         self.move_point = self.lista_path[static_cast<std::size_t>(++self.path_position_now)];
     else if (self.move_point == point{})
         self.move_point = self.position();
