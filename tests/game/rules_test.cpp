@@ -49,8 +49,8 @@ TEST_CASE("experience turns into levels, each by its own price")
         int level;
         double gain, xp_after;
         int level_after;
-    } cases[] = {{0, 0, 0, 0, 1}, {0, 1, 5000, 3800, 2}, {0, 1, 5200, 0, 3}, {1000, 2, 3000, 0, 3}, {500, 3, 900, 0, 3}, {-5, 1, 0, 0, 1},
-        {0, 0, 1300, 100, 2}};
+    } cases[] = {{0, 0, 0, 0, 1}, {0, 1, 5000, 3800, 2}, {0, 1, 5200, 0, 3}, {1000, 2, 3000, 0, 3}, {500, 3, 900, 0, 3},
+        {-5, 1, 0, 0, 1}, {0, 0, 1300, 100, 2}};
     for (const auto& c : cases) {
         CAPTURE(c.gain);
         const player_experience after = experience_after({c.xp, c.level}, c.gain);
