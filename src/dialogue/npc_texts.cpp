@@ -28,15 +28,15 @@ constexpr npc_text_def texts[] = {
         "npc.text.yeah_keep_running_bitch"},
     {9, brisk, "npc.text.where npc.text.come_out_come_out_wherever_you_are npc.text.yeah_keep_hiding npc.text.damn"},
     {10, brisk, "npc.text.help npc.text.i_need_help_here npc.text.they_shoot_me npc.text.fuck npc.text.motherfucker"},
-    {11, brisk, "npc.text.i_m_coming npc.text.this_way_sentence_exclaim"},
+    {11, brisk, "npc.text.i_m_coming npc.text.he_s_there"},
     {12, brisk, "npc.text.here npc.text.he_s_here"},
     {13, brisk, "npc.text.i_can_t_see_him npc.text.he_has_a_silencer"},
-    {14, brisk, "npc.text.gunshots npc.text.i_hear_gunshots npc.text.he_s_there"},
+    {14, brisk, "npc.text.gunshots npc.text.i_hear_gunshots npc.text.this_way_sentence_exclaim"},
     {15, brisk, "npc.text.he_s_dead npc.text.man_down npc.text.someone_killed_him "
         "npc.text.what_happened_here_sentence_question"},
     {16, brisk, "npc.text.grenade npc.text.fuck_a_grenade npc.text.run npc.text.get_out_of_here"},
     {17, brisk, "npc.text.my_eyes npc.text.i_am_blinded npc.text.i_can_t_see_anything npc.text.aaaaaaa"},
-    {18, brisk, "npc.text.eat_this npc.text.take_this npc.text.fire_in_the_hole npc.text.catch"},
+    {18, brisk, "npc.text.eat_this npc.text.take_this npc.text.fire_in_the_hole npc.text.grenade"},
     {19, brisk, "npc.text.all_clear_1 npc.text.all_clear_2"},
     {20, brisk, "npc.text.stay_close_1 npc.text.stay_close_2"},
 

@@ -31,7 +31,7 @@ constexpr kind_list kinds[] = {
         chest_retrive_analyzer_anomaly_gas_medium:quest_retrive_analyzer_anomaly_gas_medium
         chest_retrive_analyzer_anomaly_gas_big:quest_retrive_analyzer_anomaly_gas_big
         chest_retrive_equipment_1:quest_retrieve_equipment_1 chest_retrive_equipment_2:quest_retrieve_equipment_2)"},
-    // Only old saves and mods know them. Mall and swamp have always been crossed.
+    // Only old saves and mods know them.
     {{.parent = "chest_general"}, R"(
         chest_retrive_analyzer_forest:quest_retrive_analyzer_forest
         chest_retrive_analyzer_industrial_area:quest_retrive_analyzer_industrial_area

@@ -31,26 +31,18 @@
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/debug_mode.h"
-#include "world/families.h"
 #include "world/room_services.h"
 
 #include <algorithm>
 
 namespace {
 
-constinit kind_ref message_box{"draw_something"};
+constinit kind_ref message_box{"draw_something"}, conductor{"capotreno"};
 
 npc* person(instance_id id) { return dynamic_cast<npc*>(find_instance(id)); }
 instance_id partner() { return uiGetData().get("npc_instance").instance(); }
 int chosen_place() { return uiGetData().get("npc_quest_index").whole(-1); }
 std::string chosen_quest() { return npc_dialogue_get_quest_id(partner(), chosen_place()); }
-
-template <typename Visit> void each_person(Visit visit)
-{
-    for (instance& someone : each(family::npc_parent, who::asleep_too))
-        if (auto* const found = dynamic_cast<npc*>(&someone))
-            visit(*found);
-}
 
 void show_offers()
 {
@@ -165,10 +157,9 @@ void keep_turn_in(std::string_view id)
 void renew_offers(npc& giver)
 {
     giver.speaker_tables = lista_text();
-    each_person([](npc& someone) {
+    for (npc& someone : each_npc(who::asleep_too))
         if (someone.quest_max > 0)
             someone.quest_array = quest_offers_load(someone.npc_id.view(), speaker_get(someone.npc_speaker_id));
-    });
 }
 
 }
@@ -226,10 +217,8 @@ void npc_dialogue_quest_accept()
         *slot = {.id = quest->id, .giver = person(partner())->npc_id.str()};
         item_tracking_reset();
         if (quest->id == "last_quest")  // the conductor has a new stop
-            each_person([](npc& someone) {
-                if (someone.npc_id == "capotreno")
-                    someone.speaker_tables = lista_text();
-            });
+            for (npc& host : each_npc(conductor, who::asleep_too))
+                host.speaker_tables = lista_text();
         draw_text_with_box(
             replace_all(language_get_string("quest.quest_accepted"), "[QUEST_NAME]", language_get_string(quest->name)), false);
         std::ranges::for_each(given, give_initial_item);

@@ -125,9 +125,9 @@ void quest_spot::on_draw() const
 // Two bursts, the first at once and the second half way through; between them a ghoul every eight frames.
 void swamp_ghoul_wave::on_timer(int)
 {
-    const bool in_a_burst = remaining > 275 || (remaining > 125 && remaining < 150);
     if (remaining <= 0)
         return;
+    const bool in_a_burst = remaining > 275 || (remaining > 125 && remaining < 150);
     set_timer(0, in_a_burst ? 1 : 8);
     const double across = double(game_random().whole(-32, 32));
     const double down = double(game_random().whole(0, 16));

@@ -7,6 +7,7 @@
 #include "npc/data/npc_definitions.h"
 #include "quests/factions.h"
 #include "quests/quest_database.h"
+#include "world/kind_register.h"
 #include "world/location.h"
 
 #include <algorithm>
@@ -44,6 +45,13 @@ std::string target_name(const quest_objective& kill)
     if (!kill.faction.empty())
         return language_get_string_iterative(kill.faction);
     return npc_name(kill.array_kill.empty() ? key() : kill.array_kill.front());
+}
+
+std::string contract_name(const quest_objective& contract)
+{
+    if (!contract.object_name.empty())
+        return language_get_string(contract.object_name);
+    return npc_name(contract.object ? key(record_of(contract.object)) : key());
 }
 
 // The end of the line's language key. Empty for the types that have no line of their own.
@@ -88,7 +96,7 @@ std::string line_of(const quest_objective& objective)
         fill(amount, [&] { return to_text(objective.amount_max); });
     fill("[MAP_NAME]", [&] { return map_name(objective.map); });
     fill("[TARGET_TO_KILL]", [&] { return target_name(objective); });
-    fill("[OBJECT_NAME]", [&] { return language_get_string(objective.object_name); });
+    fill("[OBJECT_NAME]", [&] { return contract_name(objective); });
     fill("[ITEM_NAME]", [&] { return item_name(objective.item); });
     fill("[EXP_REQUIRED]", [&] { return to_text(objective.exp_amount); });
     fill("[MONEY_REQUIRED]", [&] { return to_text(objective.money_amount); });

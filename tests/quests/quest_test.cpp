@@ -3,6 +3,7 @@
 #include "core/json.h"
 #include "crafting/crafting_modes.h"
 #include "crafting/tracking.h"
+#include "dialogue/speakers.h"
 #include "dialogue/story_actions.h"
 #include "environment/time/restock.h"
 #include "foundation/language.h"
@@ -16,6 +17,7 @@
 #include "inventory/stash_pages.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
+#include "player/local_player.h"
 #include "progression/skills.h"
 #include "progression/statistics.h"
 #include "quests/quest_database.h"
@@ -91,7 +93,7 @@ TEST_CASE_FIXTURE(hub, "the tables are whole, and everything in them has its wor
             ++counts[std::string(name_of(objective.type))];
         const std::string words = quest_get_name(quest.id) + quest_get_full_text(quest.id);
         CAPTURE(words);
-        for (const char* gap : {"quest.", "???", "[", "- \n", "  "})
+        for (const char* gap : {"quest.", "???", "[", " \n", "  "})
             CHECK(words.find(gap) == std::string::npos);
     }
     CHECK(counts
@@ -498,6 +500,21 @@ TEST_CASE_FIXTURE(hub, "old saves get the offers that they lack, and their daily
     CHECK_FALSE(quest_is_active("valuable_item"));
     CHECK(quest_tasks_done("daily_quest_0"));
     CHECK(daily_quests()[0]->objective[0].array_kill == quest_kill_array("hunter"));
+}
+
+TEST_CASE_FIXTURE(hub, "joining an army ends the talk, and a refusal doesn't")
+{
+    quest_mark_complete("missing_group_2");
+    meet("leader_faction1").speaker_tables = lista_text();
+    REQUIRE((talk() && choose("join_ga") && choose("join")));
+    CHECK(is_talking());
+    CHECK(player_local_state_is(player_state::talk));
+
+    faction_set_rep(factions::player, factions::green_army, 450);
+    REQUIRE(choose("join"));
+    CHECK(faction_joined() == factions::green_army);
+    CHECK_FALSE(is_talking());
+    CHECK(player_local_state_is(player_state::move));
 }
 
 TEST_CASE_FIXTURE(hub, "an army's first quest waits for a free place")
