@@ -3,6 +3,7 @@
 #include "devtools/debug_entries.h"
 #include "devtools/debug_menu.h"
 #include "devtools/debug_spawner.h"
+#include "world/debug_mode.h"
 #include "world/screen_call.h"
 
 namespace {
@@ -26,7 +27,19 @@ ref<array> debug_menu_ui_entries(std::string_view kind)
 std::string debug_menu_ui_label(int index) { return std::string(entry_at(index).label); }
 std::string debug_menu_ui_keys(int index) { return std::string(entry_at(index).hot_key.keys); }
 bool debug_menu_ui_is_on(int index) { return debug_menu_entry_is_on(entry_at(index)); }
-void debug_menu_ui_click(int index) { debug_menu_entry_run(entry_at(index)); }
+
+// Any screen may call these two, but they change the game only in debug mode.
+void debug_menu_ui_click(int index)
+{
+    if (general_debug())
+        debug_menu_entry_run(entry_at(index));
+}
+
+void debug_spawner_ui_populate(std::string_view category, int page)
+{
+    if (general_debug())
+        ui_debug_spawner_populate(category, page);
+}
 
 ref<array> debug_spawner_get_category_names()
 {
@@ -47,7 +60,7 @@ constexpr ui_exposed_function rows[] = {
 
     {"DebugSpawnerGetCategoryNames", call<debug_spawner_get_category_names>},
     {"DebugSpawnerPageCount", call<debug_spawner_page_count>},
-    {"DebugSpawnerPopulate", call<ui_debug_spawner_populate>},
+    {"DebugSpawnerPopulate", call<debug_spawner_ui_populate>},
 };
 // clang-format on
 

@@ -179,12 +179,6 @@ void move_cursor_room(point place)
 
 void move_cursor_relative(double dx, double dy) { move_cursor_room(aim_cursor_position() + point{dx, dy} * 0.5); }
 
-void move_cursor_relative_inc_sensitivity(double dx, double dy)
-{
-    if (aim_cursor* cursor = the_cursor())
-        cursor->move_to(cursor->position() + point{dx, dy} * cursor->mouse_sensitivity);
-}
-
 void move_cursor_screen(point gui) { move_cursor_room(gui_space_to_world_space(gui)); }
 
 void move_cursor_room_with_reset(point place)
@@ -194,5 +188,4 @@ void move_cursor_room_with_reset(point place)
 }
 
 bool cursor_inside(const rectangle& area) { return holds(area, aim_point()); }
-bool mouse_inside(const rectangle& area) { return holds(area, mouse_room()); }
 bool mouse_over_hud(const rectangle& area) { return !uiDefaultOnion().HasInputReceiver() && holds(area, aim_cursor_position()); }

@@ -52,14 +52,12 @@ point aim_cursor_position();  // the raw one
 
 // These do nothing without a cursor.
 void move_cursor_relative(double dx, double dy);  // by half of it: the kick of a shot
-void move_cursor_relative_inc_sensitivity(double dx, double dy);
 void move_cursor_room(point place);
 void move_cursor_screen(point gui);             // in a GUI of 480 x 270
 void move_cursor_room_with_reset(point place);  // and the pointer into the middle of the window
 
 // Areas are in room pixels. Here the right edge belongs to them too.
 bool cursor_inside(const rectangle& area);   // the aim point
-bool mouse_inside(const rectangle& area);    // the system's pointer
 bool mouse_over_hud(const rectangle& area);  // the raw cursor, while no screen takes input
 
 // Aim assist only helps against NPCs that can be seen and are no friends, and only on raids.

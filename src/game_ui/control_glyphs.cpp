@@ -67,11 +67,3 @@ controlled_text draw_text_outlined_with_control(
     draw(text);
     return {x, y, area.width() + glyph_size + 6, area.height()};
 }
-
-void ui_draw_input_button(double x, double y, input_action action, double scale)
-{
-    if (!last_input_keyboard())
-        return draw_gamepad_action_button(action, x, y);
-    const point offset = language_font_offset();
-    draw_text(x + offset.x, y + offset.y, get_kb_string(action, false), {.x_scale = scale, .y_scale = scale});
-}

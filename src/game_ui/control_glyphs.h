@@ -16,5 +16,3 @@ struct controlled_text {
 // "[F] Open", or the button in front of the text. Returns where the text went and how much room both take.
 controlled_text draw_text_outlined_with_control(
     double x, double y, const std::string& text, input_action action, colour tint = white, double blink_rate = 1);
-
-void ui_draw_input_button(double x, double y, input_action action = input_action::interact, double scale = 1);

@@ -20,8 +20,8 @@ template <int Key> bool key_down() { return key_held(Key); }
 template <input_action Action> bool action_begins() { return kb_pressed(Action); }
 template <gamepad_input Input> bool pad_down() { return pad_holds(Input); }
 
-// By pad a stack that is carried is divided by laying down one of it.
-bool lays_down_one()
+// The gamepad's split button also drops the carried stack, which makes the grid split it.
+bool pad_splits_stack()
 {
     if (!gamepad_get(input_action::inventory_split).pressed)
         return false;
@@ -49,7 +49,7 @@ using enum gamepad_input;
 // clang-format off
 constexpr screen_button screen_buttons[] = {
     {"action", screen_button::target, [] { return button_held(buttons::left); },
-        [] { return pad_holds(face_south) || lays_down_one(); }},
+        [] { return pad_holds(face_south) || pad_splits_stack(); }},
     {"alt", screen_button::target, [] { return button_held(buttons::right); }, pad_down<right_shoulder>},
     {"gamepad tooltip", screen_button::target, nullptr, pad_down<face_north>},
     {"quick move", screen_button::target, nullptr, pad_down<face_west>},
@@ -92,7 +92,7 @@ point stick(gamepad_input right, gamepad_input left, gamepad_input down, gamepad
     return {pushed(right) - pushed(left), pushed(down) - pushed(up)};
 }
 
-// The cross before the sticks, and of these the one that is pushed farther. The right one leaves the group of the element.
+// The d-pad wins over the sticks, and the stick that is pushed farther over the other. The right stick skips the hover group.
 void feed_direction(uiClassOnion& screens)
 {
     const point cross{double(pad_holds(dpad_right)) - pad_holds(dpad_left), double(pad_holds(dpad_down)) - pad_holds(dpad_up)};

@@ -6,6 +6,7 @@
 #include "engine/text/text_layout.h"
 #include "engine/world/camera.h"
 #include "foundation/language.h"
+#include "game_ui/hud/screen_space.h"
 #include "player/local_player.h"
 #include "ui/drawing_helpers.h"
 #include "ui/text_fitting.h"
@@ -15,7 +16,6 @@
 namespace {
 
 constinit kind_ref box_kind{"draw_something"};
-constexpr double gui_width = 480, gui_height = 270;
 constexpr double widest_line = 456, lowest_box = 18;
 constexpr int lifetime = 190;  // frames
 constexpr int font_slot = 0;
@@ -51,7 +51,7 @@ void draw_something::on_create()
     set_timer(wraps, 1);  // its text comes after it
     play_sound(sound_by_name("snd_ui_pop_up_text"), 9);
     bb_h = lowest_box;
-    draw_y = gui_height + bb_h;
+    draw_y = hud_height + bb_h;
     depth = -15991;
 }
 
@@ -63,7 +63,7 @@ void draw_something::on_timer(int number)
     drawing().font = language_get_font(font_slot);
     t = text_split(t, widest_line, true);
     bb_h = std::max(lowest_box, text_height(t));
-    draw_y = gui_height + bb_h;
+    draw_y = hud_height + bb_h;
 }
 
 void draw_something::on_step()
@@ -71,8 +71,8 @@ void draw_something::on_step()
     constexpr double rim = 14, widest_box = 464, box_of_lines = 460, from_right = 10, from_bottom = 8, share = 0.15;
     const bool has_lines = t.find('\n') != std::string::npos;
     bb_w = has_lines ? box_of_lines : std::min(language_string_width(t, font_slot) + rim, widest_box);
-    draw_x = gui_width - bb_w - from_right;
-    draw_y_limit = gui_height - bb_h - from_bottom;
+    draw_x = hud_width - bb_w - from_right;
+    draw_y_limit = hud_height - bb_h - from_bottom;
     draw_y = mix(draw_y, draw_y_limit, share);
     if (const instance* player = find_instance(player_get_local()))
         set_position(player->position());
@@ -80,7 +80,7 @@ void draw_something::on_step()
 
 void draw_something::on_gui_end() const
 {
-    const gui_scope gui(gui_width, gui_height);
+    const gui_scope gui(hud_width, hud_height);
     const draw_scope scope;
     language_set_font(font_slot);
     drawing().align_x = horizontal::centre;

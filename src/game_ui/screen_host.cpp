@@ -72,7 +72,7 @@ public:
     bool merge_stacks(uiClassCommon& element, uiClassCommon& onto) override
     {
         const loot moving = ui_element_loot(element), lying = ui_element_loot(onto);
-        if (!moving || !lying || moving == lying || moving.item() != lying.item() || item_is_null(moving.item()))
+        if (!moving || !lying || moving == lying || !loot_stacks_with(lying, moving) || item_is_null(moving.item()))
             return false;
         const double room = lying.quantity() > 0 ? item_get_stack_max(lying.item()) - lying.quantity() : 0;
         const double moved = std::clamp(room, 0.0, moving.quantity());

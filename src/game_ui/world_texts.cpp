@@ -35,16 +35,3 @@ void draw_skill_npc_above(const instance& npc, bool slowed, bool kept_in_view)
     if (kept_in_view)
         draw_sprite("spr_skill_has_vision", 0, npc.x() - 3, npc.y() - above, 1, 1, 0, white, alpha);
 }
-
-void draw_shadow_decor(const instance& thing)
-{
-    if (!sprite_exists(thing.sprite()))
-        return;
-    constexpr double flatness = 0.4;
-    const sprite_facts& facts = sprite_info(thing.sprite());
-    const double height = facts.height * std::abs(thing.y_scale());
-    double ground = thing.y() + height - facts.origin.y;
-    if (facts.origin.y == 0)
-        ground += height * flatness - 1;
-    draw_sprite(thing.sprite(), thing.frame, thing.x(), ground - 3, thing.x_scale(), -flatness, 0, white, 1);
-}

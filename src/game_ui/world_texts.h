@@ -12,6 +12,3 @@ void draw_text_sopra_character(point character, std::string_view text);
 
 // Drawn after the NPC's body: a star circles over one slowed by a shot, an eye marks one that the player keeps in view.
 void draw_skill_npc_above(const instance& npc, bool slowed, bool kept_in_view);
-
-// Mirrored and squashed at its feet. The caller gives the shadow its colour.
-void draw_shadow_decor(const instance& thing);

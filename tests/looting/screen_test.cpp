@@ -258,7 +258,7 @@ TEST_CASE_FIXTURE(looter, "a gamepad reaches the tabs and buttons of the stash")
     CHECK(loot(stash_get_page(2)->at(0)).x() == 0);
 }
 
-TEST_CASE_FIXTURE(looter, "the player's own cooking joins no food that was found, dragged or sorted")
+TEST_CASE_FIXTURE(looter, "the player's own cooking joins no food that was found: dragged, sorted or quick-moved")
 {
     const loot found = give("bread"), cooked = give("bread", 1, 4, 4);
     cooked.set(loot_key::created_from_player, true);
@@ -266,6 +266,13 @@ TEST_CASE_FIXTURE(looter, "the player's own cooking joins no food that was found
     drag(cooked, place_of(found));
     REQUIRE(choose("sort player inventory"));
     REQUIRE(choose("inventory.sort.quantity"));
+    CHECK(found.quantity() == 1);
+    CHECK(cooked.quantity() == 1);
+
+    REQUIRE(item_get_stack_max("bread") > 1);
+    quick_move(found);
+    quick_move(cooked);
+    CHECK(cooked.placement() == placement::other_side);
     CHECK(found.quantity() == 1);
     CHECK(cooked.quantity() == 1);
 }
@@ -303,28 +310,6 @@ TEST_CASE_FIXTURE(looter, "odd stacks of a save are neither lost nor left lying 
     CHECK(cell_of_stack(far_out).x < inventory_columns);
     CHECK(unsold.placement() == placement::grid);
     CHECK(nowhere.placement() == "pouch of a mod");
-}
-
-TEST_CASE_FIXTURE(looter, "a stack that is moved for the player tops up, keeps its turn, or lands whole at the player's feet")
-{
-    const double most = item_get_stack_max("ammo_9x18");
-    const loot lying = give("ammo_9x18", most - 3), rounds = class_loot("ammo_9x18", 10), gun = class_loot("makarov", 1);
-    gun.set_ammo_quantity(5);
-    open(put_chest({rounds, gun}));
-    CHECK(ui_move_inventory_element(*element_of(rounds), 8, placement::grid));
-    ui_inventory_changed();
-    CHECK(lying.quantity() == most);
-    CHECK(rounds.quantity() == 2);
-    CHECK(inventory_get_total_of_item("ammo_9x18") == most + 5);
-
-    while (ui_inventory_add_loot(class_loot("knife", 1), placement::grid, ui_item_class(), false)) {}
-    const goods before = goods_lying_about();
-    CHECK_FALSE(ui_move_inventory_element(*element_of(gun), 1, placement::grid, false, true));
-    REQUIRE(element_of(gun));
-    CHECK_FALSE(ui_move_inventory_element(*element_of(gun), 1, placement::grid));
-    ui_inventory_changed();
-    CHECK(count(family::chest_general) == 2);
-    CHECK(goods_lying_about() == before);
 }
 
 TEST_CASE_FIXTURE(looter, "every item has a tooltip that stays on the screen")

@@ -1,4 +1,4 @@
-// What has to do with no system of the game in particular.
+// Screen functions of general use: lists, fonts, sounds, messages, the version and the credits.
 
 #include "world/screen_call.h"
 
@@ -33,7 +33,7 @@ bool comes_before(const value& a, const value& b)
     return a.is_text() ? a.text() < b.text() : a.number() < b.number();
 }
 
-// A list's sort stays inside the list whatever a screen's comparison answers.
+// Unlike std::sort, std::list::sort is safe with a screen's comparison that contradicts itself.
 value sort(const value& self, arguments given)
 {
     const ref<array> items(argument(given, 0).as_array());

@@ -1,4 +1,4 @@
-// What the player holds in his hands, for screens that want to know more than their buttons tell.
+// Keyboard, mouse and gamepad, for screens that need more than their named buttons.
 
 #include "world/screen_call.h"
 

@@ -23,7 +23,7 @@ constinit kind_ref speech_kind{"npc_draw_text"};
 
 constexpr double drawing_depth = -15921;
 constexpr int bark_grace_frames = 10;
-constexpr int most_unseen_frames = 60 * 60;  // in a row; then nobody is listening any more
+constexpr int most_unseen_frames = 60 * 60;  // a text that stays hidden this long is removed
 
 run_state<std::set<int>> reported_ids;
 

@@ -70,7 +70,7 @@ bool is_hovered(double icon_x)
     return mouse_over_hud({from.x, from.y, to.x, to.y});
 }
 
-// The right button aims, and then nobody wants to read.
+// Tooltips stay closed while the right button aims.
 bool is_asked_about(double icon_x) { return is_hovered(icon_x) && !button_held(buttons::right); }
 
 void draw_tooltip(double icon_x, const std::string& title, const std::string& detail = {})

@@ -4,6 +4,8 @@
 #include "foundation/language.h"
 #include "foundation/settings.h"
 #include "game_ui/control_glyphs.h"
+#include "game_ui/hud/look.h"
+#include "game_ui/hud/screen_space.h"
 #include "game_ui/inventory/item.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/trade_screen.h"
@@ -22,8 +24,7 @@
 
 namespace {
 
-constexpr double gui_width = 480, gui_height = 270, row_height = 12, glyph_column = 17;
-constexpr colour key_colour = rgb(255, 242, 145);
+constexpr double row_height = 12, glyph_column = 17;
 
 enum class situation { none, inventory, carrying, trade, map, reward };
 
@@ -53,8 +54,8 @@ double left_edge(double width)
 {
     constexpr double trader_tabs = 28;
     if (ui_is_trading())
-        return gui_width - trader_tabs - width;
-    return ui_stash_is_open() ? std::floor((gui_width - width) / 2) : gui_width - width;
+        return hud_width - trader_tabs - width;
+    return ui_stash_is_open() ? std::floor((hud_width - width) / 2) : hud_width - width;
 }
 
 bool points_at_open_map()
@@ -101,7 +102,7 @@ void draw_line(const line& shown, point at, double key_column)
         draw_gamepad_action_button(shown.action, at.x + 8, at.y + 5);
         return draw_text(text.x + key_column, text.y, shown.text);
     }
-    draw_text(text.x + key_column - 5 - text_width(shown.key_label), text.y, shown.key_label, {.tint = key_colour});
+    draw_text(text.x + key_column - 5 - text_width(shown.key_label), text.y, shown.key_label, {.tint = hud_selected});
     draw_text(text.x + key_column, text.y, shown.text);
 }
 
@@ -120,7 +121,7 @@ void action_prompts_draw()
     const situation now = settings_get(setting::display_ftue) ? situation_now() : situation::none;
     if (now == situation::none)
         return;
-    const gui_scope hud(gui_width, gui_height);
+    const gui_scope hud(hud_width, hud_height);
     const draw_scope scope;
     language_set_font(0);
     const bool by_pad = !last_input_keyboard();
@@ -138,7 +139,7 @@ void action_prompts_draw()
 
     const double key_column = by_pad ? glyph_column : widest_key + 6;
     const double width = key_column + widest_text + 8, height = row_height * double(lines.size()) + 1;
-    const point corner{left_edge(width), gui_height - height};
+    const point corner{left_edge(width), hud_height - height};
     const rectangle box{corner.x, corner.y, corner.x + width - 4, corner.y + height - 4};
     if (covers_tooltip(box))
         return;

@@ -23,11 +23,6 @@ loot ui_convert_element_to_loot(uiClassCommon& element);  // with the place wher
 bool ui_inventory_add_loot(
     const loot& stack, key placement, const ui_class& type = ui_item_class(), bool merge = true, std::optional<bool> turned = {});
 
-// Moves so many units into another grid, without telling mods. False when not one of them fits: the stack then lies at the
-// player's feet, or with `all_or_nothing` where it was. The caller follows it with ui_inventory_changed().
-bool ui_move_inventory_element(
-    uiClassCommon& element, double quantity, key placement, bool unlimited_stacks = false, bool all_or_nothing = false);
-
 // The first marks the cells that a grid's stacks take. The second finds and marks room for each; false at the first without.
 void PlaceFromInventoryUI(class_loot_grid& cells, const uiClassCommon& grid);
 bool TryPlaceFromInventoryUI(class_loot_grid& cells, const uiClassCommon& grid);

@@ -5,7 +5,6 @@
 #include "inventory/traders/trader_stock.h"
 
 bool ui_is_trading();
-inline bool ui_trader_is_open() { return ui_is_trading(); }
 trading_partner ui_trading_partner();
 
 void ui_trader_populate(instance_id trader, key page);
