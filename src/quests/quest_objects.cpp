@@ -5,6 +5,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/space/collision.h"
 #include "environment/effects/particle_registry.h"
+#include "environment/hazards/anomalies.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/minimap/markers.h"
 #include "inventory/inventory.h"
@@ -243,7 +244,8 @@ void lair_explosion::on_step()
     create_particle(particle_slot::lair_debris, position(), 4);
     if (const asset_id bang = sound_by_name("snd_grenade_explosion_1"); !is_playing(bang))
         play_sound(bang, priority);
-    if (!player_exists_local() || distance(position(), local_player()->position()) >= deadly_radius)
+    const player* const who = local_player();
+    if (!who || !hazards_can_touch(*who) || distance(position(), who->position()) >= deadly_radius)
         return;
     raid_tally_now().last_damage_source = "quest_explosion";
     player_damage_local(std::numeric_limits<double>::infinity());

@@ -2,12 +2,14 @@
 #include "environment/hazards/anomalies.h"
 #include "environment/hazards/anomaly_emitters.h"
 #include "environment/hazards/radiation.h"
+#include "environment/weather/emission.h"
 #include "foundation/settings.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
 #include "player/equipment.h"
 #include "player/loadout.h"
 #include "scene.h"
+#include "world/raid_tally.h"
 #include "zone.h"
 
 namespace {
@@ -124,4 +126,19 @@ TEST_CASE_FIXTURE(zone, "radiation lies in disks, and outlasts its source")
     step(300);
     CHECK(is_gone(source));
     CHECK(radiation_get_amount() > 88);
+}
+
+TEST_CASE_FIXTURE(zone, "hazards that reach the body don't change the cause of death")
+{
+    go_on_raid();
+    raid_tally_now().last_damage_source = "grenade";
+    local_player()->hp = 0;
+    REQUIRE(until([] { return exists(family::exit_screen); }));
+    REQUIRE(local_player());
+    const point body = local_player()->position();
+    SUBCASE("a patch") { create_anomaly_emitter(anomaly_fire_kind, body); }
+    SUBCASE("arcs") { create(kind_by_name("anomaly_electric_generator"), body.x, body.y); }
+    SUBCASE("a shock wave") { create_as<emission_hitbox>(kind_by_name("emission_hitbox"), body.x - 60, body.y - 60).hspd = 8; }
+    step(30);
+    CHECK(raid_tally_now().last_damage_source == "grenade");
 }

@@ -8,7 +8,7 @@
 namespace {
 
 constinit kind_ref light_electric_spark{"light_electric_spark"};
-constexpr int between_lights = 24;  // px; so far each one shines
+constexpr int between_lights = 24;  // pixels along the arc, about the reach of one light
 
 // An electric field throws an arc in nearly every frame. Beyond these numbers more of them would not be seen.
 constexpr std::size_t many_sparks = 1500;

@@ -4,6 +4,10 @@
 
 #include "engine/world/instance.h"
 
+class player;
+
+// False for the dead and behind the result screen, where the cause of death and the armour must stay as they are.
+bool hazards_can_touch(const player& who);
 void anomaly_damage(double amount);  // to the local player, through the armour, which wears
 
 // Fire and gas, by their bounding boxes. Electricity is no hazard to the AI.

@@ -40,6 +40,8 @@ double perk_factor(hunter_perk perk, std::string_view field)
 
 }
 
+bool hazards_can_touch(const player& who) { return who.hp > 0 && !exists(family::exit_screen); }
+
 void anomaly_damage(double amount)
 {
     constexpr double wear = 0.03;
@@ -92,7 +94,7 @@ void anomaly_emitter::on_step()
 void anomaly_emitter::look_for_contact()
 {
     each_as<player>(family::player_parent, [&](player& who) {
-        if (!overlaps(*this, who))
+        if (!overlaps(*this, who) || !hazards_can_touch(who))
             return;
         activate(frames_after_touch);
         touched_by(who);
@@ -103,7 +105,8 @@ void anomaly_emitter::look_for_contact()
     }
     if (overlap(*this, bolt)) {
         activate(frames_after_bolt);
-        prologue_bolt_found_anomaly();
+        if (is_a(anomaly_fire_kind) || is_a(anomaly_gas_kind))
+            prologue_bolt_found_anomaly();
     }
 }
 

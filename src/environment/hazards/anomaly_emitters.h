@@ -1,5 +1,5 @@
 #pragma once
-// The patches of fire, gas and electricity that hurt whoever steps into them. A thrown bolt sets them off without harm.
+// The patches of fire, gas and electricity that hurt players and NPCs on contact. A thrown bolt sets them off without harm.
 
 #include "engine/audio/audio.h"
 #include "worldgen/objects/decor.h"

@@ -138,7 +138,7 @@ bool electric_field::zap_players() const
 {
     bool within_reach = false;
     each_as<player>(family::player_parent, [&](player& who) {
-        if (distance(who.position(), position()) >= zap_reach)
+        if (distance(who.position(), position()) >= zap_reach || !hazards_can_touch(who))
             return;
         within_reach = true;
         if (!game_random().chance(zap_chance))

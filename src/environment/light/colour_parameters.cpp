@@ -63,9 +63,3 @@ void pp_colour_change_rgb(double red, double green, double blue, int frames)
     pp_colour_change(pp::contrast_g, green, frames);
     pp_colour_change(pp::contrast_b, blue, frames);
 }
-
-void pp_colour_change_reset(int frames)
-{
-    for (int parameter = 0; parameter < pp_count; ++parameter)
-        pp_colour_change(pp(parameter), {}, frames);
-}

@@ -37,4 +37,3 @@ void pp_update();
 // Without a target the parameter returns to rest.
 void pp_colour_change(pp parameter, std::optional<double> target = {}, int frames = 0);
 void pp_colour_change_rgb(double red = 1, double green = 1, double blue = 1, int frames = 0);
-void pp_colour_change_reset(int frames = 0);

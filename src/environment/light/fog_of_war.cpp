@@ -102,7 +102,7 @@ void fog_setup::on_end_step()
     player_follow_local(*this);
     if (!player_exists_local() || !settings_get(setting::fog_fow))
         return;
-    cone->angle_fow = plain_angle + (skill_hunter_obtained("doeeyed") ? skills_hunter_data("doeeyed", "view_fov_bonus") : 0);
+    cone->angle_fow = plain_angle + perk_bonus("doeeyed", "view_fov_bonus");
     cone->corner_1 = position() + cone_side(position(), 1, cone_length);
     cone->corner_2 = position() + cone_side(position(), -1, cone_length);
 }

@@ -234,7 +234,7 @@ void light_controller::draw_darkness(double darkness) const
     lay_over_view(surface_light_, blending::filter, white);
     for (double left = place.shine * darkness; left > 0; --left)  // one pass doubles at most
         lay_over_view(surface_shine_, blending::brighten, white, std::min(left, 1.0));
-    if (place.fill != black)  // it comes late, or it would lie on the twilight as a veil
+    if (place.fill != black)  // scaled by the darkness once more, or it would veil the twilight
         lay_over_view(surface_light_, blending::additive, place.fill, darkness);
 }
 

@@ -6,13 +6,11 @@
 
 #include "engine/graphics/shaders.h"
 #include "engine/graphics/sprites.h"
-#include "engine/graphics/surfaces.h"
 
 class outline_scope {
 public:
     // The thickness counts texels.
     outline_scope(double thickness, colour tint, sprite_id sprite, double frame = 0, double accuracy = 16, double tolerance = 0);
-    outline_scope(double thickness, colour tint, surface_id surface, double accuracy = 16, double tolerance = 0);
 
 private:
     shader_scope shader_{"shd_outline"};

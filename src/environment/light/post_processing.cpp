@@ -102,7 +102,7 @@ void shader_controller::on_create()
 
 void shader_controller::on_step()
 {
-    if (is_in_hub())  // one step leads from the bunker into the weather
+    if (is_in_hub())  // the look changes at once at the door of the bunker
         weather_shader();
     pp_update();
 }

@@ -30,7 +30,7 @@ constexpr const char* thunders[] = {
     "snd_thunder1", "snd_thunder2", "snd_thunder3", "snd_thunder4", "snd_thunder_5", "snd_thunder_8", "snd_thunder_8"};
 constexpr thunder_row medium_thunder{0.5, {thunders, 4}}, heavy_thunder{40, thunders};
 
-// What tells one map from another with the eyes shut.
+// Each map's own background sound, outdoors and in its interiors.
 // clang-format off
 constexpr struct {
     area_id area;

@@ -5,6 +5,7 @@
 #include "core/random.h"
 #include "engine/audio/audio.h"
 #include "engine/space/collision.h"
+#include "environment/hazards/anomalies.h"
 #include "environment/weather/weather_runtime.h"
 #include "game_ui/hud/overlays.h"
 #include "player/player.h"
@@ -128,7 +129,8 @@ void emission_hitbox::on_step()
     move_by(hspd, 0);
     const rectangle front{x(), y(), x() + width, y() + emission_wave_height};
     const player* victim = local_player();
-    if (victim && !player_hitted && !victim->emission_riparato && front.overlaps(victim->bounding_box())) {
+    if (victim && !player_hitted && !victim->emission_riparato && front.overlaps(victim->bounding_box())
+        && hazards_can_touch(*victim)) {
         player_hitted = true;
         raid_tally_now().last_damage_source = "emission";
         player_damage_local(damage_to_player);

@@ -22,7 +22,7 @@ rectangle band_left_of_view()
     return {view.left - beyond_view, view.top - beyond_view, view.left, view.bottom + beyond_view};
 }
 
-// The sweep rises towards a wave, so it begins its own length ahead of it.
+// The sweep sound must end as the wave comes, so it starts when as many frames are left as it lasts.
 void sweep_towards_wave(int frames_left)
 {
     const asset_id sweep = sound_by_name("snd_sweep_long_1");

@@ -158,7 +158,6 @@ void weather_assign_wind_values()
 }
 
 const weather_wind& weather_get_wind_now() { return applied->wind; }
-int weather_get_wind_index() { return applied->wind.index; }
 
 void meteo_controller::on_create()
 {

@@ -12,10 +12,9 @@ void weather_shader(int frames = 1);
 void weather_set_radiation();         // the outdoor map holds its own radiation and the present weather's
 void weather_force_radiation_rain();  // what follows an emission
 
-// The wind in the grass. The grass draws its first one when it is created; without grass the index stays 0.
+// The wind in the grass. The grass draws its first one when it is created; without grass it is the first wind of the data.
 void weather_assign_wind_values();
 const weather_wind& weather_get_wind_now();
-int weather_get_wind_index();
 
 class meteo_controller : public instance {
 public:

@@ -18,7 +18,7 @@ double sight_now(const npc& self, double radius_by_day)
 {
     constexpr double night_divisor = 1.5;
     static constinit kind_ref light_controller{"light_controller"};
-    if (day_phase_at(time_get_hours_fraction()) == day_phase::day || !exists(light_controller))
+    if (ciclo_now() == day_phase::day || !exists(light_controller))
         return radius_by_day;
     return npc_get_alert_visual_distance(self.npc_id) * sight_by_hour(night_divisor);
 }

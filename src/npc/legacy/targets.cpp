@@ -133,17 +133,7 @@ void npc_force_moving_towards_player(npc& self)
         self.force_moving_towards_player = true;
 }
 
-double sight_by_hour(double night_divisor)
-{
-    const double hour = time_get_hours_fraction(), at_night = 1 / night_divisor;
-    const auto& [dawn, day, dusk, night] = ciclo_time;
-    switch (day_phase_at(hour)) {
-    case day_phase::dawn: return map_value(hour, dawn, day, at_night, 1);
-    case day_phase::dusk: return map_value(hour, dusk, night, 1, at_night);
-    case day_phase::night: return at_night;
-    default: return 1;
-    }
-}
+double sight_by_hour(double night_divisor) { return mix(1, 1 / night_divisor, darkness_at(time_get_hours_fraction())); }
 
 double npc_oval_view(double distance, double direction)
 {
