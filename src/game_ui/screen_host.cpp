@@ -13,6 +13,7 @@
 #include "mods/mod_folder.h"
 #include "mods/mod_reports.h"
 #include "player/input/gamepad.h"
+#include "player/input/key_bindings.h"
 #include "progression/gun_skills.h"
 #include "progression/masteries.h"
 #include "progression/player_skills.h"
@@ -60,7 +61,7 @@ public:
     }
     bool take_cancel() override
     {
-        const bool pressed = gamepad_get(input_action::cancel).pressed;
+        const bool pressed = gamepad_get(input_action::cancel).pressed || kb_pressed(input_action::cancel);
         if (pressed) {
             reset_action(input_action::cancel);
             ui_swallow_held_input();

@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-// Sets up what is nobody's business once an element stands.
+// The steps of making and closing an element that need its private members.
 class ui_builder {
 public:
     static ui_element make(ui_class& wanted)
@@ -18,7 +18,7 @@ public:
             uiError("First UI element must be made using UiRoot / uiClassRoot");
 
         ui_element made(wanted.make());
-        made->release();  // the one that its constructor took
+        made->release();  // the reference that its constructor took
         made->class_ = &wanted;
         made->type_ = key(wanted.name());
         if (target)

@@ -20,15 +20,3 @@ void draw_box(sprite_id sprite, double x, double y, double width, double height,
     cell(2, 1, right, y, c, height);
     cell(1, 1, x, y, width, height, fill_alpha);
 }
-
-void draw_sprite_repeat(
-    sprite_id sprite, double frame, const rectangle& area, double x_scale, double y_scale, colour tint, double alpha)
-{
-    const sprite_facts& facts = sprite_info(sprite);
-    const double wide = facts.width * x_scale, high = facts.height * y_scale;
-    if (wide <= 0 || high <= 0)
-        return;
-    for (double top = area.top; top < area.bottom; top += high)
-        for (double left = area.left; left < area.right; left += wide)
-            draw_sprite(sprite, frame, left, top, x_scale, y_scale, 0, tint, alpha);
-}

@@ -5,7 +5,3 @@
 
 // The sprite is a frame of 3 x 3 square cells. It is laid around the inside that is given, its middle filled at that opacity.
 void draw_box(sprite_id sprite, double x, double y, double width, double height, double fill_alpha);
-
-// Whole tiles from the top-left corner; the last ones may reach beyond the area.
-void draw_sprite_repeat(
-    sprite_id sprite, double frame, const rectangle& area, double x_scale, double y_scale, colour tint, double alpha);

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// One reference belongs to whoever makes it, so that constructors may use the element freely; see uiCreate.
+// Holds an extra reference until uiCreate releases it, so that constructors may put the element into values.
 uiClassCommon::uiClassCommon() : class_(&ui_class::of<uiClassCommon>()), type_(class_->name())
 {
     tops_.fill(-1);

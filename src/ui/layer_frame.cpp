@@ -34,7 +34,7 @@ void uiClassOnion::InputSetMode(bool directional)
     uiTrace(std::string("Set input mode to ") + (directional ? "directional" : "pointer"));
 }
 
-// What a button is stays as its first mention said.
+// The first declaration of a name decides whether it is a click or a cast.
 void uiClassOnion::declare(key name, bool cast, bool pressed)
 {
     const auto found = std::find_if(buttons_.begin(), buttons_.end(), [=](const button& b) { return b.name == name; });

@@ -31,7 +31,8 @@ void uiClassOnionLayer::Step()
 {
     ui().layer = name;
     uiStep(*root);
-    // Children that came while the tree was stepped start in the same frame, awake or not.
+    // Children that came while the tree was stepped run their `init` in the same frame, also inactive ones.
+    const ui_root_scope at_work(*root);
     for (std::size_t i = 0; i < root->children_.size(); ++i)
         ui_element(root->children_[i])->perform_init();
     ui().layer = {};

@@ -92,7 +92,7 @@ void uiClassCommon::step_self(double x, double y, bool run_callbacks)
         return;
     if (active_)
         perform_init();
-    init_performed_ = true;  // who sleeps through the first step never gets it
+    init_performed_ = true;  // an element that is inactive in its first step never runs `init`
     if (active_)
         Call(ui_slot::step);
 }

@@ -1,5 +1,5 @@
-// What named buttons do in a tree. A click is aimed at the hovered element and carries drag and drop; a cast goes to whoever
-// captures it by name. Callbacks may change everything, so each step looks again at what is hovered and captured.
+// What named buttons do in a tree. A click is aimed at the hovered element and carries drag and drop; a cast goes to the
+// element that captures it by name. Callbacks may change everything, so each step looks again at what is hovered and captured.
 
 #include "ui/work.h"
 
@@ -51,6 +51,9 @@ bool keep_focus(uiClassRoot& root, key button, const button_frame& frame)
     return root.capture.focus && !frame.now;
 }
 
+// An element that was destroyed while it had the focus holds nothing any more.
+bool has_focus(const uiClassRoot& root) { return root.capture.element && root.capture.focus; }
+
 bool is_click(const uiClassRoot& root, const uiClassCommon* dragged)
 {
     return dragged ? distance(root.pointer, root.pointer_start.value_or(root.pointer)) < longest_click
@@ -68,7 +71,7 @@ void uiInputButtonClick(uiClassRoot& root, key button, bool pressed, bool by_pad
 
     if (frame.now && !frame.before) {
         const ui_element hovered = root.hover.lock();
-        if (hovered && !root.capture.focus && hovered->CanCaptureClick(button, by_pad))
+        if (hovered && !has_focus(root) && hovered->CanCaptureClick(button, by_pad))
             uiCaptureSet(root, hovered.get(), button);
     } else if (frame.now) {
         hold(root, button, by_pad);
@@ -99,7 +102,7 @@ void uiInputButtonCast(uiClassRoot& root, key button, bool pressed, bool by_pad)
     const button_frame frame(root, button, pressed);
 
     if (frame.now && !frame.before) {
-        if (root.capture.element && root.capture.focus)
+        if (has_focus(root))
             return;
         ui_element taker;
         if (const ui_element last = root.last_hover.lock())

@@ -99,7 +99,7 @@ bool uiClassCommon::CanHover(const value& by_pad)
 
 bool uiClassCommon::CanReceiveDnD(uiClassCommon& dragged) { return Call(ui_slot::dnd_can_receive, value(&dragged)).truthy(); }
 
-// Always, when nothing is dragged.
+// True too when nothing is dragged.
 bool uiClassCommon::takes(const ui_reference& dragged)
 {
     const ui_element carried = dragged.lock();
@@ -109,7 +109,7 @@ bool uiClassCommon::takes(const ui_reference& dragged)
 value uiClassCommon::OnReceiveDnD(uiClassCommon& dragged) { return Call(ui_slot::dnd_on_receive, value(&dragged)); }
 value uiClassCommon::OnPlaceDnD(uiClassCommon* target) { return Call(ui_slot::dnd_on_place, value(target)); }
 
-// What can be seen of the element through those around it. Nothing, and nothing below it, while its screen opens.
+// Narrows the clip to the element. True when searches skip it with its children: it is clipped away or in its build-in animation.
 bool uiClassCommon::hides(rectangle& clip) const
 {
     clip = {std::max(clip.left, world.left), std::max(clip.top, world.top), std::min(clip.right, world.right),

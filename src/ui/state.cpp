@@ -34,7 +34,7 @@ void start_up_ui(std::unique_ptr<ui_host> host)
     ui_add_widgets();
 }
 
-// Whoever comes first starts the framework.
+// The first use starts the framework.
 ui_state& ui()
 {
     if (!the_state) [[unlikely]]

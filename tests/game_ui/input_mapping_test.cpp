@@ -69,3 +69,24 @@ TEST_CASE_FIXTURE(game_screens, "keys by the names of their actions")
     step(2);
     CHECK(noted() == "[true,false]");
 }
+
+TEST_CASE_FIXTURE(game_screens, "the cancel key lets go of a slider that is held by keyboard, and leaves the screen open")
+{
+    uiClassRoot& menu = open(R"(build UiRoot { ltrb = [0, 0, 1920, 1080] captureCast = "back" click = fn(button) { Note(button) }
+        build UiHorizontalSlider { identifier = "volume" ltrb = [100, 100, 500, 160] captureClick = "action" } })",
+        "root");
+    const uiClassCommon& slider = uiFind(&menu, "volume");
+    step();
+    press(keys::down);
+    press(keys::enter);
+    step();
+    REQUIRE(slider.GetButton());
+
+    press(keys::backspace);
+    step(2);
+    CHECK_FALSE(slider.GetButton());
+    CHECK(noted() == "[]");
+    press(keys::backspace);
+    step(2);
+    CHECK(noted() == R"(["back"])");
+}

@@ -155,3 +155,20 @@ TEST_CASE_FIXTURE(with_grid_type, "by pad a thing is picked up, carried cell by 
     CHECK(it().x() == 40);
     CHECK(it().y() == 24);
 }
+
+TEST_CASE_FIXTURE(with_grid_type, "the mouse goes on working after it used up a stack that the pad had picked up")
+{
+    open_grid("",
+        item(15, 15, 500, 500, "identifier = \"it\" onPlaceDnD = fn { self.Destroy() } ")
+            + item(15, 15, 600, 500, "identifier = \"other\""));
+    push(0, 0);
+    push(0, 0);
+    press_by_pad();
+    REQUIRE(it().GetDragging());
+    click(140, 140);
+    REQUIRE_FALSE(root->Find("it"));
+
+    point(605, 505);
+    point(605, 505, true);
+    CHECK(find(*root, "other").GetDragging());
+}

@@ -66,8 +66,18 @@ bool points_at_open_map()
     return map && !(hovered && marker && hovered->GetType() == marker->name());
 }
 
+// A dialog or a menu over the screen takes its input, so the screen's controls do nothing.
+bool lies_under_dialog(key layer)
+{
+    const uiClassRoot* const screen = uiLayerGetRoot(layer);
+    return screen && !uiDefaultOnion().reaches(*screen);
+}
+
 situation situation_now()
 {
+    static const key pda_layer("pda layer");
+    if (lies_under_dialog(inventory_layer) || lies_under_dialog(pda_layer))
+        return situation::none;
     if (player_local_state_is(player_state::inventory)) {
         const class_ui_item* const pressed = ui_item_last_pressed();
         if (pressed && pressed->GetDragging())

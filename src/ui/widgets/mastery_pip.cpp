@@ -9,7 +9,7 @@ constexpr colour golden = rgb(241, 199, 0), green = rgb(0, 255, 0);
 
 struct pip_look {
     colour tint;
-    bool plain;  // shows neither what the player has put on it nor that he may
+    bool plain;  // a rank that takes no ability
     std::optional<colour> hovered;
 };
 

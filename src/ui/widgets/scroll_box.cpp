@@ -10,7 +10,7 @@ namespace {
 
 using box = uiClassScrollBox;
 
-constexpr double right_part = 800;  // x from which on the pad is on the right
+constexpr double right_part = 800;  // the x at which the right part of the screen begins
 
 template <auto Axis, auto Part> void list_scroll(ui_class& m, std::string_view name)
 {
@@ -117,7 +117,7 @@ void uiClassScrollBox::drag()
         scroll_y.move_to(drag_start_.y - moved.y);
 }
 
-// The nearest one. What is larger than the box may show any part of itself.
+// The nearest scroll position at which the element is in sight. One larger than the box may show any part of itself.
 point uiClassScrollBox::scroll_that_shows(const uiClassCommon& below) const
 {
     rectangle area = below.local;
@@ -196,7 +196,7 @@ void uiClassScrollBox::Draw(double x, double y, bool drag_pass)
     draw_surface(surface_, drawn.left, drawn.top, 1, 1, 0, white, 1);
 }
 
-// The children have had theirs, on the surface.
+// The children's draw-end pass has run in Draw, on the surface.
 void uiClassScrollBox::Draw_End(double x, double y, bool drag_pass) { draw_end_self(x, y, drag_pass); }
 
 uiClassScrollBoxSettings::uiClassScrollBoxSettings()

@@ -112,7 +112,7 @@ void uiClassSlider::push(const value& direction)
     UpdateHandle(false);
 }
 
-// Picture
+// Drawing
 
 // What the slider stands for may have changed elsewhere, and with it the range.
 void uiClassSlider::follow_source()
