@@ -32,18 +32,6 @@ bool tells_of_a_fault(std::string line)
     return std::ranges::any_of(signs_of_a_fault, [&](std::string_view sign) { return line.find(sign) != std::string::npos; });
 }
 
-std::vector<instance_id> nearest_first(kind_id kind)
-{
-    std::vector<std::pair<double, instance_id>> found;
-    for (const instance& thing : each(kind, who::asleep_too))
-        found.emplace_back(distance(thing.position(), local_player()->position()), thing.id());
-    std::ranges::stable_sort(found, {}, [](const auto& entry) { return entry.first; });
-    std::vector<instance_id> ids;
-    for (const auto& entry : found)
-        ids.push_back(entry.second);
-    return ids;
-}
-
 bool lies_in_an_anomaly(const container& chest) { return chest.tipo.view().starts_with("cristallo"); }
 
 const exit_screen* result_screen() { return first_as<exit_screen>(family::exit_screen, who::asleep_too); }
@@ -56,7 +44,16 @@ std::string raid_report::text() const
         " containers, ", shots, " shots, ", reloads, " reloads, ", treatments, " treatments"});
 }
 
-autopilot::autopilot(display_mode display) : customer(display, pockets::as_issued)
+autopilot::autopilot(display_mode display) : customer(display, pockets::as_issued) { call_the_nurse(); }
+
+void autopilot::start_again()
+{
+    running_game::start_again();
+    call_the_nurse();
+    next_treatment_ = 0;
+}
+
+void autopilot::call_the_nurse()
 {
     nurse_ = every_frame([this] {
         if (!orders_.hardy || raid_is_over())
@@ -117,6 +114,11 @@ raid_report autopilot::play_raid(raid_orders orders)
     } else {
         extract();
     }
+    return await_result();
+}
+
+raid_report autopilot::await_result()
+{
     if (!until(result_screen))
         trace_error("The raid's result never showed");
     report_.survived = result_screen()->survived;
@@ -126,6 +128,18 @@ raid_report autopilot::play_raid(raid_orders orders)
     report_.carried_at_end = goods_carried();
     orders_ = {};
     return report_;
+}
+
+std::vector<instance_id> autopilot::nearest_first(kind_id kind)
+{
+    std::vector<std::pair<double, instance_id>> found;
+    for (const instance& thing : each(kind, who::asleep_too))
+        found.emplace_back(distance(thing.position(), local_player()->position()), thing.id());
+    std::ranges::stable_sort(found, {}, [](const auto& entry) { return entry.first; });
+    std::vector<instance_id> ids;
+    for (const auto& entry : found)
+        ids.push_back(entry.second);
+    return ids;
 }
 
 void autopilot::loot_something()

@@ -60,14 +60,17 @@ public:
     explicit autopilot(display_mode display = display_mode::recorded);
     ~autopilot();
 
+    void start_again();  // the program, which forgets the functions of every frame
+
     void depart(area_id area, std::uint32_t seed);   // through the conductor, until the player is on foot
     raid_report play_raid(raid_orders orders = {});  // until the result shows
+    void board();  // from the loading of a map until the player is on foot
     void come_home();
     trade_report run_errands();  // the doctor; then the barman, who buys the haul and sells cartridges and a meal
 
     // Not by keys: a story in which every wish can be made, and what a player may own by then.
     void skip_to_last_quest();
-    void equip_for_the_plant();
+    void equip_for_the_plant();  // in place of all that is carried
     // From anywhere on the power plant until the result shows. It is handed cartridges and medkits on the way.
     ending_report play_ending(ending_orders orders = {});
     void check_ending_kept(enum_p_int wish) const;
@@ -86,8 +89,9 @@ public:
 
     std::string first_fault() const;  // of the log; empty when there is none
 
-private:
+protected:
     // walking.cpp
+    static instance& the(std::string_view kind);  // the first of that kind, asleep or not
     bool walk_to(const instance& target, double within, int most_places = 2'000'000);  // false without a way, or after the raid
     bool follow(const std::vector<struct waypoint>& route);
     bool interact(enum_p_int what, instance_id target);
@@ -113,6 +117,8 @@ private:
     bool use(const loot& stack);
 
     // ending.cpp
+    void take_late_gear();
+    void restock();
     void walk_up_and_use(std::string_view kind, enum_p_int what);
     void open_the_great_door();
     void circle_and_fire(const npc& enemy, point centre);
@@ -121,13 +127,16 @@ private:
     void make_a_wish(enum_p_int wish, bool pauses);
 
     // autopilot.cpp
+    void call_the_nurse();
     void begin_raid(raid_orders orders);
     bool raid_is_over() const;
     void next_frame();
     void close_inventory();
+    static std::vector<instance_id> nearest_first(kind_id kind);
     void loot_something();
     void empty_open_container();
     void extract();
+    raid_report await_result();
 
     // hub_errands.cpp
     void talk_to(std::string_view kind);

@@ -29,14 +29,6 @@ namespace {
 constexpr int frames_of_patience = 9000;
 constexpr std::string_view cartridge = "ammo_545x39_bt", code_word = "QUORVEN";
 
-instance& the(std::string_view kind)
-{
-    instance* const found = first(kind_by_name(kind), who::asleep_too);
-    if (!found)
-        trace_error("The map lacks ", kind);
-    return *found;
-}
-
 monsters::last_crystal* the_crystal()
 {
     return first_as<monsters::last_crystal>(kind_by_name("enemy_crystal_violet_npp"), who::asleep_too);
@@ -57,12 +49,6 @@ void top_up(std::string_view item, double wanted)
 {
     if (const double lacking = wanted - inventory_get_total_of_item(item_id(item)); lacking > 0)
         inventory_add_item(item_id(item), lacking);
-}
-
-void restock()
-{
-    top_up(cartridge, 480);
-    top_up("medikit_2", 3);
 }
 
 bool has_come_true(enum_p_int wish)
@@ -101,6 +87,17 @@ void autopilot::skip_to_last_quest()
 void autopilot::equip_for_the_plant()
 {
     empty_inventory();
+    take_late_gear();
+}
+
+void autopilot::restock()
+{
+    top_up(cartridge, 480);
+    top_up("medikit_2", 3);
+}
+
+void autopilot::take_late_gear()
+{
     wear("backpack9", placement::backpack);
     dress_player("armor_loner_3");
     arm_player("ak_12", 1, item_id(cartridge));
@@ -137,7 +134,7 @@ void autopilot::check_ending_kept(enum_p_int wish) const
 {
     if (end_game_choice() != static_cast<int>(wish) || !has_come_true(wish))
         trace_error("The wish was lost");
-    if (!quest_tasks_done("last_quest"))
+    if (!quest_tasks_done("last_quest") && !quest_is_complete("last_quest"))
         trace_error("The last quest is still open");
 }
 

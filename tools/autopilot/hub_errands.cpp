@@ -33,9 +33,11 @@ std::string trade_report::text() const { return join_text({"sold for ", earned, 
 void autopilot::talk_to(std::string_view kind)
 {
     constexpr double speaking_distance = 16;
-    const instance* const host = first(kind_by_name(kind), who::asleep_too);
-    if (!host || !walk_to(*host, speaking_distance) || !interact(enum_p_int::talk, host->id()) || !is_talking())
-        trace_error("No way to a talk with ", kind);
+    const instance& host = the(kind);
+    const bool has_arrived = walk_to(host, speaking_distance);
+    if (!has_arrived || !interact(enum_p_int::talk, host.id()) || !is_talking())
+        trace_error(has_arrived ? "No talk with " : "No way to ", kind, " at ", host.x(), ", ", host.y(), " from ",
+            local_player()->x(), ", ", local_player()->y());
 }
 
 // Whatever can be worn or held goes into its free slot.
@@ -67,6 +69,11 @@ void autopilot::depart(area_id area, std::uint32_t seed)
     } else {
         go_to_map(area);
     }
+    board();
+}
+
+void autopilot::board()
+{
     if (!until([] { return raid_map() && raid_map()->state >= map_generator::waiting_for_player; }, frames_of_patience))
         trace_error("The map was never finished");
     press(keys::space);

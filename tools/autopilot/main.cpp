@@ -5,11 +5,14 @@
 //     autopilot prologue COUNT [SEED]       with each loadout in turn: in order, impatiently, by gamepad, with other keys
 //     autopilot ending COUNT [SEED] [FOLDER]  the power plant with each wish: with pauses, after a death at the crystal, and
 //                                           mortal in the fight (15 rounds for all). FOLDER gets a picture every four seconds
+//     autopilot story COUNT [SEED] [FOLDER]  whole games to the credits, joining each army in turn. FOLDER keeps each game's slot
+//                                           between raids, and a game that is found there goes on
 //     autopilot film FOLDER [MAP] [SEED]    a picture every ten seconds of the first ten minutes
 //     autopilot strip FOLDER [MANNER]       a picture of every stage of the prologue; MANNER counts as above, from 0
 //
 // It fails on a fault in the log, on being stuck, and on memory that keeps growing. AUTOPILOT_JOBS limits the cores.
 
+#include "campaigner.h"
 #include "monkey.h"
 
 #include "dialogue/prologue_director.h"
@@ -185,6 +188,39 @@ bool play_endings(int count, std::uint32_t first_seed, const std::string& pictur
     return sound;
 }
 
+// Games with an odd seed join the Green Army.
+bool play_stories(int count, std::uint32_t first_seed, const std::string& folder, int job, int jobs)
+{
+    if (!folder.empty())
+        std::filesystem::create_directories(folder);
+    bool sound = true;
+    for (int round = job; round < count; round += jobs) {
+        const std::uint32_t seed = first_seed + std::uint32_t(round);
+        const faction_id army = seed % 2 == 1 ? factions::green_army : factions::crimson;
+        const std::string name = join_text({army, ", seed ", double(seed), ": "});
+        const std::string kept = folder.empty() ? "" : join_text({folder, "/story_", double(seed), ".dat"});
+        try {
+            campaigner pilot(army, seed);
+            pilot.report = [&](const std::string& line) { say(name + line); };
+            if (!kept.empty() && std::filesystem::exists(kept))
+                pilot.take_over(kept);
+            else
+                pilot.begin();
+            while (pilot.play_a_round()) {
+                check_log(pilot);
+                if (!kept.empty())
+                    pilot.hand_over(kept);
+            }
+            check_log(pilot);
+            say(name + "the story is over");
+        } catch (const fatal_error& fault) {
+            say(name + "FAULT: " + fault.what());
+            sound = false;
+        }
+    }
+    return sound;
+}
+
 bool play_at_random(int frames, std::uint32_t seed)
 {
     constexpr int frames_between_checks = 6000;
@@ -281,6 +317,9 @@ int main(int count, char** words)
     if (mode == "ending" && has_work)
         return !on_all_cores(
             [&](int job, int jobs) { return play_endings(number(2, 1), number(3, 1), count > 4 ? words[4] : "", job, jobs); });
+    if (mode == "story" && has_work)
+        return !on_all_cores(
+            [&](int job, int jobs) { return play_stories(number(2, 1), number(3, 1), count > 4 ? words[4] : "", job, jobs); });
     if (mode == "prologue" && has_work)
         return !on_all_cores([&](int job, int jobs) { return play_prologues(number(2, 1), number(3, 1), job, jobs); });
     if (mode == "strip") {
@@ -290,7 +329,7 @@ int main(int count, char** words)
     if (mode != "film") {
         std::cerr
             << "autopilot raids COUNT [MAP] [SEED] | random FRAMES [SEED] | prologue COUNT [SEED] | film FOLDER [MAP] [SEED]"
-               " | strip FOLDER [MANNER] | ending COUNT [SEED] [FOLDER]\n";
+               " | strip FOLDER [MANNER] | ending COUNT [SEED] [FOLDER] | story COUNT [SEED] [FOLDER]\n";
         return 2;
     }
     film(words[2], area_id(number(3, 1)), number(4, 1));

@@ -14,8 +14,6 @@ namespace {
 
 using stage = prologue_director::stage;
 
-const instance& the(std::string_view kind) { return *first(kind_by_name(kind), who::asleep_too); }
-
 }
 
 void autopilot::begin_with_prologue(const std::string& loadout, std::uint32_t seed)

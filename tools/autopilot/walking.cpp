@@ -16,6 +16,14 @@ constexpr int frames_at_a_run = 12, frames_for_a_waypoint = 90, most_new_starts 
 
 }
 
+instance& autopilot::the(std::string_view kind)
+{
+    instance* const found = first(kind_by_name(kind), who::asleep_too);
+    if (!found)
+        trace_error("This place lacks ", kind);
+    return *found;
+}
+
 bool autopilot::walk_to(const instance& target, double within, int most_places)
 {
     const point goal = target.position();

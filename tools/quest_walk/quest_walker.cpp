@@ -12,7 +12,6 @@
 #include "quests/quest_database.h"
 #include "quests/quest_dialogue.h"
 #include "quests/quest_texts.h"
-#include "ui/state.h"
 
 #include <algorithm>
 
@@ -46,8 +45,6 @@ constexpr struct {
     {area_id::swamp, "unknown_sewer", "sewer_unknown_spawner"},
 };
 // clang-format on
-
-instance_id partner() { return uiGetData().get("npc_instance").instance(); }
 
 bool is_an_ordinary_good(const quest_objective& objective)
 {
@@ -98,39 +95,6 @@ void quest_walker::open_offers(std::string_view giver_kind)
     use(*giver, enum_p_int::talk);
     if (!choose("task"))
         trace_error(giver_kind, " doesn't talk of work");
-}
-
-void quest_walker::leave_talk()
-{
-    for (int i = 0; i < 3 && is_talking(); ++i)
-        choose("back");
-}
-
-bool quest_walker::choose_offer(const std::string& id)
-{
-    for (int i = 0; i < npc_dialogue_get_quest_count(partner()); ++i)
-        if (npc_dialogue_get_quest_id(partner(), i) == id)
-            return choose("offer " + std::to_string(i));
-    return false;
-}
-
-bool quest_walker::accept(const std::string& id) { return choose_offer(id) && choose("accept") && quest_is_active(id); }
-
-bool quest_walker::shows_all_rewards(const std::string& id)
-{
-    step(3);
-    const uiClassCommon* const grid = find("reward inventory");
-    return grid && grid->children().size() == quest_definition(id)->reward->size()
-        && std::ranges::all_of(
-            grid->children(), [&](const ui_element& one) { return grid->world.contains(one->world.centre()); });
-}
-
-bool quest_walker::turn_in(const std::string& id)
-{
-    if (!choose_offer(id) || !shows_all_rewards(id))
-        return false;
-    click(find("reward inventory")->children().back()->world.centre());
-    return choose("turn in") && !quest_is_active(id);
 }
 
 void quest_walker::clear_pockets()

@@ -21,13 +21,7 @@ public:
     // `army`.
     void follow_the_story(faction_id army, std::string_view goal = {});
 
-    // With a giver who is here. They are true when the log shows it.
-    void open_offers(std::string_view giver_kind);
-    bool accept(const std::string& id);
-    bool turn_in(const std::string& id);
-    bool choose_offer(const std::string& id);
-    bool shows_all_rewards(const std::string& id);  // of the chosen offer
-    void leave_talk();
+    void open_offers(std::string_view giver_kind);  // of a giver who is here
 
     void depart(area_id area);
     void work_on(const quest_objective_place& place);  // as far as this raid allows

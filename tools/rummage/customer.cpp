@@ -7,9 +7,20 @@
 #include "npc/actors/npc.h"
 #include "player/interact/interact.h"
 #include "player/player.h"
+#include "quests/quest_database.h"
+#include "quests/quest_dialogue.h"
+#include "quests/quest_state.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/families.h"
+
+#include <algorithm>
+
+namespace {
+
+instance_id partner() { return uiGetData().get("npc_instance").instance(); }
+
+}
 
 npc& customer::walk_up_to(std::string_view kind)
 {
@@ -45,6 +56,39 @@ bool customer::trade_with(std::string_view kind)
 {
     walk_up_to(kind);
     return talk() && choose("trade") && ui_is_trading();
+}
+
+void customer::leave_talk()
+{
+    for (int i = 0; i < 3 && is_talking(); ++i)
+        choose("back");
+}
+
+bool customer::choose_offer(const std::string& id)
+{
+    for (int i = 0; i < npc_dialogue_get_quest_count(partner()); ++i)
+        if (npc_dialogue_get_quest_id(partner(), i) == id)
+            return choose("offer " + std::to_string(i));
+    return false;
+}
+
+bool customer::accept(const std::string& id) { return choose_offer(id) && choose("accept") && quest_is_active(id); }
+
+bool customer::shows_all_rewards(const std::string& id)
+{
+    step(3);
+    const uiClassCommon* const grid = find("reward inventory");
+    return grid && grid->children().size() == quest_definition(id)->reward->size()
+        && std::ranges::all_of(
+            grid->children(), [&](const ui_element& one) { return grid->world.contains(one->world.centre()); });
+}
+
+bool customer::turn_in(const std::string& id)
+{
+    if (!choose_offer(id) || !shows_all_rewards(id))
+        return false;
+    click(find("reward inventory")->children().back()->world.centre());
+    return choose("turn in") && !quest_is_active(id);
 }
 
 bool customer::is_talking() { return uiDefaultOnion().LayerExists(key("npc")); }
