@@ -64,7 +64,7 @@ public:
 
     void depart(area_id area, std::uint32_t seed);   // through the conductor, until the player is on foot
     raid_report play_raid(raid_orders orders = {});  // until the result shows
-    void board();  // from the loading of a map until the player is on foot
+    void board();                                    // from the loading of a map until the player is on foot
     void come_home();
     trade_report run_errands();  // the doctor; then the barman, who buys the haul and sells cartridges and a meal
 
@@ -91,7 +91,7 @@ public:
 
 protected:
     // walking.cpp
-    static instance& the(std::string_view kind);  // the first of that kind, asleep or not
+    static instance& the(std::string_view kind);                                       // the first of that kind, asleep or not
     bool walk_to(const instance& target, double within, int most_places = 2'000'000);  // false without a way, or after the raid
     bool follow(const std::vector<struct waypoint>& route);
     bool interact(enum_p_int what, instance_id target);

@@ -126,7 +126,9 @@ std::string story_so_far()
 
 }
 
-campaigner::campaigner(faction_id army, std::uint32_t seed, display_mode display) : autopilot(display), army_(army), seed_(seed) {}
+campaigner::campaigner(faction_id army, std::uint32_t seed, display_mode display) : autopilot(display), army_(army), seed_(seed)
+{
+}
 
 void campaigner::begin()
 {

@@ -91,7 +91,8 @@ void campaigner::bring_down(handle<npc> target)
     const auto is_in_sight = [&] {
         const npc* const enemy = target.active();
         const point eye = raid_is_over() ? point{} : local_player()->position();
-        return enemy && !raid_is_over() && distance(eye, enemy->position()) < range && !blocked(eye, enemy->position(), family::solid);
+        return enemy && !raid_is_over() && distance(eye, enemy->position()) < range
+            && !blocked(eye, enemy->position(), family::solid);
     };
     for (int approach = 0; approach < most_approaches && target.living() && !raid_is_over(); ++approach) {
         restock();
@@ -128,7 +129,8 @@ void campaigner::fetch(item_id item)
 {
     constexpr int most_tries = 10;
     const std::vector<instance_id> boxes = nearest_first(family::chest_general);
-    const auto box = std::ranges::find_if(boxes, [&](instance_id id) { return loot_array_item_exists(*container_get_items(id), item); });
+    const auto box =
+        std::ranges::find_if(boxes, [&](instance_id id) { return loot_array_item_exists(*container_get_items(id), item); });
     if (box == boxes.end())
         trace_error("Nothing on this map holds ", item);
     for (int tries = 0; tries < most_tries && !inventory_item_exists(item); ++tries) {
