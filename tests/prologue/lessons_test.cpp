@@ -26,7 +26,6 @@ namespace {
 using stage = prologue_director::stage;
 
 player& me() { return *local_player(); }
-instance& the(const char* kind) { return *first(kind_by_name(kind), who::asleep_too); }
 
 struct pupil : autopilot {
     pupil()
