@@ -48,8 +48,10 @@ point prompt_place(const player& who, int line, int lines)
 point label_place(const player& who)
 {
     constexpr double to_below = 31;
-    const bool crowded = ammo_choice_now().change_ammo_now || !this_room().interactions.list.empty() || speech_text_of(who);
-    return world_space_to_gui_space(who.position()) + point{0, crowded ? to_below : 0};
+    const speech_text* const speech = speech_text_of(who);
+    const bool crowded = ammo_choice_now().change_ammo_now || !this_room().interactions.list.empty() || speech;
+    const double past_hint = speech ? std::max(speech->draw_offset_y, 0.0) : 0;  // some hints stand below the player too
+    return world_space_to_gui_space(who.position()) + point{0, crowded ? to_below + past_hint : 0};
 }
 
 struct prompt {
