@@ -37,20 +37,6 @@ void set_range_curve(item_id weapon, const range_curve& curve)
         ->set(key("eff_range"), points);
 }
 
-// Straight at the target's centre, and aimed there.
-bullet& fire_at(const instance& shooter, const instance& target, double damage, double penetration = 0)
-{
-    const point centre = target.position() + point{0, 2};
-    bullet& fired = bullet_create(bullet_kind::regular, shooter.position(), direction(shooter.position(), centre), 20, damage,
-        shooter, faction_of(shooter));
-    fired.weapon_used = "akm";
-    fired.ammo_id_used = item_weapon_get_ammo("akm");
-    fired.penetration = penetration;
-    fired.fin_x = target.x();
-    fired.fin_y = target.y();
-    return fired;
-}
-
 npc& put_person(point place, faction_id faction)
 {
     npc& person = put_target(place);
@@ -114,7 +100,7 @@ TEST_CASE_FIXTURE(firing_lane, "damage to an NPC: whole, glancing, beyond range,
     } cases[] = {{100, 0, 40, hit_flash::normal}, {100, 31, 18, hit_flash::glance}, {350, 0, 0, hit_flash::glance}};
     for (const auto& c : cases) {
         npc& target = put_target(ahead(c.distance));
-        fire_at(self(), target, 40).fin_x += c.aim_error;
+        shoot_at(self(), target, 40).fin_x += c.aim_error;
         REQUIRE(bullets_land());
         CHECK(damage_taken(target) == Approx(c.damage));
         CHECK(target.shader_hit == c.flash);
@@ -127,7 +113,7 @@ TEST_CASE_FIXTURE(firing_lane, "damage to an NPC: whole, glancing, beyond range,
     for (int shot = 0; shot < 400; ++shot) {
         target.hp = target_hp;
         target.armor_dur = 100;
-        fire_at(self(), target, 40, 20);
+        shoot_at(self(), target, 40, 20);
         bullets_land();
         const bool passes = target.shader_hit == hit_flash::normal;
         passed += passes;
@@ -146,7 +132,7 @@ TEST_CASE_FIXTURE(firing_lane, "bullets pass their shooter's allies, and the pla
     const handle<npc> ally = put_person(ahead(100), factions::bandits);
     const handle<npc> first = put_person(ahead(140), factions::loners), second = put_person(ahead(180), factions::loners);
     first.living()->hp = 10;
-    fire_at(shooter, *first.living(), 40);
+    shoot_at(shooter, *first.living(), 40);
     bullets_land();
     CHECK(damage_taken(*ally.living()) == 0);
     CHECK(damage_taken(*second.living()) == 0);
@@ -157,7 +143,7 @@ TEST_CASE_FIXTURE(firing_lane, "bullets pass their shooter's allies, and the pla
     npc& weak = put_target(ahead(80));
     const npc& behind = put_target(ahead(120) + point{0, 1});
     weak.hp = 10;
-    const handle<bullet> fired = fire_at(self(), weak, 40);
+    const handle<bullet> fired = shoot_at(self(), weak, 40);
     until([&] { return fired.living()->number_of_kills > 0; }, 10);
     npc_delete(weak);
     bullets_land();
@@ -173,14 +159,14 @@ TEST_CASE_FIXTURE(firing_lane, "the first hit and the kill each cost standing on
     bandit.hp = 1000;
     bandit.hp_set = true;
     for (int hit = 0; hit < 2; ++hit)
-        fire_at(self(), bandit, 10);
+        shoot_at(self(), bandit, 10);
     bullets_land();
     CHECK(faction_get_rep(faction, factions::player) == 99);
     CHECK(faction_get_rep_temp(faction, factions::player) == 0);
     CHECK(until([&] { return ai_human_contact(bandit).target == self().id(); }, 2));
 
     for (int hit = 0; hit < 3; ++hit)
-        fire_at(self(), bandit, 2000);
+        shoot_at(self(), bandit, 2000);
     bullets_land();
     CHECK(faction_get_rep(faction, factions::player) == 98);
 }
@@ -330,7 +316,7 @@ TEST_CASE_FIXTURE(firing_lane, "skills that add damage or get through armour")
     arm_player("akm");
     const auto share_of_hit = [&](item_id armor, double penetration) {
         const npc& target = put_target(ahead(100), armor);
-        fire_at(self(), target, 40, penetration);
+        shoot_at(self(), target, 40, penetration);
         bullets_land();
         const double share = damage_taken(target) / 40;
         npc_delete(target);
@@ -360,7 +346,7 @@ TEST_CASE_FIXTURE(firing_lane, "the boss's Horizon armour turns about one bullet
     int absorbed = 0;
     for (int shot = 0; shot < 200; ++shot) {
         boss.hp = 500;
-        fire_at(self(), boss, 40);
+        shoot_at(self(), boss, 40);
         bullets_land();
         absorbed += boss.hp == 510;
     }

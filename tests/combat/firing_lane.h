@@ -7,6 +7,7 @@
 #include "engine/world/frame.h"
 #include "game_ui/aim_cursor.h"
 #include "gunnery.h"
+#include "items/weapons.h"
 #include "player/player.h"
 #include "scene.h"
 #include "world/families.h"
@@ -55,3 +56,17 @@ struct firing_lane : scene {
         return frames;
     }
 };
+
+// Straight at the target's centre, and aimed there.
+inline bullet& shoot_at(const instance& shooter, const instance& target, double damage, double penetration = 0)
+{
+    const point centre = target.position() + point{0, 2};
+    bullet& fired = bullet_create(bullet_kind::regular, shooter.position(), direction(shooter.position(), centre), 20, damage,
+        shooter, faction_of(shooter));
+    fired.weapon_used = "akm";
+    fired.ammo_id_used = item_weapon_get_ammo("akm");
+    fired.penetration = penetration;
+    fired.fin_x = target.x();
+    fired.fin_y = target.y();
+    return fired;
+}

@@ -115,18 +115,6 @@ inline double bitten_and_walk(lane& in)
     return walk(in);
 }
 
-inline bullet& shoot_at(const instance& shooter, const instance& target, double damage, double penetration = 0)
-{
-    bullet& fired = bullet_create(bullet_kind::regular, shooter.position(),
-        direction(shooter.position(), target.position() + point{0, 2}), 20, damage, shooter, faction_of(shooter));
-    fired.weapon_used = "akm";
-    fired.ammo_id_used = item_weapon_get_ammo("akm");
-    fired.penetration = penetration;
-    fired.fin_x = target.x();
-    fired.fin_y = target.y();
-    return fired;
-}
-
 inline void get_shot(lane& in, double damage)
 {
     npc& enemy = put_target(in.self().position() + point{0, 40});

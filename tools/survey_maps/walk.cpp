@@ -1,6 +1,7 @@
 #include "walk.h"
 
 #include "engine/space/collision.h"
+#include "flood_fill.h"
 #include "world/families.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -103,29 +104,15 @@ void walk::go_on()
     }
 }
 
-// A run of a row at a time, from the places next to the start: the player stands more finely than they are spaced.
+// From the places next to the start: the player stands more finely than they are spaced.
 bool walk::spread_from(point start)
 {
-    const auto is_new = [&](int column, int row) { return places_.get(column, row) == mark::unseen; };
     std::vector<cell> open;
     each_cell(places_around(start, step), [&](cell c) {
-        if (is_new(c.column, c.row))
+        if (places_.get(c.column, c.row) == mark::unseen)
             open.push_back(c);
     });
     const bool finds_new = !open.empty();
-    while (!open.empty()) {
-        auto [column, row] = open.back();
-        open.pop_back();
-        if (!is_new(column, row))
-            continue;
-        while (is_new(column - 1, row))
-            --column;
-        for (const int first = column; is_new(column, row); ++column) {
-            places_.set(column, row, mark::reached);
-            for (const int beside : {row - 1, row + 1})
-                if (is_new(column, beside) && (column == first || !is_new(column - 1, beside)))
-                    open.push_back({column, beside});
-        }
-    }
+    flood_fill(places_, std::move(open), mark::unseen, mark::reached);
     return finds_new;
 }

@@ -1,5 +1,6 @@
 #include "template_check.h"
 
+#include "flood_fill.h"
 #include "quest_check.h"
 #include "world/families.h"
 #include "world/gamedata.h"
@@ -138,26 +139,7 @@ private:
         places_.fill(from.column, from.row, to.column, to.row, blocked);
     }
 
-    // A run of a row at a time.
-    void spread(cell start)
-    {
-        const auto is_new = [&](int column, int row) { return places_.get(column, row) == unseen; };
-        std::vector<cell> open{start};
-        while (!open.empty()) {
-            auto [column, row] = open.back();
-            open.pop_back();
-            if (!is_new(column, row))
-                continue;
-            while (is_new(column - 1, row))
-                --column;
-            for (const int first = column; is_new(column, row); ++column) {
-                places_.set(column, row, reached);
-                for (const int beside : {row - 1, row + 1})
-                    if (is_new(column, beside) && (column == first || !is_new(column - 1, beside)))
-                        open.push_back({column, beside});
-            }
-        }
-    }
+    void spread(cell start) { flood_fill(places_, {start}, unseen, reached); }
 
     grid<mark> places_;
 };

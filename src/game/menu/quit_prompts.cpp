@@ -19,6 +19,7 @@ namespace {
 
 constexpr const char* sequel_layer = "mv2 exit prompt";
 constexpr const char* survey_layer = "exit survey prompt";
+// No trailer is published yet. A host below ".example" is reserved, so nobody else can put a page there.
 constexpr const char* sequel_trailer = "https://morvast.example/2/trailer";
 constexpr double played_enough = 7200;  // seconds, in all slots together
 

@@ -64,7 +64,7 @@ void ui_draw_loot_count(const rectangle& element, double count, colour tint)
 {
     constexpr double below_letters = 4;  // what the font leaves free under its digits
     constexpr int usual_font = 4, small_font = 3;
-    constexpr double too_long_for_a_cell = 1000;
+    constexpr double too_long_for_a_cell = 100;  // three large digits would run into those of the next cell
     ui_draw_shadowed_text({element.right, element.bottom + below_letters}, to_text(count), horizontal::right, vertical::bottom,
         count < too_long_for_a_cell ? usual_font : small_font, tint);
 }

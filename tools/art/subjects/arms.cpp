@@ -1,6 +1,7 @@
 // Arms at work, laid over a body whose gun is put away: a sleeve, a hand and what it holds, from frame to frame.
 
 #include "album.h"
+#include "anatomy.h"
 
 namespace {
 
@@ -29,8 +30,6 @@ void hold(canvas& c, const canvas& thing, spot hand)
     drawn.outline();
     c.draw(drawn, 0, 0);
 }
-
-spot between(spot a, spot b, double share) { return {a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share}; }
 
 // One hand carries the food up and down; the other holds the tin or packet, if there is one.
 void eat(album& art, const std::string& name, std::string_view bite, std::string_view dish = {})
