@@ -162,21 +162,14 @@ void controller::on_end_step()
     const instance* player = find_instance(player_get_local());
     if (debug_switches().roaming_enabled && player && is_in_raid() && raid_is_playable())
         ai_roaming_step(player->position());
-    if (player_wants_pause() && !uiDefaultOnion().HasInputReceiver()) {
+    const bool wants_pause = key_pressed(keys::escape) || gamepad_get(gamepad_input::start).pressed;
+    if (wants_pause && !uiDefaultOnion().HasInputReceiver()) {
         npc_dialogue_forget_reward();
         game_pause();
     }
     offer_difficulty_after_prologue();
     run_once(this_room().function_queue_end_step);
     this_room().can_pause = true;
-}
-
-// Turning to another window counts as a wish for a pause.
-bool controller::player_wants_pause()
-{
-    const bool turned_away = std::exchange(focused_, game_in_focus()) && !focused_;
-    return key_pressed(keys::escape) || gamepad_get(gamepad_input::start).pressed
-        || (turned_away && settings_get(setting::lost_focus_pause));
 }
 
 void controller::offer_difficulty_after_prologue()

@@ -29,11 +29,9 @@ private:
     void look_at_debug_keys();
     void cull();
     void maybe_drop_supplies();
-    bool player_wants_pause();
     void offer_difficulty_after_prologue();
 
     bool airdrop_created_ = false;
-    bool focused_ = false;  // the window, in the last frame
 };
 
 controller* the_controller();  // null in the menu; also while it sleeps

@@ -378,25 +378,21 @@ TEST_CASE("a skipped count pays the same, death pays half")
     CHECK(db_read_ext("general", "Can get free equipment", "value").truthy());
 }
 
-TEST_CASE("who turns to another window finds the game paused, unless he wants it otherwise")
+TEST_CASE("a raid goes on behind another window, and a pause ends with the light back")
 {
     game_in_hub game;
     game.play_raid();
-    const auto look_away_and_back = [&] {
-        for (const bool focused : {false, true}) {
-            pretend_window({1920, 1080}, focused);
-            game.step(3);
-        }
-    };
-    look_away_and_back();
+    for (const bool focused : {false, true}) {
+        pretend_window({1920, 1080}, focused);
+        game.step(3);
+    }
+    CHECK_FALSE(game_is_paused());
+
+    game.press(keys::escape);
     REQUIRE(game_is_paused());
     game_unpause();
     CHECK(first(kind_by_name("light_controller")));  // at once, although it stands far from the player
     game.step(3);
-    CHECK_FALSE(game_is_paused());
-
-    settings_set("lost_focus_pause", false);
-    look_away_and_back();
     CHECK_FALSE(game_is_paused());
 }
 

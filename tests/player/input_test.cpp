@@ -320,6 +320,12 @@ TEST_CASE_FIXTURE(hands, "Rumble")
     step(3);
     CHECK(motor() == 0);
 
+    settings_set("enable_gamepad_rumble", false);
+    rumble(rumble_style::hurt);
+    step();
+    CHECK(motor() == 0);
+    settings_set("enable_gamepad_rumble", true);
+
     rumble(rumble_style::hurt);
     step();
     CHECK(motor() > 0);

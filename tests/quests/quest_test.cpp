@@ -6,6 +6,7 @@
 #include "dialogue/speakers.h"
 #include "dialogue/story_actions.h"
 #include "environment/time/restock.h"
+#include "foundation/difficulty.h"
 #include "foundation/language.h"
 #include "foundation/save_files.h"
 #include "game/menu/leaving.h"
@@ -80,6 +81,23 @@ TEST_CASE_FIXTURE(hub, "the first quests are played from the offer to the pay")
     CHECK(quest_is_complete("base_building"));
     CHECK(carried("toilet_paper_quest") == 0);
     CHECK(faction_get_rep(factions::player, factions::loners) == 300 + 2 * (30 + 40 + 5));
+}
+
+TEST_CASE_FIXTURE(hub, "the difficulty scales the money and the standing that a quest pays")
+{
+    difficulty_set("pro_quest_money", 2.5);
+    difficulty_set("pro_quest_rep", 0);
+    offer("find_usb");
+    give("usb", 2);
+    open_offers("tradr_bar");
+    REQUIRE(accept("find_usb"));
+    step(2);
+    REQUIRE(choose_offer("find_usb"));
+    const double before = money(), standing = faction_get_rep(factions::player, factions::loners);
+    uiGetData().set("reward_only_cash", true);
+    npc_dialogue_quest_turn_in();
+    CHECK(money() == before + 2.5 * 6000);
+    CHECK(faction_get_rep(factions::player, factions::loners) == standing);
 }
 
 TEST_CASE_FIXTURE(hub, "the tables are whole, and everything in them has its words")
