@@ -199,6 +199,7 @@ void saveslot_delete_cloud()
 {
     for (int slot = 1; slot <= save_slot_count; ++slot)
         db_cloud_wipe(slot_file_name(slot));
+    db_unload("general");
     mm_init_slot_metadata();
 }
 

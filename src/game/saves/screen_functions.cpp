@@ -15,13 +15,6 @@
 
 namespace {
 
-value forget_cloud_copies(const value&, arguments)
-{
-    saveslot_delete_cloud();
-    db_unload("general");
-    return {};
-}
-
 constexpr ui_exposed_function rows[] = {
     {"GameNew", call<saveslot_new>},
     {"GameLoad", call<saveslot_load>},
@@ -30,7 +23,7 @@ constexpr ui_exposed_function rows[] = {
     {"SaveslotGetTime", call<saveslot_get_time>},
 
     {"CloudEnabled", call<db_cloud_enabled>},
-    {"CloudWipe", forget_cloud_copies},
+    {"CloudWipe", call<saveslot_delete_cloud>},
     {"CloudResolve", call<resolve_cloud_conflict>},
 
     {"PlatformStoreUrlMv2Available", [](const value&, arguments) -> value { return !platform_store_url_mv2().empty(); }},

@@ -49,13 +49,14 @@ constexpr prompt prompts[] = {
 };
 // clang-format on
 
-// In a trade the middle belongs to the deal's button, and the corner to the trader's tabs.
-double left_edge(double width)
+// The lower right corner is taken by the tabs of stash and trader, and by the PDA's button that puts it away. In a trade the
+// middle belongs to the deal's button.
+double left_edge(situation now, double width)
 {
     constexpr double trader_tabs = 28;
     if (ui_is_trading())
         return hud_width - trader_tabs - width;
-    return ui_stash_is_open() ? std::floor((hud_width - width) / 2) : hud_width - width;
+    return ui_stash_is_open() || now == situation::map ? std::floor((hud_width - width) / 2) : hud_width - width;
 }
 
 bool points_at_open_map()
@@ -149,7 +150,7 @@ void action_prompts_draw()
 
     const double key_column = by_pad ? glyph_column : widest_key + 6;
     const double width = key_column + widest_text + 8, height = row_height * double(lines.size()) + 1;
-    const point corner{left_edge(width), hud_height - height};
+    const point corner{left_edge(now, width), hud_height - height};
     const rectangle box{corner.x, corner.y, corner.x + width - 4, corner.y + height - 4};
     if (covers_tooltip(box))
         return;
