@@ -34,7 +34,7 @@ void play()
     open_window();
     if (!file_exists("gamedata_order.json"))
         trace_error("The game's files are not in this folder. Start it with ./play, or inside the folder content.");
-    start_up_devices(sound_output::card);
+    start_up_devices(window_mode() == display_mode::recorded ? sound_output::silent : sound_output::card);
     start_up_game();
     run_frames();
     shut_down_game();

@@ -72,6 +72,13 @@ std::string autopilot::first_fault() const
     return fault == log.end() ? "" : *fault;
 }
 
+void check_log(autopilot& pilot)
+{
+    if (const std::string fault = pilot.first_fault(); !fault.empty())
+        throw fatal_error(fault);
+    pilot.log = std::vector<std::string>();
+}
+
 bool autopilot::raid_is_over() const { return result_screen() || !local_player() || local_player()->state == player_state::dead; }
 
 void autopilot::next_frame()

@@ -62,7 +62,8 @@ public:
 
     void start_again();  // the program, which forgets the functions of every frame
 
-    void depart(area_id area, std::uint32_t seed);   // through the conductor, until the player is on foot
+    // Through the conductor, until the player is on foot. Without a seed the game draws one.
+    void depart(area_id area, std::optional<std::uint32_t> seed);
     raid_report play_raid(raid_orders orders = {});  // until the result shows
     void board();                                    // from the loading of a map until the player is on foot
     void come_home();
@@ -151,3 +152,5 @@ protected:
     instance_id opponent_;
     int frames_on_opponent_ = 0;
 };
+
+void check_log(autopilot& pilot);  // throws its first fault, or empties it

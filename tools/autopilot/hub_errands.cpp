@@ -54,10 +54,11 @@ void autopilot::take_up_a_weapon()
     go_back();
 }
 
-void autopilot::depart(area_id area, std::uint32_t seed)
+void autopilot::depart(area_id area, std::optional<std::uint32_t> seed)
 {
     take_up_a_weapon();
-    set_next_raid_seed(seed);
+    if (seed)
+        set_next_raid_seed(*seed);
     if (area == area_id::power_plant && check_quest_in_corso("last_quest") == 1) {
         talk_to("capotreno");
         must_choose("go_to_npp");

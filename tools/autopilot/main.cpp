@@ -1,7 +1,5 @@
 // Plays the game without a player, on all cores. Run it in content/:
 //
-//     autopilot raids COUNT [MAP] [SEED]    whole rounds: conductor, raid, doctor, barman. MAP is a number, or 0 for all in turn
-//     autopilot random FRAMES [SEED]        keys and buttons at random
 //     autopilot prologue COUNT [SEED]       with each loadout in turn: in order, impatiently, by gamepad, with other keys
 //     autopilot ending COUNT [SEED] [FOLDER]  the power plant with each wish: with pauses, after a death at the crystal, and
 //                                           mortal in the fight (15 rounds for all). FOLDER gets a picture every four seconds
@@ -10,17 +8,15 @@
 //     autopilot film FOLDER [MAP] [SEED]    a picture every ten seconds of the first ten minutes
 //     autopilot strip FOLDER [MANNER]       a picture of every stage of the prologue; MANNER counts as above, from 0
 //
-// It fails on a fault in the log, on being stuck, and on memory that keeps growing. AUTOPILOT_JOBS limits the cores.
+// It fails on a fault in the log and on being stuck. AUTOPILOT_JOBS limits the cores.
 
 #include "campaigner.h"
-#include "monkey.h"
 
 #include "dialogue/prologue_director.h"
 #include "engine/world/frame.h"
 #include "quests/last_quest.h"
 #include "worldgen/raid_map.h"
 
-#include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -30,19 +26,7 @@
 
 namespace {
 
-// Caches fill during the first rounds; what comes on top of that is a leak.
-constexpr double most_growth_in_megabytes = 16;
-
-double megabytes_in_use() { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20); }
-
 void say(const std::string& line) { std::cout << line + "\n" << std::flush; }
-
-void check_log(autopilot& pilot)
-{
-    if (const std::string fault = pilot.first_fault(); !fault.empty())
-        throw fatal_error(fault);
-    pilot.log = std::vector<std::string>();
-}
 
 void take_pictures(const std::string& folder, std::uint64_t frames_between)
 {
@@ -53,50 +37,6 @@ void take_pictures(const std::string& folder, std::uint64_t frames_between)
             save_screenshot(join_text({folder, "/", 1000 + double(frame / frames_between), ".png"}));
         set_drawing(frame % frames_between >= frames_between - 3 || (is_in_raid() && !raid_is_playable()));
     });
-}
-
-class memory_watch {
-public:
-    void check()
-    {
-        if (++checks_ <= 2)
-            settled_ = megabytes_in_use();
-        else if (megabytes_in_use() > settled_ + most_growth_in_megabytes)
-            trace_error("Memory grew from ", settled_, " to ", megabytes_in_use(), " MB");
-    }
-
-private:
-    int checks_ = 0;
-    double settled_ = 0;
-};
-
-// Raids with an odd seed are hardy, and go the long way. After a fault a new game begins.
-bool play_raids(int count, int map, std::uint32_t first_seed, int job, int jobs)
-{
-    bool sound = true;
-    std::optional<autopilot> pilot;
-    memory_watch memory;
-    for (int round = job; round < count; round += jobs) {
-        const std::uint32_t seed = first_seed + std::uint32_t(round);
-        const area_id area = map ? area_id(map) : raid_maps[round % std::size(raid_maps)];
-        const std::string name = join_text({"map ", int(area), ", seed ", double(seed), ": "});
-        try {
-            if (!pilot)
-                pilot.emplace();
-            pilot->depart(area, seed);
-            const raid_report raid = pilot->play_raid({.containers = 6, .long_way = seed % 2 == 1, .hardy = seed % 2 == 1});
-            pilot->come_home();
-            const trade_report deals = pilot->run_errands();
-            check_log(*pilot);
-            memory.check();
-            say(name + raid.text() + join_text({"; ", deals.text(), "; ", std::round(megabytes_in_use()), " MB"}));
-        } catch (const fatal_error& fault) {
-            say(name + "FAULT: " + fault.what());
-            sound = false;
-            pilot.reset();
-        }
-    }
-    return sound;
 }
 
 constexpr std::string_view manners[] = {"in order", "impatient", "by gamepad", "other keys"};
@@ -221,29 +161,6 @@ bool play_stories(int count, std::uint32_t first_seed, const std::string& folder
     return sound;
 }
 
-bool play_at_random(int frames, std::uint32_t seed)
-{
-    constexpr int frames_between_checks = 6000;
-    std::string name = join_text({"seed ", double(seed), ":"});
-    try {
-        monkey player(seed);
-        memory_watch memory;
-        for (const std::uint64_t end = frame_number() + std::uint64_t(frames); frame_number() < end;) {
-            player.play(frames_between_checks);
-            check_log(player);
-            if (is_in_hub())
-                memory.check();
-        }
-        for (const auto& [place, spent] : player.frames_in)
-            name += join_text({" ", place, " ", spent});
-        say(name);
-        return true;
-    } catch (const fatal_error& fault) {
-        say(name + " FAULT: " + fault.what());
-        return false;
-    }
-}
-
 void film(const std::string& folder, area_id area, std::uint32_t seed)
 {
     constexpr int frames_between_pictures = 600, ten_minutes = 36000;
@@ -310,10 +227,6 @@ int main(int count, char** words)
     const std::string mode = count > 2 ? words[1] : "";
     const auto number = [&](int position, int otherwise) { return position < count ? std::atoi(words[position]) : otherwise; };
     const bool has_work = number(2, 0) > 0;
-    if (mode == "raids" && has_work)
-        return !on_all_cores([&](int job, int jobs) { return play_raids(number(2, 1), number(3, 0), number(4, 1), job, jobs); });
-    if (mode == "random" && has_work)
-        return !on_all_cores([&](int job, int jobs) { return play_at_random(number(2, 1) / jobs, number(3, 1) + job); });
     if (mode == "ending" && has_work)
         return !on_all_cores(
             [&](int job, int jobs) { return play_endings(number(2, 1), number(3, 1), count > 4 ? words[4] : "", job, jobs); });
@@ -328,7 +241,7 @@ int main(int count, char** words)
     }
     if (mode != "film") {
         std::cerr
-            << "autopilot raids COUNT [MAP] [SEED] | random FRAMES [SEED] | prologue COUNT [SEED] | film FOLDER [MAP] [SEED]"
+            << "autopilot prologue COUNT [SEED] | film FOLDER [MAP] [SEED]"
                " | strip FOLDER [MANNER] | ending COUNT [SEED] [FOLDER] | story COUNT [SEED] [FOLDER]\n";
         return 2;
     }

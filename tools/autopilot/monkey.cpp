@@ -37,6 +37,7 @@ void monkey::play(int frames)
         for (int frame = 0; frame < frames_between_checks; ++frame) {
             twitch();
             step();
+            ++frames_played;
             ++frames_in[std::string(current_room_name())];
             if (const auto state = player_get_local_state())
                 ++frames_in[std::string(player_state_name(*state))];

@@ -13,6 +13,7 @@ public:
     // Throws `fatal_error` when the player is left in a state that no key leads out of.
     void play(int frames);
 
+    int frames_played = 0;                 // at random; those that lead back on foot and onto maps don't count
     std::map<std::string, int> frames_in;  // by room and by the player's state
 
 private:

@@ -1,5 +1,6 @@
 #include "engine/input/input.h"
 
+#include "engine/input/feed_listener.h"
 #include "engine/input/input_events.h"
 #include "engine/input/input_feed.h"
 #include "engine/input/pads.h"
@@ -8,6 +9,7 @@
 #include "engine/world/camera.h"
 
 #include <array>
+#include <sstream>
 
 namespace {
 
@@ -23,6 +25,17 @@ struct input_state {
 };
 
 input_state input;
+std::function<void(const std::string&)> feed_listener;
+
+template <typename... Words> void tell_listener(const char* what, Words... words)
+{
+    if (!feed_listener)
+        return;
+    std::ostringstream line;
+    line.precision(17);  // the same number when it is read again
+    ((line << what) << ... << words);
+    feed_listener(line.str());
+}
 
 // Shift, control and alt have no switch of their own.
 struct modifier {
@@ -132,8 +145,11 @@ void start_input_frame()
     start_pad_frame();
 }
 
+void set_feed_listener(std::function<void(const std::string&)> listener) { feed_listener = std::move(listener); }
+
 void feed_key(int key, bool down)
 {
+    tell_listener("key 0", key, down ? " down" : " up");  // a single digit would be the character
     if (const modifier* either = find_modifier(key))
         key = either->left;
     if (down && key > keys::any && key < key_count)
@@ -144,9 +160,19 @@ void feed_key(int key, bool down)
 
 void feed_button(int button, bool down)
 {
+    tell_listener("button ", button, down ? " down" : " up");
     if (button > 0)
         input.mouse.feed(button, down);
 }
 
-void feed_wheel(int steps) { (steps > 0 ? input.fed_wheel_up : input.fed_wheel_down) |= steps != 0; }
-void feed_pointer(point window) { input.fed_pointer = window; }
+void feed_wheel(int steps)
+{
+    tell_listener("wheel ", steps);
+    (steps > 0 ? input.fed_wheel_up : input.fed_wheel_down) |= steps != 0;
+}
+
+void feed_pointer(point window)
+{
+    tell_listener("pointer ", window.x, " ", window.y);
+    input.fed_pointer = window;
+}

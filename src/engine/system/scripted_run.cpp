@@ -10,14 +10,8 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <memory>
 
 namespace {
-
-struct event {
-    std::uint64_t frame;
-    std::function<void()> happens;
-};
 
 int key_code(const std::string& name) { return name.size() == 1 ? int(upper(name)[0]) : int(parse_number(name)); }
 
@@ -50,8 +44,9 @@ std::function<void()> pad_event_of(const std::string& part, const std::string& h
     return with_pad([=] { feed_pad_button(0, pad_button(int(parse_number(part))), how == "down"); });
 }
 
-std::function<void()> read_event(const std::vector<std::string>& words)
+std::function<void()> read_event(std::string_view line)
 {
+    const std::vector<std::string> words = split(line, " ");
     const auto word = [&](std::size_t i) { return i < words.size() ? words[i] : std::string(); };
     const std::string what = word(1), first = word(2), second = word(3);
     if (what == "key" && !first.empty())
@@ -60,6 +55,12 @@ std::function<void()> read_event(const std::vector<std::string>& words)
         return press(feed_button, int(parse_number(first)), second);
     if (what == "pointer")
         return [=] { feed_pointer({parse_number(first), parse_number(second)}); };
+    if (what == "wheel")
+        return [=] { feed_wheel(int(std::clamp(parse_number(first), -1.0, 1.0))); };
+    if (what == "drawing")
+        return [=] { set_drawing(first != "off"); };
+    if (what == "say")
+        return [text = std::string(trim(line.substr(line.find(what) + what.size())))] { trace(text); };
     if (what == "pad" && !second.empty())
         return pad_event_of(first, second);
     if (what == "picture" && !first.empty())
@@ -71,32 +72,28 @@ std::function<void()> read_event(const std::vector<std::string>& words)
 
 }
 
-void start_scripted_run(const std::string& file)
+scripted_run::scripted_run()
 {
+    const char* const file = std::getenv("MORVAST_SCRIPT");
+    if (!file || !*file)
+        return;
     const auto text = read_file(file);
     if (!text) {
         trace("No script of a run: ", file);
         return;
     }
-    auto events = std::make_shared<std::vector<event>>();
-    for (const std::string& line : split(*text, "\n")) {
-        if (trim(line).empty())
-            continue;
-        const auto words = split(trim(line), " ");
-        if (auto happens = read_event(words))
-            events->push_back({std::uint64_t(std::max(0.0, parse_number(words[0]))), std::move(happens)});
-        else
+    for (const std::string& padded : split(*text, "\n")) {
+        const std::string_view line = trim(padded);
+        if (auto happens = read_event(line))
+            events_.emplace(std::uint64_t(std::max(0.0, parse_number(line.substr(0, line.find(' '))))), std::move(happens));
+        else if (!line.empty())
             trace("Not understood in the script of a run: ", line);
     }
-    every_frame([events = std::move(events), start = frame_number()] {
-        for (const event& e : *events)
-            if (start + e.frame == frame_number())
-                e.happens();
-    });
 }
 
-void start_scripted_run()
+void scripted_run::frame_is_over()
 {
-    if (const char* file = std::getenv("MORVAST_SCRIPT"); file && *file)
-        start_scripted_run(std::string(file));
+    ++frames_;
+    while (!events_.empty() && events_.begin()->first <= frames_)
+        events_.extract(events_.begin()).mapped()();
 }

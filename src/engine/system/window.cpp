@@ -97,10 +97,13 @@ point fitting_size(const window_options& options)
 // SDL's off-screen display has 1024 x 768 pixels, to which a full screen would shrink: a headless run is spared that.
 bool on_a_display() { return state().window && state().mode == display_mode::window; }
 
-bool headless_asked_for()
+display_mode mode_asked_for()
 {
-    const char* asked = std::getenv("MORVAST_HEADLESS");
-    return asked && *asked && std::string_view(asked) != "0";
+    const char* const given = std::getenv("MORVAST_HEADLESS");
+    const std::string_view asked = given ? given : "";
+    if (asked.empty() || asked == "0")
+        return display_mode::window;
+    return asked == "recorded" ? display_mode::recorded : display_mode::headless;
 }
 
 }
@@ -109,7 +112,7 @@ void open_window(const window_options& options)
 {
     close_window();
     auto& s = state();
-    s.mode = options.mode == display_mode::window && headless_asked_for() ? display_mode::headless : options.mode;
+    s.mode = options.mode == display_mode::window ? mode_asked_for() : options.mode;
     s.size = {double(options.width), double(options.height)};
     s.display = {1920, 1080};
     s.focused = true;

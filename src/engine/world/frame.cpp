@@ -121,10 +121,11 @@ void step_frame()
 void run_frames()
 {
     using namespace std::chrono;
-    start_scripted_run();
+    scripted_run script;
     auto due = steady_clock::now();
     while (!game_has_ended()) {
         step_frame();
+        script.frame_is_over();
         if (window_mode() != display_mode::window)
             continue;  // nobody watches
         // A late frame moves all later ones: the game slows down, it never catches up.
