@@ -240,9 +240,8 @@ int main(int count, char** words)
         return 0;
     }
     if (mode != "film") {
-        std::cerr
-            << "autopilot prologue COUNT [SEED] | film FOLDER [MAP] [SEED]"
-               " | strip FOLDER [MANNER] | ending COUNT [SEED] [FOLDER] | story COUNT [SEED] [FOLDER]\n";
+        std::cerr << "autopilot prologue COUNT [SEED] | film FOLDER [MAP] [SEED]"
+                     " | strip FOLDER [MANNER] | ending COUNT [SEED] [FOLDER] | story COUNT [SEED] [FOLDER]\n";
         return 2;
     }
     film(words[2], area_id(number(3, 1)), number(4, 1));

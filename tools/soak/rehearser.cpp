@@ -115,7 +115,10 @@ std::string rehearser::rehearse(std::uint32_t seed)
 // The real program counts its frames from 0, and so waits a little longer for the first key.
 void rehearser::note(const std::string& line) { script_ += std::to_string(frame_number()) + " " + line + "\n"; }
 
-void rehearser::expect(stage now, std::vector<promise::outcome> outcomes) { note("say " + promise{now, std::move(outcomes)}.line()); }
+void rehearser::expect(stage now, std::vector<promise::outcome> outcomes)
+{
+    note("say " + promise{now, std::move(outcomes)}.line());
+}
 
 void rehearser::move_goods()
 {

@@ -14,9 +14,9 @@ public:
     // A new game, which is saved and left. The program then stands at its first frame, and has read nothing yet.
     explicit rehearser(std::string_view preset);
 
-    void continue_game();                     // by the menu
-    void check_slot(const promise& made);     // continues; throws `fatal_error` unless the slot holds what was promised
-    void take_supplies(std::uint32_t seed);   // continues, and saves
+    void continue_game();                      // by the menu
+    void check_slot(const promise& made);      // continues; throws `fatal_error` unless the slot holds what was promised
+    void take_supplies(std::uint32_t seed);    // continues, and saves
     std::string rehearse(std::uint32_t seed);  // continues: stash, barman, conductor, raid, result
 
 private:

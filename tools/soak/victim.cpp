@@ -118,6 +118,7 @@ last_words play_and_kill(const std::string& script, const std::filesystem::path&
     int status = 0;
     waitpid(program, &status, 0);
     if (!killed || !WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL)
-        trace_error("The program did not wait to be killed: ", how_it_ended(status), ". ", heard.log.empty() ? "" : heard.log.back());
+        trace_error(
+            "The program did not wait to be killed: ", how_it_ended(status), ". ", heard.log.empty() ? "" : heard.log.back());
     return heard;
 }
