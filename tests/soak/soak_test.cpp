@@ -33,7 +33,8 @@ void double_a_stack()
 
 TEST_CASE("soak: a raid and some keys at random")
 {
-    CHECK(is_sound({2, 1}, [](sitting part) { play_raids(part, area_id::forest); }));
+    constexpr std::uint32_t truck_at_the_stop = 155;  // the wreck would stand where the player gets off
+    CHECK(is_sound({truck_at_the_stop, 1}, [](sitting part) { play_raids(part, area_id::forest); }));
     CHECK(is_sound({2, 1}, [](sitting part) { play_at_random(part.first_seed, 1200); }));
 }
 

@@ -130,7 +130,15 @@ private:
             return false;
         piece_.set_sprite(decor_sprite(id_));
         return overlap(piece_, {family::solid, family::chest_general, family::npc_parent}) || covers_a_spawner()
-            || has_a_blocked_door();
+            || covers_the_platform() || has_a_blocked_door();
+    }
+
+    // A long piece reaches the place where the player gets off, although its origin is far enough from the stop.
+    bool covers_the_platform() const
+    {
+        constexpr double platform_radius = 80;
+        const instance* stop = first(train_stop);
+        return stop && gap(piece_.bounding_box(), stop->position()) < platform_radius;
     }
 
     // The waves of the city appear on markers in its streets.
