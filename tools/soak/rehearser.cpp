@@ -101,7 +101,7 @@ void rehearser::take_supplies(std::uint32_t seed)
 std::string rehearser::rehearse(std::uint32_t seed)
 {
     dice_.seed(seed);
-    start_again();  // the game takes MORVAST_SEED at its start
+    start_again();     // the game takes MORVAST_SEED at its start
     note("pad 0 up");  // plugs one in, as `running_game` has
     note("drawing off");
     set_feed_listener([this](const std::string& line) { note(line); });
