@@ -6,7 +6,10 @@
 #include "core/files.h"
 #include "core/log.h"
 #include "core/text.h"
+#include "foundation/save_files.h"
 
+#include <fcntl.h>
+#include <sys/inotify.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -65,6 +68,29 @@ int some_frame_of(stage wanted, const std::string& script, random_source& dice)
     _exit(127);
 }
 
+struct file_event {
+    const char* folder;
+    std::uint32_t what;
+};
+// clang-format off
+constexpr file_event steps_of_a_save[] = {
+    {"backup", IN_CREATE},    // the old state has got a second name
+    {"",       IN_CREATE},    // the new file is empty
+    {"",       IN_MODIFY},    // it is written
+    {"",       IN_MOVED_TO},  // it has replaced the old one
+    {"backup", IN_DELETE},    // the backups are moving on
+    {"backup", IN_MOVED_TO},  // the save is complete, and the frame is not
+};
+// clang-format on
+
+// A save is over before this process could wake up, so the system sends the signal itself.
+void kill_at(file_event event, int inotify, pid_t program)
+{
+    if (fcntl(inotify, F_SETOWN, program) != 0 || fcntl(inotify, F_SETSIG, SIGKILL) != 0 || fcntl(inotify, F_SETFL, O_ASYNC) != 0
+        || inotify_add_watch(inotify, db_path(event.folder).c_str(), event.what) < 0)
+        trace_error("The saves can't be watched");
+}
+
 // A line that the kill cut short is none.
 std::optional<std::string> next_line(std::FILE* from)
 {
@@ -79,12 +105,10 @@ std::optional<std::string> next_line(std::FILE* from)
 
 last_words play_and_kill(const std::string& script, const std::filesystem::path& home, std::uint32_t seed)
 {
-    // A save takes from a tenth of a millisecond to several, by the disk; so every order of magnitude gets its share.
-    constexpr double shortest_delay = 10, longest_delay = 3000;  // microseconds
+    constexpr double longest_delay = 1000;  // microseconds
     random_source dice(seed);
     const stage_row& target = *dice.pick_weighted(stages, &stage_row::share);
     const bool waits_for_a_save = dice.chance(target.percent_in_save);
-    const double delay = shortest_delay * std::pow(longest_delay / shortest_delay, dice.unit());
     const std::string fuse = join_text({some_frame_of(target.which, script, dice), " say ", fuse_is_lit, "\n"});
 
     int ends[2];
@@ -99,12 +123,15 @@ last_words play_and_kill(const std::string& script, const std::filesystem::path&
 
     last_words heard;
     std::FILE* const log = fdopen(ends[0], "r");
-    bool lit = false, killed = false;
+    const int wire = inotify_init();
+    bool lit = false;
     while (const std::optional<std::string> line = next_line(log)) {
-        lit = lit || *line == fuse_is_lit;
-        if (!killed && (*line == end_of_round || (lit && (!waits_for_a_save || line->starts_with("DB: Saving"))))) {
-            usleep(useconds_t(delay));
-            killed = kill(program, SIGKILL) == 0;
+        lit = lit || *line == fuse_is_lit || *line == end_of_round;
+        if (*line == fuse_is_lit && waits_for_a_save) {
+            kill_at(*dice.pick(steps_of_a_save), wire, program);
+        } else if (*line == fuse_is_lit || *line == end_of_round) {
+            usleep(useconds_t(dice.real(longest_delay)));
+            kill(program, SIGKILL);
         }
         const std::optional<promise> made = promise::from_line(*line);
         if (made && heard.made.outcomes.empty())
@@ -115,9 +142,10 @@ last_words play_and_kill(const std::string& script, const std::filesystem::path&
             heard.log.push_back(*line);
     }
     std::fclose(log);
+    close(wire);
     int status = 0;
     waitpid(program, &status, 0);
-    if (!killed || !WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL)
+    if (!lit || !WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL)
         trace_error(
             "The program did not wait to be killed: ", how_it_ended(status), ". ", heard.log.empty() ? "" : heard.log.back());
     return heard;
