@@ -83,6 +83,7 @@ void autopilot::play_prologue(bool impatient)
     walk_to(the("prologue_npc"), 16);
     wait_for_stage(stage::player_heal);
 
+    until([] { return !local_player()->reloading; });  // which keeps the inventory shut
     tap(input_action::inventory);
     step(10);
     const auto heals = [&](const loot& stack) {
