@@ -58,7 +58,7 @@ constexpr area_id raid_maps[] = {area_id::forest, area_id::makeshift_camp, area_
 class autopilot : public customer {
 public:
     explicit autopilot(display_mode display = display_mode::recorded);
-    ~autopilot();
+    virtual ~autopilot();
 
     void start_again();  // the program, which forgets the functions of every frame
 
@@ -98,7 +98,7 @@ protected:
     bool interact(enum_p_int what, instance_id target);
 
     // fighting.cpp
-    bool see_to_dangers();  // true when that took a frame or more
+    virtual bool see_to_dangers();  // true when that took a frame or more
     const npc* nearest_threat() const;
     void fire_at(const npc& enemy);
     bool see_to_weapon(bool in_a_fight);

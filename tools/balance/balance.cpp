@@ -12,6 +12,7 @@
 #include "items/item_getters.h"
 #include "items/item_lookups.h"
 #include "items/weapons.h"
+#include "page.h"
 #include "scene.h"
 #include "shots_to_kill.h"
 #include "world/gamedata.h"
@@ -48,28 +49,6 @@ std::string name_of(key item)
     // clang-format on
     const auto found = names.find(item_get(item).basic.name.str());
     return found == names.end() ? item.str() : found->second;
-}
-
-struct column {
-    std::string title;
-    bool figures = true;
-};
-
-std::string table(const std::vector<column>& columns, const std::vector<std::vector<std::string>>& rows)
-{
-    std::string text = "|", line = "|";
-    for (const column& c : columns) {
-        text += " " + c.title + " |";
-        line += c.figures ? " ---: |" : " --- |";
-    }
-    text += "\n" + line + "\n";
-    for (const std::vector<std::string>& row : rows) {
-        text += "|";
-        for (const std::string& cell : row)
-            text += " " + cell + " |";
-        text += "\n";
-    }
-    return text;
 }
 
 std::vector<key> items_of(std::string_view category, auto order)
@@ -188,16 +167,6 @@ std::string loadouts()
         rows.push_back({id.str(), weapon, number(loadout["starting_money"].number()), number(worth), number(weight)});
     }
     return table({{"loadout", false}, {"weapon", false}, {"money"}, {"things, roubles"}, {"kg"}}, rows);
-}
-
-bool replace_between_marks(std::string& page, const std::string& name, const std::string& content)
-{
-    const std::string begin = "<!-- " + name + " -->\n", end = "<!-- end -->";
-    const std::size_t from = page.find(begin), to = page.find(end, from);
-    if (from == page.npos || to == page.npos)
-        return false;
-    page.replace(from + begin.size(), to - from - begin.size(), "\n" + content + "\n");
-    return true;
 }
 
 }
