@@ -88,7 +88,9 @@ void ordinary_player::take(const kit& gear)
         inventory_add_item("bandage", bandages);
     } else {
         const std::vector<loot> stacks = loadout_make_stacks(key(gear.loadout));
-        const auto is_a = [](const char* category) { return [=](const loot& it) { return item_fits_category(it.item(), category); }; };
+        const auto is_a = [](const char* category) {
+            return [=](const loot& it) { return item_fits_category(it.item(), category); };
+        };
         for (const loot& stack : stacks) {
             if (is_a("weapon")(stack))
                 arm_player(stack.item(), 1, std::ranges::find_if(stacks, is_a("ammo"))->item());

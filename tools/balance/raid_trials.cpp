@@ -1,8 +1,8 @@
 // raid_trials PAGE.md RECORDS RAIDS [WORDS]
-// Plays RAIDS raids, from the seeds 1 to RAIDS, for each row of the played tables in docs/balance.md, and writes those tables anew.
-// Run it in content/. Each raid adds a line to the file RECORDS, and a raid that is found there is not played again: so a run can
-// be stopped and taken up. With WORDS, only trials that contain them are played, as in "forest,equipment_1". AUTOPILOT_JOBS limits
-// the cores.
+// Plays RAIDS raids, from the seeds 1 to RAIDS, for each row of the played tables in docs/balance.md, and writes those tables
+// anew. Run it in content/. Each raid adds a line to the file RECORDS, and a raid that is found there is not played again: so a
+// run can be stopped and taken up. With WORDS, only trials that contain them are played, as in "forest,equipment_1".
+// AUTOPILOT_JOBS limits the cores.
 
 #include "ordinary_player.h"
 #include "page.h"
@@ -167,7 +167,8 @@ std::string share_with_noise(double count, double tries)
     constexpr double z = 1.645;
     const double centre = (count + z * z / 2) / (tries + z * z);
     const double spread = z * std::sqrt(count * (tries - count) / tries + z * z / 4) / (tries + z * z);
-    return fmt::format("{:.0f} ({:.0f} to {:.0f})", 100 * count / tries, std::max(0.0, 100 * (centre - spread)), 100 * (centre + spread));
+    return fmt::format(
+        "{:.0f} ({:.0f} to {:.0f})", 100 * count / tries, std::max(0.0, 100 * (centre - spread)), 100 * (centre + spread));
 }
 
 std::string median(const std::vector<outing>& raids, double outing::*figure, double unit)
@@ -192,13 +193,14 @@ std::string table_of(const series& shown, records& known)
                 all.push_back(*raid);
         std::ranges::copy_if(all, std::back_inserter(home), &outing::survived);
         if (!all.empty())
-            rows.push_back({std::string(from_map_enum_to_map_macro(what.area)), std::string(what.gear.name), std::string(what.preset),
-                std::to_string(all.size()), share_with_noise(double(home.size()), double(all.size())),
+            rows.push_back({std::string(from_map_enum_to_map_macro(what.area)), std::string(what.gear.name),
+                std::string(what.preset), std::to_string(all.size()), share_with_noise(double(home.size()), double(all.size())),
                 median(all, &outing::health_lost, 1), median(home, &outing::seconds, 10), median(home, &outing::haul, 100),
                 median(home, &outing::costs, 100)});
     }
-    return table({{"map", false}, {"kit", false}, {"difficulty", false}, {"raids"}, {"came home, %"}, {"health lost"}, {"seconds"},
-                     {"haul"}, {"costs"}}, rows);
+    return table({{"map", false}, {"kit", false}, {"difficulty", false}, {"raids"}, {"came home, %"}, {"health lost"},
+                     {"seconds"}, {"haul"}, {"costs"}},
+        rows);
 }
 
 }
