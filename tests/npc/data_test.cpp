@@ -142,7 +142,7 @@ TEST_CASE_FIXTURE(npc_files, "names are filled in, and better people carry bette
     CHECK(name.starts_with(first + "/" + first + "/0"));
     CHECK(name.size() == 2 * first.size() + 8);
 
-    CHECK(npc_get_ammo_drop("ammo_762x39", "bandit_master") == "ammo_762x39_bp");
+    CHECK(npc_get_ammo_drop("ammo_762x39", "hunter_master") == "ammo_762x39_bp");
     CHECK(npc_get_ammo_drop("ammo_762x39", "bandit_expert") == "ammo_762x39");
     CHECK(npc_get_ammo_drop("ammo_762x39", "rotking") == "ammo_762x25_chemical");
     CHECK(npc_get_ammo_drop(no_item, "bandit_master") == no_item);
