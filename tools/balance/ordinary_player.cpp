@@ -171,9 +171,12 @@ std::vector<ordinary_player::approach> ordinary_player::ways_to_containers() con
             if (const double length = distance(here, door->position()) + distance(beyond(*door), chest->position());
                 length < best.length)
                 best = {length, chest, door};
-        if (best.length < longest_leg)
-            ways.push_back(best);
+        ways.push_back(best);
     }
+    // A train may stop far from everything.
+    const auto is_far = [](const approach& way) { return way.length >= longest_leg; };
+    if (!std::ranges::all_of(ways, is_far))
+        std::erase_if(ways, is_far);
     return ways;
 }
 
