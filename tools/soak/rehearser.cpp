@@ -10,6 +10,7 @@
 #include "foundation/save_files.h"
 #include "game/saves/hub_savers.h"
 #include "game_ui/inventory/trade_screen.h"
+#include "inventory/carry_weight.h"
 #include "inventory/inventory.h"
 #include "inventory/pre_raid_backup.h"
 #include "inventory/traders/trader_stock.h"
@@ -47,6 +48,25 @@ goods goods_in(key grid)
 }
 
 bool bars_the_train(const loot& stack) { return item_fits_category(stack.item(), "container"); }
+
+bool may_be_moved(const loot& stack)
+{
+    constexpr double heaviest = 1;  // kg
+    return !bars_the_train(stack) && item_get_weight(stack.item(), stack) * stack.quantity() <= heaviest;
+}
+
+// Weight doesn't count in the hub, but an overloaded player can't take a step on the raid. Hunger lowers the limit further.
+void lighten_the_load()
+{
+    constexpr double share_of_the_limit = 0.7;
+    value_list& carried = inventory_get_items()->items;
+    for (std::size_t i = carried.size(); i-- > 0;) {
+        inventory_check_weight();
+        const bool is_heavy = local_player()->player_weight > share_of_the_limit * local_player()->max_weight;
+        if (is_heavy && loot(carried[i]).placement() == placement::grid)
+            carried.erase(carried.begin() + std::ptrdiff_t(i));
+    }
+}
 
 }
 
@@ -87,6 +107,7 @@ void rehearser::take_supplies(std::uint32_t seed)
     array& carried = *inventory_get_items();
     fill(carried, placement::grid, stacks_wanted - int(carried.size()));
     std::erase_if(carried.items, [](const value& stack) { return bars_the_train(loot(stack)); });
+    lighten_the_load();
     money() = std::max(money(), pocket_money);
 
     player& me = *local_player();
@@ -131,7 +152,7 @@ void rehearser::move_goods()
         trace_error("No way to the stash");
     for (int move = 0; move < moves; ++move) {
         const std::vector<loot> stacks = stacks_in(move % 2 ? placement::grid : placement::other_side);
-        if (const loot* const stack = dice_.pick(stacks); stack && !bars_the_train(*stack))
+        if (const loot* const stack = dice_.pick(stacks); stack && may_be_moved(*stack))
             quick_move(*stack);
     }
     close_inventory();

@@ -3,6 +3,7 @@
 #include "core/log.h"
 #include "engine/world/frame.h"
 
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -22,6 +23,7 @@ void tell_fault(sitting part, const std::string& what)
 
 [[noreturn]] void sit(sitting part, const std::function<void(sitting)>& play)
 {
+    prctl(PR_SET_PDEATHSIG, SIGKILL);  // a run that is ended leaves nothing playing
     setenv("MORVAST_SEED", std::to_string(part.first_seed).c_str(), 1);
     expect_progress();
     try {
