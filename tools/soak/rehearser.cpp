@@ -55,7 +55,7 @@ bool may_be_moved(const loot& stack)
     return !bars_the_train(stack) && item_get_weight(stack.item(), stack) * stack.quantity() <= heaviest;
 }
 
-// Weight doesn't count in the hub, but an overloaded player can't take a step on the raid. Hunger lowers the limit further.
+// Weight doesn't count in the hub, but an overloaded player can't take a step on the raid.
 void lighten_the_load()
 {
     constexpr double share_of_the_limit = 0.7;
@@ -111,10 +111,10 @@ void rehearser::take_supplies(std::uint32_t seed)
     money() = std::max(money(), pocket_money);
 
     player& me = *local_player();
-    const bool frail = dice_.chance(percent_frail);  // and so dies on the raid
+    const bool frail = dice_.chance(percent_frail);  // and so likely to die on the raid
     me.hp = frail ? 1 : me.hp_max;
-    me.energy = me.thirst = frail ? 0 : rested;
-    me.fatigue = rested;
+    me.thirst = frail ? 0 : rested;
+    me.energy = me.fatigue = rested;  // hunger would lower the load that can be carried
     me.radiation_accumulata = 0;
     save_hub_state();
 }
