@@ -8,6 +8,7 @@
 #include "firing_lane.h"
 #include "foundation/difficulty.h"
 #include "foundation/settings.h"
+#include "game/raid/raid_result.h"
 #include "items/weapons.h"
 #include "npc/actors/npc_setup.h"
 #include "progression/gun_skills.h"
@@ -230,6 +231,19 @@ TEST_CASE_FIXTURE(firing_lane, "a hit on the player: difficulty, armour wear, th
     CHECK(!raid_tally_now().who_killed_player.show);
     hit_by(bullet_kind::regular, 2000);
     CHECK(raid_tally_now().who_killed_player.npc_name == "Fima");
+}
+
+TEST_CASE_FIXTURE(firing_lane, "a bullet that arrives after the raid's end harms neither player nor armour")
+{
+    npc& gunman = put_person(ahead(100), factions::bandits);
+    const loot armor = dress_player("armor_loner_1");
+    armor.set_durability(100);
+    raid_tally_now().last_damage_source = "bleed";
+    bullet_create(bullet_kind::regular, gunman.position(), 180, 20, 50, gunman, gunman.faction).ignore_glance = true;
+    raid_result_show(true);
+    CHECK(bullets_land());
+    CHECK(armor.durability() == 100);
+    CHECK(raid_tally_now().last_damage_source == "bleed");
 }
 
 TEST_CASE_FIXTURE(firing_lane, "no bullet passes a wall at any speed or angle, and none lives for ever")

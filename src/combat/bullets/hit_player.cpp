@@ -20,6 +20,7 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "progression/skill_factors.h"
+#include "world/families.h"
 #include "world/raid_tally.h"
 
 namespace {
@@ -120,6 +121,8 @@ void try_adrenaline_rush(player& victim)
 
 void bullet_hit_player(bullet& self, player& victim, bool regular)
 {
+    if (exists(family::exit_screen))  // the raid is over: armour, wounds and cause of death stay as they are
+        return destroy(self);
     if (regular && victim.is_local())
         sound_bullet_hit_flesh(self);
     autoclose_inventory();
