@@ -31,13 +31,6 @@ template <typename... Parts> [[noreturn]] void trace_error(const Parts&... parts
 // For messages that recur: true the first time that this text is asked about in a run.
 bool first_time(const std::string& what);
 
-// Marks what the game still owes, and says so once in a run; the answer beside it is the neutral one.
-#define NOT_BUILT(what)                                                                                                          \
-    do {                                                                                                                         \
-        static const bool said = (trace("Not built yet: ", what), true);                                                         \
-        (void)said;                                                                                                              \
-    } while (false)
-
 // Lines go to standard error; the foundation adds the log file, tests listen.
 using log_listener = std::function<void(const std::string&)>;
 void set_log_listener(log_listener listener);

@@ -16,13 +16,6 @@ run_state<std::vector<mod_speaker>> created_by_mods;
 // Which of its three questions a loner's rumour answers.
 constexpr int question_of_rumour[] = {1, 1, 1, 2, 2, 3, 3, 3, 3, 3};
 
-constexpr std::string_view first_names[] = {"Anton", "Boris", "Denis", "Fyodor", "Grisha", "Ilya", "Kirill", "Lev", "Maxim",
-    "Nikita", "Oleg", "Pyotr", "Roman", "Semyon", "Taras", "Vadim", "Yuri"};
-constexpr std::string_view surnames[] = {"Bondar", "Drozd", "Gusev", "Kalinin", "Koval", "Lysenko", "Melnik", "Moroz", "Panin",
-    "Rudenko", "Savin", "Tkach", "Voronin", "Yashin", "Zhuk"};
-
-std::uint8_t draw_below(std::size_t count) { return std::uint8_t(cosmetic_random().whole(0, std::int64_t(count) - 1)); }
-
 bool remembers(const speaker_memory& memory, story_fact fact) { return memory.facts >> int(fact) & 1; }
 
 std::string words_of(const speaker_row& row, std::string_view what)
@@ -82,8 +75,6 @@ speaker_def speaker_of_game(const speaker_row& row, const speaker_memory& memory
         speaker.is_a_trader = remembers(memory, story_fact::secret_wish_made);
     else if (row.id == "tutorial_npc")
         speaker.text_hello = "tutorial.let_s_trade";
-    else if (row.id == "green_army_soldier1")
-        speaker.speaker_name = std::string(first_names[memory.first_name]) + " " + std::string(surnames[memory.surname]);
     return speaker;
 }
 
@@ -110,9 +101,7 @@ speaker_memory lista_text()
     speaker_memory memory;
     for (int fact = 0; fact < int(story_fact::count); ++fact)
         memory.facts |= std::uint32_t(story_fact_holds(story_fact(fact))) << fact;
-    memory.rumour = draw_below(std::size(question_of_rumour));
-    memory.first_name = draw_below(std::size(first_names));
-    memory.surname = draw_below(std::size(surnames));
+    memory.rumour = std::uint8_t(cosmetic_random().whole(0, std::ssize(question_of_rumour) - 1));
     return memory;
 }
 

@@ -2,8 +2,8 @@
 // What people offer in a talk. Everybody who can be talked to has a speaker id, and remembers how the story stood when that was
 // last looked at:
 //
-//     barman.speaker_memory = lista_text();
-//     for (const dialogue_prompt& prompt : speaker_get(barman.npc_speaker_id, barman.speaker_memory).prompts) ...
+//     barman.speaker_tables = lista_text();
+//     for (const dialogue_prompt& prompt : speaker_get(barman.npc_speaker_id, barman.speaker_tables).prompts) ...
 
 #include "core/value.h"
 #include "dialogue/speaker_memory.h"
@@ -22,7 +22,6 @@ struct dialogue_prompt {
 struct speaker_def {
     bool is_a_trader = false, is_a_quest_giver = false;
     bool is_from_a_mod = false;
-    std::string speaker_name;
     sprite_id speaker_sprite_idle, speaker_sprite_move;  // for the figures of the hub that are no NPCs
     bool speaker_move = false;
     int speaker_quest_max = 0;               // places for offers

@@ -313,21 +313,3 @@ void db_cloud_wipe(const std::string& filename)
     else
         request->on_done = confirm;
 }
-
-std::optional<std::string> db_cloud_get_hash(const std::string& filename)
-{
-    db_trace("Checking hash for \"", filename, "\" in Steam Cloud");
-    const auto nothing = [](const char* reason) {
-        db_trace(reason);
-        return std::nullopt;
-    };
-    if (!db_cloud_enabled())
-        return nothing("Cloud not enabled");
-    const cloud_request exists = platform_cloud_exists(filename);
-    if (exists->done && !exists->exists)
-        return nothing("File does not exist, returning <undefined>");
-    const cloud_request read = platform_cloud_read(filename);
-    if (!read->done || !read->ok)
-        return nothing("hash unavailable: request not immediate");
-    return md5(read->text);
-}

@@ -33,4 +33,3 @@ void set_previously_using_cloud_saves(std::optional<bool> used);
 // back.
 void db_cloud_note_deletion(const std::string& filename);
 void db_cloud_wipe(const std::string& filename);  // the cloud copy alone
-std::optional<std::string> db_cloud_get_hash(const std::string& filename);

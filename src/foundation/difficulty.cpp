@@ -3,7 +3,6 @@
 #include "core/log.h"
 #include "core/text_map.h"
 #include "foundation/difficulty_table.h"
-#include "foundation/language.h"
 #include "foundation/save_database.h"
 
 #include <algorithm>
@@ -123,8 +122,6 @@ void difficulty_set_sandbox(bool sandbox)
     state->sandbox = sandbox;
 }
 
-bool difficulty_get_sandbox() { return state->sandbox; }
-
 void difficulty_sandbox_load()
 {
     trace("Loading difficulty sandbox values");
@@ -153,7 +150,5 @@ std::string_view difficulty_get_type(std::string_view name)
 
 value difficulty_get_min(std::string_view name) { return definition_of(name).min.as_value(); }
 value difficulty_get_max(std::string_view name) { return definition_of(name).max.as_value(); }
-value difficulty_get_default(std::string_view name) { return definition_of(name).standard.as_value(); }
 std::string_view difficulty_get_description(std::string_view name) { return definition_of(name).description; }
-std::string difficulty_get_name(std::string_view name) { return language_get_string(definition_of(name).label); }
 std::string_view difficulty_get_internal_name(int position) { return difficulty_table.at(position).name; }

@@ -83,14 +83,11 @@ void difficulty_reset(std::string_view name, std::string_view preset);
 void difficulty_reset_all(std::string_view preset);  // "rookie", "standard", "survivor" or "hunter"
 
 void difficulty_set_sandbox(bool sandbox);  // copies no values
-bool difficulty_get_sandbox();
-void difficulty_sandbox_load();  // from the slot
-void difficulty_sandbox_save();  // to the slot
+void difficulty_sandbox_load();             // from the slot
+void difficulty_sandbox_save();             // to the slot
 
 std::string_view difficulty_get_type(std::string_view name);  // "range" or "toggle"
 value difficulty_get_min(std::string_view name);
 value difficulty_get_max(std::string_view name);
-value difficulty_get_default(std::string_view name);
 std::string_view difficulty_get_description(std::string_view name);
-std::string difficulty_get_name(std::string_view name);       // the label in the player's language
 std::string_view difficulty_get_internal_name(int position);  // in the order of the table

@@ -371,7 +371,6 @@ void draw_set_font_language(font_id font)
 void language_set_font(int slot) { draw_set_font_language(language_get_font(slot)); }
 point language_font_offset() { return state->offset; }
 double language_string_width(std::string_view text, int slot) { return text_width(text, {.font = language_get_font(slot)}); }
-double language_string_height(std::string_view text, int slot) { return text_height(text, {.font = language_get_font(slot)}); }
 
 void language_dump_missing()
 {

@@ -46,7 +46,6 @@ void draw_set_font_language(font_id font);  // for drawing, with the offset that
 void language_set_font(int slot = 1);
 point language_font_offset();  // of the font set last; to be added to the position of drawn text
 double language_string_width(std::string_view text, int slot = 1);
-double language_string_height(std::string_view text, int slot = 1);
 
 // For translators: "Missing_Translations.txt" lists what was asked for and found nowhere.
 void language_dump_missing();

@@ -52,11 +52,7 @@ void expect_readable(const char* operation)
         db_error("\"", registry->cursor_alias, "\" has not been loaded");
 }
 
-void mark_changed()
-{
-    if (registry->cursor->autoscan_for_changes)
-        registry->cursor->changed = true;
-}
+void mark_changed() { registry->cursor->changed = true; }
 
 void empty(database_record& database)
 {
@@ -139,18 +135,10 @@ void db_set_save_on_close(std::string_view alias, bool save)
     database.save_on_close = save;
 }
 
-void db_set_autoscan_for_changes(std::string_view alias, bool scan)
-{
-    database_record& database = db_get_record(alias);
-    db_trace("Database \"", database.alias, "\" scan for changes = ", scan);
-    database.autoscan_for_changes = scan;
-}
-
 std::optional<std::string> db_get_filename(std::string_view alias) { return db_get_record(alias).filename; }
 bool db_get_save_on_close(std::string_view alias) { return db_get_record(alias).save_on_close; }
 bool db_get_changed(std::string_view alias) { return db_get_record(alias).changed; }
 bool db_is_loaded(std::string_view alias) { return db_get_record(alias).loaded; }
-std::optional<std::string> db_get_save_hash(std::string_view alias) { return db_get_record(alias).save_hash; }
 
 ref<record> db_get_data(std::string_view alias)
 {

@@ -41,13 +41,11 @@ struct database_record {
     ref<record> data = make_ref<record>();      // sections; in a group one record a member, beside sections of its own
     bool is_group = false;
     std::vector<std::string> group_names;
-    bool autoscan_for_changes = true;
     bool changed = false;
     bool save_on_close = true;
     std::optional<std::string> filename;  // below the save root
     bool loaded = false;
-    bool sealed = false;                   // its content is never written, until a load or db_clear
-    std::optional<std::string> save_hash;  // of the text last sent to the cloud
+    bool sealed = false;  // its content is never written, until a load or db_clear
 };
 
 // Forgets every database and closes the cursor.
@@ -63,10 +61,8 @@ void db_set_filename(const std::string& alias, const std::string& filename);
 std::optional<std::string> db_get_filename(std::string_view alias);
 void db_set_save_on_close(std::string_view alias, bool save);
 bool db_get_save_on_close(std::string_view alias);
-void db_set_autoscan_for_changes(std::string_view alias, bool scan);
 bool db_get_changed(std::string_view alias);
 bool db_is_loaded(std::string_view alias);
-std::optional<std::string> db_get_save_hash(std::string_view alias);
 ref<record> db_get_data(std::string_view alias);
 void db_clear(std::string_view alias);  // a fresh start: may be written over whatever the file holds
 void db_unload(std::string_view alias);

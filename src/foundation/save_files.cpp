@@ -106,7 +106,6 @@ void push_to_cloud(database_record& database, const std::string& text)
     // While the copies are in conflict, the one in the cloud may be the one that the player wants.
     if (!database.flags.cloud || !db_cloud_enabled() || database_cloud_conflict() != cloud_conflict::none)
         return;
-    database.save_hash = md5(text);
     db_trace("Attempting to push to Steam Cloud");
     const cloud_request request = platform_cloud_write(*database.filename, text);
     if (request->done)

@@ -47,7 +47,6 @@ struct live_setting {
 struct settings_state {
     std::vector<live_setting> settings;  // by their number
     text_map<int> by_name;
-    bool write_to_disk = true;
     bool cursor_needs_resync = false;
 };
 
@@ -92,7 +91,6 @@ void settings_set(std::string_view name, const value& content)
     s.apply(content);
 }
 
-void settings_reset(std::string_view name) { settings_set(name, find(name).standard()); }
 void settings_apply(std::string_view name) { find(name).apply(settings_get(name)); }
 
 void settings_apply_all()
@@ -144,7 +142,6 @@ std::string_view settings_get_description(std::string_view name) { return find(n
 
 void settings_set_write_to_disk(bool write)
 {
-    state->write_to_disk = write;
     for (const char* database : {"local settings", "shared settings"}) {
         db_set_save_on_close(database, write);
         if (write)
@@ -152,6 +149,5 @@ void settings_set_write_to_disk(bool write)
     }
 }
 
-bool settings_get_write_to_disk() { return state->write_to_disk; }
 bool cursor_needs_resync() { return state->cursor_needs_resync; }
 void set_cursor_needs_resync(bool needed) { state->cursor_needs_resync = needed; }

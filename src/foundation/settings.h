@@ -66,7 +66,6 @@ double settings_get(setting which);
 // For scripts, which know the names. An unknown name is fatal.
 value settings_get(std::string_view name);
 void settings_set(std::string_view name, const value& content);  // stores and applies it when it differs
-void settings_reset(std::string_view name);
 void settings_apply(std::string_view name);
 void settings_apply_all();
 
@@ -82,7 +81,6 @@ std::string_view settings_get_description(std::string_view name);
 
 // While off, changes stay in memory; switching it on writes them at once.
 void settings_set_write_to_disk(bool write);
-bool settings_get_write_to_disk();
 
 // The window has changed under the mouse: the aim cursor centres it again and says so.
 bool cursor_needs_resync();

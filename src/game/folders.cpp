@@ -1,6 +1,5 @@
 #include "game/folders.h"
 
-#include "core/text.h"
 #include "items/loot_accessors.h"
 #include "world/families.h"
 
@@ -60,14 +59,6 @@ void register_gamedata_usages()
 
 void ui_initialize_functions()
 {
-    // Stubs first: the real functions overwrite them.
-    for (const game_folder* folder : game_folders())
-        for (const unbuilt_functions& system : folder->unbuilt)
-            for (const std::string_view name : split_words(system.names))
-                uiAddFunction(name, [&system](arguments) {
-                    system.mark();
-                    return system.answer();
-                });
     for (const game_folder* folder : game_folders())
         for (const auto table : folder->screen_functions)
             uiAddFunctions(table());

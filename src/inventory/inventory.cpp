@@ -305,12 +305,3 @@ bool inventory_check_for_space_for_quest(const value& entries, double factor)
     };
     return entries.is_array() ? std::ranges::all_of(entries.as_array()->items, fits) : fits(entries);
 }
-
-void inventory_set_weapon_ammo(key where, double quantity, key ammo_id)
-{
-    const loot weapon = inventory_find_loot(where);
-    if (!weapon)
-        return;
-    weapon.set(loot_key::ammo_id, value_of(ammo_id));
-    weapon.set_ammo_quantity(quantity);
-}

@@ -41,5 +41,3 @@ ref<array> inventory_and_stash_get_mod_array(item_id weapon, key position);
 bool inventory_check_for_space(item_id item, double quantity = 1);
 // For one record {item, amount} or a list of them; amounts are multiplied and rounded up, and at least 1.
 bool inventory_check_for_space_for_quest(const value& entries, double factor = 1);
-
-void inventory_set_weapon_ammo(key where, double quantity, key ammo_id);

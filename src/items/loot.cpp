@@ -92,15 +92,6 @@ void loot_clear(const loot& stack)
 
 loot loot_duplicate(const loot& stack) { return loot(deep_copy(stack.data())); }
 
-loot loot_generate_from_item(const world_item_state& lying, double dx, double dy, key placement)
-{
-    const loot stack = class_loot(lying.item, lying.quantity, lying.x + dx, lying.y + dy, lying.rotation, placement);
-    loot_set_from_chest(stack, true, lying.durability, lying.created_from_player);
-    if (item_fits_category(lying.item, "weapon"))
-        loot_add_weapon_data(stack, lying.weapon);
-    return stack;
-}
-
 std::optional<bool> loot_decrement(const loot& stack, double count, bool fire_events)
 {
     if (count <= 0)
@@ -148,9 +139,4 @@ double item_get_weight(item_id id, const loot& stack)
     if (!item_fits_category(id, "container") || stack.container_amount() <= 0)
         return own;
     return own + item_get_weight(item_container_get_item_id(id)) * stack.container_amount();
-}
-
-ref<record> class_quest_initial_item(item_id item, double amount)
-{
-    return ref<record>(new record{{"item", value(item)}, {"amount", amount}});
 }

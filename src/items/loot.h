@@ -103,15 +103,6 @@ bool loot_stacks_with(const loot& stack, const loot& other);
 void loot_clear(const loot& stack);      // stays in its list as an empty one
 loot loot_duplicate(const loot& stack);  // shares nothing
 
-// What a thing lying in the world knows about itself.
-struct world_item_state {
-    item_id item;
-    double quantity = 1, x = 0, y = 0, rotation = 0, durability = 100;
-    bool created_from_player = false;
-    weapon_load weapon = {};
-};
-loot loot_generate_from_item(const world_item_state& lying, double dx, double dy, key placement);
-
 constexpr double most_in_container = 99999;
 
 // Uses up units. What is used up leaves the inventory and its screen; a container never does. True when some are left, nothing
@@ -122,5 +113,3 @@ std::optional<bool> loot_decrement_container_amount(const loot& stack, double co
 double loot_get_worn_factor(const loot& stack);         // on its weight
 bool loot_get_autoscrap(const loot& stack);             // may be scrapped without asking
 double item_get_weight(item_id id, const loot& stack);  // of one unit where it lies, with what it holds
-
-ref<record> class_quest_initial_item(item_id item = no_item, double amount = 0);

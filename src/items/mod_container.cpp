@@ -38,12 +38,6 @@ ref<record> loot_mod_cont_duplicate(const record& mods)
     return copy;
 }
 
-bool loot_mod_cont_equals(const record& a, const record& b)
-{
-    const auto same = [&](key position) { return a.get(position) == b.get(position); };
-    return std::all_of(mod_positions().begin(), mod_positions().end(), same);
-}
-
 void loot_mod_cont_set(record& mods, key position, item_id attachment)
 {
     if (position)
@@ -74,10 +68,4 @@ double loot_mod_cont_get_value(const ref<record>& mods)
         if (loot_mod_cont_exists(mods, position))
             sum += item_get_value(loot_mod_cont_get(mods, position));
     return sum;
-}
-
-int loot_mod_cont_get_magazine_size(const ref<record>& mods)
-{
-    static const key magazine("magazine");
-    return loot_mod_cont_exists(mods, magazine) ? item_mod_get_magazine_size(loot_mod_cont_get(mods, magazine)) : 0;
 }

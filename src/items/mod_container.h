@@ -9,7 +9,6 @@ void loot_mod_cont_clear(record& mods);
 void loot_mod_cont_copy_from_default(record& mods, item_id weapon);  // what a new weapon comes with
 void loot_mod_cont_copy_to(const record& from, record& to);
 ref<record> loot_mod_cont_duplicate(const record& mods);
-bool loot_mod_cont_equals(const record& a, const record& b);
 
 void loot_mod_cont_set(record& mods, key position, item_id attachment);
 void loot_mod_cont_delete(record& mods, key position);
@@ -17,5 +16,4 @@ void loot_mod_cont_delete(record& mods, key position);
 key loot_mod_cont_get(const ref<record>& mods, key position);
 bool loot_mod_cont_exists(const ref<record>& mods, key position);
 
-double loot_mod_cont_get_value(const ref<record>& mods);       // price
-int loot_mod_cont_get_magazine_size(const ref<record>& mods);  // 0 without a magazine
+double loot_mod_cont_get_value(const ref<record>& mods);  // price

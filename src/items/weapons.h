@@ -49,8 +49,6 @@ bool item_weapon_pos_get_moddable(item_id weapon, key position);
 bool item_weapon_pos_get_needed(item_id weapon, key position);
 key item_weapon_pos_get_default_id(item_id weapon, key position);
 point item_weapon_pos_get_offset(item_id weapon, key position);  // px; the origin when the weapon has no such place
-inline double item_weapon_pos_get_x(item_id weapon, key position) { return item_weapon_pos_get_offset(weapon, position).x; }
-inline double item_weapon_pos_get_y(item_id weapon, key position) { return item_weapon_pos_get_offset(weapon, position).y; }
 
 bool item_is_known_as(item_id id, std::string_view category);  // for an id that may be anything
 bool item_repair_caliber_fits_weapon(item_id kit, item_id weapon);

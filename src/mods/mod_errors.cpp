@@ -110,8 +110,6 @@ void mods_compile_error(const std::exception& error)
     write_crash_report(concat("Trace Error\n", reported->Mods_Trace_Error, "\n\n", error.what()));
 }
 
-const std::string& mods_last_error() { return reported->Mods_Trace_Error; }
-
 void mods_forget_shown_errors()
 {
     reported->windows.clear();

@@ -21,7 +21,6 @@ void mods_compile_error(const std::exception& error);
 // For the code that catches what a script has thrown: the error, after the file and line in which it happened.
 std::string mods_caught_error_text(const std::exception& error);
 
-const std::string& mods_last_error();
 void mods_forget_shown_errors();  // a window is shown once in a load
 
 // Told of every message, like the log's listener.

@@ -21,8 +21,6 @@ instance_id open_container()
 
 }
 
-bool mods_inventory_placement_is_equipment(key where) { return inventory_position_is_equipment(where); }
-
 bool mods_inventory_placement_is_player_owned(key where)
 {
     return where == placement::grid || where == placement::sell || inventory_position_is_equipment(where)

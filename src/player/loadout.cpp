@@ -104,11 +104,6 @@ item_id player_loadout_get_mod(const player& who, loadout_slot slot, key positio
     return loot_mod_cont_get(player_loadout_get_mod_container(who, slot), position);
 }
 
-bool player_loadout_get_mod_exists(const player& who, loadout_slot slot, key position)
-{
-    return item_exists(player_loadout_get_mod(who, slot, position));
-}
-
 void player_loadout_set_ammo_item(loadout_slot slot, item_id ammo)
 {
     set_weapon_field(slot, loot_key::ammo_id, "ammo item", value_of(ammo));
@@ -137,19 +132,6 @@ void player_loadout_set_jammed(loadout_slot slot, bool jammed)
 {
     if (const loot stack = local_stack(slot))
         stack.set_jammed(jammed);
-}
-
-loot player_loadout_get_armor() { return inventory_find_loot(placement::armor); }
-
-std::vector<loot> player_loadout_get_weapons()
-{
-    std::vector<loot> weapons;
-    for (const value& stored : inventory_get_items()->items) {
-        const loot stack(stored);
-        if (stack.placement() == placement::weapon_1 || stack.placement() == placement::weapon_2)
-            weapons.push_back(stack);
-    }
-    return weapons;
 }
 
 void player_loadout_update()

@@ -35,7 +35,6 @@ bool player_loadout_get_jammed(const player& who, loadout_slot slot);
 int player_loadout_get_magazine_size(const player& who, loadout_slot slot);
 ref<record> player_loadout_get_mod_container(const player& who, loadout_slot slot);
 item_id player_loadout_get_mod(const player& who, loadout_slot slot, key position);
-bool player_loadout_get_mod_exists(const player& who, loadout_slot slot, key position);
 
 // Of the local player; nothing happens to an empty slot. The first three are fatal for what is no weapon.
 void player_loadout_set_ammo_item(loadout_slot slot, item_id ammo);
@@ -44,9 +43,6 @@ void player_loadout_set_fire_mode(loadout_slot slot, key mode);
 void player_loadout_set_durability(loadout_slot slot, double durability);  // kept within 0 and 100
 void player_loadout_set_jammed(loadout_slot slot, bool jammed);
 
-// These search the inventory itself.
-loot player_loadout_get_armor();
-std::vector<loot> player_loadout_get_weapons();
 void player_loadout_update();  // fills the local player's slots afresh
 
 // Changes the weapon in hand over to that ammunition, when the player has some.

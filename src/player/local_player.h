@@ -13,8 +13,6 @@ class player;
 struct kind_id;
 
 int player_get_local_index();
-void player_set_local_index(int index);
-int player_get_other_index();
 
 player* player_get(int index = 0);  // also in the pause, when it sleeps
 player* local_player();             // null in the menu
@@ -32,8 +30,6 @@ bool object_is_player(kind_id kind);
 
 double player_get_hp(int index = 0);  // 0 without that player
 double player_get_local_hp();
-value player_get_var(key name, int index = 0, const value& otherwise = 0);
-value player_get_local_var(key name, const value& otherwise = 0);
 
 std::optional<player_state> player_get_state(int index = 0);
 std::optional<player_state> player_get_local_state();
@@ -51,13 +47,8 @@ template <typename... States> bool player_local_state_is(States... states)
 
 double player_distance(point from, int index = 0);  // infinite without that player
 double player_distance_local(point from);
-// Would `who`, standing at that place, touch the player?
-bool player_meeting(const instance& who, point place, int index = 0);
-bool player_meeting_local(const instance& who, point place);
-bool player_any_meeting(const instance& who, point place);
 player* player_nearest_instance(point to);
-int player_nearest(point to);  // the index, or -1
-double player_nearest_distance(point to);
+int player_nearest(point to);             // the index, or -1
 void player_follow_local(instance& who);  // moves the instance onto the player
 
 instance_id player_create(point place, int index = 0);  // in place of the one before
@@ -70,4 +61,4 @@ void player_damage_local(double amount);
 point& player_map_position();    // `player_x`, `player_y`: stays at the entrance while the player is inside a building
 instance_id& speaker_nearest();  // the NPC of the last dialogue
 key& last_quick_slot_pressed();  // the placement that the last item was used from; a cancelled grenade returns to it
-bool& night_vision();            // lasts from room to room, as long as a headset is worn
+bool& night_vision();            // goes off with the room and with the headset

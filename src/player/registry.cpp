@@ -69,13 +69,6 @@ std::string_view player_state_name(player_state state)
 }
 
 int player_get_local_index() { return mp_state->local_player; }
-int player_get_other_index() { return player_get_local_index() == 0 ? 1 : 0; }
-
-void player_set_local_index(int index)
-{
-    mp_trace("Set local player to index ", index);
-    mp_state->local_player = index;
-}
 
 player* player_get(int index)
 {
@@ -122,14 +115,6 @@ double player_get_hp(int index)
 
 double player_get_local_hp() { return player_get_hp(player_get_local_index()); }
 
-value player_get_var(key name, int index, const value& otherwise)
-{
-    const player* const who = player_get(index);
-    return who ? get_field(*who, name) : otherwise;
-}
-
-value player_get_local_var(key name, const value& otherwise) { return player_get_var(name, player_get_local_index(), otherwise); }
-
 std::optional<player_state> player_get_state(int index)
 {
     const player* const who = player_get(index);
@@ -156,27 +141,12 @@ double player_distance(point from, int index)
 
 double player_distance_local(point from) { return player_distance(from, player_get_local_index()); }
 
-bool player_meeting(const instance& who, point place, int index)
-{
-    const player* const other = active_player(index);
-    return other && overlaps_at(who, place, *other);
-}
-
-bool player_meeting_local(const instance& who, point place) { return player_meeting(who, place, player_get_local_index()); }
-bool player_any_meeting(const instance& who, point place) { return overlap_at(who, place, family::player_parent) != nullptr; }
-
 player* player_nearest_instance(point to) { return dynamic_cast<player*>(nearest(family::player_parent, to)); }
 
 int player_nearest(point to)
 {
     const player* const who = player_nearest_instance(to);
     return who ? who->mp_index : -1;
-}
-
-double player_nearest_distance(point to)
-{
-    const player* const who = player_nearest_instance(to);
-    return who ? distance(to, who->position()) : nowhere;
 }
 
 void player_follow_local(instance& who)

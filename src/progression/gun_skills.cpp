@@ -80,8 +80,6 @@ bool skill_active_slot(gun_skill skill, int slot)
     return owned && is_placed_for(*owned, inventory_find_loot(slot == 1 ? placement::weapon_1 : placement::weapon_2).item());
 }
 
-bool skill_obtained(gun_skill skill) { return tables->known[skill.index].owned() != nullptr; }
-
 gun_skill_record skills_data(gun_skill skill)
 {
     static const key value_1{"value_1"}, value_2{"value_2"}, value_3{"value_3"};

@@ -24,10 +24,9 @@ using gun_skill = one_name_of<gun_skill_names>;
 
 void gun_skills_set_up();  // from the game data, after the masteries
 
-// It is placed on the mastery of the weapon in hand; of the one in slot 1 or 2; on any.
+// It is placed on the mastery of the weapon in hand, or of the one in slot 1 or 2.
 bool skill_active(gun_skill skill);
 bool skill_active_slot(gun_skill skill, int slot);
-bool skill_obtained(gun_skill skill);
 
 struct gun_skill_record {
     double value_1 = 0, value_2 = 0, value_3 = 0;

@@ -87,14 +87,6 @@ std::optional<base_component> base_find_component(std::string_view name)
     return std::nullopt;
 }
 
-base_component base_name_to_component(std::string_view name)
-{
-    const auto module = base_find_component(name);
-    if (!module)
-        trace_error("Base id invalid. Probably a typo");
-    return *module;
-}
-
 std::string_view base_component_to_name(base_component module) { return base_module_table(module).kind_name; }
 
 void base_reset() { *state = {}; }
@@ -150,7 +142,6 @@ bool base_uninstall(int slot)
 base_component base_get_module(int slot) { return slot_at(slot).module; }
 bool base_get_free(int slot) { return slot_at(slot).use == slot_use::free; }
 bool base_get_occupied(int slot) { return slot_at(slot).use == slot_use::occupied; }
-bool base_get_locked(int slot) { return slot_at(slot).use == slot_use::locked; }
 
 std::optional<int> base_find_slot(base_component module)
 {

@@ -29,7 +29,6 @@ constexpr int base_module_count() { return 13; }  // with `not_a_base`
 constexpr int base_slot_count = 7;                // the first holds the storage for good
 
 std::optional<base_component> base_find_component(std::string_view name);  // for names from outside
-base_component base_name_to_component(std::string_view name);              // fatal for an unknown one
 std::string_view base_component_to_name(base_component module);
 
 void base_reset();  // nothing built but the first storage
@@ -44,7 +43,6 @@ bool base_uninstall(int slot);
 base_component base_get_module(int slot);
 bool base_get_free(int slot);
 bool base_get_occupied(int slot);
-bool base_get_locked(int slot);  // only a save can lock one
 std::optional<int> base_find_slot(base_component module);
 
 bool base_module_get_installed(base_component module);

@@ -300,9 +300,6 @@ bool faction_join(faction_id id)
     return true;
 }
 
-const ref<record>& struct_faction() { return state->lasting; }
-const ref<record>& struct_faction_temp() { return state->of_the_room; }
-
 void init_factions() { *state = {}; }
 
 void faction_load()

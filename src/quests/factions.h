@@ -55,10 +55,6 @@ struct army_offer {
 };
 army_offer faction_first_offer();  // what the joined army has for a new member; empty until then
 
-// From ids to {id, name, index, rep_hit, rep_amount_no_join, rep_daily, relationship}.
-const ref<record>& struct_faction();
-const ref<record>& struct_faction_temp();
-
 void init_factions();  // the built-in factions alone, as a new game has them
 void faction_load();   // from the slot, at the start of every room
 void faction_save();

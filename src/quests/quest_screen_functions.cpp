@@ -23,7 +23,9 @@ value description_in(const entry& slot) { return quest_get_description(slot.id);
 value objectives_in(const entry& slot) { return quest_get_objective_text(slot.id, &slot); }
 value full_text_in(const entry& slot) { return quest_get_full_text(slot.id, &slot); }
 
-template <auto Read, value (*Otherwise)() = neutral::nothing> value of_entry(const value&, arguments given)
+value no_answer() { return {}; }
+
+template <auto Read, value (*Otherwise)() = no_answer> value of_entry(const value&, arguments given)
 {
     const entry* const slot = quest_log_entry(argument(given, 0).whole());
     return slot ? value(Read(*slot)) : Otherwise();

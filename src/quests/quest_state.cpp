@@ -81,11 +81,6 @@ int check_quest_in_corso(std::string_view id)
     return quest_tasks_done(id) || open_objectives_of(id).empty() ? 2 : 1;
 }
 
-bool check_specific_q_type(std::string_view id, objective_type type)
-{
-    return std::ranges::any_of(open_objectives_of(id), [&](const auto& place) { return place.objective->type == type; });
-}
-
 bool quest_objective_contract_is_active(std::string_view id, kind_id object)
 {
     return std::ranges::any_of(open_objectives_of(id), [&](const quest_objective_place& place) {
@@ -124,14 +119,6 @@ void complete_quest(std::string_view id, int objective)
     for (const quest_objective_place& place : open_objectives_of(id))
         if (place.index == objective)
             place.fulfil();
-}
-
-void complete_specific_q_type(std::string_view id, objective_type type)
-{
-    for (const quest_objective_place& place : open_objectives_of(id))
-        if (place.objective->type == type)
-            place.progress() = 1;
-    set_controller_timer(timer_quest_items, 1);
 }
 
 void complete_base_building_quest() { complete_quest("base_building"); }

@@ -27,8 +27,7 @@ bool quest_is_complete(std::string_view id);  // turned in; a daily quest from t
 bool quest_tasks_done(std::string_view id);   // held and ready to be turned in
 void quest_mark_complete(std::string_view id);
 
-int check_quest_in_corso(std::string_view id);                         // 0 not held, 1 under way, 2 ready
-bool check_specific_q_type(std::string_view id, objective_type type);  // one of that type is open
+int check_quest_in_corso(std::string_view id);  // 0 not held, 1 under way, 2 ready
 bool quest_objective_contract_is_active(std::string_view id, kind_id object);
 
 // An objective of a held quest. Keep none between frames.
@@ -48,7 +47,6 @@ std::optional<quest_objective_place> quest_objective_at(int slot, int index);
 
 // For the story's own events. Nothing happens unless the quest is held.
 void complete_quest(std::string_view id, int objective = 0);
-void complete_specific_q_type(std::string_view id, objective_type type);
 void complete_base_building_quest();  // a module of the hub was upgraded
 
 void quest_load();  // from the slot

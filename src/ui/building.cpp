@@ -142,12 +142,6 @@ ui_element uiClose()
 uiClassCommon* uiCurrentOpen() { return ui().open.empty() ? nullptr : ui().open.back().element.get(); }
 uiClassRoot* uiCurrentRoot() { return ui().roots.empty() ? nullptr : ui().roots.back().get(); }
 
-void uiDestroy(const value& element)
-{
-    if (uiClassCommon* e = ui_element_in(element))
-        e->Destroy();
-}
-
 void uiStep(uiClassCommon& root)
 {
     const ui_element alive(&root);

@@ -23,8 +23,7 @@ template <typename T> ref<T> uiOpen()
 }
 
 uiClassCommon* uiCurrentOpen();
-uiClassRoot* uiCurrentRoot();          // of the tree that is being built, stepped, drawn or fed input
-void uiDestroy(const value& element);  // anything else is ignored
+uiClassRoot* uiCurrentRoot();  // of the tree that is being built, stepped, drawn or fed input
 
 void uiStep(uiClassCommon& root);
 void uiDraw(uiClassCommon& root);

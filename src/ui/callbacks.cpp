@@ -29,17 +29,17 @@ uiClassCommon& uiClassCommon::push_callback(ui_slot slot, callback c)
 
 uiClassCommon& uiClassCommon::CallbackSet(ui_slot slot, ui_behaviour behaviour)
 {
-    return push_callback(slot, {behaviour, {}, -1, false});
+    return push_callback(slot, {behaviour, {}, -1});
 }
 
-uiClassCommon& uiClassCommon::CallbackSet(ui_slot slot, ref<function> callback, bool from_script)
+uiClassCommon& uiClassCommon::CallbackSet(ui_slot slot, ref<function> callback)
 {
-    return push_callback(slot, {nullptr, std::move(callback), -1, from_script});
+    return push_callback(slot, {nullptr, std::move(callback), -1});
 }
 
 void ui_push_callback(uiClassCommon& element, ui_slot slot, const value& written)
 {
-    element.CallbackSet(slot, ref<function>(written.as_function()), true);
+    element.CallbackSet(slot, ref<function>(written.as_function()));
 }
 
 // The numbers after the slots stand for groups of them.

@@ -58,7 +58,6 @@ public:
     std::string toString() const;
     std::string_view GetType() const { return type_.view(); }
     key type() const { return type_; }
-    const ui_class& element_class() const { return *class_; }
     bool is_root() const { return is_root_; }
     const value& file_origin() const { return file_origin_; }  // path of the file that gave it as its result
 
@@ -108,7 +107,7 @@ public:
 
     // Callbacks
     uiClassCommon& CallbackSet(ui_slot slot, ui_behaviour behaviour);
-    uiClassCommon& CallbackSet(ui_slot slot, ref<function> callback, bool from_script = false);  // null hides those below
+    uiClassCommon& CallbackSet(ui_slot slot, ref<function> callback);  // null hides those below
     bool CallbackExists(ui_slot slot) const { return tops_[static_cast<std::size_t>(slot)] >= 0; }
     bool CallbackCategoryExists(int category) const;
     value Call(ui_slot slot, const value& first = {}, const value& second = {});  // undefined when the slot is empty
@@ -230,7 +229,6 @@ private:
         ui_behaviour behaviour;
         ref<function> written;
         std::int32_t below;
-        bool from_script;
     };
     struct bound {
         key name;

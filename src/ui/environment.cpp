@@ -49,14 +49,6 @@ private:
 
 std::string described(const value& v) { return v.is_function() ? std::string(v.as_function()->name()) : to_text(v); }
 
-script_file& running(const char* operation)
-{
-    script_file* script = running_script();
-    if (!script)
-        throw script_error(std::string(operation) + "() must only be called whilst a function is executing");
-    return *script;
-}
-
 }
 
 script_environment& uiScriptGetEnvironment() { return *ui().names; }
@@ -88,6 +80,3 @@ void uiAddFunctions(std::span<const ui_exposed_function> functions)
     for (const ui_exposed_function& f : functions)
         uiAddFunction(f.name, f.body);
 }
-
-void uiScriptPushSelf(const value& self) { running("uiScriptPushSelf").push_self(self); }
-void uiScriptPopSelf() { running("uiScriptPopSelf").pop_self(); }

@@ -34,7 +34,3 @@ struct ui_exposed_function {
     value (*body)(const value& self, arguments given);
 };
 void uiAddFunctions(std::span<const ui_exposed_function> functions);
-
-// Makes `self` mean something else in the script that is running.
-void uiScriptPushSelf(const value& self);
-void uiScriptPopSelf();

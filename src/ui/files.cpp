@@ -3,11 +3,9 @@
 #include "core/clock.h"
 #include "core/data_formats.h"
 #include "core/files.h"
-#include "engine/system/window.h"
 #include "ui/work.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
@@ -23,9 +21,6 @@ struct screen_file {
 
 struct file_state {
     std::vector<std::unique_ptr<screen_file>> files;  // in the order in which they were asked for
-    std::size_t looked_at = 0;                        // by ui_follow_file_changes
-    bool had_focus = true;
-    double last_look = -HUGE_VAL;
 } state;
 
 // Screens come from their folder and from nowhere else.
@@ -145,14 +140,6 @@ bool uiFileCheckForChanges(const std::string& path)
     return file && file->digest != md5(read_screen(path));
 }
 
-std::vector<std::string> uiFileGetArray()
-{
-    std::vector<std::string> paths;
-    for (const auto& file : state.files)
-        paths.push_back(file->path);
-    return paths;
-}
-
 std::vector<std::string> ui_list_screens()
 {
     std::vector<std::string> screens, folders{std::string(screen_folder)};
@@ -166,58 +153,4 @@ std::vector<std::string> ui_list_screens()
                 screens.push_back(folder + name);
     }
     return screens;
-}
-
-// Following changes
-
-namespace {
-
-// Elements that a changed file gave; what lies below one of them comes anew with it.
-void list_outdated(const ui_element& element, const std::vector<std::string>& paths, std::vector<ui_element>& outdated)
-{
-    if (std::find(paths.begin(), paths.end(), element->file_origin().text()) != paths.end()) {
-        outdated.push_back(element);
-        return;
-    }
-    for (const ui_element& child : element->children())
-        list_outdated(child, paths, outdated);
-}
-
-// One file at a look, now and then; all of them when the window gets its focus back, as the editor just had it.
-std::vector<std::string> changed_files()
-{
-    const bool focused = window_focused();
-    const bool came_back = !std::exchange(state.had_focus, focused) && focused;
-    if (came_back)
-        uiTrace("Window back in focus, refreshing all files");
-    if (!came_back && milliseconds() - state.last_look <= (focused ? 500 : 16))
-        return {};
-    state.last_look = milliseconds();
-
-    std::vector<std::string> changed;
-    for (std::size_t looks = came_back ? state.files.size() : 1; looks > 0; --looks) {
-        state.looked_at = (state.looked_at + 1) % state.files.size();
-        const screen_file& file = *state.files[state.looked_at];
-        if (const auto content = read_file(place_of(file.path)); content && !file.digest.empty() && md5(*content) != file.digest)
-            changed.push_back(file.path);
-    }
-    return changed;
-}
-
-}
-
-void ui_follow_file_changes()
-{
-    if (state.files.empty())
-        return;
-    const std::vector<std::string> paths = changed_files();
-    if (paths.empty())
-        return;
-    std::vector<ui_element> outdated;
-    for (const std::string& path : paths)
-        uiFileLoad(path);
-    for (const ui_layer& layer : uiDefaultOnion().layers())
-        list_outdated(layer->root, paths, outdated);
-    for (const ui_element& element : outdated)
-        element->ReplaceFromFile(std::string(element->file_origin().text()));
 }

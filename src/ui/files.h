@@ -14,10 +14,6 @@ value uiFileExecute(const std::string& path);
 // Reads and compiles anew: a path, or a list of paths. False, with log lines that name file and place, when one failed.
 bool uiFileLoad(const value& paths);
 bool uiFileCheckForChanges(const std::string& path);  // whether it differs from what was loaded
-std::vector<std::string> uiFileGetArray();            // all that were asked for, in that order
 
 // Every screen there is, so that none has to be compiled when it is first opened.
 std::vector<std::string> ui_list_screens();
-
-// For developers: call it every frame, and screens follow their files.
-void ui_follow_file_changes();

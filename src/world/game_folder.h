@@ -42,6 +42,5 @@ struct game_folder {
     std::string_view never_asleep = {};  // kinds that run in the pause too
     std::span<const collision_rule> collisions = {};
     std::span<function_table (*const)()> screen_functions = {};
-    std::span<const unbuilt_functions> unbuilt = {};
     std::span<const gamedata_usage> usages = {};
 };

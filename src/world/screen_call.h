@@ -11,22 +11,6 @@
 
 using function_table = std::span<const ui_exposed_function>;
 
-// Screen functions of a system that is not built yet: each calls `mark`, which holds the NOT_BUILT, and gives the neutral answer.
-struct unbuilt_functions {
-    void (*mark)();
-    value (*answer)();
-    std::string_view names;  // parted by blanks
-};
-
-namespace neutral {
-inline value nothing() { return {}; }
-inline value no() { return false; }
-inline value yes() { return true; }
-inline value zero() { return 0; }
-inline value no_text() { return ""; }
-inline value no_list() { return make_ref<array>(); }
-}
-
 // Turns a function of the game into one for screens. Arguments and answer are converted by their types.
 template <auto Function> value call(const value&, arguments given);
 

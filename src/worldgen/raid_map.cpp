@@ -27,7 +27,6 @@ double raid_map_height() { return raid_map() ? raid_map()->map_height : 0; }
 bool is_indoors(point at) { return raid_map() && at.y > raid_map()->map_height; }
 
 floor_kind floor_kind_at(point at) { return read(&map_generator::grid_floor2, at, tile_size, floor_kind::none); }
-bool is_water_at(point at) { return read(&map_generator::grid_water, at, tile_size, dry) == water; }
 bool is_snow_at(point at) { return read(&map_generator::grid_snow, at, tile_size, false); }
 bool is_road_at(point at) { return read(&map_generator::grid_strada, at, way_size, unpaved) == paved; }
 double radiation_at(point at) { return read(&map_generator::grid_radiation, at, map_generator::radiation_cell, 0.0f); }

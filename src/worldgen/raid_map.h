@@ -32,7 +32,6 @@ double raid_map_height();   // of the outdoor map, in pixels; 0 outside a raid
 bool is_indoors(point at);  // in the band of interiors below the outdoor map
 
 floor_kind floor_kind_at(point at);
-bool is_water_at(point at);
 bool is_snow_at(point at);
 bool is_road_at(point at);
 double radiation_at(point at);

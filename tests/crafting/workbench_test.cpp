@@ -132,7 +132,7 @@ TEST_CASE_FIXTURE(craftsman, "every recipe is on its tab, shows all its material
             if (needs.module.kind != base_component::none)
                 build_module(needs.module.kind, needs.module.level);
             if (item_fits_category(entry.item(), "upgrade_base_kit"))
-                build_module(base_name_to_component(item_base_upgrade_get_id(entry.item()).view()),
+                build_module(base_find_component(item_base_upgrade_get_id(entry.item()).view()).value(),
                     item_base_upgrade_get_lvl_req(entry.item()));
             for (const crafting_material& material : needs.materials)
                 stash(material.item, material.amount);

@@ -90,8 +90,8 @@ TEST_CASE_FIXTURE(pockets, "room for a reward is counted once")
     inventory_remove_item("knife", 1);
     const double most = item_get_stack_max("bandage");
     const auto reward = [](double first, double second) {
-        return value(
-            ref<array>(new array{class_quest_initial_item("bandage", first), class_quest_initial_item("bandage", second)}));
+        return value(ref<array>(new array{ref<record>(new record{{"item", "bandage"}, {"amount", first}}),
+            ref<record>(new record{{"item", "bandage"}, {"amount", second}})}));
     };
     CHECK(inventory_check_for_space_for_quest(reward(1, most - 1)));
     CHECK_FALSE(inventory_check_for_space_for_quest(reward(most, 1)));

@@ -320,7 +320,6 @@ TEST_CASE_FIXTURE(looter, "every item has a tooltip that stays on the screen")
         const key layer = uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/tooltip_item.ui");
         REQUIRE(layer);
         const rectangle panel = uiLayerGetRoot(layer)->children().front()->local;
-        std::erase_if(log, [](const std::string& line) { return line.starts_with("Not built"); });
         INFO(item.str(), " ", log.empty() ? "" : log.front());
         REQUIRE(log.empty());
         REQUIRE((panel.height() > 100 && panel.height() < 1064));

@@ -142,7 +142,7 @@ TEST_CASE_FIXTURE(resident, "a pip holds one gun skill, and a gun skill sits onc
     CHECK(gun_skill_assign(fast_hands, pistols, 2));
     CHECK_FALSE(gun_skill_assign(fast_hands, pistols, 5));
     CHECK(gun_skill_assign(sprint, pistols, 2));
-    CHECK_FALSE(skill_obtained("fast_hands"));
+    CHECK(player_skills().get_value(key("fast_hands")) == 0);
     CHECK(gun_skill_assign(fast_hands, pistols, 5));
     CHECK(skills_pip_to_skill_number(5, pistols) == 2);
     CHECK(skill_gun_get_points() == 0);
@@ -399,7 +399,7 @@ TEST_CASE("the PDA's pages do their work by mouse, keyboard and gamepad")
         choose({"pda.page.masteries", "mastery_rifle 5", "fast_focus"});
         CHECK(gun_skill_on_pip(rifles, 5) == key("fast_focus"));
         choose({"fast_focus"});
-        CHECK_FALSE(skill_obtained("fast_focus"));
+        CHECK(player_skills().get_value(key("fast_focus")) == 0);
         choose({"pda.page.statistics", "pda.page.perks", "scout", "jogger", "mule", "xrayview"});
         CHECK(perk_points_used() == 1);
         CHECK(skill_hunter_obtained("jogger"));

@@ -25,7 +25,7 @@ constexpr std::string_view signs_of_a_fault[] = {"error", "warning", "fail", "un
 
 bool tells_of_a_fault(std::string line)
 {
-    if (line.starts_with("Message: ") || line.starts_with("Not built yet: "))
+    if (line.starts_with("Message: "))
         return false;
     line = replace_all(line, "unknown_sewer", "");  // a person's id
     std::ranges::transform(line, line.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });

@@ -52,7 +52,6 @@ void ai_human_action_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_rea
     ai::execution_record& e = execution_of(context);
     e.active = false;
     e.combat.engaging = false;
-    ++e.exit_count;
     ai_commands_release(e, slot.token);
     if (reason == ai::reasons::failure || reason == ai::reasons::timeout)
         e.combat.blocked_until = e.now + e.config().queries.retry_seconds;

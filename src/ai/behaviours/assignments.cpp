@@ -36,8 +36,6 @@ point nearest_legal_point(const ai::execution_record& e, point wanted)
 
 }
 
-bool ai_assignments_supported(const npc& self) { return ai_human_supported(self); }
-
 bool ai_assignments_pending(ai::execution_record& e)
 {
     return e.npc.force_moving_towards_player || e.order.kind != ai::order_kind::none;

@@ -20,8 +20,6 @@ struct order_record {
 
 }
 
-bool ai_assignments_supported(const npc& self);
-
 bool ai_assignments_pending(ai::execution_record& e);
 void ai_assignments_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_assignments_update(ai::bt_context& context, ai::bt_slot& slot);

@@ -48,7 +48,7 @@ struct execution_record {
     double now = 0;  // seconds, a sixtieth for each dispatched step
     int decision_phase = 0;
     bool active = false;  // an action runs that used the common enter
-    int decision_count = 0, update_count = 0, enter_count = 0, exit_count = 0;
+    int decision_count = 0, enter_count = 0;
     bt_context tree_context;
     bt_reason deferred_cancel;  // asked for while the tree was busy
     bt_reason cancelled_for;    // the last cancel, until the next dispatch

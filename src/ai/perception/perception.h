@@ -25,9 +25,8 @@ struct perception_record {
     double next_probe = 0, last_probe = 0;
     int scan_cursor = 0;
 
-    // Sight checks and line tests, of this step and of all.
+    // Sight checks and line tests of this step.
     int checks = 0, los_checks = 0;
-    std::int64_t total_checks = 0, total_los = 0;
 
     std::vector<previous_contact> previous;  // oldest first
     int resumed_step = -1;                   // in which one of them was taken back

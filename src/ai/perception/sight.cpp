@@ -100,13 +100,11 @@ std::optional<ai::observation> ai_perception_probe(execution_record& execution, 
     const npc& self = execution.npc;
     ai::perception_record& perception = execution.perception;
     ++perception.checks;
-    ++perception.total_checks;
     if (!view.enabled || !ai_perception_hostile(self, target))
         return {};
     if (!is_in_view(self, *target, view) && !ai_perception_close_relocation(execution, *target))
         return {};
     ++perception.los_checks;
-    ++perception.total_los;
     if (!ai_spatial_clear_line(self.position(), target->position()))
         return {};
     if (ai::is_dead_actor(*target)) {

@@ -156,7 +156,6 @@ ai::roaming_group* ai_roaming_group_of(const npc& who);  // null outside any
 void ai_roaming_group_remove_dead_members(ai::roaming_group& group);
 int ai_roaming_living_group_count(const ai::roaming_room_state& state);
 
-inline bool ai_roaming_member_is_alive(const ai::roaming_member& member) { return member.living() != nullptr; }
 void ai_roaming_member_store_npc_values(ai::roaming_member& member);
 void ai_roaming_roster_add(ai::roaming_member& member);  // for those who come after the roster was made
 

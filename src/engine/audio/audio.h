@@ -18,7 +18,6 @@ int sound_count();  // sounds of the list are numbered from 0 without gaps
 bool sound_exists(asset_id sound);
 double sound_length(asset_id sound);  // seconds, from the file
 double sound_gain(asset_id sound);    // the level that its voices start from
-void set_sound_gain(asset_id sound, double gain);
 
 // Streams are sounds like others, opened at run time and played from their file. No asset when it can't be read.
 asset_id open_stream(const std::string& file);
@@ -82,7 +81,6 @@ void resume_all_sounds();
 // Replaces the sound's own level too: multiply it in where it is wanted.
 void set_voice_gain(voice v, double gain, double milliseconds = 0);
 double voice_gain(voice v);
-void set_voice_pitch(voice v, double pitch);
 void set_voice_loop(voice v, bool loop);
 double voice_position(voice v);  // seconds from the sound's start
 void set_voice_position(voice v, double seconds);

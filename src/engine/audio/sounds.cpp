@@ -139,12 +139,6 @@ double sound_gain(asset_id sound)
     return data ? data->gain : 0;
 }
 
-void set_sound_gain(asset_id sound, double gain)
-{
-    if (sound_data* data = find(sound))
-        data->gain = gain;
-}
-
 asset_id open_stream(const std::string& file)
 {
     const sound_file opened(file);

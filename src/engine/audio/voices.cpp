@@ -240,14 +240,6 @@ double voice_gain(voice v)
     return p ? p->gain.now() : 0;
 }
 
-void set_voice_pitch(voice v, double pitch)
-{
-    if (playing_sound* p = find_voice(v)) {
-        p->settings.pitch = std::clamp(pitch, 0.01, 100.0);
-        apply_settings(*p);
-    }
-}
-
 void set_voice_loop(voice v, bool loop)
 {
     if (playing_sound* p = find_voice(v)) {

@@ -17,7 +17,6 @@ struct presentation_state {
     double scaling = 1;
     point followed;  // the size that the main surface was last made for
     bool presented = true;
-    colour background = black;
     point gui{1920, 1080};
     bool in_gui = false;
     bool open = false;
@@ -143,19 +142,7 @@ void set_resolution_scaling(double scaling)
     follow_window();
 }
 
-void resize_main_surface(int width, int height)
-{
-    auto& s = state();
-    if (width < 1 || height < 1)
-        return;
-    s.followed = wanted_main_size();
-    if (surface_width(s.main) != width || surface_height(s.main) != height)
-        replace(s.main, create_main_surface(width, height));
-}
-
 void present_main_surface(bool by_itself) { state().presented = by_itself; }
-bool main_surface_presented() { return state().presented; }
-void set_background(colour tint) { state().background = tint; }
 bool frame_rate_shown() { return state().frame_rate; }
 void show_frame_rate(bool yes) { state().frame_rate = yes; }
 
@@ -172,7 +159,7 @@ void begin_picture()
     set_canvas(surface_canvas(s.screen));
     clear_canvas(black, 1);
     set_canvas(surface_canvas(s.main));
-    clear_canvas(s.background, 1);
+    clear_canvas(black, 1);
     forget_depth();
 }
 

@@ -11,9 +11,6 @@ void begin_gui_drawing();                        // GUI units, 1920 x 1080 until
 void end_picture();                              // shows it
 bool picture_is_open();                          // between the first and the last of these
 
-// A background colour for the part of the room that nothing covers.
-void set_background(colour tint);
-
 // For post passes, while the window is drawn to: puts their result where the main surface would stand.
 void show_surface(surface_id surface);
 

@@ -172,8 +172,6 @@ const page_place& find_surface_place(surface_id surface)
     return s ? s->place : none;
 }
 
-page_place surface_place(surface_id surface) { return find_surface_place(surface); }
-
 void write_surface(surface_id surface, const std::uint8_t* pixels)
 {
     const drawn_surface* s = find(surface);

@@ -25,7 +25,6 @@ int surface_height(surface_id surface);
 // The same surface when it exists, whatever its size, else a new one; -1 stands for the main surface's size.
 surface_id surface_ensure(surface_id surface, int width, int height);
 void clear_surface(surface_id surface, colour tint, double alpha);
-page_place surface_place(surface_id surface);  // for shaders that ask for texels
 
 void lose_surfaces();  // all but the main surface: for tests of those that own some
 
@@ -87,6 +86,4 @@ void set_target_view(const rectangle& area);
 // scaling.
 surface_id main_surface();
 void set_resolution_scaling(double scaling);
-void resize_main_surface(int width, int height);  // until the window's size or the scaling changes
-void present_main_surface(bool by_itself);        // off: a post pass puts its own result into the window
-bool main_surface_presented();
+void present_main_surface(bool by_itself);  // off: a post pass puts its own result into the window

@@ -111,10 +111,8 @@ bool wheel_down() { return input.wheel_down; }
 
 bool binding_held(int code) { return binding_is_on(code, input.mouse.held, input.keyboard.held); }
 bool binding_pressed(int code) { return binding_is_on(code, input.mouse.pressed, input.keyboard.pressed); }
-bool binding_released(int code) { return binding_is_on(code, input.mouse.released, input.keyboard.released); }
 
 point mouse_window() { return input.pointer; }
-point mouse_display() { return window_position() + input.pointer * (1 / window_scale()); }
 point mouse_movement() { return input.movement; }
 point mouse_room() { return window_to_room(input.pointer); }
 point mouse_gui(double width, double height) { return window_to_gui(input.pointer, width, height); }

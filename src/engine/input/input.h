@@ -89,11 +89,9 @@ bool wheel_down();
 // Bindings share one code: 1 to 7 are mouse buttons, from 8 up keys. 0 and unknown codes are never on.
 bool binding_held(int code);
 bool binding_pressed(int code);
-bool binding_released(int code);
 
 // The pointer, not clamped: outside the viewport it lies outside these ranges too.
-point mouse_window();   // in the window's drawable pixels
-point mouse_display();  // on the desktop, in its units
+point mouse_window();  // in the window's drawable pixels
 point mouse_room();
 point mouse_gui(double width, double height);  // in a GUI of that size, whatever size is drawn in now
 void place_mouse(point window);
@@ -124,9 +122,7 @@ constexpr int pad_slots = 12;
 // A slot without a pad is at rest and has no description.
 bool pad_connected(int slot);
 bool pad_held(int slot, pad_button button);  // triggers count from half way
-bool pad_pressed(int slot, pad_button button);
-bool pad_released(int slot, pad_button button);
-double pad_value(int slot, pad_axis axis);  // -1 to 1, 0 inside the deadzone
+double pad_value(int slot, pad_axis axis);   // -1 to 1, 0 inside the deadzone
 void set_pad_deadzone(int slot, double deadzone);
 void set_pad_motors(int slot, double left, double right);  // 0 to 1, until set again
 std::string pad_description(int slot);

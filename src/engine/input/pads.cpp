@@ -207,18 +207,6 @@ bool pad_held(int slot, pad_button button)
     return pad && pad->switches.held[int(button)];
 }
 
-bool pad_pressed(int slot, pad_button button)
-{
-    const pad_slot* pad = find_pad(slot);
-    return pad && pad->switches.pressed[int(button)];
-}
-
-bool pad_released(int slot, pad_button button)
-{
-    const pad_slot* pad = find_pad(slot);
-    return pad && pad->switches.released[int(button)];
-}
-
 bool any_input_released()
 {
     return key_released(keys::any) || button_released(buttons::any)

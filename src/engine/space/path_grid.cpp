@@ -1,7 +1,6 @@
 // Jump point search: from a cell the search runs straight on to the next place where a shortest way may bend, and only those
 // places enter the queue.
 
-#include "engine/graphics/draw.h"
 #include "engine/space/collision.h"
 #include "engine/space/paths.h"
 #include "engine/world/rooms.h"
@@ -18,20 +17,6 @@ constexpr double longest_leg = 384;
 std::unique_ptr<path_grid> room_grid;
 
 int cells(double size) { return std::max(1, static_cast<int>(std::ceil(size / path_grid::cell_size))); }
-
-// Blocked cells that can be seen, as red squares.
-template <typename Blocked> void draw_blocked(Blocked blocked)
-{
-    constexpr int size = path_grid::cell_size;
-    const draw_scope scope;
-    drawing().colour = rgb(255, 0, 0);
-    drawing().alpha = 0.4;
-    const rectangle view = visible_area();
-    for (int row = cell_of(view.top, size); row * size < view.bottom; ++row)
-        for (int column = cell_of(view.left, size); column * size < view.right; ++column)
-            if (blocked(column, row))
-                draw_rectangle(column * size, row * size, column * size + size - 1, row * size + size - 1);
-}
 
 int sign(int v) { return (v > 0) - (v < 0); }
 
@@ -50,16 +35,6 @@ path_grid& create_room_path_grid()
 {
     room_grid = std::make_unique<path_grid>(room_width(), room_height());
     return *room_grid;
-}
-
-void draw_path_grid(const path_grid& cells)
-{
-    draw_blocked([&](int column, int row) { return !cells.is_free(column, row); });
-}
-
-void draw_motion_grid(const grid<std::int8_t>& cells)
-{
-    draw_blocked([&](int column, int row) { return cells.get(column, row) < 0; });
 }
 
 path_grid::free_lines::free_lines(int length, int lines)

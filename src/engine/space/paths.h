@@ -111,7 +111,3 @@ private:
 path_grid* room_path_grid();
 path_grid& create_room_path_grid();  // as large as the room, all free
 void remove_room_path_grid();
-
-// For debugging, over the room: red is blocked.
-void draw_path_grid(const path_grid& cells);
-void draw_motion_grid(const grid<std::int8_t>& cells);

@@ -17,7 +17,7 @@ struct window_state {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     unsigned device = 0;  // grows for the whole run
-    point size{1920, 1080}, position, display{1920, 1080};
+    point size{1920, 1080}, display{1920, 1080};
     double scale = 1;
     bool focused = true, border = true, borderless = false, fullscreen = false, sync = true, close_requested = false;
     std::vector<std::string> errors;
@@ -180,13 +180,11 @@ void refresh_window()
     if (!s.window)
         return;
     const auto flags = SDL_GetWindowFlags(s.window);
-    int units = 0, width = 0, height = 0, x = 0, y = 0;
+    int units = 0, width = 0, height = 0;
     SDL_GetWindowSize(s.window, &units, nullptr);
     SDL_GL_GetDrawableSize(s.window, &width, &height);
     s.scale = units > 0 && width > 0 ? double(width) / units : 1;
-    SDL_GetWindowPosition(s.window, &x, &y);
     s.size = flags & SDL_WINDOW_MINIMIZED ? point{} : point{double(width), double(height)};
-    s.position = {double(x), double(y)};
     // An off-screen window never gets the focus, but what runs in it has to play on.
     s.focused = s.mode == display_mode::headless || (flags & SDL_WINDOW_INPUT_FOCUS);
     if (on_a_display())
@@ -207,12 +205,10 @@ bool window_close_requested() { return std::exchange(state().close_requested, fa
 
 point window_size() { return state().size; }
 double window_scale() { return state().scale; }
-point window_position() { return state().position; }
 bool window_fullscreen() { return state().fullscreen; }
 bool window_border() { return state().border; }
 bool window_borderless() { return state().borderless; }
 bool window_focused() { return state().focused; }
-bool vertical_sync() { return state().sync; }
 point display_size() { return state().display; }
 
 void set_window_size(int width, int height)
@@ -227,13 +223,6 @@ void set_window_size(int width, int height)
         }
         refresh_window();
     }
-}
-
-void set_window_position(int x, int y)
-{
-    state().position = {double(x), double(y)};
-    if (state().window)
-        SDL_SetWindowPosition(state().window, x, y);
 }
 
 void set_window_fullscreen(bool yes)
@@ -269,12 +258,6 @@ void set_vertical_sync(bool yes)
     state().sync = yes;
     if (state().context)
         SDL_GL_SetSwapInterval(yes && state().mode == display_mode::window);
-}
-
-void set_window_title(const std::string& title)
-{
-    if (state().window)
-        SDL_SetWindowTitle(state().window, title.c_str());
 }
 
 void pretend_window(point size, bool focused, point display)

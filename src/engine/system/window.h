@@ -42,9 +42,7 @@ const std::vector<std::string>& graphics_errors();  // mistakes the driver found
 // Sizes are drawable pixels, also on scaled displays. A minimised window has the size 0.
 point window_size();
 void set_window_size(int width, int height);  // no larger than the desktop has room for, and in its middle
-double window_scale();                        // pixels for one unit of the desktop, in which positions are counted
-point window_position();
-void set_window_position(int x, int y);
+double window_scale();                        // pixels for one unit of the desktop
 bool window_fullscreen();
 void set_window_fullscreen(bool yes);
 bool window_border();
@@ -53,9 +51,7 @@ void set_window_borderless(bool yes);  // covers the whole display without chang
 bool window_borderless();
 bool window_focused();
 void set_vertical_sync(bool yes);
-bool vertical_sync();
 point display_size();
-void set_window_title(const std::string& title);
 
 // For tests that have no window: what the functions above answer.
 void pretend_window(point size, bool focused = true, point display = {1920, 1080});

@@ -264,7 +264,6 @@ int font_size(font_id font)
     const letters* found = find_font(font);
     return found ? found->size : 0;
 }
-int font_line_height(font_id font) { return letters_of(font).line_height; }
 unsigned font_revision() { return state().revision; }
 
 letters& letters_of(font_id font)

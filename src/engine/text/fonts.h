@@ -32,5 +32,4 @@ void free_font(font_id font);  // font 0 stays
 
 font_id font_by_name(std::string_view name);  // none when there is none
 std::string font_name(font_id font);
-int font_size(font_id font);         // as asked for; 0 when it does not exist
-int font_line_height(font_id font);  // from one line to the next
+int font_size(font_id font);  // as asked for; 0 when it does not exist

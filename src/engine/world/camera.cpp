@@ -17,7 +17,6 @@ void move_camera(double left, double top) { set_camera(left, top, view.width(), 
 
 point room_to_window(point p) { return area_to_window(p, view); }
 point window_to_room(point p) { return window_to_area(p, view); }
-point gui_to_window(point p, double width, double height) { return area_to_window(p, gui_area(width, height)); }
 point window_to_gui(point p, double width, double height) { return window_to_area(p, gui_area(width, height)); }
 
 point room_to_gui(point p, double width, double height)

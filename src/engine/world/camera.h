@@ -11,7 +11,6 @@ void move_camera(double left, double top);  // keeps the size
 
 point room_to_window(point p);
 point window_to_room(point p);
-point gui_to_window(point p, double gui_width, double gui_height);
 point window_to_gui(point p, double gui_width, double gui_height);
 point room_to_gui(point p, double gui_width, double gui_height);
 point gui_to_room(point p, double gui_width, double gui_height);

@@ -1,6 +1,5 @@
-// Named handlers and handlers for pairs of kinds, kept beside the kinds.
+// Handlers for pairs of kinds, kept beside the kinds.
 
-#include "core/text_map.h"
 #include "engine/space/collision.h"
 #include "engine/world/world_parts.h"
 
@@ -15,7 +14,6 @@ struct pair_rule {
 
 struct {
     std::unordered_map<int, std::vector<pair_rule>> pairs;
-    std::unordered_map<int, text_map<void (*)(instance&)>> named;
     std::unordered_map<int, std::vector<pair_rule>> inherited;  // by kind, with those of its parents; made when asked for
     hit_list meetings;
 } state;
@@ -46,22 +44,6 @@ void find_meetings(const instance& self, kind_id other)
         if (instance* const candidate = nth(other, i); candidate != &self && overlaps(self, *candidate))
             state.meetings.push_back({candidate, 0});
 }
-}
-
-void add_handler(kind_id kind, std::string_view name, void (*body)(instance& self))
-{
-    state.named[kind.index][std::string(name)] = body;
-}
-
-bool run_handler(instance& self, std::string_view name)
-{
-    for (const int kind : links_of(self.kind()).lineage)
-        if (const auto own = state.named.find(kind); own != state.named.end())
-            if (const auto found = own->second.find(name); found != own->second.end()) {
-                found->second(self);
-                return true;
-            }
-    return false;
 }
 
 void on_collision(kind_id self, kind_id other, pair_handler body)

@@ -25,7 +25,6 @@ struct {
     bool timers_have_run = true;
     bool drawing = true;
     double rate = 60;
-    double frame_start = 0, last_length = 0;  // milliseconds
     frame_function last_task = 0;
     std::vector<frame_task> tasks;
     frame_profile profile{};
@@ -67,7 +66,6 @@ void set_drawing(bool on) { state.drawing = on; }
 void set_frame_rate(double steps_a_second) { state.rate = std::max(1.0, steps_a_second); }
 const frame_profile& last_frame_profile() { return state.profile; }
 double frame_rate() { return state.rate; }
-double last_frame_length() { return state.last_length; }
 
 frame_function every_frame(std::function<void()> body)
 {
@@ -87,8 +85,6 @@ void step_frame()
     phase_clock phases;
     ++state.frame;
     state.timers_have_run = false;
-    const double now = milliseconds();
-    state.last_length = now - std::exchange(state.frame_start, now);
     start_device_frame();
     note_previous_positions();
     run_tasks();

@@ -27,7 +27,6 @@ std::uint64_t frame_number();  // frames since the start of the program
 void run_frames();
 void set_frame_rate(double steps_a_second);  // 60 unless set
 double frame_rate();
-double last_frame_length();  // milliseconds, to be shown: no rule of the game depends on it
 
 // Functions bound to no instance, run at the start of every frame in the order of their registration. They survive rooms.
 using frame_function = int;

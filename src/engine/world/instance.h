@@ -320,10 +320,6 @@ template <typename T, typename Visit> void each_as(kind_id kind, Visit visit)
 
 void set_timers(kind_id kind, int number, double frames);  // of every active instance of the kind
 
-// Named handlers that other code triggers. A class registers them beside its kinds; a child without one runs its parent's.
-void add_handler(kind_id kind, std::string_view name, void (*body)(instance& self));
-bool run_handler(instance& self, std::string_view name);  // false when the kind knows none of that name
-
 // Runs in every frame in which the masks of an active `self` and an active `other` overlap. A child's handler for the same
 // `other` replaces its parent's.
 void on_collision(kind_id self, kind_id other, void (*body)(instance& self, instance& other));

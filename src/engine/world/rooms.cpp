@@ -94,7 +94,6 @@ void forget_rooms()
     state.plans.clear();
 }
 
-int current_room() { return state.current; }
 const std::string& current_room_name() { return plan_of(state.current).name; }
 
 bool room_has_tag(std::string_view tag)

@@ -39,7 +39,6 @@ int room_by_name(std::string_view name);  // -1 when unknown
 const room_plan& plan_of(int room);       // valid until the next add_room
 void forget_rooms();
 
-int current_room();  // -1 before the first
 const std::string& current_room_name();
 bool room_has_tag(std::string_view tag);  // of the current room
 double room_width();

@@ -44,10 +44,5 @@ tile_map* tile_map_on(std::string_view layer)
     return found == maps.end() ? nullptr : found->get();
 }
 
-void remove_tile_map(const tile_map& which)
-{
-    std::erase_if(maps, [&](const auto& map) { return map.get() == &which; });
-}
-
 const std::vector<std::unique_ptr<tile_map>>& tile_maps() { return maps; }
 void forget_tile_maps() { maps.clear(); }

@@ -47,7 +47,6 @@ private:
 // Maps belong to the room and go with it. A layer may hold several; the layer gives the depth.
 tile_map& create_tile_map(std::string_view layer, point corner, sprite_id tile_set, int tile_size, int columns, int rows);
 tile_map* tile_map_on(std::string_view layer);  // the first on it, or null
-void remove_tile_map(const tile_map& which);    // not while the room is being drawn
 
 // What of it can be seen, at the state's depth.
 void draw_tile_map(const tile_map& map);

@@ -172,5 +172,3 @@ std::vector<npc_key> npc_get_ids()
     const std::vector<key>& ids = gamedata("npc").ids;
     return {ids.begin(), ids.end()};
 }
-
-ref<record> npc_get_full_struct() { return ref<record>(deep_copy(gamedata("npc").records).as_record()); }

@@ -43,7 +43,6 @@ inline constexpr npc_getter<double> npc_get_grenade_amount{npc_field::grenade_am
 inline constexpr npc_getter<double> npc_get_hp{npc_field::hp};
 inline constexpr npc_getter<double> npc_get_ims_idle{npc_field::ims_idle};
 inline constexpr npc_getter<double> npc_get_ims_move{npc_field::ims_move};
-inline constexpr npc_getter<double> npc_get_player_distance_attack{npc_field::player_distance_attack};
 inline constexpr npc_getter<double> npc_get_power{npc_field::power};
 inline constexpr npc_getter<double> npc_get_prob_attack{npc_field::prob_attack};
 inline constexpr npc_getter<double> npc_get_prob_grenade_cover{npc_field::prob_grenade_cover};
@@ -63,8 +62,6 @@ inline constexpr npc_getter<double> npc_get_reflexes_minimum{npc_field::reflexes
 inline constexpr npc_getter<double> npc_get_rotating_angle{npc_field::rotating_angle};
 inline constexpr npc_getter<double> npc_get_sweet_angle{npc_field::sweet_angle};
 inline constexpr npc_getter<double> npc_get_sweet_angle_chance_max{npc_field::sweet_angle_chance_max};
-inline constexpr npc_getter<double> npc_get_sweet_angle_chance_min{npc_field::sweet_angle_chance_min};
-inline constexpr npc_getter<double> npc_get_alert_distance{npc_field::player_distance_alert};
 
 inline constexpr npc_getter<item_id> npc_get_weapon{npc_field::arma};
 inline constexpr npc_getter<item_id> npc_get_armor{npc_field::armor};
@@ -110,7 +107,6 @@ value npc_get_ai_preset(npc_key id);
 
 bool npc_get_exists(npc_key id);
 std::vector<npc_key> npc_get_ids();
-ref<record> npc_get_full_struct();  // a copy of the whole table
 
 // The steps from a raw value to an answer.
 value npc_get_unchecked(npc_key id, npc_field field);  // a pool stays whole, and may name what there is not

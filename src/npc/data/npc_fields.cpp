@@ -14,10 +14,7 @@ std::span<const key> all_fields()
 
 key npc_field_name(npc_field field) { return all_fields()[static_cast<std::size_t>(field)]; }
 
-std::span<const key> __npc_data_fields()
-{
-    return all_fields().first(static_cast<std::size_t>(npc_field::player_distance_alert));
-}
+std::span<const key> __npc_data_fields() { return all_fields(); }
 
 std::span<const key> __npc_data_shared_fields()
 {

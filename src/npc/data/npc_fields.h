@@ -15,7 +15,7 @@ struct npc_key : key {
     npc_key(const char* id) : key(std::string_view(id)) {}
 };
 
-// The fifty that every definition has, in the order in which they are checked, then two that few have and nothing checks.
+// The fifty that every definition has, in the order in which they are checked.
 // clang-format off
 #define MORVAST_NPC_FIELDS(X) \
     X(name) X(faction) X(speaker_id) X(trader_id) X(hp) X(damage_melee) X(power) X(spd_not_alerted) X(spd_alerted) \
@@ -25,8 +25,7 @@ struct npc_key : key {
     X(sweet_angle_chance_max) X(prob_attack) X(arma) X(armor) X(backpack) X(ammo_value) X(attachment_value) X(grenade_amount) \
     X(prob_grenade_throw) X(prob_grenade_f1) X(prob_grenade_rgd) X(prob_grenade_flash) X(prob_grenade_immune_flash) \
     X(experience) X(chest_dropped) X(footstep_sound) X(ims_idle) X(ims_move) X(sprite_idle) X(sprite_move) X(sprite_dead) \
-    X(state_patrol) X(state_alert) X(prob_idle) X(prob_move) X(prob_grenade_cover) \
-    X(player_distance_alert) X(player_distance_attack)
+    X(state_patrol) X(state_alert) X(prob_idle) X(prob_move) X(prob_grenade_cover)
 
 enum class npc_field {
 #define X(name) name,

@@ -71,4 +71,3 @@ bool is_steamdeck();
 // A short vibration of the gamepad in use. A new one replaces it.
 enum class rumble_style : int { hurt, shoot, connected };
 void rumble(rumble_style style = rumble_style::hurt);
-void rumble_clear();

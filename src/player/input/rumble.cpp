@@ -107,12 +107,6 @@ void rumble(rumble_style style)
     state->silenced = false;
 }
 
-void rumble_clear()
-{
-    if (!last_input_keyboard() && state->curve)
-        stop_curve("cleared");
-}
-
 void rumble_step(int slot)
 {
     if (!last_input_keyboard())
