@@ -2,6 +2,7 @@
 
 #include "modded_lane.h"
 
+#include "rings_on_purpose.h"
 #include "combat/weapons/reload.h"
 #include "combat/weapons/shoot.h"
 #include "combat/weapons/weapon_lights.h"
@@ -139,6 +140,7 @@ void use_samples(modded_lane& game)
 
 TEST_CASE("nonsense in every field of every item does no harm when it is shown, worn and used")
 {
+    const rings_on_purpose rings;
     modded_lane game;
     for (const char* nonsense : {"undefined", "0", "-huge", "huge", "huge * huge * 0", "\"word\"", "\"bread\"", "\"weapon\"",
              "ring", "s_vuoto", "function () {}"}) {

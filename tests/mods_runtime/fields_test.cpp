@@ -1,4 +1,5 @@
 #include "field_sweep.h"
+#include "rings_on_purpose.h"
 #include "fixture.h"
 #include "goods.h"
 #include "looter.h"
@@ -50,6 +51,7 @@ TEST_CASE("fields that name something take only what the game can follow")
 
 TEST_CASE("what a mod makes of a container's loot can be taken out")
 {
+    const rings_on_purpose rings;
     modder mods;
     mods.add("test", R"(EventAssignFunction("loot_generated", function (chest type stacks) {
         ArrayResize(stacks, 0)

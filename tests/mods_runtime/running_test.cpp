@@ -1,4 +1,5 @@
 #include "fixture.h"
+#include "rings_on_purpose.h"
 #include "gunnery.h"
 #include "scene.h"
 
@@ -190,6 +191,7 @@ TEST_CASE("timers count frames of play and belong to their mod")
 
 TEST_CASE("a mod's data lives in its slot, and nothing that a mod keeps spoils the file")
 {
+    const rings_on_purpose rings;
     modder mods;
     mods.add("enabled", R"(at_start = FileDataRead("k", "none") FileDataWrite("k", 1))");
     scene room("P");

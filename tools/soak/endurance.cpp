@@ -6,10 +6,25 @@
 
 #include <cmath>
 
+#ifdef __SANITIZE_ADDRESS__
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
+#endif
+
 namespace {
 
 constexpr int checks_to_settle = 2;
 constexpr double most_growth_in_megabytes = 16;
+
+// The address sanitizer has a heap of its own.
+std::size_t bytes_on_the_heap()
+{
+#ifdef __SANITIZE_ADDRESS__
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    const struct mallinfo2 heap = mallinfo2();
+    return heap.uordblks + heap.hblkhd;
+#endif
+}
 
 void play_round(autopilot& pilot, area_id area, std::uint32_t seed, memory_watch& memory)
 {
@@ -67,8 +82,7 @@ void play_at_random(std::uint32_t seed, int frames)
 
 void memory_watch::check()
 {
-    const struct mallinfo2 heap = mallinfo2();
-    last_ = double(heap.uordblks + heap.hblkhd) / (1 << 20);
+    last_ = double(bytes_on_the_heap()) / (1 << 20);
     if (++checks_ <= checks_to_settle)
         settled_ = last_;
     else if (last_ > settled_ + most_growth_in_megabytes)
