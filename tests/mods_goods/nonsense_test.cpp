@@ -2,7 +2,6 @@
 
 #include "modded_lane.h"
 
-#include "rings_on_purpose.h"
 #include "combat/weapons/reload.h"
 #include "combat/weapons/shoot.h"
 #include "combat/weapons/weapon_lights.h"
@@ -15,6 +14,7 @@
 #include "items/mod_container.h"
 #include "mods/api/mod_api.h"
 #include "player/item_use.h"
+#include "rings_on_purpose.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/gamedata.h"

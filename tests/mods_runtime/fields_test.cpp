@@ -1,8 +1,8 @@
 #include "field_sweep.h"
-#include "rings_on_purpose.h"
 #include "fixture.h"
 #include "goods.h"
 #include "looter.h"
+#include "rings_on_purpose.h"
 #include "scene.h"
 
 #include "core/text.h"

@@ -1,6 +1,6 @@
 #include "fixture.h"
-#include "rings_on_purpose.h"
 #include "gunnery.h"
+#include "rings_on_purpose.h"
 #include "scene.h"
 
 #include "core/clock.h"
