@@ -1,6 +1,7 @@
 #include "online/analytics.h"
 
 #include "core/lifetime.h"
+#include "core/text.h"
 #include "foundation/settings.h"
 #include "game_ui/game_version.h"
 #include "online/online_settings.h"
@@ -34,3 +35,5 @@ void analytics_game_quits()
     if (!std::exchange(state->told_of_quit, true))
         state->client->game_quits();
 }
+
+std::string analytics_event_name(std::string_view display_name) { return replace_all(display_name, " ", "_"); }

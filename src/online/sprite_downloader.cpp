@@ -158,6 +158,12 @@ void spr_sprite_downloader_clear(int number)
         clear(*download);
 }
 
+bool spr_sprite_downloader_deleteLocalFiles(int number)
+{
+    downloaded_sprite* const download = find_download(number);
+    return download && delete_local_file(*download);
+}
+
 void spr_sprite_downloader_clearAll()
 {
     if (sprite_downloader* const owner = downloader())

@@ -37,5 +37,6 @@ bool spr_sprite_downloader_isSafe(int number);  // its sprite can be drawn
 sprite_id spr_sprite_downloader_get(int number);
 
 void spr_sprite_downloader_clear(int number);  // its sprite and its file
+bool spr_sprite_downloader_deleteLocalFiles(int number);
 void spr_sprite_downloader_clearAll();
 void spr_sprite_downloader_clearAllBrutal();  // the whole folder too

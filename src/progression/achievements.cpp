@@ -90,6 +90,7 @@ void onemanstrash_achievement() { earn("onemanstrash"); }
 void hoardersparadise_achievement() { earn("hoardersparadise"); }
 void unlocknpp_achievement() { earn("unlocknpp"); }
 void shadowofzazuz_achievement() { earn("shadowofzazuz"); }
+void aliensexist_achievement() { earn("aliensexist"); }
 
 void lostinthewoods_achievement() { earn("lostinthewoods"); }
 void canispeaktothemanager_achievement() { earn("canispeaktothemanager"); }

@@ -21,6 +21,7 @@ void onemanstrash_achievement();      // being greeted by the junk trader
 void hoardersparadise_achievement();  // having 1000 units in one container
 void unlocknpp_achievement();         // entering the power plant
 void shadowofzazuz_achievement();     // the secret ending
+void aliensexist_achievement();       // registered with the stores, but nothing earns it
 
 // Nor have these, for the kills that kills.cpp lists.
 void lostinthewoods_achievement();
