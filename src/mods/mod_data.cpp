@@ -45,14 +45,19 @@ current_mod_scope::~current_mod_scope() { *running = {std::move(mod_before_), la
 
 std::optional<std::string> mods_resolve_file(std::string_view relative)
 {
+    return running->mod ? mods_file_inside(running->mod->file_path, relative) : std::nullopt;
+}
+
+std::optional<std::string> mods_file_inside(const std::string& mod_folder, std::string_view relative)
+{
     namespace fs = std::filesystem;
-    if (!running->mod || relative.find('\0') != relative.npos)
+    if (relative.find('\0') != relative.npos)
         return std::nullopt;
     std::string name(relative);
     std::ranges::replace(name, '\\', '/');
     std::error_code folder_fault, file_fault;
-    const fs::path folder = fs::canonical(running->mod->file_path, folder_fault);
-    const fs::path file = fs::canonical(running->mod->file_path + "/" + name, file_fault);
+    const fs::path folder = fs::canonical(mod_folder, folder_fault);
+    const fs::path file = fs::canonical(mod_folder + "/" + name, file_fault);
     if (folder_fault || file_fault || !fs::is_regular_file(file, file_fault))
         return std::nullopt;
     const bool inside = std::mismatch(folder.begin(), folder.end(), file.begin(), file.end()).first == folder.end();

@@ -65,6 +65,7 @@ private:
 
 // The full path of a file of the current mod. Nothing when it is missing or lies outside the mod's folder, also by a link.
 std::optional<std::string> mods_resolve_file(std::string_view relative);
+std::optional<std::string> mods_file_inside(const std::string& mod_folder, std::string_view relative);  // the same for any mod
 
 // What a mod gave in the place of a function. Any other value becomes a function that fails when it is called.
 ref<function> mods_as_function(const value& given);

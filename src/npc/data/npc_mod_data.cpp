@@ -4,6 +4,7 @@
 #include "core/json.h"
 #include "foundation/helpers.h"
 #include "mods/enabled_mods.h"
+#include "mods/mod_data.h"
 #include "mods/mod_errors.h"
 #include "npc/data/npc_database.h"
 #include "npc/data/npc_definitions.h"
@@ -15,13 +16,11 @@ namespace {
 
 constexpr std::uintmax_t largest_file = 4 << 20;  // the parser itself limits how deep a file may nest
 
-// Links are followed, so that none leads out of the folder.
-bool is_safe_to_read(const std::string& folder, const std::string& path)
+bool is_safe_to_read(const std::string& folder, const std::string& file)
 {
-    namespace fs = std::filesystem;
+    const std::optional<std::string> path = mods_file_inside(folder, file);
     std::error_code failure;
-    const fs::path inside = fs::canonical(path, failure).lexically_relative(fs::canonical(folder, failure));
-    return !inside.empty() && *inside.begin() != ".." && fs::file_size(path, failure) <= largest_file;
+    return path && std::filesystem::file_size(*path, failure) <= largest_file;
 }
 
 void store(const std::string& usage, key id, const value& entry)
@@ -84,7 +83,7 @@ int npc_data_mod_load_file(const std::string& mod, const std::string& folder, co
         trace("NPC mod ", mod, ": \"", path, "\" ", why, "; file skipped");
         return 0;
     };
-    if (!is_safe_to_read(folder, path))
+    if (!is_safe_to_read(folder, file))
         return skip_file("is too large or lies outside the mod's folder");
     const json_result json = json_parse(read_file(path).value_or(""));
     if (!json.ok())
