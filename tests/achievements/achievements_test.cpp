@@ -4,8 +4,10 @@
 #include "crafting/crafting_modes.h"
 #include "crafting/repair.h"
 #include "dialogue/end_game.h"
+#include "engine/input/input_feed.h"
 #include "engine/world/rooms.h"
 #include "foundation/difficulty.h"
+#include "foundation/language.h"
 #include "foundation/save_database.h"
 #include "game/raid/departure.h"
 #include "game/raid/raid_result.h"
@@ -72,13 +74,22 @@ struct career : quest_walker {
         known_.erase(id);
     }
 
-    static void kill(const char* kind)
+    // With the gun in hand, as a raid would see it.
+    void kill(const char* kind)
     {
-        npc& victim = create_as<npc>(kind_by_name(kind), 100, 100);
-        victim.hp = 0;
-        credit_kill(victim);
-        credit_kill(victim);  // by the next pellet
-        destroy(victim, farewell::quiet);
+        go_out();  // anew: the violet crystal's death takes the player elsewhere
+        arm_player("akm");
+        step(20);
+        const handle<npc> victim(&create_as<npc>(kind_by_name(kind), self().x() + 40, self().y()));
+        for (int shots = 0; victim.living(); ++shots) {
+            REQUIRE(shots < 60);
+            victim.living()->hp = 1;
+            aim_at(victim.living()->bounding_box().centre());
+            feed_button(buttons::left, true);
+            step(2);
+            feed_button(buttons::left, false);
+            step(6);
+        }
     }
 
     void search_twice(const char* kind)
@@ -127,7 +138,7 @@ using deed = std::function<void(career&)>;
 
 deed killing(const char* kind)
 {
-    return [=](career&) { career::kill(kind); };
+    return [=](career& game) { game.kill(kind); };
 }
 
 deed turning_in(std::vector<const char*> quests)
@@ -392,4 +403,9 @@ TEST_CASE_FIXTURE(customer, "without a store an achievement is shown once in a r
     CHECK(times_shown() == 1);
     steam_set_achievement_flagged("rockbottom");
     CHECK(times_shown() == 2);
+
+    for (const achievement_case& c : cases) {
+        const std::string message = std::string("Achievement: ") + c.id;
+        CHECK(language_get_string(message) != message);  // players read a name, not an id
+    }
 }

@@ -183,6 +183,29 @@ TEST_CASE_FIXTURE(epic_machine, "Epic: progress is merged with the server's and 
     CHECK(server.achievements.contains("last"));
 }
 
+TEST_CASE_FIXTURE(epic_machine, "Epic: after a developer's reset everything can be earned again, also in the next run")
+{
+    log_in();
+    platform_achievement_unlock("first");
+    platform_stat_increment("totalkills", 3);
+    pass(5);
+    platform_debug_reset_stats();
+    CHECK(platform_achievement_is_unlocked("first"));
+    platform_debug_reset_stats_and_achievements();
+    CHECK_FALSE(platform_achievement_is_unlocked("first"));
+
+    server.achievements.clear();  // on the store's portal
+    server.stats.clear();
+    platform_shutdown();
+    log_in();
+    CHECK_FALSE(platform_achievement_is_unlocked("first"));
+    platform_achievement_unlock("first");
+    platform_stat_increment("totalkills");
+    pass(5);
+    CHECK(server.achievements.contains("first"));
+    CHECK(server.stats["totalkills"] == 1);
+}
+
 TEST_CASE_FIXTURE(epic_machine, "Epic: the cloud ends with what was asked for last")
 {
     log_in();

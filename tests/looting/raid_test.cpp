@@ -92,13 +92,23 @@ TEST_CASE_FIXTURE(raider, "what a dead bandit and an air drop held is brought ho
     CHECK(goods_carried() == of_bandit + of_crate);
 }
 
-TEST_CASE_FIXTURE(raider, "the phantom's paper puts a stash into the swamp, and a mark near it on the map")
+TEST_CASE_FIXTURE(raider, "the phantom's body holds a paper that puts a stash into the swamp, and a mark near it on the map")
 {
-    give("paper_phantom");
     leave_for(area_id::swamp, 1);
-    clear_map_of_all_but();
+    auto* const phantom = dynamic_cast<npc*>(nearest(kind_by_name("boss_phantom"), {}, nullptr, who::asleep_too));
+    REQUIRE(phantom);
+    clear_map_of_all_but(phantom);
+    go_to(phantom->position() + point{0, 30});
+    const point fell_at = phantom->position();
+    phantom->hp = 0;
+    step(10);
+    plunder(container_near(fell_at));
+
+    value_list& carried = inventory_get_items()->items;
+    std::erase_if(carried, [](const value& stack) { return loot(stack).item() != "paper_phantom"; });
+    REQUIRE(carried.size() == 1);
     open_inventory();
-    REQUIRE(act(loot(inventory_get_items()->at(0)), "Use"));
+    REQUIRE(act(loot(carried.front()), "Use"));
     close();
     CHECK(goods_carried().units.empty());
     const container& stash = container_near({}, kind_by_name("chest_phantom_stash"));

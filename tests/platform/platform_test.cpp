@@ -113,6 +113,11 @@ TEST_CASE("Steam answers for itself")
     CHECK(steam->stats["kills"] == 5);
     platform_achievement_unlock("first_blood");
     CHECK(platform_achievement_is_unlocked("first_blood"));
+    platform_debug_reset_stats();
+    CHECK(steam->stats.empty());
+    CHECK(platform_achievement_is_unlocked("first_blood"));
+    platform_debug_reset_stats_and_achievements();
+    CHECK_FALSE(platform_achievement_is_unlocked("first_blood"));
 
     CHECK(platform_cloud_read("save")->error == "missing");
     CHECK(platform_cloud_write("save", "text")->ok);

@@ -27,6 +27,12 @@ struct scripted_steam final : steam_client {
     bool achievement(const std::string& id) override { return achievements.contains(id); }
     double stat(const std::string& name) override { return stats[name]; }
     void set_stat(const std::string& name, double amount) override { stats[name] = amount; }
+    void reset_stats(bool achievements_too) override
+    {
+        stats.clear();
+        if (achievements_too)
+            achievements.clear();
+    }
     bool cloud_enabled_for_account() override { return cloud; }
     bool cloud_enabled_for_game() override { return cloud; }
     bool file_exists(const std::string& name) override { return files.contains(name); }

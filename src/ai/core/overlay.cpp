@@ -167,6 +167,8 @@ std::string ai_human_debug_text(const execution_record& e)
     return text;
 }
 
+bool ai_human_debug_knows_contact(const execution_record& e) { return e.knowledge.valid; }
+
 colour ai_human_debug_contact_colour(const execution_record& e)
 {
     if (!e.knowledge.valid)

@@ -14,6 +14,7 @@ struct execution_record;
 std::string_view ai_human_debug_label(const ai::execution_record& execution);  // a word or two for the running action
 std::string ai_human_debug_text(const ai::execution_record& execution);        // of the panel
 colour ai_human_debug_contact_colour(const ai::execution_record& execution);
+bool ai_human_debug_knows_contact(const ai::execution_record& execution);
 
 void ai_human_debug_vision(const npc& self);
 void ai_human_debug_way(const ai::execution_record& execution);  // its route and its goal

@@ -53,6 +53,12 @@ void draw_aim_circle(const class_npcr_recoil& aim)
 
 bool is_driven_by_tree(const npc& self) { return self.ai_execution && self.hp > 0 && self.state == npc_state::human_general; }
 
+// The tree keeps its enemy to itself.
+bool has_enemy_to_aim_at(const npc& self)
+{
+    return self.target.active() || (is_driven_by_tree(self) && ai_human_debug_knows_contact(*self.ai_execution));
+}
+
 std::string_view state_label(const npc& self)
 {
     if (is_driven_by_tree(self))
@@ -112,7 +118,7 @@ void draw_human_debug_overlays(const npc& self)
     const debug_switch_set& switches = debug_switches();
     const draw_scope scope;
     drawing().depth_test = false;
-    if (switches.show_npc_recoil && self.target.active())
+    if (switches.show_npc_recoil && has_enemy_to_aim_at(self))
         draw_aim_circle(self.NPCrecoil);
     if (switches.show_npc_state)
         draw_state_label(self);

@@ -49,6 +49,9 @@ constexpr counted_container counted_containers[] = {
     {"chest_cristallo_red", "crystal"},
     {"chest_cristallo_verde", "crystal"},
     {"chest_air_drop", "air_drop"},
+    {"chest_air_drop_med", "air_drop"},
+    {"chest_air_drop_supplies", "air_drop"},
+    {"chest_air_drop_ammo", "air_drop"},
     {"chest_phantom_stash", ""},
 };
 // clang-format on
