@@ -20,6 +20,8 @@ template <int Key> bool key_down() { return key_held(Key); }
 template <input_action Action> bool action_begins() { return kb_pressed(Action); }
 template <gamepad_input Input> bool pad_down() { return pad_holds(Input); }
 
+run_state<bool> pad_comes_back;  // with a press that is still held
+
 // The gamepad's split button also drops the carried stack, which makes the grid split it.
 bool pad_splits_stack()
 {
@@ -49,7 +51,7 @@ using enum gamepad_input;
 // clang-format off
 constexpr screen_button screen_buttons[] = {
     {"action", screen_button::target, [] { return button_held(buttons::left); },
-        [] { return pad_holds(face_south) || pad_splits_stack(); }},
+        [] { return (pad_holds(face_south) && !*pad_comes_back) || pad_splits_stack(); }},
     {"alt", screen_button::target, [] { return button_held(buttons::right); }, pad_down<right_shoulder>},
     {"gamepad tooltip", screen_button::target, nullptr, pad_down<face_north>},
     {"quick move", screen_button::target, nullptr, pad_down<face_west>},
@@ -158,6 +160,7 @@ void ui_handle_input()
     uiClassOnion& screens = uiDefaultOnion();
     const bool by_pad = !last_input_keyboard(), by_arrows = !by_pad && arrows_lead(screens);
     const bool same_device = screens.directional() == (by_pad || by_arrows);
+    *pad_comes_back = (*pad_comes_back || (by_pad && !same_device && !is_steamdeck())) && pad_holds(face_south);
     screens.InputSetMode(by_pad || by_arrows);
     // The press that brings in another device does nothing else.
     if (!same_device && !is_steamdeck())

@@ -47,6 +47,16 @@ TEST_CASE_FIXTURE(row_of_buttons, "what the devices press has a name on screens"
     step();
     CHECK(noted() == R"(["back"])");
 
+    press(buttons::left);
+    noted();
+    hold(pad_button::south);  // the pad comes back, and only shows where it is
+    step(3);
+    let_go(pad_button::south);
+    step();
+    CHECK(noted() == "[200]");
+    press(pad_button::south);
+    CHECK(noted() == R"(["action"])");
+
     point_at(600, 300);  // the mouse comes back, and only that
     CHECK(noted() == "[]");
     step();

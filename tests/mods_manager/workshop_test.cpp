@@ -113,6 +113,35 @@ TEST_CASE_FIXTURE(
     CHECK(count(kind_by_name("ugc_steamworks_installer")) == 3);
 }
 
+TEST_CASE_FIXTURE(subscriber, "boxes over the menu take their clicks, and leave a player with a pad in peace")
+{
+    store.subscribed = {1, 2, 3};
+    store.downloads[1] = store.downloads[2] = whole;
+    for (const workshop_item item : {1, 2})
+        store.folders[item] = store_folder(item, "Mod");
+    game.step(2 * check_frames);
+    const rectangle settings = game.find("settings")->world;
+    REQUIRE(installer(2));
+    REQUIRE(installer(2)->box().bottom > game.find("new game")->world.top);
+    const point both{settings.left + 10, installer(2)->box().bottom - 1};
+    game.click(both);
+    CHECK(game.find("settings"));
+    REQUIRE(installer(2));
+
+    store.downloads[3] = whole;
+    store.folders[3] = store_folder(3, "Last");
+    game.step(3);
+    game.click(both);
+    CHECK(game.find("settings"));
+    CHECK_FALSE(installer(2));
+
+    game.press(pad_button::down);
+    game.step(500);
+    CHECK(installer());
+    game.step(200);
+    CHECK_FALSE(installer());
+}
+
 TEST_CASE_FIXTURE(author, "a mod goes to the workshop from the manager, and the next upload updates it")
 {
     add("mine", "tags=guns, maps\n");

@@ -87,6 +87,9 @@ TEST_CASE("the menu shows the store's news, and a click opens one")
     CHECK(boot_with_news(game, reply(feed(two_items)))
         == "/ISteamNews/GetNewsForApp/v0002/?appid=4711&count=2&maxlength=0&format=json&feeds=steam_community_announcements");
     CHECK(texts_below(game.find("news 0")) == "Patch 1.4|9/1/2025\nFixes for all|");
+    game.press(pad_button::south);
+    CHECK(game.hovered() == "new game");
+    CHECK(shown_texts().empty());
     REQUIRE(game.choose("news 1"));
     REQUIRE(game.choose("news 0"));
     REQUIRE(shown_texts().size() == 1);

@@ -1,14 +1,17 @@
 #include "mods/workshop/installer.h"
 
 #include "core/clock.h"
+#include "core/text.h"
 #include "engine/graphics/draw.h"
 #include "engine/input/input.h"
 #include "engine/text/text_layout.h"
 #include "foundation/helpers.h"
 #include "foundation/language.h"
+#include "game_ui/input_mapping.h"
 #include "mods/manager/mod_meta.h"
 #include "mods/mod_data.h"
 #include "mods/workshop/installed_mods.h"
+#include "ui/layers.h"
 #include "ui/text_fitting.h"
 #include "world/location.h"
 
@@ -19,12 +22,14 @@ namespace {
 
 constinit kind_ref installer_kind{"ugc_steamworks_installer"};
 constexpr int waiting_for_download_frames_max = 1600, waiting_for_install_frames_max = 1600;
+constexpr int reading_frames = 600;
 constexpr const char* no_download = "Steam failed to download? (maybe an empty mod?)";
 
 constexpr point box_corner{20, 35}, box_size{550, 100};
 constexpr double box_distance = 117.5;
 constexpr double icon_column = 64, margin = 8, line_height = 24, bar_height = 4;
 constexpr double over_the_menu = -16000;
+constexpr double opacity = 0.9;  // the lines of the menu lie below
 constexpr colour yellow = rgb(255, 255, 0), dark_grey = rgb(64, 64, 64);
 
 void fill(const rectangle& area, colour tint, double alpha = 1)
@@ -45,32 +50,38 @@ void draw_spinner(point centre)
     }
 }
 
+std::string progress_text(const workshop_download& state)
+{
+    const std::string text = replace_all(language_get_string("mods.install.progress"), "[DONE]", concat(state.bytes_downloaded));
+    return replace_all(text, "[TOTAL]", concat(state.bytes_total));
+}
+
 // The first line, and below it what went wrong or how far it is. A long line gets smaller letters.
 void draw_lines(const ugc_steamworks_installer& installer, const rectangle& area)
 {
     using stage = ugc_steamworks_installer::stage;
     const draw_scope scope;
-    const ui_font large = ui_font_of("font_munro_24"), small = ui_font_of("font_main_menu");
+    const ui_font font = ui_font_of("font_munro_24");
     const auto write = [&](double x, int line, const std::string& text, colour tint) {
-        const ui_font& font = x + text_width(text, {.font = large.font}) <= area.right ? large : small;
-        const std::string fitting = string_clip(area.right - x, 1.25 * line_height, text, font);
-        draw_text(x, area.top + line * line_height, fitting, {.font = font.font, .tint = tint});
+        const double scale = std::min(1.0, (area.right - x) / text_width(text, {.font = font.font}));
+        draw_text(x, area.top + line * line_height, text, {.font = font.font, .x_scale = scale, .y_scale = scale, .tint = tint});
     };
 
     const std::string heading = language_get_string("mods.install.found") + " ";
     write(area.left, 0, heading, yellow);
-    write(area.left + text_width(heading, {.font = large.font}), 0, installer.mod_name, white);
+    const double name_left = area.left + text_width(heading, {.font = font.font});
+    write(name_left, 0, string_clip(area.right - name_left, 1.25 * line_height, installer.mod_name, font), white);
 
     std::vector<std::string> lines;
     if (installer.error())
-        lines = {"Contents of mod was not as expected.", installer.error_string};
+        lines = {language_get_string("mods.install.unexpected"), language_get_string(installer.error_string)};
     else if (installer.mod_status == stage::downloading)
         lines = {installer.download_string};
     else if (installer.mod_status == stage::finished)
-        lines = {"Successfully installed!"};
+        lines = {language_get_string("mods.install.done")};
     int line = 1;
     for (const std::string& text : lines)
-        write(area.left, line++, language_get_string(text), white);
+        write(area.left, line++, text, white);
 }
 
 }
@@ -91,6 +102,13 @@ void ugc_steamworks_installer::on_create()
     depth = over_the_menu;
 }
 
+// What lies below the box doesn't get the click.
+void ugc_steamworks_installer::on_begin_step()
+{
+    if (button_pressed(buttons::left) && is_pointed_at())
+        ui_swallow_held_input();
+}
+
 void ugc_steamworks_installer::on_step()
 {
     switch (mod_status) {
@@ -103,6 +121,8 @@ void ugc_steamworks_installer::on_step()
     if ((mod_status == stage::finished || error()) && button_released(buttons::left) && is_pointed_at()) {
         consume_release(buttons::left);
         destroy(*this);
+    } else if (mod_status == stage::finished && is_in_menu() && uiPointerIsDirectional() && ++frames_read_ > reading_frames) {
+        destroy(*this);  // no pad can click it away
     }
 }
 
@@ -120,7 +140,7 @@ void ugc_steamworks_installer::follow_download()
         end_download("Downloaded");
     } else if (state->is_downloading) {
         mod_status = stage::downloading;
-        download_string = concat("Downloaded ", state->bytes_downloaded, " of ", state->bytes_total);
+        download_string = progress_text(*state);
         download_decimal = state->bytes_downloaded / state->bytes_total;
         error_string.clear();  // it only stood in the store's queue
     } else {
@@ -191,7 +211,7 @@ void ugc_steamworks_installer::on_gui_draw() const
         return;
     const rectangle area = box();
     const bool finished = mod_status == stage::finished;
-    fill(area, is_pointed_at() ? dark_grey : black, 0.5);
+    fill(area, is_pointed_at() ? dark_grey : black, opacity);
     draw_lines(*this, {area.left + icon_column, area.top + margin, area.right - margin, area.bottom});
 
     const double bar_left = area.left + margin, bar_bottom = area.bottom - margin;

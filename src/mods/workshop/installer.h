@@ -10,6 +10,7 @@ public:
     enum class stage { connecting, downloading, installing, finishing, finished };
 
     void on_create() override;
+    void on_begin_step() override;
     void on_step() override;
     void on_draw() const override {}
     void on_gui_draw() const override;
@@ -30,7 +31,7 @@ private:
     void finish();
     bool is_pointed_at() const;
 
-    int waiting_for_download_frames_ = 0, waiting_for_install_frames_ = 0;
+    int waiting_for_download_frames_ = 0, waiting_for_install_frames_ = 0, frames_read_ = 0;
 };
 
 void ugc_install_workshop_id(workshop_item item);
