@@ -9,6 +9,8 @@
 #include "platform/platform.h"
 
 #include <array>
+#include <map>
+#include <set>
 
 namespace {
 
@@ -48,31 +50,61 @@ struct sync_job {
 };
 
 // Kept for the whole run.
-struct {
+struct sync_state {
     std::optional<sync_job> job;
     cloud_conflict conflict = cloud_conflict::none;
     std::optional<bool> used_before;
-} state;
+    std::set<std::string> matched;         // the files that were brought together with their cloud copies
+    std::map<std::string, int> last_push;  // the request that carries a file's newest text
+};
 
-void finish_file(sync_job& job) { job.next = nullptr; }
+sync_state state;
+
+// The machine's settings also keep which games were played on since their cloud copies held the same.
+constexpr const char* unsent_games = "cloud_unsent";
+
+bool is_unsent(const std::string& file) { return db_read_ext(machine_settings, unsent_games, file).truthy(); }
+
+// Saves are written while the cursor is open too, so this goes without it.
+void note_unsent(const std::string& file, bool unsent)
+{
+    database_record* const settings = db_find(machine_settings);
+    const bool is_game = file != files.front();
+    if (!is_game || !settings || !settings->loaded || is_unsent(file) == unsent)
+        return;
+    if (!settings->data->get(unsent_games).as_record())
+        settings->data->set(unsent_games, make_ref<record>());
+    settings->data->get(unsent_games).as_record()->set(file, unsent);
+    settings->changed = true;
+    if (settings->save_on_close)
+        db_save_if_changed(machine_settings);
+}
+
+void leave_file(sync_job& job) { job.next = nullptr; }
+
+void finish_file(sync_job& job)
+{
+    state.matched.insert(job.file());
+    note_unsent(job.file(), false);
+    leave_file(job);
+}
 
 void give_up_file(sync_job& job)
 {
     job.failed = true;
-    finish_file(job);
+    leave_file(job);
 }
 
 void raise_conflict(sync_job& job, cloud_conflict conflict)
 {
     state.conflict = conflict;
-    finish_file(job);
+    leave_file(job);
 }
 
 void report_push(sync_job& job)
 {
     db_report_cloud_write(*job.request);
-    job.failed |= !job.request->ok;
-    finish_file(job);
+    job.request->ok ? finish_file(job) : give_up_file(job);
 }
 
 void push(sync_job& job)
@@ -101,8 +133,10 @@ void pull(sync_job& job)
     const read_payload_result theirs = job.request->ok ? read_payload(cloud) : read_payload_result{.error = job.request->error};
     if (!theirs) {
         db_trace("Keeping \"", job.file(), "\": the cloud copy can't be used (", theirs.error, ")");
+        if (!job.request->ok)
+            return give_up_file(job);
         // A useless copy that has no local file beside it is no conflict: no answer could ever settle it.
-        job.failed |= !job.request->ok || job.exists_locally();
+        job.failed |= job.exists_locally();
         return finish_file(job);
     }
     const auto local = read_file(job.local());
@@ -110,8 +144,9 @@ void pull(sync_job& job)
         return finish_file(job);
     if (local && job.mode == cloud_sync_mode::ask) {
         const read_payload_result ours = read_payload(*local);
-        if (ours && payload_time(*ours.root) > payload_time(*theirs.root)) {
-            db_trace("Mode=0: The local file is newer. Alerting user");
+        const bool older = ours && payload_time(*ours.root) < payload_time(*theirs.root);
+        if (ours && (!older || is_unsent(job.file()))) {
+            db_trace("Mode=0: The local file holds what the cloud never had. Alerting user");
             return raise_conflict(job, cloud_conflict::different);
         }
     }
@@ -123,10 +158,9 @@ void pull(sync_job& job)
         db_trace("\"", job.local(), "\" doesn't exist locally");
     }
     db_trace("Restoring \"", job.local(), "\" from Steam Cloud");
-    if (write_file(job.local(), cloud))
-        reload_what_lies_in(job.file());
-    else
-        job.failed = true;
+    if (!write_file(job.local(), cloud))
+        return give_up_file(job);
+    reload_what_lies_in(job.file());
     finish_file(job);
 }
 
@@ -187,7 +221,7 @@ void sync_without_cloud_copy(sync_job& job)
 {
     if (!job.exists_locally()) {
         db_trace("\"", job.file(), "\" doesn't exist locally");
-        return finish_file(job);
+        return job.request->ok ? finish_file(job) : give_up_file(job);
     }
     db_trace("\"", job.file(), "\" exists locally");
     db_trace("Checking if \"", job.file(), "\" exists in Steam Cloud");
@@ -264,6 +298,8 @@ void begin(sync_job& job)
 
 }
 
+void db_cloud_start_up() { state = {}; }
+
 bool db_cloud_enabled() { return platform_cloud_available(); }
 
 void db_cloud_sync_all(cloud_sync_mode mode) { state.job = sync_job{.mode = mode, .done = !db_cloud_enabled()}; }
@@ -291,6 +327,36 @@ bool db_cloud_sync_in_progress() { return state.job && !state.job->done; }
 cloud_conflict database_cloud_conflict() { return state.conflict; }
 void set_database_cloud_conflict(cloud_conflict conflict) { state.conflict = conflict; }
 void set_previously_using_cloud_saves(std::optional<bool> used) { state.used_before = used; }
+
+bool db_cloud_awaits_sync()
+{
+    return db_cloud_enabled() && state.conflict == cloud_conflict::none && state.matched.size() < files.size();
+}
+
+bool db_cloud_may_change(const std::string& filename)
+{
+    return db_cloud_enabled() && state.conflict == cloud_conflict::none && state.matched.contains(filename);
+}
+
+void db_cloud_push(const std::string& filename, const std::string& text)
+{
+    if (platform_is(platform_kind::none))
+        return;
+    if (!db_cloud_may_change(filename))
+        return note_unsent(filename, true);
+    db_trace("Attempting to push to Steam Cloud");
+    const auto report = [](PlatformCloudRequest& done) {
+        db_report_cloud_write(done);
+        if (state.last_push[done.name] == done.id)
+            note_unsent(done.name, !done.ok);
+    };
+    const cloud_request request = platform_cloud_write(filename, text);
+    state.last_push[filename] = request->id;
+    if (request->done)
+        return report(*request);
+    note_unsent(filename, true);
+    request->on_done = report;
+}
 
 void db_cloud_note_deletion(const std::string& filename)
 {

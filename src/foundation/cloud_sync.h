@@ -17,6 +17,7 @@ enum class cloud_sync_mode {
     keep_local = 2,  // the answer "keep"
 };
 
+void db_cloud_start_up();  // forgets an earlier run
 bool db_cloud_enabled();
 void db_cloud_sync_all(cloud_sync_mode mode = cloud_sync_mode::ask);  // replaces a running job
 void db_cloud_sync_step();
@@ -28,6 +29,12 @@ cloud_conflict database_cloud_conflict();
 void set_database_cloud_conflict(cloud_conflict conflict);
 // Whether the cloud was in use when the game ran last; none when that was never recorded.
 void set_previously_using_cloud_saves(std::optional<bool> used);
+
+// A copy that was not brought together with ours in this run may be another machine's newer game. It is left alone until a job
+// has looked at it.
+bool db_cloud_awaits_sync();  // the cloud came too late for the start's job, or failed it
+bool db_cloud_may_change(const std::string& filename);
+void db_cloud_push(const std::string& filename, const std::string& text);  // of every save, if it may
 
 // Of a slot that is being deleted: should its cloud copy be out of reach now, the next sync removes it instead of bringing it
 // back.

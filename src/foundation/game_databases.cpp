@@ -18,8 +18,7 @@ void db_init()
 {
     db_start_up();
     lend_local_settings_to_platform();
-    set_database_cloud_conflict(cloud_conflict::none);
-    set_previously_using_cloud_saves(std::nullopt);
+    db_cloud_start_up();
     db_trace("Cloud available: ", db_cloud_enabled());
     if (const auto quota = platform_cloud_quota()) {
         db_trace("cloud quota total = ", quota->total);

@@ -101,19 +101,6 @@ bool replace_file(const database_record& database, const std::string& text)
     return true;
 }
 
-void push_to_cloud(database_record& database, const std::string& text)
-{
-    // While the copies are in conflict, the one in the cloud may be the one that the player wants.
-    if (!database.flags.cloud || !db_cloud_enabled() || database_cloud_conflict() != cloud_conflict::none)
-        return;
-    db_trace("Attempting to push to Steam Cloud");
-    const cloud_request request = platform_cloud_write(*database.filename, text);
-    if (request->done)
-        db_report_cloud_write(*request);
-    else
-        request->on_done = [](PlatformCloudRequest& done) { db_report_cloud_write(done); };
-}
-
 void write_database(const std::string& alias, database_record& database)
 {
     if (database.sealed || (database.flags.allow_load && !database.loaded)) {
@@ -137,8 +124,8 @@ void write_database(const std::string& alias, database_record& database)
                 text ? "The game could not be saved. Is the disk full?" : "The game could not be saved: it holds too much.");
     }
     *told_of_failure = !written;
-    if (text)
-        push_to_cloud(database, *text);
+    if (text && database.flags.cloud)
+        db_cloud_push(*database.filename, *text);
 }
 
 // Named after its content, so that the same bad file is kept once however often it is met.
@@ -334,7 +321,7 @@ bool db_may_leave()
     if (state.unsaved && state.unsaved->database->filename != state.unsaved->filename)
         state.unsaved.reset();  // another slot was chosen since
     if (state.unsaved && state.unsaved->text && replace_file(*state.unsaved->database, *state.unsaved->text)) {
-        push_to_cloud(*state.unsaved->database, *state.unsaved->text);
+        db_cloud_push(state.unsaved->filename, *state.unsaved->text);
         state.unsaved.reset();
     }
     if (!state.unsaved || std::exchange(state.unsaved->warned_of_leaving, true))
@@ -363,7 +350,8 @@ void db_file_delete(std::string_view alias)
     for (int number = 1; number <= db_backup_count; ++number)
         delete_file(db_backup_path(number, filename));
     db_trace("Deleted \"", filename, "\"");
-    db_cloud_wipe(filename);
+    if (db_cloud_may_change(filename))
+        db_cloud_wipe(filename);
 }
 
 void db_seal(std::string_view alias)

@@ -45,6 +45,7 @@ TEST_CASE("local files and cloud copies come together by who is asked and what i
         {ask, true, newer, none, alone, newer, none, 0},
         {ask, true, older, newer, quiet, newer, newer, 1},
         {ask, true, newer, older, differ, newer, older, 0},  // the last push failed: progress is never dropped unasked
+        {ask, true, newer, payload(1, 2), differ, newer, payload(1, 2), 0},  // saved within a second
         {ask, true, newer, newer, quiet, newer, newer, 0},
         {ask, false, older, newer, differ, older, newer, 0},
         {ask, std::nullopt, newer, newer, quiet, newer, newer, 0},
@@ -121,6 +122,7 @@ TEST_CASE("a slot that was deleted while the cloud was off stays deleted, and ta
 {
     const auto steam = std::make_shared<scripted_steam>();
     save_area area({.steam = steam, .backend = nullptr});
+    sync(cloud_sync_mode::ask, true);
     area.open_slot(2);
     store("general", "Exp", "Amount", 8);
     steam->cloud = false;

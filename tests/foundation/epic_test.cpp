@@ -1,79 +1,6 @@
-#include "save_area.h"
-#include "scripted_epic.h"
-
-#include "foundation/cloud_sync.h"
+#include "epic_machine.h"
 
 #include <doctest/doctest.h>
-
-namespace {
-
-constexpr const char* slot_file = "save_shared_1.dat";
-
-// A machine on which Epic's launcher starts the game, again and again.
-struct epic_machine : save_area {
-    epic_machine() { real_clock = set_game_clock(clock); }
-    ~epic_machine()
-    {
-        platform_start_up();
-        set_game_clock(real_clock);
-    }
-
-    void launch(const char* user = "anna")
-    {
-        launch_with(parse_launcher_options(
-            {"-EpicPortal", "-AUTH_TYPE=exchangecode", "-AUTH_PASSWORD=secret code", std::string("-epicuserid=") + user}));
-    }
-    void launch_with(const launcher_options& options)
-    {
-        platform_start_up({.steam = nullptr, .backend = make_epic_backend(options, std::make_shared<scripted_epic>(server))});
-        db_init();
-        setup_save_databases();
-        db_load("local settings");
-        open_slot(1);
-    }
-    void pass(double seconds)
-    {
-        for (int frame = 0; frame < seconds * 4; ++frame) {
-            clock->time += 250'000;
-            platform_update();
-        }
-    }
-    void log_in(const char* user = "anna")
-    {
-        launch(user);
-        pass(3);
-    }
-    // As the boot screen does it, with a player who keeps the local files when asked.
-    void boot()
-    {
-        launch();
-        while (!platform_login_settled())
-            pass(1);
-        set_previously_using_cloud_saves(true);
-        sync(cloud_sync_mode::ask);
-        if (database_cloud_conflict() != cloud_conflict::none)
-            sync(cloud_sync_mode::keep_local);
-    }
-    void sync(cloud_sync_mode mode)
-    {
-        for (db_cloud_sync_all(mode); db_cloud_sync_in_progress(); pass(0.25))
-            db_cloud_sync_step();
-    }
-    void save(int progress)
-    {
-        // A save carries its time, to the second.
-        clock->date = date_of_unix(1'700'000'000 + 60 * progress);
-        store("general", "test", "progress", progress);
-    }
-    int saved() { return db_read_ext("general", "test", "progress").whole(); }
-    bool logged(const char* words) { return read_file(folder + "platform.log").value().find(words) != std::string::npos; }
-
-    epic_server server;
-    std::shared_ptr<manual_clock> clock = std::make_shared<manual_clock>();
-    std::shared_ptr<time_source> real_clock;
-};
-
-}
 
 TEST_CASE_FIXTURE(epic_machine, "Epic: a login ends one way or the other, and tells no secret")
 {
@@ -296,9 +223,11 @@ TEST_CASE("Epic: delays, failures and restarts lose no progress and bring back n
             platform_shutdown();  // the window is closed on whatever is under way
         }
 
+        do
+            game.boot();
+        while (!db_cloud_may_change(slot_file));
         game.server.trouble = 0;
-        game.boot();
-        game.pass(60);
+        game.pass(60 * 60);
         CHECK(game.saved() == progress);
         CHECK(game.server.achievements == unlocked);
         CHECK(game.server.stats["totalkills"] == kills);

@@ -28,7 +28,8 @@ struct epic_server {
 
 class scripted_epic final : public epic::client {
 public:
-    static constexpr int silence = -1;  // in a script, beside the statuses and epic::busy
+    // In a script, beside the statuses and epic::busy. An answer that gets lost tells nobody that the work was done.
+    static constexpr int silence = -1, lost_answer = -3;
 
     explicit scripted_epic(epic_server& server) : server_(server) {}
 
@@ -100,9 +101,9 @@ private:
             script.pop_front();
             return outcome;
         }
-        constexpr int troubles[] = {epic::no_connection, epic::invalid_auth, epic::will_retry, silence, epic::busy};
+        constexpr int troubles[] = {epic::no_connection, epic::invalid_auth, epic::will_retry, silence, lost_answer, epic::busy};
         const bool transfer = type == epic::read_file_result || type == epic::write_file_result;
-        return roll(100) < server_.trouble ? troubles[roll(transfer ? 5 : 4)] : epic::success;
+        return roll(100) < server_.trouble ? troubles[roll(transfer ? 6 : 5)] : epic::success;
     }
 
     epic::request_id change(const char* type, const std::function<void()>& work)
@@ -129,7 +130,9 @@ private:
         if (outcome == epic::will_retry)
             due_.emplace(milliseconds(), [=] { return result(outcome); });
         const bool works = outcome == epic::success || outcome == epic::will_retry;
-        if (outcome != silence)
+        if (outcome == lost_answer)
+            work();
+        else if (outcome != silence)
             due_.emplace(milliseconds() + roll(server_.longest_delay + 1), [=] { return result(works ? work() : outcome); });
         return id;
     }

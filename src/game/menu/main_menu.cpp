@@ -125,13 +125,20 @@ void main_menu::open_pending_questions()
     if (!pause_role_ && platform_ready() && db_read_ext("shared settings", "Game analytics", "pop_up", true).truthy())
         open_screen("modal_data_collection.ui", "data collection");
     conflict_ = database_cloud_conflict();
-    if (conflict_ != cloud_conflict::none && !pause_role_) {  // a game that runs keeps its files
-        uiGetData().set("cloud_conflict", static_cast<int>(conflict_));
-        open_screen("modal_cloud_conflict.ui", "cloud conflict");
-    }
+    ask_about_cloud();
+    if (!pause_role_ && db_cloud_awaits_sync())
+        db_cloud_sync_all();
     const std::string version = game_version();
     if (db_read_ext("local settings", "game_version", "version", version).text() != version)
         open_screen("modal_update.ui", "game update");
+}
+
+void main_menu::ask_about_cloud()
+{
+    if (conflict_ == cloud_conflict::none || pause_role_)  // a game that runs keeps its files
+        return;
+    uiGetData().set("cloud_conflict", static_cast<int>(conflict_));
+    open_screen("modal_cloud_conflict.ui", "cloud conflict");
 }
 
 void main_menu::record_version()
@@ -163,9 +170,7 @@ void main_menu::on_step()
     }
     play_music();
     uiDefaultOnion().Step();
-    if (db_cloud_sync_in_progress() && !pause_role_)
-        db_cloud_sync_step();
-    look_at_saves();
+    sync_saves();
     look_at_test_room_keys();
 }
 
@@ -175,15 +180,25 @@ void main_menu::play_music()
         play_sound(sound_by_name(music), music_priority);
 }
 
-// They may have changed while the player was elsewhere, or by the answer about the cloud.
-void main_menu::look_at_saves()
+void main_menu::sync_saves()
+{
+    const bool syncing = db_cloud_sync_in_progress() && !pause_role_;
+    if (syncing)
+        db_cloud_sync_step();
+    const cloud_conflict before = std::exchange(conflict_, database_cloud_conflict());
+    look_at_saves(before != conflict_ || (syncing && db_cloud_sync_is_done()));
+    if (before == cloud_conflict::none)
+        ask_about_cloud();
+}
+
+// They may have changed while the player was elsewhere, or come from the cloud.
+void main_menu::look_at_saves(bool synced)
 {
     const bool came_back = game_in_focus() && !window_focused_;
     window_focused_ = game_in_focus();
-    const bool answered = std::exchange(conflict_, database_cloud_conflict()) != database_cloud_conflict();
-    if (pause_role_ || (!came_back && !answered))
+    if (pause_role_ || (!came_back && !synced))
         return;
-    if (answered)
+    if (synced)
         load_slot();
     else
         mm_init_slot_metadata();

@@ -22,9 +22,11 @@ private:
     void load_slot();
     void open_root();
     void open_pending_questions();
+    void ask_about_cloud();
     void record_version();
     void play_music();
-    void look_at_saves();
+    void sync_saves();
+    void look_at_saves(bool synced);
     void look_at_test_room_keys();
 
     double black_overlay_alpha_ = 0;  // after the boot the menu comes out of the dark

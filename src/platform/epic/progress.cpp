@@ -221,6 +221,9 @@ void progress::reconcile()
 {
     reconciled_ = true;
     store_load();
+    for (const char* name : STAT_NAMES)
+        if (total(name) > 0)
+            stats_dirty_.try_emplace(name);  // nobody knows whether the last run's totals arrived
     log("reconcile: begin");
     login_.await(services_.query_stats(login_.product_user_id()), query_stats_result,
         [this](int status, const value&) { stats_answered(status); });
