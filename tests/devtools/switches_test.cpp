@@ -38,7 +38,8 @@ struct developer : autopilot {
         feed_key(keys::left_control, true);
         press(keys::f1 + 7);
         feed_key(keys::left_control, false);
-        step(60);  // it sees the player
+        as_npc(nearest(kind_by_name("loner_enemy2"), aim_point()))->hp = 1e6;  // others shoot at it
+        step(60);                                                              // it sees the player
     }
 
     // As far as the walls allow, to the freest side, and back.
