@@ -321,6 +321,7 @@ void db_cloud_sync_step()
     }
 }
 
+void db_cloud_sync_stop() { state.job.reset(); }
 bool db_cloud_sync_is_done() { return !db_cloud_sync_in_progress(); }
 bool db_cloud_sync_in_progress() { return state.job && !state.job->done; }
 

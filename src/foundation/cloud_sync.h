@@ -21,6 +21,7 @@ void db_cloud_start_up();  // forgets an earlier run
 bool db_cloud_enabled();
 void db_cloud_sync_all(cloud_sync_mode mode = cloud_sync_mode::ask);  // replaces a running job
 void db_cloud_sync_step();
+void db_cloud_sync_stop();  // before a game is played: what the job has read of the cloud would replace it
 bool db_cloud_sync_is_done();
 bool db_cloud_sync_in_progress();
 

@@ -250,6 +250,8 @@ void main_menu::on_game_end() { analytics_game_quits(); }
 
 void main_menu::on_clean_up()
 {
+    if (!pause_role_)
+        db_cloud_sync_stop();
     stop_sound(sound_by_name(music));
     uiDefaultOnion().LayerDelete(key(root_layer));
 }
