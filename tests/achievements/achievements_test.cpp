@@ -1,4 +1,5 @@
 #include "../platform/scripted_steam.h"
+#include "combat/weapons/grenade.h"
 #include "combat/weapons/shoot.h"
 #include "crafting/crafting.h"
 #include "crafting/crafting_modes.h"
@@ -74,11 +75,11 @@ struct career : quest_walker {
         known_.erase(id);
     }
 
-    // With the gun in hand, as a raid would see it.
+    // With a shotgun, of whose pellets one counts.
     void kill(const char* kind)
     {
         go_out();  // anew: the violet crystal's death takes the player elsewhere
-        arm_player("akm");
+        arm_player("mp153");
         step(20);
         const handle<npc> victim(&create_as<npc>(kind_by_name(kind), self().x() + 40, self().y()));
         for (int shots = 0; victim.living(); ++shots) {
@@ -90,6 +91,16 @@ struct career : quest_walker {
             feed_button(buttons::left, false);
             step(6);
         }
+    }
+
+    void blow_up(const char* kind)
+    {
+        constexpr double throw_distance = 100, throw_speed = 3;
+        go_out();
+        const handle<npc> victim(&create_as<npc>(kind_by_name(kind), self().x() + throw_distance, self().y()));
+        victim.living()->hp = 1;
+        grenade_create("grenade_f1", self().position(), 0, throw_distance, throw_speed).thrown_by_player = true;
+        REQUIRE(until([&] { return !victim.living(); }));
     }
 
     void search_twice(const char* kind)
@@ -367,10 +378,11 @@ TEST_CASE_FIXTURE(career, "every statistic grows by one at its event")
         {turning_in({"find_usb"}),       "1 questscompleted"},
         {searching("chest_safe"),        "1 containersopened"},
         {searching("chest_map"),         "1 containersopened, 1 hiddenstasheslooted"},
+        {searching("chest_air_drop_med"), "1 containersopened"},
         {repair,                         "1 itemsrepaired"},
         {sell,                           "1 tradescompleted"},
         {killing("enemy_rabbit"),        "1 animalskilled, 1 enemieskilled, 1 totalkills"},
-        {killing("enemy_ghoul"),         "1 enemieskilled, 1 ghoulskilled, 1 totalkills"},
+        {[](career& g) { g.blow_up("enemy_ghoul"); }, "1 enemieskilled, 1 ghoulskilled, 1 totalkills"},
         {killing("enemy_blink"),         "1 blinkskilled, 1 enemieskilled, 1 totalkills"},
         {killing("junk_trader"),         "1 totalkills"},
         {choosing(area_id::forest),      "1 raidsstarted"},
