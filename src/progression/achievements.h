@@ -6,7 +6,7 @@
 
 void steam_stat_increment(std::string_view name);  // by 1
 
-// Without a store the player is shown the id instead, once in a run.
+// Without a store the player is shown its name instead, once in a run. alias_map.csv leads from the id to the text.
 void steam_set_achievement_flagged(std::string_view id);
 
 // In every frame of a played room. Every 181st call looks at what builds up over time.
