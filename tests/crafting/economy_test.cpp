@@ -8,16 +8,22 @@
 #include "crafting/recipe_table.h"
 #include "foundation/difficulty.h"
 #include "inventory/containers/chest_types.h"
+#include "inventory/containers/container.h"
 #include "inventory/prices.h"
 #include "inventory/scrapping.h"
 #include "inventory/traders/trader_data.h"
 #include "items/item_definitions.h"
 #include "items/item_getters.h"
 #include "progression/perks.h"
+#include "quests/quest_database.h"
+#include "world/families.h"
 #include "world/gamedata.h"
+#include "worldgen/templates/template_format.h"
+#include "worldgen/templates/template_index.h"
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 namespace {
 
@@ -84,6 +90,32 @@ price_list cheapest(price_list prices)
     return prices;
 }
 
+// The types of the boxes that stand on the maps, and of the bodies that people leave.
+std::set<std::string> containers_in_play()
+{
+    struct : worldgen::template_listener {
+        std::set<int> kinds;
+        void on_instance(kind_id kind, point) override { kinds.insert(kind.index); }
+    } heard;
+    for (const auto& [name, file] : building_filename_dict())
+        worldgen::read_template(name, file, *building_buffer(name), heard);
+    std::set<std::string> types{"map_stash"};  // hidden by the map generator
+    for (const int kind : heard.kinds)
+        if (is_a(kind_id{kind}, family::chest_general))
+            types.insert(dynamic_cast<container&>(create(kind_id{kind}, 0, 0)).tipo.str());
+    for (const key person : gamedata("npc").ids)
+        types.emplace(gamedata("npc").records->get(person)["chest_dropped"].text());
+    return types;
+}
+
+void add_contents(price_list& found, key chest)
+{
+    for (const ref<array>& rows : {chest_get_item_array(chest), chest_get_special_items_array(chest)})
+        for (const value& row : rows->items)
+            if (item_exists(row["item"]))
+                found[std::string(row["item"].text())] = 0;
+}
+
 std::string sold_at_a_profit()
 {
     std::string bargains;
@@ -96,18 +128,28 @@ std::string sold_at_a_profit()
 
 }
 
-TEST_CASE_FIXTURE(looter, "every recipe can be made from what is found or bought")
+TEST_CASE_FIXTURE(looter, "what is useful can be come by, and every recipe can be made from what is found or bought")
 {
     price_list found = traders_prices();
-    for (const key chest : gamedata("chests").ids)
-        for (const ref<array>& rows : {chest_get_item_array(chest), chest_get_special_items_array(chest)})
-            for (const value& row : rows->items)
-                if (item_exists(row["item"]))
-                    found[std::string(row["item"].text())] = 0;
+    for (const std::string& chest : containers_in_play())
+        if (chest_type_exists(key(chest)))
+            add_contents(found, key(chest));
     const price_list to_be_had = cheapest(found);
     for (const crafting_recipe& recipe : all_recipes())
         for (const crafting_material& material : recipe.needs.materials)
             CHECK_MESSAGE(to_be_had.contains(material.item.str()), material.item.str(), " for ", recipe.output.str());
+
+    price_list gained = to_be_had;
+    for (const quest_def& quest : quest_database())
+        for (const class_quest_reward& reward : *quest.reward)
+            gained[reward.item.str()] = 0;
+    constexpr std::string_view useful[] = {"weapon", "headset", "backpack", "medication", "injector", "consumable", "grenade",
+        "book", "book_r", "repair_weapon", "repair_armor", "container", "upgrade_base_kit", "base_storage_use"};
+    constexpr std::string_view seasonal[] = {"santa_ak", "backpack_santa", "grenade_christmas"};
+    for (const key item : gamedata("item").ids)
+        if (std::ranges::find(useful, item_get_category(item).view()) != std::end(useful)
+            && std::ranges::find(seasonal, item.view()) == std::end(seasonal))
+            CHECK_MESSAGE(gained.contains(item.str()), "nobody comes by ", item.str());
 }
 
 TEST_CASE_FIXTURE(looter, "nothing that is bought, scrapped and crafted sells for more than it cost")
