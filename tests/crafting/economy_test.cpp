@@ -14,6 +14,8 @@
 #include "inventory/traders/trader_data.h"
 #include "items/item_definitions.h"
 #include "items/item_getters.h"
+#include "items/item_lookups.h"
+#include "items/weapons.h"
 #include "progression/perks.h"
 #include "quests/quest_database.h"
 #include "world/families.h"
@@ -138,6 +140,9 @@ TEST_CASE_FIXTURE(looter, "what is useful can be come by, and every recipe can b
     for (const crafting_recipe& recipe : all_recipes())
         for (const crafting_material& material : recipe.needs.materials)
             CHECK_MESSAGE(to_be_had.contains(material.item.str()), material.item.str(), " for ", recipe.output.str());
+
+    for (const key weapon : item_all_weapon_array())
+        CHECK_MESSAGE(to_be_had.contains(item_weapon_get_ammo(weapon).str()), "nobody has cartridges for ", weapon.str());
 
     price_list gained = to_be_had;
     for (const quest_def& quest : quest_database())
