@@ -154,6 +154,7 @@ void unlearn(const loot& book)
     if (!is_in_hub())
         return tell_player(only_in_bunker);
     const auto subject = std::ranges::find(books, book.item().view(), &book_subject::book_to_forget);
+    const db_batch batch;
     if (subject != std::end(books) && respec_skill(subject->skill))
         loot_decrement(book);
     save_skill_and_base();

@@ -13,6 +13,8 @@
 #include "gunnery.h"
 #include "inventory/inventory.h"
 #include "inventory/loot_actions.h"
+#include "inventory/traders/trader_stock.h"
+#include "items/item_definitions.h"
 #include "looter.h"
 #include "player/interact/screen_actions.h"
 #include "player/player.h"
@@ -33,6 +35,8 @@
 #include "world/raid_tally.h"
 
 #include <doctest/doctest.h>
+
+#include <set>
 
 using doctest::Approx;
 using enum base_component;
@@ -113,6 +117,21 @@ TEST_CASE_FIXTURE(resident, "books raise a skill, then its specialisation, and o
     CHECK(use("book_cooking"));
     skills_load();  // the slot has the level as soon as it lacks the book
     CHECK(skill_get_level(skill::cooking) == 1);
+}
+
+TEST_CASE_FIXTURE(resident, "the barman has every book sooner or later")
+{
+    std::set<std::string> missing;
+    for (const key item : item_ids())
+        if (item_get_category(item) == "book" || item_get_category(item) == "book_r")
+            missing.insert(item.str());
+    CHECK(missing.size() == 14);
+    for (int day = 0; day < 200; ++day) {
+        const ref<array> stock = trader_unpack_to_loot_array(key("barman"), false, true);
+        for (const value& stack : stock->items)
+            missing.erase(loot(stack).item().str());
+    }
+    CHECK(missing == std::set<std::string>());
 }
 
 TEST_CASE_FIXTURE(resident, "perks cost points and come group by group; a reset keeps what the story gave")
