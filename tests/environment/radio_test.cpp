@@ -30,6 +30,7 @@ TEST_CASE_FIXTURE(zone, "the radio plays a cassette, goes on to the next track, 
     inventory_add_item(cassette, 1);
     use_hub_device(*local_player(), enum_p_int::radio_cassette);
     CHECK_FALSE(inventory_item_exists(cassette));
+    CHECK(db_read_ext("general", "radio", "unlocked")[track].truthy());  // whatever happens to the program next
     const voice playing = on_the_air();
     CHECK(voice_sound(playing) == radio_get_sound(track));
     radio_switch(false);

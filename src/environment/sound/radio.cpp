@@ -5,6 +5,7 @@
 #include "environment/sound/radio_objects.h"
 #include "foundation/language.h"
 #include "foundation/save_database.h"
+#include "foundation/save_files.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
@@ -159,8 +160,10 @@ key radio_add_cassette()
         draw_text_with_box("No Casssette found");
         return {};
     }
+    const db_batch batch;  // no write of the slot may lack both the cassette and its track
     inventory_remove_item(cassette, 1);
     radio_unlock_track(track);
+    radio_save();
     draw_text_with_box("Track Unlocked");
     return track;
 }
