@@ -110,11 +110,14 @@ std::set<std::string> containers_in_play()
     return types;
 }
 
-void add_contents(price_list& found, key chest)
+// Without the rarities that the chest never draws.
+void add_contents(price_list& found, const std::string& chest)
 {
-    for (const ref<array>& rows : {chest_get_item_array(chest), chest_get_special_items_array(chest)})
+    const value type = gamedata("chests").records->get(chest);
+    for (const ref<array>& rows : {chest_get_item_array(key(chest)), chest_get_special_items_array(key(chest))})
         for (const value& row : rows->items)
-            if (item_exists(row["item"]))
+            if (const std::string rarity(row["rarity"].text("common"));
+                item_exists(row["item"]) && (rarity == "common" || type["chance_" + rarity].number() > 0))
                 found[std::string(row["item"].text())] = 0;
 }
 
@@ -135,7 +138,7 @@ TEST_CASE_FIXTURE(looter, "what is useful can be come by, and every recipe can b
     price_list found = traders_prices();
     for (const std::string& chest : containers_in_play())
         if (chest_type_exists(key(chest)))
-            add_contents(found, key(chest));
+            add_contents(found, chest);
     const price_list to_be_had = cheapest(found);
     for (const crafting_recipe& recipe : all_recipes())
         for (const crafting_material& material : recipe.needs.materials)
