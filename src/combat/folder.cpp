@@ -54,7 +54,10 @@ const game_folder& combat_folder()
         .kinds = kinds,
         .classes = classes,
         // These end by themselves within seconds; asleep they would be heard and seen when the player returns.
-        .never_culled = "bullet_hit_wall bullet_impact_sound muzzle_fire",
+        .never_culled = R"(
+            bullet_hit_wall bullet_impact_sound muzzle_fire
+            grenade_effect_explosion grenade_effect_explosion_chemical grenade_effect_explosion_christmas grenade_effect_flash
+            grenade_effect_smoke)",
     };
     return folder;
 }

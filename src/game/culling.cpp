@@ -42,8 +42,8 @@ void wake_room_parts() { wake_kinds(never_culled_kinds()); }
 void cull_raid(const controller& room)
 {
     const rectangle area = active_area_around(room.position());
-    ai_human_before_cull(area);
     combat_before_cull(area);
+    ai_human_before_cull(area);
     sleep_outside(area, &room);
     wake_singletons();
     wake_kind(family::player_parent);

@@ -10,17 +10,20 @@
 
 #include <algorithm>
 #include <array>
+#include <bitset>
 #include <cmath>
 #include <utility>
 
 namespace {
 
+// What the gamepad has held since it took over from another device. That press may open a screen, and must not close it.
+run_state<std::bitset<gamepad_input_count>> took_over_with;
+
 bool pad_holds(gamepad_input input) { return gamepad_get(input).value; }
+bool pad_presses(gamepad_input input) { return pad_holds(input) && !took_over_with->test(std::size_t(input)); }
 template <int Key> bool key_down() { return key_held(Key); }
 template <input_action Action> bool action_begins() { return kb_pressed(Action); }
-template <gamepad_input Input> bool pad_down() { return pad_holds(Input); }
-
-run_state<bool> pad_comes_back;  // with a press that is still held
+template <gamepad_input Input> bool pad_down() { return pad_presses(Input); }
 
 // The gamepad's split button also drops the carried stack, which makes the grid split it.
 bool pad_splits_stack()
@@ -51,7 +54,7 @@ using enum gamepad_input;
 // clang-format off
 constexpr screen_button screen_buttons[] = {
     {"action", screen_button::target, [] { return button_held(buttons::left); },
-        [] { return (pad_holds(face_south) && !*pad_comes_back) || pad_splits_stack(); }},
+        [] { return pad_presses(face_south) || pad_splits_stack(); }},
     {"alt", screen_button::target, [] { return button_held(buttons::right); }, pad_down<right_shoulder>},
     {"gamepad tooltip", screen_button::target, nullptr, pad_down<face_north>},
     {"quick move", screen_button::target, nullptr, pad_down<face_west>},
@@ -71,6 +74,12 @@ constexpr screen_button screen_buttons[] = {
     {"teleport hotkey 8", screen_button::cast, key_down<'8'>}, {"teleport hotkey 9", screen_button::cast, key_down<'9'>},
 };
 // clang-format on
+
+void note_what_pad_took_over_with(bool takes_over)
+{
+    for (int i = 0; i < gamepad_input_count; ++i)
+        (*took_over_with)[i] = pad_holds(gamepad_input{i}) && (takes_over || took_over_with->test(i));
+}
 
 void feed_buttons(uiClassOnion& screens, bool (*screen_button::*device)())
 {
@@ -160,7 +169,7 @@ void ui_handle_input()
     uiClassOnion& screens = uiDefaultOnion();
     const bool by_pad = !last_input_keyboard(), by_arrows = !by_pad && arrows_lead(screens);
     const bool same_device = screens.directional() == (by_pad || by_arrows);
-    *pad_comes_back = (*pad_comes_back || (by_pad && !same_device && !is_steamdeck())) && pad_holds(face_south);
+    note_what_pad_took_over_with(by_pad && !same_device && !is_steamdeck());
     screens.InputSetMode(by_pad || by_arrows);
     // The press that brings in another device does nothing else.
     if (!same_device && !is_steamdeck())

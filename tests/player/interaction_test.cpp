@@ -8,6 +8,7 @@
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/menu/pause.h"
+#include "game_ui/hud/radial_menu.h"
 #include "inventory/containers/container.h"
 #include "items/item_getters.h"
 #include "mods/mod_events.h"
@@ -49,6 +50,53 @@ TEST_CASE_FIXTURE(yard, "the wheel chooses among containers in reach, and only t
     CHECK(raid_tally_now().xp_loot == 3);
     CHECK(stat_get_value("tool_box") == 1);
     CHECK(stat_get_value("bag") == 0);
+}
+
+TEST_CASE_FIXTURE(yard, "what a gamepad opens stays open when the button is let go, also right after a key")
+{
+    for (const bool after_key : {false, true}) {
+        CAPTURE(after_key);
+        const auto open_with = [&](pad_button button) {
+            if (after_key)
+                press('B');
+            press(button);
+            step(10);
+        };
+        open_with(pad_button::select);
+        CHECK(me().state == player_state::inventory);
+        press(pad_button::east);
+        step(10);
+        REQUIRE(me().state == player_state::move);
+        open_with(pad_button::start);
+        CHECK(game_is_paused());
+        press(pad_button::east);
+        step(10);
+        REQUIRE_FALSE(game_is_paused());
+    }
+}
+
+TEST_CASE_FIXTURE(yard, "the buttons of an open radial menu reach nothing behind it")
+{
+    equip("headset_lamp1", placement::headset);
+    create(kind_by_name("chest_tool_box"), me().x() + 4, me().y());
+    const auto press_in_menu = [&](pad_button button) {
+        feed_pad_button(0, pad_button::left_shoulder, true);
+        step(3);
+        REQUIRE(radial_menu_is_open());
+        press(button);
+        step(5);
+        CHECK_FALSE(radial_menu_is_open());
+        CHECK_FALSE(game_is_paused());
+        CHECK(me().state == player_state::move);
+        feed_pad_button(0, pad_button::left_shoulder, false);
+        step(3);
+    };
+    press_in_menu(pad_button::east);
+    CHECK_FALSE(me().torch_holder.living());
+    press_in_menu(pad_button::start);
+    feed_pad_axis(0, pad_axis::left_x, 1);  // at the headset
+    press_in_menu(pad_button::south);
+    CHECK(me().torch_holder.living());
 }
 
 TEST_CASE_FIXTURE(yard, "the registry knows one player for each index, and the loadout writes to the inventory")

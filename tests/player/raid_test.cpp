@@ -29,6 +29,18 @@ struct raid : map_survey {
         player_arrive_at(me(), place);
         step(10);
     }
+
+    // Of a building, from outside.
+    const entrance& go_to_a_door()
+    {
+        const entrance* door = nullptr;
+        for (const instance& way : each(kind_by_name("indoor"), who::asleep_too))
+            if (const auto& e = dynamic_cast<const entrance&>(way); !is_indoors(e.position()) && is_indoors({e.tele_x, e.tele_y}))
+                door = &e;
+        REQUIRE(door);
+        go_to(door->bounding_box().centre());
+        return *door;
+    }
 };
 
 }
@@ -55,18 +67,34 @@ TEST_CASE_FIXTURE(raid, "the ground irradiates by the hour, less the armour; ind
     CHECK(me().radiation_accumulata * 3600 == Approx(600 - item_armor_get_radiation("armor_loner_3")));
     CHECK(is_playing(me().radiation_voice));
 
-    const entrance* door = nullptr;
-    for (const instance& way : each(kind_by_name("indoor"), who::asleep_too))
-        if (const auto& e = dynamic_cast<const entrance&>(way); !is_indoors(e.position()) && is_indoors({e.tele_x, e.tele_y}))
-            door = &e;
-    REQUIRE(door);
-    go_to(door->bounding_box().centre());
+    const entrance& door = go_to_a_door();
     const point outside = me().position();
     press('F');
-    CHECK(me().position() == point{door->tele_x, door->tele_y});
+    CHECK(me().position() == point{door.tele_x, door.tele_y});
     CHECK(me().is_indoor);
     CHECK(player_map_position() == outside);
     CHECK(camera_view().contains(me().position()));
+}
+
+TEST_CASE_FIXTURE(raid, "a grenade that is left at the door goes off there, and doesn't wait for the player")
+{
+    go_to_a_door();
+    const point doorstep = me().position();
+    const npc& victim = put_target(doorstep + point{30, 0});
+    aim_at(victim.position());
+    empty_inventory();
+    in_quick_slot("grenade_rgd5");
+    press('3');
+    REQUIRE(until([] { return exists(family::grenade_parent); }));
+    press('F');
+    REQUIRE(me().is_indoor);
+    step(60);
+    CHECK(damage_taken(victim) > 50);
+
+    const double hp = me().hp;
+    go_to(doorstep);
+    step(200);
+    CHECK(me().hp == hp);
 }
 
 TEST_CASE_FIXTURE(raid, "the violet crystal gives back what the player was eating, and lets go in the end")

@@ -1,5 +1,6 @@
 #include "combat/bullets/casing.h"
 
+#include "combat/weapons/grenade.h"
 #include "core/random.h"
 #include "core/text.h"
 #include "engine/audio/audio.h"
@@ -69,4 +70,5 @@ void combat_before_cull(const rectangle& active_area)
         for (const instance& flying : each(kind, who::asleep_too))
             if (!active_area.contains(flying.position()))
                 destroy(flying.id());
+    grenades_go_off_outside(active_area);
 }

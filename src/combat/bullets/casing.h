@@ -17,5 +17,6 @@ private:
     bool has_bounced_ = false;
 };
 
-// Before the rest of the raid is put to sleep. Bullets out there would hang in the air and fly on when the player returns.
+// Before the rest of the raid is put to sleep. Bullets out there would hang in the air and fly on when the player returns, and
+// grenades would wait with their fuses lit.
 void combat_before_cull(const rectangle& active_area);

@@ -216,6 +216,17 @@ void grenade::run_fuse()
         explode = true;
 }
 
+void grenades_go_off_outside(const rectangle& active_area)
+{
+    for (instance& left : each(family::grenade_parent)) {
+        auto& live = static_cast<grenade&>(left);
+        if (live.throw_type == grenade_throw_no_move || active_area.contains(live.position()))
+            continue;
+        for (double frames = live.fuse_time + live.detonation_duration + 2; frames > 0 && live.is_active(); --frames)
+            live.on_step();
+    }
+}
+
 double grenade::lob_height() const
 {
     if (throw_type == grenade_throw_no_move || detonation_point <= 0)

@@ -55,6 +55,9 @@ private:
     double spin_ = 0;                  // of the sprite alone: a turning mask would catch in walls
 };
 
+// At once, while those around them are still awake. Mines stay.
+void grenades_go_off_outside(const rectangle& active_area);
+
 class grenade_mine_pmn : public grenade {
 public:
     void on_create() override;

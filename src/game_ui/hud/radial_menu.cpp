@@ -10,6 +10,7 @@
 #include "player/input/gamepad.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "world/room_services.h"
 #include "worldgen/objects/train.h"
 
 namespace {
@@ -90,6 +91,8 @@ void radial_menu::on_step()
 {
     player_follow_local(*this);
     current_selected = slot_pointed_at();
+    if (key_pressed(keys::escape) || gamepad_get(gamepad_input::start).pressed)
+        this_room().can_pause = false;  // it only closes the menu
     if (player_cannot_act())
         return destroy(*this);
     if (player_chooses()) {

@@ -39,9 +39,10 @@ constexpr input action_inputs[] = {
 // clang-format on
 static_assert(std::size(action_inputs) == input_action_count);
 
-// The left stick and the directional pad steer a radial menu while one is open.
-constexpr input_action steering[] = {
-    input_action::up, input_action::down, input_action::right, input_action::left, input_action::device, input_action::map};
+// What steers an open radial menu, chooses in it or closes it does nothing else.
+constexpr input_action taken_by_radial_menu[] = {input_action::up, input_action::down, input_action::right, input_action::left,
+    input_action::device, input_action::map, input_action::interact, input_action::headset, input_action::run,
+    input_action::switch_shoot_mode};
 
 struct stick {
     input up, down, left, right, magnitude, angle;
@@ -125,7 +126,7 @@ void update_actions()
     for (int i = 0; i < input_action_count; ++i)
         state.actions[i] = gamepad_get(action_inputs[i]);
     if (exists(radial_menu))
-        for (input_action action : steering)
+        for (input_action action : taken_by_radial_menu)
             reset_action(action);
 }
 
