@@ -430,6 +430,23 @@ TEST_CASE("after the prologue one chooses how to go on, once")
     CHECK(game.find("resume"));
 }
 
+TEST_CASE("the prologue is suggested until it has been played once")
+{
+    running_game game;
+    game.enter_menu();
+    const auto is_suggested = [&] {
+        game.step(60);
+        REQUIRE(game.choose("new game"));
+        REQUIRE(game.choose("slot 2"));
+        return uiGetData().get("play_prologue").truthy();
+    };
+    CHECK(is_suggested());
+    db_write_ext("shared settings", "prologue", "at least one completed", true);
+    exit_to_main_menu();
+    game.step(2);
+    CHECK_FALSE(is_suggested());
+}
+
 TEST_CASE("a difficulty that was set by hand can be kept after the prologue")
 {
     game_in_hub game;

@@ -2,6 +2,7 @@
 
 #include "dialogue/prologue_director.h"
 #include "foundation/save_database.h"
+#include "game/menu/quit_prompts.h"
 #include "game/saves/save_slots.h"
 #include "game_ui/hud/speech_text.h"
 #include "inventory/containers/container.h"
@@ -39,8 +40,10 @@ TEST_CASE("a game closed in the prologue begins it anew, with the same loadout")
         pilot.enter_menu();
         CHECK(most_recent_save() == 2);
     }
+    last_run_succeeded() = true;  // of another slot
     REQUIRE(pilot.choose("continue"));
     REQUIRE(pilot.until([] { return the_prologue() && the_prologue()->state > 0; }, 3000));
     const ref<array> equipment = container_get_items(*first(kind_by_name("chest_prologue_equipment")));
     CHECK(loot_array_get_total_of_item(*equipment, "mosin") == 1);
+    CHECK_FALSE(last_run_succeeded());
 }

@@ -4,6 +4,7 @@
 #include "engine/world/rooms.h"
 #include "foundation/save_database.h"
 #include "foundation/save_files.h"
+#include "game/menu/quit_prompts.h"
 #include "game_ui/hud/screen_space.h"
 #include "inventory/inventory_target.h"
 #include "inventory/pre_raid_backup.h"
@@ -27,6 +28,7 @@ void jump_to_prologue::on_timer(int)
         db_write_ext("raid", "Map", "Map id", static_cast<int>(area_id::prologue));
         inventory_handle_pre_raid_backup(true);
     }
+    last_run_succeeded() = false;
     inventory_set_target_db_to_raid();
     db_write_ext(inventory_target_db(), "loadout", "id", loadout);
     uiDefaultOnion().Clear();
