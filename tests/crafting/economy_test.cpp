@@ -5,6 +5,7 @@
 #include "looter.h"
 #include "training.h"
 
+#include "core/random.h"
 #include "crafting/recipe_table.h"
 #include "foundation/difficulty.h"
 #include "inventory/containers/chest_types.h"
@@ -12,12 +13,14 @@
 #include "inventory/prices.h"
 #include "inventory/scrapping.h"
 #include "inventory/traders/trader_data.h"
+#include "inventory/traders/trader_stock.h"
 #include "items/item_definitions.h"
 #include "items/item_getters.h"
 #include "items/item_lookups.h"
 #include "items/weapons.h"
 #include "progression/perks.h"
 #include "quests/quest_database.h"
+#include "quests/quest_offers.h"
 #include "world/families.h"
 #include "world/gamedata.h"
 #include "worldgen/templates/template_format.h"
@@ -177,4 +180,23 @@ TEST_CASE_FIXTURE(looter, "nothing that is bought, scrapped and crafted sells fo
     }
     item_set("ammo_9x39_bp", "basic", "value", 500);
     CHECK(sold_at_a_profit().starts_with("ammo_9x39_bp"));
+}
+
+TEST_CASE_FIXTURE(looter, "a trader's page has room for all that the trader may stock")
+{
+    constexpr int restocks = 200;
+    for (const quest_def& quest : quest_database())
+        quest_complete(quest.id);
+    random_source dice(5);
+    for (const key trader : gamedata("traders").ids) {
+        std::map<std::string, int> stocked;
+        for (int i = 0; i < restocks; ++i)
+            for (const ref<array> stock = trader_unpack_to_loot_array(trader, false, true, dice); const value& stack : *stock)
+                ++stocked[loot(stack).item().str()];
+        for (int row = 0; row < trader_item_get_count(trader); ++row) {
+            const item_id item = trader_item_get_id(trader, row);
+            CHECK_MESSAGE(
+                stocked[item.str()] > restocks * trader_item_get_chance(trader, row) / 100 / 2, trader.str(), ": ", item.str());
+        }
+    }
 }
