@@ -2,6 +2,7 @@
 
 #include "autopilot.h"
 
+#include "ai/core/overlay.h"
 #include "engine/graphics/recording.h"
 #include "engine/input/input_feed.h"
 #include "engine/system/window.h"
@@ -38,8 +39,10 @@ struct developer : autopilot {
         feed_key(keys::left_control, true);
         press(keys::f1 + 7);
         feed_key(keys::left_control, false);
-        as_npc(nearest(kind_by_name("loner_enemy2"), aim_point()))->hp = 1e6;  // others shoot at it
-        step(60);                                                              // it sees the player
+        npc& enemy = *as_npc(nearest(kind_by_name("loner_enemy2"), aim_point()));
+        enemy.hp = 1e6;  // others shoot at it
+        faction_set_rep_temp(enemy.faction, factions::player, 0);
+        REQUIRE(until([&] { return ai_human_debug_knows_contact(*enemy.ai_execution); }, 900));
     }
 
     // As far as the walls allow, to the freest side, and back.

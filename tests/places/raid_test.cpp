@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/random.h"
+#include "dialogue/speakers.h"
 #include "engine/space/collision.h"
 #include "engine/space/paths.h"
 #include "engine/world/frame.h"
@@ -199,6 +200,19 @@ TEST_CASE_FIXTURE(raid, "the swamp at night: the switch is where it is drawn, an
     set_drawing(true);
     CHECK(count(kind_by_name("green_quest_swamp")) == 4);
     CHECK(farthest_from_post < 64);
+}
+
+TEST_CASE_FIXTURE(raid, "the swamp: whoever has talked to the professor by the crystal can tell the doctor")
+{
+    const auto questions_for_the_doctor = [] { return speaker_get(key("medic"), lista_text()).question.size(); };
+    quest_mark_complete("clear_swamp");
+    ride_into(area_id::swamp);
+    step_off_the_train();
+    const std::size_t before = questions_for_the_doctor();
+    go_to(the("scientist__cristallo_viola").position() + point{10, 0});
+    press('F');
+    REQUIRE(until([] { return me().state == player_state::talk; }, 60));
+    CHECK(questions_for_the_doctor() == before + 1);
 }
 
 TEST_CASE_FIXTURE(raid, "the city: one of three ways in, and every pair of entrances is a pair")

@@ -130,7 +130,7 @@ TEST_CASE("road: a death costs the haul, and of what was brought along only what
         for (const char* item : lost)
             REQUIRE(expected.units.erase(item) == 1);
 
-        pilot.depart(area_id::forest, 3);
+        pilot.depart(area_id::forest, 4);
         const raid_report raid = pilot.play_raid({.containers = 1, .hardy = true, .doomed = true});
         REQUIRE_FALSE(raid.survived);
         REQUIRE(raid.looted.text() != "");
