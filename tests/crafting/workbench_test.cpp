@@ -20,6 +20,7 @@
 #include "items/mod_container.h"
 #include "mods/mod_events.h"
 #include "player/equipment.h"
+#include "player/interact/screen_actions.h"
 #include "player/player.h"
 #include "quests/quest_offers.h"
 #include "ui/state.h"
@@ -219,6 +220,9 @@ TEST_CASE_FIXTURE(craftsman, "parts go onto a weapon and off it again, by mouse 
     press(pad_button::east);
     step(2);
     CHECK(local_player()->state == player_state::move);
+    REQUIRE(player_action_open_crafting());
+    step(2);
+    CHECK(hovered() == "medication");  // the open tab: from the button that closes the bench, one press would leave again
 }
 
 TEST_CASE_FIXTURE(craftsman, "the arrow keys make a thing and take a part off a weapon")
