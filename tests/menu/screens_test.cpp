@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/json.h"
+#include "dialogue/queries.h"
 #include "engine/input/input_feed.h"
 #include "engine/system/window.h"
 #include "engine/world/frame.h"
@@ -9,7 +10,9 @@
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/menu/leaving.h"
+#include "npc/actors/npc.h"
 #include "tour.h"
+#include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/work.h"
 #include "world/location.h"
@@ -151,6 +154,32 @@ TEST_CASE("options are changed by mouse and by pad, and kept when the window is 
 
     game_close();
     CHECK(json_parse(read_file(db_path("settings.json")).value_or("")).content["data"]["settings"]["main volume"].number() == 1);
+}
+
+TEST_CASE("a language chosen in a pause is that of the whole menu and of the people who wait below it")
+{
+    running_game game;
+    game.enter_menu();
+    go_to(game, {"", {"settings", "menu.settings.game"}, "", tour_start::pause});
+    const auto shows = [](const char* text) {
+        const std::vector<ui_element> labels = uiFindAllType(*uiDefaultOnion().GetTopLayer()->root, "class_ui_version_text");
+        return labels.at(0)->Get(key("label")).text().find(text) != std::string_view::npos;
+    };
+    const auto barman = [] {
+        for (const npc& who : each_npc(who::asleep_too))
+            if (who.npc_id == "barman")
+                return npc_dialogue_get_name(who.id());
+        return std::string();
+    };
+    const std::string english_name = barman();
+    CHECK(shows("NO CLOUD"));
+    REQUIRE(game.choose_by_pad("language"));
+    game.step(2);
+    CHECK(shows("НЕТ ОБЛАКА"));
+    CHECK(barman() == "Бармен Глеб");
+    CHECK(game.hovered() == "language");
+    game.press(pad_button::south);
+    CHECK(barman() == english_name);
 }
 
 TEST_CASE("rules that are changed in a pause are kept when the window is closed among them")

@@ -11,6 +11,7 @@
 #include "foundation/language.h"
 #include "game_ui/game_version.h"
 #include "game_ui/message_box.h"
+#include "npc/actors/npc_setup.h"
 #include "platform/platform.h"
 #include "ui/building.h"
 #include "ui/state.h"
@@ -87,7 +88,7 @@ void set_font(asset_id font) { draw_set_font_language(font_id(font)); }
 
 void set_language(const std::string& name)
 {
-    language_set_new_language(name);
+    npc_translate_names_over([&] { language_set_new_language(name); });
     ui_retranslate_open_screens();
 }
 

@@ -111,6 +111,17 @@ void npc_setup(npc& self, npc_key id)
     self.NPCrecoil = class_npcr_recoil(id, self);
 }
 
+void npc_translate_names_over(const std::function<void()>& change_language)
+{
+    std::vector<npc*> translated;
+    for (npc& person : each_npc(who::asleep_too))
+        if (npc_get_exists(person.npc_id.view()) && person.npc_name == npc_get_name(person.npc_id))
+            translated.push_back(&person);
+    change_language();
+    for (npc* person : translated)
+        person->npc_name = npc_get_name(person->npc_id);
+}
+
 void npc_setup_weapon(npc& self)
 {
     self.arma_now = npc_get_weapon(self.npc_id);

@@ -3,8 +3,13 @@
 
 #include "npc/actors/npc.h"
 
+#include <functional>
+
 // Name, faction, clothes, hit points, first state, sprites and aim. A mod's `npc_override` wins over the id.
 void npc_setup(npc& self, npc_key id);
+
+// Runs what changes the language, after which people go by their definitions' names in the new one. Generated names stay.
+void npc_translate_names_over(const std::function<void()>& change_language);
 
 // Afterwards, for the armed. A weapon with attachments seeds the game's random source anew, with the NPC's `weapon_seed`.
 void npc_setup_weapon(npc& self);
