@@ -172,7 +172,9 @@ TEST_CASE_FIXTURE(craftsman, "a repair costs by value, damage and workshop, and 
         step();
         open_workbench("repair_gear");
         REQUIRE(pick(r.gear));
-        REQUIRE(choose("craft"));
+        REQUIRE(choose_by_pad("craft"));
+        step(2);
+        CHECK(hovered() == (r.workshop > 0 ? "repair_gear" : "craft"));  // not on the button that closes the bench
         CHECK((before - all_owned()).text() == r.price);
         CHECK(gear.durability() == (r.workshop > 0 ? 100 : r.durability));
         CHECK(listed("craft inventory").empty() == (r.workshop > 0));
