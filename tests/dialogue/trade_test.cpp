@@ -16,6 +16,7 @@
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
 #include "player/interact/screen_actions.h"
+#include "player/player.h"
 #include "progression/skill_factors.h"
 #include "world/gamedata.h"
 
@@ -167,6 +168,29 @@ TEST_CASE("trade: mods hear of a whole deal, and on a raid the trader pays from 
     CHECK(goods_carried().text() == "");
     CHECK(db_read_ext("general", "junk_trader_trader", "money") == value(0));
     CHECK(trader_money_all() == shared);
+}
+
+TEST_CASE("trade: what was sold on a raid doesn't come back after a death, when its price is kept")
+{
+    customer game;
+    game.give("wristwatch_gold", 2);
+    game.give("cassette_waltz");
+    game.leave_for(area_id::forest, 1);
+    const instance& trader = create(kind_by_name("junk_trader"), local_player()->x(), local_player()->y());
+    game.step(4);
+    const double money = game.money();
+    REQUIRE(player_action_open_trader(trader.id()));
+    game.step(2);
+    for (const loot& stack : game.stacks_in(placement::grid))
+        if (stack.item() == "wristwatch_gold")
+            game.quick_move(stack);
+    const double price = ui_trader_calculate_deal_value().player_sale_value;
+    REQUIRE(price > 0);
+    game.choose("deal button");
+    game.come_home(false);
+    CHECK(game.money() == money + price);
+    CHECK_FALSE(inventory_item_exists("wristwatch_gold"));
+    CHECK(inventory_item_exists("cassette_waltz"));
 }
 
 TEST_CASE("trade: a scaled quantity that is whole is not rounded up once more")

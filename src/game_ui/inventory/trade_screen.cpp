@@ -13,6 +13,7 @@
 #include "inventory/inventory_screen.h"
 #include "inventory/inventory_target.h"
 #include "inventory/placements.h"
+#include "inventory/pre_raid_backup.h"
 #include "inventory/traders/trader_data.h"
 #include "inventory/traders/trader_money.h"
 #include "items/loot_grid.h"
@@ -168,6 +169,9 @@ bool ui_trader_do_deal()
 
     const std::vector<receipt> bought = receipts_of(placement::buy), sold = receipts_of(placement::sell);
     exchange_goods();
+    if (is_in_raid())
+        for (const receipt& goods : sold)  // their price outlasts a death, so they must not come back
+            inventory_backup_remove_item(goods.item, goods.quantity);
     stat_increment("tot_trades");
     steam_stat_increment("tradescompleted");
     trader_transfer_money(trader, deal.player_sale_value, deal.trader_sale_value);
