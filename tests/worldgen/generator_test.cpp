@@ -6,6 +6,7 @@
 #include "engine/world/rooms.h"
 #include "foundation/save_database.h"
 #include "foundation/settings.h"
+#include "game_ui/minimap/markers.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
 #include "player/local_player.h"
@@ -267,6 +268,17 @@ TEST_CASE("quests change a map's plan, in a raid only")
     accept_quests();
     CHECK(area_data(area_id::makeshift_camp).objects.size() == 10);
     CHECK(area_data(area_id::makeshift_camp).buildings[1].list[0] == "r_b_motel_quest");
+}
+
+TEST_CASE("the outpost that the player found for the Corporation is on the camp's map")
+{
+    map_survey game;
+    for (const bool found : {false, true}) {
+        if (found)
+            quest_mark_complete("place_gps_outpost_for_cc");
+        game.build(area_id::makeshift_camp, 1);
+        CHECK(std::ranges::count(minimap_markers_now().places, 4, &minimap_markers::place_of_interest::kind) == int(found));
+    }
 }
 
 TEST_CASE("every building has a row, and a door or none for each frame of its sprite")

@@ -20,15 +20,16 @@ namespace {
 
 constinit kind_ref enemy_rabbit{"enemy_rabbit"};
 
-// A trader's house is on the minimap once the player has met its owner.
-void mark_known_traders(const map_generator& map)
+// A trader's house is on the minimap once the player has met its owner. The Crimson outpost stands only after the player found
+// the place.
+void mark_known_sites(const map_generator& map)
 {
-    constexpr int forest_trader_house = 1, junk_trader_house = 2;
+    constexpr int forest_trader_house = 1, junk_trader_house = 2, crimson_outpost = 4;
     const auto& done = story_actions_done();
-    for (const building_marker& house : map.marker_array)
-        if ((house.my_id == forest_trader_house && done[story_forest_trader_met])
-            || (house.my_id == junk_trader_house && done[story_junk_trader_met]))
-            minimap_add_interesting_marker(cell_of(house.x, tile_size), cell_of(house.y, tile_size), house.my_id);
+    for (const building_marker& site : map.marker_array)
+        if ((site.my_id == forest_trader_house && done[story_forest_trader_met])
+            || (site.my_id == junk_trader_house && done[story_junk_trader_met]) || site.my_id == crimson_outpost)
+            minimap_add_interesting_marker(cell_of(site.x, tile_size), cell_of(site.y, tile_size), site.my_id);
 }
 
 void release_rabbits(const map_generator& map)
@@ -118,7 +119,7 @@ void aggiustamenti(map_generator& map)
 void place_quest_items(map_generator& map)
 {
     place_quest_objectives(map);
-    mark_known_traders(map);
+    mark_known_sites(map);
 }
 
 void place_grass(map_generator&) { create(kind_by_name("vertex_grass"), 0, 0); }
