@@ -58,7 +58,7 @@ TEST_CASE_FIXTURE(bare_map, "a tree suits its ground, and of two rocks in one pl
     CHECK(what_stands() == std::vector{rock_small, tree_dead_snow});
 }
 
-TEST_CASE_FIXTURE(bare_map, "a scattered house stands only where one can come out of its door")
+TEST_CASE_FIXTURE(bare_map, "a scattered house stands beside the roads, and where one can come out of its door")
 {
     map.grid_tile.clear(walkable);
     const cell doorstep = spot + cell{2, 1};
@@ -66,6 +66,8 @@ TEST_CASE_FIXTURE(bare_map, "a scattered house stands only where one can come ou
     SUBCASE("open ground") { houses = 1; }
     SUBCASE("rock") { map.grid_tile.set(doorstep.column, doorstep.row, wall); }
     SUBCASE("a pond") { map.grid_water.set(doorstep.column, doorstep.row, water); }
+    SUBCASE("a road behind it") { map.grid_strada.set(spot.column / tiles_a_way, spot.row / tiles_a_way - 1, paved); }
+    SUBCASE("rails behind it") { map.grid_train.set(spot.column / tiles_a_way, spot.row / tiles_a_way - 1, paved); }
     SUBCASE("a boulder") { place_obj_map(rock_small, doorstep.middle().x, doorstep.middle().y + 8); }
     scatter(house_dark);
     CHECK(std::ranges::count(what_stands(), house_dark) == houses);

@@ -130,7 +130,20 @@ private:
             return false;
         piece_.set_sprite(decor_sprite(id_));
         return overlap(piece_, {family::solid, family::chest_general, family::npc_parent}) || covers_a_spawner()
-            || covers_the_platform() || has_a_blocked_door();
+            || covers_the_platform() || is_a_house_on_a_way() || has_a_blocked_door();
+    }
+
+    // Its corner may lie beside a road or the rails, and its roof hide them.
+    bool is_a_house_on_a_way() const
+    {
+        const sprite_facts& picture = sprite_info(piece_.sprite());
+        const point corner = piece_.position() - picture.origin;
+        const cell from = cell_at(corner, way_size);
+        const cell to = cell_at(corner + point{double(picture.width), double(picture.height)}, way_size);
+        bool is_on_a_way = false;
+        each_cell({from.column, from.row, to.column, to.row},
+            [&](cell way) { is_on_a_way |= map_.is_road(way.column, way.row) || map_.is_rail(way.column, way.row); });
+        return is_on_a_way && find_building(id_);
     }
 
     // A long piece reaches the place where the player gets off, although its origin is far enough from the stop.
