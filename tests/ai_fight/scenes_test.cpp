@@ -121,6 +121,22 @@ TEST_CASE("cover that the player has walked round is given up")
     CHECK_FALSE(e.combat.cover);
 }
 
+TEST_CASE("who finds no cover from a player in plain view shoots instead of standing idle")
+{
+    fight_scene room(field);
+    ai::execution_record& e = room.fighter('a', [](ai::profile_config& config) {
+        only_shoots(config);
+        config.tactics.cover_weight = config.tactics.peek_weight = 1e6;
+    });
+    SUBCASE("in the open") {}
+    SUBCASE("at a place that was cover once") { e.combat.cover = e.npc.position(); }
+    room.alert(e);
+    REQUIRE(room.watch(e, action::position, 60));
+    room.watch(120);
+    CHECK_FALSE(room.actions.contains(action::idle));
+    CHECK(e.npc.ammo_now < room.magazine);
+}
+
 TEST_CASE("after two peeks that find nobody it tries another spot")
 {
     fight_scene room(pillar);

@@ -133,8 +133,10 @@ void referee::watch_fighter(std::size_t index, npc& self)
     notes& own = notes_[index];
 
     const point here = self.position();
-    if (!fighter.trail.empty() && fighter.trail.back().place != here
-        && blocked(fighter.trail.back().place, here, {family::solid, family::solid_can_see}))
+    // Who is in a solid already was run over by the train.
+    const kind_filter walls{family::solid, family::solid_can_see};
+    if (!fighter.trail.empty() && fighter.trail.back().place != here && !at_point(fighter.trail.back().place, walls)
+        && blocked(fighter.trail.back().place, here, walls))
         blame(index, "walks through a wall");
     if (fighter.trail.empty() || fighter.trail.back().place != here)
         fighter.trail.push_back({story.frames, here, e.running()});

@@ -76,16 +76,20 @@ struct peek_step {
         ai_commands_stop(e, slot.token);
     }
 
+    // A place in plain view is cover no longer. Kept, it would bring more such peeks, and no search for better cover.
+    ai::bt_status fail_in_cover()
+    {
+        if (e.knowledge.visible)
+            e.combat.cover.reset();
+        return ai::bt_status::failure;
+    }
+
     phase_result find_spot()
     {
         if (ai_human_take_place(e, slot, ai::query_kind::peek) == ai::query_status::deferred)
             return ai::bt_status::running;
-        if (!data.result) {
-            // A place in plain view is cover no longer. Kept, it would bring more such peeks, and no search for better cover.
-            if (e.knowledge.visible)
-                e.combat.cover.reset();
-            return ai::bt_status::failure;
-        }
+        if (!data.result)
+            return fail_in_cover();
         double wait = mix(config.wait_min_seconds, config.wait_max_seconds, e.traits().patience);
         if (ai_hunter_enabled(e))
             wait *= 0.5;
@@ -108,7 +112,7 @@ struct peek_step {
         ai_commands_stop(e, slot.token);
         const ai::place_status cover = ai_spatial_progress(e, slot, *data.result, true);
         if (cover != ai::place_status::valid)
-            return cover == ai::place_status::waiting ? ai::bt_status::running : ai::bt_status::failure;
+            return cover == ai::place_status::waiting ? ai::bt_status::running : fail_in_cover();
         if (e.now < data.until)
             return ai::bt_status::running;
 

@@ -140,5 +140,7 @@ void ai_human_position_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_r
         e.combat.cooldowns[done] = e.now + cooldown_otherwise;
     else
         e.combat.cooldowns[done] = e.now + (done == tactic::peek ? 0 : cooldown_after_success);
-    ai_human_action_exit(context, slot, reason);
+    // The pause after a failure would leave it standing idle in plain view of its enemy.
+    const bool in_plain_view = reason == ai::reasons::failure && e.knowledge.visible;
+    ai_human_action_exit(context, slot, in_plain_view ? "reselect" : reason);
 }
