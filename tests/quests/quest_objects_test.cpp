@@ -2,6 +2,7 @@
 
 #include "dialogue/story_actions.h"
 #include "engine/space/collision.h"
+#include "game_ui/hud/speech_text.h"
 #include "game_ui/minimap/markers.h"
 #include "inventory/inventory.h"
 #include "player/interact/interact.h"
@@ -98,6 +99,19 @@ TEST_CASE_FIXTURE(looter, "the sealed letter waits for room in the pack, and can
     put_beside_the_player("npp_letter_mv2", 4);
     step(31);
     CHECK_FALSE(any("npp_letter_mv2"));
+}
+
+TEST_CASE_FIXTURE(looter, "a record of the laboratory reads itself out")
+{
+    go_out();
+    const instance& record = put_beside_the_player("interact_lab_elevator_room_experiment_1", 8);
+    step(2);
+    hold('F', 2);
+    step(2);
+    const speech_text* const line = first_as<speech_text>(kind_by_name("npc_draw_text"));
+    REQUIRE(line);
+    CHECK(line->text_id == 221);
+    CHECK(line->id_che_parla == record.id());
 }
 
 TEST_CASE_FIXTURE(looter, "the guitar plays until its room is left")

@@ -117,14 +117,15 @@ void place_marker(const player& self, int slot, int index)
     use_up("gps_marker");
 }
 
-void inspect(const player& self, const instance& thing)
+// The record reads itself out, not the player.
+void inspect(const instance& thing)
 {
     static constexpr std::pair<std::string_view, int> lines[] = {{"interact_lab_elevator_room_experiment_1", 221},
         {"interact_lab_elevator_room_experiment_2", 224}, {"interact_lab_elevator_room_experiment_3", 229},
         {"interact_lab_elevator_room_experiment_4", 232}};
     for (const auto& [kind, line] : lines)
         if (is_kind(thing, kind))
-            draw_npc_text(self, line);
+            draw_npc_text(thing, line);
 }
 
 void hand_over_medkit()
@@ -166,7 +167,7 @@ bool use_thing(player& self, code what, instance& thing)
     case code::base_module: take_base_output(thing, self.position()); break;
     case code::lighthouse: dynamic_cast<lighthouse&>(thing).switch_on(); break;
     case code::outer_deity: enter_portal(self, thing); break;
-    case code::interactable: inspect(self, thing); break;
+    case code::interactable: inspect(thing); break;
     case code::npp_door: npp_doors_try_to_open(thing); break;
     case code::npp_letter: pick_up_letter(thing); break;
     default: return false;
