@@ -5,6 +5,8 @@
 #include "foundation/save_files.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
+#include "items/item_definitions.h"
+#include "items/item_getters.h"
 #include "mods/held_events.h"
 #include "mods/mod_events.h"
 #include "quests/quest_database.h"
@@ -21,8 +23,8 @@ bool giver_is_dead(const class_quest_state& slot)
         || (slot.giver == "junk_trader" && story_actions_done()[story_junk_trader_killed]);
 }
 
-// What came with the quest and has not been used for it goes back, or accepting again would give more of it.
-void take_back_initial_items(const quest_def& quest, const class_quest_state& slot)
+// What came with the quest and has not been used for it.
+quest_reward_list still_lent(const quest_def& quest, const class_quest_state& slot)
 {
     quest_reward_list lent = quest.initial_item;
     for (std::size_t i = 0; i < quest.objective.size() && i < slot.amount_now.size(); ++i) {
@@ -31,7 +33,26 @@ void take_back_initial_items(const quest_def& quest, const class_quest_state& sl
         if (used != lent.end() && slot.amount_now[i] > 0)
             used->amount -= 1;
     }
-    for (const class_quest_reward& entry : lent)
+    return lent;
+}
+
+// Kits, markers and keys that only the giver has. Tools and material can be found elsewhere.
+bool has_lost_what_was_lent(const quest_def& quest, const class_quest_state& slot)
+{
+    const quest_reward_list lent = still_lent(quest, slot);
+    return !slot.completed && std::ranges::any_of(lent, [&](const class_quest_reward& wanted) {
+        double needed = 0;
+        for (const class_quest_reward& entry : lent)
+            needed += entry.item == wanted.item ? entry.amount : 0;
+        return item_exists_in_db(wanted.item) && item_get_quest_item(wanted.item)
+            && inventory_and_stash_get_total_of_item(wanted.item) < needed;
+    });
+}
+
+// Or accepting again would give more of it.
+void take_back_initial_items(const quest_def& quest, const class_quest_state& slot)
+{
+    for (const class_quest_reward& entry : still_lent(quest, slot))
         inventory_and_stash_remove_item(entry.item, entry.amount);
     inventory_clean_up_empty_items();
 }
@@ -51,7 +72,7 @@ class_quest_state* quest_log_entry(int entry)
 bool quest_may_be_removed(const class_quest_state& slot)
 {
     const quest_def* const quest = quest_definition(slot.id);
-    return !quest || quest->removable || giver_is_dead(slot);
+    return !quest || quest->removable || giver_is_dead(slot) || has_lost_what_was_lent(*quest, slot);
 }
 
 void quest_log_remove(int entry)

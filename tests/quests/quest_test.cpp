@@ -459,6 +459,26 @@ TEST_CASE_FIXTURE(hub, "abandoning takes back what was lent, and is for daily qu
     CHECK(offers("daily_quest_giver_quest", "daily_quest_6"));
 }
 
+TEST_CASE_FIXTURE(hub, "who has lost the repair kit of a quest can have the quest again, and the kit with it")
+{
+    offer("fix_the_radio_tower");
+    offer("base_building");
+    open_offers("tradr_bar");
+    REQUIRE((accept("fix_the_radio_tower") && accept("base_building")));
+    leave_talk();
+    for (const char* lost : {"hammer", "repair_radio_tower"}) {
+        quest_log_remove(0);
+        quest_log_remove(1);
+        CHECK(quest_log_get_count() == 2);
+        inventory_remove_item(lost, 2);
+    }
+    quest_log_remove(0);
+    CHECK_FALSE(quest_is_active("fix_the_radio_tower"));
+    open_offers("tradr_bar");
+    REQUIRE(accept("fix_the_radio_tower"));
+    CHECK(carried("repair_radio_tower") == 1);
+}
+
 TEST_CASE_FIXTURE(hub, "daily quests suit the player, outlast a load, and come back in the morning")
 {
     const auto as_stored = [](int index) { return json_write_compact(to_value(*daily_quests()[index])); };
