@@ -93,6 +93,7 @@ TEST_CASE("a mate is told of the enemy, but not the member of another faction")
     CHECK(mate.knowledge.source == contact_source::ally_report);
     CHECK(distance(mate.knowledge.place, room.place('P')) < 1);
     CHECK(speech_text_of(lookout.npc)->bark_kind == "contact");
+    CHECK(is_playing(sound_by_name("snd_bark_bandits_1")));
     CHECK_FALSE(stranger.knowledge.valid);
     CHECK(ai_human_debug_text(mate).find("Contact: memory 0.0s") != std::string::npos);
     room.watch(10);

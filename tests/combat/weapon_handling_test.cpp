@@ -64,6 +64,7 @@ TEST_CASE_FIXTURE(firing_lane, "fire modes, the rate of fire and the buffered pr
 
     rifle.set_ammo_quantity(30);
     press('B');
+    CHECK(is_playing(sound_by_name("snd_weapon_mode")));
     trigger(true);
     step(60);
     CHECK(shots() == 31);

@@ -199,7 +199,7 @@ TEST_CASE("distance and side of a place")
 {
     const started_audio audio(sound_output::mixed);
     sound_emitter emitter({0, 0}, {100, 300, 1});
-    play_sound(sound_by_name("snd_stereo"), 0, true, 1, 1, &emitter);
+    const voice tone = play_sound(sound_by_name("snd_stereo"), 0, true, 1, 1, &emitter);
     const auto level_at = [&](point at) {
         emitter.move(at);
         const loudness now = heard();
@@ -215,6 +215,8 @@ TEST_CASE("distance and side of a place")
         CAPTURE(c.distance);
         CHECK(level_at({1000, 1000 - c.distance}) / near == doctest::Approx(c.share).epsilon(0.03));
     }
+    set_voice_gain(tone, 1.5);  // blasts are louder than their recordings
+    CHECK(level_at({1000, 950}) / near == doctest::Approx(1.5).epsilon(0.03));
     emitter.move({1050, 1000});
     const loudness east = heard();
     CHECK(east.right > 2 * east.left);

@@ -123,12 +123,13 @@ void add_things(sound_book& book)
             .add(scatter(r, bubble, {{0, 50}, {2, 15}}, 1.9, 0.9, 0.8), 0, 0.3)
             .fade(0, 0.2);
     });
-    book.add("snd_electric_spark", -15, [](random_source& r) { return spark(r, 0.6, 1); });
-    book.add("snd_electric_spark2", -21, [](random_source& r) { return spark(r, 0.35, 0.4); });
-    book.add("snd_electric_spark3", -21, [](random_source& r) { return spark(r, 0.5, 0.3); });
+    // An electric field plays a dozen of these at once, so each of them is soft.
+    book.add("snd_electric_spark", -27, [](random_source& r) { return spark(r, 0.6, 1); });
+    book.add("snd_electric_spark2", -30, [](random_source& r) { return spark(r, 0.35, 0.4); });
+    book.add("snd_electric_spark3", -30, [](random_source& r) { return spark(r, 0.5, 0.3); });
     book.add("snd_poltergeist", -24, electric_field);
     book.add("snd_cristallo_viola", -24, crystal);
-    book.add("snd_aeroplane", -17, aeroplane);
+    book.add("snd_aeroplane", -20, aeroplane);
     book.add("snd_npp_door_open", -17, [](random_source& r) {  // 0.9 s, as long as the leaves move
         return wave(0.9)
             .add(struck({{140, 0.15, 1}, {390, 0.1, 0.6}}, 0.2), 0, 0.9)

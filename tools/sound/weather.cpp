@@ -98,7 +98,7 @@ void add_weather(sound_book& book)
     for (const stroke& s : {stroke{"snd_thunder1", 0.15, 5.5}, stroke{"snd_thunder2", 0.3, 5}, stroke{"snd_thunder3", 0.1, 6.5},
              stroke{"snd_thunder4", 0.5, 5.5}, stroke{"snd_thunder_5", 0.8, 6}, stroke{"snd_thunder_6", 0.65, 5},
              stroke{"snd_thunder_7", 0.9, 7}, stroke{"snd_thunder_8", 1, 6.5}})
-        book.add(s.name, -22 + 6 * s.nearness, [s](random_source& r) { return thunder(r, s.nearness, s.seconds); });
+        book.add(s.name, -23 + 4 * s.nearness, [s](random_source& r) { return thunder(r, s.nearness, s.seconds); });
 
     // The emission: the sky itself gives way.
     book.add("snd_rumble_long", -20, [](random_source& r) {
@@ -144,7 +144,7 @@ void add_weather(sound_book& book)
         const wave sparks = scatter(r, noise(r, 0.002), {{0, 300}, {2, 10}}, 2.4, 0.4, 1).high_pass(2500);
         return spread(wave_front.add(sparks, 0.2, 0.25), {1.8, 1500, 3}, 0.3);
     });
-    book.add("snd_sweep_long_1", -17, [](random_source& r) {  // must stay below 12 s
+    book.add("snd_sweep_long_1", -21, [](random_source& r) {  // must stay below 12 s
         constexpr double seconds = 9;
         const auto side = [&](double detune) {
             wave out = saw({{0, 42 * detune}, {6.5, 190 * detune}, {seconds, 640 * detune}}, seconds)

@@ -2,10 +2,12 @@
 
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"
+#include "engine/audio/audio.h"
 #include "foundation/language.h"
 #include "game_ui/hud/speech_text.h"
 #include "npc/alert_barks.h"
 #include "npc/legacy/manners.h"
+#include "quests/factions.h"
 
 using namespace ai;
 
@@ -31,6 +33,18 @@ bool ai_compat_legacy_callout(npc& self, std::string_view kind)
             return true;
         }
     return false;
+}
+
+// People have no voices but for the shout with which a fight begins.
+void shout(const npc& self)
+{
+    constexpr double priority = 10;
+    static const std::pair<faction_id, const char*> shouts[] = {{factions::green_army, "snd_bark_green_army_1"},
+        {factions::crimson, "snd_bark_crimson_corporation_1"}, {factions::loners, "snd_bark_loners_1"},
+        {factions::bandits, "snd_bark_bandits_1"}};
+    for (const auto& [faction, sound] : shouts)
+        if (self.faction == faction)
+            play_sound(sound_by_name(sound), priority, false, 1, 1, &self.emitter_talk);
 }
 
 // False when the NPC has said the same lately, or a neighbour is saying it.
@@ -83,5 +97,7 @@ bool ai_compat_callout(npc& self, std::string_view kind)
     self.ai_callout_at = ai_world_frame_after(
         self.ai_execution->config().communication.callout_cooldown_seconds * ai_barks_cooldown_scale(self.faction));
     ai_compat_show_bark(self, kind, self.ai_bark_last_line);
+    if (kind == "contact")
+        shout(self);
     return true;
 }

@@ -243,6 +243,7 @@ bool player_action_change_fire_mode(player& self)
     if (item_weapon_get_fire_mode(weapon.item()) == "automatic") {
         const bool to_single = weapon.weapon_fire_mode() == "automatic";
         player_loadout_set_fire_mode(self.weapon_slot_now, key(to_single ? "semi_automatic" : "automatic"));
+        play_sound(sound_by_name("snd_weapon_mode"), handling_priority);
         text =
             language_get_string(to_single ? "stats.fire_mode_semi_automatic" : "stats.fire_mode_automatic") + " (" + text + ")";
     }

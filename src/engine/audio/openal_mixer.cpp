@@ -30,6 +30,8 @@ int heard_channels(const sound_file& file, bool placed) { return placed || file.
 // One channel reaches each ear with this share of its level, two channels with all of theirs. Everything is brought to the
 // same loudness: two channels are lowered, the master gain makes up for it.
 constexpr double level_of_one_channel = 0.596;
+// A source can't go above 1, so all are lowered by as much as the loudest is raised, and the master gain makes up for that too.
+constexpr double headroom = 4;
 
 int channels_of(ALuint buffer)
 {
@@ -48,7 +50,7 @@ public:
         if (settings == applied_)
             return;
         applied_ = settings;
-        alSourcef(source_, AL_GAIN, float(settings.level * (channels_ == 2 ? level_of_one_channel : 1)));
+        alSourcef(source_, AL_GAIN, float(settings.level / headroom * (channels_ == 2 ? level_of_one_channel : 1)));
         alSourcef(source_, AL_PITCH, float(settings.pitch));
         alSourcei(source_, AL_SOURCE_RELATIVE, !settings.placed);
         alSourcei(source_, AL_DIRECT_CHANNELS_SOFT, channels_ == 2);
@@ -252,7 +254,7 @@ public:
             buffer_of(sound, false);
     }
 
-    void set_master(double gain) override { alListenerf(AL_GAIN, float(gain / level_of_one_channel)); }
+    void set_master(double gain) override { alListenerf(AL_GAIN, float(gain * headroom / level_of_one_channel)); }
     void move_listener(point at) override { alListener3f(AL_POSITION, float(at.x), float(at.y), 0); }
 
     bool next_frame() override

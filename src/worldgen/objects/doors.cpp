@@ -47,7 +47,8 @@ const door_row& row_of(const locked_door& door) { return doors[std::clamp<int>(d
 // The junk trader keeps his door under current.
 void electrocute_player()
 {
-    play_sound(sound_by_name("snd_electric_spark"), 15);
+    constexpr double priority = 15, gain = 4;  // the spark is made to sound in dozens
+    play_sound(sound_by_name("snd_electric_spark"), priority, false, gain);
     raid_tally_now().last_damage_source = "instakill_interact";
     player_damage_local(std::numeric_limits<double>::infinity());
 }
