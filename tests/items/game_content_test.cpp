@@ -39,7 +39,7 @@ TEST_CASE("every item has all that its category needs")
 TEST_CASE("weapons, ammunition, attachments and repair kits go together")
 {
     game_content content;
-    const std::vector<key> kits = items_of("repair_weapon");
+    const std::vector<key> kits = items_of("repair_weapon"), attachments = items_of("w_mod");
     for (const key weapon : item_all_weapon_array()) {
         CAPTURE(weapon.str());
         CHECK(item_ammo_fits_weapon(item_weapon_get_ammo(weapon), weapon));
@@ -50,9 +50,14 @@ TEST_CASE("weapons, ammunition, attachments and repair kits go together")
             if (item_exists(mounted))
                 CHECK((item_mod_fits_weapon(mounted, weapon) && item_mod_fits_position(mounted, position)));
             CHECK(item_weapon_pos_get_needed(weapon, position) == item_exists(mounted));  // it can fire as it comes
+            const auto goes_there = [&](key attachment) {
+                return item_mod_fits_weapon(attachment, weapon) && item_mod_fits_position(attachment, position);
+            };
+            if (item_weapon_pos_get_moddable(weapon, position))  // the workbench offers no place that nothing can fill
+                CHECK_MESSAGE(std::ranges::any_of(attachments, goes_there), position.str());
         }
     }
-    for (const key attachment : items_of("w_mod")) {
+    for (const key attachment : attachments) {
         CAPTURE(attachment.str());
         const auto goes_on = [&](key weapon) {
             return item_mod_fits_weapon(attachment, weapon) && std::ranges::any_of(mod_positions(), [&](key position) {
