@@ -186,7 +186,7 @@ constexpr mod_function rows[] = {
     {"ItemInjectorSetDuration(id, frames)", "How long the injection works.", set_item_field<"injector.duration">},
     {"ItemInjectorSetMaxHp(id, amount)", "Added to the most hit points while it works.", set_item_field<"injector.max_hp">},
     {"ItemInjectorSetStaminaMax(id, amount)", "Added to the most stamina while it works.", set_item_field<"injector.stamina_max">},
-    {"ItemInjectorSetRadDef(id, amount)", "Added to the defence against radiation while it works.", set_item_field<"injector.rad_def">},
+    {"ItemInjectorSetRadDef(id, amount)", "How much radiation the counter and the screen leave out while it works. The player still takes the dose.", set_item_field<"injector.rad_def">},
     {"ItemInjectorSetMaxWeight(id, kilograms)", "Added to what the player can carry while it works.", set_item_field<"injector.max_weight">},
     {"ItemInjectorSetBleedImmune(id, flag)", "Whether no bleeding starts while it works.", set_item_field<"injector.bleed_immune">},
     {"ItemInjectorSetHunger(id, amount)", "Added to the player's energy at the injection.", set_item_field<"injector.hunger">},
