@@ -2,6 +2,8 @@
 
 #include "core/text.h"
 #include "engine/graphics/surfaces.h"
+#include "ui/building.h"
+#include "ui/layers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,6 +64,17 @@ std::string quoted(const drawn& text)
     return "\"" + replace_all(substring(text.name, 0, shown), "\n", " ") + "\"";
 }
 
+}
+
+std::vector<std::vector<drawn>> drawn_screens()
+{
+    std::vector<std::vector<drawn>> screens;
+    for (const ui_layer& layer : uiDefaultOnion().layers()) {
+        record_drawing(true);
+        uiDraw(*layer->root);
+        screens.push_back(recorded());
+    }
+    return screens;
 }
 
 std::vector<std::string> find_misfits(std::span<const drawn> calls, const rectangle& screen)

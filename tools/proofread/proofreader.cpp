@@ -27,7 +27,7 @@
 namespace {
 
 constexpr const char* english_table = "ZU_vuvudad/texts/english.csv";
-constexpr rectangle whole_screen{0, 0, 1920, 1080}, whole_hud{0, 0, 480, 270};
+constexpr rectangle whole_hud{0, 0, 480, 270};
 
 void collect(uiClassCommon& element, std::vector<ui_element>& all)
 {
@@ -92,7 +92,8 @@ std::span<const proofreader::chapter> proofreader::chapters()
         {"tasks", &proofreader::read_tasks}, {"services", &proofreader::read_services},
         {"talks", &proofreader::read_talks}, {"offers", &proofreader::read_offers},
         {"lines", &proofreader::read_single_lines}, {"results", &proofreader::read_results},
-        {"menu", &proofreader::read_menu},
+        {"hud", &proofreader::read_hud}, {"messages", &proofreader::read_messages},
+        {"dailies", &proofreader::read_daily_quests}, {"menu", &proofreader::read_menu},
     };
     // clang-format on
     return all;
@@ -102,12 +103,8 @@ void proofreader::measure(const std::string& place)
 {
     if (!picture_folder_.empty())
         return;  // with graphics, screens can be drawn only within a frame
-    const std::vector<ui_layer> layers = uiDefaultOnion().layers();
-    for (const ui_layer& layer : layers) {
-        record_drawing(true);
-        uiDraw(*layer->root);
-        measure(recorded(), whole_screen, place);
-    }
+    for (const std::vector<drawn>& calls : drawn_screens())
+        measure(calls, whole_screen, place);
 }
 
 void proofreader::measure(std::span<const drawn> calls, const rectangle& screen, const std::string& place)
@@ -247,17 +244,21 @@ void proofreader::read_device()
     choose("close");
 }
 
+void proofreader::measure_task(const class_quest_state& task)
+{
+    quest_slots()[0] = task;
+    choose("pda.page.status");
+    choose("pda.page.tasks");
+    step();
+    measure("task " + task.id);
+}
+
 void proofreader::read_tasks()
 {
     const class_quest_state held = quest_slots()[0];
     player_action_open_pda();
-    for (const quest_def& quest : quest_database()) {
-        quest_slots()[0] = {.id = quest.id, .giver = "barman"};
-        choose("pda.page.status");
-        choose("pda.page.tasks");
-        step();
-        measure("task " + quest.id);
-    }
+    for (const quest_def& quest : quest_database())
+        measure_task({.id = quest.id, .giver = "barman"});
     look("task");
     choose("close");
     quest_slots()[0] = held;

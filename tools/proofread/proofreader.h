@@ -5,8 +5,11 @@
 #include "craftsman.h"
 #include "engine/graphics/recording.h"
 
+#include <functional>
 #include <map>
 #include <set>
+
+struct class_quest_state;
 
 class proofreader : public craftsman {
 public:
@@ -27,6 +30,8 @@ public:
 
 private:
     void measure(std::span<const drawn> calls, const rectangle& screen, const std::string& place);
+    void measure_hud(const std::string& place, const std::function<void()>& draw);
+    void measure_task(const class_quest_state& task);  // in the log of the open PDA
     void note_foreign_words(const std::string& text, const std::string& place);
     void look(const std::string& place);  // measures, and takes a picture
     void point_at_everything(const std::string& place);
@@ -41,6 +46,9 @@ private:
     void read_talks();
     void read_offers();
     void read_single_lines();
+    void read_hud();
+    void read_messages();
+    void read_daily_quests();
     void read_results();
     void read_menu();
 
