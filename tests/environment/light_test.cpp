@@ -1,3 +1,5 @@
+#include "combat/weapons/weapon_lights.h"
+#include "engine/audio/audio.h"
 #include "engine/graphics/recording.h"
 #include "environment/effects/blood.h"
 #include "environment/hazards/anomalies.h"
@@ -6,6 +8,8 @@
 #include "environment/light/holiday_lights.h"
 #include "environment/light/light_controller.h"
 #include "foundation/settings.h"
+#include "inventory/inventory.h"
+#include "player/equipment.h"
 #include "scene.h"
 #include "world/room_services.h"
 #include "zone.h"
@@ -98,6 +102,16 @@ TEST_CASE_FIXTURE(zone, "houses have light at their doors, and a patch of fire g
     CHECK(lights_of("embers") == before + 1);
     step(4);
     CHECK(lights_of("embers") == before);
+}
+
+TEST_CASE_FIXTURE(zone, "a carved pumpkin on the head laughs and throws its grin")
+{
+    inventory_add_item("headset_pumpkin", 1, 100, placement::headset);
+    player_init_load_items();
+    REQUIRE(player_action_toggle_headset());
+    CHECK(is_playing(sound_by_name("snd_headset_pumpkin")));
+    step(2);
+    CHECK(dynamic_cast<const light*>(local_player()->torch_holder.living())->light_sprite == "s_glow_pumpkin");
 }
 
 TEST_CASE("the cone of view opens towards the aim, and is drawn on open ground too")

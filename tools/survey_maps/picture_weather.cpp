@@ -67,6 +67,7 @@ constexpr shot shots[] = {
     {"sky_rain", 12, "rain_3"}, {"sky_rain_dusk", 19.5, "rain_2"}, {"sky_fog", 12, "fog_2"}, {"sky_fog_dawn", 7.5, "fog_1"},
     {"sky_snow", 12, "snow_3"}, {"sky_fallout", 12, "rad_rain_3"},
     {"lamp_head", 23, "sun_1", [] { wear("headset_lamp1"); }},
+    {"lamp_pumpkin", 23, "sun_1", [] { wear("headset_pumpkin"); }},
     {"lamp_head_fog", 23, "fog_2", [] { wear("headset_lamp1"); }},
     {"lamp_rifle", 23, "rain_1", take_rifle_with_torch_and_laser},
     {"lamp_night_vision_1", 23, "sun_1", [] { wear("headset_nv_1"); }},

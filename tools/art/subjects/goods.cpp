@@ -78,6 +78,23 @@ void headset(canvas& c, const ramp& body, const ramp& lens, int eyes)
     c.outline();
 }
 
+// Worn over the head, with a candle inside.
+void carved_pumpkin(canvas& c)
+{
+    for (const double rib : {7, 25, 11, 21, 16})
+        c.ball(rib, 18, 5.5, 10, fire, 0.3, 0.75);
+    c.box(15, 5, 3, 5, moss[3]);
+    c.box(17, 4, 3, 2, moss[4]);
+    for (const int eye : {9, 19})
+        for (int row = 0; row < 4; ++row)
+            c.box(eye + 1 - row / 2, 14 + row, 2 + row, 1, fire[6]);
+    c.box(8, 22, 16, 2, fire[6]);
+    c.box(10, 24, 12, 1, fire[5]);
+    for (const int tooth : {11, 15, 19})
+        c.box(tooth, 22, 2, 1, fire[2]);
+    c.outline();
+}
+
 void papers_and_cases(album& art)
 {
     const auto each = [&](std::string_view start, auto how) {
@@ -207,6 +224,7 @@ void goods(album& art)
 
     one("headset_lamp1", [](canvas& c) { headset(c, gunmetal, brass, 1); });
     art.same("s_headset_lamp1", "s_item_headset_lamp1");
+    one("headset_pumpkin", carved_pumpkin);
     one("headset_nv_1", [](canvas& c) { headset(c, gunmetal, rot, 1); });
     one("headset_nv_3", [](canvas& c) { headset(c, olive, rot, 2); });
     one("psy_helmet", [](canvas& c) {
