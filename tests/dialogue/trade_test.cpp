@@ -6,6 +6,7 @@
 #include "environment/time/restock.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
+#include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/trade_screen.h"
 #include "inventory/inventory.h"
 #include "inventory/prices.h"
@@ -139,6 +140,28 @@ TEST_CASE("trade: a click takes half a stack or one, and a return goes back to i
     game.click(shelf);
     CHECK(game.was_told("Sold from reputation level 1001"));
     CHECK(rounds.quantity() == half);
+}
+
+TEST_CASE("trade: a gamepad that buys the last of something offers none of the player's things for sale")
+{
+    using enum pad_button;
+    customer game;
+    game.give("makarov", 1, 6, 0);  // beside the trader's goods
+    REQUIRE(game.trade_with("tradr_bar"));
+    game.in_stock("water_bottle").set_quantity(1);
+    game.press(up);
+    for (const std::size_t purchases : {1, 2}) {
+        game.press(south);
+        CHECK(game.stacks_in(placement::buy).size() == purchases);
+    }
+    for (int presses = 0; presses < 20 && !game.stacks_in(placement::buy).empty(); ++presses) {
+        const uiClassCommon* const focus = ui_inventory_root()->hover.get();
+        const bool in_basket = focus->parent()->identifier == value(placement::buy);
+        game.press(in_basket ? south : presses % 2 ? left : down);
+    }
+    REQUIRE(game.stacks_in(placement::buy).empty());
+    game.press(south);
+    CHECK(game.stacks_in(placement::sell).empty());
 }
 
 TEST_CASE("trade: mods hear of a whole deal, and on a raid the trader pays from his own purse")

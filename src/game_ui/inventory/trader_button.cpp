@@ -72,7 +72,7 @@ void class_ui_loot_trader::click()
         return lay_out();
     if (item_id(box) != placement::buy)
         trace_error("Trader inventory button placed on wrong parent \"", box, "\"");
-    keep_pad_in_grid();
+    hand_on_focus();
     put_back();
 }
 
@@ -93,8 +93,10 @@ void class_ui_loot_trader::lay_out()
     wanted.set_quantity(trader_inventory_subtract(*stock_, in_stock_, quantity_of_a_click(wanted.item())));
     if (wanted.quantity() <= 0)
         purchase->Destroy();
-    if (in_stock_.quantity() <= 0)
+    if (in_stock_.quantity() <= 0) {
+        hand_on_focus();
         Destroy();
+    }
 }
 
 void class_ui_loot_trader::put_back()
@@ -108,13 +110,17 @@ void class_ui_loot_trader::put_back()
     Destroy();
 }
 
-void class_ui_loot_trader::keep_pad_in_grid()
+// When this button goes, a gamepad's focus stays with the trader's goods. On one of the player's own stacks, which lie close by,
+// the next press would offer that for sale.
+void class_ui_loot_trader::hand_on_focus()
 {
     if (last_input_keyboard())
         return;
     for (const ui_element& other : parent()->children())
         if (other.get() != this)
             return uiHoverSet(*root(), other.get(), false);
+    const std::string open_page(uiGetData().get("trader_page").text());
+    uiHoverSet(*root(), FindRoot().Find("page " + open_page), false);
 }
 
 std::optional<colour> class_ui_loot_trader::highlight()

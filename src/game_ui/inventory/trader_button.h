@@ -18,7 +18,7 @@ public:
 private:
     void click();
     void lay_out();
-    void keep_pad_in_grid();
+    void hand_on_focus();
     std::optional<colour> highlight();
     void draw();
 
