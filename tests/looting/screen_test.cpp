@@ -5,12 +5,14 @@
 #include "rummager.h"
 
 #include "engine/input/input_feed.h"
+#include "foundation/settings.h"
 #include "game_ui/inventory/grid.h"
 #include "game_ui/inventory/item_elements.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/sort.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
+#include "inventory/inventory_screen.h"
 #include "inventory/stash_pages.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
@@ -139,6 +141,20 @@ TEST_CASE_FIXTURE(looter, "a container is searched from its last stack on, and w
     pick_up(gun);
     come_home(true);
     CHECK(goods_carried().text() == "3 bandage; ");
+}
+
+TEST_CASE_FIXTURE(looter, "the hit that kills the player over an open inventory doesn't close it at home")
+{
+    settings_set("close_inv", true);
+    go_out();
+    open_inventory();
+    autoclose_inventory();  // as every hit does
+    local_player()->hp = 0;
+    step(3);
+    come_home(false);
+    open_inventory();
+    step(5);
+    CHECK(ui_inventory_root());
 }
 
 TEST_CASE_FIXTURE(looter, "the press that opens a container takes nothing, and the click that closes it fires nothing")

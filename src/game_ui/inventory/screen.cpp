@@ -231,6 +231,7 @@ void ui_inventory_close_all()
 void ui_pda_close()
 {
     write_back_and_close();
+    uiGetData().set("player_got_hit", false);  // the killing hit would close the next screen that the player opens
     uiDefaultOnion().Clear();
 }
 
