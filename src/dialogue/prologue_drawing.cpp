@@ -126,7 +126,8 @@ void prologue_director::on_gui_draw() const
 
 void prologue_director::draw_banner() const
 {
-    constexpr double middle = 240, top = 230, height = 14, margins = 48, least_margins = 20, text_y = 238;
+    constexpr double middle = 240, height = 14, margins = 48, least_margins = 20;
+    const double top = minimap_is_open() ? 212 : 230, text_y = top + 8;  // the map has a line of help at its lower edge
     static const sprite_id box = sprite_by_name("s_box_prologue");
     const stage_look look = banner_of(*this, *local_player());
     if (look.objective.empty())
