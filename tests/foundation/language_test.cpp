@@ -10,7 +10,19 @@
 
 #include <doctest/doctest.h>
 
+#include <regex>
+#include <set>
+
 namespace {
+
+// What the game fills in, such as "[ITEM_NAME]". A text that is nothing but brackets names a button.
+std::multiset<std::string> placeholders(const std::string& text)
+{
+    static const std::regex bracketed(R"(\[[^\]]+\])");
+    if (std::regex_match(text, bracketed))
+        return {};
+    return {std::sregex_token_iterator(text.begin(), text.end(), bracketed), std::sregex_token_iterator()};
+}
 
 // A working directory with tables of its own.
 struct tables : save_area {
@@ -144,6 +156,10 @@ TEST_CASE("the game's own texts are whole")
         CHECK_MESSAGE(english->contains(key), key);
     for (const auto& [key, text] : *russian)
         CHECK_MESSAGE(english->contains(key), key);
+    for (const auto& [key, text] : *english) {
+        REQUIRE_MESSAGE(russian->contains(key), key);
+        CHECK_MESSAGE(placeholders(text) == placeholders(russian->find(key)->second), key);
+    }
 
     // Every label and description of the menus has words in both languages.
     const auto translated = [&](const std::string& text) {
