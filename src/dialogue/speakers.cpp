@@ -6,12 +6,16 @@
 #include "core/text.h"
 #include "dialogue/speaker_table.h"
 #include "world/gamedata.h"
+#include "world/location.h"
 
 #include <algorithm>
+#include <iterator>
+#include <map>
 
 namespace {
 
 run_state<std::vector<mod_speaker>> created_by_mods;
+slot_state<std::map<std::string, std::vector<std::string>, std::less<>>> quests_added_in_play;  // by speaker
 
 // Which of its three questions a loner's rumour answers.
 constexpr int question_of_rumour[] = {1, 1, 1, 2, 2, 3, 3, 3, 3, 3};
@@ -87,14 +91,22 @@ speaker_def speaker_of_mod(const mod_speaker& made)
     speaker.question = made.question;
     speaker.answer = made.answer;
     speaker.speaker_quest = made.quests;
-    speaker.speaker_quest_max = int(made.quests.size());
-    speaker.is_a_quest_giver = !made.quests.empty();
+    if (const auto added = quests_added_in_play->find(made.id.view()); added != quests_added_in_play->end())
+        std::ranges::copy(added->second, std::back_inserter(speaker.speaker_quest));
+    speaker.speaker_quest_max = int(speaker.speaker_quest.size());
+    speaker.is_a_quest_giver = !speaker.speaker_quest.empty();
     return speaker;
 }
 
 }
 
 std::vector<mod_speaker>& mod_speakers() { return *created_by_mods; }
+
+void mod_speaker_add_quest(mod_speaker& speaker, const std::string& quest)
+{
+    if (std::ranges::count(speaker_of_mod(speaker).speaker_quest, quest) == 0)
+        (is_in_hub_or_in_raid() ? (*quests_added_in_play)[speaker.id.str()] : speaker.quests).push_back(quest);
+}
 
 speaker_memory lista_text()
 {

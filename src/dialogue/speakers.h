@@ -47,3 +47,6 @@ struct mod_speaker {
     bool moves = false;
 };
 std::vector<mod_speaker>& mod_speakers();  // in the order of their creation
+
+// Once each. A quest that is added in play is on offer in that game only: another may not have got so far.
+void mod_speaker_add_quest(mod_speaker& speaker, const std::string& quest);

@@ -80,9 +80,11 @@ ref<array> mods_offer_loot(instance_id container, key type, const ref<array>& st
 {
     if (!mods_are_listening("loot_generated"))
         return stacks;
-    const value offered = deep_copy(stacks);
+    const ref<array> offered(deep_copy(stacks).as_array());
+    std::erase_if(offered->items, [](const value& entry) { return !item_exists(loot(entry).item()); });  // what has decayed
+    const std::string before = json_write_compact(offered);
     mods_perform_event_about(container, "loot_generated", container, type, offered);
-    if (mods_can_store(offered) && json_write_compact(offered) == json_write_compact(stacks))
+    if (mods_can_store(offered) && json_write_compact(offered) == before)
         return stacks;
     const ref<array> wanted = mods_sound_stacks(offered);
     class_loot_grid grid(inventory_columns, inventory_rows);

@@ -233,39 +233,41 @@ void npc_dialogue_quest_accept()
 
 void npc_dialogue_quest_turn_in()
 {
-    const held_mod_events events;
     const std::string id = chosen_quest();
-    class_quest_state* const slot = quest_find_slot(id);
-    const quest_def* const quest = quest_definition(id);
-    if (!slot || !quest)
-        return draw_text_with_box("You have not accepted this task yet!");
-    npc& giver = *person(partner());
-    quest_items_recount();
-    if (!general_debug() && (!slot->completed || slot->giver != giver.npc_id.view()))
-        return draw_text_with_box("You have not completed this task yet!");
-    if (!general_debug() && !goods_are_at_hand(*quest))
-        return draw_text_with_box("quest.goods_not_carried");
-    const std::optional<class_quest_reward> reward = chosen_reward(*quest);
-    if (!reward)
-        return draw_text_with_box("You have to choose an item as your reward!");
-    if (reward->amount > 0 && !inventory_check_for_space(reward->item, reward->amount))
-        return draw_text_with_box("Not enough inventory space!");
-
     {
-        const db_batch batch;
-        pay(*quest, *reward);
-        take_goods(*quest);
-        *slot = {};
-        item_tracking_reset();
-        quest_withdraw_offer(giver.npc_id.view(), id);
-        quest_complete(id);
-        quest_line_update();
-        renew_offers(giver);
-        keep_turn_in(id);
-    }
-    lista_craft();
-    crafting_initialize();
-    npc_dialogue_forget_reward();
+        const held_mod_events events;
+        class_quest_state* const slot = quest_find_slot(id);
+        const quest_def* const quest = quest_definition(id);
+        if (!slot || !quest)
+            return draw_text_with_box("You have not accepted this task yet!");
+        npc& giver = *person(partner());
+        quest_items_recount();
+        if (!general_debug() && (!slot->completed || slot->giver != giver.npc_id.view()))
+            return draw_text_with_box("You have not completed this task yet!");
+        if (!general_debug() && !goods_are_at_hand(*quest))
+            return draw_text_with_box("quest.goods_not_carried");
+        const std::optional<class_quest_reward> reward = chosen_reward(*quest);
+        if (!reward)
+            return draw_text_with_box("You have to choose an item as your reward!");
+        if (reward->amount > 0 && !inventory_check_for_space(reward->item, reward->amount))
+            return draw_text_with_box("Not enough inventory space!");
+
+        {
+            const db_batch batch;
+            pay(*quest, *reward);
+            take_goods(*quest);
+            *slot = {};
+            item_tracking_reset();
+            quest_withdraw_offer(giver.npc_id.view(), id);
+            quest_complete(id);
+            quest_line_update();
+            renew_offers(giver);
+            keep_turn_in(id);
+        }
+        lista_craft();
+        crafting_initialize();
+        npc_dialogue_forget_reward();
+    }  // now the mods hear of it, and may have another quest for the list
     if (id != "igor_supplies")
         return show_offers();
     if (uiClassOnion* const screens = uiOnionCurrent())

@@ -124,6 +124,16 @@ TEST_CASE_FIXTURE(yard, "mods see the loot before it is stored, and may take the
     new_type("plain", 2, {row("knife")});
     mods_listen("loot_generated", [](std::span<const value> given) { given[2].as_array()->items.pop_back(); });
     CHECK(contents(container_create({}, key("plain"))).size() == 1);
+    new_type("rotten", 40, {row("knife")});
+    static std::size_t seen = 0;
+    mods_listen("loot_generated", [](std::span<const value> given) {
+        seen = given[2].size();
+        CHECK(std::ranges::all_of(*given[2].as_array(), [](const value& stack) { return loot(stack).item() == "knife"; }));
+    });
+    container& rotten = container_create({}, key("rotten"));
+    rotten.create_item_in_chest = false;
+    contents(rotten);
+    CHECK((seen > 0 && seen < 40));
     mods_listen("loot_generated", [](std::span<const value> given) { destroy(given[0].instance()); });
     CHECK(contents(container_create({}, key("plain"))).empty());
     mods_forget_listeners();

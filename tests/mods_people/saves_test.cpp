@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "dialogue/queries.h"
+#include "engine/world/rooms.h"
 #include "environment/time/restock.h"
 #include "foundation/language.h"
 #include "foundation/save_database.h"
@@ -12,6 +13,7 @@
 #include "quests/quest_dialogue.h"
 #include "quests/quest_log.h"
 #include "quests/quest_texts.h"
+#include "world/location.h"
 
 namespace {
 
@@ -119,6 +121,34 @@ TEST_CASE("a slot follows its mod: as it grows, when it is switched off, and whe
     CHECK(offers_of(*game.person("barman")).find("alms") != std::string::npos);
     CHECK(quest_is_active("alms"));
     CHECK(faction_get_rep("Monks", "Player") == 1500);
+    CHECK(mods.errors() == "");
+}
+
+TEST_CASE("a quest that follows another is offered in the same talk, after a restart, and not yet in the next new game")
+{
+    modder mods;
+    mods.add("abbey", R"(
+        QuestCreate("alms") QuestAddReward("alms" "bread" 1) QuestCreate("prayer")
+        SpeakerCreate("monk") SpeakerAddDialogueChoice("monk" DIALOGUE_TYPE_task "Work?") SpeakerAddQuest("monk" "alms")
+        NpcSetSpeaker("barman" "monk")
+        GoOn = function () { if QuestIsComplete("alms") { SpeakerAddQuest("monk" "prayer") } }
+        EventAssignFunction("enter_hub" GoOn) EventAssignFunction("quest_completed" GoOn))");
+    modded_game game;
+    game.open_offers("tradr_bar");
+    REQUIRE(game.accept("alms"));
+    game.step(130);
+    REQUIRE(game.turn_in("alms"));
+    CHECK(game.choose_offer("prayer"));
+    game.leave_talk();
+
+    game.load_again();
+    CHECK(offers_of(*game.person("barman")) == "prayer ");
+    go_to_room(menu_room);
+    REQUIRE(game.reach(menu_room));
+    saveslot_new();
+    REQUIRE(game.reach(hub_room));
+    game.step(30);
+    CHECK(offers_of(*game.person("barman")) == "alms ");
     CHECK(mods.errors() == "");
 }
 

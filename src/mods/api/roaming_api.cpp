@@ -42,5 +42,5 @@ constexpr mod_function rows[] = {
 
 extern constexpr mod_api_family roaming_api{"Roaming groups",
     "The groups that cross the map during a raid. Their templates stand in `roaming.json`, to which a mod adds with its own "
-    "`gamedata/roaming.json`.",
+    "`gamedata/roaming.json`: [the page on roaming](roaming.md#the-file) has an example.",
     rows};

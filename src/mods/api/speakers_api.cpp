@@ -3,6 +3,8 @@
 #include "mods/api/misuse.h"
 #include "mods/mod_errors.h"
 #include "mods/mod_warnings.h"
+#include "npc/actors/npc.h"
+#include "npc/actors/npc_dealings.h"
 #include "world/gamedata.h"
 
 #include <algorithm>
@@ -103,8 +105,11 @@ value set_moves(const value&, arguments given)
 value add_quest(arguments given)
 {
     if (mod_speaker* const speaker = made_by_a_mod(speaker_by_id(argument(given, 0)))) {
-        speaker->quests.push_back(required_text(argument(given, 1), "the ID of a quest"));
+        mod_speaker_add_quest(*speaker, required_text(argument(given, 1), "the ID of a quest"));
         mods_expect(mod_subject::quest, given[1]);
+        for (npc& someone : each_npc(who::asleep_too))
+            if (someone.npc_speaker_id == speaker->id)
+                npc_load_quest_offers(someone);
     }
     return {};
 }
@@ -125,7 +130,7 @@ constexpr mod_function rows[] = {
     {"SpeakerAddHello(speaker, text)", "The greeting; it replaces an earlier one.", reporting_misuse<add_hello>},
     {"SpeakerAddDialogueChoice(speaker, type, text)", "Something that the player can say. `type` is one of the `DIALOGUE_TYPE_` constants, and says what follows.", reporting_misuse<add_choice>},
     {"SpeakerAddQuestion(speaker, question, answer)", "A question, shown behind the choice of `DIALOGUE_TYPE_question`.", reporting_misuse<add_question>},
-    {"SpeakerAddQuest(id, quest)", "A quest, offered behind the choice of `DIALOGUE_TYPE_task` until it is turned in.", reporting_misuse<add_quest>},
+    {"SpeakerAddQuest(id, quest)", "A quest, offered behind the choice of `DIALOGUE_TYPE_task` until it is turned in. One that is added in play is offered until the player leaves that game: add it again at every \"enter_hub\".", reporting_misuse<add_quest>},
     {"SpeakerSetMoves(speaker, moves)", "Has no effect in the game: whether somebody walks about is a matter of the NPC's definition.", set_moves},
 };
 // clang-format on
