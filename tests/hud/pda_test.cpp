@@ -1,5 +1,6 @@
 #include "environment/time/time_played.h"
 #include "environment/weather/forecast.h"
+#include "game_ui/hud/crosshair.h"
 #include "game_ui/minimap/markers.h"
 #include "game_ui/minimap/minimap.h"
 #include "played_room.h"
@@ -36,6 +37,9 @@ TEST_CASE_FIXTURE(empty_forest, "the PDA shows each of its pages, and every way 
     weather().kit_built = true;
     log.clear();
     press(device);
+    CHECK(count_drawn("s_cursor", crosshair::pointer_frame) == 1);
+    press(keys::down);
+    CHECK(count_drawn("s_cursor", crosshair::pointer_frame) == 0);  // arrow keys lead without it
     for (const char* page : {"pda.page.map", "pda.page.tasks", "pda.page.weather", "pda.page.status"})
         CHECK(choose(page));
     for (const std::string& line : log)

@@ -134,7 +134,7 @@ void crosshair::draw_spread(point at) const
 
 void crosshair::on_gui_end() const
 {
-    if (!last_input_keyboard() || exists(family::exit_screen))  // the result screen has its own pointer
+    if (uiPointerIsDirectional() || exists(family::exit_screen))  // the result screen has its own pointer
         return;
     if (!uiDefaultOnion().HasInputReceiver()
         && !player_local_state_is(
