@@ -297,9 +297,13 @@ TEST_CASE_FIXTURE(resident, "the bedroom makes sleep in the player's corner bett
 TEST_CASE_FIXTURE(map_survey, "perks and skills count while a map is built")
 {
     const auto exits_and_stashes = [&] {
-        build(area_id::forest, 3);
-        return std::pair(
-            count(kind_by_name("extraction_point"), who::asleep_too), count(kind_by_name("chest_map"), who::asleep_too));
+        int exits = 0, stashes = 0;
+        for (const std::uint32_t seed : {3, 4, 5}) {  // a single forest may hold hardly more
+            build(area_id::forest, seed);
+            exits += count(kind_by_name("extraction_point"), who::asleep_too);
+            stashes += count(kind_by_name("chest_map"), who::asleep_too);
+        }
+        return std::pair(exits, stashes);
     };
     const auto [exits, stashes] = exits_and_stashes();
     skill_set_level(legacy_skill::scout, 10);
@@ -311,7 +315,7 @@ TEST_CASE_FIXTURE(map_survey, "perks and skills count while a map is built")
     skill_hunter_grant(key("explorer"));
     skill_hunter_grant(key("scout"));
     const auto [more_exits, more_stashes] = exits_and_stashes();
-    CHECK(more_exits == exits + 2);
+    CHECK(more_exits == exits + 3 * 2);
     CHECK(more_stashes > 1.5 * stashes);
 }
 
