@@ -4,6 +4,7 @@
 #include "route.h"
 
 #include "engine/space/collision.h"
+#include "environment/hazards/anomalies.h"
 #include "game_ui/inventory/screen.h"
 #include "inventory/containers/container_kinds.h"
 #include "inventory/inventory.h"
@@ -54,6 +55,18 @@ bool is_in_plain_view(const container& chest)
 }
 
 point beyond(const entrance& door) { return {door.tele_x, door.tele_y}; }
+
+// Whoever searches there is burnt, poisoned or struck all the while.
+bool lies_in_an_anomaly(point place)
+{
+    constexpr double elbow_room = 24, reach_of_sparks = 112;
+    if (anomaly_hazard_near_point(place, elbow_room))
+        return true;
+    for (const instance& field : each(kind_by_name("anomaly_electric_generator"), who::asleep_too))
+        if (distance(field.position(), place) < reach_of_sparks + elbow_room)
+            return true;
+    return false;
+}
 
 std::vector<point> lairs_of_bosses()
 {
@@ -151,7 +164,8 @@ std::vector<ordinary_player::approach> ordinary_player::ways_to_containers() con
 {
     const auto is_new = [&](const instance& thing) { return std::ranges::count(passed_over_, thing.id()) == 0; };
     const auto is_safe = [lairs = lairs_of_bosses()](point place) {
-        return std::ranges::none_of(lairs, [&](point lair) { return distance(place, lair) < berth_for_a_boss; });
+        return std::ranges::none_of(lairs, [&](point lair) { return distance(place, lair) < berth_for_a_boss; })
+            && !lies_in_an_anomaly(place);
     };
     std::vector<const entrance*> doors;
     for (const char* family : {"indoor", "indoor_specific_parent"})

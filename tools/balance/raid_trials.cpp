@@ -2,7 +2,7 @@
 // Plays RAIDS raids, from the seeds 1 to RAIDS, for each row of the played tables in docs/balance.md, and writes those tables
 // anew. Run it in content/. Each raid adds a line to the file RECORDS, and a raid that is found there is not played again: so a
 // run can be stopped and taken up. With WORDS, only trials that contain them are played, as in "forest,equipment_1".
-// AUTOPILOT_JOBS limits the cores.
+// AUTOPILOT_JOBS limits the cores, and FIRST_SEED=1001 plays other raids than those of the page.
 
 #include "ordinary_player.h"
 #include "page.h"
@@ -133,11 +133,17 @@ records read_records(const std::string& path)
     return found;
 }
 
+int number_from_environment(const char* name, int otherwise)
+{
+    const char* const wanted = std::getenv(name);
+    return std::max(1, wanted ? std::atoi(wanted) : otherwise);
+}
+
 // A process for each raid, so that none depends on another. False when one of them crashed.
 bool play_missing(const std::string& path, int raids, const std::string& words)
 {
-    const char* const wanted = std::getenv("AUTOPILOT_JOBS");
-    const int jobs = std::max(1, wanted ? std::atoi(wanted) : int(std::thread::hardware_concurrency()));
+    const int jobs = number_from_environment("AUTOPILOT_JOBS", int(std::thread::hardware_concurrency()));
+    const int first_seed = number_from_environment("FIRST_SEED", 1);
     records known = read_records(path);
     int running = 0;
     bool sound = true;
@@ -145,7 +151,7 @@ bool play_missing(const std::string& path, int raids, const std::string& words)
         for (int status = 0; running > most && wait(&status) > 0; --running)
             sound = sound && status == 0;
     };
-    for (int seed = 1; seed <= raids; ++seed)
+    for (int seed = first_seed; seed < first_seed + raids; ++seed)
         for (const series& each_series : all_series())
             for (const trial& what : each_series.trials) {
                 if (what.name().find(words) == std::string::npos || !known[what.name()].try_emplace(seed).second)
