@@ -117,6 +117,14 @@ protected:
     void send_across(const loot& stack);
     bool use(const loot& stack);
 
+    // prologue.cpp, in this order
+    void learn_to_load(bool impatient);
+    void learn_to_heal(bool impatient);
+    void learn_to_trade();
+    void learn_to_read_the_map();
+    void pass_the_anomalies(bool impatient);
+    void leave_the_prologue();
+
     // ending.cpp
     void take_late_gear();
     void restock();

@@ -11,22 +11,33 @@
 // It fails on a fault in the log and on being stuck. AUTOPILOT_JOBS limits the cores.
 
 #include "campaigner.h"
+#include "jobs.h"
 
 #include "dialogue/prologue_director.h"
 #include "engine/world/frame.h"
 #include "quests/last_quest.h"
 #include "worldgen/raid_map.h"
 
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <filesystem>
 #include <iostream>
-#include <thread>
 
 namespace {
 
-void say(const std::string& line) { std::cout << line + "\n" << std::flush; }
+// Played in a job of its own, and told as one line: its name, and what came of it.
+struct named_round {
+    std::string name;
+    std::function<std::string()> play;
+};
+
+bool play_rounds(int count, const std::function<named_round(int number)>& plan)
+{
+    const auto play = [&](int number) {
+        const named_round round = plan(number);
+        say(round.name + ": " + round.play());
+    };
+    return run_jobs(
+        count, jobs_wanted(), play, [&](int number, const std::string& fault) { say(plan(number).name + ": FAULT: " + fault); });
+}
 
 void take_pictures(const std::string& folder, std::uint64_t frames_between)
 {
@@ -49,26 +60,18 @@ void play_prologue(autopilot& pilot, std::string_view manner)
     pilot.play_prologue(manner == "impatient");
 }
 
-bool play_prologues(int count, std::uint32_t first_seed, int job, int jobs)
+named_round prologue_round(int number, std::uint32_t seed)
 {
     constexpr int loadouts = 6;
-    bool sound = true;
-    for (int round = job; round < count; round += jobs) {
-        const std::string loadout = join_text({"equipment_", round % loadouts + 1});
-        const std::string_view manner = manners[round / loadouts % std::size(manners)];
-        const std::string name = loadout + ", " + std::string(manner) + ": ";
-        try {
-            autopilot pilot;
-            pilot.begin_with_prologue(loadout, first_seed + std::uint32_t(round));
-            play_prologue(pilot, manner);
-            check_log(pilot);
-            say(name + "in the bunker");
-        } catch (const fatal_error& fault) {
-            say(name + "FAULT: " + fault.what());
-            sound = false;
-        }
-    }
-    return sound;
+    const std::string loadout = join_text({"equipment_", number % loadouts + 1});
+    const std::string_view manner = manners[number / loadouts % std::size(manners)];
+    return {loadout + ", " + std::string(manner), [=] {
+                autopilot pilot;
+                pilot.begin_with_prologue(loadout, seed);
+                play_prologue(pilot, manner);
+                check_log(pilot);
+                return std::string("in the bunker");
+            }};
 }
 
 std::string play_ending(ending_orders orders, std::uint32_t seed, const std::string& pictures)
@@ -104,61 +107,46 @@ std::string play_ending(ending_orders orders, std::uint32_t seed, const std::str
     return story;
 }
 
-bool play_endings(int count, std::uint32_t first_seed, const std::string& pictures, int job, int jobs)
+named_round ending_round(int number, std::uint32_t seed, const std::string& pictures)
 {
     constexpr std::pair<enum_p_int, std::string_view> wishes[] = {{enum_p_int::end_peace, "peace"},
         {enum_p_int::end_rich, "riches"}, {enum_p_int::end_immortal, "immortality"}, {enum_p_int::end_resurrect, "the traders"},
         {enum_p_int::end_leave, "the word"}};
     constexpr std::pair<ending_orders, std::string_view> ways[] = {{{.pauses = true}, "with pauses"},
         {{.fight = ending_orders::unresisting}, "after a death"}, {{.fight = ending_orders::mortal}, "mortal"}};
-    bool sound = true;
-    for (int round = job; round < count; round += jobs) {
-        const auto [wish, wish_name] = wishes[round % std::size(wishes)];
-        auto [orders, way_name] = ways[round % std::size(ways)];
-        orders.wish = wish;
-        const std::uint32_t seed = first_seed + std::uint32_t(round);
-        const std::string name = join_text({wish_name, ", ", way_name, ", seed ", double(seed), ": "});
-        try {
-            say(name + play_ending(orders, seed, pictures));
-        } catch (const fatal_error& fault) {
-            say(name + "FAULT: " + fault.what());
-            sound = false;
-        }
+    const auto& [wish, wish_name] = wishes[number % std::size(wishes)];
+    const auto& [way, way_name] = ways[number % std::size(ways)];
+    ending_orders orders = way;
+    orders.wish = wish;
+    return {join_text({wish_name, ", ", way_name, ", seed ", double(seed)}), [=] { return play_ending(orders, seed, pictures); }};
+}
+
+// A game whose slot is found in the file `kept` goes on. Without a name none is kept.
+std::string play_story(campaigner& pilot, const std::string& kept)
+{
+    if (!kept.empty() && std::filesystem::exists(kept))
+        pilot.take_over(kept);
+    else
+        pilot.begin();
+    while (pilot.play_a_round()) {
+        check_log(pilot);
+        if (!kept.empty())
+            pilot.hand_over(kept);
     }
-    return sound;
+    check_log(pilot);
+    return "the story is over";
 }
 
 // Games with an odd seed join the Green Army.
-bool play_stories(int count, std::uint32_t first_seed, const std::string& folder, int job, int jobs)
+named_round story_round(std::uint32_t seed, const std::string& folder)
 {
-    if (!folder.empty())
-        std::filesystem::create_directories(folder);
-    bool sound = true;
-    for (int round = job; round < count; round += jobs) {
-        const std::uint32_t seed = first_seed + std::uint32_t(round);
-        const faction_id army = seed % 2 == 1 ? factions::green_army : factions::crimson;
-        const std::string name = join_text({army, ", seed ", double(seed), ": "});
-        const std::string kept = folder.empty() ? "" : join_text({folder, "/story_", double(seed), ".dat"});
-        try {
-            campaigner pilot(army, seed);
-            pilot.report = [&](const std::string& line) { say(name + line); };
-            if (!kept.empty() && std::filesystem::exists(kept))
-                pilot.take_over(kept);
-            else
-                pilot.begin();
-            while (pilot.play_a_round()) {
-                check_log(pilot);
-                if (!kept.empty())
-                    pilot.hand_over(kept);
-            }
-            check_log(pilot);
-            say(name + "the story is over");
-        } catch (const fatal_error& fault) {
-            say(name + "FAULT: " + fault.what());
-            sound = false;
-        }
-    }
-    return sound;
+    const faction_id army = seed % 2 == 1 ? factions::green_army : factions::crimson;
+    const std::string name = join_text({army, ", seed ", double(seed)});
+    return {name, [=] {
+                campaigner pilot(army, seed);
+                pilot.report = [&](const std::string& line) { say(name + ": " + line); };
+                return play_story(pilot, folder.empty() ? "" : join_text({folder, "/story_", double(seed), ".dat"}));
+            }};
 }
 
 void film(const std::string& folder, area_id area, std::uint32_t seed)
@@ -195,46 +183,24 @@ void prologue_strip(const std::string& folder, std::string_view manner)
     stop_every_frame(camera);
 }
 
-// A process for each job, as a program holds one game.
-bool on_all_cores(const std::function<bool(int job, int jobs)>& work)
-{
-    const char* const wanted = std::getenv("AUTOPILOT_JOBS");
-    const int jobs = std::max(1, wanted ? std::atoi(wanted) : int(std::thread::hardware_concurrency()));
-    if (jobs == 1)
-        return work(0, 1);
-    bool sound = true;
-    for (int job = 0; job < jobs; ++job) {
-        const pid_t child = fork();
-        if (child == 0)
-            std::exit(work(job, jobs) ? 0 : 1);
-        if (child < 0) {
-            say("FAULT: a job could not be started");
-            sound = false;
-        }
-    }
-    for (int status = 0; wait(&status) > 0;) {
-        if (WIFSIGNALED(status))
-            say(join_text({"FAULT: a job ended by signal ", WTERMSIG(status)}));
-        sound = sound && status == 0;
-    }
-    return sound;
-}
-
 }
 
 int main(int count, char** words)
 {
     const std::string mode = count > 2 ? words[1] : "";
     const auto number = [&](int position, int otherwise) { return position < count ? std::atoi(words[position]) : otherwise; };
-    const bool has_work = number(2, 0) > 0;
-    if (mode == "ending" && has_work)
-        return !on_all_cores(
-            [&](int job, int jobs) { return play_endings(number(2, 1), number(3, 1), count > 4 ? words[4] : "", job, jobs); });
-    if (mode == "story" && has_work)
-        return !on_all_cores(
-            [&](int job, int jobs) { return play_stories(number(2, 1), number(3, 1), count > 4 ? words[4] : "", job, jobs); });
-    if (mode == "prologue" && has_work)
-        return !on_all_cores([&](int job, int jobs) { return play_prologues(number(2, 1), number(3, 1), job, jobs); });
+    const int rounds = number(2, 0);
+    const auto seed = std::uint32_t(number(3, 1));
+    const std::string folder = count > 4 ? words[4] : "";
+    if (mode == "prologue" && rounds > 0)
+        return !play_rounds(rounds, [&](int round) { return prologue_round(round, seed + round); });
+    if (mode == "ending" && rounds > 0)
+        return !play_rounds(rounds, [&](int round) { return ending_round(round, seed + round, folder); });
+    if (mode == "story" && rounds > 0) {
+        if (!folder.empty())
+            std::filesystem::create_directories(folder);
+        return !play_rounds(rounds, [&](int round) { return story_round(seed + round, folder); });
+    }
     if (mode == "strip") {
         prologue_strip(words[2], manners[std::size_t(number(3, 0)) % std::size(manners)]);
         return 0;

@@ -63,23 +63,36 @@ void autopilot::take_all_from(std::string_view kind)
 
 void autopilot::play_prologue(bool impatient)
 {
-    const auto stray = [&] {  // out of the companion's sight while he speaks
-        if (impatient)
-            walk_to(the("chest_prologue_medication"), 32);
-    };
+    learn_to_load(impatient);
+    learn_to_heal(impatient);
+    learn_to_trade();
+    learn_to_read_the_map();
+    pass_the_anomalies(impatient);
+    walk_to(the("green_army_prologue"), 32);
+    wait_for_stage(stage::player_go_to_extraction);
+    play_raid({.containers = 0});
+    leave_the_prologue();
+}
+
+void autopilot::learn_to_load(bool impatient)
+{
     wait_for_stage(impatient ? stage::npc_introduction : stage::npc_grab_a_gun);
     take_all_from("chest_prologue_equipment");
     take_up_a_weapon();
     wait_for_stage(stage::reload_gun);
     tap(input_action::reload);
     wait_for_stage(stage::player_look_for_medical_box);
+}
 
+void autopilot::learn_to_heal(bool impatient)
+{
     take_all_from("chest_prologue_medication");
     wait_for_stage(stage::player_go_back_to_npc);
     walk_to(the("prologue_npc"), 16);
     wait_for_stage(stage::player_give_medkit);
     interact(enum_p_int::give_medkit, the("prologue_npc").id());
-    stray();
+    if (impatient)  // out of the companion's sight while he speaks
+        walk_to(the("chest_prologue_medication"), 32);
     walk_to(the("prologue_npc"), 16);
     wait_for_stage(stage::player_heal);
 
@@ -93,7 +106,10 @@ void autopilot::play_prologue(bool impatient)
         trace_error("No medkit could be used; the pointer is on \"", hovered(), "\"");
     close_inventory();
     wait_for_stage(stage::player_trade);
+}
 
+void autopilot::learn_to_trade()
+{
     talk_to("prologue_npc");
     must_choose("trade");
     for (const loot& stack : stacks_in(placement::grid))
@@ -106,7 +122,10 @@ void autopilot::play_prologue(bool impatient)
     if (is_talking())
         must_choose("back");
     wait_for_stage(stage::player_open_device);
+}
 
+void autopilot::learn_to_read_the_map()
+{
     tap(input_action::device);
     must_choose("pda.page.map");
     wait_for_stage(stage::player_add_marker);
@@ -121,28 +140,31 @@ void autopilot::play_prologue(bool impatient)
     wait_for_stage(stage::player_look_for_letter);
     for (int pages = 0; pages < 2 && player_local_state_is(player_state::pda); ++pages)
         go_back();
+}
 
+void autopilot::pass_the_anomalies(bool impatient)
+{
     take_all_from("chest_prologue_letter");
     wait_for_stage(stage::player_looted_body);
-    if (!impatient) {
-        walk_to(*nth(kind_by_name("prologue_anomaly_box"), 3, who::asleep_too), 8);  // in the middle of the path
-        wait_for_stage(stage::player_throw_bolt_towards_anomaly);
-        const instance& fire = *nearest(kind_by_name("anomaly_fire"), local_player()->position(), nullptr, who::asleep_too);
-        walk_to(fire, 64);
-        for (int throws = 0; throws < 10 && the_prologue()->state < stage::player_has_thrown_bolt; ++throws) {
-            for (int frames = 0; frames < 30; ++frames) {
-                aim(fire.position());
-                next_frame();
-            }
-            throw_bolt();
-            step(120);
+    if (impatient)
+        return;
+    walk_to(*nth(kind_by_name("prologue_anomaly_box"), 3, who::asleep_too), 8);  // in the middle of the path
+    wait_for_stage(stage::player_throw_bolt_towards_anomaly);
+    const instance& fire = *nearest(kind_by_name("anomaly_fire"), local_player()->position(), nullptr, who::asleep_too);
+    walk_to(fire, 64);
+    for (int throws = 0; throws < 10 && the_prologue()->state < stage::player_has_thrown_bolt; ++throws) {
+        for (int frames = 0; frames < 30; ++frames) {
+            aim(fire.position());
+            next_frame();
         }
-        wait_for_stage(stage::player_avoid_anomalies);
+        throw_bolt();
+        step(120);
     }
-    walk_to(the("green_army_prologue"), 32);
-    wait_for_stage(stage::player_go_to_extraction);
-    play_raid({.containers = 0});
+    wait_for_stage(stage::player_avoid_anomalies);
+}
 
+void autopilot::leave_the_prologue()
+{
     for (int clicks = 0; clicks < 10 && !is_in_hub(); ++clicks) {
         step(70);
         if (is_in_hub())

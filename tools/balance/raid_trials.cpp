@@ -4,25 +4,24 @@
 // run can be stopped and taken up. With WORDS, only trials that contain them are played, as in "forest,equipment_1".
 // AUTOPILOT_JOBS limits the cores, and FIRST_SEED=1001 plays other raids than those of the page.
 
+#include "jobs.h"
 #include "ordinary_player.h"
 #include "page.h"
 
 #include "core/data_formats.h"
 #include "core/files.h"
+#include "core/log.h"
 #include "core/text.h"
 #include "foundation/difficulty.h"
 #include "progression/experience.h"
 #include "quests/quest_state.h"
 
 #include <fmt/format.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
 #include <iostream>
 #include <map>
-#include <thread>
 
 namespace {
 
@@ -133,38 +132,32 @@ records read_records(const std::string& path)
     return found;
 }
 
-int number_from_environment(const char* name, int otherwise)
+int first_seed_wanted()
 {
-    const char* const wanted = std::getenv(name);
-    return std::max(1, wanted ? std::atoi(wanted) : otherwise);
+    const char* const wanted = std::getenv("FIRST_SEED");
+    return std::max(1, wanted ? std::atoi(wanted) : 1);
 }
 
 // A process for each raid, so that none depends on another. False when one of them crashed.
 bool play_missing(const std::string& path, int raids, const std::string& words)
 {
-    const int jobs = number_from_environment("AUTOPILOT_JOBS", int(std::thread::hardware_concurrency()));
-    const int first_seed = number_from_environment("FIRST_SEED", 1);
+    const int first_seed = first_seed_wanted();
     records known = read_records(path);
-    int running = 0;
-    bool sound = true;
-    const auto leave_running = [&](int most) {
-        for (int status = 0; running > most && wait(&status) > 0; --running)
-            sound = sound && status == 0;
-    };
+    std::vector<std::pair<trial, int>> missing;
     for (int seed = first_seed; seed < first_seed + raids; ++seed)
         for (const series& each_series : all_series())
-            for (const trial& what : each_series.trials) {
-                if (what.name().find(words) == std::string::npos || !known[what.name()].try_emplace(seed).second)
-                    continue;
-                leave_running(jobs - 1);
-                const pid_t child = fork();
-                if (child == 0)
-                    std::exit(append_file(path, play(what, seed) + "\n") ? 0 : 1);
-                running += child > 0;
-                sound = sound && child > 0;
-            }
-    leave_running(0);
-    return sound;
+            for (const trial& what : each_series.trials)
+                if (what.name().find(words) != std::string::npos && known[what.name()].try_emplace(seed).second)
+                    missing.emplace_back(what, seed);
+    const auto play_and_record = [&](int number) {
+        const auto& [what, seed] = missing[std::size_t(number)];
+        if (!append_file(path, play(what, seed) + "\n"))
+            trace_error("A raid could not be recorded");
+    };
+    return run_jobs(int(missing.size()), jobs_wanted(), play_and_record, [&](int number, const std::string& fault) {
+        const auto& [what, seed] = missing[std::size_t(number)];
+        std::cerr << what.name() << ", seed " << seed << ": " << fault << '\n';
+    });
 }
 
 // Wilson's interval: the true share lies within it nine times in ten.
@@ -219,8 +212,6 @@ int main(int count, char** words)
         return 2;
     }
     const bool sound = play_missing(words[2], std::atoi(words[3]), count > 4 ? words[4] : "");
-    if (!sound)
-        std::cerr << "A raid crashed, or could not be recorded\n";
     records known = read_records(words[2]);
     for (const series& shown : all_series())
         if (!replace_between_marks(page, shown.mark, table_of(shown, known)))

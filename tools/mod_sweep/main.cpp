@@ -5,13 +5,13 @@
 //
 // Each round is a process of its own. When one fails or hangs, its last steps are shown, and all of them are kept in a file.
 
+#include "jobs.h"
 #include "sweeper.h"
 
 #include "core/log.h"
 #include "core/text.h"
 #include "engine/world/kinds.h"
 
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <deque>
@@ -42,30 +42,21 @@ bool run_apart(const std::string& name, const std::function<void(sweep_orders)>&
 {
     const std::string file =
         (std::filesystem::temp_directory_path() / ("mod_sweep_" + std::to_string(getpid()) + "_" + name + ".txt")).string();
-    const pid_t child = fork();
-    if (child == 0) {
+    job sweep([&] {
         std::ofstream steps(file);
         const auto tell = [&](const std::string& step) {
             steps << step << std::endl;
-            alarm(seconds_of_patience);
+            expect_progress(seconds_of_patience);
         };
-        try {
-            round({.tell = tell});
-        } catch (const std::exception& fault) {
-            tell(std::string("FAULT: ") + fault.what());
-            _exit(1);
-        }
-        _exit(0);
-    }
-    int status = 0;
-    waitpid(child, &status, 0);
-    const std::string ending = !WIFSIGNALED(status) ? "failed" : WTERMSIG(status) == SIGALRM ? "hung" : "crashed";
-    std::cout << name << ": " << (status == 0 ? "sound" : ending) << std::endl;
-    if (status == 0)
+        round({.tell = tell});
+    });
+    const std::string fault = sweep.fault();
+    say(name + ": " + (fault.empty() ? "sound" : fault));
+    if (fault.empty())
         std::filesystem::remove(file);
     else
         show_last_steps(file);
-    return status == 0;
+    return fault.empty();
 }
 
 bool sweep_calls(int rounds, int first_seed, std::span<const std::string> prefixes)

@@ -1,5 +1,6 @@
 #include "endurance.h"
 
+#include "jobs.h"
 #include "monkey.h"
 
 #include <malloc.h>

@@ -1,14 +1,12 @@
 #include "kills.h"
 
+#include "jobs.h"
 #include "rehearser.h"
 #include "victim.h"
 
 #include "core/files.h"
 #include "foundation/game_databases.h"
 #include "foundation/save_files.h"
-
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -21,20 +19,12 @@ constexpr std::uint32_t kills_a_round = 5;
 // Each use of the slot is a start of its own. The process never unwinds, since the save area belongs to its parent.
 void in_a_process(const std::string& purpose, const std::function<void()>& work)
 {
-    const pid_t child = fork();
-    if (child == 0) {
+    job start([&] {
         expect_progress();
-        try {
-            work();
-        } catch (const std::exception& fault) {
-            say(fault.what());
-            _exit(1);
-        }
-        _exit(0);
-    }
-    int status = 0;
-    if (child < 0 || waitpid(child, &status, 0) != child || status != 0)
-        trace_error(purpose, " failed: ", how_it_ended(status));
+        work();
+    });
+    if (const std::string fault = start.fault(); !fault.empty())
+        trace_error(purpose, " failed: ", fault);
 }
 
 void replace_folder(const fs::path& replaced, const fs::path& by)

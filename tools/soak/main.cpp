@@ -7,22 +7,16 @@
 // AUTOPILOT_JOBS limits the cores. The last line names the seed with which the next piece begins.
 
 #include "endurance.h"
+#include "jobs.h"
 #include "kills.h"
 
 #include "core/log.h"
 
 #include <iostream>
-#include <thread>
 
 namespace {
 
 constexpr int raids_a_sitting = 25, kills_a_sitting = 20, frames_a_seed = 200'000;
-
-int jobs_wanted()
-{
-    const char* const wanted = std::getenv("AUTOPILOT_JOBS");
-    return std::max(1, wanted ? std::atoi(wanted) : int(std::thread::hardware_concurrency()));
-}
 
 int run(sitting all, int seeds_a_sitting, const std::function<void(sitting)>& play)
 {

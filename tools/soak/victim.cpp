@@ -1,7 +1,7 @@
 #include "victim.h"
 
+#include "jobs.h"
 #include "rehearser.h"
-#include "sittings.h"
 
 #include "core/files.h"
 #include "core/log.h"
@@ -10,8 +10,6 @@
 
 #include <fcntl.h>
 #include <sys/inotify.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -59,7 +57,6 @@ int some_frame_of(stage wanted, const std::string& script, random_source& dice)
 
 [[noreturn]] void become_the_program(const std::filesystem::path& home, int log)
 {
-    prctl(PR_SET_PDEATHSIG, SIGKILL);  // it would play on for ever
     dup2(log, STDERR_FILENO);
     setenv("XDG_DATA_HOME", home.c_str(), 1);
     setenv("MORVAST_SCRIPT", (home / "script").c_str(), 1);
@@ -114,11 +111,7 @@ last_words play_and_kill(const std::string& script, const std::filesystem::path&
     int ends[2];
     if (!write_file(home / "script", script + fuse) || pipe(ends) != 0)
         trace_error("The script could not be handed over");
-    const pid_t program = fork();
-    if (program < 0)
-        trace_error("The program could not be started");
-    if (program == 0)
-        become_the_program(home, ends[1]);
+    job program([&] { become_the_program(home, ends[1]); });
     close(ends[1]);
 
     last_words heard;
@@ -128,10 +121,10 @@ last_words play_and_kill(const std::string& script, const std::filesystem::path&
     while (const std::optional<std::string> line = next_line(log)) {
         lit = lit || *line == fuse_is_lit || *line == end_of_round;
         if (*line == fuse_is_lit && waits_for_a_save) {
-            kill_at(*dice.pick(steps_of_a_save), wire, program);
+            kill_at(*dice.pick(steps_of_a_save), wire, program.id());
         } else if (*line == fuse_is_lit || *line == end_of_round) {
             usleep(useconds_t(dice.real(longest_delay)));
-            kill(program, SIGKILL);
+            program.kill();
         }
         const std::optional<promise> made = promise::from_line(*line);
         if (made && heard.made.outcomes.empty())
@@ -143,10 +136,7 @@ last_words play_and_kill(const std::string& script, const std::filesystem::path&
     }
     std::fclose(log);
     close(wire);
-    int status = 0;
-    waitpid(program, &status, 0);
-    if (!lit || !WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL)
-        trace_error(
-            "The program did not wait to be killed: ", how_it_ended(status), ". ", heard.log.empty() ? "" : heard.log.back());
+    if (const std::string end = program.fault(); !lit || end != job::killed)
+        trace_error("The program did not wait to be killed: ", end, ". ", heard.log.empty() ? "" : heard.log.back());
     return heard;
 }

@@ -2,6 +2,7 @@
 
 #include "assignments.h"
 #include "autopilot.h"
+#include "jobs.h"
 #include "modder.h"
 
 #include "core/log.h"
@@ -16,9 +17,6 @@
 #include "player/player.h"
 #include "world/families.h"
 #include "world/location.h"
-
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <iostream>
@@ -142,21 +140,14 @@ private:
 
     bool is_sound(const subject& who, assignment_list assignments)
     {
-        const pid_t child = fork();
-        if (child == 0) {
-            alarm(seconds_of_patience);
-            try {
-                play(who, assignments);
-            } catch (const std::exception& fault) {
-                if (assignments.size() <= 1)
-                    std::cout << "    " << fault.what() << std::endl;
-                _exit(1);
-            }
-            _exit(0);
-        }
-        int status = 0;
-        waitpid(child, &status, 0);
-        return status == 0;
+        job trial([&] {
+            expect_progress(seconds_of_patience);
+            play(who, assignments);
+        });
+        const std::string fault = trial.fault();
+        if (!fault.empty() && assignments.size() <= 1)
+            say("    " + fault);
+        return fault.empty();
     }
 
     void play(const subject& who, assignment_list assignments)

@@ -2,6 +2,8 @@
 // After each kill the slot must open with the last state that was saved or the one that was being written, whole, without
 // needing a backup, and every backup must be whole too.
 
+#include "jobs.h"
+
 #include "core/files.h"
 #include "core/log.h"
 #include "core/random.h"
@@ -15,7 +17,6 @@
 #include <filesystem>
 #include <string>
 
-#include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
@@ -75,22 +76,20 @@ int play_and_kill(int first, double microseconds)
     int ends[2];
     if (pipe(ends) != 0)
         std::abort();
-    const pid_t player = fork();
-    if (player == 0) {
+    job player([&] {
         close(ends[0]);
         play(first, ends[1]);
-    }
+    });
     close(ends[1]);
     int safe = first - 1, n;
     const bool started = read(ends[0], &n, sizeof n) == sizeof n;
     if (started)
         safe = n;
     usleep(static_cast<useconds_t>(microseconds));
-    kill(player, SIGKILL);
+    player.kill();
     while (read(ends[0], &n, sizeof n) == sizeof n)
         safe = n;
     close(ends[0]);
-    waitpid(player, nullptr, 0);
     return safe;
 }
 
