@@ -14,5 +14,6 @@ online_settings read_online_settings()
         .messages_game_key = text("messages_game_key"),
         .analytics_game_key = text("analytics_game_key"),
         .analytics_secret_key = text("analytics_secret_key"),
+        .sequel_trailer = text("sequel_trailer"),
     };
 }

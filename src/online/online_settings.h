@@ -7,6 +7,7 @@ struct online_settings {
     std::string news_host;  // with its scheme
     std::string messages_host, messages_domain_key, messages_game_key;
     std::string analytics_game_key, analytics_secret_key;
+    std::string sequel_trailer;  // a page; empty until there is one
 };
 
 online_settings read_online_settings();

@@ -4,6 +4,7 @@
 #include "core/json.h"
 #include "dialogue/queries.h"
 #include "engine/input/input_feed.h"
+#include "engine/system/system.h"
 #include "engine/system/window.h"
 #include "engine/world/frame.h"
 #include "foundation/difficulty.h"
@@ -225,4 +226,20 @@ TEST_CASE("the list of slots shows what happened to them while the player was el
         game.step(2);
     }
     CHECK_FALSE(is_empty("slot 2"));
+}
+
+TEST_CASE("the prompt about the sequel offers a trailer when there is one, and the game goes on after it")
+{
+    for (const std::string trailer : {"", "https://example.org/trailer"}) {
+        running_game game;
+        if (!trailer.empty())
+            write_file(file_root_path(file_root::save) + "online.json", R"({"sequel_trailer": ")" + trailer + R"("})");
+        game.enter_menu();
+        REQUIRE(game.choose("quit"));
+        game.step(5);
+        REQUIRE(game.find("exit"));
+        CHECK(game.choose("trailer") == !trailer.empty());
+        CHECK(std::ranges::count(shown_texts(), trailer, &shown_text::text) == !trailer.empty());
+        CHECK(game.find("exit"));
+    }
 }

@@ -10,6 +10,7 @@
 #include "game/menu/leaving.h"
 #include "game/menu/main_menu.h"
 #include "game/saves/save_slots.h"
+#include "online/online_settings.h"
 #include "platform/platform.h"
 #include "ui/layers.h"
 
@@ -19,8 +20,6 @@ namespace {
 
 constexpr const char* sequel_layer = "mv2 exit prompt";
 constexpr const char* survey_layer = "exit survey prompt";
-// No trailer is published yet. A host below ".example" is reserved, so nobody else can put a page there.
-constexpr const char* sequel_trailer = "https://morvast.example/2/trailer";
 constexpr double played_enough = 7200;  // seconds, in all slots together
 
 run_state<bool> succeeded;
@@ -92,7 +91,8 @@ void mv2_exit_request()
 void mv2_exit_action(std::string_view answer)
 {
     if (answer == "trailer") {
-        open_url(sequel_trailer);
+        if (const std::string trailer = read_online_settings().sequel_trailer; !trailer.empty())
+            open_url(trailer);
     } else if (answer == "wishlist" || answer == "never" || answer == "later") {
         if (const std::string store = platform_store_url_mv2(); answer == "wishlist" && !store.empty())
             open_url(store);
@@ -116,6 +116,7 @@ ref<record> mv2_exit_assets()
     }
     pack->set("wishlist_center", place(where.wishlist));
     pack->set("exit_center", place(where.exit));
+    pack->set("has_trailer", !read_online_settings().sequel_trailer.empty());
     return pack;
 }
 
