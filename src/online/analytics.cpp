@@ -35,5 +35,3 @@ void analytics_game_quits()
     if (!std::exchange(state->told_of_quit, true))
         state->client->game_quits();
 }
-
-std::string analytics_event_name(std::string_view display_name) { return replace_all(display_name, " ", "_"); }

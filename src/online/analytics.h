@@ -20,4 +20,3 @@ void analytics_set_client(std::shared_ptr<analytics_client> client);  // until t
 
 void analytics_setup();       // starts the client, if the player has agreed to share statistics
 void analytics_game_quits();  // the client hears of it once
-std::string analytics_event_name(std::string_view display_name);

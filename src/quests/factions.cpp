@@ -114,7 +114,7 @@ void add_faction(record& table, faction_id id, double rep_hit = 0, double rep_am
             set_one_way(table, id, other.name, 0);
 }
 
-// Horizon came later than the table by index, so no older save knows of it.
+// Older saves hold the standings as a table by number, which ends before Horizon.
 void add_horizon(record& table)
 {
     add_faction(table, factions::horizon);

@@ -116,21 +116,6 @@ wave& wave::drive(double amount)
     return *this;
 }
 
-wave& wave::crush(double rate)
-{
-    const double step = rate / sample_rate;
-    double phase = 1;
-    float held = 0;
-    for (float& sample : samples_) {
-        if ((phase += step) >= 1) {
-            phase -= 1;
-            held = sample;
-        }
-        sample = held;
-    }
-    return *this;
-}
-
 wave& wave::stretch(double pitch)
 {
     std::vector<float> out(std::size_t(double(size()) / pitch));
@@ -162,14 +147,6 @@ wave& wave::loop(double overlap)
     }
     samples_.resize(length);
     return *this;
-}
-
-double wave::peak_level() const
-{
-    double highest = 0;
-    for (const float sample : samples_)
-        highest = std::max(highest, std::abs(double(sample)));
-    return highest;
 }
 
 double wave::average_level() const

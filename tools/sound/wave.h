@@ -59,13 +59,11 @@ public:
     wave& band_pass(const curve& frequency, double resonance = 1);  // as loud at its middle as before
     wave& peak(double frequency, double resonance, double level);   // adds that band, `level` times
     wave& drive(double amount);                                     // saturates, towards -1 to 1
-    wave& crush(double rate);                                       // holds samples, as a bad receiver does
     wave& stretch(double pitch);                                    // plays it faster and higher, or slower and lower
 
     // Ends where it begins: the last `overlap` seconds are blended into the first ones and cut off.
     wave& loop(double overlap);
 
-    double peak_level() const;
     double average_level() const;  // of what is not near silence
 
 private:

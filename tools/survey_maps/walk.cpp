@@ -80,11 +80,6 @@ void walk::open_door(const instance& door)
 
 bool walk::comes_within(double pixels, point place) const { return holds(places_, places_around(place, pixels), mark::reached); }
 
-bool walk::can_stand_at(point place) const
-{
-    return holds(places_, places_around(place, step), mark::unseen) || comes_within(step, place);
-}
-
 void walk::set_out_from(point start)
 {
     spread_from(start);

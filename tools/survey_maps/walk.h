@@ -21,7 +21,6 @@ public:
     void go_on();  // after a door was opened
 
     bool comes_within(double pixels, point place) const;
-    bool can_stand_at(point place) const;
 
 private:
     enum class mark : char { unseen, blocked, reached };

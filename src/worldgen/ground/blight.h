@@ -7,7 +7,7 @@ namespace worldgen {
 
 enum class blight { none, fringe, withered, mire };
 
-// Hangs on the map's seed and the place alone. About a third of a map is withered or worse.
+// Depends on the map's seed and the place alone. About a third of a map is withered or worse.
 blight blight_at(point place);
 
 }

@@ -40,7 +40,7 @@ void draw_ragged(sprite_id picture, cell c, random_source& looks)
 
 // How the poison shows on a map, from where there is none to the pools in its worst hollows.
 struct blight_look {
-    sprite_id sound, fringe, withered, mire, pool;
+    sprite_id healthy, fringe, withered, mire, pool;
 };
 
 blight_look blight_look_of(area_id area)
@@ -72,8 +72,8 @@ void draw_blight(const map_generator& map, const blight_look& look, std::vector<
             mire.push_back(c);
         else if (poison != blight::none)
             draw_ragged(poison == blight::fringe ? look.fringe : look.withered, c, looks);
-        else if (look.sound)
-            draw_ragged(look.sound, c, looks);
+        else if (look.healthy)
+            draw_ragged(look.healthy, c, looks);
     });
     for (const cell c : mire) {
         random_source looks = looks_of(c);
