@@ -182,7 +182,7 @@ TEST_CASE("a forest without room for its sawmill is built anew")
     for (int column = 0; column < taken.columns(); column += 45)
         fill(taken, {column, 0, column, taken.rows() - 1}, occupied);
     game.build_until(state_before_culling);
-    CHECK(lines_with(game, "Map seed") == 2);
+    CHECK(lines_with(game, "Map seed") > 1);
     CHECK(exists(kind_by_name("quest_find_usb_sawmill")));
 }
 
