@@ -7,6 +7,8 @@
 #include "ai/spatial/places.h"
 #include "combat/weapons/reload.h"
 #include "combat/weapons/shoot.h"
+#include "engine/graphics/recording.h"
+#include "engine/world/frame.h"
 #include "game_ui/hud/overlays.h"
 #include "gunnery.h"
 #include "inventory/inventory.h"
@@ -135,6 +137,24 @@ TEST_CASE("who finds no cover from a player in plain view shoots instead of stan
     room.watch(120);
     CHECK_FALSE(room.actions.contains(action::idle));
     CHECK(e.npc.ammo_now < room.magazine);
+}
+
+TEST_CASE("a boss gives up its pose for the gun while it has an enemy")
+{
+    fight_scene room(field);
+    set_drawing(true);
+    record_drawing(true);
+    ai::execution_record& boss = room.shipped(npc_key("killa"), "akm", 'a');
+    only_shoots(boss.profile.config);
+    boss.npc.weapon_pointing_direction = 0;
+    room.step(3);
+    REQUIRE(was_drawn("s_killa_idle"));
+
+    room.alert(boss);
+    REQUIRE(room.watch([&] { return boss.npc.ammo_now < room.magazine; }, 300));
+    CHECK(was_drawn("s_killa_idle_armed"));
+    CHECK_FALSE(was_drawn("s_killa_idle"));
+    record_drawing(false);
 }
 
 TEST_CASE("after two peeks that find nobody it tries another spot")

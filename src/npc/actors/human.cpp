@@ -1,6 +1,7 @@
 #include "npc/actors/human.h"
 
 #include "ai/core/ai_human.h"
+#include "ai/core/ai_signals.h"
 #include "ai/roaming/loot_tier.h"
 #include "ai/roaming/roaming.h"
 #include "combat/weapons/armed_figure.h"
@@ -165,7 +166,12 @@ std::optional<gun_hold> human::gun_in_hands() const
     return gun_hold{arma_now, grip, weapon_pointing_direction + (left ? 180 - kick.off_angle : kick.off_angle), left};
 }
 
-bool human::has_foe() const { return target.active() && target_relation == relation::hostile; }
+// Whom the tree fights is not among the fields of the older states.
+bool human::has_foe() const
+{
+    return (ai_human_migrated(*this) && exists(ai_human_contact(*this).target))
+        || (target.active() && target_relation == relation::hostile);
+}
 
 void human::draw_gun(const gun_hold& gun) const
 {
