@@ -164,6 +164,21 @@ TEST_CASE("trade: a gamepad that buys the last of something offers none of the p
     CHECK(game.stacks_in(placement::sell).empty());
 }
 
+TEST_CASE("trade: a gamepad that takes the last offer back doesn't offer it again")
+{
+    using enum pad_button;
+    customer game;
+    const loot rope = game.give("rope"), nail = game.give("nail", 1, 4, 4);
+    REQUIRE(game.trade_with("tradr_bar"));
+    game.quick_move(rope);
+    REQUIRE(rope.placement() == placement::sell);
+    game.press(up);
+    uiHoverSet(*ui_inventory_root(), game.element_of(rope), false);
+    for (int presses = 0; presses < 3; ++presses)
+        game.press(south);
+    CHECK(game.stacks_in(placement::sell).empty());
+}
+
 TEST_CASE("trade: mods hear of a whole deal, and on a raid the trader pays from his own purse")
 {
     customer game;

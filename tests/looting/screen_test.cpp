@@ -243,6 +243,26 @@ TEST_CASE_FIXTURE(looter, "a gamepad picks up, carries, puts back, splits, sends
     CHECK_FALSE(ui_inventory_root());
 }
 
+TEST_CASE_FIXTURE(looter, "a gamepad that goes on taking from an emptied container leaves nothing of the player's there")
+{
+    give("rope", 1, 7, 0);
+    give("bread", 1, 7, 4);
+    press(pad_button::left_shoulder);
+    container& chest = put_chest({class_loot("water_bottle", 1), class_loot("bread", 1)});  // the bread joins the player's
+    for (const char* opening : {"full", "empty"}) {
+        CAPTURE(std::string(opening));
+        open(chest);
+        for (int presses = 0; presses < 5; ++presses)
+            press(pad_button::west);
+        CHECK(goods_carried().text() == "2 bread; 1 rope; 1 water_bottle; ");
+        press(pad_button::east);
+    }
+    open(chest);
+    press(pad_button::left);
+    press(pad_button::west);  // meant this time
+    CHECK(uiFind(ui_inventory_root(), placement::other_side).ChildrenCount() == 1);
+}
+
 TEST_CASE_FIXTURE(looter, "a gamepad carries a weapon into a slot and out to the other side")
 {
     using enum pad_button;

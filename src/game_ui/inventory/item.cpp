@@ -39,7 +39,7 @@ bool is(const value& button, key name) { return button.text() == name.view(); }
 class_ui_item* ui_item_last_pressed() { return static_cast<class_ui_item*>(state->last_pressed.get()); }
 bool& ui_item_drag_skip_placement() { return state->skip_placement; }
 
-void hover_to_local_item(uiClassRoot& screen, point near, key placement)
+bool hover_to_local_item(uiClassRoot& screen, point near, key placement)
 {
     uiClassCommon* nearest = nullptr;
     double shortest = HUGE_VAL;
@@ -52,6 +52,7 @@ void hover_to_local_item(uiClassRoot& screen, point near, key placement)
     }
     if (nearest)
         uiHoverSet(screen, nearest, false);
+    return nearest != nullptr;
 }
 
 bool ui_element_has_category(const uiClassCommon& element, item_id item)
@@ -287,6 +288,21 @@ key class_ui_item::quick_move_destination() const
     return {};
 }
 
+namespace {
+
+// To the next stack of the side that one has left. Behind the last one the focus waits on a button: on the stack itself, whoever
+// goes on pressing to take everything would send that back, and the player's own things after it.
+void hand_on_focus(uiClassRoot& screen, point was_at, key side)
+{
+    if (hover_to_local_item(screen, was_at, side) || inventory_position_is_equipment(side))
+        return;
+    for (const key grid : {side, placement::grid})
+        if (uiClassCommon* const button = screen.Find("sort " + grid.str()))
+            return uiHoverSet(screen, button, false);
+}
+
+}
+
 void class_ui_item::quick_move_sort()
 {
     const ui_element alive(this);
@@ -307,7 +323,7 @@ void class_ui_item::quick_move_sort()
             settle();
     }
     if (top && uiPointerIsDirectional() && (moved || destroyed()))
-        hover_to_local_item(*top, was_at, before);
+        hand_on_focus(*top, was_at, before);
     ui_inventory_changed();
     if (moved)
         mods_inventory_transfer(stack_.item(), stack_.quantity(), before, stack_.placement());

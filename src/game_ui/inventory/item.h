@@ -65,7 +65,7 @@ class_ui_item* ui_item_last_pressed();
 // controller clears it at every end step.
 bool& ui_item_drag_skip_placement();
 
-// Gives the gamepad's focus to the stack nearest to a point of the screen, of one placement or of any.
-void hover_to_local_item(uiClassRoot& screen, point near, key placement = {});
+// Gives the gamepad's focus to the stack nearest to a point of the screen, of one placement or of any. False when there is none.
+bool hover_to_local_item(uiClassRoot& screen, point near, key placement = {});
 
 bool ui_element_has_category(const uiClassCommon& element, item_id item);  // the item's is among those it names
