@@ -89,11 +89,6 @@ rgba track(int x, int y, bool far)
 constexpr rgba (*floors[])(int x, int y) = {
     [](int x, int y) { return laid(x, y, mix(linen[3], khaki[3], 0.35), cell, ink, 0.1); },  // terrazzo
     [](int x, int y) { return std::abs(x - 8) + std::abs(y - 8) < 4 ? mix(brick[3], stone[3], 0.4) : laid(x, y, mix(stone[2], brick[2], 0.45), cell, ink); },
-    [](int x, int y) {  // parquet
-        const bool across = (x / 8 + y / 8) % 2;
-        const rgba block = mix(wood[3], bark[3], across ? 0.35 : 0.7);
-        return (across ? y : x) % 4 == 0 ? mix(block, bark[1], 0.35) : block;
-    },
     [](int x, int y) { return laid(x, y, mix(olive[3], paint[3], 0.45), cell, ink); },
     [](int x, int y) { return laid(x, y, mix(brick[3], earth[3], 0.5), cell, ink); },
     [](int x, int y) { return laid(x, y, mix(wool[3], blue[2], 0.35), cell, wool[2], 0.12); },  // felt

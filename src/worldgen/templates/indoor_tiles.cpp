@@ -10,15 +10,16 @@ struct named_tile {
     tile number;
 };
 constexpr tile boards = 384, first_stain = 768, first_sign = 1024, first_shop_sign = 1920;
+// Steps and casings know wood and metal by these numbers: see grid_footstep.
 // clang-format off
 constexpr named_tile floors[] = {
     {"sewage", 105},
     {"boards", boards}, {"concrete", 64}, {"slabs", 67}, {"dark", 72}, {"small_slabs", 73}, {"tiles", 96}, {"chequered", 97},
     {"broken_tiles", 98}, {"blue_tiles", 99}, {"red_tiles", 100}, {"earth", 101}, {"grass", 103}, {"gravel", 104}, {"metal", 335},
-    {"lozenges", 521}, {"grating", 553}, {"old_boards", 753}, {"pale_boards", 755},
-    {"terrazzo", 1792}, {"marble", 1793}, {"parquet", 1794}, {"lino", 1795}, {"red_lino", 1796}, {"felt", 1797}, {"plush", 1798},
-    {"platform_edge", 1799}, {"far_rail", 1800}, {"near_rail", 1801}, {"flooded", 1802}, {"fuel_caps", 1803}, {"steps", 1804},
-    {"clean_tiles", 1805}, {"crystal", 1806}, {"pond", 1807}};
+    {"lozenges", 521}, {"grating", 553}, {"old_boards", 753}, {"pale_boards", 755}, {"parquet", 756},
+    {"terrazzo", 1792}, {"marble", 1793}, {"lino", 1794}, {"red_lino", 1795}, {"felt", 1796}, {"plush", 1797},
+    {"platform_edge", 1798}, {"far_rail", 1799}, {"near_rail", 1800}, {"flooded", 1801}, {"fuel_caps", 1802}, {"steps", 1803},
+    {"clean_tiles", 1804}, {"crystal", 1805}, {"pond", 1806}};
 constexpr named_tile carpets[] = {{"red", 448}, {"green", 453}, {"blue", 458}, {"sand", 463}};  // edges follow the middle
 constexpr named_tile details[] = {
     {"cracked", 65}, {"stained", 66}, {"drain", 68}, {"yellow", 69}, {"yellow_up", 70}, {"hazard", 71}, {"hole", 754},

@@ -176,6 +176,13 @@ rgba boards(int x, int y, const ramp& colours, std::uint32_t seed)
     return y % 4 == 0 ? mix(plain, colours[4], 0.3) : plain;
 }
 
+rgba parquet(int x, int y)
+{
+    const bool across = (x / 8 + y / 8) % 2;
+    const rgba block = mix(wood[3], bark[3], across ? 0.35 : 0.7);
+    return (across ? y : x) % 4 == 0 ? mix(block, bark[1], 0.35) : block;
+}
+
 rgba chequer(int x, int y)  // raised lozenges
 {
     const int i = x % 8, j = y % 8;
@@ -270,14 +277,15 @@ void floors(tiles& t)
         return r;
     }();
     // clang-format on
-    // Wood: four tiles make a floor without a seam, 753 to 756 are its worn kin.
+    // Wood, which footsteps know by these numbers: four tiles make a floor without a seam, 753 to 755 are its worn kin.
     for (const int number : {384, 385, 416, 417})
         t.put(number, [number](int x, int y) { return boards(x + number % 2 * 16, y + (number > 400) * 16, old_wood, 27); });
-    const ramp* woods[] = {&bark, &bark, &khaki, &rust};
-    for (int i = 0; i < 4; ++i)
+    const ramp* woods[] = {&bark, &bark, &khaki};
+    for (int i = 0; i < 3; ++i)
         t.put(753 + i, [&, i](int x, int y) {
             return i == 1 && std::hypot(x - 8, y - 8) < 5 ? ink : boards(x, y, *woods[i], 28 + std::uint32_t(i));
         });
+    t.put(756, parquet);
 
     // Metal: six tiles of each kind; the last ones are worn, striped or stained.
     const auto metal = [&](int first, auto plate) {
