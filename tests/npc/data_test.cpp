@@ -128,6 +128,12 @@ TEST_CASE_FIXTURE(npc_files, "mods patch, copy and write definitions")
     CHECK(__npc_data_copy("triplet", "twin"));
     CHECK(npc_get_hp("triplet") == 12);
 
+    const value unarmed = deep_copy(gamedata("npc_preset").records->get("resident"));
+    unarmed.as_record()->set("npc_preset", "no_preset");
+    unarmed.as_record()->erase("attachment_value");
+    CHECK(load_as_mod("npc", R"({"monk": )" + json_write_compact(unarmed) + "}") == 1);
+    CHECK_FALSE(__npc_data_write("monk", key("arma"), "ak_74"));  // the draw of its attachments would stop the game
+
     const std::string outside = write("npc", R"({"twin": {"hp": 1}})");
     create_folder(folder + "/inner");
     std::filesystem::create_symlink(outside, folder + "/inner/npc.json");

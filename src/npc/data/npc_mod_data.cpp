@@ -58,6 +58,8 @@ void check_write(npc_key id, const value& definition, key field, const value& co
     const bool is_a_sprite = content.is_asset() && field.view().starts_with("sprite_");
     if (!is_a_sprite && std::ranges::count(__npc_data_fields(), field) > 0)
         __npc_data_value_check(source, field, content);
+    if (field == "arma" && !definition.as_record()->has("attachment_value"))  // whoever has no weapon may lack it
+        __npc_data_error(source, "attachment_value", "required field has no preset to inherit from");
     const value changed = deep_copy(definition);
     changed.as_record()->set(field, content);
     if (field == "npc_preset" || field == "ai" || field.view().starts_with("state_") || content.text() == use_preset)
