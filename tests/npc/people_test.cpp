@@ -15,6 +15,7 @@
 #include "npc/actors/solid_movement.h"
 #include "npc/legacy/navigation.h"
 #include "npc/legacy/position_searches.h"
+#include "npc/legacy/sub_states.h"
 #include "npc/legacy/targets.h"
 #include "progression/kills.h"
 #include "progression/statistics.h"
@@ -178,6 +179,21 @@ TEST_CASE("a mod may take a person's gun in mid-fight, or most of the loot: the 
     REQUIRE(body);
     for (const ref<array> contents = container_get_items(*body); const value& stack : *contents)
         CHECK(stack["item"].text() != gun.view());
+}
+
+TEST_CASE("an armed mutant that is hit from behind, by whatever gun, turns round before it hides")
+{
+    people_scene room(yard);
+    npc& zombie = room.person("enemy_zombie", 'c', 0);
+    zombie.faction = factions::mutants;
+    zombie.weapon_pointing_angle = 0;
+    REQUIRE(room.watch([&] { return !zombie.have_to_reload && !zombie.reloading; }, 400));
+    room.watch(10);
+    zombie.target = local_player();
+    zombie.target_relation = relation::hostile;
+    constexpr int silenced = 2;
+    zombie.just_shot = silenced;
+    CHECK(room.watch([&] { return zombie.human_state_now == sub_state::look; }, 10));
 }
 
 TEST_CASE("the difficulty scales hit points once, and revives nobody")

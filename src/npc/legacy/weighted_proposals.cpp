@@ -99,7 +99,7 @@ private:
             choice.propose(code);
     }
     void propose_shot();
-    bool takes_hit(int kind_of_hit) { return self.just_shot == kind_of_hit && std::exchange(self.just_shot, 0); }
+    bool was_hit(int kind_of_hit) const { return self.just_shot == kind_of_hit; }  // since the last decision
     bool is_doing(int code) const { return self.human_state_now == code; }
     bool has_finished(int code) const { return is_doing(code) && self.state_finito; }
     int mates_doing(std::optional<int> code) const;  // allies with the same target
@@ -197,7 +197,7 @@ void encounter::propose_against_enemy()
     if (std::exchange(self.must_take_cover, false))
         propose_if(has_cover && self.human_state_before != sub::cover && !is_doing(sub::cover), sub::cover);
     propose_if(choice.crowding_ally.has_value(), sub::spread_out);
-    propose_if(has_finished(sub::hit_cover) && takes_hit(silent_hit), sub::hit_cover_wait);
+    propose_if(has_finished(sub::hit_cover) && was_hit(silent_hit), sub::hit_cover_wait);
     propose_grenade();
 }
 
@@ -291,8 +291,8 @@ void encounter::propose_in_the_open()
             propose_shot();
         propose_if(choice.range_position && band != range_band::ok, sub::space_out);
     } else {
-        propose_if(!close && has_cover && takes_hit(silent_hit), sub::hit_cover);
-        propose_if(takes_hit(loud_hit), sub::look);
+        propose_if(!close && has_cover && was_hit(silent_hit), sub::hit_cover);
+        propose_if(was_hit(loud_hit), sub::look);
     }
     propose_if(!may_be_seen, sub::look);
 }
