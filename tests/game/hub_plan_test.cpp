@@ -1,5 +1,8 @@
+#include "engine/graphics/recording.h"
 #include "engine/space/collision.h"
 #include "game/saves/save_slots.h"
+#include "inventory/inventory.h"
+#include "inventory/loot_actions.h"
 #include "player/player.h"
 #include "running_game.h"
 #include "world/families.h"
@@ -71,4 +74,22 @@ TEST_CASE("the hub: everybody can be walked up to, and what looks solid is")
         CAPTURE(kind);
         CHECK_FALSE(comes_near(walked, first(kind_by_name(kind), who::asleep_too)->bounding_box().centre(), 6));
     }
+}
+
+TEST_CASE("the hub: fairy lights hang in the bar once the player has put them up")
+{
+    running_game game;
+    game.enter_menu();
+    saveslot_new();
+    REQUIRE(game.reach(hub_room));
+    record_drawing(true);
+    game.step(60);
+    CHECK_FALSE(was_drawn("s_fairy_lights"));
+    inventory_add_item("natale_luci_kit", 1);
+    for (const value& stored : value_list(inventory_get_items()->items))
+        if (loot(stored).item() == "natale_luci_kit")
+            loot_action_use_now(loot(stored));
+    game.step(2);
+    CHECK(was_drawn("s_fairy_lights"));
+    record_drawing(false);
 }

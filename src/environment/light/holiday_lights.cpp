@@ -1,6 +1,7 @@
 #include "environment/light/holiday_lights.h"
 
 #include "core/lifetime.h"
+#include "engine/graphics/draw.h"
 #include "foundation/save_database.h"
 
 namespace {
@@ -43,7 +44,10 @@ void luci_natale_restart()
 
 void light_natale::on_create()
 {
+    constexpr double overhead = 40;
     light::on_create();
+    visible = true;
+    depth = -y() - overhead;
     luce_natale_numero = is_a(light_natale_1) ? 1 : is_a(light_natale_2) ? 2 : 0;
     set_timer(timer_colour, 2);
 }
@@ -77,4 +81,14 @@ void light_natale::on_step()
     scale = scale_start * (luce_natale_numero == 1 ? first_group : 1 - first_group);
     if (counter >= 2 * half)
         luci_natale_timer_alternato = 0;
+}
+
+void light_natale::on_draw() const
+{
+    constexpr double above = 30;
+    enum { wire_and_glass, glow };
+    static const sprite_id chain("s_fairy_lights");
+    draw_sprite(chain, wire_and_glass, x(), y() - above);
+    if (scale > 0)
+        draw_sprite(chain, glow, x(), y() - above, 1, 1, 0, light_color, scale / scale_start);
 }

@@ -1,5 +1,6 @@
 #pragma once
-// The chains of coloured lights in the hub, in two groups that can take turns.
+// The chains of coloured lights in the hub, in two groups that can take turns. They hang on the layer "Natale_luci", which shows
+// once the player has put them up.
 
 #include "environment/light/light.h"
 
@@ -20,6 +21,7 @@ public:
     void on_create() override;
     void on_timer(int number) override;
     void on_step() override;
+    void on_draw() const override;
 
     void take_colour();
 

@@ -8,6 +8,7 @@
 #include "engine/world/layers.h"
 #include "engine/world/tiles.h"
 #include "environment/light/light.h"
+#include "foundation/helpers.h"
 #include "game/room_set_up.h"
 #include "game/saves/slot_loading.h"
 #include "world/families.h"
@@ -29,6 +30,7 @@ namespace {
 constexpr int columns = 124, rows = 94, cell = 16;
 constexpr const char* plan_file = "rooms/hub.txt";
 constexpr const char* tile_set = "ts_indoor";
+constexpr const char* fairy_lights = "Natale_luci";
 
 struct lamp_colour {
     std::string_view name;
@@ -81,6 +83,8 @@ private:
             return words >> name >> x >> y >> width >> height && cover(floor_by_name(name), x, y, width, height);
         if (what == "block")
             return words >> x >> y >> width >> height && block(x, y, width, height);
+        if (int group = 0; what == "garland")
+            return words >> group >> x >> y && garland(group, x, y);
         if (int to_x = 0, to_y = 0; what == "ways")
             return words >> x >> y >> to_x >> to_y && ways({double(x), double(y)}, {double(to_x), double(to_y)});
         if (!(words >> name >> x >> y))
@@ -143,6 +147,14 @@ private:
             && shine("light_wall_lamp_light", colour_name, x, foot_of_wall + 24);
     }
 
+    static bool garland(int group, double x, double y)
+    {
+        const kind_id kind = kind_by_name(concat("light_natale_", group));
+        if (kind)
+            create_on(fairy_lights, kind, x, y);
+        return static_cast<bool>(kind);
+    }
+
     static void fix_frame(decor& piece, int frame)
     {
         piece.frame = frame;
@@ -197,8 +209,8 @@ void prepare()
     show_layer("Floor", false);
     create_layer("Painting", 10000);
     create_layer("Floor_details", 9999);
-    create_layer("Natale_luci", 0);
-    show_layer("Natale_luci", false);
+    create_layer(fairy_lights, 0);
+    show_layer(fairy_lights, false);
 }
 
 void build()

@@ -340,6 +340,16 @@ void machines(album& art)
         c.box(5, 16, 6, 1, steel[5]);
         c.outline();
     });
+    draw("fairy_lights", [](canvas& c, int frame) {
+        constexpr int bulbs = 4;
+        const auto sag = [&](double x) { return 8 - 8 * std::pow(2 * x / c.width() - 1, 2); };
+        for (int x = 0; frame == 0 && x < c.width(); ++x)
+            c.set(x, int(sag(x)), ink);
+        for (int i = 0; i < bulbs; ++i) {
+            const double x = c.width() * (i + 0.5) / bulbs;
+            c.disk(x, sag(x) + 3, 1.6, 2.1, frame == 0 ? steel[4] : linen[7]);
+        }
+    });
     draw("pulsanti_small", [](canvas& c, int) {
         side_box(c, 1, 9, 14, 13, steel);
         c.box(1, 6, 14, 4, steel[5]);
