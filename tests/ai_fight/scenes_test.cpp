@@ -307,3 +307,21 @@ TEST_CASE("without an investigation a lost enemy is chased, searched for and for
     CHECK(room.watch([&] { return ai_human_at_home(e) || e.combat.return_failures > 0; }, 3000));
     CHECK(e.combat.return_failures == 0);
 }
+
+TEST_CASE("an enemy who has fled too far is searched for, however fresh a mate's report is")
+{
+    fight_scene room(field);
+    ai::execution_record& e = room.fighter('f', [](ai::profile_config& config) {
+        config.investigation.enabled = false;
+        config.pursuit.direct_chase_chance = 1;
+        config.engagement.contact_grace_seconds = 0;
+    });
+    room.alert(e, false);
+    e.knowledge.engagement = room.place('f') + point{2 * e.config().pursuit.max_distance_px, 0};
+    e.team.support = {.frame = ai_world_frame(), .target = room.hero(), .place = room.hero().position()};
+    room.hero().set_position({-400, -400});
+    REQUIRE(room.watch(e, action::search, 60));
+    room.watch(60);
+    CHECK(e.running() == action::search);
+    CHECK_FALSE(room.actions.contains(action::chase));
+}

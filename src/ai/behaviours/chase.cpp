@@ -16,11 +16,16 @@ struct chase_scratch {
     int revision = 0;    // of the focus at the entry
 };
 
+// From where the fight began.
+bool leads_too_far(const ai::execution_record& e, point place)
+{
+    return distance(place, e.knowledge.engagement) > e.config().pursuit.max_distance_px;
+}
+
 bool trail_is_cold(const ai::execution_record& e, const ai::action_data& data, bool sound)
 {
     const auto& pursuit = e.config().pursuit;
-    if (!ai_human_contact_is(e, data.threat.target)
-        || distance(data.threat.place, e.knowledge.engagement) > pursuit.max_distance_px)
+    if (!ai_human_contact_is(e, data.threat.target) || leads_too_far(e, data.threat.place))
         return true;
     if (sound)
         return ai_perception_search_over(e);
@@ -64,7 +69,9 @@ bool ai_human_can_chase(ai::execution_record& e)
         return false;
     if (!e.combat.chase_active && (e.now < lost.next_advance || !ai_team_can_push(e)))
         return false;
-    return e.combat.chase_done != ai_contact_focus(e).revision
+    // A mate's report reopens a chase that has ended. One that leads too far would end at once, again and again.
+    const ai::contact& focus = ai_contact_focus(e);
+    return e.combat.chase_done != focus.revision && !leads_too_far(e, focus.place)
         && ai_human_contact_age(e) <= e.config().pursuit.lost_contact_seconds;
 }
 
