@@ -250,6 +250,16 @@ point ordinary_player::footwork(const npc& enemy, bool in_range)
     return sidestep_;
 }
 
+// Nobody can run or fight with full hands. The trigger frees them, and what is left of the medicine is lost.
+void ordinary_player::drop_medicine()
+{
+    for (bool down = true; !raid_is_over() && local_player()->arms_holder; down = !down) {
+        pull_trigger(down);
+        next_frame();
+    }
+    pull_trigger(false);
+}
+
 bool ordinary_player::treat_wounds()
 {
     constexpr double worth_a_medkit = 40;
@@ -269,8 +279,9 @@ bool ordinary_player::treat_wounds()
     if (!raid_is_over() && element_of(remedy) && use(remedy))
         outing_.costs += price;
     close_inventory();
-    while (!raid_is_over() && local_player()->arms_holder && !enemy_in_sight() && !is_alarmed())
+    while (!raid_is_over() && local_player()->arms_holder && !enemy_in_sight() && !grenade_close_by())
         next_frame();
+    drop_medicine();
     next_treatment_ = frame_number() + frames_between_tries;
     return true;
 }

@@ -57,6 +57,7 @@ private:
     void fight(const npc& enemy);
     void work_the_trigger(const npc& enemy, bool in_range);
     point footwork(const npc& enemy, bool in_range);
+    void drop_medicine();
     bool treat_wounds();
 
     random_source nerves_;
