@@ -4,6 +4,7 @@
 #include "combat/bullets/npc_damage.h"
 #include "core/text.h"
 #include "devtools/debug_switches.h"
+#include "engine/graphics/recording.h"
 #include "engine/world/sleep.h"
 #include "foundation/difficulty.h"
 #include "gunnery.h"
@@ -170,6 +171,23 @@ TEST_CASE("a boar paws the ground, charges faster than it runs, and slides past"
     REQUIRE(room.watch([&] { return boar.state == npc_state::mutant_patrol; }, 200));
     CHECK(room.harm > 0);
     CHECK(boar.x() < local_player()->x() - 16);
+}
+
+TEST_CASE("a boar keeps its hide while it paws the ground")
+{
+    people_scene room(clearing);
+    record_drawing(true);
+    for (const auto& [kind, shown] :
+        {std::pair("enemy_boar", "s_enemy_cinghiale_raspare"), {"enemy_boar_zombie", "s_boar_zombie_raspare"}}) {
+        npc& boar = room.person(kind, 'a');
+        boar.target = local_player();
+        boar.state = npc_state::boar_raspare;
+        room.watch(5);
+        CHECK(was_drawn(shown));
+        boar.delete_npc = true;
+        destroy(boar);
+        room.step(2);
+    }
 }
 
 TEST_CASE("a greater ghoul that hunts rouses the ghouls around it, and only those")

@@ -149,8 +149,8 @@ void monster::on_draw() const
     if (alpha > 0) {
         draw_shadow();
         const hit_flash_scope flash(shader_hit, sprite(), frame);
-        if (rears_up())
-            draw_sprite(sprite_rearing_, frame, x(), y(), x_scale(), y_scale(), 0, white, alpha);
+        if (const sprite_id shown = shown_sprite(); shown != sprite())
+            draw_sprite(shown, frame, x(), y(), x_scale(), y_scale(), 0, white, alpha);
         else
             draw_self();
     }
@@ -158,7 +158,9 @@ void monster::on_draw() const
     draw_monster_overlays(*this);
 }
 
-// The last steps before a bite are its warning. Only the picture changes: the mask stays that of the running body.
+sprite_id monster::shown_sprite() const { return rears_up() ? sprite_rearing_ : sprite(); }
+
+// The last steps before a bite are its warning.
 bool monster::rears_up() const
 {
     constexpr double warning_distance = 40;

@@ -20,7 +20,8 @@ public:
     bool damage_on_hit = true;
 
 protected:
-    virtual npc_key definition() const;  // the one that its kind names
+    virtual npc_key definition() const;      // the one that its kind names
+    virtual sprite_id shown_sprite() const;  // what is drawn; the mask and the frames stay those of `sprite()`
     bool is_alert() const { return state == npc_get_state_alert(npc_id); }
     void call_out() const;
     void turn();

@@ -48,6 +48,7 @@ void zombie_boar::on_create()
 {
     monster::on_create();
     sprite_frenata = sprite_by_name("s_boar_zombie_frenata");
+    sprite_pawing_ = sprite_by_name("s_boar_zombie_raspare");
     frenata_step_max = 45;
 }
 
@@ -57,6 +58,11 @@ void zombie_boar::on_end_step()
         return monster::on_end_step();
     set_sprite(sprite_frenata);
     turn();
+}
+
+sprite_id zombie_boar::shown_sprite() const
+{
+    return state == npc_state::boar_raspare && sprite_pawing_ ? sprite_pawing_ : monster::shown_sprite();
 }
 
 void boar::list_fields(field_table& fields)
@@ -70,6 +76,7 @@ void boar::on_create()
 {
     monster::on_create();
     sprite_frenata = sprite_by_name("s_boar_frenata");
+    sprite_pawing_ = {};
 }
 
 void boar::on_step()

@@ -17,6 +17,11 @@ public:
     void on_end_step() override;
 
     sprite_id sprite_frenata;
+
+protected:
+    sprite_id shown_sprite() const override;
+
+    sprite_id sprite_pawing_;  // in place of the living boar's
 };
 
 // Slides farther, and is never silent for long.

@@ -160,17 +160,17 @@ void boars(album& art)
         animate(art, name + "_move", draw, [](int f) { return galloping(rooting, f, 3.5, 3); });
         animate(art, name + "_frenata", draw, [](int) { return braking; });
         fell(art, name + "_dead", draw, dead, blood);
+        art.draw(name == "s_boar" ? "s_enemy_cinghiale_raspare" : name + "_raspare", [draw = draw](canvas& c, int f) {
+            const int stroke = f % 6;
+            stance s = pawing;
+            s.hand = stroke < 2 ? spot{17.5 + stroke * 2, 20} : spot{22.5 - stroke * 2, 22.2};
+            draw(c, s, true);
+            c.outline();
+            if (stroke >= 2)
+                for (int clod = 0; clod < 3; ++clod)
+                    c.box(19 - stroke * 2 - clod * 2, 22 - (stroke - 2 + clod) % 3 - clod, 2, 1, earth[4 + clod % 2]);
+        });
     }
-    art.draw("s_enemy_cinghiale_raspare", [](canvas& c, int f) {
-        const int stroke = f % 6;
-        stance s = pawing;
-        s.hand = stroke < 2 ? spot{17.5 + stroke * 2, 20} : spot{22.5 - stroke * 2, 22.2};
-        draw_boar(c, s, true);
-        c.outline();
-        if (stroke >= 2)
-            for (int clod = 0; clod < 3; ++clod)
-                c.box(19 - stroke * 2 - clod * 2, 22 - (stroke - 2 + clod) % 3 - clod, 2, 1, earth[4 + clod % 2]);
-    });
 }
 
 // --- the spine: a back bent double under its quills
