@@ -60,6 +60,15 @@ quest_reward_list known_items(quest_reward_list entries)
     return entries;
 }
 
+// What an earlier quest paid comes again only to a player who has lost it.
+quest_reward_list given_on_accepting(const quest_def& quest)
+{
+    quest_reward_list given = quest.initial_item;
+    std::ranges::copy_if(quest.earlier_reward, std::back_inserter(given),
+        [](const class_quest_reward& entry) { return inventory_and_stash_get_total_of_item(entry.item) < entry.amount; });
+    return known_items(std::move(given));
+}
+
 void give_initial_item(const class_quest_reward& given)
 {
     inventory_add_item(given.item, given.amount);
@@ -207,7 +216,7 @@ void npc_dialogue_quest_accept()
     const auto slot = std::ranges::find(quest_slots(), "", &class_quest_state::id);
     if (slot == quest_slots().end())
         return draw_text_with_box("You have reached the max task limit!");
-    const quest_reward_list given = known_items(quest->initial_item);
+    const quest_reward_list given = given_on_accepting(*quest);
     if (!given.empty() && !inventory_check_for_space_for_quest(to_value(given)))
         return draw_text_with_box("Not enough inventory space!");
 

@@ -37,12 +37,13 @@ quest_reward_list still_lent(const quest_def& quest, const class_quest_state& sl
 }
 
 // Kits, markers and keys that only the giver has. Tools and material can be found elsewhere.
-bool has_lost_what_was_lent(const quest_def& quest, const class_quest_state& slot)
+bool has_lost_what_the_giver_gave(const quest_def& quest, const class_quest_state& slot)
 {
-    const quest_reward_list lent = still_lent(quest, slot);
-    return !slot.completed && std::ranges::any_of(lent, [&](const class_quest_reward& wanted) {
+    quest_reward_list given = still_lent(quest, slot);
+    given.insert(given.end(), quest.earlier_reward.begin(), quest.earlier_reward.end());
+    return !slot.completed && std::ranges::any_of(given, [&](const class_quest_reward& wanted) {
         double needed = 0;
-        for (const class_quest_reward& entry : lent)
+        for (const class_quest_reward& entry : given)
             needed += entry.item == wanted.item ? entry.amount : 0;
         return item_exists_in_db(wanted.item) && item_get_quest_item(wanted.item)
             && inventory_and_stash_get_total_of_item(wanted.item) < needed;
@@ -72,7 +73,7 @@ class_quest_state* quest_log_entry(int entry)
 bool quest_may_be_removed(const class_quest_state& slot)
 {
     const quest_def* const quest = quest_definition(slot.id);
-    return !quest || quest->removable || giver_is_dead(slot) || has_lost_what_was_lent(*quest, slot);
+    return !quest || quest->removable || giver_is_dead(slot) || has_lost_what_the_giver_gave(*quest, slot);
 }
 
 void quest_log_remove(int entry)

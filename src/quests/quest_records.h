@@ -74,7 +74,8 @@ struct quest_def {
     faction_id faction = factions::player;
     double rep_min = 0;
     bool daily = false, removable = false;
-    quest_reward_list initial_item = {};  // given on accepting
+    quest_reward_list initial_item = {};    // given on accepting
+    quest_reward_list earlier_reward = {};  // paid by a quest before this one, which can't be done without it
     std::vector<quest_objective> objective = {};
     // The player takes one of them. Quests made from one pool share its list.
     std::shared_ptr<quest_reward_list> reward = std::make_shared<quest_reward_list>();

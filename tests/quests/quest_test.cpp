@@ -479,6 +479,24 @@ TEST_CASE_FIXTURE(hub, "who has lost the repair kit of a quest can have the ques
     CHECK(carried("repair_radio_tower") == 1);
 }
 
+TEST_CASE_FIXTURE(hub, "who has lost the helmet that an earlier quest paid gets another with the quest that needs it")
+{
+    inventory_add_item("psy_helmet", 1);
+    put_in_log(0, "outer_deity", "unknown_sewer");
+    quest_log_remove(0);
+    CHECK(quest_is_active("outer_deity"));
+    inventory_remove_item("psy_helmet", 1);
+    quest_log_remove(0);
+    CHECK_FALSE(quest_is_active("outer_deity"));
+    quest_mark_complete("the_psy_helmet_1");
+    quest_assign_new("unknown_sewer", "outer_deity");
+    quest_save();
+    load_again();
+    open_offers("unknown_sewer");
+    REQUIRE(accept("outer_deity"));
+    CHECK(carried("psy_helmet") == 1);
+}
+
 TEST_CASE_FIXTURE(hub, "daily quests suit the player, outlast a load, and come back in the morning")
 {
     const auto as_stored = [](int index) { return json_write_compact(to_value(*daily_quests()[index])); };

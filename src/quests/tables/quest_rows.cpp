@@ -79,6 +79,7 @@ std::vector<quest_def> chain(
             .faction = row.faction ? faction_id(row.faction) : faction,
             .rep_min = row.rep_min,
             .initial_item = row.given,
+            .earlier_reward = row.needed,
             .reward = row.pool ? pools.at(row.pool) : std::make_shared<quest_reward_list>(row.rewards)};
         for (const task& asked : row.tasks) {
             quest.add_objective(asked.objective);

@@ -38,6 +38,7 @@ struct quest_row {
     double rep_min = 0;
     const char* faction = nullptr;  // where it is not the chain's
     quest_reward_list given = {};
+    quest_reward_list needed = {};  // an earlier quest paid it, and it is given again if it was lost
     std::vector<task> tasks = {};
     const char* pool = nullptr;
     quest_reward_list rewards = {};  // without a pool
