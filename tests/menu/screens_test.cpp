@@ -153,6 +153,17 @@ TEST_CASE("options are changed by mouse and by pad, and kept when the window is 
     game.press(pad_button::south);
     CHECK(settings_get(setting::radiation_volume) == doctest::Approx(before - 0.05));
 
+    for (const bool by_pad : {true, false}) {
+        CAPTURE(by_pad);
+        const auto press = [&](pad_button button, int key) { by_pad ? game.press(button) : game.press(key); };
+        press(pad_button::up, keys::up);
+        REQUIRE(game.hovered() == "main volume");
+        press(pad_button::south, keys::enter);
+        press(pad_button::east, keys::escape);  // only lets go
+        press(pad_button::down, keys::down);
+        CHECK(game.hovered() == "radiation volume");
+    }
+
     game_close();
     CHECK(json_parse(read_file(db_path("settings.json")).value_or("")).content["data"]["settings"]["main volume"].number() == 1);
 }
