@@ -204,7 +204,12 @@ TEST_CASE("on a raid a mod sends groups and hunters, and its objectives count")
         NpcCopy("smuggler" "barman") NpcSetSpeaker("smuggler" "smuggler") NpcSetTraderId("smuggler" "no_trader"))");
     modded_game game;
     quest_slots()[0] = {.id = "q", .giver = "barman"};
+    const std::string soldier = "InstanceCreate(" + game.beside_the_player() + ", green_army_soldier1)";
+    mods.eval(soldier);
+    CHECK(has(mods.errors(), "only on a raid"));
+    CHECK_FALSE(exists(kind_by_name("green_army_soldier1"), who::asleep_too));
     game.depart(area_id::forest);
+    CHECK(mods.eval(soldier).is_instance());
 
     mods.eval("NpcSpawn(\"smuggler\", " + game.beside_the_player() + ")");
     game.step(20);

@@ -1,11 +1,14 @@
 #include "mods/api/mod_api.h"
 
 #include "engine/space/collision.h"
+#include "foundation/helpers.h"
 #include "mods/api/instance_arguments.h"
 #include "mods/api/mod_arguments.h"
 #include "mods/mod_host.h"
 #include "mods/mod_scripts.h"
+#include "npc/actors/human.h"
 #include "script/host_calls.h"
+#include "world/location.h"
 
 namespace {
 
@@ -14,6 +17,8 @@ value create_instance(const value&, arguments given)
     const point place = point_argument(given, 0);
     const kind_id kind = object_argument(given, 2);
     allow_new_instance(kind);
+    if (has_drawn_tier(kind) && !is_in_raid())
+        script_raise(concat("the object '", facts_of(kind).name, "' can be created only on a raid, which draws its rank"));
     return create(kind, place.x, place.y, 0).id();
 }
 
