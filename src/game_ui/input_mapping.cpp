@@ -46,7 +46,7 @@ bool pad_goes_back()
 // Screens use these names. Where there is no answer, the button is up.
 struct screen_button {
     const char* name;
-    enum { target, cast } kind;  // for the element pointed at, or for whoever listens to it
+    enum { target, cast, shared } kind;  // for the element pointed at; for whoever listens to it; the same, and it steers as well
     bool (*by_keyboard)() = nullptr;
     bool (*by_pad)() = nullptr;
 };
@@ -63,9 +63,9 @@ constexpr screen_button screen_buttons[] = {
     {"use device", screen_button::cast, action_begins<input_action::device>},
     {"inventory", screen_button::cast, action_begins<input_action::inventory>, pad_down<gamepad_input::select>},
     {"map shortcut", screen_button::cast, action_begins<input_action::map>},
-    {"credits scroll up", screen_button::cast, [] { return wheel_up() || key_held(keys::up); },
+    {"credits scroll up", screen_button::shared, [] { return wheel_up() || key_held(keys::up); },
         [] { return pad_holds(dpad_up) || pad_holds(left_up); }},
-    {"credits scroll down", screen_button::cast, [] { return wheel_down() || key_held(keys::down); },
+    {"credits scroll down", screen_button::shared, [] { return wheel_down() || key_held(keys::down); },
         [] { return pad_holds(dpad_down) || pad_holds(left_down); }},
     {"teleport hotkey 0", screen_button::cast, key_down<'0'>}, {"teleport hotkey 1", screen_button::cast, key_down<'1'>},
     {"teleport hotkey 2", screen_button::cast, key_down<'2'>}, {"teleport hotkey 3", screen_button::cast, key_down<'3'>},
@@ -81,12 +81,20 @@ void note_what_pad_took_over_with(bool takes_over)
         (*took_over_with)[i] = pad_holds(gamepad_input{i}) && (takes_over || took_over_with->test(i));
 }
 
+bool is_heard(const uiClassOnion& screens, key button)
+{
+    return std::ranges::any_of(screens.layers(), [&](const ui_layer& layer) {
+        return screens.reaches(*layer->root) && layer->root->FindCaptureCast(button, screens.directional());
+    });
+}
+
 void feed_buttons(uiClassOnion& screens, bool (*screen_button::*device)())
 {
     for (const screen_button& b : screen_buttons) {
         if (!(b.*device))
             continue;
-        const bool down = (b.*device)();
+        // A press that nobody listens to makes the player let go of what he carries: not while he steers it.
+        const bool down = (b.*device)() && (b.kind != screen_button::shared || is_heard(screens, key(b.name)));
         if (b.kind == screen_button::target)
             screens.InputButtonTarget(key(b.name), down);
         else

@@ -278,6 +278,30 @@ TEST_CASE_FIXTURE(looter, "a gamepad carries a weapon into a slot and out to the
     }
 }
 
+TEST_CASE_FIXTURE(
+    looter, "what is carried stays in hand while a gamepad pushes with the button still down, and while the wheel turns")
+{
+    using enum pad_button;
+    const loot bread = give("bread", 1, 3, 5);
+    press(left_shoulder);
+    press(select);
+    for (const pad_button way : {right, down, up}) {
+        CAPTURE(int(way));
+        feed_pad_button(0, south, true);
+        step(4);
+        press(way);
+        feed_pad_button(0, south, false);
+        step(2);
+        REQUIRE(element_of(bread)->GetDragging());
+        press(east);
+    }
+    pick_up(bread);
+    feed_wheel(1);
+    step(2);
+    drop_at(cell(placement::other_side, 0, 0));
+    CHECK(bread.placement() == placement::other_side);
+}
+
 TEST_CASE_FIXTURE(looter, "a gamepad reaches the tabs and buttons of the stash")
 {
     increase_storage_slot(2);
