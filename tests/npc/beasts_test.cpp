@@ -19,6 +19,7 @@
 #include "survey.h"
 #include "world/raid_tally.h"
 #include "worldgen/npc_roster.h"
+#include "worldgen/objects/entrance.h"
 #include "worldgen/raid_map.h"
 
 namespace {
@@ -440,4 +441,27 @@ TEST_CASE("waves come to the mall out of the player's sight")
     waves_of_this_map().points = {here, gate};
     CHECK(newcomers() > 0);
     CHECK(nth(family::npc_parent, count(family::npc_parent) - 1)->position() == gate);
+}
+
+TEST_CASE("who hunts the player in a large interior comes from that interior")
+{
+    map_survey game;
+    game.build(area_id::mall, 1);
+    game.go_in();
+    const kind_id spine = kind_by_name("enemy_spine");
+    int hunted_indoors = 0;
+    for (const instance& thing : each(kind_by_name("indoor"), who::asleep_too)) {
+        const auto* const door = dynamic_cast<const entrance*>(&thing);
+        if (!door || !door->leads_somewhere() || !is_indoors(door->arrival()))
+            continue;
+        local_player()->set_position(door->arrival());
+        const int before = all("enemy_spine");
+        npc_spawn_near_player(spine);
+        if (all("enemy_spine") == before)
+            continue;
+        path way;
+        CHECK(room_path_grid()->search(local_player()->position(), nth(spine, count(spine) - 1)->position(), way));
+        ++hunted_indoors;
+    }
+    CHECK(hunted_indoors > 0);
 }

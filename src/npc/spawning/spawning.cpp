@@ -11,6 +11,8 @@
 #include "world/location.h"
 #include "worldgen/raid_map.h"
 
+#include <functional>
+
 namespace {
 
 bool can_come(kind_id kind) { return is_in_raid() || !has_drawn_tier(kind); }
@@ -22,30 +24,43 @@ void create_hunters(point place, kind_id kind, int amount, bool chase, double af
             made->set_timer(npc::timer_hunt_player, after_frames);
 }
 
-std::optional<point> nearest_open_ground(point place)
+// The nearest middle of a cell that passes, up to `reach` cells away.
+template <typename Test> std::optional<point> nearest_middle(point place, int reach, Test passes)
 {
-    constexpr int reach = 12;  // cells; farther it might be at the player's feet
     const motion_cell middle = motion_cell_at(place);
     std::optional<point> best;
     for (int column = middle.column - reach; column <= middle.column + reach; ++column)
         for (int row = middle.row - reach; row <= middle.row + reach; ++row)
             if (const point centre = motion_cell{column, row}.centre();
-                check_position_free(centre.x, centre.y) && (!best || distance(centre, place) < distance(*best, place)))
+                (!best || distance(centre, place) < distance(*best, place)) && passes(centre))
                 best = centre;
     return best;
 }
 
+// Interiors lie side by side in the rock, so there it must be the interior of the watcher.
+std::function<bool(point)> open_ground_for(point watcher)
+{
+    path_grid* const cells = room_path_grid();
+    if (!cells || !is_indoors(watcher))
+        return [](point place) { return check_position_free(place.x, place.y); };
+    const auto is_free = [=](point place) { return cells->is_free_at(place); };
+    return [=, start = nearest_middle(watcher, 2, is_free), way = path()](point place) mutable {
+        return start && is_free(place) && cells->may_connect(*start, place) && cells->search(*start, place, way);
+    };
+}
+
 std::optional<point> open_ground_out_of_view(point watcher)
 {
-    constexpr int most_tries = 500;
+    constexpr int most_tries = 500, near_enough = 12;  // cells; farther it might be at the player's feet
+    const std::function<bool(point)> is_open = open_ground_for(watcher);
     point place;
     for (int tries = 0; tries < most_tries; ++tries) {
         const auto way = static_cast<double>(game_random().whole(240, 280));
         place = watcher + step_towards(random_direction(), way);
-        if (check_position_free(place.x, place.y))
+        if (is_open(place))
             return place;
     }
-    return nearest_open_ground(place);
+    return nearest_middle(place, near_enough, is_open);
 }
 
 npc& create_npc(std::string_view kind, point place) { return create_as<npc>(kind_by_name(kind), place.x, place.y); }
