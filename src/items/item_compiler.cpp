@@ -279,6 +279,10 @@ void read(field_reader& in, weapon_mod_part& p)
         "scope_extend_view", p.scope_extend_view)("scope_glance_mouse_dis_mult", p.scope_glance_mouse_dis_mult)(
         "scope_mult_eff_range", p.scope_mult_eff_range)("silencer_sound", p.silencer_sound);
     p.magazine_size = std::clamp(p.magazine_size, 0, most_rounds);
+    // All but the picture is black while somebody looks through, so an optic can't go without.
+    if (const sprite_id usual = sprite_by_name("s_scope_pu");
+        p.scope_optic && usual && p.scope_image == sprite_by_name("s_vuoto"))
+        p.scope_image = usual;
     if (p.weapon_all)
         p.weapon_id = {key("all weapons")};
     else

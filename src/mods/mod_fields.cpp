@@ -7,6 +7,7 @@
 #include "inventory/containers/chest_types.h"
 #include "items/item_definitions.h"
 #include "mods/api/mod_api.h"
+#include "mods/api/sprites_api.h"
 #include "mods/mod_objects.h"
 #include "mods/mod_stacks.h"
 #include "mods/mod_store.h"
@@ -51,6 +52,18 @@ accepted stacks(const instance&, const value& given)
 {
     return given.is_array() ? accepted(mods_sound_stacks(given)) : std::nullopt;
 }
+accepted goods(const instance&, const value& given)
+{
+    return given.is_array() ? accepted(mods_sound_goods(given)) : std::nullopt;
+}
+// A name is looked up like those that functions take. SpriteGet gives false, and has reported it, for one that nobody has.
+accepted sprite(const instance&, const value& given)
+{
+    if (given == value(-1) || (given.is_boolean() && !given.truthy()))
+        return asset_id(no_sprite);
+    const sprite_id found = mods_sprite_find(given);
+    return found ? accepted(asset_id(found)) : std::nullopt;
+}
 accepted attachments(const instance&, const value& given)
 {
     return given.is_record() ? accepted(mods_sound_attachments(given)) : std::nullopt;
@@ -82,8 +95,10 @@ constexpr field_rule rules[] = {
     {"trader_id", trader, "the id of a trader"},
     {"faction", faction, "the id of a faction"},
     {"tipo roaming_loot_tier", chest_type, "the id of a chest"},
-    {"loot_array carried_loot extra_items", stacks, "an array of stacks"},
+    {"carried_loot extra_items", stacks, "an array of stacks"},
+    {"loot_array", goods, "an array of stacks"},
     {"mod_container", attachments, "a record of attachments"},
+    {"sprite_index mask_index sprite_idle sprite_move sprite_dead chest_sprite", sprite, "a sprite or its name, or -1 for none"},
     {"x y", between<-1'000'000, 1'000'000>, "a number from -1000000 to 1000000"},
     {"speed x_speed y_speed hspd vspd throw_speed image_xscale image_yscale image_speed", between<-1000, 1000>, "a number from -1000 to 1000"},
     {"weapon_slot_now next_weapon_slot weapon_slot_before_switch", between<1, 2>, "1 or 2"},

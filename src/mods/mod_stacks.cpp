@@ -2,18 +2,22 @@
 
 #include "core/json.h"
 #include "inventory/placements.h"
+#include "inventory/traders/trader_data.h"
+#include "inventory/traders/trader_stock.h"
 #include "items/item_getters.h"
 #include "items/loot_grid.h"
 #include "items/mod_container.h"
 #include "mods/mod_events.h"
 #include "mods/mod_store.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr std::size_t most_stacks = 1000;
-constexpr double most_rounds = 9999, farthest_place = 1000, most_pages = 100;
+constexpr double most_units = 999;  // a trader's heap, and that of a rich container, may be larger than a full stack
+constexpr double most_rounds = 9999, farthest_place = 1000, best_standing = 1000;
 
 double within(const value& given, double least, double most, double otherwise)
 {
@@ -38,7 +42,8 @@ loot sound_stack(const value& given)
         trace("A mod's stack of the unknown item \"", item.view(), "\" is left out");
         return {};
     }
-    const double quantity = std::floor(within(given[loot_key::quantity], 0, item_get_stack_max(item), 1));
+    const double quantity =
+        std::floor(within(given[loot_key::quantity], 0, std::max<double>(item_get_stack_max(item), most_units), 1));
     const double rotation = given[loot_key::rotation].number() == 90 ? 90 : 0;
     const key where = given[loot_key::placement] == value_of(placement::buy) ? placement::buy : placement::other_side;
     const loot stack = class_loot(item, quantity, within(given[loot_key::x], 0, farthest_place, 0),
@@ -46,9 +51,10 @@ loot sound_stack(const value& given)
     for (const key flag : {loot_key::seen, loot_key::created_from_player})
         if (!given[flag].is_undefined())
             stack.set(flag, given[flag].truthy());
-    for (const key number : {loot_key::page, loot_key::min_level})
-        if (!given[number].is_undefined())
-            stack.set(number, std::floor(within(given[number], 0, most_pages, 0)));
+    if (!given[loot_key::min_level].is_undefined())
+        stack.set(loot_key::min_level, within(given[loot_key::min_level], 0, best_standing, 0));
+    if (const value page = given[loot_key::page]; gamedata("trader_pages").records->has(page.text()))
+        stack.set(loot_key::page, page);
     if (item_fits_category(item, "weapon"))
         take_weapon_data(stack, given);
     else if (item_fits_category(item, "container"))
@@ -74,6 +80,16 @@ ref<array> mods_sound_stacks(const value& given)
         if (const loot stack = sound_stack(given.at(place)))
             stacks->push(stack.data());
     return stacks;
+}
+
+ref<array> mods_sound_goods(const value& given)
+{
+    const ref<array> goods = mods_sound_stacks(given);
+    for (const value& entry : *goods)
+        if (const loot stack(entry); entry[loot_key::page].is_undefined())
+            loot_set_from_trader(stack, entry[loot_key::min_level].number(), item_get_trader_page(stack.item()));
+    trader_arrange_stock(*goods);
+    return goods;
 }
 
 ref<array> mods_offer_loot(instance_id container, key type, const ref<array>& stacks)

@@ -36,6 +36,8 @@ TEST_CASE("weapons: a mod's weapon with a mod's attachments handles as it set")
         == std::array{24.0, 81.0, 25.0, 12.0, 82.0});
     CHECK(glance_effective_range("dart", "gun", 50) == 0.5);
     CHECK(sprite_info(item_mod_get_scope_image("glass")).width == 48);
+    game.mods.eval(R"(WeaponModCreate("lens", "scope") WeaponModScopeConfigure("lens", true))");
+    CHECK(item_mod_get_scope_image("lens") != sprite_id("s_vuoto"));  // the player would see nothing but black
     CHECK_FALSE(item_mod_fits_weapon("rail", "akm"));
     CHECK(item_mod_fits_weapon("dot", "akm"));
 

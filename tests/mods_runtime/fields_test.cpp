@@ -1,12 +1,13 @@
+#include "customer.h"
 #include "field_sweep.h"
 #include "fixture.h"
 #include "goods.h"
-#include "looter.h"
 #include "rings_on_purpose.h"
 #include "scene.h"
 
 #include "core/text.h"
 #include "inventory/containers/container.h"
+#include "items/item_getters.h"
 #include "npc/actors/npc.h"
 #include "player/player.h"
 
@@ -31,6 +32,11 @@ TEST_CASE("scripts read and write instances by their fields, but not the game's 
     mods.eval("player.hp = 0 / 0 player.hp = \"much\"");
     CHECK(local_player()->hp == hp);
     CHECK(mods.errors().starts_with("Mod \"test\" tried to give the field \"hp\" of \"player\" a value that it can't take.\n"));
+
+    mods.eval("player.sprite_index = \"s_bread\" player.sprite_index = s_misspelt");
+    CHECK(shown(mods.errors()) == doctest::Contains("it takes a sprite or its name"));
+    mods.eval("player.sprite_index = \"s_item_bread\"");
+    CHECK(local_player()->sprite() == sprite_id("s_item_bread"));
 }
 
 TEST_CASE("fields that name something take only what the game can follow")
@@ -67,6 +73,29 @@ TEST_CASE("what a mod makes of a container's loot can be taken out")
         game.quick_move(loot(stack));
     game.close();
     CHECK(goods_carried().text() == "2 bandage; 1 makarov; ");
+    CHECK(mods.errors() == "");
+}
+
+TEST_CASE("a mod that adds to a trader's goods or to a rich container's loot cuts no heap down to a full stack")
+{
+    modder mods;
+    mods.add("test", R"(
+        EventAssignFunction("dialogue_started", function (npc) {
+            let goods = npc.loot_array
+            ArrayPush(goods, {item: "grenade_flash", quantity: 2})
+            npc.loot_array = goods
+        })
+        EventAssignFunction("loot_generated", function (chest, type, stacks) { ArrayPush(stacks, {item: "nail", quantity: 700}) }))");
+    customer game;
+    REQUIRE((game.trade_with("tradr_bar") && game.choose("page ammo")));
+    CHECK(game.in_stock("ammo_9x18").quantity() > item_get_stack_max("ammo_9x18"));
+    CHECK(game.in_stock("grenade_flash").quantity() == 2);
+    game.close();
+    game.leave_talk();
+
+    container& chest = container_create(local_player()->position(), key("wood_box"));
+    game.open(chest);
+    CHECK(loot(container_get_items(chest)->items.back()).quantity() == 700);
     CHECK(mods.errors() == "");
 }
 

@@ -24,7 +24,13 @@ constexpr double most_in_stock = 999;
 
 double perk_factor() { return 1 + perk_bonus("favorfromtraders", "trader_item_quantity_bonus"); }
 
-// Stock is shown unturned, so an entry that would only fit turned is left out like one that doesn't fit.
+// Stock is shown unturned, so what would only fit turned is left out like what doesn't fit.
+std::optional<loot_place> place_on_shelf(const class_loot_grid& cells, item_id item)
+{
+    const std::optional<loot_place> place = cells.TryPlace(item);
+    return place && place->rot == 0 ? place : std::nullopt;
+}
+
 void stock_entry(array& stock, class_loot_grid& cells, key trader, int entry, double factor, key page, random_source& dice)
 {
     const double quantity = std::clamp(round_up(factor * trader_item_get_quantity(trader, entry)), 0.0, most_in_stock);
@@ -33,8 +39,8 @@ void stock_entry(array& stock, class_loot_grid& cells, key trader, int entry, do
     if (const std::string quest = trader_item_get_quest(trader, entry); !quest.empty() && !quest_is_complete(quest))
         return;
     const item_id item = trader_item_get_id(trader, entry);
-    const std::optional<loot_place> place = cells.TryPlace(item);
-    if (!place || place->rot != 0)
+    const std::optional<loot_place> place = place_on_shelf(cells, item);
+    if (!place)
         return;
     const loot stack = class_loot(item, quantity, place->x * loot_cell, place->y * loot_cell, 0, placement::other_side);
     loot_set_from_trader(stack, trader_item_get_level(trader, entry), page);
@@ -82,6 +88,24 @@ void loot_set_from_trader(const loot& stack, double min_level, key page)
 {
     stack.set(loot_key::min_level, min_level);
     stack.set(loot_key::page, value(page));
+}
+
+void trader_arrange_stock(array& stock)
+{
+    for (int index = 0; index < trader_pages_get_count(); ++index) {
+        class_loot_grid cells(inventory_columns, inventory_rows);
+        std::erase_if(stock.items, [&, page = value(trader_pages_get_alias(index))](const value& entry) {
+            if (entry[loot_key::page] != page)
+                return false;
+            const loot stack(entry);
+            const std::optional<loot_place> place = place_on_shelf(cells, stack.item());
+            if (!place)
+                return true;
+            stack.move_to(place->x * loot_cell, place->y * loot_cell, 0);
+            cells.Place(*place, stack.item());
+            return false;
+        });
+    }
 }
 
 void trader_load_stock(const trading_partner& trader, bool single_page)

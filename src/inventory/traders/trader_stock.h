@@ -24,6 +24,7 @@ std::string trader_section(key npc_id);  // of the database "general", with the 
 // A fresh stock.
 ref<array> trader_unpack_to_loot_array(key trader, bool single_page, bool scaled, random_source& dice = game_random());
 void loot_set_from_trader(const loot& stack, double min_level, key page);
+void trader_arrange_stock(array& stock);  // anew on every page; what finds no room goes
 
 // From the slot, or fresh and stored. The random trader's is always fresh.
 void trader_load_stock(const trading_partner& trader, bool single_page);

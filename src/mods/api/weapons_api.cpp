@@ -401,7 +401,8 @@ constexpr mod_function rows[] = {
     {"WeaponModMagazineConfigure(id, ergo, magazine_size, reload_speed)",
         "A magazine's ergonomics, its rounds and the frames that it adds to a reload.", mod_call<configure_magazine>},
     {"WeaponModScopeConfigure(id, optic = false, glance_mouse_dis_mult = 1.15, extend_view = 1.25, mult_eff_range = 1.25, image = \"s_vuoto\")",
-        "A scope's factors on the leeway of aiming, on the view and on the range. An `optic` shows the sprite `image` while the player aims.",
+        "A scope's factors on the leeway of aiming, on the view and on the range. While the player aims, an `optic` shows "
+        "the sprite `image`, such as \"s_scope_pso\", and black around it.",
         configure_scope},
     {"WeaponModSilencerConfigure(id, sound = \"snd_sil_556x45_1\")", "The name of the sound of a silenced shot.", configure_silencer},
     {"WeaponModLaserConfigure(id, rgb = [255, 255, 255])", "The colour of a laser's ray, as red, green and blue from 0 to 255.", configure_laser},
