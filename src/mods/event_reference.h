@@ -16,7 +16,8 @@ constexpr mod_event_row mod_event_reference[] = {
     {"enter_hub", "", "The player is created in the hub, before the player's create scripts."},
     {"enter_raid", "", "The map is ready and the loading screen begins to fade."},
     {"exit_train", "", "The player steps off the train at the start of a raid, or skips the arrival."},
-    {"player_spawn", "", "The player is created, in the hub or a raid, after the player's create scripts."},
+    {"player_spawn", "", "The player is created, in the hub or a raid, after the player's create scripts. In a raid that is far "
+                         "from where the train stops: what belongs beside the player comes with \"exit_train\"."},
     {"player_death", "", "The player has died and the result screen has opened."},
     {"trade_completed", "", "A deal with a trader is done: goods and money have changed hands."},
     {"player_damaged", "player, damage, hp", "The player has taken damage; `hp` is what is left."},
