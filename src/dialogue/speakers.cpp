@@ -20,6 +20,9 @@ slot_state<std::map<std::string, std::vector<std::string>, std::less<>>> quests_
 // Which of its three questions a loner's rumour answers.
 constexpr int question_of_rumour[] = {1, 1, 1, 2, 2, 3, 3, 3, 3, 3};
 
+constexpr const char* words_of_a_tailor = "npc.interaction.repair_armour_below_class_4";
+bool repairs_armor(const dialogue_prompt& prompt) { return prompt.dia_type == "repair_armor"; }
+
 bool remembers(const speaker_memory& memory, story_fact fact) { return memory.facts >> int(fact) & 1; }
 
 std::string words_of(const speaker_row& row, std::string_view what)
@@ -32,8 +35,6 @@ void add_prompts(speaker_def& speaker, const speaker_row& row, const speaker_mem
     for (const std::string_view name : split_words(row.prompts)) {
         const prompt_row& prompt = *std::ranges::find(prompt_rows(), name, &prompt_row::name);
         speaker.prompts.push_back({std::string(prompt.label), std::string(prompt.type)});
-        if (prompt.type == "repair_armor")
-            speaker.text_repair = "npc.interaction.repair_armour_below_class_4";
     }
     for (const story_prompt_row& prompt : story_prompt_rows()) {
         if (prompt.speaker != row.id || !remembers(memory, prompt.when))
@@ -135,6 +136,8 @@ speaker_def speaker_get(key speaker, const speaker_memory& memory)
         found = speaker_of_game(*row, memory);
     else if (const auto made = std::ranges::find(mod_speakers(), speaker, &mod_speaker::id); made != mod_speakers().end())
         found = speaker_of_mod(*made);
+    if (std::ranges::any_of(found.prompts, repairs_armor))
+        found.text_repair = words_of_a_tailor;
     found.speaker_quest_chance.assign(found.speaker_quest.size(), 1);
     return found;
 }

@@ -3,9 +3,11 @@
 #include "core/files.h"
 #include "core/json.h"
 #include "core/log.h"
+#include "foundation/helpers.h"
 #include "inventory/containers/chest_types.h"
 #include "mods/api/sprites_api.h"
 #include "mods/mod_data.h"
+#include "mods/mod_warnings.h"
 
 namespace {
 
@@ -14,25 +16,30 @@ constexpr std::string_view required_fields[] = {"always_seen", "chance_epic", "c
     "chance_uncommon", "decay_items", "destroy_when_empty", "from_enemy", "is_drop", "item_max", "item_min", "items",
     "max_durability", "name", "sound_type", "special_items", "sprite"};
 
-void log_about_mod(const auto&... parts) { trace("mods_autoload_chests: mod \"", mods_current_name(), "\" ", parts...); }
+std::string line_about_mod(const auto&... parts)
+{
+    return concat("mods_autoload_chests: mod \"", mods_current_name(), "\" ", parts...);
+}
+
+void log_fault(const auto&... parts) { mods_log_file_fault(mods_current_name(), line_about_mod(parts...)); }
 
 void read_entry(key id, const value& entry)
 {
     record* const type = entry.as_record();
     if (!type)
-        return log_about_mod("chest \"", id, "\" is not a struct; skipping entry");
+        return log_fault("chest \"", id, "\" is not a struct; skipping entry");
     for (const std::string_view field : required_fields)
         if (!type->has(field))
-            return log_about_mod("chest \"", id, "\" missing required field \"", field, "\"; skipping entry");
+            return log_fault("chest \"", id, "\" missing required field \"", field, "\"; skipping entry");
     if (const value items = entry["items"]; items.is_text() && !chest_is_items_preset(items.text()))
-        return log_about_mod("chest \"", id, "\" has unknown items preset \"", items, "\"; skipping entry");
+        return log_fault("chest \"", id, "\" has unknown items preset \"", items, "\"; skipping entry");
     if (const value sprite = entry["sprite"]; sprite.is_text() && !mods_sprite_find(sprite)) {
-        log_about_mod("chest \"", id, "\" has unresolvable sprite \"", sprite, "\"; falling back to s_vuoto");
+        log_fault("chest \"", id, "\" has unresolvable sprite \"", sprite, "\"; falling back to s_vuoto");
         type->set("sprite", "s_vuoto");
     }
 
     if (chest_type_exists(id))
-        log_about_mod("is overwriting existing chest \"", id, "\"");
+        trace(line_about_mod("is overwriting existing chest \"", id, "\""));
     chest_store_type(id, ref<record>(type));
     chest_resolve_entry(id);
 }
@@ -40,14 +47,16 @@ void read_entry(key id, const value& entry)
 void read_chest_file(const std::string& path)
 {
     const json_result file = json_parse(read_file(path).value_or(""));
-    if (!file.ok())
-        return log_about_mod("has an unparseable \"gamedata/chest.json\"; skipping file");
+    if (!file.ok()) {
+        log_fault("has an unparseable \"gamedata/chest.json\"; skipping file");
+        return mods_log_file_fault(mods_current_name(), "gamedata/chest.json: " + file.error_text());
+    }
     const value version = file.content["version"];
     if (!version.is_number() || version.number() != 0 || file.content["usage"].text() != "chests")
-        return log_about_mod("chest.json has a bad header (need version 0, usage \"chests\"); skipping file");
+        return log_fault("chest.json has a bad header (need version 0, usage \"chests\"); skipping file");
     const record* const entries = file.content["data"].as_record();
     if (!entries)
-        return log_about_mod("chest.json has no \"data\" struct; skipping file");
+        return log_fault("chest.json has no \"data\" struct; skipping file");
     for (const auto& [id, entry] : entries->members())
         read_entry(id, entry);
 }
@@ -62,7 +71,7 @@ void mods_autoload_chests()
             if (const std::optional<std::string> path = mods_resolve_file("gamedata/chest.json"))
                 read_chest_file(*path);
         } catch (const std::exception&) {
-            log_about_mod("failed during chest ingest; skipping mod");
+            log_fault("failed during chest ingest; skipping mod");
         }
     }
 }

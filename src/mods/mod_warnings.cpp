@@ -36,21 +36,27 @@ constexpr subject_row subjects[] = {
 struct warning {
     std::string text;
     const subject_row* subject = nullptr;  // with one, the warning lapses when `id` comes to exist
-    key id;
+    key id = {};
+    bool is_logged = false;
 
     bool holds() const { return !subject || !subject->exists(id); }
 };
 
 run_state<std::map<std::string, std::vector<warning>, std::less<>>> warnings;  // by the mod's name
 
+void keep(std::string_view mod, warning made)
+{
+    std::vector<warning>& list = (*warnings)[std::string(mod)];
+    if (list.size() < most_warnings_of_a_mod && std::ranges::count(list, made.text, &warning::text) == 0)
+        list.push_back(std::move(made));
+}
+
 void add(warning made)
 {
     if (!mods_current() || !made.holds())
         return;
     made.text.insert(0, mods_running_line());
-    std::vector<warning>& list = (*warnings)[mods_current()->mod_name];
-    if (list.size() < most_warnings_of_a_mod && std::ranges::count(list, made.text, &warning::text) == 0)
-        list.push_back(std::move(made));
+    keep(mods_current_name(), std::move(made));
 }
 
 bool is_running(const ref<function>& file)
@@ -80,13 +86,19 @@ std::string mods_running_line()
     return file.empty() ? file : concat(file, ", line ", std::to_string(running_script_place().line), ": ");
 }
 
-void mods_warn(const std::string& text) { add({text, nullptr, {}}); }
+void mods_warn(const std::string& text) { add({text}); }
 
 void mods_expect(mod_subject subject, const value& id)
 {
     const subject_row& row = subjects[static_cast<int>(subject)];
     if (id.is_text() && !id.text().empty())
         add({concat("there is no ", row.called, " \"", id, "\""), &row, key(id.as_text())});
+}
+
+void mods_log_file_fault(std::string_view mod, const std::string& line)
+{
+    trace(line);
+    keep(mod, {.text = line, .is_logged = true});
 }
 
 std::string mods_warnings(const ModData& mod)
@@ -103,7 +115,7 @@ void mods_log_warnings()
 {
     for (const auto& [mod, list] : *warnings)
         for (const warning& kept : list)
-            if (kept.holds())
+            if (kept.holds() && !kept.is_logged)
                 trace("Mod \"", mod, "\", ", kept.text);
 }
 

@@ -16,6 +16,9 @@ void mods_warn(const std::string& text);
 enum class mod_subject { item, caliber, npc, quest };
 void mods_expect(mod_subject subject, const value& id);
 
+// Something in a mod's "gamedata" that is left out. The line says which mod and file it is about.
+void mods_log_file_fault(std::string_view mod, const std::string& line);
+
 std::string mods_warnings(const ModData& mod);  // a line each
 void mods_log_warnings();
 void mods_forget_warnings();

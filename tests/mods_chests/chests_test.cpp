@@ -10,6 +10,7 @@
 #include "player/local_player.h"
 #include "player/player.h"
 #include "scene.h"
+#include "world/families.h"
 
 #include <doctest/doctest.h>
 
@@ -98,7 +99,14 @@ TEST_CASE("a container of a mod looks, sounds and ends as it was told")
         c = "body"
         ChestCreate(c) ChestSetIsDrop(c true) ChestSetFromEnemy(c true) ChestSetAlwaysSeen(c false)
         c = "damp"
-        ChestCreate(c) ChestAddSpecialItem(c "bread") ChestSetItemsDecay(c true))");
+        ChestCreate(c) ChestAddSpecialItem(c "bread") ChestSetItemsDecay(c true)
+
+        EventAssignFunction("loot_generated", function (container, type) {
+            if type == "wood_box" {
+                let box = InstanceCreate(container.x, container.y + 20, container.kind)
+                box.tipo = "tin"
+            }
+        }))");
     looter game;
     game.go_out();
     container& tin = filled_chest(game, "tin");
@@ -110,6 +118,13 @@ TEST_CASE("a container of a mod looks, sounds and ends as it was told")
     game.quick_move(loot(container_get_items(tin)->at(0)));
     game.close();
     CHECK(is_gone(tin_id));
+
+    filled_chest(game, "wood_box");
+    game.step(3);
+    int made_by_the_script = 0;
+    for (const instance& one : each(family::chest_general))
+        made_by_the_script += dynamic_cast<const container&>(one).tipo == "tin";
+    CHECK(made_by_the_script == 1);
 
     container& body = container_create(local_player()->position(), key("body"));
     body.arma_drop = "akm";

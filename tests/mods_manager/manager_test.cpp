@@ -106,6 +106,11 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
         {R"(SpeakerAddHello("bar", "Hello"))", "the game's own speaker"},
         {R"(WeaponSetDamage("akm", "50"))", R"(the damage of "akm" has to be a number)"},
         {R"(WeaponSetFireMode("akm", "auto"))", R"("auto" is none of automatic, )"},
+        {R"(WeaponSetWeaponModData("akm", "muzzle", "no_item"))", R"(no weapon has a place called "muzzle")"},
+        {R"(WeaponSetWeaponModData("akm", "magazine", "drum"))", R"(there is no item "drum")"},
+        {R"(WeaponModCreate("rail", "rail"))", R"(no weapon has a place called "rail")"},
+        {R"(CraftingRecipeCreate(CraftingType_ModWeapon, Base_Module_None, 0, [["rope", 1]], ["nail", 1]))",
+            "no tab of the workbench lists recipes"},
     };
     // clang-format on
     for (int number = 0; const auto& [script, told] : mistakes)
@@ -115,6 +120,17 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
     add("parts", "", R"(ScriptExecute("more/part.script"))");
     mods.write("parts", "more/part.script", "\n\nNothing()");
     mods.write("saved", "init.script.txt", "");
+    // clang-format off
+    const std::pair<const char*, const char*> files[] = {
+        {"chest.json", "gamedata/chest.json: "}, {"npc.json", "gamedata/npc.json: "}, {"npc_preset.json", "gamedata/npc_preset.json: "},
+        {"roaming.json", "Roaming mod f3 skipped: "}, {"ai_profiles.json", "AI tuning mod f4 skipped: "}, {"ai_barks.json", "Barks: "},
+    };
+    // clang-format on
+    for (int number = 0; const auto& [file, told] : files)
+        mods.write("f" + std::to_string(number++), std::string("gamedata/") + file, "{\"version\" 0}");
+    mods.add("lost", "");
+    mods.write("lost", "gamedata/roaming.json",
+        R"({"version": 0, "usage": "roaming", "data": {"spawning": {"templates": {"lost_patrol": {"npc_id": "lost_rangr"}}}}})");
     mods.load();
 
     const auto said_of = [&](const std::string& mod) {
@@ -124,6 +140,11 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
         const std::string said = said_of("m" + std::to_string(number++));
         CHECK_MESSAGE(said.starts_with(std::string("init.script, line 2: ") + told), said);
     }
+    for (int number = 0; const auto& [file, told] : files) {
+        const std::string said = said_of("f" + std::to_string(number++));
+        CHECK_MESSAGE(said.find(told) != std::string::npos, said);
+    }
+    CHECK(said_of("lost").find(R"(there is no NPC "lost_rangr" for the group "lost_patrol")") != std::string::npos);
     CHECK(said_of("early") == "");
     CHECK(said_of("parts").find("more/part.script, line 3: ") != std::string::npos);
     CHECK(said_of("saved").starts_with(R"("init.script.txt" is not run)"));

@@ -201,6 +201,7 @@ TEST_CASE("on a raid a mod sends groups and hunters, and its objectives count")
         SpeakerCreate("smuggler")
         SpeakerAddDialogueChoice("smuggler" "go_to_npp" "Take me away")
         SpeakerAddDialogueChoice("smuggler" DIALOGUE_TYPE_trade "Trade without goods")
+        SpeakerAddDialogueChoice("smuggler" DIALOGUE_TYPE_repair_armor "Can you sew?")
         NpcCopy("smuggler" "barman") NpcSetSpeaker("smuggler" "smuggler") NpcSetTraderId("smuggler" "no_trader"))");
     modded_game game;
     quest_slots()[0] = {.id = "q", .giver = "barman"};
@@ -216,6 +217,9 @@ TEST_CASE("on a raid a mod sends groups and hunters, and its objectives count")
     player_arrive_at(*local_player(), game.person("smuggler")->position());
     game.step(20);
     REQUIRE(game.talk());
+    REQUIRE(game.choose("repair_armor"));
+    CHECK(has(game.words(), "class 4"));
+    game.choose("back");
     REQUIRE(game.choose("go_to_npp"));
     game.step(5);
     CHECK(map_is(area_id::forest));

@@ -6,6 +6,8 @@
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "core/random.h"
+#include "mods/mod_data.h"
+#include "mods/mod_warnings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -51,7 +53,11 @@ bark_registry built_in_registry()
 
 void complain(std::string_view before, std::string_view name, std::string_view after)
 {
-    trace(without_control_characters(join_text({"Barks: ", before, "\"", name, "\"", after})));
+    const std::string line = without_control_characters(join_text({"Barks: ", before, "\"", name, "\"", after}));
+    if (mods_current())
+        mods_log_file_fault(mods_current_name(), line);
+    else
+        trace(line);
 }
 
 bark_list texts_of(const value& list)
@@ -139,8 +145,10 @@ const bark_registry& ai_barks_load(const std::string& path)
 void ai_barks_mod_autoload()
 {
     ai_barks_load();
-    for (const mod_file& file : ai_read_mod_files("ai_barks.json"))
+    for (const mod_file& file : ai_read_mod_files("ai_barks.json")) {
+        const current_mod_scope scope(mods_find(file.mod_name), "gamedata/ai_barks.json");
         ai_barks_apply_file(file.path, file.json);
+    }
 }
 
 const bark_registry& ai_barks_get() { return *registry ? **registry : ai_barks_load(); }

@@ -3,6 +3,7 @@
 #include "ai/profile/mod_files.h"
 #include "ai/profile/profile.h"
 #include "core/log.h"
+#include "mods/mod_warnings.h"
 #include "world/gamedata.h"
 
 #include <algorithm>
@@ -112,7 +113,7 @@ void ai_profiles_apply_mod_file(const std::string& mod_name, const json_result& 
 {
     const ai::audit_record audit = file.ok() ? ai_profile_apply_mod_json(file.content) : refusal(file.error_text());
     if (!audit.valid)
-        trace(without_control_characters("AI tuning mod " + mod_name + " skipped: " + audit.text()));
+        mods_log_file_fault(mod_name, without_control_characters("AI tuning mod " + mod_name + " skipped: " + audit.text()));
 }
 
 void ai_profiles_mod_autoload()

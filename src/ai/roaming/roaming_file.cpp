@@ -5,6 +5,9 @@
 #include "core/files.h"
 #include "core/lifetime.h"
 #include "core/log.h"
+#include "foundation/helpers.h"
+#include "mods/mod_warnings.h"
+#include "npc/data/npc_definitions.h"
 
 namespace {
 
@@ -56,6 +59,19 @@ std::string reason_to_skip(const ref<record>& patch, const std::string& path)
     return problems_of(candidate);
 }
 
+// The init scripts have run by now, so whom they make is there.
+void note_missing_people(const std::string& mod_name, const record& patch)
+{
+    const record* const templates = patch.get("spawning")["templates"].as_record();
+    for (std::size_t i = 0; templates && i < templates->size(); ++i) {
+        const auto& [name, entry] = templates->members()[i];
+        if (const key person(entry["npc_id"].text()); person && !npc_get_exists(person))
+            mods_log_file_fault(mod_name,
+                without_control_characters(
+                    concat("gamedata/roaming.json: there is no NPC \"", person, "\" for the group \"", name, "\"")));
+    }
+}
+
 }
 
 ai::roaming_config ai_roaming_config_load(const std::string& path)
@@ -77,10 +93,12 @@ bool ai_roaming_apply_mod_file(const std::string& mod_name, const json_result& f
 {
     const ref<record> patch = data_of(file, without_control_characters(mod_name) + "/gamedata/roaming.json");
     const std::string reason = reason_to_skip(patch, path);
-    if (reason.empty())
+    if (reason.empty()) {
         ai_roaming_mod_patch_list->push_back(patch);
-    else
-        trace(without_control_characters("Roaming mod " + mod_name + " skipped: " + reason));
+        note_missing_people(mod_name, *patch);
+    } else {
+        mods_log_file_fault(mod_name, without_control_characters("Roaming mod " + mod_name + " skipped: " + reason));
+    }
     return reason.empty();
 }
 

@@ -121,6 +121,10 @@ constexpr mod_function rows[] = {
 extern constexpr mod_api_family chests_api{"Chests",
     "A type of chest says what a container looks like and how its loot is drawn. The setters work on the game's own types too, and "
     "reach the containers that are filled afterwards. A row with an unknown item or rarity is left out, with a line in the log.\n\n"
+    "A type of your own comes into the world as the body of an NPC, by `NpcSetChestDropped`, or as a container that a script makes "
+    "beside another one. In a function for \"loot_generated\", "
+    "`let box = InstanceCreate(container.x, container.y + 20, container.kind)` makes one, which `box.tipo = \"my_box\"` gives your "
+    "type before it is filled. It is filled with that event, too, so look at the event's `type` first.\n\n"
     "A mod may also carry `gamedata/chest.json`, laid out like the game's own file of chests. It is read after all init hooks; each "
     "entry needs all seventeen fields, and replaces a type of the same id whole.",
     rows};

@@ -18,6 +18,12 @@ void expect_stack(const value& stack)
     mods_expect(mod_subject::item, stack.at(0));
 }
 
+bool is_listed(const value& type)
+{
+    return type != value(static_cast<int>(crafting_type::repair_gear))
+        && type != value(static_cast<int>(crafting_type::mod_weapons));
+}
+
 // Items and amounts are checked when the workbench builds its table: a later mod may still make the item.
 value create(const value&, arguments given)
 {
@@ -38,6 +44,8 @@ value create(const value&, arguments given)
     }
     if (!valid)
         return {};
+    if (!is_listed(type))
+        mods_warn("no tab of the workbench lists recipes of this type, so nobody can make \"" + to_text(output.at(0)) + "\"");
     for (const value& material : *materials.as_array())
         expect_stack(material);
     expect_stack(output);
@@ -51,7 +59,8 @@ value create(const value&, arguments given)
 constexpr mod_function rows[] = {
     {"CraftingRecipeCreate(crafting_type, required_module, required_module_level, required_items, output_item)",
         "Adds a recipe to the workbench tab of a `CraftingType_` constant. It needs a `Base_Module_` at that level or above, and uses up "
-        "`required_items`, a list of `[item, amount]`. `output_item` is one `[item, amount]`.", create},
+        "`required_items`, a list of `[item, amount]`. `output_item` is one `[item, amount]`. Recipes for attachments go "
+        "among the extras: the tab of `CraftingType_ModWeapon` lists guns, and no recipes.", create},
 };
 // clang-format on
 

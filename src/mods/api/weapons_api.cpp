@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "foundation/helpers.h"
+#include "items/attachments.h"
 #include "items/item_compiler.h"
 #include "mods/api/item_editing.h"
 #include "mods/api/sprites_api.h"
@@ -48,6 +49,22 @@ ref<record> points_by_name(const value& triples)
         points->set(triple.at(0).text(), record_of({{"x", triple.at(1)}, {"y", triple.at(2)}}));
     }
     return points;
+}
+
+ref<array> list_of(std::initializer_list<value> entries) { return ref<array>(new array(entries)); }
+
+void expect_places(const value& names)
+{
+    const std::vector<key>& known = mod_positions();
+    for (const value& name : names.as_array()->items)
+        if (std::ranges::count(known, name.text(), &key::view) == 0)
+            mods_warn(concat("no weapon has a place called \"", name, "\""));
+}
+
+void expect_weapons(const value& ids)
+{
+    for (std::size_t i = 0; i < ids.size(); ++i)
+        mods_expect(mod_subject::item, ids.at(i));
 }
 
 // Weapons
@@ -160,6 +177,8 @@ value set_mount(const value&, arguments given)
     if (!argument(given, 1).is_text())
         throw script_error("The position of an attachment has to be a text");
     const ref<record> points = points_by_name(argument(given, 6));
+    expect_places(list_of({given[1]}));
+    mods_expect(mod_subject::item, argument(given, 2));
     const value mount = record_in(*record_in(weapon, "mods").as_record(), given[1].text());
     set_all(mount,
         {{"default_id", argument(given, 2)}, {"needed", argument_or(given, 3, true)}, {"x", argument_or(given, 4, 0)},
@@ -203,8 +222,6 @@ void add_script(const value& id, const value& event, const value& handler)
 
 // Attachments
 
-ref<array> list_of(std::initializer_list<value> entries) { return ref<array>(new array(entries)); }
-
 void fit_out_by_type(record& item, std::string_view type, const value& handguard_points)
 {
     const value part = item.get("weapon_mod");
@@ -245,6 +262,8 @@ value create_attachment(const value&, arguments given)
             {"weapon_all", weapons.size() == 0},
         });
     fit_out_by_type(*item, type.text(), argument(given, 9));
+    expect_places(item->get("weapon_mod")["position"]);
+    expect_weapons(weapons);
     add_to_own_category(given[0], item);
     return {};
 }
@@ -262,8 +281,10 @@ value set_capacity(const value&, arguments given)
 value configure_weapons(const value&, arguments given)
 {
     const value weapons = argument_or(given, 1, make_ref<array>());
-    if (item_is_editable(argument(given, 0), missing_attachment))
-        write_fields(given[0], "weapon_mod", {{"weapon_id", weapons}, {"weapon_all", weapons.size() == 0}});
+    if (!item_is_editable(argument(given, 0), missing_attachment))
+        return {};
+    expect_weapons(weapons);
+    write_fields(given[0], "weapon_mod", {{"weapon_id", weapons}, {"weapon_all", weapons.size() == 0}});
     return {};
 }
 

@@ -6,6 +6,7 @@
 #include "mods/enabled_mods.h"
 #include "mods/mod_data.h"
 #include "mods/mod_errors.h"
+#include "mods/mod_warnings.h"
 #include "npc/data/npc_database.h"
 #include "npc/data/npc_definitions.h"
 
@@ -82,14 +83,17 @@ int npc_data_mod_load_file(const std::string& mod, const std::string& folder, co
     if (!file_exists(path))
         return 0;
     const auto skip_file = [&](const std::string& why) {
-        trace("NPC mod ", mod, ": \"", path, "\" ", why, "; file skipped");
+        mods_log_file_fault(mod, concat("NPC mod ", mod, ": \"", path, "\" ", why, "; file skipped"));
         return 0;
     };
     if (!is_safe_to_read(folder, file))
         return skip_file("is too large or lies outside the mod's folder");
     const json_result json = json_parse(read_file(path).value_or(""));
-    if (!json.ok())
-        return skip_file("is not valid JSON");
+    if (!json.ok()) {
+        skip_file("is not valid JSON");
+        mods_log_file_fault(mod, file + ": " + json.error_text());
+        return 0;
+    }
     const value version = json.content["version"], entries = json.content["data"];
     if (!version.is_number() || version.number() != 1 || json.content["usage"].text() != usage || !entries.is_record())
         return skip_file("needs version 1, usage \"" + usage + "\" and a data object");
@@ -102,7 +106,7 @@ int npc_data_mod_load_file(const std::string& mod, const std::string& folder, co
             store(usage, id, npc_data_mod_build_entry(usage, id, patch, path));
             ++stored;
         } catch (const npc_data_fault& fault) {
-            trace("NPC mod ", mod, ": \"", usage, "\" entry \"", id, "\" skipped: ", fault.what());
+            mods_log_file_fault(mod, concat("NPC mod ", mod, ": \"", usage, "\" entry \"", id, "\" skipped: ", fault.what()));
         }
     }
     return stored;
