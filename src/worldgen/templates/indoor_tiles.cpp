@@ -88,8 +88,8 @@ tile wall_tile(const grid<tile>& floors, int column, int row)
             || floors.get(column + dx, row + dy + 2);
     };
     constexpr tile plain_top = 6, first_corner = 17;
-    // By the sides that are open: above 1, below 2, left 4, right 8.
-    constexpr tile by_sides[16] = {plain_top, 10, 7, 16, 8, 11, 13, 8, 9, 12, 14, 9, 15, 11, 13, plain_top};
+    // By the sides that are open: above 1, below 2, left 4, right 8. The front below a top has a lit edge of its own.
+    constexpr tile by_sides[16] = {plain_top, 10, 7, 16, 8, 11, 13, 11, 9, 12, 14, 12, 15, 31, 15, 31};
     if (const int sides = low(0, -1) + 2 * low(0, 1) + 4 * low(-1, 0) + 8 * low(1, 0))
         return by_sides[sides];
     for (int corner = 0; corner < 4; ++corner)

@@ -60,7 +60,8 @@ const wall_look& wall(int row)
 
 enum : unsigned { open_up = 1, open_down = 2, open_left = 4, open_right = 8 };
 
-// The top of a wall, seen from above; `open` are the sides where a room lies, `corner` one where only its corner touches.
+// The top of a wall, seen from above; `open` are the sides where a room lies, `corner` one where only its corner touches. Where
+// walls meet, such tiles lie side by side, so they are lit all over. Only what no room touches is dark.
 rgba wall_top(const wall_look& look, int x, int y, unsigned open, unsigned corner = 0)
 {
     const auto near = [&](unsigned side, int limit) {
@@ -72,12 +73,10 @@ rgba wall_top(const wall_look& look, int x, int y, unsigned open, unsigned corne
                    level = corner & open_left ? x < limit : x >= cell - limit;
         return corner && vertical && level;
     };
-    if (near(open, 2) || at_corner(2))
+    if (near(open & ~open_down, 2) || at_corner(2))  // below begins a front, which brings its own edge
         return look.trim[5];
-    if (near(open, 9) || at_corner(9))
+    if (open || corner)
         return mix(look.top[3], look.top[2], speck(x / 4, y / 4, 6) * 0.5);
-    if (near(open, 10) || at_corner(10))
-        return look.top[1];
     return mix(look.top[0], look.top[1], 0.45);
 }
 
@@ -116,6 +115,7 @@ void walls(tiles& t)
         constexpr unsigned corners[] = {open_up | open_left, open_up | open_right, open_down | open_left, open_down | open_right};
         for (int i = 0; i < 4; ++i)
             t.put(first + 17 + i, [&, i](int x, int y) { return wall_top(look, x, y, 0, corners[i]); });
+        t.put(first + 31, [&](int x, int y) { return wall_top(look, x, y, open_up | open_left | open_right); });
         // A doorway: the dark of the next room in the face's two halves; then a shut door, a window, a ventilation grid, a lamp.
         for (int half = 0; half < 2; ++half) {
             const auto opening = [&](int number, auto inside) {
