@@ -142,6 +142,7 @@ public:
     std::array<value, 4> directional_override;                   // identifiers to jump to, by ui_side
     point drag_offset;                                           // where its parent's corner would be, while it is dragged
     virtual point pad_centre() const { return world.centre(); }  // where the pad's pointer goes when it isn't the centre
+    virtual rectangle pointer_area() const { return world; }     // where the pointer finds it
 
     void HoverStateSet(bool hovered) { hovered_ = hovered; }
     void ButtonStateSet(key button, bool held);

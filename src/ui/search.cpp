@@ -9,6 +9,12 @@ namespace {
 
 bool contains(const std::vector<key>& names, key name) { return std::find(names.begin(), names.end(), name) != names.end(); }
 
+// Edges included.
+bool reaches(const rectangle& area, point p)
+{
+    return area.left <= p.x && p.x <= area.right && area.top <= p.y && p.y <= area.bottom;
+}
+
 }
 
 // State
@@ -126,8 +132,7 @@ ui_element uiClassCommon::HoverSearch(const hover_question& asked, rectangle cli
     ui_element found;
     if (active_ && visible_) {
         const ui_open_scope open(*this);
-        if (CanHover(asked.by_pad) && takes(asked.dragged) && clip.left <= asked.at.x && asked.at.x <= clip.right
-            && clip.top <= asked.at.y && asked.at.y <= clip.bottom)
+        if (CanHover(asked.by_pad) && takes(asked.dragged) && reaches(around, asked.at) && reaches(pointer_area(), asked.at))
             found = ui_element(this);
     }
     for (std::size_t i = 0; i < children_.size(); ++i)

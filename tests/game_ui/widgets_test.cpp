@@ -112,7 +112,7 @@ TEST_CASE_FIXTURE(game_screens, "sliders are taken by their handle or pushed by 
     CHECK(slider.handle == rectangle{200, -10, 224, 50});
     CHECK(noted() == "[0.5]");
 
-    point_at(500, 500);
+    point_at(500, 525);  // the handle's lower end, below the track
     CHECK(picture().find("s_hud_slider_point")->frame == 1);
     CHECK_FALSE(picture().has("s_hud_slider_bar_9slice_thin"));
     hold(buttons::left);

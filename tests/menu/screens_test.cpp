@@ -87,6 +87,7 @@ TEST_CASE("every screen of the menu opens without a fault, and a gamepad reaches
         for (const ui_element& control : controls) {
             CAPTURE(ui_text(control->identifier));
             CHECK(reached.contains(control.get()));
+            CHECK((control->CanCaptureClickAnyEver() || control->GetType() == "class_ui_version_text"));
         }
     }
 }

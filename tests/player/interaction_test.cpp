@@ -17,6 +17,7 @@
 #include "progression/statistics.h"
 #include "ui/layers.h"
 #include "ui/state.h"
+#include "ui/widgets/slider.h"
 #include "world/families.h"
 #include "world/raid_tally.h"
 #include "world/room_services.h"
@@ -218,6 +219,29 @@ TEST_CASE_FIXTURE(bunker, "sleep passes the time and restores the player, whatev
         CHECK(me().wound == Approx(std::max(0.0, 30 - slept * 0.05)));
         CHECK(me().energy == Approx(90 - slept * 0.04));
     }
+}
+
+TEST_CASE_FIXTURE(bunker, "how long to sleep is set with the slider, by mouse and by gamepad")
+{
+    walk_up_to("letto_castello");
+    press('F');
+    REQUIRE(point_at("minutes"));
+    const auto& slider = dynamic_cast<uiClassSlider&>(*find("minutes"));
+    point_at(slider.handle.centre() + point{slider.world.left, slider.world.top});
+    feed_button(buttons::left, true);
+    step(2);
+    feed_pointer(area_to_window({1900, 900}, {0, 0, 1920, 1080}));
+    step(2);
+    feed_button(buttons::left, false);
+    step(2);
+    CHECK(uiGetData().get("sleep_minutes") == value(720));
+    REQUIRE(choose_by_pad("minutes"));
+    press(pad_button::left);
+    press(pad_button::east);  // only lets go
+    REQUIRE(choose_by_pad("sleep"));
+    const double before = get_time_played().game_date;
+    REQUIRE(until([] { return me().state == player_state::move; }));
+    CHECK(std::abs((get_time_played().game_date - before) * 1440 - 705) < 2);
 }
 
 TEST_CASE_FIXTURE(bunker, "in the bunker food may go down at once, and grenades stay in their slot")

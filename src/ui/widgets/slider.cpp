@@ -75,6 +75,14 @@ value uiClassSlider::can_grab(bool by_pad) const
     return by_pad || (place.left <= p.x && p.x <= place.right && place.top <= p.y && p.y <= place.bottom);
 }
 
+// The handle may stick out of the track.
+rectangle uiClassSlider::pointer_area() const
+{
+    const rectangle grip = world_handle();
+    return {std::min(world.left, grip.left), std::min(world.top, grip.top), std::max(world.right, grip.right),
+        std::max(world.bottom, grip.bottom)};
+}
+
 void uiClassSlider::grab(const value&)
 {
     uiCallInherited();

@@ -18,6 +18,7 @@ public:
     // Brings value and handle in line; whichever is told leads. A new value is reported.
     void UpdateHandle(bool from_handle);
     bool is_upright() const { return upright_; }
+    rectangle pointer_area() const override;
 
 protected:
     explicit uiClassSlider(bool upright);
