@@ -109,6 +109,9 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
         {R"(WeaponSetWeaponModData("akm", "muzzle", "no_item"))", R"(no weapon has a place called "muzzle")"},
         {R"(WeaponSetWeaponModData("akm", "magazine", "drum"))", R"(there is no item "drum")"},
         {R"(WeaponModCreate("rail", "rail"))", R"(no weapon has a place called "rail")"},
+        {R"(ChestAddItem("wood_box", "rope", "Rare"))", R"("Rare" is no rarity)"},
+        {R"(SpeakerCreate("s") SpeakerAddDialogueChoice("s", "quest", "Work?"))", R"(a dialogue choice of the type "quest")"},
+        {R"(LoadoutAddItem(1, "rpoe"))", R"(there is no item "rpoe")"},
         {R"(CraftingRecipeCreate(CraftingType_ModWeapon, Base_Module_None, 0, [["rope", 1]], ["nail", 1]))",
             "no tab of the workbench lists recipes"},
     };

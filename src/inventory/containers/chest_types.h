@@ -5,7 +5,11 @@
 #include "engine/graphics/sprites.h"
 #include "items/item_id.h"
 
+#include <array>
+
 struct gamedata_table;
+
+inline constexpr std::array<std::string_view, 5> chest_rarities{"common", "uncommon", "rare", "epic", "legendary"};
 
 void chest_types_load(gamedata_table& chests);  // fills in what a record lacks, and the shared lists of items
 // The same for a type that the current mod wrote, and the name of its sprite becomes the sprite. False for an unknown type.

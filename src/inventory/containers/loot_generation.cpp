@@ -23,7 +23,6 @@ namespace {
 
 using item_list = std::vector<item_id>;
 
-constexpr std::array<std::string_view, 5> rarities{"common", "uncommon", "rare", "epic", "legendary"};
 const key item_field("item"), rarity_field("rarity"), chance_field("chance");
 const item_id roubles("roubles");
 
@@ -47,16 +46,16 @@ int count_draws(key type)
     return most == 1 ? 1 : static_cast<int>(std::clamp(draws, 0.0, most_draws));
 }
 
-std::array<item_list, rarities.size()> items_by_rarity(key type)
+std::array<item_list, chest_rarities.size()> items_by_rarity(key type)
 {
-    std::array<item_list, rarities.size()> sorted;
+    std::array<item_list, chest_rarities.size()> sorted;
     for (const ref<array> rows = chest_get_item_array(type); const value& row : rows->items) {
         const value rarity = row[rarity_field];
-        const auto found = rarity.is_undefined() ? rarities.begin() : std::ranges::find(rarities, rarity.text());
-        if (found == rarities.end())
+        const auto found = rarity.is_undefined() ? chest_rarities.begin() : std::ranges::find(chest_rarities, rarity.text());
+        if (found == chest_rarities.end())
             trace("Chest type \"", type, "\" names the unknown rarity \"", rarity, "\"");
         else if (const item_id item = item_of_row(row, type))
-            sorted[found - rarities.begin()].push_back(item);
+            sorted[found - chest_rarities.begin()].push_back(item);
     }
     return sorted;
 }
@@ -68,17 +67,17 @@ item_list draw_items(key type, int draws)
     if (draws == 0)
         return drawn;
     const auto candidates = items_by_rarity(type);
-    const std::array<double, rarities.size()> chances{100, chest_get_chance_uncommon(type), chest_get_chance_rare(type),
+    const std::array<double, chest_rarities.size()> chances{100, chest_get_chance_uncommon(type), chest_get_chance_rare(type),
         chest_get_chance_epic(type), chest_get_chance_legendary(type)};
     for (; draws > 0; --draws) {
         std::size_t rarity = 0;
-        for (std::size_t rarer = 1; rarer < rarities.size(); ++rarer)
+        for (std::size_t rarer = 1; rarer < chest_rarities.size(); ++rarer)
             if (chance(chances[rarer]))
                 rarity = rarer;
         if (const item_id* const item = game_random().pick(candidates[rarity]))
             drawn.push_back(*item);
         else
-            trace("Could not find any items for chest type ", type, ", rarity = ", rarities[rarity]);
+            trace("Could not find any items for chest type ", type, ", rarity = ", chest_rarities[rarity]);
     }
     return drawn;
 }

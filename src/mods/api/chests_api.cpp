@@ -6,6 +6,8 @@
 #include "mods/mod_data.h"
 #include "mods/mod_warnings.h"
 
+#include <algorithm>
+
 namespace {
 
 key id_of(arguments given) { return key(to_text(argument(given, 0))); }
@@ -80,6 +82,8 @@ value set_items_preset(const value&, arguments given)
 value add_item(const value&, arguments given)
 {
     const value rarity = argument(given, 2);
+    if (!rarity.text().empty() && std::ranges::count(chest_rarities, rarity.text()) == 0)
+        mods_warn(concat("\"", rarity, "\" is no rarity, so \"", argument(given, 1), "\" is never drawn"));
     return add_row(given, "items", "rarity", rarity == value("") ? value() : rarity);
 }
 
@@ -120,7 +124,7 @@ constexpr mod_function rows[] = {
 
 extern constexpr mod_api_family chests_api{"Chests",
     "A type of chest says what a container looks like and how its loot is drawn. The setters work on the game's own types too, and "
-    "reach the containers that are filled afterwards. A row with an unknown item or rarity is left out, with a line in the log.\n\n"
+    "reach the containers that are filled afterwards. A row with an unknown item or rarity is left out, and the manager says so.\n\n"
     "A type of your own comes into the world as the body of an NPC, by `NpcSetChestDropped`, or as a container that a script makes "
     "beside another one. In a function for \"loot_generated\", "
     "`let box = InstanceCreate(container.x, container.y + 20, container.kind)` makes one, which `box.tipo = \"my_box\"` gives your "

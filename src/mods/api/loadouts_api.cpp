@@ -1,5 +1,6 @@
 #include "foundation/helpers.h"
 #include "mods/api/misuse.h"
+#include "mods/mod_warnings.h"
 #include "world/gamedata.h"
 
 #include <algorithm>
@@ -34,6 +35,7 @@ value add_item(arguments given)
     const double stack = std::floor(number_between(argument_or(given, 2, 1), "the size of a stack", 0, largest_count));
     if (stack > 1)
         row->set("stack", stack);
+    mods_expect(mod_subject::item, row->get("id"));
     items.push(row);
     return true;
 }

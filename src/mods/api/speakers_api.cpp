@@ -1,3 +1,4 @@
+#include "dialogue/speaker_table.h"
 #include "dialogue/speakers.h"
 #include "foundation/helpers.h"
 #include "mods/api/misuse.h"
@@ -69,10 +70,18 @@ value get_index(const value&, arguments given)
     return id ? value(speaker_get_index(id)) : value();
 }
 
+bool leads_somewhere(std::string_view type)
+{
+    return std::ranges::count(prompt_rows(), type, &prompt_row::type) > 0
+        || std::ranges::count(story_prompt_rows(), type, &story_prompt_row::type) > 0;
+}
+
 value add_choice(arguments given)
 {
     if (mod_speaker* const speaker = addressed(given)) {
         const std::string type = required_text(argument(given, 1), "the type of a dialogue choice");
+        if (!leads_somewhere(type))
+            mods_warn(concat("a dialogue choice of the type \"", type, "\" leads nowhere"));
         speaker->choices.push_back({required_text(argument(given, 2), "the words of a dialogue choice"), type});
     }
     return {};
