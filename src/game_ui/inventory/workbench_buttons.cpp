@@ -87,17 +87,20 @@ void class_ui_loot_crafting_requirement::draw_fraction()
 {
     if (stack_.quantity() <= 1)
         return;
-    constexpr int count_font = 4;
-    constexpr double rule_overhang = 7, rule_thickness = 2, line_spacing = 0.6;
+    constexpr int count_font = 3;  // small, to leave the picture free
+    constexpr double rule_overhang = 7, rule_thickness = 2, line_spacing = 0.6, backing = 0.6;
     const std::string owned = to_text(inventory_and_stash_get_total_of_item(stack_.item())), needed = to_text(stack_.quantity());
     const draw_scope scope;
     language_set_font(count_font);
     const double width = std::max(text_width(owned), text_width(needed)) + rule_overhang;
     const point corner{drawn.right, drawn.bottom};
+    const double line = text_height("M") * line_spacing + art_scale;
+    ui_fill({corner.x - width - rule_thickness, corner.y - line - art_scale, corner.x + art_scale, corner.y + line - art_scale},
+        black,
+        backing);  // the picture below is as bright as the digits
     ui_draw_shadowed_text(corner, owned, horizontal::right, vertical::bottom, count_font, fulfilled_ ? enough : white);
     ui_fill({corner.x - width, corner.y - art_scale - rule_thickness, corner.x, corner.y - art_scale}, white);
-    ui_draw_shadowed_text(
-        corner + point{0, text_height("M") * line_spacing + art_scale}, needed, horizontal::right, vertical::bottom);
+    ui_draw_shadowed_text(corner + point{0, line}, needed, horizontal::right, vertical::bottom, count_font);
 }
 
 class_ui_loot_modding::class_ui_loot_modding() { CallbackSet(ui_slot::button_click, ui_method<&class_ui_loot_modding::click>); }
