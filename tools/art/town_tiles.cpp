@@ -1,6 +1,7 @@
 #include "town_tiles.h"
 
 #include "tiles.h"
+#include "weathering.h"
 
 namespace {
 
@@ -104,7 +105,10 @@ constexpr rgba (*floors[])(int x, int y) = {
     },
     [](int, int y) { return stone[y % 4 == 0 ? 4 : y % 4 == 3 ? 1 : 3]; },
     [](int x, int y) { return laid(x, y, mix(stone[4], paint[4], 0.45), cell, ink, 0.01); },
-    [](int x, int y) { return mix(violet[hills(x, y, 4, 5, 4) > 0.68 ? 3 : hills(x, y, 4, 5, 4) > 0.4 ? 2 : 1], stone[2], 0.4); },
+    [](int x, int y) {  // crystal below the floor, which shines through its cracks
+        const double edge = facet_at(x, y, 8, 8, 14, cell).edge;
+        return mix(violet[edge < 0.1 ? 4 : edge < 0.22 ? 2 : 1], stone[2], edge < 0.1 ? 0.35 : 0.55);
+    },
     [](int x, int y) { return x % 8 > 2 && x % 8 < 6 && y % 8 > 2 && y % 8 < 6 ? blue[2] : surface(x / 2, y, blue[4], lamp[5], blue[3], 13, 0.03); },  // fuel under water
 };
 // clang-format on

@@ -1,6 +1,7 @@
 // Machines, conveyors, doors and signs of the bunker, the laboratories and the plant.
 
 #include "album.h"
+#include "growth.h"
 #include "joinery.h"
 
 namespace {
@@ -8,6 +9,26 @@ namespace {
 void hazard(canvas& c, int x, int y, int width, int height)
 {
     c.each(x, y, width, height, [](int i, int j) { return (i + j) % 8 < 4 ? brass[4] : gunmetal[1]; });
+}
+
+// A shopping trolley, its handle on the left. One looks over the near rim into the basket.
+void trolley(canvas& c, int x, const ramp& wire)
+{
+    c.each(x + 4, 5, 15, 9, [&](int i, int j) {
+        const int left = x + 4 + std::max(0, j - 7) / 3, right = x + 18 - std::max(0, j - 7) / 2;
+        if (i < left || i > right)
+            return clear;
+        if (j == 5 || j == 13 || i == left || i == right)
+            return wire[3];
+        if (j < 8)
+            return wire[0];
+        return j == 8 ? wire[4] : (i - x) % 3 == 0 || j == 11 ? wire[3] : wire[1];
+    });
+    c.line(x + 2, 3, x + 4, 6, wire[3]);
+    c.box(x + 1, 2, 3, 2, crimson[3]);
+    c.box(x + 6, 15, 10, 1, wire[2]);
+    c.box(x + 6, 16, 2, 2, gunmetal[1]);
+    c.box(x + 14, 16, 2, 2, gunmetal[1]);
 }
 
 // --- doors
@@ -390,19 +411,21 @@ void machines(album& art)
         c.box(5, 9, 2, 1, rot[5]);
         c.outline();
     });
-    draw("carrello_spesa", [](canvas& c, int) {
-        c.each(4, 6, 14, 8, [](int x, int y) { return x % 3 == 1 || y % 3 == 0 ? steel[5] : clear; });
-        c.line(1, 3, 4, 6, crimson[4]);
-        c.box(5, 15, 12, 1, steel[3]);
-        c.disk(7, 17.5, 1.6, 1.6, ink);
-        c.disk(15, 17.5, 1.6, 1.6, ink);
+    draw("carrello_spesa", [](canvas& c, int frame) {
+        trolley(c, 0, frame == 1 ? bark : steel);
+        if (frame == 2) {  // on its back
+            const canvas fallen = c.turned(1);
+            c = canvas(c.width(), c.height(), c.seed());
+            c.draw(fallen, 0, 3);
+        }
+        if (frame == 3)
+            foliage(c, {{6, 17, 5, 3}, {13, 18, 5, 3}, {10, 13, 3, 3}}, moss);
+        c.outline(steel[0]);
     });
     draw("carrelli_spesa", [](canvas& c, int) {
-        for (int i = 0; i < 5; ++i) {
-            c.each(4 + i * 7, 6, 14, 8, [](int x, int y) { return x % 3 == 1 || y % 3 == 0 ? steel[5] : clear; });
-            c.line(1 + i * 7, 3, 4 + i * 7, 6, crimson[4]);
-            c.disk(7 + i * 7, 17, 1.6, 1.6, ink);
-        }
+        for (int i = 4; i >= 0; --i)
+            trolley(c, i * 7, i == 1 ? bark : steel);
+        c.outline(steel[0]);
     });
     draw("portapacchi", [](canvas& c, int) {
         c.box(3, 2, 1, 19, steel[5]);

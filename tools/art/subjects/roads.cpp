@@ -131,8 +131,6 @@ canvas draw_parking()
         c.each(0, 0, wide, wide, [&](int x, int y) {
             const int across = tile == 1 ? x : y, along = tile == 1 ? y : x;
             const double worn = clouds(x, y, 32, 64, wide);
-            if (worn > 0.6 && facet_at(x, y, 12, 12, 65, wide).edge < 0.09)
-                return worn > 0.66 ? moss[3] : stone[1];
             if (across % 32 < 2 && along > 18 && along < 78 && hills(x, y, 4, 63) > worn - 0.2)  // a bay holds one car
                 return mix(linen[4], stone[3], 0.35);
             const rgba tar = mix(stone[3], stone[2], worn < 0.36 ? 0.75 : worn < 0.52 ? 0.45 : 0.3);
