@@ -245,6 +245,10 @@ TEST_CASE("talk: quick move reaches open places only")
         CHECK(speaker_nearest() == first(kind_by_name(speaker))->id());
         game.press(keys::escape);
     }
+    teleport_to("Stash");
+    game.step(10);
+    game.press('F');
+    CHECK(game.find("other inventory"));
 }
 
 TEST_CASE("talk: the Corporation's guard asks no toll inside the bunker")
