@@ -253,5 +253,7 @@ TEST_CASE("the prompt about the sequel offers a trailer when there is one, and t
         CHECK(game.choose("trailer") == !trailer.empty());
         CHECK(std::ranges::count(shown_texts(), trailer, &shown_text::text) == !trailer.empty());
         CHECK(game.find("exit"));
+        CHECK(game.choose("word"));
+        CHECK(game_has_ended());
     }
 }
