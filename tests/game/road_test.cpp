@@ -474,6 +474,7 @@ TEST_CASE("a raid left for the menu is lost, and the menu can save again")
     experience().xp = 200;
     game.press(keys::escape);
     game.step(10);
+    CHECK(game.find("price of leaving"));
     REQUIRE(game.choose("exit to menu"));
     REQUIRE(game.reach(menu_room, 5));
     CHECK(inventory_target_db() == "pre_raid");
