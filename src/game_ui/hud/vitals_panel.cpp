@@ -105,7 +105,8 @@ void draw_statuses(const player& who)
         const status_row& row = status_of(player_status(i));
         const int level = player_status_levels()[i];
         const double x = status_x + (status_w + status_off) * i;
-        draw_sprite(row.sprite, 0, x + 1, status_y + 1, 1, 1, 0, black);  // green is lost on a forest floor
+        for (const point edge : {point{-1, 0}, {1, 0}, {0, -1}, {0, 1}})  // green is lost in a green forest
+            draw_sprite(row.sprite, 0, x + edge.x, status_y + edge.y, 1, 1, 0, black);
         draw_sprite(row.sprite, 0, x, status_y, 1, 1, 0, status_color[level]);
         if (is_asked_about(x))
             draw_tooltip(x,
