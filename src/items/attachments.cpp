@@ -78,5 +78,5 @@ key mod_pos_get_name(key position)
     const value entry = gamedata("mod_positions").records->get(position);
     if (!entry.is_record())
         trace_error("Mod position \"", position, "\" not recognised");
-    return item_id(entry["name"]);
+    return key(entry["name"].text());
 }

@@ -58,7 +58,7 @@ void player_damage(double amount, int index = 0);
 void player_damage_local(double amount);
 
 // What the local player shares with the rest of the game; all of it begins anew with each player.
-point& player_map_position();    // `player_x`, `player_y`: stays at the entrance while the player is inside a building
+point& player_map_position();    // stays at the entrance while the player is inside a building
 instance_id& speaker_nearest();  // the NPC of the last dialogue
 key& last_quick_slot_pressed();  // the placement that the last item was used from; a cancelled grenade returns to it
 bool& night_vision();            // goes off with the room and with the headset

@@ -82,5 +82,5 @@ struct interaction {
 // What is on offer now: collected anew every frame.
 struct interaction_offer {
     std::vector<interaction> list;
-    int selected = 0;  // p_int_instance_id
+    int selected = 0;  // index into the list
 };

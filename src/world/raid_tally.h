@@ -1,8 +1,6 @@
 #pragma once
 // What a raid has brought so far, for the screen at its end.
 
-#include "core/value.h"
-
 #include <array>
 #include <string>
 #include <string_view>
@@ -13,7 +11,6 @@ constexpr std::array<std::string_view, 6> weapon_class_names{"pistol", "smg", "s
 struct killer_record {
     bool show = false;
     std::string npc_id = "dummy", npc_name, weapon_id = "no_weapon", ammo_id = "no_item";
-    ref<record> weapon_mod_container;
 };
 
 struct raid_tally {

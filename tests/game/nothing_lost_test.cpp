@@ -22,7 +22,7 @@
 #include "items/weapon_modding.h"
 #include "player/input/key_bindings.h"
 #include "player/vitals.h"
-#include "running_game.h"
+#include "returning.h"
 #include "ui/state.h"
 #include "world/raid_tally.h"
 #include "worldgen/map_generator.h"
@@ -56,14 +56,6 @@ struct saved_game : running_game {
     void end_raid(bool survived)
     {
         raid_result_show(survived)->leave();
-        REQUIRE(reach(hub_room));
-        step(20);
-    }
-    void continue_after_restart()
-    {
-        start_again();
-        enter_menu();
-        REQUIRE(choose("continue"));
         REQUIRE(reach(hub_room));
         step(20);
     }
@@ -116,7 +108,7 @@ TEST_CASE("goods are saved in the hub, come home from a raid survived, and are l
     const item_id bought = some_loot(game);
     inventory_add_item(bought, 3);
     game.step(201);
-    game.continue_after_restart();
+    continue_after_crash(game);
     REQUIRE(inventory_get_total_of_item(bought) == 3);
 
     game.begin_raid();
@@ -125,14 +117,14 @@ TEST_CASE("goods are saved in the hub, come home from a raid survived, and are l
     const item_id found = some_loot(game);
     inventory_add_item(found, 5);
     game.end_raid(true);
-    game.continue_after_restart();
+    continue_after_crash(game);
     CHECK(inventory_get_total_of_item(bought) == 3);
     CHECK(inventory_get_total_of_item(found) == 5);
 
     game.begin_raid();
     game.end_raid(false);
     CHECK(inventory_get_total_of_item(found) == 0);
-    game.continue_after_restart();
+    continue_after_crash(game);
     CHECK(inventory_get_total_of_item(bought) == 0);
 }
 
@@ -263,7 +255,7 @@ TEST_CASE("a slot with odd content loads with all its goods; one whose inventory
             data["pre_raid"].as_record()->set("stats", new record{{"money", -5}});
             data["chest"].as_record()->set("Storage", new record{{"slot now", 2147483647}, {"stash_sprite", new array{99}}});
         });
-        game.continue_after_restart();
+        continue_after_crash(game);
         CHECK(inventory_get_total_of_item(goods) == 3);
         CHECK(inventory_find_loot(placement::backpack).item() != goods);
         CHECK(stash_get_unlocked() == 14);
@@ -274,7 +266,7 @@ TEST_CASE("a slot with odd content loads with all its goods; one whose inventory
     SUBCASE("a section of the wrong type")
     {
         game.edit_slot([](const value& data) { data["pre_raid"]["Inventory"].as_record()->set("items", "gone"); });
-        game.continue_after_restart();
+        continue_after_crash(game);
         CHECK(game.warns("A damaged save was replaced"));
         CHECK(inventory_get_total_of_item(goods) == 3);
     }
@@ -323,7 +315,7 @@ TEST_CASE("the window can be closed at any moment")
         raid_result_show(true);
         game.step(5);
         game_close();
-        game.continue_after_restart();
+        continue_after_crash(game);
         CHECK(experience_get() + experience_get_level() > 0);
     }
 }

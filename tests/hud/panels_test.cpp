@@ -6,6 +6,7 @@
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
+#include "items/weapons.h"
 #include "played_room.h"
 #include "player/loadout.h"
 #include "worldgen/objects/hub_places.h"
@@ -26,8 +27,12 @@ TEST_CASE_FIXTURE(yard, "the HUD counts the rounds and shows the quick slots tha
     feed_button(buttons::left, true);
     CHECK(until([] { return was_drawn("s_ammo_counter_fired_small"); }, 30));
 
+    const std::string kind_of_round = sprite_name(item_get_sprite_inv(item_weapon_get_ammo("ak_74u_1")));
+    CHECK(was_drawn(kind_of_round));
+    settings_set("show_ammo_icon", false);
     settings_set("show_quickbar", false);
     step();
+    CHECK_FALSE(was_drawn(kind_of_round));
     CHECK_FALSE(was_drawn("s_hud_quickbar_slot"));
 }
 

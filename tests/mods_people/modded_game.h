@@ -3,7 +3,6 @@
 #include "modder.h"
 #include "quest_walker.h"
 
-#include "game/saves/save_slots.h"
 #include "npc/actors/npc.h"
 #include "player/local_player.h"
 #include "player/player.h"
@@ -14,15 +13,6 @@
 class modded_game : public quest_walker {
 public:
     using quest_walker::quest_walker;
-
-    void load_again()
-    {
-        start_again();
-        enter_menu();
-        REQUIRE(saveslot_load(1));
-        REQUIRE(reach(hub_room));
-        step(70);
-    }
 
     // The newest of that definition.
     static npc* person(std::string_view id)

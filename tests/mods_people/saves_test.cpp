@@ -7,12 +7,14 @@
 #include "foundation/language.h"
 #include "foundation/save_database.h"
 #include "game/saves/hub_savers.h"
+#include "game/saves/save_slots.h"
 #include "game_ui/inventory/trade_screen.h"
 #include "inventory/inventory.h"
 #include "quests/quest_database.h"
 #include "quests/quest_dialogue.h"
 #include "quests/quest_log.h"
 #include "quests/quest_texts.h"
+#include "returning.h"
 #include "world/location.h"
 
 namespace {
@@ -93,7 +95,7 @@ TEST_CASE("a slot follows its mod: as it grows, when it is switched off, and whe
     save_hub_state();
 
     mods.add("abbey", script + R"( SpeakerAddQuest("monk" "prayer"))");
-    game.load_again();
+    continue_after_crash(game);
     CHECK(language_get_string("menu.language") == "Lingua");
     CHECK(language_get_string("menu.continue") == "Continue");
     CHECK(faction_get_rep("Monks", "Player") == 1500);
@@ -105,7 +107,7 @@ TEST_CASE("a slot follows its mod: as it grows, when it is switched off, and whe
     game.leave_talk();
 
     mods.switch_mod("abbey", false);
-    game.load_again();
+    continue_after_crash(game);
     CHECK(language_current() == "english");
     CHECK(offers_of(*game.person("barman")).find("alms") == std::string::npos);
     CHECK(offers_of(*game.person("barman")) != "");
@@ -117,7 +119,7 @@ TEST_CASE("a slot follows its mod: as it grows, when it is switched off, and whe
     game.come_home(true);
 
     mods.switch_mod("abbey", true);
-    game.load_again();
+    continue_after_crash(game);
     CHECK(offers_of(*game.person("barman")).find("alms") != std::string::npos);
     CHECK(quest_is_active("alms"));
     CHECK(faction_get_rep("Monks", "Player") == 1500);
@@ -141,7 +143,7 @@ TEST_CASE("a quest that follows another is offered in the same talk, after a res
     CHECK(game.choose_offer("prayer"));
     game.leave_talk();
 
-    game.load_again();
+    continue_after_crash(game);
     CHECK(offers_of(*game.person("barman")) == "prayer ");
     go_to_room(menu_room);
     REQUIRE(game.reach(menu_room));

@@ -29,6 +29,7 @@
 #include "progression/skill_factors.h"
 #include "progression/skills.h"
 #include "progression/statistics.h"
+#include "returning.h"
 #include "survey.h"
 #include "training.h"
 #include "world/families.h"
@@ -77,11 +78,7 @@ struct resident : looter {
     void quit_and_come_back()
     {
         game_close();
-        start_again();
-        enter_menu();
-        REQUIRE(choose("continue"));
-        REQUIRE(reach(hub_room));
-        step(20);
+        continue_after_crash(*this);
     }
 
     bool was_logged(std::string_view words) const

@@ -29,6 +29,7 @@
 #include "quests/quest_storage.h"
 #include "quests/quest_texts.h"
 #include "quests/tables/daily_pools.h"
+#include "returning.h"
 #include "ui/state.h"
 #include "world/families.h"
 #include "world/room_services.h"
@@ -45,16 +46,6 @@ struct hub : quest_walker {
         quest_assign_new("barman", id);
         first(kind_by_name("tradr_bar"))->set_timer(npc::timer_quest_offers, 1);
         step(2);
-    }
-
-    // As after a crash: nothing is written on the way out.
-    void load_again()
-    {
-        start_again();
-        enter_menu();
-        REQUIRE(saveslot_load(1));
-        REQUIRE(reach(hub_room));
-        step(70);
     }
 };
 
@@ -241,7 +232,7 @@ TEST_CASE_FIXTURE(hub, "only goods that are handed over are paid, once, and with
     }
     ask_for("repair_weapon1_high", 2);
     mods_forget_listeners();
-    load_again();
+    continue_after_crash(*this);
     CHECK(money() == before + 6000);
     CHECK(carried("repair_weapon1_high") == kits);
     CHECK(carried("usb") + carried("roubles") == 0);
@@ -258,7 +249,7 @@ TEST_CASE_FIXTURE(
     open_offers("tradr_bar");
     CHECK_FALSE(item_is_tracked(papers));
     REQUIRE(accept("chemical_document"));
-    load_again();
+    continue_after_crash(*this);
     CHECK(item_tracked_get_track_quest_id(papers, 0) == value("chemical_document"));
     CHECK(item_tracked_get_track_req_amount(papers, 0) == value(1));
     CHECK(ammunition_recipes() == 40);
@@ -276,7 +267,7 @@ TEST_CASE_FIXTURE(
     CHECK(experience == 480);
     CHECK_FALSE(item_is_tracked(papers));
     CHECK(ammunition_recipes() == 42);
-    load_again();
+    continue_after_crash(*this);
     CHECK(ammunition_recipes() == 42);
 }
 
@@ -315,7 +306,7 @@ TEST_CASE_FIXTURE(hub, "the forest trader pays for what is carried to him, and n
         game_close();
         is_kept = false;
     }
-    load_again();
+    continue_after_crash(*this);
     CHECK(money() == before + (is_kept ? 3000 : 0));
     CHECK(quest_is_complete("igor_supplies") == is_kept);
     CHECK(quest_is_active("igor_supplies") != is_kept);
@@ -363,7 +354,7 @@ TEST_CASE_FIXTURE(hub, "a daily quest pays once a morning, and is another one th
     CHECK(find("offer 0")->children().back()->Get(key("label")) == value("ready"));
     REQUIRE(turn_in(first_job.id));
     CHECK_FALSE(choose_offer(first_job.id));
-    load_again();
+    continue_after_crash(*this);
     CHECK(money() == before + first_job.money);
     CHECK(carried("usb") == 2);
     CHECK(carried(first_job.reward->back().item) == first_job.reward->back().amount);
@@ -394,7 +385,7 @@ TEST_CASE_FIXTURE(hub, "a save with only the numbered quests of old loads, and g
     db_open("pre_raid");
     db_section_delete("NPC");
     db_close();
-    load_again();
+    continue_after_crash(*this);
     CHECK(db_read_ext("general", "Quest", "3_id") == value(174));
     CHECK(quest_log_get_count() == 0);
     CHECK(offers("barman_quest", "first_step_1"));
@@ -453,7 +444,7 @@ TEST_CASE_FIXTURE(hub, "abandoning takes back what was lent, and is for daily qu
     press('J');
     for (const char* button : {"pda.page.tasks", "abandon", "abandon"})
         REQUIRE(choose(button));
-    load_again();
+    continue_after_crash(*this);
     CHECK(quest_log_get_count() == 0);
     CHECK(carried("scientific_analyzer") == 0);
     CHECK(offers("daily_quest_giver_quest", "daily_quest_6"));
@@ -491,7 +482,7 @@ TEST_CASE_FIXTURE(hub, "who has lost the helmet that an earlier quest paid gets 
     quest_mark_complete("the_psy_helmet_1");
     quest_assign_new("unknown_sewer", "outer_deity");
     quest_save();
-    load_again();
+    continue_after_crash(*this);
     open_offers("unknown_sewer");
     REQUIRE(accept("outer_deity"));
     CHECK(carried("psy_helmet") == 1);
@@ -506,7 +497,7 @@ TEST_CASE_FIXTURE(hub, "daily quests suit the player, outlast a load, and come b
     quest_withdraw_offer("daily_quest_giver", "daily_quest_0");
     quest_mark_complete("daily_quest_0");
     quest_save();
-    load_again();
+    continue_after_crash(*this);
     CHECK(as_stored(0) == done);
     CHECK_FALSE(offers("daily_quest_giver_quest", "daily_quest_0"));
     time_restock_traders();
@@ -525,7 +516,7 @@ TEST_CASE_FIXTURE(hub, "a save keeps an unknown quest, and can't put strange thi
     store("daily quests", "generated", R"([{"objective": [{"type": "contract", "object": "controller", "map": 1},
         {"type": "collect", "item": "of_a_mod"}, {"type": "place_analyzer", "anomaly_generator_id": 99, "map": 1},
         {"type": "collect_marker", "entry_id": 1, "temp_prop": 57}, {}, {}, {}, {}, {}]}])");
-    load_again();
+    continue_after_crash(*this);
     leave_for(area_id::forest, 1);
     CHECK(count(family::controller, who::asleep_too) == 1);
     CHECK(count(kind_by_name("dcm_chest_quest_sawmill_2"), who::asleep_too) == 1);
@@ -551,7 +542,7 @@ TEST_CASE_FIXTURE(hub, "old saves get the offers that they lack, and their daily
     hotfix_convert_quest_objects();
     hotfix_npc_quest_array();
     hotfix_remove_completed_quests();
-    load_again();
+    continue_after_crash(*this);
     CHECK(offers_of("barman_quest").starts_with(R"(["unlock_makeshift_camp","base_building","",)"));
     CHECK_FALSE(quest_is_active("valuable_item"));
     CHECK(quest_tasks_done("daily_quest_0"));

@@ -59,10 +59,10 @@ private:
     void draw();
 };
 
-// `Dragging_Loot_Struct`: the element that was pressed last; null once it is gone.
+// The element that was pressed last; null once it is gone.
 class_ui_item* ui_item_last_pressed();
-// `UI_Item_Drag_Skip_Placement_Assignment`: a grid did not take the dropped element itself, which keeps its placement. The
-// controller clears it at every end step.
+// True when a grid did not take the dropped element itself, which then keeps its placement. The controller clears it at every
+// end step.
 bool& ui_item_drag_skip_placement();
 
 // Gives the gamepad's focus to the stack nearest to a point of the screen, of one placement or of any. False when there is none.
