@@ -116,7 +116,7 @@ TEST_CASE("on a raid a mod's NPC has its trader's money, and its death earns the
         QuestCreate("q") QuestAddObjective("q" QuestObjectiveTypeKill(1 "" MAP_forest, ["prize"])))");
     modded_game game;
     quest_slots()[0] = {.id = "q", .giver = "barman"};
-    CHECK(quest_get_objective_text("q", nullptr) == "- Forest: kill 1 x Bandits\n");
+    CHECK(quest_get_objective_text("q", nullptr) == "- Forest: kill Bandits x 1\n");
     game.depart(area_id::forest);
     mods.eval("NpcSpawn(\"prize\", " + game.beside_the_player(40) + ")");
     game.step(3);
