@@ -55,23 +55,6 @@ std::vector<std::vector<std::string>> parse_csv(std::string_view text)
     return rows;
 }
 
-std::string write_csv(const std::vector<std::vector<std::string>>& rows)
-{
-    std::string out;
-    for (const auto& row : rows) {
-        for (std::size_t i = 0; i < row.size(); ++i) {
-            if (i > 0)
-                out += ',';
-            if (row[i].find_first_of(",\"\r\n") == std::string::npos)
-                out += row[i];
-            else
-                out += '"' + replace_all(row[i], "\"", "\"\"") + '"';
-        }
-        out += '\n';
-    }
-    return out;
-}
-
 ini_file::ini_file(std::string_view text)
 {
     std::string section;

@@ -9,7 +9,6 @@
 
 // Fields may be quoted, a doubled quote stands for one, quoted fields may hold commas and line breaks.
 std::vector<std::vector<std::string>> parse_csv(std::string_view text);
-std::string write_csv(const std::vector<std::vector<std::string>>& rows);
 
 // Section and key to text. Names match without regard to case; values are trimmed and may be quoted. Writing keeps the lines
 // it does not know.

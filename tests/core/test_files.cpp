@@ -82,7 +82,6 @@ TEST_CASE("CSV with quotes, commas and line breaks")
 {
     const auto rows = parse_csv("Number,Text\r\n00001,\"a \"\"b\"\", c\nd\"\n\n,\n\"\"");
     CHECK(rows == std::vector<std::vector<std::string>>{{"Number", "Text"}, {"00001", "a \"b\", c\nd"}, {""}, {"", ""}, {""}});
-    CHECK(parse_csv(write_csv(rows)) == rows);
 }
 
 TEST_CASE("INI files match names without case and keep what they don't know")
