@@ -74,10 +74,13 @@ void draw(canvas& c, const long_gun& g)
         c.box(int(g.rear) + 3, int(bore) + 2, 1, 1, m[5]);
     }
     switch (g.top) {
-    case sights::irons:
+    case sights::irons: {
+        // At the end of a long barrel the sight is low: a silencer begins before it, and has to hide it.
+        const int height = g.muzzle > silencer_limit ? 2 : 4;
         c.box(int(g.front) - 1, int(bore) - 5, 3, 2, m[3]);
-        c.box(int(g.muzzle) - (g.brake ? 9 : 4), int(bore) - 5, 2, 4, m[4]);
+        c.box(int(g.muzzle) - (g.brake ? 9 : 4), int(bore) - 1 - height, 2, height, m[4]);
         break;
+    }
     case sights::rail:
         for (int x = int(g.rear) + 1; x < g.guard; x += 2)
             c.box(x, int(bore) - 4, 1, 1, m[4]);
