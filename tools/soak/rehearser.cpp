@@ -170,10 +170,11 @@ void rehearser::make_deals()
     close_inventory();
 }
 
-// Now and then the goods are left lying on the table.
+// Now and then the goods are left lying on the table. Only a change of money is written at once.
 void rehearser::make_a_deal()
 {
     constexpr double percent_struck = 80;
+    constexpr int until_deferred_saves = 210;
     const goods before = holdings();
     const std::vector<loot> own = stacks_in(placement::grid), shelf = stacks_in(placement::other_side);
     if (const loot* const stack = dice_.pick(own))
@@ -188,9 +189,12 @@ void rehearser::make_a_deal()
     stock.add_all(ui_trading_partner().counter->loot_array);
     for (const auto& [item, count] : bought.units)
         left.units[item] = stock.units[item];
-    const goods after = with_money(before - sold + bought, ui_trader_calculate_deal_value().net_value_for_player);
+    const double gain = ui_trader_calculate_deal_value().net_value_for_player;
+    const goods after = with_money(before - sold + bought, gain);
     expect(stage::trader, {{before}, {after, left}});
     must_choose("deal button");
+    if (gain == 0)
+        step(until_deferred_saves);
     if (stacks_in(placement::sell).empty() && stacks_in(placement::buy).empty())
         expect(stage::trader, {{after, left}});
     else
