@@ -301,7 +301,7 @@ TEST_CASE("asleep nothing happens, and timers stand still")
 TEST_CASE("rooms change at the end of the frame, in order")
 {
     talking_world world;
-    room_plan next{.name = "next", .tags = {"raid"}, .width = 1000, .height = 800};
+    room_plan next{.name = "next", .width = 1000, .height = 800};
     const auto name = make_ref<record>();
     name->set("name", "placed");
     next.placed.push_back({"talker", 10, 20, {}, name});
@@ -324,7 +324,6 @@ TEST_CASE("rooms change at the end of the frame, in order")
         == lines{"goes end", "goes goes on", "stays end", "goes draw", "stays draw", "goes room end", "stays room end",
             "goes clean", "sleeper clean", "placed create", "room code", "stays room start"});
     CHECK(current_room_name() == "next");
-    CHECK(room_has_tag("raid"));
     CHECK(room_width() == 1000);
     CHECK(!layer_exists("old"));
     CHECK(count(talker_kind, who::asleep_too) == 2);

@@ -96,12 +96,6 @@ void forget_rooms()
 
 const std::string& current_room_name() { return plan_of(state.current).name; }
 
-bool room_has_tag(std::string_view tag)
-{
-    const auto& tags = plan_of(state.current).tags;
-    return std::find(tags.begin(), tags.end(), tag) != tags.end();
-}
-
 double room_width() { return state.width; }
 double room_height() { return state.height; }
 

@@ -25,7 +25,6 @@ struct placed_instance {
 
 struct room_plan {
     std::string name;
-    std::vector<std::string> tags = {};
     double width = 480, height = 270;
     std::function<void()> prepare = {};        // layers and tile maps, before any instance
     std::vector<placed_instance> placed = {};  // created in this order
@@ -40,7 +39,6 @@ const room_plan& plan_of(int room);       // valid until the next add_room
 void forget_rooms();
 
 const std::string& current_room_name();
-bool room_has_tag(std::string_view tag);  // of the current room
 double room_width();
 double room_height();
 // Of the current room, until it ends; usually from the on_create of a placed instance.
