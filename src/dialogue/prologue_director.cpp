@@ -145,8 +145,10 @@ void prologue_director::on_step()
     }
     if (const int frames = frames_to_next_stage())
         start_timer(frames);
-    if (state < player_loot_letter && inventory_item_exists(letter))
+    if (state < player_loot_letter && inventory_item_exists(letter)) {
         state = player_looted_body;
+        enter_stage();
+    }
 }
 
 // A remark waits until the player has finished speaking.

@@ -9,6 +9,7 @@
 #include "engine/input/input_feed.h"
 #include "foundation/language.h"
 #include "game_ui/hud/speech_text.h"
+#include "game_ui/minimap/markers.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "inventory/loot_arrays.h"
@@ -188,9 +189,11 @@ TEST_CASE_FIXTURE(pupil, "the map may be opened early and closed early, and an e
     tap(input_action::device);
     CHECK(reads("", "tutorial.click_on_the_map_icon"));
 
+    CHECK(minimap_markers_now().places.size() == 1);
     give("prologue_letter");
     step(2);
     CHECK(the_prologue()->state == stage::player_looted_body);
+    CHECK(minimap_markers_now().places.empty());
     for (const char* gate : {"solid_prologue_wolves", "solid_prologue_find_letter", "solid_prologue_letter_found"})
         CHECK_FALSE(exists(kind_by_name(gate), who::asleep_too));
 }

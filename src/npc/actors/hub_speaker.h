@@ -1,5 +1,5 @@
 #pragma once
-// The hub's oldest figures: they have a speaker, but no NPC definition. Only mods still place them.
+// The hub's oldest figures: they wander about with a speaker, but no NPC definition, so nobody can talk to them.
 
 #include "dialogue/speakers.h"
 #include "engine/world/instance.h"
