@@ -82,6 +82,10 @@ void take_the_road(running_game& game, const std::string& folder)
     game.press(keys::space);
     game.until(raid_is_playable);
     game.step(250);
+    game_pause();
+    game.step(20);
+    take("paused");
+    game_unpause();
     for (const bool survived : {true, false}) {
         exit_screen* result = raid_result_show(survived);
         game.step(250);
