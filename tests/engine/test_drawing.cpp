@@ -222,8 +222,9 @@ TEST_CASE_FIXTURE(off_screen, "shaders at rest give the picture back")
         return read_surface(sheet);
     };
     const auto plain = draw();
-    for (const char* name : {"shd_outline", "shd_loot_seen", "shd_grey", "shd_scope", "shd_radiation", "shd_night_vision",
-             "shd_grade_1", "shd_chroma_1", "shd_grass", "shd_props", "shd_tree"}) {
+    for (const char* name : {"shd_outline", "shd_loot_seen", "shd_grey", "shd_scope", "shd_full_alpha", "shd_radiation",
+             "shd_night_vision", "shd_grade_1", "shd_grade_2", "shd_grade_3", "shd_chroma_1", "shd_chroma_2", "shd_chroma_3",
+             "shd_grass", "shd_props", "shd_tree"}) {
         CAPTURE(name);
         REQUIRE(shader_exists(name));
         clear_target(0, 0);
@@ -233,7 +234,8 @@ TEST_CASE_FIXTURE(off_screen, "shaders at rest give the picture back")
         const auto through = read_surface(sheet);
         int worst = 0;
         for (std::size_t i = 0; i < plain.size(); ++i)
-            worst = std::max(worst, std::abs(plain[i] - through[i]));
+            if (name != std::string_view("shd_full_alpha") || plain[i / 4 * 4 + 3])
+                worst = std::max(worst, std::abs(plain[i] - through[i]));
         CHECK(worst <= 1);
     }
 }

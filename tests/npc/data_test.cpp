@@ -120,19 +120,19 @@ TEST_CASE_FIXTURE(npc_files, "mods patch, copy and write definitions")
     CHECK(load_as_mod("npc", R"({"twin": {"hp": 1}})", 0) == 0);
     CHECK(logged("needs version 1"));
 
-    CHECK(npc_data_write("twin", key("hp"), 12));
-    CHECK_FALSE(npc_data_write("twin", key("hp"), value()));
-    CHECK_FALSE(npc_data_write("twin", key("state_patrol"), "dancing"));
-    CHECK_FALSE(npc_data_write("twin", key("npc_preset"), "no_preset"));
-    CHECK_FALSE(npc_data_copy("triplet", "elf"));
-    CHECK(npc_data_copy("triplet", "twin"));
+    CHECK(__npc_data_write("twin", key("hp"), 12));
+    CHECK_FALSE(__npc_data_write("twin", key("hp"), value()));
+    CHECK_FALSE(__npc_data_write("twin", key("state_patrol"), "dancing"));
+    CHECK_FALSE(__npc_data_write("twin", key("npc_preset"), "no_preset"));
+    CHECK_FALSE(__npc_data_copy("triplet", "elf"));
+    CHECK(__npc_data_copy("triplet", "twin"));
     CHECK(npc_get_hp("triplet") == 12);
 
     const value unarmed = deep_copy(gamedata("npc_preset").records->get("resident"));
     unarmed.as_record()->set("npc_preset", "no_preset");
     unarmed.as_record()->erase("attachment_value");
     CHECK(load_as_mod("npc", R"({"monk": )" + json_write_compact(unarmed) + "}") == 1);
-    CHECK_FALSE(npc_data_write("monk", key("arma"), "ak_74"));  // the draw of its attachments would stop the game
+    CHECK_FALSE(__npc_data_write("monk", key("arma"), "ak_74"));  // the draw of its attachments would stop the game
 
     const std::string outside = write("npc", R"({"twin": {"hp": 1}})");
     create_folder(folder + "/inner");
@@ -142,7 +142,7 @@ TEST_CASE_FIXTURE(npc_files, "mods patch, copy and write definitions")
 
 TEST_CASE_FIXTURE(npc_files, "names are filled in, and better people carry better cartridges")
 {
-    npc_data_write("bandit_rookie", key("name"), "{bandit}/{bandit}/{Watcher}");
+    __npc_data_write("bandit_rookie", key("name"), "{bandit}/{bandit}/{Watcher}");
     const std::string name = npc_generate_name("bandit_rookie");
     const std::string first = name.substr(0, name.find('/'));
     CHECK(name.starts_with(first + "/" + first + "/0"));

@@ -72,7 +72,7 @@ bark_list texts_of(const value& list)
 void read_rules(const value& given, speaking_rules& rules)
 {
     const auto read_number = [&](const char* name, std::optional<double>& rule, double highest = HUGE_VAL) {
-        if (ai_profile_between(given[name], 0, highest))
+        if (__ai_profile_between(given[name], 0, highest))
             rule = given[name].number();
     };
     const auto read_kinds = [&](const char* name, std::optional<bark_list>& rule) {
@@ -89,7 +89,7 @@ void read_rules(const value& given, speaking_rules& rules)
 
 void read_faction(const std::string& name, const value& given, bark_faction& faction)
 {
-    if (const value scale = given["cooldown_scale"]; ai_profile_number(scale) && scale.number() > 0)
+    if (const value scale = given["cooldown_scale"]; __ai_profile_number(scale) && scale.number() > 0)
         faction.cooldown_scale = scale.number();
     read_rules(given, faction);
     const value lines = given["lines"];

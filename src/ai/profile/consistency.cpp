@@ -83,7 +83,7 @@ void ai_profile_make_consistent(ai::tuning& config, ai::audit_record& audit)
         const double lower = pair.lower->read(config), upper = pair.upper->read(config);
         if (lower < upper || (lower == upper && pair.rule->may_be_equal))
             continue;
-        ai_profile_error(audit, pair.rule->group, pair.rule->message);
+        __ai_profile_error(audit, pair.rule->group, pair.rule->message);
         pair.group->reset(config);
     }
 }

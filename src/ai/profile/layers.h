@@ -20,6 +20,6 @@ void lay_over(trait_ranges& traits, const trait_ranges& named);
 }
 
 // `path` is where diagnostics say that the layer stands. An undefined layer changes nothing.
-void ai_profile_apply(ai::layered_profile& built, const value& layer, const std::string& path, ai::layer_source source);
+void __ai_profile_apply(ai::layered_profile& built, const value& layer, const std::string& path, ai::layer_source source);
 // The entry of a table of weapon types for the profile's own type, if there is one.
-void ai_profile_weapon_layer(ai::layered_profile& built, const value& table, const std::string& path);
+void __ai_profile_weapon_layer(ai::layered_profile& built, const value& table, const std::string& path);

@@ -9,7 +9,7 @@ using namespace ai;
 
 namespace {
 
-constexpr std::string_view ai_profile_training_tiers[] = {"rookie", "intermediate", "skilled", "expert", "veteran", "master"};
+constexpr std::string_view __ai_profile_training_tiers[] = {"rookie", "intermediate", "skilled", "expert", "veteran", "master"};
 constexpr std::string_view safe_human = "safe_human";
 
 // The last block that names a profile decides.
@@ -24,19 +24,19 @@ std::string selected_name(std::initializer_list<value> blocks)
 
 void apply_shared_entries(layered_profile& built, const record& registry)
 {
-    ai_profile_apply(built, registry.get("_defaults"), "defaults", layer_source::registry);
+    __ai_profile_apply(built, registry.get("_defaults"), "defaults", layer_source::registry);
     if (registry.has("_weapons") && !registry.get("_weapons").is_record())
-        ai_profile_error(built.audit, "weapons", "expected weapon table");
-    ai_profile_weapon_layer(built, registry.get("_weapons"), "weapons");
+        __ai_profile_error(built.audit, "weapons", "expected weapon table");
+    __ai_profile_weapon_layer(built, registry.get("_weapons"), "weapons");
 }
 
 void apply_registry(layered_profile& built, const value& given, std::string name)
 {
     const record* const registry = given.as_record();
     if (!registry && !given.is_undefined())
-        ai_profile_error(built.audit, "registry", "expected a profile registry object");
+        __ai_profile_error(built.audit, "registry", "expected a profile registry object");
     if (name == "_defaults" || name == "_weapons") {
-        ai_profile_error(built.audit, "profile", "reserved tuning entry cannot select a faction profile");
+        __ai_profile_error(built.audit, "profile", "reserved tuning entry cannot select a faction profile");
         name = safe_human;
     }
     if (registry)
@@ -45,11 +45,11 @@ void apply_registry(layered_profile& built, const value& given, std::string name
     const value* const entry = registry ? registry->find(key(name)) : nullptr;
     if (entry && entry->is_record()) {
         built.config.profile = name;
-        ai_profile_apply(built, *entry, "profiles." + name, layer_source::registry);
+        __ai_profile_apply(built, *entry, "profiles." + name, layer_source::registry);
     } else if (entry) {
-        ai_profile_error(built.audit, "profiles." + name, "expected a profile object; using safe defaults");
+        __ai_profile_error(built.audit, "profiles." + name, "expected a profile object; using safe defaults");
     } else if (name != safe_human) {
-        ai_profile_error(built.audit, "profile", "unknown profile '" + name + "'; using safe defaults");
+        __ai_profile_error(built.audit, "profile", "unknown profile '" + name + "'; using safe defaults");
     }
 }
 
@@ -57,7 +57,7 @@ void restrict_abandonment(profile_config& config, audit_record& audit)
 {
     if (!config.abandonment.enabled || config.profile == "hunter" || config.profile == "bandit")
         return;
-    ai_profile_error(audit, "abandonment.enabled", "voluntary abandonment is enabled only for hunter and bandit profiles");
+    __ai_profile_error(audit, "abandonment.enabled", "voluntary abandonment is enabled only for hunter and bandit profiles");
     config.abandonment.enabled = false;
 }
 
@@ -112,13 +112,13 @@ resolved_profile ai_profile_resolve(const value& registry, const value& preset_b
     layered_profile built{weapon_type};
     apply_registry(built, registry, selected_name({preset_block, npc_block, spawn_block}));
     for (const auto& [owner, block] : {std::pair{"preset", preset_block}, {"npc", npc_block}, {"spawn", spawn_block}})
-        ai_profile_apply(built, block, owner + std::string(".ai"), layer_source::npc);
+        __ai_profile_apply(built, block, owner + std::string(".ai"), layer_source::npc);
     ai_profile_make_consistent(built.config, built.audit);
     restrict_abandonment(built.config, built.audit);
     settle_training(built.config, steps_down);
 
     if (!is_seed(seed))
-        ai_profile_error(built.audit, "seed", "expected an integer in 1..2147483646; using 1");
+        __ai_profile_error(built.audit, "seed", "expected an integer in 1..2147483646; using 1");
     random_stream rng = ai_profile_rng(seed);
 
     resolved_profile resolved;
@@ -132,14 +132,14 @@ resolved_profile ai_profile_resolve(const value& registry, const value& preset_b
     return resolved;
 }
 
-std::string_view ai_profile_training_name(training_tier tier) { return ai_profile_training_tiers[static_cast<int>(tier)]; }
+std::string_view ai_profile_training_name(training_tier tier) { return __ai_profile_training_tiers[static_cast<int>(tier)]; }
 
 std::optional<training_tier> ai_profile_training_named(std::string_view name)
 {
-    const auto found = std::ranges::find(ai_profile_training_tiers, name);
-    if (found == std::end(ai_profile_training_tiers))
+    const auto found = std::ranges::find(__ai_profile_training_tiers, name);
+    if (found == std::end(__ai_profile_training_tiers))
         return {};
-    return static_cast<training_tier>(found - std::begin(ai_profile_training_tiers));
+    return static_cast<training_tier>(found - std::begin(__ai_profile_training_tiers));
 }
 
 training_tier ai_profile_training_lowered(training_tier tier, int steps)

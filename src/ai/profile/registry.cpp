@@ -24,11 +24,11 @@ void collect_weapon_types(const value* table, std::vector<key>& types, ai::audit
     if (!table)
         return;
     if (!table->is_record())
-        return ai_profile_error(audit, "weapons", "expected weapon override object");
+        return __ai_profile_error(audit, "weapons", "expected weapon override object");
     for (const auto& [type, tuning] : table->as_record()->members()) {
-        const bool is_type = type.view() != "id" && !ai_profile_is_note(type);
+        const bool is_type = type.view() != "id" && !__ai_profile_is_note(type);
         if (type.view().empty())
-            ai_profile_error(audit, "weapons", "empty weapon type");
+            __ai_profile_error(audit, "weapons", "empty weapon type");
         else if (is_type && types.size() <= most_weapon_types && std::ranges::find(types, type) == types.end())
             types.push_back(type);
     }
@@ -44,7 +44,7 @@ std::vector<key> weapon_types_of(const record& registry, ai::audit_record& audit
     return types;
 }
 
-value ai_profile_patch(const value& base, const value& patch)
+value __ai_profile_patch(const value& base, const value& patch)
 {
     const value patched = deep_copy(base);
     deep_merge(*patched.as_record(), *patch.as_record());
@@ -57,28 +57,28 @@ value ai_profile_data() { return profiles().records; }
 
 bool ai_profile_exists(const value& name)
 {
-    return name.is_text() && !ai_profile_is_note(key(name.as_text())) && profiles().records->has(name.text());
+    return name.is_text() && !__ai_profile_is_note(key(name.as_text())) && profiles().records->has(name.text());
 }
 
 ai::audit_record ai_profile_validate_registry(const value& registry)
 {
     ai::audit_record audit;
     if (!registry.is_record()) {
-        ai_profile_error(audit, "registry", "expected object");
+        __ai_profile_error(audit, "registry", "expected object");
         return audit;
     }
     const std::vector<key> weapon_types = weapon_types_of(*registry.as_record(), audit);
     if (registry.size() > most_entries || weapon_types.size() > most_weapon_types) {
-        ai_profile_error(audit, "registry", "too many profiles or weapon types");
+        __ai_profile_error(audit, "registry", "too many profiles or weapon types");
         return audit;
     }
     for (const record::member& entry : registry.as_record()->members()) {
-        if (ai_profile_is_note(entry.name))
+        if (__ai_profile_is_note(entry.name))
             continue;
         const value block = ref<record>(new record{{"profile", entry.name}});
         for (const key type : weapon_types)
             if (const auto profile = ai_profile_resolve(registry, {}, block, {}, test_seed, type.view()); !profile.valid) {
-                ai_profile_error(audit, entry.name.str() + "/" + type.str(), text_of(profile));
+                __ai_profile_error(audit, entry.name.str() + "/" + type.str(), text_of(profile));
                 return audit;
             }
     }
@@ -93,12 +93,12 @@ void ai_profiles_loaded(gamedata_table& loaded)
 
 ai::audit_record ai_profile_apply_mod_json(const value& file)
 {
-    if (!ai_profile_between(file["version"], 0, 0) || file["usage"].text() != "ai_profiles" || !file["data"].is_record())
+    if (!__ai_profile_between(file["version"], 0, 0) || file["usage"].text() != "ai_profiles" || !file["data"].is_record())
         return refusal("expected version 0, usage ai_profiles and data object");
     if (ai_patch_nests_too_deep(file["data"]))
         return refusal("AI patch exceeds maximum nesting");
 
-    const value candidate = ai_profile_patch(ai_profile_data(), file["data"]);
+    const value candidate = __ai_profile_patch(ai_profile_data(), file["data"]);
     const ai::audit_record audit = ai_profile_validate_registry(candidate);
     if (!audit.valid)
         return audit;

@@ -66,7 +66,7 @@ bool tuning_key::takes(const value& given) const
 {
     if (type == accepts::yes_or_no)
         return given.is_boolean();
-    return ai_profile_between(given, lowest, highest, type == accepts::whole, type == accepts::positive);
+    return __ai_profile_between(given, lowest, highest, type == accepts::whole, type == accepts::positive);
 }
 
 const tuning_key* tuning_group::find(key wanted) const { return row_named(keys, wanted); }

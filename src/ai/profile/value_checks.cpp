@@ -10,7 +10,7 @@ std::string ai::audit_record::text() const
     return line;
 }
 
-void ai_profile_error(ai::audit_record& audit, std::string_view path, std::string_view message)
+void __ai_profile_error(ai::audit_record& audit, std::string_view path, std::string_view message)
 {
     constexpr std::size_t most_diagnostics = 16;
     audit.valid = false;
@@ -19,11 +19,11 @@ void ai_profile_error(ai::audit_record& audit, std::string_view path, std::strin
         audit.diagnostics.push_back(std::string(path) + ": " + std::string(message));
 }
 
-bool ai_profile_number(const value& given) { return given.is_number() && std::isfinite(given.number()); }
+bool __ai_profile_number(const value& given) { return given.is_number() && std::isfinite(given.number()); }
 
-bool ai_profile_between(const value& given, double low, double high, bool integer, bool exclusive_low)
+bool __ai_profile_between(const value& given, double low, double high, bool integer, bool exclusive_low)
 {
-    if (!ai_profile_number(given))
+    if (!__ai_profile_number(given))
         return false;
     const double number = given.number();
     if (integer && number != std::floor(number))
@@ -31,4 +31,4 @@ bool ai_profile_between(const value& given, double low, double high, bool intege
     return (exclusive_low ? number > low : number >= low) && number <= high;
 }
 
-bool ai_profile_is_note(key name) { return name.view().starts_with('_'); }
+bool __ai_profile_is_note(key name) { return name.view().starts_with('_'); }

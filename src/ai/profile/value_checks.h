@@ -19,8 +19,8 @@ struct audit_record {
 
 }
 
-void ai_profile_error(ai::audit_record& audit, std::string_view path, std::string_view message);
+void __ai_profile_error(ai::audit_record& audit, std::string_view path, std::string_view message);
 
-bool ai_profile_number(const value& given);  // finite, and no boolean
-bool ai_profile_between(const value& given, double low, double high, bool integer = false, bool exclusive_low = false);
-bool ai_profile_is_note(key name);  // begins with "_"
+bool __ai_profile_number(const value& given);  // finite, and no boolean
+bool __ai_profile_between(const value& given, double low, double high, bool integer = false, bool exclusive_low = false);
+bool __ai_profile_is_note(key name);  // begins with "_"

@@ -77,7 +77,7 @@ void read_overrides(const value& factions, roaming_loot_config& loot)
     if (!factions.is_record())
         return;
     for (const record::member& faction : factions.as_record()->members())
-        if (!ai_profile_is_note(faction.name))
+        if (!__ai_profile_is_note(faction.name))
             read_rules(faction.content, loot.factions.try_emplace(faction.name.str(), loot.rules).first->second);
 }
 
@@ -146,7 +146,7 @@ std::optional<setting_kind> ai_roaming_setting_kind(std::string_view name)
 double ai_roaming_field(const value& object, std::string_view name, double fallback, double minimum)
 {
     const value given = object[name];
-    return ai_profile_number(given) && given.number() >= minimum ? given.number() : fallback;
+    return __ai_profile_number(given) && given.number() >= minimum ? given.number() : fallback;
 }
 
 name_list ai_roaming_names(const value& list)
@@ -163,7 +163,7 @@ weight_table ai_roaming_weights(const value& object)
     weight_table weights;
     if (const record* const table = object.as_record())
         for (const record::member& entry : table->members())
-            if (!ai_profile_is_note(entry.name) && ai_profile_number(entry.content) && entry.content.number() >= 0)
+            if (!__ai_profile_is_note(entry.name) && __ai_profile_number(entry.content) && entry.content.number() >= 0)
                 weights.push_back({entry.name.str(), entry.content.number()});
     return weights;
 }

@@ -42,7 +42,7 @@ struct file_place {
         std::vector<key> found;
         if (is_object())
             for (const record::member& member : content.as_record()->members())
-                if (!ai_profile_is_note(member.name))
+                if (!__ai_profile_is_note(member.name))
                     found.push_back(member.name);
         return found;
     }
@@ -52,7 +52,7 @@ void check_number(const file_place& place, int minimum = 0, std::optional<int> m
 {
     const std::string bounds = std::to_string(minimum) + (maximum ? " and not above " + std::to_string(*maximum) : "");
     place.require(
-        ai_profile_between(place.content, minimum, maximum ? *maximum : INFINITY), " must be a number, not below " + bounds);
+        __ai_profile_between(place.content, minimum, maximum ? *maximum : INFINITY), " must be a number, not below " + bounds);
 }
 
 void check_numbers(const file_place& place, name_set names, int minimum = 0)

@@ -31,7 +31,7 @@ std::string ai_roaming_active_war_quest(const value& spawning)
 {
     if (const record* const quests = spawning["war_quests"].as_record())
         for (const record::member& quest : quests->members())
-            if (!ai_profile_is_note(quest.name) && quest_is_active(quest.name.view()))
+            if (!__ai_profile_is_note(quest.name) && quest_is_active(quest.name.view()))
                 return quest.name.str();
     return {};
 }
@@ -42,7 +42,7 @@ weight_table ai_roaming_template_weights(const map_settings& settings, const std
     weight_table weights;
     for (const record::member& entry : settings.spawning["templates"].as_record()->members()) {
         const std::string_view name = entry.name.view();
-        if (ai_profile_is_note(entry.name))
+        if (__ai_profile_is_note(entry.name))
             continue;
         const roaming_template kind = ai_roaming_template(name);
         double weight = ai_roaming_field(in_war, name, ai_roaming_field(settings.map["weights"], name, 0));

@@ -27,7 +27,7 @@ npc_key existing_npc(const value& id)
     return id_in(id);
 }
 
-value write(npc_key id, key field, const value& content) { return npc_data_write(id, field, content) ? value(true) : value(); }
+value write(npc_key id, key field, const value& content) { return __npc_data_write(id, field, content) ? value(true) : value(); }
 
 value npc_exists(const value&, arguments given) { return npc_get_exists(id_in(argument(given, 0))); }
 
@@ -36,7 +36,7 @@ value copy_of(const value& id, const value& source)
     const npc_key new_id = required_id(id, "the ID of an NPC");
     if (npc_get_exists(new_id))
         throw mod_misuse{concat("already has an NPC with the ID \"", id, "\"")};
-    npc_data_copy(new_id, to_text(source));
+    __npc_data_copy(new_id, to_text(source));
     return {};
 }
 
@@ -75,7 +75,7 @@ template <npc_field... Fields> value set_numbers(arguments given)
             number_between(number, concat("the ", npc_field_name(fields[i]), " of NPC \"", id, "\""), least, most);
     }
     for (std::size_t i = 0; i < std::size(fields); ++i)
-        if (!npc_data_write(id, npc_field_name(fields[i]), given[i + 1]))
+        if (!__npc_data_write(id, npc_field_name(fields[i]), given[i + 1]))
             return {};
     return true;
 }

@@ -26,21 +26,21 @@ const record& object_in(const npc_data_source& source, const record& entry, std:
 {
     const value* found = entry.find(key(field));
     if (!found || !found->is_record())
-        npc_data_error(source, field, "expected an object");
+        __npc_data_error(source, field, "expected an object");
     return *found->as_record();
 }
 
 void take_aliases(const npc_data_source& source, const record& written, const record& aliases, record& general)
 {
     for (const auto& [field, labels] : aliases.members()) {
-        if (!is_among(field, npc_data_fields()) || !labels.is_record())
-            npc_data_error(source, "aliases." + field.str(), "expected a known field's label table");
+        if (!is_among(field, __npc_data_fields()) || !labels.is_record())
+            __npc_data_error(source, "aliases." + field.str(), "expected a known field's label table");
         for (const record::member& label : labels.as_record()->members())
-            npc_data_value_check(source, field, label.content);
+            __npc_data_value_check(source, field, label.content);
     }
-    for (const key field : npc_data_fields()) {
+    for (const key field : __npc_data_fields()) {
         if (written.has(field))
-            npc_data_error(source, field.view(), "version 1 uses aliases, not general forcing");
+            __npc_data_error(source, field.view(), "version 1 uses aliases, not general forcing");
         general.set(field, aliases.has(field) ? deep_copy(aliases.get(field)) : value(use_preset));
     }
 }
@@ -48,14 +48,14 @@ void take_aliases(const npc_data_source& source, const record& written, const re
 void take_shared_numbers(const npc_data_source& source, const record& written, const record& shared, record& general)
 {
     for (const record::member& setting : shared.members())
-        if (!is_among(setting.name, npc_data_shared_fields()))
-            npc_data_error(source, "shared." + setting.name.str(), "only the four global settings are supported");
-    for (const key name : npc_data_shared_fields()) {
+        if (!is_among(setting.name, __npc_data_shared_fields()))
+            __npc_data_error(source, "shared." + setting.name.str(), "only the four global settings are supported");
+    for (const key name : __npc_data_shared_fields()) {
         const value number = shared.get(name);
         if (!number.is_number() || !std::isfinite(number.number()))
-            npc_data_error(source, "shared." + name.str(), "expected a finite number");
+            __npc_data_error(source, "shared." + name.str(), "expected a finite number");
         if (written.has(name))
-            npc_data_error(source, name.view(), "move this setting into shared");
+            __npc_data_error(source, name.view(), "move this setting into shared");
         general.set(name, number);
     }
 }
@@ -79,39 +79,39 @@ bool inherits(const npc_data_source& source, const record& entry)
         return false;
     const value preset = entry.get("npc_preset");
     if (preset.text().empty() || preset.text() == "general" || preset.text() == use_preset)
-        npc_data_error(source, "npc_preset", "expected a named preset or no_preset");
+        __npc_data_error(source, "npc_preset", "expected a named preset or no_preset");
     return preset.text() != no_preset;
 }
 
 void complete_fields(const npc_data_source& source, record& entry)
 {
     const bool has_preset = inherits(source, entry);
-    for (const key field : npc_data_fields()) {
+    for (const key field : __npc_data_fields()) {
         if (!entry.has(field)) {
             if (has_preset)
                 entry.set(field, use_preset);
             else if (source.usage == "npc" && field == "attachment_value" && entry.get("arma").text() == "no_item")
                 continue;
             else
-                npc_data_error(source, field.view(), "required field has no preset to inherit from");
+                __npc_data_error(source, field.view(), "required field has no preset to inherit from");
         }
-        npc_data_value_check(source, field, entry.get(field));
+        __npc_data_value_check(source, field, entry.get(field));
         if (!has_preset && entry.get(field).text() == use_preset)
-            npc_data_error(source, field.view(), "inheritance requires a concrete NPC preset");
+            __npc_data_error(source, field.view(), "inheritance requires a concrete NPC preset");
     }
 }
 
 void check_further_keys(const npc_data_source& source, const record& entry)
 {
-    for (const key name : npc_data_shared_fields())
+    for (const key name : __npc_data_shared_fields())
         if (entry.has(name))
-            npc_data_error(source, name.view(), "belongs in general.shared only");
+            __npc_data_error(source, name.view(), "belongs in general.shared only");
     if (entry.has("ai") && !entry.get("ai").is_record())
-        npc_data_error(source, "ai", "expected an object; omit it to inherit");
+        __npc_data_error(source, "ai", "expected an object; omit it to inherit");
     const key reduction("damage_reduction_from_npcs");
     if (const value* share = entry.find(reduction);
         share && !(share->is_number() && share->number() >= 0 && share->number() <= 1))
-        npc_data_error(source, reduction.view(), "expected a number from 0 to 1; omit it to inherit");
+        __npc_data_error(source, reduction.view(), "expected a number from 0 to 1; omit it to inherit");
 }
 
 // A state that doesn't exist would stop the game in the middle of a raid.
@@ -122,7 +122,7 @@ void check_states(const npc_data_source& source, const record& entry)
             continue;
         const value name = preset_general_get_value(field, entry.get(field));
         if (!npc_state_by_name(name.text()))
-            npc_data_error(source, field.view(), "unknown state " + to_text(name));
+            __npc_data_error(source, field.view(), "unknown state " + to_text(name));
     }
 }
 
@@ -131,7 +131,7 @@ void check_mind(const npc_data_source& source, const record& entry, const value&
 {
     if (preset["ai"].is_record() || entry.get("ai").is_record()) {
         if (const std::string diagnostics = ai_profile_diagnostics(preset["ai"], entry.get("ai")); !diagnostics.empty())
-            npc_data_error(source, "ai", diagnostics);
+            __npc_data_error(source, "ai", diagnostics);
         return;
     }
     const auto holds = [&](npc_field field, std::string_view wanted) {
@@ -143,7 +143,7 @@ void check_mind(const npc_data_source& source, const record& entry, const value&
         trace("Warning! NPC \"", source.id, "\" of \"", source.path, "\" has no \"ai\" block, and will stand still");
 }
 
-void npc_data_queue_validation(const value& file, const std::string& path)
+void __npc_data_queue_validation(const value& file, const std::string& path)
 {
     const std::string usage(file["usage"].text());
     for (const record::member& entry : file["data"].as_record()->members()) {
@@ -155,7 +155,7 @@ void npc_data_queue_validation(const value& file, const std::string& path)
 
 }
 
-void npc_data_error(const npc_data_source& source, std::string_view field, std::string_view message)
+void __npc_data_error(const npc_data_source& source, std::string_view field, std::string_view message)
 {
     const std::string fault = join_text({"field \"", field, "\": ", message});
     if (source.errors_are_thrown)
@@ -163,24 +163,24 @@ void npc_data_error(const npc_data_source& source, std::string_view field, std::
     trace_error("NPC data \"", source.path, "\", entry \"", source.id, "\", ", fault);
 }
 
-void npc_data_value_check(const npc_data_source& source, key field, const value& content)
+void __npc_data_value_check(const npc_data_source& source, key field, const value& content)
 {
     if (is_scalar(content))
         return;
     if (!content.is_array())
-        npc_data_error(source, field.view(), "expected a scalar value or supported pool, not null/object");
+        __npc_data_error(source, field.view(), "expected a scalar value or supported pool, not null/object");
     if (!allows_pool(field))
-        npc_data_error(source, field.view(), "this getter does not sample pools");
+        __npc_data_error(source, field.view(), "this getter does not sample pools");
     if (content.size() == 0)
-        npc_data_error(source, field.view(), "pool must not be empty");
+        __npc_data_error(source, field.view(), "pool must not be empty");
     if (!std::ranges::all_of(content.as_array()->items, is_scalar))
-        npc_data_error(source, field.view(), "pool entries must be scalar values");
+        __npc_data_error(source, field.view(), "pool entries must be scalar values");
 }
 
 value npc_data_prepare_entry(const npc_data_source& source, const value& entry)
 {
     if (!entry.is_record())
-        npc_data_error(source, "entry", "expected an object");
+        __npc_data_error(source, "entry", "expected an object");
     if (is_general(source))
         return prepare_general(source, entry);
     complete_fields(source, *entry.as_record());
@@ -188,28 +188,28 @@ value npc_data_prepare_entry(const npc_data_source& source, const value& entry)
     return entry;
 }
 
-void npc_data_check_entry(const npc_data_source& source, const record& entry)
+void __npc_data_check_entry(const npc_data_source& source, const record& entry)
 {
     if (is_general(source))
         return;
     const record& presets = *gamedata("npc_preset").records;
     const value general = presets.get("general");
     if (!general.is_record())
-        npc_data_error(source, "general", "missing shared preset data");
+        __npc_data_error(source, "general", "missing shared preset data");
     value preset;
     if (const value name = entry.get("npc_preset"); source.usage == "npc" && name.text() != no_preset) {
         preset = presets.get(name.text());
         if (!preset.is_record())
-            npc_data_error(source, "npc_preset", "unknown preset " + to_text(name));
+            __npc_data_error(source, "npc_preset", "unknown preset " + to_text(name));
     }
 
-    for (const key field : npc_data_fields()) {
+    for (const key field : __npc_data_fields()) {
         const value content = entry.get(field);
         if (content.text() == use_preset && (preset[field].is_undefined() || preset[field].text() == use_preset))
-            npc_data_error(source, field.view(), "selected preset has no inherited value");
+            __npc_data_error(source, field.view(), "selected preset has no inherited value");
         const bool drawn_at_once = content.is_array() && (field == "arma" || field == "chest_dropped");
         if (!content.is_undefined() && !drawn_at_once && general[field].is_undefined())
-            npc_data_error(source, "general." + field.str(), "missing alias table or internal passthrough marker");
+            __npc_data_error(source, "general." + field.str(), "missing alias table or internal passthrough marker");
     }
     check_states(source, entry);
 
@@ -222,12 +222,12 @@ ref<record> npc_data_prepare(const value& file, const std::string& path)
     const ref<record> entries(file["data"].as_record());
     if (file["version"].number() != 0) {
         if (!entries)
-            npc_data_error({path, usage, key("data")}, "data", "expected an object");
+            __npc_data_error({path, usage, key("data")}, "data", "expected an object");
         for (const record::member& entry : entries->members())
             entries->set(entry.name, npc_data_prepare_entry({path, usage, entry.name}, entry.content));
     }
     if (entries)
-        npc_data_queue_validation(file, path);
+        __npc_data_queue_validation(file, path);
     npc_forget_answers();
     return entries;
 }
@@ -236,7 +236,7 @@ void npc_data_validate()
 {
     for (const npc_data_source& source : std::exchange(*pending, {}))
         if (const value entry = gamedata(source.usage).records->get(source.id); entry.is_record())
-            npc_data_check_entry(source, *entry.as_record());
+            __npc_data_check_entry(source, *entry.as_record());
 }
 
 void npc_data_clear()

@@ -23,12 +23,12 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-[[noreturn]] void npc_data_error(const npc_data_source& source, std::string_view field, std::string_view message);
-void npc_data_value_check(const npc_data_source& source, key field, const value& content);
+[[noreturn]] void __npc_data_error(const npc_data_source& source, std::string_view field, std::string_view message);
+void __npc_data_value_check(const npc_data_source& source, key field, const value& content);
 
 // One entry of version 1 in the form that the getters read; the entry itself may be changed on the way.
 value npc_data_prepare_entry(const npc_data_source& source, const value& entry);
-void npc_data_check_entry(const npc_data_source& source, const record& entry);  // against the other tables
+void __npc_data_check_entry(const npc_data_source& source, const record& entry);  // against the other tables
 
 ref<record> npc_data_prepare(const value& file, const std::string& path);  // and queues the entries for npc_data_validate
 void npc_data_validate();

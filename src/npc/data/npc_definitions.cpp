@@ -58,7 +58,7 @@ double aim_radius(npc_key id, npc_field field)
     return npc_get_faction(id) == factions::mutants ? radius : radius * difficulty_get(difficulty::enemy_human_aim_spread);
 }
 
-double shared_number(std::size_t index) { return preset_general_get_value(npc_data_shared_fields()[index], 0).number(); }
+double shared_number(std::size_t index) { return preset_general_get_value(__npc_data_shared_fields()[index], 0).number(); }
 
 }
 

@@ -36,7 +36,7 @@ enum class npc_field {
 // clang-format on
 
 key npc_field_name(npc_field field);
-std::span<const key> npc_data_fields();         // the fifty
-std::span<const key> npc_data_shared_fields();  // the four numbers that the preset "general" holds for everybody
+std::span<const key> __npc_data_fields();         // the fifty
+std::span<const key> __npc_data_shared_fields();  // the four numbers that the preset "general" holds for everybody
 
 constexpr std::string_view use_preset = "{use_preset}", use_armor = "{use_armor}", no_preset = "no_preset";

@@ -57,14 +57,14 @@ void check_write(npc_key id, const value& definition, key field, const value& co
 {
     const npc_data_source source{.path = "", .usage = "npc", .id = id, .errors_are_thrown = true};
     const bool is_a_sprite = content.is_asset() && field.view().starts_with("sprite_");
-    if (!is_a_sprite && std::ranges::count(npc_data_fields(), field) > 0)
-        npc_data_value_check(source, field, content);
+    if (!is_a_sprite && std::ranges::count(__npc_data_fields(), field) > 0)
+        __npc_data_value_check(source, field, content);
     if (field == "arma" && !definition.as_record()->has("attachment_value"))  // whoever has no weapon may lack it
-        npc_data_error(source, "attachment_value", "required field has no preset to inherit from");
+        __npc_data_error(source, "attachment_value", "required field has no preset to inherit from");
     const value changed = deep_copy(definition);
     changed.as_record()->set(field, content);
     if (field == "npc_preset" || field == "ai" || field.view().starts_with("state_") || content.text() == use_preset)
-        npc_data_check_entry(source, *changed.as_record());
+        __npc_data_check_entry(source, *changed.as_record());
 }
 
 }
@@ -127,7 +127,7 @@ value npc_data_mod_build_entry(const std::string& usage, key id, const value& pa
 
     const npc_data_source source{.path = path, .usage = usage, .id = id, .errors_are_thrown = true};
     npc_data_prepare_entry(source, entry);
-    npc_data_check_entry(source, fields);
+    __npc_data_check_entry(source, fields);
     return entry;
 }
 
@@ -141,7 +141,7 @@ void npc_data_mod_merge(record& target, const record& patch)
     }
 }
 
-bool npc_data_write(npc_key id, key field, const value& content)
+bool __npc_data_write(npc_key id, key field, const value& content)
 {
     const value definition = gamedata("npc").records->get(id);
     try {
@@ -157,7 +157,7 @@ bool npc_data_write(npc_key id, key field, const value& content)
     return true;
 }
 
-bool npc_data_copy(npc_key new_id, npc_key source)
+bool __npc_data_copy(npc_key new_id, npc_key source)
 {
     const value definition = gamedata("npc").records->get(source);
     if (!definition.is_record()) {

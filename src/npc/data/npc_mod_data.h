@@ -15,5 +15,5 @@ value npc_data_mod_build_entry(const std::string& usage, key id, const value& pa
 void npc_data_mod_merge(record& target, const record& patch);  // records key by key, all else whole
 
 // For the functions that scripts call. False, after a report of the mod's mistake, when nothing was changed.
-bool npc_data_write(npc_key id, key field, const value& content);
-bool npc_data_copy(npc_key new_id, npc_key source);
+bool __npc_data_write(npc_key id, key field, const value& content);
+bool __npc_data_copy(npc_key new_id, npc_key source);
