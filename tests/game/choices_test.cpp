@@ -1,6 +1,8 @@
 // What the player chooses in the menus is felt in the game, and the menus offer nothing else.
 
 #include "core/files.h"
+#include "engine/audio/audio.h"
+#include "engine/graphics/recording.h"
 #include "engine/world/frame.h"
 #include "foundation/difficulty.h"
 #include "foundation/helpers.h"
@@ -223,5 +225,53 @@ TEST_CASE_FIXTURE(yard, "without the view cone the player sees behind as well")
         settings_set("FOG FOW", has_cone);
         step(3);
         CHECK((player_line_of_sight(place('a')) && player_line_of_sight(place('b'))) != has_cone);
+    }
+}
+
+TEST_CASE_FIXTURE(yard, "what the player can't see is as dark as the setting says")
+{
+    put("fog_setup", 'P');
+    set_drawing(true);
+    record_drawing(true);
+    for (const double darkness : {0.3, 0.9}) {
+        settings_set("fog of war alpha", darkness);
+        step(2);
+        const auto is_shadow = [&](const drawn& call) { return call.kind == drawn::what::surface && call.alpha == darkness; };
+        CHECK(std::ranges::count_if(recorded(), is_shadow) == 1);
+    }
+    record_drawing(false);
+}
+
+TEST_CASE_FIXTURE(yard, "each volume governs the sounds that it is named after")
+{
+    const struct {
+        const char *volume, *sound;
+    } rows[] = {{"main volume", "snd_accendino_1"}, {"radiation volume", "snd_radiation_high"}, {"heart volume", "snd_heart"},
+        {"ui rad button volume", "snd_button_click_rad"}, {"ui PDA open sound", "snd_ui_pda_open"},
+        {"ui PDA sound", "snd_ui_pda_click"}, {"grenade ear effect", "snd_grenade_ear_ringing"}};
+    constexpr int dither = 1;  // the mixer's, also in silence
+    start_up_audio(sound_output::mixed);
+    load_sound_list("sounds/sounds.json");
+    for (const char* group : {"main", "radiation", "heart", "rad buttons", "PDA opening", "PDA", "tinnitus"})
+        load_sound_group(group);
+    const auto loudest = [](std::string_view sound) {
+        stop_all_sounds();
+        start_audio_frame();
+        play_sound(sound_by_name(sound));
+        int most = 0;
+        for (int frame = 0; frame < 30; ++frame) {
+            start_audio_frame();
+            most = std::max(most, std::abs(*std::max_element(mixed_samples(), mixed_samples() + 1600)));
+        }
+        return most;
+    };
+    for (const auto& off : rows) {
+        for (const auto& row : rows)
+            settings_set(row.volume, &row != &off);
+        for (const auto& row : rows) {
+            CAPTURE(std::string(off.volume));
+            CAPTURE(std::string(row.sound));
+            CHECK((loudest(row.sound) > dither) == (&row != &off));
+        }
     }
 }
