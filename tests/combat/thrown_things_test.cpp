@@ -1,3 +1,4 @@
+#include "ai/perception/player_signals.h"
 #include "combat/weapons/grenade.h"
 #include "engine/graphics/recording.h"
 #include "firing_lane.h"
@@ -87,6 +88,7 @@ TEST_CASE_FIXTURE(throwing_lane, "a mine waits until it is armed and stepped on;
     const instance* const blindness = first(kind_by_name("hud_effect_flash"));
     REQUIRE(blindness);
     CHECK(blindness->timer_left(hud_effect_flash::timer_hold) == Approx(270).epsilon(0.01));
+    CHECK(ai_perception_blind_seconds(self()) == Approx(4.5).epsilon(0.01));  // enemies know how long they have
 
     aim_at(ahead(100));
     press('G');

@@ -323,9 +323,13 @@ TEST_CASE_FIXTURE(
     wait_until([&] { return is_too_close() || state().claims.at(0)->owner_warning_done; }, 5);
     CHECK_FALSE(is_too_close());
     REQUIRE(wait_until([&] { return state().claims.at(0)->loot_started_step.has_value(); }, 15));
-    CHECK(ai_roaming_claim_on_interact(body, *local_player()));
-    CHECK_FALSE(ai_roaming_claim_on_interact(body, *local_player()));
+    press('F');
+    CHECK(local_player()->state == player_state::move);
+    CHECK_FALSE(ai_roaming_body_needs_warning(body));
+    press('F');
+    CHECK(local_player()->state == player_state::inventory);
     CHECK_FALSE(ai_roaming_body_is_marked(body));
+    press(keys::escape);
     CHECK(wait_until([&] { return owner.ai_execution->knowledge.target.id() == local_player()->id(); }, 10));
 
     const container& second = body_killed_by(owner, here());
