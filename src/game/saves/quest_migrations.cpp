@@ -114,11 +114,12 @@ bool place_quest(array& quests, const value& quest, std::string_view giver)
 }
 
 // Makes the list when the giver has none.
-array& quests_of(record& givers, const std::string& list)
+array& quests_of(record& givers, const std::string& giver)
 {
+    const std::string list = giver + "_quest";
     if (array* quests = givers.get(list).as_array())
         return *quests;
-    trace("Hotfix: Warning! Quest array for \"", list, "\" doesn't exist, creating a new one");
+    trace("Hotfix: Warning! Quest array for \"", giver, "\" doesn't exist, creating a new one");
     array* quests = new array;
     givers.set(list, quests);
     return *quests;
@@ -126,14 +127,12 @@ array& quests_of(record& givers, const std::string& list)
 
 void place_missing_quests(record& givers)
 {
-    const auto give = [&](const std::string& list, const char* quest, std::string_view giver) {
-        place_quest(quests_of(givers, list), quest, giver);
-    };
+    const auto give = [&](const char* giver, const char* quest) { place_quest(quests_of(givers, giver), quest, giver); };
     const value joined = db_read_ext("general", "factions", "joined");
     if (joined.text() == "Green Army")
-        give("leader_faction1_quest", "find_convoy_ga", "leader_faction1");
+        give("leader_faction1", "find_convoy_ga");
     else if (joined.text() == "Crimson Corporation")
-        give("leader_crimson_base_quest", "cctv_camera", "leader_crimson_base");
+        give("leader_crimson_base", "cctv_camera");
 
     constexpr std::pair<const char*, const char*> first_quests[] = {
         {"barman_quest", "first_step_1"},
@@ -141,8 +140,8 @@ void place_missing_quests(record& givers)
         {"junk_trader_quest", "mr_junk_ring"},
     };
     for (const auto& [list, quest] : first_quests)
-        if (givers.has(list))
-            give(list, quest, list);
+        if (array* const quests = givers.get(list).as_array())
+            place_quest(*quests, quest, list);
 }
 
 // Offers what follows a completed quest and frees its place, unless it follows itself. `placed` holds what was offered before:
@@ -159,7 +158,7 @@ bool replace_completed_quest(record& givers, array& quests, std::size_t index, c
         const value id = next->at(i)["id"], giver = next->at(i)["npc_id"];
         trace("Hotfix: Trying to place subsequent quest \"", id, "\" for NPC \"", giver, "\"");
         if (placed.emplace(id.text()).second)
-            any |= place_quest(quests_of(givers, to_text(giver) + "_quest"), id, giver.text());
+            any |= place_quest(quests_of(givers, to_text(giver)), id, giver.text());
     }
     return any;
 }
