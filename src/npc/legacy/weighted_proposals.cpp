@@ -338,7 +338,9 @@ void encounter::propose_after_hit()
 void propose_flight_from_grenade(const npc& self, weighted_choice& choice)
 {
     const auto* const danger = dynamic_cast<const grenade*>(nearest(family::grenade_parent, self.position()));
-    if (!danger || distance(self.position(), danger->position()) > danger->radius_min_damage
+    // They know only of what their own side throws; an enemy's grenade comes as a surprise.
+    if (!danger || danger->faction != npc_get_faction(self.npc_id)
+        || distance(self.position(), danger->position()) > danger->radius_min_damage
         || !is_clear(self.position(), danger->position()))
         return;
     choice.hiding_place = enemy_search_cover_grenade(self, *danger);
