@@ -61,10 +61,12 @@ blight_look blight_look_of(area_id area)
     }
 }
 
-// Dead grass, and black mud in its hollows and along the water.
+// Dead grass, and black mud in its hollows and along the water. Nothing grows on concrete.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
 {
     each_cell(cells_in_view(map, 0), [&](cell c) {
+        if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
+            return;
         const blight poison = blight_at(c.middle());
         random_source looks = looks_of(c);
         const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
@@ -109,15 +111,42 @@ floor_kind floor_shown(const map_generator& map, cell c)
     return is_paved(own) || is_paved(other) ? own : other;
 }
 
+// Roads and rails are laid over the ground, and would cut through a puddle.
+bool lies_by_a_way(const map_generator& map, cell c)
+{
+    constexpr double half_a_puddle = 30, half_its_height = 14;
+    for (const double across : {-half_a_puddle, half_a_puddle})
+        for (const double down : {-half_its_height, half_its_height})
+            for (const tile_map* ways : {map.layer_tileset_road, map.layer_tileset_railroad})
+                if (ways->at(c.middle() + point{across, down}))
+                    return true;
+    return false;
+}
+
 void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<cell>& mire)
 {
     for (const cell c : mire) {
         random_source looks = looks_of(c);
         const bool has_its_turn = c.row % 2 == 0 && (c.column + c.row) % 3 == 0;  // so that they keep apart
         if (has_its_turn && looks.chance(45) && !is_paved(map.grid_floor2.get(c.column, c.row))
-            && blight_at(c.middle()) == blight::mire)
+            && blight_at(c.middle()) == blight::mire && !lies_by_a_way(map, c))
             draw_sprite(puddle, double(looks.whole(0, sprite_info(puddle).frames - 1)), c.middle().x, c.middle().y);
     }
+}
+
+// Before the soil, which creeps over its edge.
+void draw_concrete(const map_generator& map)
+{
+    const std::array<sprite_id, 3> slabs = slabs_of(map.area);
+    const sprite_id crack("s_floor_concrete4");
+    each_cell(cells_in_view(map), [&](cell c) {
+        if (map.grid_floor2.get(c.column, c.row) != floor_kind::concrete)
+            return;
+        random_source looks = looks_of(c);
+        draw_at(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c, looks);
+        if (looks.chance(3))
+            draw_at(crack, c, looks);
+    });
 }
 
 }
@@ -129,21 +158,15 @@ void draw_floor_detail(const map_generator& map)
     const std::array<sprite_id, 10> pictures{"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp",
         "s_floor_grass2", is_bog ? "s_floor_dirt_swamp" : "s_floor_dirt2", "s_floor_foglie",
         map.area == area_id::power_plant ? "s_floor_slag" : "s_floor_dirt_rad", "s_floor_grass_forest_2"};
-    const std::array<sprite_id, 3> slabs = slabs_of(map.area);
-    const sprite_id crack("s_floor_concrete4");
     std::vector<cell> mire;
     const blight_look look = blight_look_of(map.area);
+    draw_concrete(map);
     draw_blight(map, look, mire);
     each_cell(cells_in_view(map), [&](cell c) {
         const floor_kind kind = floor_shown(map, c);
         random_source looks = looks_of(c);
-        if (kind == floor_kind::concrete) {
-            draw_at(slabs[looks.chance(50) ? 0 : looks.chance(50) ? 1 : 2], c, looks);
-            if (looks.chance(3))
-                draw_at(crack, c, looks);
-        } else if (std::size_t(kind) < pictures.size() && pictures[std::size_t(kind)]) {
+        if (std::size_t(kind) < pictures.size() && pictures[std::size_t(kind)])
             draw_ragged(pictures[std::size_t(kind)], c, looks);
-        }
     });
     draw_puddles(map, look.pool, mire);
     draw_pond_banks(*map.layer_tileset_water);
