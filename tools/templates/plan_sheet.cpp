@@ -198,7 +198,7 @@ void plan_sheet::put_detail(tile detail, int column, int row)
     if (covers_its_cell(detail) && floors_.get(column, row))
         floors_.set(column, row, detail);
     else
-        room_.layer("floor_detail").set(column, row, detail);
+        room_.layer("floor_detail").set(column, row, strewn(detail, column, row));
 }
 
 void plan_sheet::put_kind(kind_id kind, point place)

@@ -52,6 +52,18 @@ tile carpet_by_name(std::string_view name) { return find(carpets, name); }
 tile detail_by_name(std::string_view name) { return find(details, name); }
 tile walls_by_name(std::string_view name) { return find(wall_rows, name) * tiles_in_a_row; }
 bool covers_its_cell(tile detail) { return detail < first_stain; }
+
+tile strewn(tile detail, int column, int row)
+{
+    constexpr tile first_cable = 776, first_debris = 780, first_way = 800;
+    const bool other = (column * 7 + row * 5) % 3 == 0, mirrored = (column + row * 3) % 2 == 0;
+    if (detail >= first_stain && detail < first_cable)
+        detail += other;
+    else if (detail < first_debris || detail >= first_way)
+        return detail;
+    return mirrored ? detail | tile_mirrored : detail;
+}
+
 bool is_sign(tile detail) { return detail >= first_sign; }
 int sign_width(tile sign) { return sign >= first_shop_sign ? 3 : 1; }
 

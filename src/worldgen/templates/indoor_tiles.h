@@ -12,11 +12,12 @@ namespace worldgen {
 // Each of these is 0 for an unknown name.
 tile floor_by_name(std::string_view name);
 tile carpet_by_name(std::string_view name);
-tile detail_by_name(std::string_view name);  // lies over a floor, or is a sign
-tile walls_by_name(std::string_view name);   // the first tile of the row that holds all parts of these walls
-bool covers_its_cell(tile detail);           // is a piece of floor itself
-bool is_sign(tile detail);                   // hangs on a wall
-int sign_width(tile sign);                   // in tiles, which follow each other in the set
+tile detail_by_name(std::string_view name);     // lies over a floor, or is a sign
+tile walls_by_name(std::string_view name);      // the first tile of the row that holds all parts of these walls
+bool covers_its_cell(tile detail);              // is a piece of floor itself
+tile strewn(tile detail, int column, int row);  // what lies about looks different from cell to cell
+bool is_sign(tile detail);                      // hangs on a wall
+int sign_width(tile sign);                      // in tiles, which follow each other in the set
 
 // Added to the first tile of a row of walls. Each is the upper half of a face, and the lower one follows it.
 enum wall_part : tile { wall_face = 0, wall_shut_door = 23, wall_window = 25, wall_vent = 27, wall_lamp = 29 };

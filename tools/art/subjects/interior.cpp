@@ -6,6 +6,9 @@
 #include "outskirts_tiles.h"
 #include "town_tiles.h"
 
+#include <initializer_list>
+#include <utility>
+
 namespace {
 
 constexpr int cell = 16, columns = 32;
@@ -319,14 +322,18 @@ canvas detail(void (*draw)(canvas&))
 void details(tiles& t)
 {
     int number = 24 * columns;
-    for (int i = 0; i < 4; ++i)  // stains: oil, blood, rust, mould
+    struct stain {
+        rgba colour, rim;
+    };
+    const stain stains[] = {{with_alpha(ink, 150), with_alpha(ink, 105)}, {with_alpha(blood[2], 225), with_alpha(blood[1], 235)},
+        {with_alpha(rust[2], 200), with_alpha(rust[2], 120)}, {with_alpha(moss[3], 210), with_alpha(moss[2], 190)}};
+    for (int i = 0; i < 4; ++i)  // oil, blood, rust, mould
         for (int variant = 0; variant < 2; ++variant)
-            t.put(number++, [i, variant](int x, int y) {
-                const rgba colours[] = {
-                    with_alpha(ink, 150), with_alpha(blood[2], 230), with_alpha(rust[2], 200), with_alpha(moss[3], 210)};
-                const double d =
-                    std::hypot(x - 7.5, y - 7.5) / 8 + 0.8 * (hills(x, y, 3.5, std::uint32_t(i * 7 + variant)) - 0.5);
-                return d < 0.8 ? colours[i] : clear;
+            t.put(number++, [&, i, variant](int x, int y) {
+                const auto seed = std::uint32_t(i * 7 + variant);
+                const double out = std::hypot((x - 7.5) / 8, (y - 7.5) / 6.5) + 1.1 * (hills(x, y, 3.5, seed) - 0.5);
+                const bool drop = out > 0.95 && speck(x / 2, y / 2, seed + 60) < 0.07;
+                return out < 0.62 ? stains[i].colour : out < 0.82 || drop ? stains[i].rim : clear;
             });
     const auto add = [&](void (*draw)(canvas&)) { t.put(number++, detail(draw)); };
     add([](canvas& c) {
@@ -373,18 +380,16 @@ void details(tiles& t)
     });  // moss in the joints
     // What grows in the open, to lay where one ground ends.
     const legend green{{"g", moss[4]}, {"l", moss[5]}, {"d", moss[3]}, {"y", brass[5]}, {"w", linen[6]}};
-    const auto scatter = [&](std::string_view tuft, int count, std::uint32_t seed) {
+    const auto grow = [&](std::string_view tuft, std::initializer_list<std::pair<int, int>> places) {
         canvas c(cell, cell);
-        const canvas one = picture(green, tuft);
-        for (int i = 0; i < count; ++i)
-            c.draw(one, int(speck(i, 0, seed) * (cell - one.width())), i * (cell - one.height()) / std::max(1, count - 1),
-                speck(i, 1, seed) < 0.5);
+        bool mirrored = false;
+        for (const auto& [x, y] : places)
+            c.draw(picture(green, tuft), x, y, std::exchange(mirrored, !mirrored));
         t.put(number++, c);
     };
-    scatter("..l..\ng.l.l\n.glg.\n.dgd.", 4, 51);
-    scatter("l...l.\n.g.l..\ngdgdg.\n.ddd..", 6, 52);
-    scatter(".w...\nwyw..\n.g.w.\n.gwyw\n..gg.", 2, 53);
-
+    grow("..l..\ng.l.l\n.glg.\n.dgd.", {{9, 0}, {1, 5}, {8, 11}});
+    grow("l...l.\n.g.l..\ngdgdg.\n.ddd..", {{1, 1}, {10, 6}, {3, 11}});
+    grow(".w...\nwyw..\n.g.w.\n.gwyw\n..gg.", {{1, 1}, {9, 10}});
     number = 32 * columns;  // signs: a colour, a shape, never a word
     const auto board = [&](const ramp& ground, std::string_view sign, rgba mark) {
         canvas c(cell, cell);
