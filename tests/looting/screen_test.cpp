@@ -181,6 +181,21 @@ TEST_CASE_FIXTURE(looter, "the press that opens a container takes nothing, and t
     CHECK(inventory_item_exists("rope"));
 }
 
+TEST_CASE_FIXTURE(looter, "the click that closes a stack's menu moves nothing below it")
+{
+    const loot pistol = give("makarov"), bandage = give("bandage", 1, 5, 5);
+    open_inventory();
+    open_menu(pistol);
+    REQUIRE(find("Unload"));
+    pick_up(bandage);
+    step(3);
+    drop_at(cell(placement::grid, 7, 9));
+    CHECK_FALSE(find("Unload"));
+    CHECK(cell_of_stack(bandage) == point{5, 5});
+    drag(bandage, cell(placement::grid, 7, 9));
+    CHECK(cell_of_stack(bandage) == point{7, 9});
+}
+
 TEST_CASE_FIXTURE(looter, "the stash keeps its pages apart, also when it is closed twice")
 {
     increase_storage_slot(1);
