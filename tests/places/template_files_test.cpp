@@ -34,7 +34,7 @@ area water 6 0 7 1
 area road 0 6 5 11
 area parking 6 6 6 6
 area rails 6 6 6 6
-put blood 4 4
+put cable 4 4
 put solid_crismon_base_ingresso 1 5
 )";
 
@@ -123,7 +123,7 @@ water 7 0 68
 water 7 1 73
 way 1 1 1 1
 way 2 1 1 2
-tile 4 4 770
+tile 4 4 776
 )");
 
     transcript few;
