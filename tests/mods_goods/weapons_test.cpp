@@ -80,6 +80,19 @@ TEST_CASE("weapons: scripts run in order and go with a copy, also one made in th
     CHECK_NOTHROW(item_possible_mod_data("twin"));  // as for an NPC that is given one
 }
 
+TEST_CASE("weapons: a script may take the gun in the middle of a shot, and only that gun wears")
+{
+    modded_lane game(R"(WeaponSetScript("akm", "weapon_fire", function (shooter) {
+        shooter.weapon_slot_now = 2
+        shooter.arma_now = "no_item"
+    }))");
+    const loot pistol = arm_player("makarov", 2), rifle = arm_player("akm");
+    game.fire(1);
+    CHECK(rifle.ammo_quantity() == item_weapon_get_magazine("akm") - 1);
+    CHECK(rifle.durability() < 100);
+    CHECK(pistol.durability() == 100);
+}
+
 TEST_CASE("weapons: the example's nail gun can be crafted, and every fifth nail since the reload is hot")
 {
     modded_lane game("", "../examples/nail_gun");

@@ -94,10 +94,10 @@ void recoil_update(player& self)
         spread_of_precision(self.now_precision * condition) + degrees_per_movement_recoil * self.recoil_from_movement;
 }
 
-void recoil_kick(player& self, double aim, double force)
+void recoil_kick(player& self, item_id gun, double aim, double force)
 {
     const double aim_distance = distance(self.position(), self.aim_point());
-    self.recoil_from_shooting += self.now_recoil * glance_effective_range_recoil(self.arma_now, aim_distance);
+    self.recoil_from_shooting += self.now_recoil * glance_effective_range_recoil(gun, aim_distance);
     const double shake = std::clamp(force / 5, 0.0, 5.0);
     if (self.is_local()) {
         kick_cursor(self, aim_distance);

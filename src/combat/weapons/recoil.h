@@ -1,10 +1,12 @@
 #pragma once
 // How steady the player's weapon is. Moving it widens the spread; firing it kicks the cursor, the camera and the sprite.
 
+#include "items/item_id.h"
+
 class player;
 
 void recoil_update(player& self);  // once a frame: ergonomics, both recoils and `total_precision`
 // After a shot in that direction. `force` is its damage times its pellets.
-void recoil_kick(player& self, double aim, double force);
+void recoil_kick(player& self, item_id gun, double aim, double force);
 
 double spread_of_precision(double precision);  // degrees

@@ -108,7 +108,7 @@ void roll_for_jam(player& self, const loot& weapon)
     prologue_try_tutorial_jam(self);
 }
 
-void wear_weapon(const player& self, const loot& weapon, item_id ammo)
+void wear_weapon(const loot& weapon, item_id ammo)
 {
     constexpr double slow_wear = 0.25, fast_wear = 50, least_in_prologue = jams_below + 1;
     if (is_in_shooting_range() || (general_debug() && !debug_switches().debug_fast_wear))
@@ -119,15 +119,16 @@ void wear_weapon(const player& self, const loot& weapon, item_id ammo)
     if (debug_switches().debug_fast_wear)
         loss *= fast_wear;
     const double least = map_is(area_id::prologue) ? least_in_prologue : 0;
-    player_loadout_set_durability(self.weapon_slot_now, std::max(weapon.durability() - loss, least));
+    weapon.set_durability(std::clamp(weapon.durability() - loss, least, 100.0));
 }
 
 void fire(player& self, const loot& weapon)
 {
     self.shoot_input = false;
+    const item_id gun = self.arma_now;  // a mod's handler of the shot may take it away
     const double aim = direction(self.position(), self.aim_point());
     const double damage = self.now_damage * (0.75 + 0.25 * weapon.durability() / 100);
-    const item_id ammo = item_exists(weapon.ammo_id()) ? weapon.ammo_id() : item_weapon_get_ammo(self.arma_now);
+    const item_id ammo = item_exists(weapon.ammo_id()) ? weapon.ammo_id() : item_weapon_get_ammo(gun);
     const int pellets = item_ammo_get_number(ammo);
     shoot(self, aim, damage, pellets == 1 ? self.total_precision : spread_of_precision(self.now_precision));
     rumble(rumble_style::shoot);
@@ -137,11 +138,11 @@ void fire(player& self, const loot& weapon)
         weapon.set_ammo_quantity(std::clamp(weapon.ammo_quantity() - 1, 0.0, 999.0));
     raid_tally_now().ammo_counter_i_fired = true;
     self.shooting = true;
-    self.set_timer(player::timer_shooting, item_weapon_get_rate_of_fire(self.arma_now));
-    recoil_kick(self, aim, damage * pellets);
+    self.set_timer(player::timer_shooting, item_weapon_get_rate_of_fire(gun));
+    recoil_kick(self, gun, aim, damage * pellets);
     if (self.is_local())
-        wear_weapon(self, weapon, ammo);
-    if (item_weapon_get_fire_mode(self.arma_now) == "bolt_action" && (free_of_charge || weapon.ammo_quantity() > 0))
+        wear_weapon(weapon, ammo);
+    if (item_weapon_get_fire_mode(gun) == "bolt_action" && (free_of_charge || weapon.ammo_quantity() > 0))
         self.set_timer(player::timer_bolt_sound, bolt_sound_delay);
 }
 
