@@ -55,6 +55,7 @@ std::vector<std::string> sweep_fields(int one_in, const std::string& part, const
         room.begin_anew();
         room.log.clear();
         arm_player("makarov");
+        local_player()->shooting = false;  // who has just arrived can't fire yet
         const instance_id changed = who.make(room.place('a'));
         set_field(*local_player(), key("subject"), changed);
         mods.eval("player.subject" + assignment);
