@@ -31,6 +31,7 @@
 #include "quests/tables/daily_pools.h"
 #include "returning.h"
 #include "ui/state.h"
+#include "world/debug_mode.h"
 #include "world/families.h"
 #include "world/room_services.h"
 
@@ -238,6 +239,15 @@ TEST_CASE_FIXTURE(hub, "only goods that are handed over are paid, once, and with
     CHECK(carried("usb") + carried("roubles") == 0);
     CHECK_FALSE(offers("barman_quest", "find_usb"));
     CHECK(quest_is_complete("find_usb"));
+}
+
+TEST_CASE_FIXTURE(hub, "in debug mode a task is turned in undone")
+{
+    offer("find_usb");
+    open_offers("tradr_bar");
+    REQUIRE(accept("find_usb"));
+    general_debug() = true;
+    CHECK(turn_in("find_usb"));
 }
 
 TEST_CASE_FIXTURE(
