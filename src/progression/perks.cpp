@@ -3,7 +3,6 @@
 #include "core/lifetime.h"
 #include "progression/experience.h"
 #include "progression/player_skills.h"
-#include "world/debug_mode.h"
 #include "world/gamedata.h"
 
 #include <algorithm>
@@ -70,7 +69,7 @@ bool perk_can_take(key perk)
     return !skill_hunter_obtained(perk) && skill_hunter_get_points() > 0 && perk_group(perk) == perk_group_open();
 }
 
-bool perk_take(key perk) { return (perk_can_take(perk) || general_debug()) && player_skills_hunter().set(perk, 1); }
+bool perk_take(key perk) { return perk_can_take(perk) && player_skills_hunter().set(perk, 1); }
 
 void skill_hunter_grant(key perk) { player_skills_hunter().set(perk, 1); }
 
