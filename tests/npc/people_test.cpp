@@ -6,6 +6,7 @@
 #include "environment/light/light.h"
 #include "environment/weather/emission.h"
 #include "foundation/difficulty.h"
+#include "game/menu/pause.h"
 #include "game/raid/air_drop.h"
 #include "game_ui/hud/speech_text.h"
 #include "gunnery.h"
@@ -268,6 +269,10 @@ TEST_CASE("a hunter at rest plays the guitar by the fire, and the tune ends with
     room.put("barrel_acciaio_fire", 'a');
     npc& hunter = room.person("hunter_preset_rookie", 'c', 90);
     REQUIRE(room.watch(guitar_is_played, 12000));
+    game_pause();  // the menu plays the same tune
+    room.step(3);
+    game_unpause();
+    room.step(3);
     CHECK(is_playing(sound_by_name("snd_main_menu")));
     hunter.hp = 0;
     room.step(3);

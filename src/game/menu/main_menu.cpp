@@ -37,7 +37,6 @@ namespace {
 constexpr const char* screens = "ZU_vuvudad/ui/";
 constexpr const char* root_layer = "root";
 constexpr const char* sound_groups[] = {"main", "rad buttons", "PDA opening", "PDA"};
-constexpr const char* music = "snd_main_menu";
 constexpr double music_priority = 20;
 constexpr double dark_for_input = 0.6, dark_for_news = 0.5;
 run_state<bool> from_boot;
@@ -176,8 +175,8 @@ void main_menu::on_step()
 
 void main_menu::play_music()
 {
-    if (sound_group_loaded("main") && !is_playing(sound_by_name(music)))
-        play_sound(sound_by_name(music), music_priority);
+    if (sound_group_loaded("main") && !is_playing(music_))
+        music_ = play_sound(sound_by_name("snd_main_menu"), music_priority);
 }
 
 void main_menu::sync_saves()
@@ -252,6 +251,6 @@ void main_menu::on_clean_up()
 {
     if (!pause_role_)
         db_cloud_sync_stop();
-    stop_sound(sound_by_name(music));
+    stop_sound(music_);
     uiDefaultOnion().LayerDelete(key(root_layer));
 }

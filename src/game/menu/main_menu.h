@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/audio/audio.h"
 #include "engine/world/instance.h"
 #include "foundation/cloud_sync.h"
 
@@ -33,6 +34,7 @@ private:
     cloud_conflict conflict_ = cloud_conflict::none;
     bool window_focused_ = false;
     bool pause_role_ = false;
+    voice music_;  // people below a pause may be playing the same tune
 };
 
 void menu_comes_from_boot();  // the next menu begins black
