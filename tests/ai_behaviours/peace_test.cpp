@@ -2,6 +2,7 @@
 #include "ai/roaming/roaming_file.h"
 #include "behaviour_scene.h"
 #include "engine/world/sleep.h"
+#include "game/menu/pause.h"
 #include "game_ui/hud/speech_text.h"
 #include "gunnery.h"
 #include "npc/actors/activity_arms.h"
@@ -247,6 +248,9 @@ TEST_CASE("the walkers of a raid get on, awake and asleep")
             destroy(person, farewell::quiet);
     }
     game.step(600);
+    game_pause();  // whose end wakes nobody beyond the view
+    game.step(2);
+    game_unpause();
     ai_human_before_cull({}, true);
     sleep_kind(family::npc_parent);
     for (npc& person : each_npc(who::asleep_too))
