@@ -97,16 +97,18 @@ void draw_bleeding(const player& who)
         draw_tooltip(x, language_get_string("ui.bleeding") + " [" + to_text(std::floor(who.bleed)) + "]");
 }
 
+// On a panel, for their green is lost in a green forest.
 void draw_statuses(const player& who)
 {
+    constexpr double across = 2, down = 3;  // from the icons' edges to those of the panel's filling
+    constexpr double width = player_status_count * (status_w + status_off) - status_off;
+    draw_box("s_box_testo_pop_up", status_x + across, status_y + down, width - 2 * across, status_w - 2 * down, 1);
     const double values[] = {
         nearest_whole(who.fatigue), nearest_whole(who.energy), nearest_whole(who.thirst), std::abs(who.radiation_accumulata)};
     for (int i = 0; i < player_status_count; ++i) {
         const status_row& row = status_of(player_status(i));
         const int level = player_status_levels()[i];
         const double x = status_x + (status_w + status_off) * i;
-        for (const point edge : {point{-1, 0}, {1, 0}, {0, -1}, {0, 1}})  // green is lost in a green forest
-            draw_sprite(row.sprite, 0, x + edge.x, status_y + edge.y, 1, 1, 0, black);
         draw_sprite(row.sprite, 0, x, status_y, 1, 1, 0, status_color[level]);
         if (is_asked_about(x))
             draw_tooltip(x,
