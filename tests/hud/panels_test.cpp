@@ -82,7 +82,7 @@ TEST_CASE_FIXTURE(yard, "bleeding is counted and reddens the screen")
     }
 }
 
-TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for what the player says")
+TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for what is said")
 {
     remove_speech_texts(*local_player());
     container_drop_at_feet(class_loot("bandage", 1));
@@ -92,6 +92,11 @@ TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for
     container_drop_at_feet(class_loot("bandage", 1));
     step(3);
     CHECK(was_drawn("s_hud_selector"));
+
+    draw_npc_text(put_target(local_player()->position() + point{-70, 0}), 188)->say("Long words reach far over to the player");
+    step(80);
+    CHECK(find_drawn("[F] ")->position.y > find_drawn("Long words")->position.y + 20);
+
     draw_npc_text(*local_player(), 31);
     step();
     CHECK_FALSE(find_drawn("[F] "));

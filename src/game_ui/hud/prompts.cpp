@@ -30,18 +30,28 @@ namespace {
 
 constexpr double line_pitch = 16;
 
+struct prompt {
+    std::string text;
+    std::optional<colour> tint = {};  // whether it is selected or not
+};
+
 // Lists grow upwards from above the player's head.
 point line_place(const player& who, int line)
 {
     return world_space_to_gui_space(who.position()) + point{0, -15 - line_pitch * line} + language_font_offset();
 }
 
-// The prompts move below the player while somebody close by speaks, whose words take their place.
-point prompt_place(const player& who, int line, int lines)
+// How far the prompts move down: below the player while somebody's words take their place.
+double way_past_speech(const player& who, const std::vector<prompt>& prompts)
 {
-    constexpr double close_by = 24, to_below = 39;
-    const bool crowded = speech_shown_near(who.position(), close_by) && !speech_text_of(who);
-    return line_place(who, line) + point{0, crowded ? to_below + line_pitch * (lines - 1) : 0};
+    constexpr double half_a_line = 6, room_for_control = 16, to_below = 39;
+    double half = 0;
+    for (const prompt& each_prompt : prompts)
+        half = std::max(half, text_width(each_prompt.text) / 2 + room_for_control);
+    const double above = line_pitch * (std::ssize(prompts) - 1);
+    const point lowest = line_place(who, 0);
+    const rectangle taken{lowest.x - half, lowest.y - above - half_a_line, lowest.x + half, lowest.y + half_a_line};
+    return !speech_text_of(who) && speech_covers(taken) ? to_below + above : 0;
 }
 
 // A single label moves below the player while speech or a list takes its place.
@@ -53,11 +63,6 @@ point label_place(const player& who)
     const double past_hint = speech ? std::max(speech->draw_offset_y, 0.0) : 0;  // some hints stand below the player too
     return world_space_to_gui_space(who.position()) + point{0, crowded ? to_below + past_hint : 0};
 }
-
-struct prompt {
-    std::string text;
-    std::optional<colour> tint = {};  // whether it is selected or not
-};
 
 prompt loot_prompt(const container& chest, const std::string& text)
 {
@@ -146,13 +151,17 @@ void draw_interaction_prompts(const player& who)
         || ammo_choice_now().change_ammo_now || speech_hides_prompts() || radial_menu_is_open())
         return;
     use_hud_font(horizontal::centre, vertical::middle);
-    for (int i = 0; i < std::ssize(offer.list); ++i) {
+    std::vector<prompt> prompts;
+    for (const interaction& each_offer : offer.list)
+        prompts.push_back(prompt_for(each_offer, who));
+    const double down = way_past_speech(who, prompts);
+    for (int i = 0; i < std::ssize(prompts); ++i) {
         const bool selected = i == offer.selected;
-        const prompt shown = prompt_for(offer.list[i], who);
+        const prompt& shown = prompts[std::size_t(i)];
         const input_action control = selected || last_input_keyboard() ? input_action::interact
             : i < offer.selected                                       ? input_action::navigation_down
                                                                        : input_action::navigation_up;
-        const point at = prompt_place(who, i, int(offer.list.size()));
+        const point at = line_place(who, i) + point{0, down};
         const controlled_text drawn = draw_text_outlined_with_control(at.x, at.y, shown.text, control,
             shown.tint.value_or(selected ? hud_selected : white), control == input_action::interact ? 1 : 0);
         if (selected && offer.list.size() > 1)

@@ -136,6 +136,24 @@ void speech_text::on_end_step()
         set_timer(timer_hold, text_timer);
 }
 
+// A speaker at the side of the view is still read in full.
+point speech_text::place_in_gui(double width) const
+{
+    const double half = width / 2 + 2;
+    point at = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y};
+    if (camera_view().contains(position()) && 2 * half < hud_width)
+        at.x = std::clamp(at.x, half, hud_width - half);
+    return at;
+}
+
+rectangle speech_text::place_in_gui() const
+{
+    const draw_scope scope;
+    language_set_font(0);
+    const point size = text_size(t), at = place_in_gui(size.x);
+    return {at.x - size.x / 2, at.y, at.x + size.x / 2, at.y + size.y};
+}
+
 // In the GUI, where night and weather don't dim it; but not over the loading screen or the raid's result.
 void speech_text::on_gui_draw() const
 {
@@ -147,11 +165,7 @@ void speech_text::on_gui_draw() const
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::top;
     const std::string typed = substring(t, 0, std::size_t(std::max(0.0, round_up(counter))));
-    point at = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y};
-    // A speaker at the side of the view is still read in full.
-    const double half = text_width(typed) / 2 + 2;
-    if (camera_view().contains(position()) && 2 * half < hud_width)
-        at.x = std::clamp(at.x, half, hud_width - half);
+    const point at = place_in_gui(text_width(typed));
     if (bark_alpha >= 1)
         return draw_text(at.x, at.y, typed, {.tint = white, .alpha = 1, .outline = 1});
     for (const double dy : {-1, 0, 1})
@@ -204,6 +218,11 @@ bool speech_text_shown(int text_id)
 bool speech_shown_near(point place, double radius)
 {
     return find_text([&](const speech_text& text) { return text.visible && distance(text.position(), place) <= radius; });
+}
+
+bool speech_covers(const rectangle& gui)
+{
+    return find_text([&](const speech_text& text) { return text.visible && text.place_in_gui().overlaps(gui); });
 }
 
 bool bark_shown_near(std::string_view kind, point place, double radius)

@@ -35,7 +35,8 @@ public:
     void on_end_step() override;
     void on_gui_draw() const override;
 
-    void say(std::string line);  // instead of one from the table; it is translated already
+    void say(std::string line);      // instead of one from the table; it is translated already
+    rectangle place_in_gui() const;  // of the whole line, in the HUD's GUI
 
     std::string t;  // the line
     int text_id = -1;
@@ -57,6 +58,7 @@ private:
     void follow_speaker(const instance& speaker);
     bool has_outstayed();
     void finish();
+    point place_in_gui(double width) const;  // the middle of its upper edge
 
     int unseen_frames_ = 0;
 };
@@ -68,6 +70,7 @@ speech_text* speech_text_of(instance_id speaker);  // the oldest that this insta
 void remove_speech_texts(instance_id speaker);     // their followers are never said
 bool speech_text_shown(int text_id);
 bool speech_shown_near(point place, double radius);
+bool speech_covers(const rectangle& gui);  // or will, once it is typed
 bool bark_shown_near(std::string_view kind, point place, double radius);
 bool speech_continues_with(kind_id next_speaker);  // some text that shows hands over to this kind
 bool speech_hides_prompts();                       // the local player says something that needs the room
