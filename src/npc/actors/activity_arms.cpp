@@ -37,6 +37,19 @@ constinit activity_row activities[] = {
 
 const activity_row& row_of(activity kind) { return activities[static_cast<int>(kind)]; }
 
+// Arms come with other sleeves than khaki ones, chosen by how the name of the wearer's sprite goes on after "s_".
+sprite_id with_sleeves_of(const npc& wearer, sprite_id arms)
+{
+    constexpr std::pair<std::string_view, std::string_view> coats[] = {{"scientist", "_linen"}, {"medic", "_linen"},
+        {"lvova", "_linen"}, {"crimson", "_crimson"}, {"armor_faction2", "_crimson"}};
+    const std::string& body = sprite_name(wearer.sprite());
+    for (const auto& [name, cloth] : coats)
+        if (body.find(name) == 2)
+            if (const sprite_id dressed = sprite_by_name(sprite_name(arms) + std::string(cloth)))
+                return dressed;
+    return arms;
+}
+
 // An NPC that begins its life in an activity, or was parked meanwhile, has none yet.
 const instance& arms_of(npc& self, activity kind)
 {
@@ -146,6 +159,7 @@ activity_arms& npc_create_animation(npc& self, activity kind)
     self.draw_weapon = false;
     activity_arms& arms = create_as<activity_arms>(row_of(kind).kind, self.x(), self.y());
     arms.linked_id = self;
+    arms.set_sprite(with_sleeves_of(self, arms.sprite()));
     arms.set_scale(self.x_scale(), 1);
     arms.depth = self.depth - 2;
     return arms;

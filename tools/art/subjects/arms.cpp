@@ -73,6 +73,17 @@ void treat(album& art, const std::string& name, std::string_view tool, double re
     });
 }
 
+// The same with sleeves that go with other coats than a khaki one.
+void dress(album& art, const std::string& name)
+{
+    const std::function<void(canvas&, int)> drawing = art.find(name)->drawing;
+    for (const auto& [cloth, colours] : {std::pair{"_linen", linen}, {"_crimson", crimson}})
+        art.draw(name + cloth, [=](canvas& c, int frame) {
+            drawing(c, frame);
+            c.recolour(khaki, colours);
+        });
+}
+
 }
 
 void arms(album& art)
@@ -95,6 +106,8 @@ void arms(album& art)
             for (int i = 0; i < 3; ++i)
                 c.disk(18 + (frame - 8) + i, 8 - (frame - 8) * 1.4 - i, 1.4, 1.2, with_alpha(linen[5], 200 - (frame - 8) * 40));
     });
+    for (const char* name : {"s_arms_eat", "s_arms_drink", "s_arms_smoke"})
+        dress(art, name);
     treat(art, "med1", "..w\n.lw\nlL.\n4..", 1, false);
     treat(art, "med_bandage", "www\nwWw", 3, true);
     treat(art, "med_bandage_sterilizzata", "www\nlLl", 3, true);
@@ -125,5 +138,6 @@ void arms(album& art)
         hold(c, picture(things, "46664\n4LlL4\n4lLl4\n22222"), {18, 16});
         arm(c, far_shoulder, {15.0 + frame % 2, 14}, false);
         arm(c, shoulder, {17.0 + frame % 3, 14.0 + frame / 2 % 2});
+        c.recolour(khaki, linen);
     });
 }
