@@ -5,7 +5,8 @@
 
 namespace {
 
-constexpr int first_floor = 1792, first_hanging = 1888, first_shop_sign = 1920, signs_in_a_row = 10, tiles_in_a_row = 32;
+constexpr int first_floor = 1792, first_fringe = 1824, first_hanging = 1888, first_shop_sign = 1920, signs_in_a_row = 10,
+              tiles_in_a_row = 32;
 
 rgba between(const ramp& colours, int step, double share) { return mix(colours[step], colours[step + 1], share); }
 
@@ -86,6 +87,24 @@ rgba track(int x, int y, bool far)
     return speck(x / 2, y / 2, 4) < 0.25 ? stone[2] : stone[1];
 }
 
+// Crystal below the floor, which shines through its cracks.
+rgba crystal_floor(int x, int y)
+{
+    const double edge = facet_at(x, y, 8, 8, 14, cell).edge;
+    return mix(violet[edge < 0.1 ? 4 : edge < 0.22 ? 2 : 1], stone[2], edge < 0.1 ? 0.35 : 0.55);
+}
+
+// How it ends in the cells around it, by the sides where it lies: above 1, below 2, left 4, right 8.
+rgba crystal_fringe(int x, int y, int sides)
+{
+    constexpr double reach = 5, rim = 0.12;
+    constexpr int last = cell - 1;
+    double strength = 0.5 * hills(x, y, 4, 15, cell / 4) - 0.75;
+    for (int side = 0; const int away : {y, last - y, x, last - x})
+        strength += sides >> side++ & 1 ? std::exp(-away / reach) : 0;
+    return strength < 0 ? clear : strength < rim ? mix(violet[1], stone[1], 0.6) : crystal_floor(x, y);
+}
+
 // clang-format off
 constexpr rgba (*floors[])(int x, int y) = {
     [](int x, int y) { return laid(x, y, mix(linen[3], khaki[3], 0.35), cell, ink, 0.1); },  // terrazzo
@@ -105,10 +124,7 @@ constexpr rgba (*floors[])(int x, int y) = {
     },
     [](int, int y) { return stone[y % 4 == 0 ? 4 : y % 4 == 3 ? 1 : 3]; },
     [](int x, int y) { return laid(x, y, mix(stone[4], paint[4], 0.45), cell, ink, 0.01); },
-    [](int x, int y) {  // crystal below the floor, which shines through its cracks
-        const double edge = facet_at(x, y, 8, 8, 14, cell).edge;
-        return mix(violet[edge < 0.1 ? 4 : edge < 0.22 ? 2 : 1], stone[2], edge < 0.1 ? 0.35 : 0.55);
-    },
+    crystal_floor,
     [](int x, int y) { return x % 8 > 2 && x % 8 < 6 && y % 8 > 2 && y % 8 < 6 ? blue[2] : surface(x / 2, y, blue[4], lamp[5], blue[3], 13, 0.03); },  // fuel under water
 };
 // clang-format on
@@ -205,6 +221,8 @@ std::vector<std::pair<int, canvas>> town_tiles()
     const auto blank = [&](int number, int width) -> canvas& { return tiles.emplace_back(number, canvas(width, cell)).second; };
     for (int number = first_floor; const auto floor : floors)
         blank(number++, cell).each(0, 0, cell, cell, floor);
+    for (int sides = 1; sides < 16; ++sides)
+        blank(first_fringe + sides, cell).each(0, 0, cell, cell, [=](int x, int y) { return crystal_fringe(x, y, sides); });
     for (int number = first_hanging; const auto hanging : hangings)
         hanging(blank(number++, cell));
     for (int count = 0; const shop_sign& sign : shop_signs) {

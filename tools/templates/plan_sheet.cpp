@@ -288,6 +288,8 @@ void plan_sheet::lay_interior()
         else if (wall_cells_.get(column, row) && !room_.layer("indoor_wall_below").get(column, row))
             room_.layer("indoor_wall_below")
                 .set(column, row, walls_above(column, row + (seen.get(column, row + 1) ? 1 : 2)) + wall_tile(seen, column, row));
+        if (const tile fringe = fringe_tile(floors_, column, row); fringe && !room_.layer("floor_detail").get(column, row))
+            room_.layer("floor_detail").set(column, row, fringe);
         if (borders_on_floor(floors_, column, row))
             paint("blocked", column, row);
     });

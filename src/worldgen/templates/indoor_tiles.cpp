@@ -86,6 +86,16 @@ tile carpet_tile(tile carpet, int x, int y, int width, int height)
     return carpet + inside;
 }
 
+tile fringe_tile(const grid<tile>& floors, int column, int row)
+{
+    constexpr tile crystal = 1805, first_fringe = 1824;
+    if (!floors.get(column, row) || floors.get(column, row) == crystal)
+        return 0;
+    const auto lies = [&](int dx, int dy) { return floors.get(column + dx, row + dy) == crystal; };
+    const int sides = lies(0, -1) + 2 * lies(0, 1) + 4 * lies(-1, 0) + 8 * lies(1, 0);
+    return sides ? first_fringe + sides : 0;
+}
+
 tile wall_tile(const grid<tile>& floors, int column, int row)
 {
     // Above a floor one sees the front of the wall, two cells high.

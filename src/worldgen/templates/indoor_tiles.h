@@ -24,6 +24,7 @@ enum wall_part : tile { wall_face = 0, wall_shut_door = 23, wall_window = 25, wa
 
 tile floor_tile(tile floor, int column, int row);  // boards are a block of four
 tile carpet_tile(tile carpet, int x, int y, int width, int height);
+tile fringe_tile(const grid<tile>& floors, int column, int row);  // where crystal creeps over the floor beside it; else 0
 // The part that a cell of wall shows, where `floors` is 0 in all but the cells of floor.
 tile wall_tile(const grid<tile>& floors, int column, int row);
 bool borders_on_floor(const grid<tile>& floors, int column, int row);  // such cells need a solid
