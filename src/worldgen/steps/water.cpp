@@ -7,6 +7,7 @@
 #include "worldgen/steps/steps.h"
 #include "worldgen/steps/water_tiles.h"
 #include "worldgen/templates/building_templates.h"
+#include "worldgen/templates/indoor_tiles.h"
 
 namespace worldgen {
 
@@ -200,8 +201,11 @@ void autotiling_water(map_generator& map)
             dry_if_shoreless(map, c);
     });
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (awaits_tile(map, c))
-            map.layer_tileset_water->set(c.column, c.row, water_tile(map, c));
+        if (!awaits_tile(map, c))
+            return;
+        map.layer_tileset_water->set(c.column, c.row, water_tile(map, c));
+        if (is_strewn(map.layer_floor_detail->get(c.column, c.row)))  // no daisies on a pond
+            map.layer_floor_detail->set(c.column, c.row, 0);
     });
 }
 

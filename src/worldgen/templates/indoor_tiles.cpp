@@ -53,15 +53,20 @@ tile detail_by_name(std::string_view name) { return find(details, name); }
 tile walls_by_name(std::string_view name) { return find(wall_rows, name) * tiles_in_a_row; }
 bool covers_its_cell(tile detail) { return detail < first_stain; }
 
-tile strewn(tile detail, int column, int row)
+bool is_strewn(tile detail)
 {
     constexpr tile first_cable = 776, first_debris = 780, first_way = 800;
-    const bool other = (column * 7 + row * 5) % 3 == 0, mirrored = (column + row * 3) % 2 == 0;
-    if (detail >= first_stain && detail < first_cable)
-        detail += other;
-    else if (detail < first_debris || detail >= first_way)
+    const tile number = detail & tile_index_mask;
+    return (number >= first_stain && number < first_cable) || (number >= first_debris && number < first_way);
+}
+
+tile strewn(tile detail, int column, int row)
+{
+    constexpr tile stains = 8;  // in pairs
+    if (!is_strewn(detail))
         return detail;
-    return mirrored ? detail | tile_mirrored : detail;
+    const bool other = detail < first_stain + stains && (column * 7 + row * 5) % 3 == 0, mirrored = (column + row * 3) % 2 == 0;
+    return (detail + other) | (mirrored ? tile_mirrored : 0);
 }
 
 bool is_sign(tile detail) { return detail >= first_sign; }

@@ -15,7 +15,8 @@ tile carpet_by_name(std::string_view name);
 tile detail_by_name(std::string_view name);     // lies over a floor, or is a sign
 tile walls_by_name(std::string_view name);      // the first tile of the row that holds all parts of these walls
 bool covers_its_cell(tile detail);              // is a piece of floor itself
-tile strewn(tile detail, int column, int row);  // what lies about looks different from cell to cell
+bool is_strewn(tile detail);                    // stains, litter and what grows, as against cables and duckboards
+tile strewn(tile detail, int column, int row);  // which looks different from cell to cell
 bool is_sign(tile detail);                      // hangs on a wall
 int sign_width(tile sign);                      // in tiles, which follow each other in the set
 
