@@ -15,6 +15,7 @@ public:
     void on_create() override;
     void on_step() override;
     void on_end_step() override;
+    void on_draw() const override {}  // or its mark would also lie in the room, below every screen
     void on_gui_draw() const override;
     void on_gui_end() const override;
 
