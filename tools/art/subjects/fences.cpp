@@ -58,7 +58,12 @@ const fence_look concrete{18,
         });
     },
     [](canvas& c, int from, int to) {
-        c.box(6, from - 17, 4, to - from, stone[6]);
+        for (int y = from; y < to; ++y) {  // the coping, slab by slab
+            const bool joint = y % 16 == 8, mossy = hills(6, y, 5, 3) > 0.7;
+            c.box(6, y - 17, 4, 1, stone[joint ? 2 : 4]);
+            c.box(6, y - 17, 1, 1, joint ? stone[3] : mossy ? mix(stone[4], moss[4], 0.5) : stone[5]);
+            c.box(9, y - 17, 1, 1, stone[2]);
+        }
         c.box(6, to - 17, 4, 17, stone[4]);
         c.box(9, to - 17, 1, 17, stone[2]);
     },

@@ -367,8 +367,14 @@ void details(tiles& t)
             c.set(int(speck(i, 4) * 15), int(speck(i, 5) * 15), lamp[5]);
     });  // broken glass
     add([](canvas& c) {
-        c.disk(8, 8, 7, 5, mix(water[3], stone[2], 0.4));
-        c.disk(7, 7, 4, 2, water[4]);
+        c.each(0, 0, cell, cell, [](int x, int y) {
+            const double out = std::hypot((x - 7.5) / 8, (y - 8) / 5.5) + 0.5 * (hills(x, y, 4, 61) - 0.5);
+            const bool glints = out < 0.5 && (y == 6 || y == 9) && hills(x, y, 3, 62) > 0.5;
+            return out > 0.95 ? clear
+                : out > 0.78  ? mix(water[1], stone[2], 0.5)
+                : glints      ? water[5]
+                              : mix(water[2], stone[3], 0.35);
+        });
     });  // a puddle
     add([](canvas& c) {
         for (int i = 0; i < 7; ++i)
