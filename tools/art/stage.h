@@ -48,7 +48,7 @@ public:
     void water(int x, int y, int w, int h) { water_.fill(x, y, x + w - 1, y + h - 1, true); }
     void fence(const std::string& kind, std::vector<std::array<int, 2>> cells)
     {
-        constexpr int frame_of[16] = {0, 15, 11, 3, 16, 8, 2, 5, 17, 7, 1, 4, 9, 10, 14, 13};  // up 1, down 2, left 4, right 8
+        constexpr int frame_of[16] = {0, 14, 11, 3, 16, 8, 2, 5, 17, 7, 1, 4, 9, 10, 15, 13};  // up 1, down 2, left 4, right 8
         const auto has = [&](int x, int y) { return std::find(cells.begin(), cells.end(), std::array{x, y}) != cells.end(); };
         for (const auto& [x, y] : cells) {
             const int links = has(x, y - 1) + 2 * has(x, y + 1) + 4 * has(x - 1, y) + 8 * has(x + 1, y);

@@ -8,7 +8,7 @@ namespace {
 
 enum : unsigned { up = 1, down = 2, left = 4, right = 8 };
 constexpr unsigned links[18] = {0, down | right, down | left, up | down, up | down | right, up | down | left, 0, up | right,
-    up | left, left | right, up | left | right, down, 0, up | down | left | right, down | left | right, up, left, right};
+    up | left, left | right, up | left | right, down, 0, up | down | left | right, up, down | left | right, left, right};
 
 // The piece stands on the middle of its cell, 24 px down; `height` is how tall it is.
 struct fence_look {
