@@ -70,6 +70,28 @@ TEST_CASE("the two chains of holiday lights take turns")
     }
 }
 
+TEST_CASE_FIXTURE(zone, "holiday lights keep taking turns when some were out of the player's reach for a while")
+{
+    enum { alternating = 1 };
+    luci_natale() = {.built = true, .on = true, .mode = alternating, .timer = 3};
+    luci_natale_restart();
+    constexpr point bar{600, 872}, east_of_some{1060, 850};
+    for (const point place : {east_of_some, bar}) {
+        local_player()->set_position(place);
+        step(137);
+    }
+    for (int frame = 0; frame < 90; ++frame) {
+        step();
+        double lit[3] = {};
+        for (const instance& chain : each(kind_by_name("light_natale_parent"))) {
+            const auto& lights = dynamic_cast<const light_natale&>(chain);
+            lit[lights.luce_natale_numero] += lights.scale;
+        }
+        REQUIRE(lit[1] + lit[2] == 2);
+        REQUIRE(lit[1] * lit[2] == 0);
+    }
+}
+
 TEST_CASE_FIXTURE(zone, "the bunker has its own darkness, and interiors theirs")
 {
     const auto darkness = [] { return first_as<light_controller>(kind_by_name("light_controller"))->darkness_seen(); };

@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "engine/world/frame.h"
 #include "foundation/save_database.h"
 
 namespace {
@@ -16,6 +17,8 @@ constexpr int fade_frames[luci_natale_timer_count] = {5, 10, 17, 25, 35, 50};
 enum mode { steady, alternating, fading };
 
 struct stored_switches : holiday_switches {
+    std::uint64_t cycle_began = frame_number();
+
     stored_switches()
     {
         const auto read = [](const char* name) { return db_read_ext("general", "Christman", name); };
@@ -35,11 +38,10 @@ holiday_switches& luci_natale() { return *switches; }
 
 void luci_natale_restart()
 {
+    switches->cycle_began = frame_number();
     for (instance& chain : each(light_natale_parent, who::asleep_too))
-        if (auto* lights = dynamic_cast<light_natale*>(&chain)) {
+        if (auto* lights = dynamic_cast<light_natale*>(&chain))
             lights->take_colour();
-            lights->luci_natale_timer_alternato = 0;
-        }
 }
 
 void light_natale::on_create()
@@ -76,11 +78,12 @@ void light_natale::on_step()
     const bool alternates = switches->mode == alternating;
     const int pace = std::clamp(switches->timer, 0, luci_natale_timer_count - 1);
     const int half = alternates ? alternation_frames[pace] : fade_frames[pace];
-    const int counter = ++luci_natale_timer_alternato;
-    const double first_group = alternates ? counter < half : std::max(0.0, 1 - std::abs(counter - half) / double(half));
+    // One count for all chains: those far from the player sleep, and would fall out of turn with counts of their own.
+    const std::uint64_t cycle = 2 * std::uint64_t(half);
+    const int luci_natale_timer_alternato = 1 + int((frame_number() - switches->cycle_began + cycle - 1) % cycle);
+    const double first_group = alternates ? luci_natale_timer_alternato < half
+                                          : std::max(0.0, 1 - std::abs(luci_natale_timer_alternato - half) / double(half));
     scale = scale_start * (luce_natale_numero == 1 ? first_group : 1 - first_group);
-    if (counter >= 2 * half)
-        luci_natale_timer_alternato = 0;
 }
 
 void light_natale::on_draw() const

@@ -27,5 +27,4 @@ public:
 
     int luce_natale_numero = 0;  // the group
     int colore_now = 0;
-    int luci_natale_timer_alternato = 0;
 };
