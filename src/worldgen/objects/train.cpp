@@ -233,6 +233,7 @@ void hub_train::on_create()
 {
     decor::on_create();
     set_sprite(get_train_skin_sprite(get_train_skin_type()));
+    set_frame_speed(0);  // it stands, and so do its wheels
 }
 
 void hub_train::on_draw() const { draw_with_shadow(*this); }
