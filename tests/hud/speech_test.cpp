@@ -39,6 +39,12 @@ TEST_CASE_FIXTURE(yard, "a conversation runs to its end, unless it is interrupte
     CHECK_FALSE(speech_hides_prompts());
     CHECK_FALSE(until([] { return speech_text_shown(37); }, 400));
 
+    draw_npc_text(*local_player(), 35);
+    REQUIRE(until([] { return speech_text_shown(37); }, 200));
+    draw_npc_text(*local_player(), 31);  // a later line is interrupted as the first is, or the two would cover each other
+    CHECK_FALSE(speech_text_shown(37));
+    CHECK(speech_text_shown(31));
+
     draw_npc_text(*local_player(), 77);  // the general is not here
     CHECK_FALSE(until([] { return speech_text_shown(78); }, 300));
     CHECK_FALSE(speech_text_shown(77));

@@ -186,7 +186,11 @@ speech_text* draw_npc_text(speaker_ref speaker, int text_id)
             trace("Warning! Speech text ", text_id, " not recognised");
         return nullptr;
     }
-    while (const speech_text* old = find_text([&](const speech_text& text) { return text.id_npc == speaker; }))
+    // Conversations name their speakers by kind, other callers by instance: it is the same head.
+    const auto is_said_by_them = [&](const speech_text& text) {
+        return text.id_npc == speaker || text.id_che_parla == who->id();
+    };
+    while (const speech_text* old = find_text(is_said_by_them))
         destroy(*old);
     auto& text = create_as<speech_text>(speech_kind, who->x(), who->y());
     text.text_id = text_id;

@@ -9,7 +9,7 @@
 
 #include <string>
 
-// An instance, or a kind whose first instance speaks. The two count as different speakers.
+// An instance, or a kind whose first instance speaks.
 struct speaker_ref {
     speaker_ref() = default;
     speaker_ref(instance_id who) : one(who) {}
