@@ -36,14 +36,19 @@ void wake_lighthouse_beam(const controller& room, const rectangle& area)
 
 rectangle active_area_around(point centre) { return {centre.x - 480, centre.y - 270, centre.x + 480, centre.y + 270}; }
 
+void before_cull(const rectangle& area)
+{
+    combat_before_cull(area);
+    ai_human_before_cull(area);
+}
+
 void wake_singletons() { wake_kinds(never_asleep_kinds()); }
 void wake_room_parts() { wake_kinds(never_culled_kinds()); }
 
 void cull_raid(const controller& room)
 {
     const rectangle area = active_area_around(room.position());
-    combat_before_cull(area);
-    ai_human_before_cull(area);
+    before_cull(area);
     sleep_outside(area, &room);
     wake_singletons();
     wake_kind(family::player_parent);

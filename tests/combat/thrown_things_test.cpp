@@ -3,6 +3,7 @@
 #include "engine/graphics/recording.h"
 #include "firing_lane.h"
 #include "foundation/settings.h"
+#include "game/menu/pause.h"
 #include "game/raid/raid_result.h"
 #include "game_ui/hud/overlays.h"
 #include "items/item_getters.h"
@@ -98,6 +99,17 @@ TEST_CASE_FIXTURE(throwing_lane, "a mine waits until it is armed and stepped on;
     CHECK(distance(thrown->position(), self().position()) == Approx(4 + 91).epsilon(0.02));
     step(540);
     CHECK(!exists(kind_by_name("bolt")));
+}
+
+TEST_CASE_FIXTURE(throwing_lane, "a grenade that was left behind goes off there when the game is paused")
+{
+    const npc& left_behind = put_target(ahead(520));
+    grenade_create("grenade_f1", ahead(500), 0, 20, 3);
+    game_pause();
+    step();
+    game_unpause();
+    CHECK(damage_taken(left_behind) > 0);
+    CHECK(!exists(family::grenade_parent, who::asleep_too));
 }
 
 TEST_CASE_FIXTURE(throwing_lane, "a flash blinds with white, or with black for those who ask for it")

@@ -1,6 +1,7 @@
 #include "engine/audio/audio.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
+#include "environment/effects/particle_registry.h"
 #include "environment/light/post_processing.h"
 #include "environment/time/day_cycle.h"
 #include "environment/weather/emission.h"
@@ -212,7 +213,15 @@ TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
     CHECK_FALSE(emission_start());
 
     int frames = 0, waves_felt = 0;
+    bool has_paused = false;
     while (emission().is_emission_now) {
+        if (!has_paused && exists(kind_by_name("emission_hitbox"))) {
+            has_paused = true;
+            game_pause();
+            step(200);
+            game_unpause();
+            CHECK(particles_system(particle_slot::emission_front)->count() > 0);  // or the wave would hit unseen
+        }
         who.hp = who.hp_max = 100;
         who.wound = who.radiation_accumulata = 0;
         step();

@@ -4,6 +4,8 @@
 
 namespace {
 
+bool held = false;
+
 // Never destroyed: statics elsewhere may hold pictures until after the end of main.
 std::vector<depth_picture*>& all()
 {
@@ -33,8 +35,12 @@ void depth_picture::set_depth(double depth)
 
 const std::vector<depth_picture*>& depth_pictures() { return all(); }
 
+void hold_depth_pictures(bool on) { held = on; }
+
 void step_depth_pictures()
 {
+    if (held)
+        return;
     for (depth_picture* picture : all())
         picture->step();
 }

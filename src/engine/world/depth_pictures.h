@@ -24,4 +24,5 @@ private:
 
 // All that exist, deepest first, at equal depth the older first. The draw phase goes through them beside the instances.
 const std::vector<depth_picture*>& depth_pictures();
-void step_depth_pictures();  // at the end of the frame, also when nothing was drawn
+void step_depth_pictures();         // at the end of the frame, also when nothing was drawn
+void hold_depth_pictures(bool on);  // while the room is paused: they belong to instances that sleep

@@ -7,6 +7,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/input/input.h"
 #include "engine/world/camera.h"
+#include "engine/world/depth_pictures.h"
 #include "engine/world/rooms.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_files.h"
@@ -67,6 +68,7 @@ bool replace_element(const char* layer, const char* element, const std::string& 
 void main_menu::on_create()
 {
     pause_role_ = !is_in_menu();
+    hold_depth_pictures(pause_role_);
     black_overlay_alpha_ = std::exchange(*from_boot, false) ? 1 : 0;
     for (const char* group : sound_groups)
         load_sound_group(group);
@@ -249,6 +251,7 @@ void main_menu::on_game_end() { analytics_game_quits(); }
 
 void main_menu::on_clean_up()
 {
+    hold_depth_pictures(false);
     if (!pause_role_)
         db_cloud_sync_stop();
     stop_sound(music_);

@@ -1,6 +1,5 @@
 #include "game/menu/pause.h"
 
-#include "ai/core/ai_world.h"
 #include "core/lifetime.h"
 #include "dialogue/guidance.h"
 #include "engine/audio/audio.h"
@@ -41,7 +40,7 @@ void pause_room(const controller& room)
     } else {
         save_skill_and_base();  // stays in memory until the raid is over
         save_ftue();
-        ai_human_before_cull(active_area_around(room.position()));  // the end of the pause leaves those outside asleep
+        before_cull(active_area_around(room.position()));  // the end of the pause leaves those outside asleep
     }
     pause_all_sounds();
     sleep_all();
