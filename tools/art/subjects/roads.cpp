@@ -40,6 +40,15 @@ double from_middle(double x, double y, unsigned ways)
     return d;
 }
 
+// How deep the asphalt is broken there; 0 where it is whole. No hole reaches the next tile, which wouldn't go on with it.
+double pothole(int x, int y, std::uint32_t seed)
+{
+    constexpr double whole = 0.7;
+    const int to_the_end = std::min({x, y, wide - 1 - x, wide - 1 - y});
+    const double broken = 0.75 * hills(x, y * 1.3, 12, seed) + 0.25 * hills(x, y, 4, seed + 9);
+    return std::max(0.0, broken - 0.04 * std::max(0, 8 - to_the_end) - whole);
+}
+
 canvas road_tile(const road_look& look, unsigned ways, int variant)
 {
     canvas c(wide, wide);
@@ -58,8 +67,10 @@ canvas road_tile(const road_look& look, unsigned ways, int variant)
         if (look.wear > 2 && edge < 7 * broken)
             return surface(
                 x, y, mix(look.surface[2], moss[2], 0.5), mix(look.surface[3], moss[3], 0.5), look.surface[1], 53, 0.1);
-        if (variant && broken > 0.74)
-            return broken > 0.78 ? mix(earth[2], look.surface[2], 0.4) : look.surface[1];
+        if (const double depth = variant ? pothole(x, y, 52 + std::uint32_t(variant)) : 0; depth > 0)
+            return depth < 0.03             ? look.surface[1]
+                : speck(x / 2, y, 59) < 0.2 ? mix(earth[3], look.surface[3], 0.4)
+                                            : mix(earth[2], look.surface[2], 0.4);
         const int along = along_x ? x : along_y ? y : -1;
         if (look.line.a && middle < 1 && along >= 0 && along % 24 < 13 && speck(x / 2, y / 2, 54) > 0.35)
             return mix(look.line, look.surface[3], 0.35);
