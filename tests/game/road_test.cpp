@@ -1,3 +1,4 @@
+#include "core/clock.h"
 #include "core/files.h"
 #include "engine/audio/audio.h"
 #include "engine/space/collision.h"
@@ -378,8 +379,9 @@ TEST_CASE("a skipped count pays the same, death pays half")
     CHECK(db_read_ext("general", "Can get free equipment", "value").truthy());
 }
 
-TEST_CASE("a raid goes on behind another window, and a pause ends with the light back")
+TEST_CASE("a raid goes on behind another window, and a pause ends with the light back and is no time survived")
 {
+    constexpr double minute = 60'000;  // ms
     game_in_hub game;
     game.play_raid();
     for (const bool focused : {false, true}) {
@@ -390,10 +392,16 @@ TEST_CASE("a raid goes on behind another window, and a pause ends with the light
 
     game.press(keys::escape);
     REQUIRE(game_is_paused());
+    const auto clock = std::make_shared<manual_clock>();
+    clock->time = game_clock().microseconds() + 10 * minute * 1000;
+    const auto real_clock = set_game_clock(clock);
     game_unpause();
     CHECK(first(kind_by_name("light_controller")));  // at once, although it stands far from the player
     game.step(3);
     CHECK_FALSE(game_is_paused());
+    raid_result_show(false);
+    set_game_clock(real_clock);
+    CHECK(raid_tally_now().last_run_survival < 5 * minute);
 }
 
 TEST_CASE("a raid goes on to the next map with what it brought")

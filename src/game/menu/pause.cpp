@@ -1,5 +1,6 @@
 #include "game/menu/pause.h"
 
+#include "core/clock.h"
 #include "core/lifetime.h"
 #include "dialogue/guidance.h"
 #include "engine/audio/audio.h"
@@ -14,6 +15,7 @@
 #include "game_ui/aim_cursor.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "world/raid_tally.h"
 #include "worldgen/map_generator.h"
 
 #include <cmath>
@@ -24,6 +26,7 @@ constexpr double menu_depth = -10000;
 
 struct pause_state {
     point aim;
+    double began = 0;  // ms
 };
 room_state<pause_state> state;
 
@@ -42,6 +45,7 @@ void pause_room(const controller& room)
         save_ftue();
         before_cull(active_area_around(room.position()));  // the end of the pause leaves those outside asleep
     }
+    state->began = milliseconds();
     pause_all_sounds();
     sleep_all();
     wake_singletons();
@@ -65,6 +69,7 @@ void game_unpause()
     if (!menu || is_in_menu())
         return;
     resume_all_sounds();
+    raid_tally_now().run_start_time += milliseconds() - state->began;  // a pause is no time survived
     if (is_in_hub()) {
         wake_all();
     } else {
