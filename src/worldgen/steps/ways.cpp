@@ -3,6 +3,7 @@
 #include "quests/quest_state.h"
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
+#include "worldgen/templates/indoor_tiles.h"
 
 namespace worldgen {
 
@@ -85,10 +86,21 @@ tile road_tile(const neighbours& road)
     return chosen;
 }
 
+// Weeds break through asphalt, but no daisies.
+void mow_flowers(const map_generator& map, cell way)
+{
+    const tile flowers = detail_by_name("flowers");
+    each_cell(block_of(way, tiles_a_way), [&](cell c) {
+        if ((map.layer_floor_detail->get(c.column, c.row) & tile_index_mask) == flowers)
+            map.layer_floor_detail->set(c.column, c.row, 0);
+    });
+}
+
 void autotiling_road(map_generator& map)
 {
     each_road(map, [&](cell way) {
         clear_ground(map, way, reserved);
+        mow_flowers(map, way);
         if (const tile piece = road_tile({way, [&](int column, int row) { return map.is_road(column, row); }}))
             map.layer_tileset_road->set(way.column, way.row, piece);
     });
