@@ -117,8 +117,6 @@ void album::read_table(const std::string& path)
         }
         const auto size = numbers(words[1], 2, where), frames = numbers(words[2], 1, where), origin = numbers(words[3], 2, where);
         s.size(size[0], size[1]).count(frames[0]).origin(origin[0], origin[1]).in(words[4]);
-        if (frames[0] > 1 && (words[4].starts_with("Dynamic_") || words[0].starts_with("ts_")))
-            s.speed(0);  // variants, unless the row says that it moves
         for (std::size_t i = 5; i < words.size(); ++i) {
             const std::string_view word = words[i], what = word.substr(0, word.find('=')),
                                    content = word.substr(std::min(what.size() + 1, word.size()));
@@ -133,6 +131,12 @@ void album::read_table(const std::string& path)
                 throw std::runtime_error(where + ": nobody knows \"" + words[i] + "\"");
         }
     }
+}
+
+double sheet::speed_in_game() const
+{
+    const bool has_variants = frame_count > 1 && (group.starts_with("Dynamic_") || name.starts_with("ts_"));
+    return animation_speed.value_or(has_variants ? 0 : 1);
 }
 
 const sheet* album::find(std::string_view name) const

@@ -13,7 +13,7 @@
 struct sheet {
     std::string name, group, subject;
     int width = 0, height = 0, frame_count = 1, origin_x = 0, origin_y = 0;
-    double animation_speed = 1;                                      // frames advanced per game frame
+    std::optional<double> animation_speed;                           // frames advanced per game frame, see `speed_in_game`
     bool precise = false;                                            // mask: the opaque pixels instead of `box`
     std::optional<std::array<int, 4>> mask, margins;                 // left, top, right, bottom; margins: of a nine-slice
     std::vector<std::pair<std::string, std::array<int, 2>>> points;  // where others are attached, from the upper left corner
@@ -41,6 +41,7 @@ struct sheet {
         origin_y = y;
         return *this;
     }
+    double speed_in_game() const;  // several frames of scenery are variants and stand still, unless somebody says that it moves
     sheet& speed(double s)
     {
         animation_speed = s;

@@ -140,8 +140,8 @@ void bind(const album& art, const std::string& folder)
         r->set("size", numbers({s.width, s.height}));
         r->set("origin", numbers({s.origin_x, s.origin_y}));
         r->set("frames", frames);
-        if (s.animation_speed != 1)
-            r->set("speed", s.animation_speed);
+        if (const double speed = s.speed_in_game(); speed != 1)
+            r->set("speed", speed);
         r->set("mask", s.precise ? "precise" : "box");
         if (s.mask)
             r->set("box", numbers({(*s.mask)[0], (*s.mask)[1], (*s.mask)[2], (*s.mask)[3]}));

@@ -289,7 +289,7 @@ void machines(album& art)
                 [=](canvas& c, int) { plant_door(c, left, std::max(0, lit)); });
     draw("block_apartment_side_entrance", [](canvas& c, int) { door(c, 1, 24, wood, false, 14, 23); });
 
-    art.draw("s_nastro_h", loaded_belt).count(4);
+    art.draw("s_nastro_h", loaded_belt);
     draw("nastro_v", [](canvas& c, int) { belt(c, false, false, true, true); });
     draw("nastro_dx_giu", [](canvas& c, int) { belt(c, true, false, false, true); });
     draw("nastro_dx_su", [](canvas& c, int) { belt(c, true, false, true, false); });

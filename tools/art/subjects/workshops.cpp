@@ -220,8 +220,8 @@ void belt_hood(canvas& c, const ramp& colours, bool mouth_shows)
 
 void workshops(album& art)
 {
-    art.draw("s_scaffale_armadietti", locker).count(3);
-    art.draw("s_scaffale_work_h", parts_rack).count(6);
+    art.draw("s_scaffale_armadietti", locker);
+    art.draw("s_scaffale_work_h", parts_rack);
     art.draw("s_table_work_big", workbench);
     art.draw("s_radio_desk", radio_set);
     art.draw("s_armadio_chiavi", key_board);
