@@ -21,6 +21,7 @@
 #include "items/mod_container.h"
 #include "items/weapon_modding.h"
 #include "player/input/key_bindings.h"
+#include "player/item_use.h"
 #include "player/vitals.h"
 #include "returning.h"
 #include "ui/state.h"
@@ -294,6 +295,23 @@ TEST_CASE("a slot that can't be read just now is refused and left alone; a damag
     REQUIRE(game.choose("new game"));
     REQUIRE(game.choose("slot 2"));
     CHECK(game.find("yes"));
+}
+
+TEST_CASE("a meal that is broken off to leave the game is still in the bag")
+{
+    saved_game game;
+    inventory_get_items()->items.clear();
+    inventory_add_item("bread", 1);
+    REQUIRE(player_use_item(loot(inventory_get_items()->items.front())));
+    game.step(10);
+    game.press(keys::escape);
+    REQUIRE(inventory_get_total_of_item("bread") == 0);
+    SUBCASE("for the menu") { REQUIRE(game.choose("exit to menu")); }
+    SUBCASE("by the button") { game_end(); }
+    SUBCASE("with the window") { game_close(); }
+    game.step(5);
+    continue_after_crash(game);
+    CHECK(inventory_get_total_of_item("bread") == 1);
 }
 
 TEST_CASE("the window can be closed at any moment")

@@ -12,7 +12,8 @@
 #include "game/raid/raid_result.h"
 #include "game/saves/hub_savers.h"
 #include "platform/platform.h"
-#include "player/local_player.h"
+#include "player/item_arms.h"
+#include "player/player.h"
 #include "ui/layers.h"
 #include "world/location.h"
 
@@ -24,10 +25,19 @@ void enter_menu()
     go_to_room(menu_room);
 }
 
+// A meal that is broken off for good would be lost: it is neither in the bag any more nor in the stomach yet.
+void put_away_what_is_in_hand()
+{
+    const player* const who = is_in_hub() ? local_player() : nullptr;
+    if (who && who->arms_holder)
+        who->arms_holder->cancel();
+}
+
 }
 
 void exit_to_main_menu()
 {
+    put_away_what_is_in_hand();
     if (is_in_hub()) {
         save_player_status();
         db_force_save("pre_raid");
@@ -46,6 +56,7 @@ void exit_to_main_menu_permadeath()
 
 void game_end()
 {
+    put_away_what_is_in_hand();
     if (db_may_leave())
         db_quit_with_flush();
 }
@@ -53,6 +64,7 @@ void game_end()
 void game_close()
 {
     startup_given_up();
+    put_away_what_is_in_hand();
     if (auto* result = dynamic_cast<exit_screen*>(first(kind_by_name("exit_screen"), who::asleep_too)))
         result->store();  // the raid is over, only the button was not pressed
     else if (is_in_hub() && player_exists_local())
