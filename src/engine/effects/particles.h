@@ -108,8 +108,8 @@ struct particle_emitter {
     int stream_count = 0;
 };
 
-// Moves and draws its particles once a frame by itself, also while its owner sleeps; they end with it. An empty one costs
-// nothing.
+// Moves and draws its particles once a frame by itself, also while its owner sleeps beyond the view, but not while the game
+// is paused; they end with it. An empty one costs nothing.
 class particle_system final : public depth_picture {
 public:
     // Systems may share an allowance: the number of particles that can still be born in them.
