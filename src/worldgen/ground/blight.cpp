@@ -30,14 +30,17 @@ double hills(point place, double size, std::uint32_t seed)
     return std::lerp(above, below, down);
 }
 
+// Hills have straight flanks along their lattice. These run across the map's cells, where they don't show.
+constexpr point turned(point p, double sine) { return {0.9 * p.x - sine * p.y, sine * p.x + 0.9 * p.y}; }
+
 }
 
 blight blight_at(point place)
 {
     constexpr double stretch_size = 300, patch_size = 70;
     constexpr double fringe_from = 0.52, withered_from = 0.57, mire_from = 0.72;
-    const double patch = hills(place, patch_size, map_seed() + 1);
-    const double poison = 0.7 * hills(place, stretch_size, map_seed()) + 0.3 * patch;
+    const double patch = hills(turned(place, 0.45), patch_size, map_seed() + 1);
+    const double poison = 0.7 * hills(turned(place, -0.6), stretch_size, map_seed()) + 0.3 * patch;
     if (poison < withered_from)
         return poison < fringe_from ? blight::none : blight::fringe;
     return patch > mire_from ? blight::mire : blight::withered;
