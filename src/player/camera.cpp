@@ -27,6 +27,9 @@ constexpr double too_far = 400;  // px from what it follows: the camera jumps
 constexpr double view_easing = 0.2, train_easing = 0.1, crystal_easing = 0.01, end_game_easing = 0.02;
 constexpr double look_ahead_a_factor = 0.084, look_ahead_stretch_y = 1.16;
 
+// The world is awake for two views around the player. A strong scope would look beyond, and so far that the camera jumps back.
+constexpr point farthest_look{240, 135};
+
 constexpr int last_building_state = 16;  // of the map generator
 constexpr double behind_the_train = 96;
 
@@ -115,9 +118,11 @@ void player_camera::follow_player(const player& who)
     if (who.state != player_state::move && who.state != player_state::consumable_animation)
         return;
     const crosshair* const mark = the_crosshair();
-    const point ahead =
+    const point look =
         ((mark ? mark->position() : who.position()) - who.position()) * (look_ahead_factor(who) * look_ahead_a_factor);
-    const point target = inside_room(who.position() + point{ahead.x, ahead.y * look_ahead_stretch_y} - size * 0.5, size);
+    const point ahead{within(look.x, -farthest_look.x, farthest_look.x),
+        within(look.y * look_ahead_stretch_y, -farthest_look.y, farthest_look.y)};
+    const point target = inside_room(who.position() + ahead - size * 0.5, size);
     slide_to(inside_hub_part(view_corner() + (target - view_corner()) * view_easing, size));
     set_position(target + size * 0.5);
     if (distance(position(), who.position()) > too_far)

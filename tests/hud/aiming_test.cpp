@@ -1,11 +1,13 @@
 #include "engine/world/camera.h"
 #include "foundation/settings.h"
+#include "game/culling.h"
 #include "game/menu/pause.h"
 #include "game_ui/aim_cursor.h"
 #include "game_ui/hud/crosshair.h"
 #include "game_ui/hud/radial_menu.h"
 #include "game_ui/hud/screen_space.h"
 #include "inventory/inventory.h"
+#include "items/mod_container.h"
 #include "played_room.h"
 #include "player/interact/screen_actions.h"
 #include "player/loadout.h"
@@ -55,6 +57,27 @@ TEST_CASE_FIXTURE(empty_forest, "the mouse moves the aim, which keeps its place 
     feed_pointer({-90000, 0});
     step();
     CHECK(aim_point().x >= camera_view().left - 20);
+}
+
+TEST_CASE_FIXTURE(empty_forest, "the view through the strongest scope comes to rest, and shows nothing that sleeps")
+{
+    loot_mod_cont_set(*arm_player("mosin").mods(), key("scope"), "mod_scope_leupold");
+    const rectangle awake = active_area_around(local_player()->position());
+    feed_button(buttons::right, true);
+    for (const point corner : {point{479, 269}, {1, 1}, {479, 135}}) {
+        move_cursor_screen(corner);
+        for (int frame = 0; frame < 200; ++frame) {
+            const rectangle before = camera_view();
+            step();
+            const rectangle view = camera_view();
+            REQUIRE(view.left >= awake.left - 1);
+            REQUIRE(view.top >= awake.top - 1);
+            REQUIRE(view.right <= awake.right + 1);
+            REQUIRE(view.bottom <= awake.bottom + 1);
+            if (frame > 100)
+                REQUIRE(distance({before.left, before.top}, {view.left, view.top}) < 1);
+        }
+    }
 }
 
 TEST_CASE_FIXTURE(yard, "the crosshair's dot turns red behind a wall, and beyond the gun's range it gives way to a mark")
