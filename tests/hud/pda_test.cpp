@@ -117,8 +117,12 @@ TEST_CASE_FIXTURE(empty_forest, "a gamepad moves the map, sets and removes pins,
     step(2);
     press(pad_button::west);
     CHECK(minimap_markers_now().pins.size() == 2);
+    for (int pushes = 0; pushes < 4; ++pushes)
+        press(pad_button::up);
     press(pad_button::west);
-    CHECK(minimap_markers_now().pins.size() == 1);
+    CHECK(minimap_markers_now().pins.size() == 3);
+    press(pad_button::west);
+    CHECK(minimap_markers_now().pins.size() == 2);
     press(pad_button::east);
     CHECK(choose_by_pad("pda.page.weather"));
     CHECK(choose_by_pad("close"));

@@ -62,10 +62,13 @@ void uiClassScrollBox::scroll_by_wheel()
     scroll_y.move_to(scroll_y.at + mouseWheelScrollAmount * (wheel_down() - wheel_up()));
 }
 
+// By the stick or by the cross, whose press may have opened the screen and then moves nothing until it is let go.
 void uiClassScrollBox::pan()
 {
-    const point stick = uiHost().pad_stick();
-    scroll_by({double((stick.x > 0.5) - (stick.x < -0.5)), double((stick.y > 0.5) - (stick.y < -0.5))});
+    const point cross = uiHost().pad_scrolling();
+    cross_is_free_ = cross_is_free_ || cross == point{};
+    const point way = uiHost().pad_stick() + (cross_is_free_ ? cross : point{});
+    scroll_by({double((way.x > 0.5) - (way.x < -0.5)), double((way.y > 0.5) - (way.y < -0.5))});
 }
 
 // What the pad finds in the part that shows, on its way from the element.

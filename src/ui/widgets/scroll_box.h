@@ -52,6 +52,7 @@ private:
     owned_surface surface_;
     point drag_start_;
     ui_reference shown_;  // what was last brought into view, while the pad points at it
+    bool cross_is_free_ = false;
 };
 
 // Its range follows its children.
