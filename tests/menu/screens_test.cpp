@@ -169,6 +169,17 @@ TEST_CASE("options are changed by mouse and by pad, and kept when the window is 
     CHECK(json_parse(read_file(db_path("settings.json")).value_or("")).content["data"]["settings"]["main volume"].number() == 1);
 }
 
+TEST_CASE("a gamepad can't switch itself off, which would leave a player without keyboard outside")
+{
+    running_game game;
+    game.enter_menu();
+    go_to(game, {"", {"settings", "menu.settings.gamepad"}, ""});
+    REQUIRE(game.choose_by_pad("enable_gamepad_devices"));
+    CHECK(settings_get(setting::enable_gamepad_devices));
+    REQUIRE(game.choose("enable_gamepad_devices"));
+    CHECK_FALSE(settings_get(setting::enable_gamepad_devices));
+}
+
 TEST_CASE("a language chosen in a pause is that of the whole menu and of the people who wait below it")
 {
     running_game game;
