@@ -1,6 +1,6 @@
 #include "player/vitals.h"
 
-#include "environment/sound/sound_tables.h"
+#include "engine/audio/kept_sounds.h"
 #include "foundation/difficulty.h"
 #include "items/item_getters.h"
 #include "mods/mod_reports.h"

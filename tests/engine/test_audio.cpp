@@ -1,5 +1,6 @@
 #include "core/files.h"
 #include "engine/audio/audio.h"
+#include "engine/audio/kept_sounds.h"
 #include "test_folder.h"
 
 #include <doctest/doctest.h>
@@ -18,18 +19,20 @@ struct test_sounds {
     {
         write("mono.wav", 1, 1, SF_FORMAT_WAV | SF_FORMAT_PCM_16);
         write("stereo.wav", 1, 2, SF_FORMAT_WAV | SF_FORMAT_PCM_16);
+        write("uneven.wav", 0.995, 1, SF_FORMAT_WAV | SF_FORMAT_PCM_16);  // ends within a frame
         write("long.ogg", 10, 2, SF_FORMAT_OGG | SF_FORMAT_VORBIS);
         write_file(folder + "/damaged.ogg", "OggS and then nothing of use");
         write_file(folder + "/sounds.json", R"({
             "snd_mono": {"file": "mono.wav", "group": "main", "gain": 0.5, "length": 1},
             "snd_stereo": {"file": "stereo.wav", "group": "main", "length": 1},
+            "snd_uneven": {"file": "uneven.wav", "group": "main", "length": 0.995},
             "snd_long": {"file": "long.ogg", "group": "music", "gain": 1},
             "snd_damaged": {"file": "damaged.ogg", "group": "main", "length": 1},
             "snd_missing": {"file": "missing.ogg", "group": "main"}})");
     }
     ~test_sounds() { delete_folder(folder); }
 
-    void write(const std::string& name, int seconds, int channels, int format) const
+    void write(const std::string& name, double seconds, int channels, int format) const
     {
         SF_INFO info{};
         info.samplerate = 48000;
@@ -39,8 +42,8 @@ struct test_sounds {
         std::vector<float> second(48000 * channels);
         for (std::size_t i = 0; i < second.size(); ++i)
             second[i] = float((i % channels ? 0.25 : 0.5) * std::sin(double(i / channels) * 2 * 3.14159265358979 * 480 / 48000));
-        for (int i = 0; i < seconds; ++i)
-            sf_writef_float(file, second.data(), 48000);
+        for (; seconds > 0; --seconds)
+            sf_writef_float(file, second.data(), sf_count_t(48000 * std::min(seconds, 1.0)));
         sf_close(file);
     }
 
@@ -89,7 +92,7 @@ auto about(double v) { return doctest::Approx(v).epsilon(0.02); }
 TEST_CASE("sounds of a list")
 {
     const started_audio audio(sound_output::silent);
-    CHECK(sound_count() == 5);
+    CHECK(sound_count() == 6);
     const asset_id sound = sound_by_name("snd_long");
     CHECK(sound_name(sound) == "snd_long");
     CHECK(sound_length(sound) == about(10));  // from the file: the list says nothing
@@ -159,6 +162,40 @@ TEST_CASE("with all voices busy the least important gives way, the oldest first"
     play_sound(sound, 8);
     CHECK_FALSE(is_playing(second));
     CHECK(is_playing(important));
+}
+
+TEST_CASE("fires out of earshot take nobody's voice, and keep their own")
+{
+    const started_audio audio(sound_output::silent);
+    const asset_id sound = sound_by_name("snd_mono");
+    const falloff reach{16, 128, 1};
+    const auto light = [&](double x) { return play_sound_at(sound, {x, 0}, reach, 5, true); };
+    const voice far = light(1000);
+    for (int i = 0; i < 100; ++i)
+        light(2000);
+    CHECK(play_sound(sound, 2));
+    for (int i = 0; i < 100; ++i)
+        play_sound(sound, 9);
+    CHECK_FALSE(light(100));
+    CHECK(is_playing(far));
+}
+
+TEST_CASE("a sound that is kept playing has no gap where it begins again, and ends when nobody keeps it")
+{
+    const started_audio audio(sound_output::mixed);
+    const asset_id sound = sound_by_name("snd_uneven");
+    int silence = 0, longest_silence = 0;
+    for (int frame = 0; frame < 150; ++frame) {
+        keep_sound_playing(sound, 1);
+        start_audio_frame();
+        for (int i = frame == 0 ? 400 : 0; i < 800; ++i) {
+            silence = std::abs(mixed_samples()[2 * i]) < 100 ? silence + 1 : 0;
+            longest_silence = std::max(longest_silence, silence);
+        }
+    }
+    CHECK(longest_silence < 10);
+    step(60);
+    CHECK_FALSE(is_playing(sound));
 }
 
 TEST_CASE("an emitter takes its voices with it")

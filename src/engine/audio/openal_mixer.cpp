@@ -153,8 +153,9 @@ public:
 private:
     void set_loop(bool loop) override
     {
-        if (std::exchange(loop_, loop) != loop)
-            restart(std::int64_t(position() * file_.rate()));  // what waits was read for the other case
+        const bool next_round_waits = !queued_.empty() && next_ <= queued_.front();
+        if (std::exchange(loop_, loop) && !loop && next_round_waits)
+            restart(std::int64_t(position() * file_.rate()));
     }
 
     void silence()

@@ -1,14 +1,16 @@
 #include "core/log.h"
+#include "engine/audio/kept_sounds.h"
 #include "engine/audio/sound_mixers.h"
 
 #include <algorithm>
+#include <ranges>
 #include <unordered_map>
 #include <utility>
 #include <vector>
 
 namespace {
 
-constexpr std::size_t most_voices = 64;
+constexpr std::ptrdiff_t most_voices = 64;  // that can be heard
 
 struct emitter_state {
     point at;
@@ -23,6 +25,8 @@ struct playing_sound {
     double priority = 0;
     std::uint32_t emitter = 0;    // 0 for none
     bool emitter_is_own = false;  // it goes with the sound
+    bool kept = false;            // it loops for as long as it is
+    bool wanted = false;          // in this frame, by keep_sound_playing
     fading_level gain;
     source_settings settings;
     std::unique_ptr<sound_source> source;
@@ -85,14 +89,21 @@ template <typename Condition> void stop_where(Condition condition)
     });
 }
 
-// False when all voices are busy with more important sounds.
-bool make_room(double priority)
+bool is_in_earshot(const playing_sound& p)
 {
-    auto& playing = state().playing;
-    if (playing.size() < most_voices)
+    const source_settings& settings = p.settings;
+    return !settings.placed || settings.reach.factor < 1 || distance(settings.at, state().listener) < settings.reach.maximum;
+}
+
+// False when all voices are busy with more important sounds. The fires and flies of a whole map take nobody's place, nor do they
+// lose their own: nothing would light them again.
+bool make_room(const playing_sound& newcomer)
+{
+    auto heard = state().playing | std::views::filter(is_in_earshot);
+    if (!is_in_earshot(newcomer) || std::ranges::distance(heard) < most_voices)
         return true;
-    const auto least = std::ranges::min_element(playing, {}, &playing_sound::priority);  // the oldest of them
-    if (least->priority > priority)
+    const auto least = std::ranges::min_element(heard, {}, &playing_sound::priority);  // the oldest of them
+    if (least->priority > newcomer.priority)
         return false;
     stop_sound(voice{least->id});
     return true;
@@ -101,7 +112,7 @@ bool make_room(double priority)
 voice start_voice(asset_id sound, double priority, bool loop, double gain, double pitch, std::uint32_t emitter, bool own)
 {
     const sound_data* data = find_sound(sound);
-    if (!state().mixer || !data || (data->group && !data->group->loaded) || !make_room(priority))
+    if (!state().mixer || !data || (data->group && !data->group->loaded))
         return {};
     playing_sound p;
     p.sound = sound;
@@ -113,7 +124,8 @@ voice start_voice(asset_id sound, double priority, bool loop, double gain, doubl
     p.settings.loop = loop;
     p.settings.pitch = std::clamp(pitch, 0.01, 100.0);
     update_settings(p);
-    p.source = state().mixer->start(*data, p.settings);
+    if (make_room(p))
+        p.source = state().mixer->start(*data, p.settings);
     if (!p.source)
         return {};
     p.id = ++state().last_voice;
@@ -168,6 +180,8 @@ void start_audio_frame()
     each_sound_group([](sound_group& group) { group.level.next_frame(); });
     for (playing_sound& p : state().playing) {
         p.gain.next_frame();
+        if (p.kept && !std::exchange(p.wanted, false))
+            p.kept = p.settings.loop = false;
         apply_settings(p);
     }
     if (!state().mixer->next_frame()) {
@@ -194,10 +208,17 @@ voice play_sound_at(asset_id sound, point at, falloff reach, double priority, bo
     return started;
 }
 
+void keep_sound_playing(asset_id sound, double priority)
+{
+    const auto found = std::ranges::find(state().playing, sound, &playing_sound::sound);
+    playing_sound* p = found != state().playing.end() ? &*found : find_voice(play_sound(sound, priority));
+    if (p && (p->kept || !p->settings.loop))
+        p->kept = p->wanted = p->settings.loop = true;
+}
+
 bool is_playing(asset_id sound)
 {
-    const auto& playing = state().playing;
-    return std::any_of(playing.begin(), playing.end(), [&](const playing_sound& p) { return p.sound == sound; });
+    return std::ranges::find(state().playing, sound, &playing_sound::sound) != state().playing.end();
 }
 
 bool is_playing(voice v) { return find_voice(v); }

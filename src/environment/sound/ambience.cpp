@@ -2,6 +2,7 @@
 
 #include "core/random.h"
 #include "engine/audio/audio.h"
+#include "engine/audio/kept_sounds.h"
 #include "environment/sound/sound_tables.h"
 #include "environment/weather/forecast.h"
 #include "environment/weather/weather_particles.h"

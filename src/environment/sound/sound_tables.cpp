@@ -67,9 +67,3 @@ footstep_material grid_footstep(tile floor)
             return area.material;
     return footstep_material::concrete;
 }
-
-void keep_sound_playing(asset_id sound, double priority)
-{
-    if (!is_playing(sound))
-        play_sound(sound, priority);
-}

@@ -11,7 +11,6 @@ std::span<const asset_id> bullet_hit_flesh();
 std::span<const asset_id> bullet_hit_near();
 std::span<const asset_id> bullet_impact(int material);  // of the decor table; a silent one for 0 and for unknown ones
 asset_id any_sound_of(std::span<const asset_id> sounds);
-void keep_sound_playing(asset_id sound, double priority);                 // starts it unless it plays
 std::vector<asset_id> numbered_sounds(std::string_view stem, int count);  // "snd_drip", 5: snd_drip1 to snd_drip5
 
 enum class footstep_material : int { concrete, wood, metal };

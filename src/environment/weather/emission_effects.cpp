@@ -2,6 +2,7 @@
 
 #include "core/random.h"
 #include "engine/audio/audio.h"
+#include "engine/audio/kept_sounds.h"
 #include "engine/world/camera.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/sound/sound_tables.h"

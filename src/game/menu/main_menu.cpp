@@ -178,7 +178,7 @@ void main_menu::on_step()
 void main_menu::play_music()
 {
     if (sound_group_loaded("main") && !is_playing(music_))
-        music_ = play_sound(sound_by_name("snd_main_menu"), music_priority);
+        music_ = play_sound(sound_by_name("snd_main_menu"), music_priority, true);
 }
 
 void main_menu::sync_saves()

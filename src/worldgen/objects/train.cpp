@@ -210,7 +210,7 @@ void raid_train::sound()
     if (train_snd_gain_ < silence)
         train_snd_gain_ = 0;
     if (train_snd_gain_ > 0 && !is_playing(train_snd_id_))
-        train_snd_id_ = play_sound(sound_by_name("snd_train"), 1, false, 0, 1, &train_snd_emitter_);
+        train_snd_id_ = play_sound(sound_by_name("snd_train"), 1, true, 0, 1, &train_snd_emitter_);
     set_voice_gain(train_snd_id_, train_snd_gain_ * sound_gain(voice_sound(train_snd_id_)));
 }
 
