@@ -242,7 +242,8 @@ recording reactor(random_source& r)
     constexpr double seconds = 27, beats_apart = 2;
     recording calls{wave(seconds), wave(seconds)};
     for (const double side : {-0.7, 0.7})
-        place(calls, saw(75 + side, seconds).low_pass(300).add(sine(900 + side * 4, seconds), 0, 0.02), 0, 0.12, side);
+        place(calls, saw(75 + side, seconds).peak(450, 2, 3).low_pass(1100).add(sine(900 + side * 4, seconds), 0, 0.06), 0, 0.12,
+            side);
     for (double at = 0; at < seconds - 1; at += beats_apart)
         for (const double late : {0.0, 0.32})
             place(calls, sine({{0, 70}, {0.3, 42}}, 0.3).fade(0.01, 0.25), at + late, 0.4 - late / 2, 0);

@@ -71,10 +71,12 @@ void add_body(sound_book& book)
     book.add(
         "snd_heart", -19,
         [](random_source&) {
-            const auto beat = [](double pitch) {
-                return sine({{0, pitch * 1.5}, {0.13, pitch * 0.7}}, 0.15).shape({{0, 0}, {0.012, 1}, {0.15, 0.005}});
+            const auto beat = [](double pitch) {  // the overtone is for small speakers
+                return sine({{0, pitch * 1.5}, {0.13, pitch * 0.7}}, 0.15)
+                    .add(sine({{0, pitch * 4.5}, {0.13, pitch * 2.8}}, 0.15), 0, 0.6)
+                    .shape({{0, 0}, {0.012, 1}, {0.15, 0.005}});
             };
-            return wave(1).add(beat(78), 0.02).add(beat(94), 0.3, 0.7).drive(2).low_pass(420).fade(0, 0.02);
+            return wave(1).add(beat(78), 0.02).add(beat(94), 0.3, 0.7).drive(2).low_pass(650).fade(0, 0.02);
         },
         "heart");
 

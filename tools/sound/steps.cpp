@@ -43,9 +43,9 @@ wave on_concrete(random_source& r, int)
     const double sole = r.real(240, 330);
     const auto part = [&](double pitch) {
         return thud(r, 110, 0.05)
-            .gain(0.6)
-            .add(struck({{pitch, 0.025, 1}, {pitch * 2.7, 0.015, 0.7}, {pitch * 5.1, 0.008, 0.4}}, 0.04), 0, 0.7)
-            .add(crunch(r, 3500, 5200, 350, 0.07), 0.004, 0.6);
+            .gain(0.3)
+            .add(struck({{pitch, 0.025, 0.7}, {pitch * 2.7, 0.02, 1}, {pitch * 5.1, 0.012, 0.8}}, 0.04), 0, 0.7)
+            .add(crunch(r, 3500, 5200, 450, 0.07), 0.004, 1.6);
     };
     return two_parts(part(sole), part(sole * 1.25), r.real(0.065, 0.085), 0.55);
 }
@@ -53,7 +53,7 @@ wave on_concrete(random_source& r, int)
 wave on_dirt(random_source& r, int)
 {
     const auto part = [&] {
-        return thud(r, r.real(70, 85), 0.09).add(crunch(r, r.real(1100, 1600), 2300, 700, 0.14), 0.003, 1.6);
+        return thud(r, r.real(70, 85), 0.09).gain(0.4).add(crunch(r, r.real(1100, 1600), 2300, 700, 0.14), 0.003, 1.9);
     };
     return two_parts(part(), part(), r.real(0.07, 0.09), 0.6);
 }
@@ -62,8 +62,8 @@ wave on_wood(random_source& r, int)
 {
     const double board = r.real(135, 185);
     const auto part = [&](double pitch) {
-        return struck({{pitch, 0.11, 1}, {pitch * 1.9, 0.07, 0.7}, {pitch * 3.3, 0.04, 0.5}, {pitch * 5.6, 0.02, 0.3}}, 0.14)
-            .add(noise(r, 0.008).low_pass(2200), 0, 0.5);
+        return struck({{pitch, 0.08, 0.5}, {pitch * 1.9, 0.07, 0.7}, {pitch * 3.3, 0.05, 1}, {pitch * 5.6, 0.035, 0.8}}, 0.14)
+            .add(noise(r, 0.012).low_pass(2800), 0, 0.7);
     };
     return two_parts(part(board), part(board * 1.18), r.real(0.07, 0.09), 0.6);
 }
@@ -112,19 +112,23 @@ wave of_dog(random_source& r, int)
 {
     wave out(0.22);
     for (const double at : {0.0, 0.07})
-        out.add(thud(r, r.real(110, 150), 0.04), at, 0.7).add(crunch(r, 2400, 3400, 500, 0.06), at, 0.9);
+        out.add(thud(r, r.real(110, 150), 0.04), at, 0.35).add(crunch(r, 2400, 3400, 500, 0.06), at, 1.2);
     return out.add(struck({{r.real(3000, 4200), 0.008, 1}}, 0.012), r.real(0.005, 0.02), 0.15).cut(0.22).fade(0, 0.03);  // claws
 }
 
 wave of_big_beast(random_source& r, int)
 {
-    return wave(0.3).add(thud(r, r.real(48, 60), 0.18)).add(crunch(r, 700, 1300, 700, 0.2), 0.01, 1.3).cut(0.3).fade(0, 0.05);
+    return wave(0.3)
+        .add(thud(r, r.real(48, 60), 0.18), 0, 0.7)
+        .add(crunch(r, 700, 1300, 700, 0.2), 0.01, 2.6)
+        .cut(0.3)
+        .fade(0, 0.05);
 }
 
 wave of_monster(random_source& r, int)
 {
     wave out(0.5);
-    out.add(thud(r, r.real(33, 42), 0.34), 0, 1.2).add(crunch(r, 350, 900, 800, 0.3), 0.01, 1.4);
+    out.add(thud(r, r.real(33, 42), 0.34), 0, 1.2).add(crunch(r, 450, 1200, 800, 0.3), 0.01, 3);
     return out.add(struck({{r.real(70, 90), 0.3, 1}, {r.real(120, 150), 0.2, 0.6}}, 0.35), 0.02, 0.5)
         .drive(1.4)
         .cut(0.5)

@@ -108,6 +108,7 @@ void add_weather(sound_book& book)
                 .low_pass(wander(r, seconds, 50, 130, 0.8), 1.5)
                 .gain(4)
                 .add(saw(wander(r, seconds, 24, 31, 1), seconds).low_pass(110), 0, 0.5)
+                .add(noise(r, seconds).band_pass(wander(r, seconds, 190, 420, 1.5), 1.2), 0, 1.3)  // what small speakers give
                 .shape(wander(r, seconds, 0.6, 1, 1.2));
         };
         wave left = side(), right = side();
