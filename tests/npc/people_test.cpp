@@ -210,6 +210,22 @@ TEST_CASE("the difficulty scales hit points once, and revives nobody")
     CHECK(body_of("bandit_rookie"));
 }
 
+TEST_CASE("the legs of one who halts for single frames behind another go on walking")
+{
+    people_scene room(field);
+    npc& walker = put_target(room.place('a'));
+    room.step(5);
+    CHECK(walker.sprite() == walker.sprite_idle);
+    for (int frame = 0; frame < 30; ++frame) {
+        walker.set_velocity({frame % 3 == 0 ? 1.0 : 0.0, 0});
+        room.step();
+        REQUIRE(walker.sprite() == walker.sprite_move);
+    }
+    walker.set_velocity({});
+    room.step(10);
+    CHECK(walker.sprite() == walker.sprite_idle);
+}
+
 TEST_CASE("one who slept through culling comes back with gun and torch")
 {
     people_scene room(yard);

@@ -249,6 +249,7 @@ struct npc_presence {
     hit_flash shader_hit = hit_flash::none;
     mutable bool on_screen = true;  // when it was last drawn
     double walk_time = 0;           // towards the next footstep
+    int frames_at_rest = 1000;      // since it last moved; counted no further than it matters
     sound_emitter emitter_shoot{{}, {128, 500, 1}}, emitter_walk{{}, {16, 164, 1}}, emitter_talk{{}, {32, 164, 1}};
 
     // It fades when the player can't see it.

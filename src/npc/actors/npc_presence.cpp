@@ -134,11 +134,14 @@ void npc_face_the_way(npc& self)
     }
 }
 
+// Whoever walks behind a slower one halts for single frames, and would stand and walk by turns.
 void npc_choose_sprite(npc& self)
 {
+    constexpr int shortest_rest = 6;
+    self.frames_at_rest = self.position() == self.previous_position() ? std::min(self.frames_at_rest + 1, shortest_rest) : 0;
     if (const auto& [sprite, speed] = state_animations->by_state[static_cast<std::size_t>(self.state)]; sprite)
         npc_show_sprite(self, sprite, speed);
-    else if (self.position() == self.previous_position())
+    else if (self.frames_at_rest >= shortest_rest)
         npc_show_sprite(self, self.sprite_idle, npc_get_ims_idle(self.npc_id));
     else
         npc_show_sprite(self, self.sprite_move, npc_get_ims_move(self.npc_id));
