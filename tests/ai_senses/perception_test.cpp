@@ -146,6 +146,25 @@ TEST_CASE("tracking tells where the player was when it ended, and only then")
     CHECK(distance(ai_contact_focus(mind).place, hidden) <= 16);
 }
 
+TEST_CASE("friends who report different enemies turn an NPC once a second, not in every frame")
+{
+    senses_scene room(lane);
+    room.hero().set_position(room.place('h'));
+    ai::execution_record& mind = room.watcher(room.place('a'));
+    const npc* const wolves[] = {
+        &room.parked("enemy_wolf_brown", room.place('h')), &room.parked("enemy_wolf_brown", room.place('h') + point{8, 0})};
+    int turns = 0;
+    for (int frame = 0; frame < 180; ++frame) {
+        room.think();
+        const npc& reported = *wolves[frame % 2];
+        const auto before = mind.knowledge.target;
+        ai_perception_observe(mind, reported, reported.position(), contact_source::ally_report, mind.now);
+        turns += mind.knowledge.target != before;
+    }
+    CHECK(turns >= 2);
+    CHECK(turns <= 4);
+}
+
 TEST_CASE("a nearer enemy takes over, and the first is remembered when that one falls")
 {
     senses_scene room(lane);

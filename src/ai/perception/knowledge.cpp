@@ -20,7 +20,8 @@ bool makes_sense(const execution_record& execution, point place, contact_source 
         && observed_at <= execution.now + 1e-7 && source != contact_source::none && source < contact_source::footstep;
 }
 
-// Older news never replaces newer, and hearsay can't turn an NPC that has only just turned.
+// Older news never replaces newer, and hearsay can't turn an NPC that has only just turned. Else the reports of friends who see
+// different enemies would turn it every few frames, and it would plan anew each time instead of moving.
 bool outranks_contact(const execution_record& execution, handle<> target, contact_source source, double observed_at)
 {
     const ai::knowledge_record& knowledge = execution.knowledge;
@@ -30,8 +31,9 @@ bool outranks_contact(const execution_record& execution, handle<> target, contac
         return observed_at >= knowledge.observed_at;
     if (observed_at <= knowledge.observed_at)
         return false;
+    const double turned_at = std::max(execution.perception.switch_at, execution.perception.told_at);
     return target == knowledge.target || source == contact_source::damage
-        || execution.now >= execution.perception.switch_at + execution.config().targeting.switch_cooldown_seconds;
+        || execution.now >= turned_at + execution.config().targeting.switch_cooldown_seconds;
 }
 
 void ai_perception_remember(execution_record& execution, handle<> new_target)
@@ -163,8 +165,8 @@ bool ai_perception_observe(
     const bool seen = source == contact_source::sight;
     if (is_new) {
         ai_perception_remember(execution, target);
-        if (knowledge.valid && seen)
-            perception.switch_at = execution.now;
+        if (knowledge.valid && source != contact_source::damage)
+            (seen ? perception.switch_at : perception.told_at) = execution.now;
         drop_impressions(execution);
         knowledge.engagement = execution.npc.position();
     }

@@ -31,6 +31,7 @@ struct perception_record {
     std::vector<previous_contact> previous;  // oldest first
     int resumed_step = -1;                   // in which one of them was taken back
     double switch_at = long_ago;             // the last change of target by sight or by such a return
+    double told_at = long_ago;               // the last one by hearsay: a friend's report, or a shot of somebody unseen
 
     // How the contact moves: the last sample, the direction that follows from it, and its place at the last revision.
     point motion;
