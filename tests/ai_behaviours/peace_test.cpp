@@ -124,6 +124,26 @@ TEST_CASE("who has walked far before it first wakes is at home where it is")
     CHECK(walker.ai_execution->assignment.place == room.place('z'));
 }
 
+TEST_CASE("a squad that walked to one point in its sleep wakes as several people")
+{
+    behaviour_scene room(winding_way);
+    const std::vector<npc*> squad{&room.driven('a').npc, &room.driven('b').npc, &room.driven('m').npc};
+    for (npc* const member : squad)
+        send(*member->ai_execution, {room.place('z')});
+    room.watch(5);
+    ai_human_before_cull({}, true);
+    for (npc* const member : squad) {
+        sleep(*member);
+        member->set_position(room.place('b'));
+    }
+    for (npc* const member : squad)
+        wake(*member);
+    room.watch(2);
+    for (const npc* const member : squad)
+        for (const npc* const other : squad)
+            CHECK((member == other || distance(member->position(), other->position()) > 8));
+}
+
 TEST_CASE("at its post a loner strolls, smokes, eats, drinks and plays the guitar, unless it has a duty")
 {
     behaviour_scene room(open_field);

@@ -38,6 +38,7 @@ struct empty_forest : traffic_watch {
         enter(area_id::forest, 3);
         for (npc& who : each_npc(who::asleep_too))
             remove(who);
+        state().offscreen_fight_deaths = 0;  // some may have met during the ride
         state().arrivals.reset();
         state().noise_spots.clear();
         state().config.rest_seconds_min = state().config.rest_seconds_max = 0;

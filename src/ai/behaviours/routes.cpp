@@ -3,8 +3,10 @@
 #include "ai/behaviours/human_tree.h"
 #include "ai/core/execution.h"
 #include "ai/roaming/roaming_attention.h"
+#include "engine/space/collision.h"
 #include "engine/space/paths.h"
 #include "engine/world/rooms.h"
+#include "world/families.h"
 #include "world/room_services.h"
 #include "worldgen/npc_roster.h"
 
@@ -110,6 +112,22 @@ bool offscreen_clear(const ai::execution_record& e, point place)
     return true;
 }
 
+// A sleeping squad walks to one and the same point, and would wake as one body.
+void stand_clear_of_mates(ai::execution_record& e)
+{
+    constexpr double elbow_room = 10, nearest_px = 14;
+    constexpr int ways = 8, rings = 3;
+    npc& self = e.npc;
+    const auto is_taken = [&](point place) { return in_circle(place, elbow_room, family::npc_human_parent, {.except = &self}); };
+    if (self.lista_path.empty() || !is_taken(self.position()))
+        return;
+    for (int i = 0; i < ways * rings; ++i) {
+        const point place = self.position() + step_towards(i * 360.0 / ways, nearest_px * (1 + i / ways));
+        if (!is_taken(place) && offscreen_clear(e, place) && ai_world_motion_clear(self.position(), place))
+            return self.set_position(place);
+    }
+}
+
 // A withdrawal lasts until the wounds heal, which may be never. Out of the player's reach a roaming NPC travels on in spite of
 // it.
 bool lies_low(const ai::execution_record& e)
@@ -150,8 +168,10 @@ void ai_routes_create(ai::execution_record& e)
 {
     e.route = {.authored = e.npc.follow_path};
     // It may have walked far while it slept, even to the end of its route, before it first woke.
-    if (e.npc.follow_path || !e.npc.lista_path.empty())
+    if (e.npc.follow_path || !e.npc.lista_path.empty()) {
+        stand_clear_of_mates(e);
         ai_home_settle(e);
+    }
 }
 
 bool ai_routes_sync(ai::execution_record& e)
@@ -178,6 +198,7 @@ void ai_routes_resume(ai::execution_record& e)
 {
     if (!std::exchange(e.route.suspended, false))
         return;
+    stand_clear_of_mates(e);
     anchor(e);
     ai_routes_sync(e);
 }
