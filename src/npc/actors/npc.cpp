@@ -197,7 +197,12 @@ void npc::stand_still()
     vspd = 0;
 }
 
-void npc::face_aim() { target_for_image_scale = x() + step_towards(weapon_pointing_direction, 2).x; }
+// Far enough ahead that a step to the side, which comes after it, doesn't turn the body round.
+void npc::face_aim()
+{
+    constexpr double ahead = 16;
+    target_for_image_scale = x() + step_towards(weapon_pointing_direction, ahead).x;
+}
 
 void npc::flash(hit_flash look)
 {
