@@ -7,6 +7,7 @@
 #include "environment/weather/emission.h"
 #include "environment/weather/weather_particles.h"
 #include "foundation/save_database.h"
+#include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/menu/pause.h"
 #include "game/saves/hub_savers.h"
@@ -132,6 +133,26 @@ TEST_CASE_FIXTURE(zone, "ten days of raids and sleep: clock and forecast carry o
     }
     CHECK(time_get_days() == 11);
     set_drawing(true);
+}
+
+TEST_CASE_FIXTURE(zone, "a game that broke off in the bunker goes on with the same forecast")
+{
+    const auto swamp = [] { return weather_find_map(key("swamp"))->temperature; };
+    const auto resume = [this] {
+        start_again();  // without the farewell that would save the clock
+        enter_menu();
+        REQUIRE(saveslot_resume());
+        REQUIRE(reach(hub_room));
+        step(20);
+    };
+    db_force_save("pre_raid");
+    time_increment_hours(1);
+    step(2);
+    const auto foretold = swamp();
+    const int day = weather().phase_day;
+    resume();
+    CHECK(swamp() == foretold);
+    CHECK(weather().phase_day == day);
 }
 
 TEST_CASE("dusk and dawn take three hours")

@@ -93,6 +93,15 @@ void catch_up_with_clock()
     weather_save();
 }
 
+// No time passes between two rooms. A forecast that is hours off was saved later than the clock, by a game that broke off, and
+// catching up would take it through most of a day.
+void stay_with_clock()
+{
+    int& last = weather().last_generated_hour;
+    if (last >= 0 && (time_get_hours() - last + 24) % 24 > 1)
+        last = time_get_hours();
+}
+
 void make_first_forecast()
 {
     weather().last_generated_hour = time_get_hours();
@@ -162,6 +171,7 @@ const weather_wind& weather_get_wind_now() { return applied->wind; }
 void meteo_controller::on_create()
 {
     weather_load();
+    stay_with_clock();
     gamedata_weather_particle_array();
     if (db_read_ext("general", "weather", "force_first_generation", true).truthy())
         make_first_forecast();
