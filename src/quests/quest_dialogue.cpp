@@ -44,12 +44,12 @@ instance_id partner() { return uiGetData().get("npc_instance").instance(); }
 int chosen_place() { return uiGetData().get("npc_quest_index").whole(-1); }
 std::string chosen_quest() { return npc_dialogue_get_quest_id(partner(), chosen_place()); }
 
-void show_offers()
+void show_offers(uiClassRoot* screen = uiCurrentRoot())
 {
     constexpr std::pair<const char*, const char*> frames[] = {{"top left frame", "ZU_vuvudad/ui/empty.ui"},
         {"left frame", "ZU_vuvudad/ui/npc_left_quest_selection.ui"}, {"right frame", "ZU_vuvudad/ui/empty.ui"}};
     for (const auto& [name, file] : frames)
-        if (uiClassCommon* const frame = uiFindRelaxed(uiCurrentRoot(), name))
+        if (uiClassCommon* const frame = uiFindRelaxed(screen, name))
             frame->ReplaceFromFile(file);
 }
 
@@ -282,6 +282,14 @@ void npc_dialogue_quest_turn_in()
     if (uiClassOnion* const screens = uiOnionCurrent())
         screens->LayerDelete(uiOnionCurrentLayer());
     player_set_local_state(player_state::move);
+}
+
+void npc_dialogue_offers_changed(const npc& giver)
+{
+    uiClassRoot* const talk = uiLayerGetRoot(key("npc"));
+    uiClassCommon* const page = uiFindRelaxed(talk, "left frame");
+    if (page && page->Get(key("offers")).is_array() && partner() == giver.id())
+        show_offers(talk);
 }
 
 void npc_dialogue_forget_reward()

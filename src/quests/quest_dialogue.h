@@ -4,6 +4,8 @@
 
 #include "quests/quest_state.h"
 
+class npc;
+
 int npc_dialogue_get_quest_count(instance_id giver);                  // places, the free ones too
 std::string npc_dialogue_get_quest_id(instance_id giver, int index);  // empty for a free place
 
@@ -17,5 +19,8 @@ bool npc_dialogue_get_quest_state_current_is_completed();
 // A refusal is told to the player and changes nothing.
 void npc_dialogue_quest_accept();
 void npc_dialogue_quest_turn_in();
+
+// An open list shows them at once: the job on the screen must be the one that is accepted.
+void npc_dialogue_offers_changed(const npc& giver);
 
 void npc_dialogue_forget_reward();

@@ -516,6 +516,17 @@ TEST_CASE_FIXTURE(hub, "daily quests suit the player, outlast a load, and come b
     CHECK(as_stored(6) == held);
 }
 
+TEST_CASE_FIXTURE(hub, "a job that the morning replaces while it is read can't be accepted in its place")
+{
+    open_offers("networker");
+    REQUIRE(choose_offer(daily_quest_id(0)));
+    REQUIRE(find("accept"));
+    time_restock_traders();
+    step(3);
+    CHECK_FALSE(find("accept"));
+    CHECK(accept(daily_quest_id(0)));
+}
+
 TEST_CASE_FIXTURE(hub, "a save keeps an unknown quest, and can't put strange things on a map")
 {
     const auto store = [](const char* section, const char* name, const char* text) {

@@ -5,6 +5,7 @@
 #include "inventory/inventory_target.h"
 #include "inventory/traders/trader_stock.h"
 #include "npc/actors/npc.h"
+#include "quests/quest_dialogue.h"
 #include "quests/quest_offers.h"
 
 void npc_load_quest_offers(npc& self)
@@ -15,6 +16,7 @@ void npc_load_quest_offers(npc& self)
         return self.quest_array->set(0, -1);
     self.quest_max = speaker.speaker_quest_max;
     self.quest_array = quest_offers_load(self.npc_id.view(), speaker);
+    npc_dialogue_offers_changed(self);
 }
 
 void npc_load_trader_stock(npc& self)
