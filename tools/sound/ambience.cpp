@@ -207,13 +207,30 @@ recording city(random_source& r)
     return far_off(calls, {2.8, 1900, 3}, seconds, 3);
 }
 
+wave draught(random_source& r, double seconds)
+{
+    return noise(r, seconds).band_pass(wander(r, seconds, 150, 290, 0.2), 5).shape(wander(r, seconds, 0.3, 1, 0.2));
+}
+
+// Wind in the chimney, and boards that settle.
+recording cottage(random_source& r)
+{
+    constexpr double seconds = 33;
+    recording calls{wave(seconds), wave(seconds)};
+    place(calls, draught(r, seconds), 0, 1, 0);
+    for (const double at : {5.0, 14.0, 24.0})
+        place(calls, creak(r), at + r.real(2), 0.12, r.real(-0.8, 0.8));
+    for (const double at : {9.0, 9.2, 19.0})
+        place(calls, struck({{240, 0.08, 1}, {410, 0.05, 0.6}}, 0.1), at, 0.05, 0.5);
+    return far_off(calls, {0.6, 1800, 1}, seconds, 3);
+}
+
 // A draught on the stairs, pipes that knock, and steps on the floor above.
 recording empty_house(random_source& r)
 {
     constexpr double seconds = 39;
     recording calls{wave(seconds), wave(seconds)};
-    place(
-        calls, noise(r, seconds).band_pass(wander(r, seconds, 150, 290, 0.2), 5).shape(wander(r, seconds, 0.3, 1, 0.2)), 0, 1, 0);
+    place(calls, draught(r, seconds), 0, 1, 0);
     for (const double at : {6.0, 6.5, 7.0, 30.0, 30.4})
         place(calls, struck({{310, 0.25, 1}, {520, 0.2, 0.6}}, 0.3), at, 0.04, 0.7);
     for (int step = 0; step < 6; ++step)
@@ -294,6 +311,7 @@ void add_ambience(sound_book& book)
     book.add("snd_air_mall_inside", -34, shopping_music);
     book.add("snd_air_city", -32, city);
     book.add("snd_air_city_inside", -35, empty_house);
+    book.add("snd_air_cottage", -35, cottage);
     book.add("snd_air_plant", -31, power_plant);
     book.add("snd_air_plant_inside", -30, reactor);
     book.add("snd_bunker_loop1", -30, bunker);
@@ -302,7 +320,7 @@ void add_ambience(sound_book& book)
         const wave drop = sine({{0, pitch}, {0.035, pitch * r.real(1.5, 2.1)}}, 0.045).shape({{0, 0}, {0.002, 1}, {0.045, 0.01}});
         return in_space(wave(0.1).add(drop).add(drop, 0.06, r.real(0, 0.4)), {1.1, 4500, 0.9}, 0.35).cut(0.9).fade(0, 0.4);
     });
-    book.series("snd_crow", 5, -24, [](random_source& r, int number) {
+    book.series("snd_crow", 5, -30, [](random_source& r, int number) {
         wave calls;
         double at = 0;
         const double pitch = 430 + 35 * (number % 3) - (number == 5 ? 110 : 0);  // the fifth warns of an emission

@@ -80,7 +80,7 @@ void add_body(sound_book& book)
         },
         "heart");
 
-    book.add("snd_player_bleed", -22, [](random_source& r) {  // air through the teeth
+    book.add("snd_player_bleed", -27, [](random_source& r) {  // air through the teeth
         return wave(0.6).add(breathe(r, 0.3, 3800)).add(breathe(r, 0.28, 1500), 0.3, 0.7).fade(0, 0.05);
     });
     book.add("snd_player_hunger", -22, [](random_source& r) {  // the stomach turns
@@ -91,7 +91,7 @@ void add_body(sound_book& book)
             .add(noise(r, 1.5).band_pass({{0, 180}, {0.8, 420}, {1.5, 160}}, 5).shape(wander(r, 1.5, 0, 1, 14)), 0, 0.6)
             .fade(0.15, 0.4);
     });
-    book.add("snd_player_thirst", -21, [](random_source& r) {  // a dry cough
+    book.add("snd_player_thirst", -25, [](random_source& r) {  // a dry cough
         const auto cough = [&](double pitch) {
             return voice(
                 r, {{{0, pitch}, {0.12, pitch * 0.7}}, {{0, 0}, {0.01, 1}, {0.05, 0.5}, {0.16, 0}}, 0.9, 1.6, human}, 0.17)
@@ -113,7 +113,7 @@ void add_body(sound_book& book)
     });
 
     // Using things; the item's use lasts as long as its animation, not as its sound.
-    book.add("snd_medikit_1", -21, [](random_source& r) {
+    book.add("snd_medikit_1", -26, [](random_source& r) {
         return wave(1.8)
             .add(wrap(r, 0.3), 0, 0.8)
             .add(rattle(r, 0.25, 2600, 45), 0.25, 0.5)
@@ -122,7 +122,7 @@ void add_body(sound_book& book)
             .cut(1.8)
             .fade(0, 0.08);
     });
-    book.add("snd_bandage", -22, [](random_source& r) {
+    book.add("snd_bandage", -27, [](random_source& r) {
         return wave(1.5)
             .add(noise(r, 0.14).high_pass(2500).shape({{0, 0.2}, {0.14, 1}}), 0, 0.5)
             .add(wrap(r, 0.6), 0.2)
@@ -137,7 +137,7 @@ void add_body(sound_book& book)
             .add(gulp(r), 0.85, 0.7)
             .cut(1.2);
     });
-    book.add("snd_injector", -21, [](random_source& r) {
+    book.add("snd_injector", -26, [](random_source& r) {
         return wave(1)
             .add(struck({{2700, 0.03, 1}, {4300, 0.02, 0.5}}, 0.05), 0.05, 0.7)
             .add(struck({{1500, 0.04, 1}, {2350, 0.03, 0.6}}, 0.06), 0.3)
@@ -152,7 +152,7 @@ void add_body(sound_book& book)
             out.add(gulp(r), 0.15 + i * r.real(0.29, 0.33), 1 - 0.1 * i);
         return out.add(breathe(r, 0.25, 1400), 1.34, 0.2).cut(1.6).fade(0, 0.05);
     });
-    book.add("snd_tin", -21, [](random_source& r) {  // the lid is torn off, then eaten
+    book.add("snd_tin", -26, [](random_source& r) {  // the lid is torn off, then eaten
         const wave lid = struck({{1950, 0.09, 1}, {3170, 0.08, 0.8}, {4890, 0.05, 0.5}}, 0.12);
         return wave(2)
             .add(lid, 0.02, 0.8)
@@ -162,7 +162,7 @@ void add_body(sound_book& book)
             .cut(2)
             .fade(0, 0.05);
     });
-    book.add("snd_cigarette", -24, [](random_source& r) {
+    book.add("snd_cigarette", -28, [](random_source& r) {
         return wave(2)
             .add(noise(r, 0.05).band_pass(5200, 2).fade(0.01, 0.01), 0.02, 0.9)
             .add(struck({{2400, 0.02, 1}}, 0.03), 0.08, 0.4)

@@ -31,12 +31,13 @@ constexpr const char* thunders[] = {
     "snd_thunder1", "snd_thunder2", "snd_thunder3", "snd_thunder4", "snd_thunder_5", "snd_thunder_8", "snd_thunder_8"};
 constexpr thunder_row medium_thunder{0.5, {thunders, 4}}, heavy_thunder{40, thunders};
 
-// Each map's own background sound, outdoors and in its interiors.
+// Each map's background sound, outdoors and in its interiors.
 // clang-format off
 constexpr struct {
     area_id area;
-    const char *outdoors, *indoors = nullptr;
+    const char *outdoors, *indoors = "snd_air_cottage";
 } airs[] = {
+    {area_id::forest, "snd_forest_day_1"},
     {area_id::makeshift_camp, "snd_air_camp"},
     {area_id::industrial_area, "snd_air_industrial"},
     {area_id::swamp, "snd_air_swamp"},
@@ -89,7 +90,7 @@ void sound_controller::on_create()
     for (const auto& [area, outdoors, indoors] : airs)
         if (is_in_raid() && map_is(area)) {
             air_of_the_map_ = sound_by_name(outdoors);
-            air_indoors_ = indoors ? sound_by_name(indoors) : asset_id{};
+            air_indoors_ = sound_by_name(indoors);
         }
     crystal_hum_ = sound_by_name("snd_cristallo_viola");
     rains_ = {sound_by_name("snd_rain_light"), sound_by_name("snd_rain_medium"), sound_by_name("snd_rain_heavy")};
