@@ -368,6 +368,25 @@ TEST_CASE_FIXTURE(firing_lane, "the boss's Horizon armour turns about one bullet
     CHECK(absorbed < 45);
 }
 
+TEST_CASE_FIXTURE(firing_lane, "whom one pellet has killed, the next can't heal back to life")
+{
+    int killed = 0, risen = 0;
+    for (int volley = 0; volley < 60; ++volley) {
+        const handle<npc> boss = put_target(ahead(60), "armor_horizon_boss");
+        boss.living()->hp = 39;
+        boss.living()->armor_dur = 0;
+        shoot_at(self(), *boss.living(), 40);
+        shoot_at(self(), *boss.living(), 40);
+        bullets_land();
+        step();
+        killed += !boss.living();
+        risen += boss.living() && boss.living()->bullet_checked;
+        npc_delete(boss.id());
+    }
+    CHECK(killed > 30);
+    CHECK(risen == 0);
+}
+
 TEST_CASE_FIXTURE(firing_lane, "a crystal turns towards its prey and goes through armour")
 {
     const loot armor = dress_player("armor_loner_cyclops");

@@ -111,7 +111,8 @@ bool wound(bullet& self, npc& victim, const player* by_player)
 
 void absorb(bullet& self, npc& victim)
 {
-    victim.hp += horizon_armor_healing(victim.armor_id, self.damage);
+    if (victim.hp > 0)  // another pellet of the same shot may have killed, and the kill is counted
+        victim.hp += horizon_armor_healing(victim.armor_id, self.damage);
     self.damage = 0;
     play_sound(sound_by_name("snd_armor_absorb"), 10, false, 1, cosmetic_random().real(0.95, 1.05), &victim.emitter_shoot);
     horizon_armor_absorbed(victim.position());
