@@ -140,14 +140,14 @@ wave casing(random_source& r, const wave& ground, double ring, double level)
 void add_impacts(sound_book& book)
 {
     book.series("snd_bullet_near", 15, -19, near_miss);
-    book.series("snd_bullet_ricochet_", 4, -22, ricochet);
+    book.series("snd_bullet_ricochet_", 4, -25, ricochet);
     book.series("snd_bullet_impact_concrete", 8, -20, on_concrete);
     book.series("snd_bullet_impact_wood", 8, -20, on_wood);
-    book.series("snd_bullet_impact_metal", 4, -21, on_metal);
+    book.series("snd_bullet_impact_metal", 4, -24, on_metal);
     book.series("snd_bullet_impact_dirt", 4, -21, on_dirt);
-    book.series("snd_bullet_impact_glass", 8, -21, on_glass);
+    book.series("snd_bullet_impact_glass", 8, -24, on_glass);
     book.series("snd_bullet_flesh", 7, -16, [](random_source& r, int) {  // the player's own: vest, then body
-        return in_flesh(r, false).add(noise(r, 0.06).band_pass(r.real(1500, 2300), 1).fade(0.002, 0.05), 0.004, 0.5);
+        return in_flesh(r, false).add(noise(r, 0.06).band_pass(r.real(1500, 2300), 1).fade(0.002, 0.05), 0.004, 2.5);
     });
     book.series("snd_bullet_flesh_bloody", 4, -20, [](random_source& r, int) { return in_flesh(r, true); });
 
