@@ -15,8 +15,7 @@ constexpr function_table (*screen_functions[])() = {
 
 constexpr kind_class classes[] = {
     {"prologue", class_of<prologue_director>},
-    {"prologue_anomaly_box", class_of<prologue_trigger>},
-    {"prologue_anomaly_box_2", class_of<prologue_trigger>},
+    {"prologue_anomaly_box prologue_anomaly_box_2", class_of<prologue_trigger>},
 };
 
 constexpr gamedata_usage usages[] = {

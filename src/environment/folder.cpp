@@ -52,10 +52,8 @@ constexpr kind_class classes[] = {
     {"light_torch", class_of<light_torch>},
     {"light_enemy_torch", class_of<light_enemy_torch>},
     {"light_mounted", class_of<light_mounted>},
-    {"light_wraith_fire", class_of<light_wraith>},
-    {"light_wraith_electricity", class_of<light_wraith>},
-    {"light_wraith_fire_dead", class_of<light_dying>},
-    {"light_electric_spark", class_of<light_dying>},
+    {"light_wraith_fire light_wraith_electricity", class_of<light_wraith>},
+    {"light_wraith_fire_dead light_electric_spark", class_of<light_dying>},
     {"light_natale_parent", class_of<light_natale>},
     {"blood", class_of<blood>},
     {"radio_hub", class_of<radio_hub>},
@@ -78,21 +76,16 @@ constexpr kind_class classes[] = {
     {"anomaly_fire", class_of<anomaly_fire>},
     {"anomaly_gas", class_of<anomaly_gas>},
     {"anomaly_electric", class_of<anomaly_electric>},
-    {"anomaly_fire_parent", class_of<patch_field>},
-    {"anomaly_gas_parent", class_of<patch_field>},
+    {"anomaly_fire_parent anomaly_gas_parent", class_of<patch_field>},
     {"anomaly_electric_generator", class_of<electric_field>},
     {"tree_special", class_of<tree_special>},
     {"spawner_weather_station", class_of<weather_station_spawner>},
-    {"rad_25", class_of<radiation_source>}, {"rad_50", class_of<radiation_source>},
-    {"rad_75", class_of<radiation_source>}, {"rad_100", class_of<radiation_source>},
-    {"rad_125", class_of<radiation_source>}, {"rad_150", class_of<radiation_source>},
-    {"rad_175", class_of<radiation_source>}, {"rad_200", class_of<radiation_source>},
-    {"spawner_anomaly_fire_small", class_of<anomaly_spawner>}, {"spawner_anomaly_fire_small_chance", class_of<anomaly_spawner>},
-    {"spawner_anomaly_fire_medium", class_of<anomaly_spawner>}, {"spawner_anomaly_fire_medium_chance", class_of<anomaly_spawner>},
-    {"spawner_anomaly_fire_big", class_of<anomaly_spawner>}, {"spawner_anomaly_fire_big_chance", class_of<anomaly_spawner>},
-    {"spawner_anomaly_gas_small", class_of<anomaly_spawner>}, {"spawner_anomaly_gas_small_chance", class_of<anomaly_spawner>},
-    {"spawner_anomaly_gas_medium", class_of<anomaly_spawner>}, {"spawner_anomaly_gas_medium_chance", class_of<anomaly_spawner>},
-    {"spawner_anomaly_gas_big", class_of<anomaly_spawner>}, {"spawner_anomaly_gas_big_chance", class_of<anomaly_spawner>},
+    {"rad_25 rad_50 rad_75 rad_100 rad_125 rad_150 rad_175 rad_200", class_of<radiation_source>},
+    {R"(
+        spawner_anomaly_fire_small spawner_anomaly_fire_medium spawner_anomaly_fire_big
+        spawner_anomaly_gas_small spawner_anomaly_gas_medium spawner_anomaly_gas_big
+        spawner_anomaly_fire_small_chance spawner_anomaly_fire_medium_chance spawner_anomaly_fire_big_chance
+        spawner_anomaly_gas_small_chance spawner_anomaly_gas_medium_chance spawner_anomaly_gas_big_chance)", class_of<anomaly_spawner>},
 };
 // clang-format on
 

@@ -47,10 +47,7 @@ constexpr kind_list kinds[] = {
 // clang-format off
 constexpr kind_class classes[] = {
     {"chest_general", class_of<container>},
-    {"chest_air_drop", class_of<air_drop_crate>},
-    {"chest_air_drop_ammo", class_of<air_drop_crate>},
-    {"chest_air_drop_med", class_of<air_drop_crate>},
-    {"chest_air_drop_supplies", class_of<air_drop_crate>},
+    {"chest_air_drop chest_air_drop_ammo chest_air_drop_med chest_air_drop_supplies", class_of<air_drop_crate>},
     {"weapon_box_common", class_of<common_weapon_box>},
     {"chest_grigoriy_ring", class_of<ring_container>},
     {"chest_no_chest", class_of<no_container>},

@@ -22,9 +22,9 @@ struct kind_list {
 constexpr kind_row marker_below(std::string_view parent) { return {.parent = parent, .sprite = "none", .visible = false}; }
 constexpr kind_row marker_row = marker_below("");
 
-// The class of a kind from any folder's list, and of its descendants that have none of their own.
+// The class of kinds from any folder's list, and of their descendants that have none of their own.
 struct kind_class {
-    std::string_view kind;
+    std::string_view kinds;  // parted by blanks
     const instance_class& (*behaviour)();
 };
 

@@ -37,13 +37,15 @@ void kind_register_builder::add(kind_row row, std::string_view name)
 
 void kind_register_builder::give_class(const kind_class& given)
 {
-    const auto place = places_.find(given.kind);
-    if (place == places_.end())
-        trace_error("A folder has a class for the kind ", given.kind, ", which doesn't exist.");
-    kind_row& row = rows_[place->second];
-    if (row.behaviour)
-        trace_error("The kind ", given.kind, " is given two classes.");
-    row.behaviour = given.behaviour;
+    for (const std::string_view name : split_words(given.kinds)) {
+        const auto place = places_.find(name);
+        if (place == places_.end())
+            trace_error("A folder has a class for the kind ", name, ", which doesn't exist.");
+        kind_row& row = rows_[place->second];
+        if (row.behaviour)
+            trace_error("The kind ", name, " is given two classes.");
+        row.behaviour = given.behaviour;
+    }
 }
 
 void register_kinds(std::span<const game_folder* const> folders)

@@ -79,8 +79,7 @@ void add_decor(kind_register_builder& register_of_kinds)
 
 // clang-format off
 constexpr kind_class classes[] = {
-    {"decor_parent", class_of<decor>},
-    {"hub_bush", class_of<decor>},
+    {"decor_parent hub_bush", class_of<decor>},
     {"hub_exit_sprite", class_of<hub_exit_sign>},
     {"hub_main_door", class_of<hub_main_door>},
     {"hub_parent", class_of<hub_thing>},
