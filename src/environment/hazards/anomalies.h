@@ -22,4 +22,3 @@ void anomaly_grid_block_all();
 instance& create_anomaly_emitter(kind_id kind, point place, int life_frames = 0);
 
 instance* anomaly_suited_for_quest(kind_id generator);  // null: the quest needs a field of its own
-int anomaly_ano_id(kind_id generator);                  // its row of the map objects; 0 for other kinds

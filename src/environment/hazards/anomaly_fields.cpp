@@ -19,14 +19,6 @@ namespace {
 
 constinit kind_ref anomaly_fire_parent{"anomaly_fire_parent"};
 
-// clang-format off
-constexpr std::pair<std::string_view, int> map_object_rows[] = {
-    {"anomaly_fire_generator_small", 10}, {"anomaly_fire_generator_medium", 11}, {"anomaly_fire_generator_big", 12},
-    {"anomaly_gas_generator_small", 13}, {"anomaly_gas_generator_medium", 14}, {"anomaly_gas_generator_big", 15},
-    {"anomaly_electric_generator", 16},
-};
-// clang-format on
-
 constexpr int cell = 16;
 constexpr double zap_reach = 112, zap_chance = 35, zap_damage = 0.6;
 
@@ -49,14 +41,6 @@ void show_zap(point from, point to, point victim)
 
 }
 
-int anomaly_ano_id(kind_id generator)
-{
-    for (const auto& [kind, row] : map_object_rows)
-        if (facts_of(generator).name == kind)
-            return row;
-    return 0;
-}
-
 instance* anomaly_suited_for_quest(kind_id generator)
 {
     constexpr rectangle out_of_bounds{3824, 432, 4688, 945};
@@ -69,7 +53,7 @@ instance* anomaly_suited_for_quest(kind_id generator)
 
 void anomaly_field::on_create()
 {
-    ano_id = anomaly_ano_id(kind());
+    ano_id = map_object_id_of(facts_of(kind()).name);
     set_timer(0, 1);
 }
 

@@ -47,7 +47,8 @@ bool anomaly_hazard_on_line(point from, point to) { return blocked(from, to, haz
 
 void anomaly_grid_block_all()
 {
-    for (const kind_id kind : {kind_id(anomaly_fire_kind), kind_id(anomaly_gas_kind)})
+    const kind_filter all = hazards();
+    for (const kind_id kind : all.kinds())
         for (instance& patch : each(kind, who::asleep_too))
             if (auto* hazard = dynamic_cast<blocking_anomaly*>(&patch))
                 hazard->anomaly_grid_block();

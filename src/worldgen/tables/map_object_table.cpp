@@ -2,6 +2,8 @@
 
 #include "core/log.h"
 
+#include <algorithm>
+
 namespace {
 
 // By id.
@@ -39,4 +41,10 @@ const map_object_def& map_object(int id)
     if (!map_object_exists(id))
         trace_error("There is no map object ", id, ".");
     return rows[id];
+}
+
+int map_object_id_of(std::string_view kind)
+{
+    const auto row = std::ranges::find(rows, kind, &map_object_def::place_obj);
+    return row != std::end(rows) ? static_cast<int>(row - std::begin(rows)) : 0;
 }

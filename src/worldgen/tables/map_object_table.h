@@ -1,6 +1,6 @@
 #pragma once
-// What the generator scatters over open ground besides scenery: dens, squads and fields of anomalies. Quests and the anomaly
-// generators name the rows by id.
+// What the generator scatters over open ground besides scenery: dens, squads and fields of anomalies. Quests and the maps of
+// area_table.cpp name the rows by id.
 
 #include <string_view>
 
@@ -13,4 +13,5 @@ struct map_object_def {
 };
 
 bool map_object_exists(int id);
-const map_object_def& map_object(int id);  // fatal for an id without a row
+const map_object_def& map_object(int id);     // fatal for an id without a row
+int map_object_id_of(std::string_view kind);  // of its first row; 0 for a kind that has none
