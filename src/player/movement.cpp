@@ -140,6 +140,32 @@ void direzione_sprite(player& self)
     self.set_frame_speed(moved ? self.image_speed_move_current : idle_animation);
 }
 
+void choose_speed(player& self, double speed_multiplier, bool steers, bool may_move, bool may_run)
+{
+    const double factor = equipment_factor(self, speed_multiplier) * skill_factor(self);
+    self.spd_walk = walk_speed * factor;
+    self.spd_run = run_speed * factor * (is_in_hub() ? hub_run_factor : 1);
+    self.stamina_run_drain = run_cost(self);
+
+    const bool able = may_run && is_able_to_run(self);
+    self.sprint_is_active = wants_to_run(self) && able;
+    self.sprint_is_toggled_now &= able && steers;
+    if (!steers)
+        self.current_spd = 0;
+    else if (self.sprint_is_active)
+        self.current_spd = self.spd_run * sk_k(sk::run_speed) + (debug_switches().debug_speed ? debug_run_bonus : 0);
+    else
+        self.current_spd = may_move ? self.spd_walk * player_walk_factor(self) : 0;
+    self.image_speed_move_current = self.sprint_is_active ? running_animation : walking_animation;
+}
+
+void tire(player& self)  // by a frame of moving
+{
+    if (self.sprint_is_active && !runs_for_free(self))
+        self.stamina -= self.stamina_run_drain;
+    self.fatigue -= self.player_weight * fatigue_a_kg * sk_k(sk::rate_fatigue);
+}
+
 void count_footstep(player& self, bool moves)
 {
     self.walk_time += self.sprint_is_active ? 2 : 1;
@@ -170,22 +196,7 @@ void player_movement(player& self, double speed_multiplier, bool may_move, bool 
     const double right = push(input_action::right), left = push(input_action::left);
     const double down = push(input_action::down), up = push(input_action::up);
     const bool steers = right + left + down + up > 0;
-
-    const double factor = equipment_factor(self, speed_multiplier) * skill_factor(self);
-    self.spd_walk = walk_speed * factor;
-    self.spd_run = run_speed * factor * (is_in_hub() ? hub_run_factor : 1);
-    self.stamina_run_drain = run_cost(self);
-
-    const bool able = may_run && is_able_to_run(self);
-    self.sprint_is_active = wants_to_run(self) && able;
-    self.sprint_is_toggled_now &= able && steers;
-    if (!steers)
-        self.current_spd = 0;
-    else if (self.sprint_is_active)
-        self.current_spd = self.spd_run * sk_k(sk::run_speed) + (debug_switches().debug_speed ? debug_run_bonus : 0);
-    else
-        self.current_spd = may_move ? self.spd_walk * player_walk_factor(self) : 0;
-    self.image_speed_move_current = self.sprint_is_active ? running_animation : walking_animation;
+    choose_speed(self, speed_multiplier, steers, may_move, may_run);
 
     set_velocity_from(self, evened_out({right - left, down - up}));
     const point wanted{self.hspd, self.vspd};
@@ -193,11 +204,8 @@ void player_movement(player& self, double speed_multiplier, bool may_move, bool 
     slip_round_corner(self, wanted);
 
     const bool moves = self.hspd != 0 || self.vspd != 0;
-    if (moves) {
-        if (self.sprint_is_active && !runs_for_free(self))
-            self.stamina -= self.stamina_run_drain;
-        self.fatigue -= self.player_weight * fatigue_a_kg * sk_k(sk::rate_fatigue);
-    }
+    if (moves)
+        tire(self);
     self.frames_since_standing_still = moves ? 0 : self.frames_since_standing_still + 1;
     direzione_sprite(self);
     if (!steers)
