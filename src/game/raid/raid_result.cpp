@@ -68,6 +68,34 @@ void count_weapons(bool survived)
     skills_update_masteries();
 }
 
+void count_raid(bool survived, double value_made)
+{
+    stat_increment("tot_hunt");
+    if (survived)
+        count_survival({get_map_now().value_or(area_id{}), raid_tally_now().xp_survive, value_made});
+    else
+        stat_set_value("survival_streak_now", 0);
+    count_weapons(survived);
+}
+
+void save_progress(bool survived)
+{
+    save_skill_and_base();
+    save_exp();
+    save_time();
+    save_stat();
+    radio_save();
+    train_skin_save();
+    save_player_skills();
+    mods_save_enabled_mods();
+    if (!survived)  // a death leaves the rest as it was on the departure
+        return;
+    save_player_status();
+    save_unique_action();
+    faction_save();
+    quest_save();
+}
+
 bool slot_is_lost(bool survived) { return !survived && difficulty_get(difficulty::hardcore_perma_death) != 0; }
 
 }
@@ -200,27 +228,8 @@ void exit_screen::store()
         db_write_ext("shared settings", "prologue", "at least one completed", true);
     }
     if (!lost && !prologue) {
-        stat_increment("tot_hunt");
-        if (survived)
-            count_survival({get_map_now().value_or(area_id{}), raid_tally_now().xp_survive, value_made_});
-        else
-            stat_set_value("survival_streak_now", 0);
-        count_weapons(survived);
-
-        save_skill_and_base();
-        save_exp();
-        save_time();
-        save_stat();
-        radio_save();
-        train_skin_save();
-        save_player_skills();
-        mods_save_enabled_mods();
-        if (survived) {
-            save_player_status();
-            save_unique_action();
-            faction_save();
-            quest_save();
-        }
+        count_raid(survived, value_made_);
+        save_progress(survived);
     }
     if (!lost)
         inventory_handle_pre_raid_backup(false, survived);
