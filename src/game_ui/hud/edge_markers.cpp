@@ -163,9 +163,33 @@ void move_hub_markers(const player& who)
     }
 }
 
+// The pin, unless something is in its way. The answer is where its label goes; none while the person speaks, as both would
+// cover the words.
+std::optional<point> draw_hub_pin(const npc_marker& marker, const player& who)
+{
+    constexpr double room_for_speech = 24;
+    const point goal = goal_of(marker);
+    if (is_in_view(goal)) {
+        if (speech_shown_near(goal, room_for_speech))
+            return {};
+        const point above_head = goal - point{0, 12};
+        const point label = world_space_to_gui_space(above_head) - point{0, 20};
+        if (is_on_vitals(label))
+            return point{label.x, std::max(vitals_corner.y, world_space_to_gui_space(goal).y + 16)};
+        draw_pin(above_head);
+        return label;
+    }
+    if (!marker.drawn_at)
+        return {};
+    // The pin's body lies behind its tip, and the label behind that.
+    const double towards = direction(who.position(), goal);
+    draw_pin(*marker.drawn_at, towards);
+    const point back = step_towards(towards, -1);
+    return world_space_to_gui_space(*marker.drawn_at) + point{back.x * 8, back.y > 0.3 ? 20 : -20.0};
+}
+
 void draw_hub_markers(const player& who)
 {
-    constexpr double room_for_speech = 24;  // a pin would cover what its person says
     if (is_stuck(who))
         return;  // the labels along the lower edge would cover the advice on getting out
     use_hud_font(horizontal::centre, vertical::middle);
@@ -173,29 +197,13 @@ void draw_hub_markers(const player& who)
     for (const npc_marker& marker : hub_markers->arr_npc_marker) {
         if (!is_shown(marker, who))
             continue;
-        const std::string text = language_get_string(marker.text);
-        const point goal = goal_of(marker);
-        const point above_head = goal - point{0, 12};
-        point label = world_space_to_gui_space(above_head) - point{0, 20};
-        if (is_in_view(goal)) {
-            if (speech_shown_near(goal, room_for_speech))
-                continue;
-            if (is_on_vitals(label))
-                label.y = std::max(vitals_corner.y, world_space_to_gui_space(goal).y + 16);
-            else
-                draw_pin(above_head);
-        } else if (marker.drawn_at) {
-            // The pin's body lies behind its tip, and the label behind that.
-            const double towards = direction(who.position(), goal);
-            draw_pin(*marker.drawn_at, towards);
-            const point back = step_towards(towards, -1);
-            label = world_space_to_gui_space(*marker.drawn_at) + point{back.x * 8, back.y > 0.3 ? 20 : -20.0};
-        } else {
+        const std::optional<point> label = draw_hub_pin(marker, who);
+        if (!label)
             continue;
-        }
+        const std::string text = language_get_string(marker.text);
         const double half = text_width(text) / 2 + 4;
-        label = {std::clamp(label.x, half, hud_width - half), std::clamp(label.y, 8.0, hud_height - 32)};
-        label = claim_room_for_label(label, half, labels);
-        draw_text_outlined(label.x, label.y, text, white);
+        const point in_view{std::clamp(label->x, half, hud_width - half), std::clamp(label->y, 8.0, hud_height - 32)};
+        const point at = claim_room_for_label(in_view, half, labels);
+        draw_text_outlined(at.x, at.y, text, white);
     }
 }
