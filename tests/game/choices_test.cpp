@@ -15,7 +15,7 @@
 #include "inventory/traders/trader_money.h"
 #include "items/item_getters.h"
 #include "npc/actors/npc.h"
-#include "npc/legacy/shooting.h"
+#include "npc/states/shooting.h"
 #include "player/interact/screen_actions.h"
 #include "player/line_of_sight.h"
 #include "player/local_player.h"

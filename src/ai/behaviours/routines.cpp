@@ -7,7 +7,7 @@
 #include "game_ui/hud/speech_text.h"
 #include "inventory/containers/container.h"
 #include "npc/actors/activity_arms.h"
-#include "npc/legacy/manners.h"
+#include "npc/states/manners.h"
 #include "world/families.h"
 #include "world/location.h"
 

@@ -3,7 +3,7 @@
 #include "ai/behaviours/human_tree.h"
 #include "ai/behaviours/return_home.h"
 #include "ai/core/execution.h"
-#include "npc/legacy/manners.h"
+#include "npc/states/manners.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "quests/unique_flags.h"

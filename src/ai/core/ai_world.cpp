@@ -6,7 +6,7 @@
 #include "engine/space/collision.h"
 #include "engine/world/rooms.h"
 #include "environment/hazards/anomalies.h"
-#include "npc/legacy/motion_cells.h"
+#include "npc/states/motion_cells.h"
 #include "world/families.h"
 
 using namespace ai;

@@ -6,7 +6,7 @@
 #include "foundation/language.h"
 #include "game_ui/hud/speech_text.h"
 #include "npc/alert_barks.h"
-#include "npc/legacy/manners.h"
+#include "npc/states/manners.h"
 #include "quests/factions.h"
 
 using namespace ai;

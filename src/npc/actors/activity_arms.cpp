@@ -8,8 +8,8 @@
 #include "environment/effects/particle_registry.h"
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
-#include "npc/legacy/manners.h"
-#include "npc/legacy/sub_states.h"
+#include "npc/states/manners.h"
+#include "npc/states/sub_states.h"
 #include "player/local_player.h"
 #include "world/location.h"
 

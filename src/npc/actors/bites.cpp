@@ -9,7 +9,7 @@
 #include "inventory/placements.h"
 #include "items/item_getters.h"
 #include "npc/actors/monster.h"
-#include "npc/legacy/monster_moves.h"
+#include "npc/states/monster_moves.h"
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/perks.h"

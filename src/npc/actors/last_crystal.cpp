@@ -6,7 +6,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/world/sleep.h"
 #include "game_ui/hud/speech_text.h"
-#include "npc/legacy/targets.h"
+#include "npc/states/targets.h"
 #include "player/player.h"
 #include "quests/quest_state.h"
 #include "world/room_services.h"

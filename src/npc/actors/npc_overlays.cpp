@@ -10,8 +10,8 @@
 #include "foundation/language.h"
 #include "game_ui/aim_cursor.h"
 #include "npc/actors/npc_presence.h"
-#include "npc/legacy/sub_states.h"
-#include "npc/legacy/targets.h"
+#include "npc/states/sub_states.h"
+#include "npc/states/targets.h"
 #include "world/families.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "game_ui/world_texts.h"
 #include "npc/actors/footsteps.h"
 #include "npc/actors/npc.h"
-#include "npc/legacy/sub_states.h"
+#include "npc/states/sub_states.h"
 #include "player/line_of_sight.h"
 #include "player/loadout.h"
 #include "player/local_player.h"

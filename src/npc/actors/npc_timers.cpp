@@ -7,7 +7,7 @@
 #include "npc/actors/npc.h"
 #include "npc/actors/npc_dealings.h"
 #include "npc/data/ammo_drops.h"
-#include "npc/legacy/targets.h"
+#include "npc/states/targets.h"
 #include "progression/player_skills.h"
 #include "progression/skill_factors.h"
 #include "world/families.h"

@@ -1,8 +1,8 @@
-#include "npc/legacy/state_table.h"
+#include "npc/states/state_table.h"
 
 #include "ai/core/ai_human.h"
 #include "npc/actors/npc.h"
-#include "npc/legacy/weighted_ai.h"
+#include "npc/states/weighted_ai.h"
 
 #include <array>
 

@@ -1,4 +1,4 @@
-#include "npc/legacy/position_searches.h"
+#include "npc/states/position_searches.h"
 
 #include "combat/bullets/glance.h"
 #include "combat/weapons/grenade.h"
@@ -6,7 +6,7 @@
 #include "engine/space/collision.h"
 #include "npc/actors/npc.h"
 #include "npc/actors/solid_movement.h"
-#include "npc/legacy/motion_cells.h"
+#include "npc/states/motion_cells.h"
 #include "world/families.h"
 
 #include <algorithm>

@@ -5,11 +5,11 @@
 #include "items/weapons.h"
 #include "npc/actors/activity_arms.h"
 #include "npc/actors/solid_movement.h"
-#include "npc/legacy/manners.h"
-#include "npc/legacy/navigation.h"
-#include "npc/legacy/position_searches.h"
-#include "npc/legacy/shooting.h"
-#include "npc/legacy/state_table.h"
+#include "npc/states/manners.h"
+#include "npc/states/navigation.h"
+#include "npc/states/position_searches.h"
+#include "npc/states/shooting.h"
+#include "npc/states/state_table.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include "foundation/helpers.h"
 #include "game_ui/hud/overlays.h"
 #include "npc/actors/bites.h"
-#include "npc/legacy/monster_moves.h"
-#include "npc/legacy/monster_targets.h"
-#include "npc/legacy/state_table.h"
+#include "npc/states/monster_moves.h"
+#include "npc/states/monster_targets.h"
+#include "npc/states/state_table.h"
 #include "player/player.h"
 
 namespace {

@@ -4,12 +4,12 @@
 #include "environment/effects/particle_registry.h"
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
-#include "npc/legacy/manners.h"
-#include "npc/legacy/monster_moves.h"
-#include "npc/legacy/monster_targets.h"
-#include "npc/legacy/navigation.h"
-#include "npc/legacy/shooting.h"
-#include "npc/legacy/state_table.h"
+#include "npc/states/manners.h"
+#include "npc/states/monster_moves.h"
+#include "npc/states/monster_targets.h"
+#include "npc/states/navigation.h"
+#include "npc/states/shooting.h"
+#include "npc/states/state_table.h"
 
 namespace {
 

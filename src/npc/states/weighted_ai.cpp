@@ -1,10 +1,10 @@
-#include "npc/legacy/weighted_ai.h"
+#include "npc/states/weighted_ai.h"
 
 #include "core/random.h"
 #include "npc/actors/solid_movement.h"
-#include "npc/legacy/manners.h"
-#include "npc/legacy/shooting.h"
-#include "npc/legacy/sub_states.h"
+#include "npc/states/manners.h"
+#include "npc/states/shooting.h"
+#include "npc/states/sub_states.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "npc/legacy/monster_targets.h"
+#include "npc/states/monster_targets.h"
 
 #include "engine/space/collision.h"
 #include "environment/time/day_cycle.h"
 #include "environment/time/time_played.h"
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
-#include "npc/legacy/monster_moves.h"
-#include "npc/legacy/navigation.h"
-#include "npc/legacy/targets.h"
+#include "npc/states/monster_moves.h"
+#include "npc/states/navigation.h"
+#include "npc/states/targets.h"
 #include "player/player.h"
 #include "worldgen/raid_map.h"
 

@@ -3,9 +3,9 @@
 #include "engine/world/camera.h"
 #include "foundation/helpers.h"
 #include "npc/actors/activity_arms.h"
-#include "npc/legacy/manners.h"
-#include "npc/legacy/navigation.h"
-#include "npc/legacy/state_table.h"
+#include "npc/states/manners.h"
+#include "npc/states/navigation.h"
+#include "npc/states/state_table.h"
 #include "world/location.h"
 
 namespace {

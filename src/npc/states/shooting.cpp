@@ -1,4 +1,4 @@
-#include "npc/legacy/shooting.h"
+#include "npc/states/shooting.h"
 
 #include "ai/core/ai_human.h"
 #include "combat/bullets/bullet.h"
@@ -9,7 +9,7 @@
 #include "items/weapons.h"
 #include "npc/actors/npc.h"
 #include "npc/actors/solid_movement.h"
-#include "npc/legacy/targets.h"
+#include "npc/states/targets.h"
 #include "world/families.h"
 
 namespace {

@@ -1,11 +1,11 @@
-#include "npc/legacy/navigation.h"
+#include "npc/states/navigation.h"
 
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
-#include "npc/legacy/monster_moves.h"
-#include "npc/legacy/monster_targets.h"
-#include "npc/legacy/motion_cells.h"
-#include "npc/legacy/sub_states.h"
+#include "npc/states/monster_moves.h"
+#include "npc/states/monster_targets.h"
+#include "npc/states/motion_cells.h"
+#include "npc/states/sub_states.h"
 #include "world/location.h"
 
 namespace {

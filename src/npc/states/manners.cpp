@@ -1,9 +1,9 @@
-#include "npc/legacy/manners.h"
+#include "npc/states/manners.h"
 
 #include "foundation/helpers.h"
 #include "game_ui/hud/speech_text.h"
-#include "npc/legacy/navigation.h"
-#include "npc/legacy/targets.h"
+#include "npc/states/navigation.h"
+#include "npc/states/targets.h"
 #include "world/location.h"
 
 void move_arma_random(npc& self, double percent, double angle, double factor)

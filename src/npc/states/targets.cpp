@@ -1,4 +1,4 @@
-#include "npc/legacy/targets.h"
+#include "npc/states/targets.h"
 
 #include "engine/space/collision.h"
 #include "environment/time/day_cycle.h"

@@ -1,8 +1,8 @@
-#include "npc/legacy/monster_moves.h"
+#include "npc/states/monster_moves.h"
 
 #include "engine/space/collision.h"
 #include "foundation/helpers.h"
-#include "npc/legacy/navigation.h"
+#include "npc/states/navigation.h"
 #include "world/families.h"
 
 point jittered(point place, int across, int down)
