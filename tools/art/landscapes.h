@@ -1,0 +1,7 @@
+#pragma once
+// Painted views of the places of the Zone, 480 x 270 like the world.
+
+#include "canvas.h"
+
+// Of an area by its name, or the "menu" with its camp fire, or "menu without flames".
+canvas landscape(std::string_view place);
