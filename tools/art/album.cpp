@@ -28,6 +28,49 @@ std::vector<int> numbers(std::string_view text, std::size_t count, const std::st
     return result;
 }
 
+// [speed=N] [box=L,T,R,B] [slices=L,T,R,B] [precise]
+void read_option(sheet& s, std::string_view word, const std::string& where)
+{
+    const std::string_view what = word.substr(0, word.find('='));
+    const std::string_view content = word.substr(std::min(what.size() + 1, word.size()));
+    if (what == "speed") {
+        s.speed(parse_number(content, 1));
+    } else if (what == "precise") {
+        s.precise = true;
+    } else if (what == "box" || what == "slices") {
+        const auto sides = numbers(content, 4, where);
+        (what == "box" ? s.mask : s.margins) = {sides[0], sides[1], sides[2], sides[3]};
+    } else {
+        throw std::runtime_error(where + ": nobody knows \"" + std::string(word) + "\"");
+    }
+}
+
+// "NAME = OTHER [ORIGIN] [in=GROUP]"
+void read_alias(sheet& s, const std::vector<std::string>& words, const std::string& where)
+{
+    s.same_as = words[2];
+    if (words.size() > 3) {
+        const auto origin = numbers(words[3], 2, where);
+        s.origin(origin[0], origin[1]);
+    }
+    if (words.size() > 4 && words[4].starts_with("in="))
+        s.in(words[4].substr(3));
+}
+
+// An alias, or "NAME SIZE FRAMES ORIGIN GROUP" and options
+void read_row(sheet& s, const std::vector<std::string>& words, const std::string& where)
+{
+    s.name = words[0];
+    if (words.size() >= 3 && words[1] == "=")
+        return read_alias(s, words, where);
+    if (words.size() < 5)
+        throw std::runtime_error(where + ": a row needs a name, size, frames, origin and group");
+    const auto size = numbers(words[1], 2, where), frames = numbers(words[2], 1, where), origin = numbers(words[3], 2, where);
+    s.size(size[0], size[1]).count(frames[0]).origin(origin[0], origin[1]).in(words[4]);
+    for (std::size_t i = 5; i < words.size(); ++i)
+        read_option(s, words[i], where);
+}
+
 // Neutral and unmistakable: a hatched grey card with a question mark.
 void draw_stand_in(canvas& c, int)
 {
@@ -82,8 +125,6 @@ album::album(const std::string& names_folder)
         read_table(names_folder + "/" + file);
 }
 
-// Rows are "NAME SIZE FRAMES ORIGIN GROUP [speed=N] [box=L,T,R,B] [slices=L,T,R,B] [precise]"
-// or "NAME = OTHER [ORIGIN] [in=GROUP]".
 void album::read_table(const std::string& path)
 {
     const std::optional<std::string> content = read_file(path);
@@ -96,40 +137,10 @@ void album::read_table(const std::string& path)
         std::erase(words, "");
         if (words.empty() || words[0][0] == '#')
             continue;
-        const bool alias = words.size() >= 3 && words[1] == "=";
-        if (words.size() < 5 && !alias)
-            throw std::runtime_error(where + ": a row needs a name, size, frames, origin and group");
-
         const auto [place, fresh] = sheets_.try_emplace(words[0]);
         if (!fresh)
             throw std::runtime_error(where + ": " + words[0] + " stands here twice");
-        sheet& s = place->second;
-        s.name = words[0];
-        if (alias) {
-            s.same_as = words[2];
-            if (words.size() > 3) {
-                const auto origin = numbers(words[3], 2, where);
-                s.origin(origin[0], origin[1]);
-            }
-            if (words.size() > 4 && words[4].starts_with("in="))
-                s.in(words[4].substr(3));
-            continue;
-        }
-        const auto size = numbers(words[1], 2, where), frames = numbers(words[2], 1, where), origin = numbers(words[3], 2, where);
-        s.size(size[0], size[1]).count(frames[0]).origin(origin[0], origin[1]).in(words[4]);
-        for (std::size_t i = 5; i < words.size(); ++i) {
-            const std::string_view word = words[i], what = word.substr(0, word.find('=')),
-                                   content = word.substr(std::min(what.size() + 1, word.size()));
-            if (what == "speed")
-                s.speed(parse_number(content, 1));
-            else if (what == "precise")
-                s.precise = true;
-            else if (what == "box" || what == "slices") {
-                const auto sides = numbers(content, 4, where);
-                (what == "box" ? s.mask : s.margins) = {sides[0], sides[1], sides[2], sides[3]};
-            } else
-                throw std::runtime_error(where + ": nobody knows \"" + words[i] + "\"");
-        }
+        read_row(place->second, words, where);
     }
 }
 
