@@ -33,7 +33,7 @@ constexpr kind_list kinds[] = {
         enemy_spawner_killa enemy_spawner_boss_devil enemy_spawner_boss_city enemy_spawner_mall enemy_spawner_zazuz
         hub_unknown_spawner sewer_unknown_spawner rotking_spawner quest_machinery_underground_spawner
         quest_mall_ghoul_entrance_spawner spawn_brande_elicottero spawner_weather_station spawner_ghoul_quest_swamp)"},
-    // People by tier. Two kinds of the Green Army have always been crossed.
+    // People by tier. The Green Army's first two kinds have each other's records, and always had.
     {{.parent = "npc_human_parent"}, R"(
         bandit_preset_rookie:bandit_rookie bandit_preset_intermediate:bandit_intermediate bandit_preset_skilled:bandit_skilled
         bandit_preset_expert:bandit_expert bandit_preset_veteran:bandit_veteran bandit_preset_master:bandit_master

@@ -65,7 +65,7 @@ point aim_point(const ai::execution_record& e, const ai::adaptation_move& own)
     return own.cue && !e.knowledge.visible ? own.cue->place : e.knowledge.place;
 }
 
-// With a place just found. A push that would arrive after its opening has closed is not begun.
+// Once a place was found. False for a push that would arrive after its opening has closed.
 bool set_out(ai::execution_record& e, ai::action_data& data, const ai::adaptation_move& own)
 {
     if (!own.cue) {

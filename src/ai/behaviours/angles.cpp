@@ -54,7 +54,7 @@ bt_status give_up(ai::execution_record& e)
     return bt_status::success;
 }
 
-// A status when there is no walk in this step.
+// The status that ends this step, or none once there is a place to walk to.
 std::optional<bt_status> find_angle(ai::execution_record& e, ai::bt_slot& slot)
 {
     ai::action_data& data = data_of(slot);

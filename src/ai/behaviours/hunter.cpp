@@ -21,7 +21,7 @@ namespace {
 using ai::hunter_intent;
 using ai::tactic;
 
-// Fleeing is gaining so many px on where the hunter stood a moment ago.
+// The player flees when it gets so many px farther away from where the hunter stood a moment ago.
 constexpr double fleeing_px = 12, motion_renewed_after = 0.6, motion_valid_for = 0.8;
 constexpr double same_spot_px = 32;
 

@@ -12,7 +12,7 @@ namespace {
 
 using ai::adaptation_kind;
 
-// What the three groups of the profile have in common, and where the record keeps each kind.
+// The profile has a group of settings for each of the three pushes, with the same members, and the NPC's record two members.
 struct opening {
     bool enabled;
     double direct_chance, report_teamwork_min, guaranteed_teamwork;

@@ -31,7 +31,7 @@ ai::bt_status work_the_gun(ai::execution_record& e, ai::bt_slot& slot)
     return ai::bt_status::running;
 }
 
-// Cover is tried first, and then any place farther back. No status: the NPC has to reload where it stands.
+// Cover is tried first, and then any place farther back. Without either there is no status, and the NPC reloads where it stands.
 std::optional<ai::bt_status> get_away(ai::execution_record& e, ai::bt_slot& slot)
 {
     ai::action_data& data = data_of(slot);

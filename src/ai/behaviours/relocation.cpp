@@ -67,7 +67,7 @@ std::string_view danger_on_route(const ai::execution_record& e)
     return ai_perception_aimed_at(e) ? "visible_player_aiming" : "";
 }
 
-// This and the next answer with a status when there is no walk in this step.
+// This and the next give the status that ends this step, or none when the NPC can walk on.
 std::optional<bt_status> plan_route(ai::execution_record& e, ai::action_data& data)
 {
     constexpr double grace_seconds = 0.15;

@@ -231,7 +231,7 @@ void wolf_ululato(npc& self)
         stop_and_enter(self, prey ? npc_state::wolf_alert : npc_state::wolf_idle1);
 }
 
-// Only data leads into the next two.
+// No other state leads into the next two, but game data and mods may name them.
 void wolf_attack(npc& self)
 {
     halt(self);
