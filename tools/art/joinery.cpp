@@ -79,51 +79,31 @@ int place_goods(canvas& c, int x, int foot, goods what)
     return 4;
 }
 
-}
-
-void shelf(canvas& c, const ramp& frame, goods what)
+void draw_legs(canvas& c, const ramp& colours)
 {
     const int w = c.width(), h = c.height();
-    side_box(c, 1, 2, w - 2, h - 4, frame);
-    c.box(1, 1, w - 2, 2, frame[5]);
-    c.box(2, 4, w - 4, h - 7, frame[1]);
-    const int boards = std::max(2, (h - 6) / 9), widest = what == goods::guns ? 9 : what == goods::boxes ? 6 : 5;
-    for (int i = 1; i <= boards; ++i) {
-        const int y = 3 + i * (h - 7) / boards;
-        if (what != goods::nothing)
-            for (int x = 3; x + widest <= w - 3;)
-                x += place_goods(c, x, y, what);
-        c.box(2, y, w - 4, 1, frame[5]);
+    c.box(3, h - 8, w - 6, 6, with_alpha(ink, 120));  // the dark under it joins the table to its shadow
+    for (const int x : {2, w - 5}) {
+        c.box(x, h - 8, 3, 6, colours[2]);
+        c.box(x, h - 8, 1, 6, colours[4]);
     }
-    c.box(w - 3, 3, 1, h - 6, frame[2]);
-    c.outline();
 }
 
-void table(canvas& c, const ramp& colours, on_table what, bool legs)
+void draw_panels(canvas& c, const ramp& colours)
 {
-    const int w = c.width(), h = c.height(), deep = std::max(8, h / 3), top = h - deep - 9;
-    if (legs)  // the dark under it joins the table to its shadow
-        c.box(3, h - 8, w - 6, 6, with_alpha(ink, 120));
-    if (legs)
-        for (const int x : {2, w - 5}) {
-            c.box(x, h - 8, 3, 6, colours[2]);
-            c.box(x, h - 8, 1, 6, colours[4]);
-        }
-    else {
-        side_box(c, 1, h - 9, w - 2, 7, colours);
-        c.box(1, h - 9, w - 2, 1, colours[1]);
-        for (int x = 4; x + 9 < w; x += 11) {  // panels
-            c.box(x, h - 7, 8, 4, colours[2]);
-            c.box(x + 1, h - 6, 7, 3, colours[3]);
-        }
+    const int w = c.width(), h = c.height();
+    side_box(c, 1, h - 9, w - 2, 7, colours);
+    c.box(1, h - 9, w - 2, 1, colours[1]);
+    for (int x = 4; x + 9 < w; x += 11) {
+        c.box(x, h - 7, 8, 4, colours[2]);
+        c.box(x + 1, h - 6, 7, 3, colours[3]);
     }
-    c.box(1, top, w - 2, deep, colours[5]);
-    c.box(1, top, w - 2, 1, colours[6]);
-    for (int y = top + 2; y < top + deep - 1; y += 3)  // the grain
-        for (int x = 2 + int(speck(0, y, c.seed()) * 9); x < w - 7; x += 9 + int(speck(x, y, c.seed()) * 12))
-            c.box(x, y, 5, 1, mix(colours[5], colours[4], 0.6));
-    c.box(1, top + deep - 1, w - 2, 2, colours[3]);
-    const int foot = top + deep - 2;
+}
+
+// `top` and `foot` are the rows at which the board begins and things stand.
+void lay_table(canvas& c, on_table what, int top, int foot)
+{
+    const int w = c.width();
     // Things lie about as people left them: here close together, there a gap.
     const auto again = [&](int step, auto draw) {
         for (int x = 3; x + step < w; x += step)
@@ -195,6 +175,39 @@ void table(canvas& c, const ramp& colours, on_table what, bool legs)
         });
         break;
     }
+}
+
+}
+
+void shelf(canvas& c, const ramp& frame, goods what)
+{
+    const int w = c.width(), h = c.height();
+    side_box(c, 1, 2, w - 2, h - 4, frame);
+    c.box(1, 1, w - 2, 2, frame[5]);
+    c.box(2, 4, w - 4, h - 7, frame[1]);
+    const int boards = std::max(2, (h - 6) / 9), widest = what == goods::guns ? 9 : what == goods::boxes ? 6 : 5;
+    for (int i = 1; i <= boards; ++i) {
+        const int y = 3 + i * (h - 7) / boards;
+        if (what != goods::nothing)
+            for (int x = 3; x + widest <= w - 3;)
+                x += place_goods(c, x, y, what);
+        c.box(2, y, w - 4, 1, frame[5]);
+    }
+    c.box(w - 3, 3, 1, h - 6, frame[2]);
+    c.outline();
+}
+
+void table(canvas& c, const ramp& colours, on_table what, bool legs)
+{
+    const int w = c.width(), h = c.height(), deep = std::max(8, h / 3), top = h - deep - 9;
+    legs ? draw_legs(c, colours) : draw_panels(c, colours);
+    c.box(1, top, w - 2, deep, colours[5]);
+    c.box(1, top, w - 2, 1, colours[6]);
+    for (int y = top + 2; y < top + deep - 1; y += 3)  // the grain
+        for (int x = 2 + int(speck(0, y, c.seed()) * 9); x < w - 7; x += 9 + int(speck(x, y, c.seed()) * 12))
+            c.box(x, y, 5, 1, mix(colours[5], colours[4], 0.6));
+    c.box(1, top + deep - 1, w - 2, 2, colours[3]);
+    lay_table(c, what, top, top + deep - 2);
     c.outline();
 }
 
