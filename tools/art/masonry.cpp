@@ -348,67 +348,91 @@ void joints(canvas& c, int eaves, int apart, std::uint32_t seed)
     }
 }
 
+void saw_roof(canvas& c, int eaves, const block_look& look)
+{
+    constexpr int tooth = 40, rise = 14, glazed = 4;
+    const int w = c.width();
+    for (int x = 0; x < w; x += tooth) {
+        const int span = std::min(tooth, w - x);
+        c.each(x, 0, span, eaves + 2, [&](int i, int j) {
+            const int across = i - x;
+            if (j < rise - across * rise / tooth)
+                return clear;
+            return across < glazed ? lamp[1 + (j / 6 % 2)] : mix(look.roof(across, j), ink, 0.25 * across / tooth);
+        });
+        c.box(x + span - 2, 2, 2, eaves, look.trim[1]);
+    }
+    fallen_tooth(c, tooth, eaves, look.trim);
+    c.box(0, eaves - 1, w, 2, look.trim[4]);
+    c.box(0, eaves + 1, w, 2, look.trim[1]);
 }
 
-void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate_width)
+void block_roof(canvas& c, int eaves, const block_look& look)
 {
-    const int w = c.width(), h = c.height(), eaves = h - look.front;
-    const std::uint32_t seed = c.seed();
-    front(c, 0, eaves, w, look.front, look.wall);
+    const int w = c.width();
     switch (look.top) {
     case roof_kind::flat:
         flat_roof(c, 0, 0, w, eaves + 2, look.roof, look.trim);
-        clutter(c, w, eaves, seed);
-        broken_corner(c, std::min(w / 4, 34), std::min(eaves / 2, 22), look.trim);
-        break;
-    case roof_kind::ridge: ridge_roof(c, 0, 4, w, eaves, look.roof, look.trim); break;
-    case roof_kind::saw:
-        for (int x = 0; x < w; x += 40) {
-            const int span = std::min(40, w - x);
-            c.each(x, 0, span, eaves + 2, [&](int i, int j) {
-                const int slope = (i - x) * 14 / 40;
-                return j < 14 - slope ? clear
-                    : i - x < 4       ? lamp[1 + (j / 6 % 2)]
-                                      : mix(look.roof(i - x, j), ink, 0.25 * (i - x) / 40);
-            });
-            c.box(x + span - 2, 2, 2, eaves, look.trim[1]);
-        }
-        fallen_tooth(c, 40, eaves, look.trim);
-        c.box(0, eaves - 1, w, 2, look.trim[4]);
-        c.box(0, eaves + 1, w, 2, look.trim[1]);
-        break;
+        clutter(c, w, eaves, c.seed());
+        return broken_corner(c, std::min(w / 4, 34), std::min(eaves / 2, 22), look.trim);
+    case roof_kind::ridge: return ridge_roof(c, 0, 4, w, eaves, look.roof, look.trim);
+    case roof_kind::saw: return saw_roof(c, eaves, look);
     }
-    if (look.balconies)
-        joints(c, eaves, look.across * look.balconies, seed);
-    ivy(c, 0, eaves - 6, w, look.front + 6, pine, look.overgrown);
-    const auto taken = [&](int x, int width) {
-        return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18)
-            || (gate_at >= 0 && x + width > gate_at - 2 && x < gate_at + gate_width + 2);
-    };
+}
+
+pane pane_of(const block_look& look, double fate)
+{
+    if (fate < look.boarded)
+        return pane::boarded;
+    if (fate < look.boarded + look.broken)
+        return pane::broken;
+    return fate > 1 - look.lit ? pane::warm : pane::dark;
+}
+
+// `taken(x, width)` says where a door or a gate leaves no room on the ground floor.
+template <typename Taken> void block_windows(canvas& c, int eaves, const block_look& look, Taken taken)
+{
+    const int w = c.width(), h = c.height();
+    const std::uint32_t seed = c.seed();
     for (int y = eaves + 8, storey = 0; y + look.window_height + 4 < h; y += look.storey, ++storey) {
-        const bool ground = y + look.storey + look.window_height + 4 >= h;
-        const int width = ground && look.shop ? look.across * 2 - 6 : look.window_width,
-                  step = ground && look.shop ? look.across * 2 : look.across;
+        const bool ground = y + look.storey + look.window_height + 4 >= h, shop = ground && look.shop;
+        const int width = shop ? look.across * 2 - 6 : look.window_width, step = shop ? look.across * 2 : look.across;
         const int count = (w - 8) / step, margin = (w - count * step + step - width) / 2;
         for (int i = 0; i < count; ++i) {
             const int x = margin + i * step;
             if (ground && taken(x, width))
                 continue;
-            const double fate = speck(i, storey, seed + 5);
-            const pane how = fate < look.boarded    ? pane::boarded
-                : fate < look.boarded + look.broken ? pane::broken
-                : fate > 1 - look.lit               ? pane::warm
-                                                    : pane::dark;
-            window(c, x, y, width, look.window_height, look.frame, how);
+            window(c, x, y, width, look.window_height, look.frame, pane_of(look, speck(i, storey, seed + 5)));
             if (look.balconies && !ground && i % look.balconies == 1 && speck(i, storey, seed + 6) > 0.08)
                 balcony(c, x - 2, y + look.window_height - 5, width + 4, look.trim, speck(i, storey, seed + 7));
         }
         if (!ground)
             c.box(0, y + look.window_height + 4, w, 1, look.trim[2]);
     }
+}
+
+void awnings(canvas& c, const ramp& trim)
+{
+    for (int x = 4; x < c.width() - 4; ++x)
+        c.box(x, c.height() - 30, 1, 5, x / 6 % 2 ? trim[4] : linen[5]);
+}
+
+}
+
+void block(canvas& c, const block_look& look, int door_at, int gate_at, int gate_width)
+{
+    const int w = c.width(), h = c.height(), eaves = h - look.front;
+    front(c, 0, eaves, w, look.front, look.wall);
+    block_roof(c, eaves, look);
+    if (look.balconies)
+        joints(c, eaves, look.across * look.balconies, c.seed());
+    ivy(c, 0, eaves - 6, w, look.front + 6, pine, look.overgrown);
+    block_windows(c, eaves, look, [&](int x, int width) {
+        return (door_at >= 0 && x + width > door_at - 2 && x < door_at + 18)
+            || (gate_at >= 0 && x + width > gate_at - 2 && x < gate_at + gate_width + 2);
+    });
     if (look.shop)
-        for (int x = 4; x < w - 4; ++x)
-            c.box(x, h - 30, 1, 5, (x / 6 % 2 ? look.trim : linen)[x / 6 % 2 ? 4 : 5]);  // awnings
+        awnings(c, look.trim);
     sill(c, 0, h - 4, w, stone);
     if (gate_at >= 0)
         rolling_gate(c, gate_at, h, gate_width, std::min(34, look.front - 12), look.trim);
