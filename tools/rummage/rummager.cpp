@@ -7,6 +7,7 @@
 #include "foundation/settings.h"
 #include "game/menu/pause.h"
 #include "game_ui/inventory/item.h"
+#include "game_ui/inventory/item_slot.h"
 #include "game_ui/inventory/screen.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"

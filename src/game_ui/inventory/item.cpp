@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "engine/input/input.h"
+#include "game_ui/inventory/item_slot.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/trade_screen.h"
 #include "game_ui/widgets/look.h"
@@ -327,37 +328,4 @@ void class_ui_item::quick_move_sort()
     ui_inventory_changed();
     if (moved)
         mods_inventory_transfer(stack_.item(), stack_.quantity(), before, stack_.placement());
-}
-
-// Slot
-
-class_ui_item_slot::class_ui_item_slot()
-{
-    CallbackSet(ui_slot::can_hover, ui_method<&class_ui_item_slot::CanReceiveDrag>);
-    CallbackSet(ui_slot::dnd_can_receive, ui_method<&class_ui_item_slot::CanReceiveDrag>);
-    CallbackSet(ui_slot::draw, ui_method<&class_ui_item_slot::draw>);
-}
-
-bool class_ui_item_slot::AutoPlace(class_ui_item& element)
-{
-    if (HasChildren())
-        return false;
-    element.ParentChange(this);
-    element.stack().set_placement(identifier_of(this));
-    element.stack().set(loot_key::rotation, 0);
-    element.settle();
-    return true;
-}
-
-bool class_ui_item_slot::CanReceiveDrag()
-{
-    uiClassCommon* const carried = GetDraggedStruct();
-    return carried && (!HasChildren() || carried->parent() == this)
-        && ui_element_has_category(*this, ui_element_loot(*carried).item());
-}
-
-void class_ui_item_slot::draw()
-{
-    if (CanReceiveDrag())
-        ui_fill(drawn, color, opacity() / (GetHover() ? 2 : 4));
 }

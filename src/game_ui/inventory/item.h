@@ -1,5 +1,5 @@
 #pragma once
-// A stack that the player can pick up, turn, drop, send to the other side and open a menu on; and the slot that takes one.
+// A stack that the player can pick up, turn, drop, send to the other side and open a menu on.
 
 #include "game_ui/inventory/loot_look.h"
 #include "ui/widgets/drag_and_drop.h"
@@ -45,18 +45,6 @@ private:
     double picture_scale_ = 4;
     bool quick_move_ = false;  // this press sends it away instead of picking it up
     loot_tooltip_timer tooltip_;
-};
-
-class class_ui_item_slot : public uiClassDnDTarget {
-public:
-    static constexpr std::string_view class_name = "class_ui_item_slot";
-    class_ui_item_slot();
-
-    bool AutoPlace(class_ui_item& element);  // false unless it is empty
-
-private:
-    bool CanReceiveDrag();
-    void draw();
 };
 
 // The element that was pressed last; null once it is gone.

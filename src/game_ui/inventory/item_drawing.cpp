@@ -4,6 +4,7 @@
 
 #include "crafting/tracking.h"
 #include "engine/graphics/shaders.h"
+#include "game_ui/inventory/item_slot.h"
 #include "game_ui/widgets/look.h"
 #include "inventory/carry_weight.h"
 #include "items/item_definitions.h"
