@@ -171,6 +171,20 @@ void renew_offers(npc& giver)
             someone.quest_array = quest_offers_load(someone.npc_id.view(), speaker_get(someone.npc_speaker_id));
 }
 
+void settle(const quest_def& quest, const class_quest_reward& reward, class_quest_state& slot, npc& giver)
+{
+    const db_batch batch;
+    pay(quest, reward);
+    take_goods(quest);
+    const std::string id = std::exchange(slot, {}).id;
+    item_tracking_reset();
+    quest_withdraw_offer(giver.npc_id.view(), id);
+    quest_complete(id);
+    quest_line_update();
+    renew_offers(giver);
+    keep_turn_in(id);
+}
+
 }
 
 int npc_dialogue_get_quest_count(instance_id giver)
@@ -261,18 +275,7 @@ void npc_dialogue_quest_turn_in()
         if (reward->amount > 0 && !inventory_check_for_space(reward->item, reward->amount))
             return draw_text_with_box("Not enough inventory space!");
 
-        {
-            const db_batch batch;
-            pay(*quest, *reward);
-            take_goods(*quest);
-            *slot = {};
-            item_tracking_reset();
-            quest_withdraw_offer(giver.npc_id.view(), id);
-            quest_complete(id);
-            quest_line_update();
-            renew_offers(giver);
-            keep_turn_in(id);
-        }
+        settle(*quest, *reward, *slot, giver);
         lista_craft();
         crafting_initialize();
         npc_dialogue_forget_reward();
