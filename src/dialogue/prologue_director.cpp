@@ -143,7 +143,7 @@ void prologue_director::on_step()
         state = std::clamp<int>(state + 1, black_screen, last);
         enter_stage();
     }
-    if (const int frames = frames_to_next_stage())
+    if (const int frames = work_on_stage())
         start_timer(frames);
     if (state < player_loot_letter && inventory_item_exists(letter)) {
         state = player_looted_body;
@@ -165,7 +165,7 @@ void prologue_director::make_remarks()
     }
 }
 
-// The speeches that a stage waits for are begun by `has_heard`.
+// The speeches that a stage waits for are begun by `speak`.
 void prologue_director::enter_stage()
 {
     constexpr double scratched = 0.9;
@@ -196,15 +196,15 @@ void prologue_director::enter_stage()
     }
 }
 
-int prologue_director::frames_to_next_stage()
+int prologue_director::work_on_stage()
 {
     const player& me = *local_player();
     const auto after = [](int frames, bool done) { return done ? frames : 0; };
     switch (state) {
-    case text_wake_up_1: return after(150, has_typed("npc.text.hey_wake_up"));
-    case text_wake_up_2: return after(150, has_typed("npc.text.can_you_hear_me"));
+    case text_wake_up_1: return after(150, type_line("npc.text.hey_wake_up"));
+    case text_wake_up_2: return after(150, type_line("npc.text.can_you_hear_me"));
     case fade_in: screen_alpha = std::clamp(screen_alpha - screen_alpha_k, 0.0, 1.0); return after(90, screen_alpha == 0);
-    case npc_introduction: return after(90, has_heard(companion, greeting, greeting_end));
+    case npc_introduction: return after(90, speak(companion, greeting, greeting_end));
     case npc_grab_a_gun: return after(20, item_exists(me.arma_now));
     case equip_backpack:
         backpack_in_chest = lies_in(equipment_chest, is_backpack);
@@ -212,22 +212,22 @@ int prologue_director::frames_to_next_stage()
         return after(60, player_loadout_exists(me, placement::backpack) || !loadout_has_backpack);
     case reload_gun: return after(60, player_loadout_get_ammo(me, me.weapon_slot_now) > 0);
     case check_if_wolves_alive: return after(60, !exists(wolf));
-    case npc_hit: return after(180, has_heard(companion, bitten, bitten_end));
+    case npc_hit: return after(180, speak(companion, bitten, bitten_end));
     case player_look_for_medical_box: return after(5, is_near(medical_box, 64));
     case player_loot_medical_box: return after(5, inventory_item_exists(medkit) || !lies_in(medical_box, is_medkit));
     case player_clear_jam: return after(30, !player_loadout_get_jammed(me, me.weapon_slot_now));
     case player_go_back_to_npc: return after(5, is_near(companion, 128));
-    case npc_has_medkit: return after(180, has_heard(companion, mended, mended_end));
+    case npc_has_medkit: return after(180, speak(companion, mended, mended_end));
     case player_heal: player_hp_before = std::min(player_hp_before, me.hp); return after(60, me.hp > player_hp_before);
-    case npc_after_player_heal: return after(180, has_heard(companion, lets_trade, lets_trade_end));
+    case npc_after_player_heal: return after(180, speak(companion, lets_trade, lets_trade_end));
     case player_trade: return after(60, deal_done && me.state == player_state::move);
-    case npc_says_find_letter: return after(120, has_heard(companion, find_the_letter, find_the_letter_end));
+    case npc_says_find_letter: return after(120, speak(companion, find_the_letter, find_the_letter_end));
     case player_open_device: return after(5, kb_pressed(input_action::device) || me.state == player_state::pda);
     case player_open_map: return after(5, minimap_is_open());
     case player_add_marker: return after(5, kb_pressed(input_action::map));
     case player_look_for_letter: return after(5, is_near(letter_body, 96));
     case player_loot_letter: return after(5, inventory_item_exists(letter));
-    case player_throw_bolt: return after(120, has_heard(player_kind, first_anomaly, first_anomaly_end));
+    case player_throw_bolt: return after(120, speak(player_kind, first_anomaly, first_anomaly_end));
     case player_go_to_extraction: let_soldier_call(); return 0;
     default: return 0;
     }
@@ -257,7 +257,7 @@ void prologue_director::see_to_rounds()
 }
 
 // Types on. The wait begins two characters before the end.
-bool prologue_director::has_typed(std::string_view line)
+bool prologue_director::type_line(std::string_view line)
 {
     text_now = language_get_string(line);
     const auto length = double(character_count(text_now));
@@ -267,8 +267,9 @@ bool prologue_director::has_typed(std::string_view line)
     return is_nearly_done;
 }
 
-// Begins the speech, and begins it anew when it was broken off. A text that sleeps goes on when the player is back.
-bool prologue_director::has_heard(kind_id speaker, int first_text, int last_text) const
+// Begins the speech, and begins it anew when it was broken off; true once it is over. A text that sleeps goes on when the
+// player is back.
+bool prologue_director::speak(kind_id speaker, int first_text, int last_text) const
 {
     if (timer_go || speech_text_shown(last_text))
         return true;

@@ -73,9 +73,9 @@ private:
     void make_remarks();
     void see_to_rounds();
     void enter_stage();
-    int frames_to_next_stage();  // 0 while the stage waits
-    bool has_typed(std::string_view line);
-    bool has_heard(kind_id speaker, int first_text, int last_text) const;
+    int work_on_stage();                    // one frame of it; gives the frames until the next stage, 0 while this one lasts
+    bool type_line(std::string_view line);  // true when it is nearly done
+    bool speak(kind_id speaker, int first_text, int last_text) const;
     void let_soldier_call();
     void draw_banner() const;
     void draw_debug_lines() const;
