@@ -110,6 +110,12 @@ void player_camera::on_end_step()
     }
 }
 
+double player_camera::lead_over(const player& who) const
+{
+    const auto shown_around = [](point centre) { return inside_room(centre - usual_view * 0.5, usual_view); };
+    return distance(shown_around(position()), shown_around(who.position()));
+}
+
 void player_camera::follow_player(const player& who)
 {
     const point size = view_size();

@@ -16,6 +16,8 @@ public:
     void on_timer(int number) override;
     void on_end_step() override;
 
+    double lead_over(const player& who) const;  // px that the aim has moved the view; what the room's edge does is none
+
     camera_mode follow = camera_mode::player;
     close_up_phase wl_state = close_up_phase::zoom_in;
     int wl_timer_avv = 0, wl_timer_look = 0;  // frames of the zoom, and of the hold

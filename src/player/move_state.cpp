@@ -99,7 +99,7 @@ bool reload(player& self)
 bool open_inventory_or_look_around(player& self)
 {
     const player_camera* const camera = the_camera();
-    if (self.reloading || !camera || distance(camera->position(), self.position()) >= camera_reach)
+    if (self.reloading || !camera || camera->lead_over(self) >= camera_reach)
         return false;
     if (kb_pressed(input_action::inventory) && !radial_menu_is_open()) {
         player_action_open_inventory();

@@ -53,6 +53,21 @@ TEST_CASE_FIXTURE(yard, "the wheel chooses among containers in reach, and only t
     CHECK(stat_get_value("bag") == 0);
 }
 
+TEST_CASE_FIXTURE(yard, "at the edge of the map, where the view stays behind, chests and the inventory open too")
+{
+    me().set_position({24, me().y()});
+    create(kind_by_name("chest_bag"), me().x() + 4, me().y());
+    step(3);
+    for (const int key : {int('F'), int(keys::tab)}) {
+        CAPTURE(key);
+        press(key);
+        CHECK(me().state == player_state::inventory);
+        press(keys::escape);
+        step(5);
+        REQUIRE(me().state == player_state::move);
+    }
+}
+
 TEST_CASE_FIXTURE(yard, "what a gamepad opens stays open when the button is let go, also right after a key")
 {
     for (const bool after_key : {false, true}) {
