@@ -183,7 +183,7 @@ void human::draw_body(const std::optional<gun_hold>& gun) const
 {
     const hit_flash_scope flash(shader_hit, sprite(), frame);
     if (item_exists(backpack_now)) {
-        const double bob = frame > (sprite() == sprite_idle ? 1 : 2) ? 1 : 0;
+        const double bob = frame >= (sprite() == sprite_idle ? 2 : 3) ? 1 : 0;
         draw_sprite(item_backpack_get_sprite(backpack_now), 0, x(), y() + bob, x_scale(), 1, 0, white, alpha);
     }
     if (gun)

@@ -128,16 +128,19 @@ void monster::on_end_step()
     turn();
 }
 
-// A monster that winds up for an attack on the spot looks at its prey, so that the player can tell what is coming.
+// A monster that winds up for an attack on the spot looks at its prey, so that the player can tell what is coming. One that
+// jostles for its prey steps to and fro without turning each time.
 void monster::turn()
 {
+    constexpr double way_to_turn = 3;
     using enum npc_state;
     const bool winds_up = state == wolf_ringhio || state == wolf_attack_1 || state == boar_raspare || state == ghoul_attack1;
     double ahead = x() - previous_position().x;
     if (const instance* const prey = ahead == 0 && winds_up ? target.active() : nullptr)
         ahead = prey->x() - x();
-    if (!lock_image_xscale && ahead != 0)
-        set_scale(ahead < 0 ? -1 : 1, y_scale());
+    lean_ = std::clamp(lean_ + ahead, -way_to_turn, way_to_turn);
+    if (!lock_image_xscale && std::abs(lean_) == way_to_turn)
+        set_scale(lean_ < 0 ? -1 : 1, y_scale());
 }
 
 void monster::on_draw() const

@@ -36,5 +36,6 @@ private:
     void leave_carcass() const;
 
     const monster_habits* habits_ = nullptr;
+    double lean_ = 0;           // px that it has gone to the right, or to the left
     sprite_id sprite_rearing_;  // of those that bite in passing, without an attack of their own
 };
