@@ -11,6 +11,7 @@
 #include "mods/mod_reports.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "player/player_drawing.h"
 #include "progression/achievements.h"
 #include "progression/perks.h"
 #include "progression/skill_factors.h"
@@ -197,7 +198,7 @@ void class_player_arms::throw_grenade(const player& who) const
 void class_player_arms::func_draw() const
 {
     if (const player* const who = follow_id_.living(); who && !destroyed)
-        draw_sprite(sprite_, frame_, who->x(), who->y(), who->x_scale(), 1);
+        draw_sprite(sprite_, frame_, who->x(), who->y() + body_is_lowered(*who), who->x_scale(), 1);
 }
 
 void class_player_arms::func_destroy()

@@ -25,12 +25,6 @@ namespace {
 constexpr int attachment_count = 4;
 constexpr std::string_view hit_shaders[] = {"", "shd_flash_hit", "shd_flash_hit_glance"};  // by player_hit_shader
 
-// The backpack goes up and down with the shoulders.
-bool body_is_lowered(const player& self)
-{
-    return self.state != player_state::weapon_look && self.frame >= (self.sprite() == self.sprite_idle ? 2 : 3);
-}
-
 // The player wears the same armours as everybody, and is told from them by the scarf. It fits bodies of the usual size only.
 void draw_scarf(const player& self, double alpha)
 {
@@ -74,6 +68,11 @@ void draw_range_rings(const player& self)
     draw_rings(self, *plain, stretch, white);
 }
 
+}
+
+bool body_is_lowered(const player& self)
+{
+    return self.state != player_state::weapon_look && self.frame >= (self.sprite() == self.sprite_idle ? 2 : 3);
 }
 
 void draw_player_figure(const player& self, double alpha)

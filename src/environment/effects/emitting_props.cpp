@@ -37,7 +37,6 @@ void sounding_decor::on_timer(int number)
 void burning_barrel::on_create()
 {
     decor::on_create();
-    set_frame_speed(0);
     depth = -y();
     fire_light_ = create_light("fire_barrel", {mouth_of(*this).x, y()});
     loop_sound("snd_fire1", mouth_of(*this), {16, 128, 1}, 2);

@@ -182,10 +182,8 @@ void human::draw_gun(const gun_hold& gun) const
 void human::draw_body(const std::optional<gun_hold>& gun) const
 {
     const hit_flash_scope flash(shader_hit, sprite(), frame);
-    if (item_exists(backpack_now)) {
-        const double bob = frame >= (sprite() == sprite_idle ? 2 : 3) ? 1 : 0;
-        draw_sprite(item_backpack_get_sprite(backpack_now), 0, x(), y() + bob, x_scale(), 1, 0, white, alpha);
-    }
+    if (item_exists(backpack_now))
+        draw_sprite(item_backpack_get_sprite(backpack_now), 0, x(), y() + npc_is_lowered(*this), x_scale(), 1, 0, white, alpha);
     if (gun)
         draw_armed_body(*this, *gun, alpha);
     else

@@ -147,6 +147,8 @@ void npc_choose_sprite(npc& self)
         npc_show_sprite(self, self.sprite_move, npc_get_ims_move(self.npc_id));
 }
 
+bool npc_is_lowered(const npc& self) { return self.frame >= (self.sprite() == self.sprite_idle ? 2 : 3); }
+
 void npc_show_sprite(npc& self, sprite_id sprite, double speed)
 {
     self.set_sprite(sprite);

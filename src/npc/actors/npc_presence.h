@@ -12,6 +12,7 @@ void npc_sound_footsteps(npc& self);  // by the way that it has gone in this fra
 void npc_face_the_way(npc& self);     // in the states in which people don't walk backwards
 
 void npc_choose_sprite(npc& self);                                // the state's own, else that of walking or standing
+bool npc_is_lowered(const npc& self);                             // by a pixel, with all that hangs on its shoulders
 void npc_show_sprite(npc& self, sprite_id sprite, double speed);  // another one begins at its first frame
 
 void npc_draw_skill_marks(const npc& self);
