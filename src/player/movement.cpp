@@ -8,6 +8,7 @@
 #include "inventory/carry_weight.h"
 #include "items/item_getters.h"
 #include "npc/actors/footsteps.h"
+#include "npc/actors/npc_presence.h"
 #include "npc/actors/solid_movement.h"
 #include "player/input/gamepad.h"
 #include "player/loadout.h"
@@ -137,7 +138,7 @@ void direzione_sprite(player& self)
 {
     const bool moved = self.position() != self.previous_position();
     self.set_sprite(moved ? self.sprite_run : self.sprite_idle);
-    self.set_frame_speed(moved ? self.image_speed_move_current : idle_animation);
+    self.set_frame_speed(!moved ? idle_animation : self.image_speed_move_current * (walks_backwards(self) ? -1 : 1));
 }
 
 void choose_speed(player& self, double speed_multiplier, bool steers, bool may_move, bool may_run)

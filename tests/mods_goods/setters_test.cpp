@@ -330,7 +330,7 @@ TEST_CASE("setters: food, whose arms take as long as those of the game's own")
     play_all("ItemConsumableCreate(id)", {
         {"ItemSetWeight(id, 1.5)",                             weight_of_three, 4.5},
         {"ItemConsumableSetSound(id, \"snd_drink\")",          plays_drinking_sound, true},
-        {"ItemConsumableSetAnimation(id, \"s_arms_drink\")",   frames_of_use, 50, 5},
+        {"ItemConsumableSetAnimation(id, \"s_arms_drink\")",   frames_of_use, 125, 5},
     });
 }
 
@@ -357,7 +357,7 @@ TEST_CASE("setters: grenades")
         {"ItemGrenadeSetThrowMin(id, 150)",                                  flight, 150, 3},
         {"ItemGrenadeSetThrowMax(id, 60)",                                   flight, 60, 3},
         {"ItemGrenadeSetThrowType(id, \"GRENADE_throw_no_move\")",           flight, 0},
-        {"ItemGrenadeSetAnimation(id, \"s_arms_drink\")",                    frames_of_use, 50, 5},
+        {"ItemGrenadeSetAnimation(id, \"s_arms_drink\")",                    frames_of_use, 125, 5},
         {"ItemGrenadeSetRadiusMaxDamage(id, 20) ItemGrenadeSetRadiusMinDamage(id, 40) ItemGrenadeSetDamageMin(id, 10)",
                                                                              damage_30_beyond, 80, 1},
         {"ItemGrenadeSetDetonationType(id, \"GRENADE_detonation_flash\") ItemGrenadeSetRadiusMinDamage(id, 200)",

@@ -8,6 +8,9 @@
 
 #include <doctest/doctest.h>
 
+#include <set>
+#include <string>
+
 using namespace worldgen;
 
 namespace {
@@ -102,6 +105,28 @@ TEST_CASE_FIXTURE(bare_map, "a wreck radiates in rings, and twice as much when i
     step(2);
     CHECK(radiation_at(on_it) == doctest::Approx(60));
     CHECK(wreck.position() == place);
+}
+
+TEST_CASE("of scenery with several pictures only fires and anomalies run through them")
+{
+    map_survey game;
+    std::set<std::string> moving;
+    const auto look_around = [&] {
+        for (const kind_id family : {kind_id(family::decor_parent), kind_id(family::hub_parent)})
+            for (const instance& piece : each(family, who::asleep_too))
+                if (const sprite_facts& picture = sprite_info(piece.sprite());
+                    picture.frames > 1 && picture.speed * piece.frame_speed() != 0)
+                    moving.insert(picture.name);
+    };
+    look_around();
+    for (const area_id area : all_maps) {
+        game.build(area, 1);
+        look_around();
+    }
+    for (const char* fire :
+        {"s_barrel", "s_stick", "s_falo_1", "s_flare_stack", "s_anomaly_fire", "s_anomaly_gas", "s_anomaly_electric"})
+        moving.erase(fire);
+    CHECK(moving == std::set<std::string>{});
 }
 
 TEST_CASE("batched scenery takes up its ground, and goes with its solid")

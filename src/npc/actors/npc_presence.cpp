@@ -144,7 +144,13 @@ void npc_choose_sprite(npc& self)
     else if (self.frames_at_rest >= shortest_rest)
         npc_show_sprite(self, self.sprite_idle, npc_get_ims_idle(self.npc_id));
     else
-        npc_show_sprite(self, self.sprite_move, npc_get_ims_move(self.npc_id));
+        npc_show_sprite(self, self.sprite_move, npc_get_ims_move(self.npc_id) * (walks_backwards(self) ? -1 : 1));
+}
+
+bool walks_backwards(const instance& who)
+{
+    constexpr double clearly = 0.2;  // px aside: whoever walks up or down faces either side
+    return (who.x() - who.previous_position().x) * who.x_scale() < -clearly;
 }
 
 bool npc_is_lowered(const npc& self) { return self.frame >= (self.sprite() == self.sprite_idle ? 2 : 3); }
