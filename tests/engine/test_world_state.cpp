@@ -7,6 +7,7 @@
 #include <doctest/doctest.h>
 
 #include <algorithm>
+#include <malloc.h>
 
 TEST_CASE("culling sleeps what lies wholly outside and wakes exactly the others")
 {
@@ -36,6 +37,26 @@ TEST_CASE("culling sleeps what lies wholly outside and wakes exactly the others"
     wake(player);
     CHECK(count(wall) == 1);
     CHECK(count(wall, who::asleep_too) == 2);
+}
+
+TEST_CASE("a long stay on one map leaves nothing behind: whoever wakes or is made takes no lasting memory")
+{
+    constexpr int times = 50'000, times_a_frame = 500, most_bytes = 500'000;
+    const auto taken = [] {
+        const struct mallinfo2 heap = mallinfo2();
+        return heap.uordblks + heap.hblkhd;
+    };
+    shape_world world;
+    instance& sleeper = create(body, 100, 100);
+    const std::size_t before = taken();
+    for (int i = 0; i < times; ++i) {
+        sleep(sleeper);
+        wake(sleeper);
+        destroy(create(marker, 0, 0));
+        if (i % times_a_frame == 0)
+            world.step();
+    }
+    CHECK(taken() < before + most_bytes);
 }
 
 TEST_CASE("walls answer while they sleep, others only when asked for")

@@ -65,8 +65,10 @@ void enter(instance& i)
 
     const bool barrier = facts_of(i.kind()).barrier;
     each_family(i, [&](kind_members& family) {
-        family.active.add(i);
-        family.living.add(i);
+        for (age_list* const list : {&family.active, &family.living}) {
+            list->add(i);
+            list->tidy_if_grown();
+        }
         ++(barrier ? family.barriers : family.others);
     });
     each_phase_of(i, [&](age_list& phase) { phase.add(i); });
@@ -277,7 +279,10 @@ void set_asleep(instance& i, bool asleep)
     } else {
         if (core.timers)
             start_timers_of(i);
-        each_family(i, [&](kind_members& family) { family.active.add(i); });
+        each_family(i, [&](kind_members& family) {
+            family.active.add(i);
+            family.active.tidy_if_grown();
+        });
         each_phase_of(i, [&](age_list& phase) { phase.add(i); });
         join_motion(i);
     }
@@ -307,10 +312,9 @@ void clean_up_instances(bool persistent_too)
                 any = true;
             }
     }
-    // Reading a list closes its holes. Those of kinds that nobody asks for would grow with every room.
     for (kind_members& family : state.members) {
-        family.active.members();
-        family.living.members();
+        family.active.tidy();
+        family.living.tidy();
     }
 }
 

@@ -32,11 +32,19 @@ public:
     void forget_sleepers() { stale_ = true; }  // some of its members are no longer active
     void remove(const instance& i);
     const std::vector<entry>& members();
+    // Without a reader an entry would stay for each waking and each instance that is gone.
+    void tidy() { most_entries_ = 2 * members().size() + 64; }
+    void tidy_if_grown()
+    {
+        if (entries_.size() > most_entries_)
+            tidy();
+    }
     const entry& at(std::size_t place) const { return entries_[place]; }  // as it stands, perhaps without an object
 
 private:
     std::vector<entry> entries_;
     std::size_t ordered_ = 0;  // so many from the start stand in order
+    std::size_t most_entries_ = 64;
     bool stale_ = false, holes_ = false;
 };
 
