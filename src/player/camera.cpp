@@ -131,7 +131,7 @@ void player_camera::follow_player(const player& who)
     const point target = inside_room(who.position() + ahead - size * 0.5, size);
     slide_to(inside_hub_part(view_corner() + (target - view_corner()) * view_easing, size));
     set_position(target + size * 0.5);
-    if (distance(position(), who.position()) > too_far)
+    if (distance(camera_view().centre(), who.position()) > too_far)  // the player was moved, and didn't walk
         jump_to(who.position());
 }
 
