@@ -144,7 +144,8 @@ void npc_choose_sprite(npc& self)
     else if (self.frames_at_rest >= shortest_rest)
         npc_show_sprite(self, self.sprite_idle, npc_get_ims_idle(self.npc_id));
     else
-        npc_show_sprite(self, self.sprite_move, npc_get_ims_move(self.npc_id) * (walks_backwards(self) ? -1 : 1));
+        npc_show_sprite(
+            self, self.sprite_move, npc_get_ims_move(self.npc_id) * (self.ai_is_human && walks_backwards(self) ? -1 : 1));
 }
 
 bool walks_backwards(const instance& who)
