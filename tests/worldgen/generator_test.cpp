@@ -204,10 +204,12 @@ TEST_CASE("a pond's bank, whose tiles are empty, is drawn as a pool")
     local_player()->set_position(bank - point{0, tile_size});
     first(kind_by_name("camera"))->set_position(bank);
     record_drawing(true);
-    game.step(5);
-    CHECK(std::ranges::any_of(recorded(), [&](const drawn& call) {
-        return call.name == "s_pool_deep" && std::hypot(call.position.x - bank.x, call.position.y - bank.y) < 26;
-    }));
+    const auto is_painted = [&] {
+        return std::ranges::any_of(recorded(), [&](const drawn& call) {
+            return call.name == "s_pool_deep" && std::hypot(call.position.x - bank.x, call.position.y - bank.y) < 26;
+        });
+    };
+    CHECK(game.until(is_painted, 100));  // the view takes its time to come there
     record_drawing(false);
 }
 
