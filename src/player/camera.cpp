@@ -59,6 +59,7 @@ point inside_hub_part(point corner, point size)
 void show(point corner, point size) { set_camera(corner.x, corner.y, size.x, size.y); }
 void slide_to(point corner) { move_camera(corner.x, corner.y); }
 void show_around(point centre, point size) { show(centre - size * 0.5, size); }
+void show_within_room(point centre, point size) { show(inside_hub_part(inside_room(centre - size * 0.5, size), size), size); }
 
 double look_ahead_factor(const player& who)
 {
@@ -190,13 +191,13 @@ void player_camera::look_at_weapon(player& who)
         }
         break;
     }
-    show_around(who.position(), who.state == player_state::dead ? usual_view : size);
+    show_within_room(who.position(), who.state == player_state::dead ? usual_view : size);
 }
 
 void player_camera::jump_to(point place)
 {
     set_position(place);
-    show(inside_hub_part(inside_room(place - usual_view * 0.5, usual_view), usual_view), usual_view);
+    show_within_room(place, usual_view);
     if (crosshair* const mark = the_crosshair())
         mark->set_position(place);
 }
@@ -211,7 +212,7 @@ void camera_set_mode(camera_mode mode)
     if (!camera)
         return;
     if (camera->follow == camera_mode::weapon_look)  // a close-up that is cut short leaves no zoom behind
-        show_around(camera_view().centre(), usual_view);
+        show_within_room(camera_view().centre(), usual_view);
     camera->follow = mode;
     camera->wl_state = close_up_phase::zoom_in;
     camera->wl_timer_avv = camera->wl_timer_look = 0;
