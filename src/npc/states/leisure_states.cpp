@@ -14,6 +14,8 @@ void scientist_idle(npc& self)
 {
     enemy_wander(self);
     sway(self);
+    if (const point way{self.hspd, self.vspd}; way != point{})
+        self.weapon_pointing_direction = direction({}, way);
     self.face_aim();
     shoot_at_enemies(self);
 }
