@@ -187,6 +187,21 @@ TEST_CASE("a dead friend is looked at once, and who stands too close steps aside
     CHECK(newcomer.routines.kind == routine_kind::separate);
 }
 
+TEST_CASE("two walkers who came to rest on one spot part for good")
+{
+    behaviour_scene room(open_field);
+    ai::execution_record& one = room.driven('a');
+    ai::execution_record& other = room.driven('a');
+    for (ai::execution_record* const e : {&one, &other}) {
+        e->profile.config.awareness.enabled = false;
+        ai_home_settle(*e);
+    }
+    const auto too_close = [&] { return distance(one.npc.position(), other.npc.position()) < 14; };
+    REQUIRE(room.watch([&] { return !too_close(); }, 300));
+    room.hero().set_position({-100, -100});
+    CHECK_FALSE(room.watch(too_close, 600));
+}
+
 TEST_CASE("a neutral turns to a player who aims at it, warns, and goes on afterwards")
 {
     behaviour_scene room(open_field);

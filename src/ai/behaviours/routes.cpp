@@ -112,18 +112,46 @@ bool offscreen_clear(const ai::execution_record& e, point place)
     return true;
 }
 
+constexpr double elbow_room = 10;
+
+bool is_taken(const npc& self, point place) { return in_circle(place, elbow_room, family::npc_human_parent, {.except = &self}); }
+
+// Along its own way, so that nobody turns back for a waypoint.
+bool walk_ahead_of_mates(ai::execution_record& e)
+{
+    constexpr double stride = 14;
+    constexpr int most_strides = 12;
+    npc& self = e.npc;
+    point place = self.position();
+    int reached = self.path_position_now;
+    for (int i = 0; i < most_strides && reached >= -1 && reached + 1 < std::ssize(self.lista_path); ++i) {
+        const point next = self.lista_path[static_cast<std::size_t>(reached + 1)];
+        const double gap = distance(place, next);
+        if (gap > stride) {
+            place = place + (next - place) * (stride / gap);
+        } else {
+            place = next;
+            ++reached;
+        }
+        if (is_taken(self, place) || !offscreen_clear(e, place))
+            continue;
+        self.set_position(place);
+        self.path_position_now = reached;
+        return true;
+    }
+    return false;
+}
+
 // A sleeping squad walks to one and the same point, and would wake as one body.
 void stand_clear_of_mates(ai::execution_record& e)
 {
-    constexpr double elbow_room = 10, nearest_px = 14;
     constexpr int ways = 8, rings = 3;
     npc& self = e.npc;
-    const auto is_taken = [&](point place) { return in_circle(place, elbow_room, family::npc_human_parent, {.except = &self}); };
-    if (self.lista_path.empty() || !is_taken(self.position()))
+    if (self.lista_path.empty() || !is_taken(self, self.position()) || (self.follow_path && walk_ahead_of_mates(e)))
         return;
     for (int i = 0; i < ways * rings; ++i) {
-        const point place = self.position() + step_towards(i * 360.0 / ways, nearest_px * (1 + i / ways));
-        if (!is_taken(place) && offscreen_clear(e, place) && ai_world_motion_clear(self.position(), place))
+        const point place = self.position() + step_towards(i * 360.0 / ways, 1.5 * elbow_room * (1 + i / ways));
+        if (!is_taken(self, place) && offscreen_clear(e, place) && ai_world_motion_clear(self.position(), place))
             return self.set_position(place);
     }
 }

@@ -89,7 +89,9 @@ bool choose_separation(ai::execution_record& e)
         const npc& other = *as_npc(nth(family::npc_parent, static_cast<int>((i + e.profile.seed) % people)));
         if (&other == &e.npc || other.faction != e.npc.faction || distance(other.position(), here) >= too_close_px)
             continue;
-        const point place = here + step_towards(direction(other.position(), here), away_px);
+        const bool is_inside = distance(other.position(), here) < 1;  // then both would step to the same side
+        const double heading = is_inside ? ai_profile_random(e.rng) * 360 : direction(other.position(), here);
+        const point place = here + step_towards(heading, away_px);
         if (!ai_world_take_candidate(e) || !ai_world_position_valid(e, place))
             continue;
         e.routines.kind = routine_kind::separate;
@@ -155,6 +157,9 @@ bt_status walk(ai::execution_record& e)
         routine.arrived = e.now;
         if (routine.kind == routine_kind::investigate_body)
             ai_routines_text(e, npc_line::man_down);
+        // Walkers who have come to rest on one spot would step apart and come back for ever.
+        if (routine.kind == routine_kind::separate && e.assignment.reason == ai::home_reason::settled)
+            ai_home_settle(e);
     }
     if (routine.kind != routine_kind::campfire)
         return e.now - routine.arrived >= linger_seconds ? bt_status::success : bt_status::running;
