@@ -22,6 +22,7 @@
 #include "items/weapon_modding.h"
 #include "player/input/key_bindings.h"
 #include "player/item_use.h"
+#include "player/local_player.h"
 #include "player/vitals.h"
 #include "returning.h"
 #include "ui/state.h"
@@ -311,6 +312,20 @@ TEST_CASE("a meal that is broken off to leave the game is still in the bag")
     SUBCASE("with the window") { game_close(); }
     game.step(5);
     continue_after_crash(game);
+    CHECK(inventory_get_total_of_item("bread") == 1);
+}
+
+TEST_CASE("a meal that the end of a raid breaks off comes home in the bag")
+{
+    saved_game game;
+    game.begin_raid();
+    REQUIRE(game.until([] { return player_local_state_is(player_state::move); }, 3000));
+    inventory_get_items()->items.clear();
+    inventory_add_item("bread", 1);
+    REQUIRE(player_use_item(loot(inventory_get_items()->items.front())));
+    game.step(10);
+    REQUIRE(inventory_get_total_of_item("bread") == 0);
+    game.end_raid(true);
     CHECK(inventory_get_total_of_item("bread") == 1);
 }
 

@@ -21,7 +21,8 @@
 #include "mods/enabled_mods.h"
 #include "mods/mod_events.h"
 #include "player/input/gamepad.h"
-#include "player/local_player.h"
+#include "player/item_arms.h"
+#include "player/player.h"
 #include "progression/achievements.h"
 #include "progression/masteries.h"
 #include "progression/player_skills.h"
@@ -220,6 +221,8 @@ void exit_screen::store()
         return;
     if (!can_go_hub_)
         skip();  // the window was closed while the experience was being counted
+    if (const player* const who = local_player(); who && who->arms_holder)
+        who->arms_holder->cancel();  // a meal that was begun at the exit comes home in the bag
     const bool prologue = map_is(area_id::prologue), lost = slot_is_lost(survived);
     const db_batch batch;
     save_ftue();
