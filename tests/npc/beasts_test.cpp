@@ -191,6 +191,25 @@ TEST_CASE("a boar keeps its hide while it paws the ground")
     }
 }
 
+TEST_CASE("a monster faces where it goes, not where it is jostled, and at rest stays as a script has turned it")
+{
+    people_scene room(clearing);
+    npc& boar = room.person("enemy_boar", 'f');
+    boar.state = npc_state::dummy;
+    const auto side_after = [&](std::initializer_list<double> steps) {
+        for (const double step : steps) {
+            boar.set_velocity({step, 0});
+            room.step();
+        }
+        return boar.x_scale();
+    };
+    CHECK(side_after({-2, -2, -2}) == -1);
+    CHECK(side_after({2, -2, 2, -2}) == -1);
+    CHECK(side_after({2, 2, 2}) == 1);
+    boar.set_scale(-1, 1);
+    CHECK(side_after({0, 0}) == -1);
+}
+
 TEST_CASE("a greater ghoul that hunts rouses the ghouls around it, and only those")
 {
     people_scene room(clearing);

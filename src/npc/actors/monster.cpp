@@ -139,7 +139,7 @@ void monster::turn()
     if (const instance* const prey = ahead == 0 && winds_up ? target.active() : nullptr)
         ahead = prey->x() - x();
     lean_ = std::clamp(lean_ + ahead, -way_to_turn, way_to_turn);
-    if (!lock_image_xscale && std::abs(lean_) == way_to_turn)
+    if (!lock_image_xscale && ahead != 0 && std::abs(lean_) == way_to_turn)
         set_scale(lean_ < 0 ? -1 : 1, y_scale());
 }
 
