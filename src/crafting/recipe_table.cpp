@@ -3,14 +3,14 @@
 namespace {
 
 using enum base_component;
-constexpr book_skill medicine = book_skill::medicine;
+constexpr legacy_skill medicine = legacy_skill::medicine;
 
 struct recipe_row {
     item_id output;
     double amount;
     std::vector<crafting_material> materials;
     required_module module = {};
-    std::optional<book_skill> skill = {};
+    std::optional<legacy_skill> skill = {};
 };
 
 void add(std::vector<crafting_recipe>& table, crafting_type type, std::initializer_list<recipe_row> rows)

@@ -37,7 +37,7 @@ struct required_module {
 struct crafting_requirements {
     std::vector<crafting_material> materials;  // all are used up, tools too; each amount is above 0
     required_module module = {};
-    std::optional<book_skill> skill = {};  // only shown, never tested
+    std::optional<legacy_skill> skill = {};  // only shown, never tested
     int skill_level = 0;
 };
 

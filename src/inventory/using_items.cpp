@@ -123,17 +123,17 @@ void repair_armor(const loot& kit)
 
 struct book_subject {
     std::string_view book, book_to_forget;
-    book_skill skill;
+    legacy_skill skill;
 };
 // clang-format off
 constexpr book_subject books[] = {
-    {"book_cardio", "book_cardio_r", book_skill::fitness},
-    {"book_style", "book_style_r", book_skill::style},
-    {"book_shooting", "book_shooting_r", book_skill::shooting},
-    {"book_charisma", "book_charisma_r", book_skill::charisma},
-    {"book_medicine", "book_medicine_r", book_skill::medicine},
-    {"book_cooking", "book_cooking_r", book_skill::cooking},
-    {"book_gunsmith", "book_gunsmith_r", book_skill::gunsmith},
+    {"book_cardio", "book_cardio_r", legacy_skill::fitness},
+    {"book_style", "book_style_r", legacy_skill::style},
+    {"book_shooting", "book_shooting_r", legacy_skill::shooting},
+    {"book_charisma", "book_charisma_r", legacy_skill::charisma},
+    {"book_medicine", "book_medicine_r", legacy_skill::medicine},
+    {"book_cooking", "book_cooking_r", legacy_skill::cooking},
+    {"book_gunsmith", "book_gunsmith_r", legacy_skill::gunsmith},
 };
 // clang-format on
 

@@ -29,7 +29,7 @@ constexpr double well_nourished = 50, sated = 100;
 
 void reward_nutritionist(const player& self)
 {
-    const double level = skill_get_level(book_skill::nutritionist);
+    const double level = skill_get_level(legacy_skill::nutritionist);
     if (level < 0 || self.energy < well_nourished || self.thirst < well_nourished)
         return;
     for (const sk factor : {sk::nutritionist_hp, sk::nutritionist_stamina})

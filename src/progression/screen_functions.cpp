@@ -92,7 +92,7 @@ int assign_perk(key id)
     return 0;
 }
 
-book_skill known_skill(const value& name)
+legacy_skill known_skill(const value& name)
 {
     const auto skill = skill_get_index(name);
     if (!skill)
@@ -112,7 +112,7 @@ int count_specializations(const value& name)
     return name.is_number() && !skill_get_index(name) ? 0 : skill_get_specialization_count(known_skill(name));
 }
 
-value specialization(book_skill base, int number)
+value specialization(legacy_skill base, int number)
 {
     const auto skill = skill_get_specialization_skill(base, number);
     return skill ? field_value(*skill) : value();

@@ -45,12 +45,12 @@ constexpr factor_row factor_rows[sk_k_count] = {
 // All terms are added to the factor's default.
 enum class counts { whole_levels, fractions, fractions_above_0, while_nourished };
 struct skill_term {
-    book_skill skill;
+    legacy_skill skill;
     sk factor;
     double at_first, a_level = 0;
     counts by = counts::whole_levels;
 };
-using skill = book_skill;
+using skill = legacy_skill;
 // clang-format off
 constexpr skill_term skill_terms[] = {
     {skill::fitness,      sk::stamina, 0, 2},
@@ -177,7 +177,7 @@ double nutritionist_factor(sk factor, double level)
     return term == std::end(skill_terms) ? 0 : term->at_first + term->a_level * level;
 }
 
-std::optional<double> skill_figure(book_skill skill, std::string_view name)
+std::optional<double> skill_figure(legacy_skill skill, std::string_view name)
 {
     for (const skill_term& term : skill_terms) {
         if (term.skill != skill)

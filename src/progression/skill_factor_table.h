@@ -9,7 +9,7 @@
 #include <optional>
 
 using skill_factor_set = std::array<double, sk_k_count>;
-using skill_level_set = std::array<double, book_skill_count>;
+using skill_level_set = std::array<double, legacy_skill_count>;
 
 skill_factor_set default_skill_factors();  // 1 where the game multiplies, 0 where it adds
 skill_factor_set skill_factors_from(const skill_level_set& levels);
@@ -20,5 +20,5 @@ std::string_view sk_na(sk factor);  // its label, for developers and in the plac
 
 // What a term adds, by the label of its factor. For a skill, "stamina" is the gain at first and "stamina/level" that of each
 // level.
-std::optional<double> skill_figure(book_skill skill, std::string_view name);
+std::optional<double> skill_figure(legacy_skill skill, std::string_view name);
 std::optional<double> module_figure(base_component module, int level, std::string_view name);

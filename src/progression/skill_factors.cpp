@@ -20,7 +20,7 @@ void lista_skill_factor()
 {
     skill_level_set levels;
     for (std::size_t skill = 0; skill < levels.size(); ++skill)
-        levels[skill] = skill_get_level(book_skill(skill));
+        levels[skill] = skill_get_level(legacy_skill(skill));
     factors->now = skill_factors_from(levels);
     for (int slot = 0; slot < base_slot_count; ++slot)
         if (const base_component module = base_get_module(slot); module != base_component::none)

@@ -5,9 +5,9 @@
 
 #include <string_view>
 
-struct book_skill_row {
-    book_skill base;  // the skill itself, unless it is a specialisation
+struct legacy_skill_row {
+    legacy_skill base;  // the skill itself, unless it is a specialisation
     int sk_lvl_max;
     std::string_view sk_name, sk_des, sk_des_value;
 };
-const book_skill_row& book_skill_table(book_skill skill);
+const legacy_skill_row& legacy_skill_table(legacy_skill skill);

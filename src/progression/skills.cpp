@@ -24,9 +24,9 @@ namespace {
 constexpr double above_max = 0.001;  // a level may stay this far above its maximum
 constexpr int never_announced = -1;
 
-bool is_base(book_skill skill) { return book_skill_table(skill).base == skill; }
-double first_level(book_skill skill) { return is_base(skill) ? 0 : skill_not_chosen; }
-double highest_level(book_skill skill) { return skill_get_max_level(skill) + above_max; }
+bool is_base(legacy_skill skill) { return legacy_skill_table(skill).base == skill; }
+double first_level(legacy_skill skill) { return is_base(skill) ? 0 : skill_not_chosen; }
+double highest_level(legacy_skill skill) { return skill_get_max_level(skill) + above_max; }
 
 struct learnt_skill {
     double sk_lvl = 0;
@@ -36,17 +36,17 @@ struct learnt_skill {
 struct learnt_skills {
     learnt_skills()
     {
-        for (int id = 0; id < book_skill_count; ++id)
-            by_id[id].sk_lvl = first_level(book_skill(id));
+        for (int id = 0; id < legacy_skill_count; ++id)
+            by_id[id].sk_lvl = first_level(legacy_skill(id));
     }
 
-    std::array<learnt_skill, book_skill_count> by_id;
+    std::array<learnt_skill, legacy_skill_count> by_id;
 };
 slot_state<learnt_skills> state;
 
-learnt_skill& learnt(book_skill skill) { return state->by_id[static_cast<int>(skill)]; }
+learnt_skill& learnt(legacy_skill skill) { return state->by_id[static_cast<int>(skill)]; }
 
-void announce(book_skill skill)
+void announce(legacy_skill skill)
 {
     const int level = static_cast<int>(skill_get_level(skill));
     if (level <= learnt(skill).sk_last_level)
@@ -65,8 +65,8 @@ void skills_reset() { *state = {}; }
 
 void skills_load()
 {
-    for (int id = 0; id < book_skill_count; ++id) {
-        const auto skill = book_skill(id);
+    for (int id = 0; id < legacy_skill_count; ++id) {
+        const auto skill = legacy_skill(id);
         const std::string name = std::to_string(id);
         const double level = stored_number("skill", name, first_level(skill), first_level(skill), highest_level(skill));
         learnt(skill).sk_lvl = level < 0 ? skill_not_chosen : level;
@@ -78,7 +78,7 @@ void skills_load()
 void skills_write()
 {
     skills_clamp_levels();
-    for (int id = 0; id < book_skill_count; ++id) {
+    for (int id = 0; id < legacy_skill_count; ++id) {
         db_write("skill", std::to_string(id), state->by_id[id].sk_lvl);
         db_write("skill last level", std::to_string(id), std::floor(state->by_id[id].sk_lvl));
     }
@@ -86,41 +86,41 @@ void skills_write()
 
 void skills_clamp_levels()
 {
-    for (int id = 0; id < book_skill_count; ++id)
+    for (int id = 0; id < legacy_skill_count; ++id)
         if (double& level = state->by_id[id].sk_lvl; level != skill_not_chosen)
-            level = std::clamp(level, 0.0, highest_level(book_skill(id)));
+            level = std::clamp(level, 0.0, highest_level(legacy_skill(id)));
 }
 
-std::optional<book_skill> skill_get_index(const value& name)
+std::optional<legacy_skill> skill_get_index(const value& name)
 {
-    for (int id = 0; id < book_skill_count; ++id)
-        if (name.is_number() ? name.whole() == id : name.text() == book_skill_table(book_skill(id)).sk_name)
-            return book_skill(id);
+    for (int id = 0; id < legacy_skill_count; ++id)
+        if (name.is_number() ? name.whole() == id : name.text() == legacy_skill_table(legacy_skill(id)).sk_name)
+            return legacy_skill(id);
     return std::nullopt;
 }
 
-std::string skill_get_name(book_skill skill) { return std::string(book_skill_table(skill).sk_name); }
-std::string skill_get_description_a(book_skill skill) { return std::string(book_skill_table(skill).sk_des); }
+std::string skill_get_name(legacy_skill skill) { return std::string(legacy_skill_table(skill).sk_name); }
+std::string skill_get_description_a(legacy_skill skill) { return std::string(legacy_skill_table(skill).sk_des); }
 
-std::string skill_get_description_b(book_skill skill)
+std::string skill_get_description_b(legacy_skill skill)
 {
     return text_with_figures(
-        book_skill_table(skill).sk_des_value, [=](std::string_view name) { return skill_figure(skill, name); });
+        legacy_skill_table(skill).sk_des_value, [=](std::string_view name) { return skill_figure(skill, name); });
 }
 
-double skill_get_level(book_skill skill) { return learnt(skill).sk_lvl; }
-int skill_get_max_level(book_skill skill) { return book_skill_table(skill).sk_lvl_max; }
-void skill_set_level(book_skill skill, double level) { learnt(skill).sk_lvl = level; }
+double skill_get_level(legacy_skill skill) { return learnt(skill).sk_lvl; }
+int skill_get_max_level(legacy_skill skill) { return legacy_skill_table(skill).sk_lvl_max; }
+void skill_set_level(legacy_skill skill, double level) { learnt(skill).sk_lvl = level; }
 
-std::optional<book_skill> skill_get_specialization_skill(book_skill base, int number)
+std::optional<legacy_skill> skill_get_specialization_skill(legacy_skill base, int number)
 {
     const int first = static_cast<int>(base) + 1;
-    if (number < 0 || number >= book_skill_count - first || book_skill_table(book_skill(first + number)).base != base)
+    if (number < 0 || number >= legacy_skill_count - first || legacy_skill_table(legacy_skill(first + number)).base != base)
         return std::nullopt;
-    return book_skill(first + number);
+    return legacy_skill(first + number);
 }
 
-int skill_get_specialization_count(book_skill skill)
+int skill_get_specialization_count(legacy_skill skill)
 {
     int found = 0;
     while (skill_get_specialization_skill(skill, found))
@@ -128,7 +128,7 @@ int skill_get_specialization_count(book_skill skill)
     return found;
 }
 
-book_skill skill_get_specialization(book_skill base)
+legacy_skill skill_get_specialization(legacy_skill base)
 {
     for (int number = 0; const auto skill = skill_get_specialization_skill(base, number); ++number)
         if (skill_get_level(*skill) >= 0)
@@ -136,32 +136,32 @@ book_skill skill_get_specialization(book_skill base)
     return base;
 }
 
-bool skill_is_specialized(book_skill base) { return skill_get_specialization(base) != base; }
+bool skill_is_specialized(legacy_skill base) { return skill_get_specialization(base) != base; }
 
-bool skill_can_specialize(book_skill base)
+bool skill_can_specialize(legacy_skill base)
 {
     return is_base(base) && !skill_is_specialized(base) && skill_get_level(base) >= skill_get_max_level(base);
 }
 
-void skill_specialize(book_skill chosen)
+void skill_specialize(legacy_skill chosen)
 {
-    if (is_base(chosen) || !skill_can_specialize(book_skill_table(chosen).base))
+    if (is_base(chosen) || !skill_can_specialize(legacy_skill_table(chosen).base))
         return;
     skill_set_level(chosen, 0);
     save_skill_and_base();
 }
 
-double skill_gain(book_skill base, double amount)
+double skill_gain(legacy_skill base, double amount)
 {
-    using enum book_skill;
+    using enum legacy_skill;
     const bool follows_difficulty = base == fitness || base == style || base == shooting || base == charisma;
     return follows_difficulty ? amount * sk_k(sk::exp_rate_all) * difficulty_get(difficulty::pro_exp_multiplier) : amount;
 }
 
-bool level_up_skill(book_skill base, double amount)
+bool level_up_skill(legacy_skill base, double amount)
 {
     const double gain = skill_gain(base, amount);
-    const book_skill rising = skill_get_specialization(base);
+    const legacy_skill rising = skill_get_specialization(base);
     if (!is_base(base) || gain <= 0 || skill_get_level(rising) >= skill_get_max_level(rising))
         return false;
     learnt(rising).sk_lvl = std::min(skill_get_level(rising) + gain, highest_level(rising));
@@ -169,7 +169,7 @@ bool level_up_skill(book_skill base, double amount)
     return true;
 }
 
-bool respec_skill(book_skill base)
+bool respec_skill(legacy_skill base)
 {
     if (!is_base(base))
         return true;

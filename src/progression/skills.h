@@ -9,7 +9,7 @@
 
 // Each base skill is followed by its specialisations. Saves, screens and mods know them by number.
 // clang-format off
-enum class book_skill : int {
+enum class legacy_skill : int {
     fitness, jogger, mule, sprinter,
     style, loot_goblin, stealth, scout,
     shooting, gun_operator, fast_hands, sniper,
@@ -19,7 +19,7 @@ enum class book_skill : int {
     gunsmith, modder, gear_lover,
 };
 // clang-format on
-constexpr int book_skill_count = 25;
+constexpr int legacy_skill_count = 25;
 constexpr double skill_not_chosen = -1;  // the level of a specialisation before it is chosen
 
 void skills_reset();         // the base skills at 0, no specialisation
@@ -28,25 +28,25 @@ void skills_write();         // into the open database
 void skills_clamp_levels();  // to their maxima, every frame
 
 // A number passes through, a name is looked up. None for a name or number that the table doesn't have.
-std::optional<book_skill> skill_get_index(const value& name);
+std::optional<legacy_skill> skill_get_index(const value& name);
 
 // English wordings, which are also their keys.
-std::string skill_get_name(book_skill skill);
-std::string skill_get_description_a(book_skill skill);  // what it is about
-std::string skill_get_description_b(book_skill skill);  // its numbers
+std::string skill_get_name(legacy_skill skill);
+std::string skill_get_description_a(legacy_skill skill);  // what it is about
+std::string skill_get_description_b(legacy_skill skill);  // its numbers
 
-double skill_get_level(book_skill skill);
-int skill_get_max_level(book_skill skill);
-void skill_set_level(book_skill skill, double level);  // without a word to the player
+double skill_get_level(legacy_skill skill);
+int skill_get_max_level(legacy_skill skill);
+void skill_set_level(legacy_skill skill, double level);  // without a word to the player
 
-int skill_get_specialization_count(book_skill skill);  // 0 for a specialisation
-std::optional<book_skill> skill_get_specialization_skill(book_skill base, int number);
-book_skill skill_get_specialization(book_skill base);  // the chosen one, else the skill itself
-bool skill_is_specialized(book_skill base);
-bool skill_can_specialize(book_skill base);  // at its highest level, and none of its specialisations is chosen
-void skill_specialize(book_skill chosen);    // where its base skill allows it; saves
+int skill_get_specialization_count(legacy_skill skill);  // 0 for a specialisation
+std::optional<legacy_skill> skill_get_specialization_skill(legacy_skill base, int number);
+legacy_skill skill_get_specialization(legacy_skill base);  // the chosen one, else the skill itself
+bool skill_is_specialized(legacy_skill base);
+bool skill_can_specialize(legacy_skill base);  // at its highest level, and none of its specialisations is chosen
+void skill_specialize(legacy_skill chosen);    // where its base skill allows it; saves
 
 // What a book's `amount` comes to for that skill: four of them follow the difficulty.
-double skill_gain(book_skill base, double amount);
-bool level_up_skill(book_skill base, double amount);  // or its chosen specialisation; false when nothing rose
-bool respec_skill(book_skill base);                   // false when it has no specialisation to give up
+double skill_gain(legacy_skill base, double amount);
+bool level_up_skill(legacy_skill base, double amount);  // or its chosen specialisation; false when nothing rose
+bool respec_skill(legacy_skill base);                   // false when it has no specialisation to give up

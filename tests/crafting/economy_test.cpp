@@ -167,7 +167,7 @@ TEST_CASE_FIXTURE(looter, "nothing that is bought, scrapped and crafted sells fo
 {
     for (const bool is_skilled : {false, true}) {
         if (is_skilled) {
-            skill_set_level(book_skill::charisma, skill_get_max_level(book_skill::charisma));
+            skill_set_level(legacy_skill::charisma, skill_get_max_level(legacy_skill::charisma));
             skill_hunter_grant(key("eyeforvalue"));
             skill_hunter_grant(key("scraplord"));
             build_module(base_component::recycling, base_module_get_max_level(base_component::recycling));

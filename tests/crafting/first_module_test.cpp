@@ -58,5 +58,5 @@ TEST_CASE_FIXTURE(craftsman, "a new player makes a kit, installs the module, use
     const loot book = give("book_cardio", 1, 4, 4);
     open_inventory();
     REQUIRE(act(book, "Use"));
-    CHECK(skill_get_level(book_skill::fitness) > 0);
+    CHECK(skill_get_level(legacy_skill::fitness) > 0);
 }

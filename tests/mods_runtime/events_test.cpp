@@ -147,7 +147,7 @@ TEST_CASE_FIXTURE(listener, "the events of the player's body and goods")
     expect("player_healed", "player # #");
     time_increment_hours(24);
     expect("day_changed", "# #");
-    level_up_skill(book_skill::cooking, 1e6);
+    level_up_skill(legacy_skill::cooking, 1e6);
     expect("skill_level_up", "19 0 #");
 
     game.give_materials("bandage_sterilizzata");

@@ -148,7 +148,7 @@ TEST_CASE("death in the middle of anything leads to the result screen, and the b
 
 TEST_CASE("skills and modules make the factors")
 {
-    using skill = book_skill;
+    using skill = legacy_skill;
     const auto with = [](std::initializer_list<std::pair<skill, double>> learnt, sk factor) {
         skill_level_set levels;
         levels.fill(-1);

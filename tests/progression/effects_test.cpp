@@ -23,7 +23,7 @@ gift perk(const char* id)
 {
     return [=] { skill_hunter_grant(key(id)); };
 }
-gift learnt(book_skill skill, double level)
+gift learnt(legacy_skill skill, double level)
 {
     return [=] { skill_set_level(skill, level); };
 }
@@ -61,7 +61,7 @@ template <auto Member> double with_rifle(lane& in)
     return in.self().*Member;
 }
 
-using skill = book_skill;
+using skill = legacy_skill;
 using enum base_component;
 
 // clang-format off

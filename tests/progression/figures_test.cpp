@@ -15,8 +15,8 @@ TEST_CASE("the texts of perks, skills and modules take their numbers from the ta
     for (const char* table : {"skills", "skills_hunter"})
         for (const key id : gamedata(table).ids)
             texts.push_back(described(table, id));
-    for (int skill = 0; skill < book_skill_count; ++skill)
-        texts.push_back(skill_get_description_b(book_skill(skill)));
+    for (int skill = 0; skill < legacy_skill_count; ++skill)
+        texts.push_back(skill_get_description_b(legacy_skill(skill)));
     for (int kind = 1; kind < base_module_count(); ++kind)
         for (int level = 0; level <= base_module_get_max_level(base_component(kind)); ++level) {
             base_module_set_level(base_component(kind), level);
@@ -25,7 +25,7 @@ TEST_CASE("the texts of perks, skills and modules take their numbers from the ta
     for (const std::string& text : texts)
         CHECK_MESSAGE(text.find('[') == text.npos, text);
 
-    CHECK(skill_get_description_b(book_skill::mule) == "+5 max carry weight (+0.6 a level)");
+    CHECK(skill_get_description_b(legacy_skill::mule) == "+5 max carry weight (+0.6 a level)");
     CHECK(base_module_get_description_level(base_component::storage) == "12 stash pages in all");
     CHECK(base_module_get_description_level(base_component::med_station)
         == "Wounds bleed 30% less often\nHealth +10, and 5 come back every minute\nRadiation falls by 0.2 every minute");

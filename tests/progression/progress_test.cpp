@@ -91,7 +91,7 @@ struct resident : looter {
 
 TEST_CASE_FIXTURE(resident, "books raise a skill, then its specialisation, and one that teaches nothing stays")
 {
-    using skill = book_skill;
+    using skill = legacy_skill;
     difficulty_set("pro_exp_multiplier", 0);
     CHECK_FALSE(use("book_cardio"));
     difficulty_set("pro_exp_multiplier", 0.5);
@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(resident, "what a book taught on a raid outlasts a death, so t
     leave_for(area_id::forest, 1);
     read_book();
     come_home(false);
-    CHECK(skill_get_level(book_skill::cooking) == 1);
+    CHECK(skill_get_level(legacy_skill::cooking) == 1);
     CHECK_FALSE(inventory_item_exists("book_cooking"));
 
     give("book_cooking");
@@ -135,7 +135,7 @@ TEST_CASE_FIXTURE(resident, "what a book taught on a raid outlasts a death, so t
     give("book_cooking");  // found there
     read_book();
     come_home(false);
-    CHECK(skill_get_level(book_skill::cooking) == 2);
+    CHECK(skill_get_level(legacy_skill::cooking) == 2);
     CHECK(inventory_item_exists("book_cooking"));
 }
 
@@ -303,7 +303,7 @@ TEST_CASE_FIXTURE(map_survey, "perks and skills count while a map is built")
         return std::pair(exits, stashes);
     };
     const auto [exits, stashes] = exits_and_stashes();
-    skill_set_level(book_skill::scout, 10);
+    skill_set_level(legacy_skill::scout, 10);
     lista_skill_factor();
     CHECK(exits_and_stashes().second > 1.25 * stashes);
 
@@ -344,7 +344,7 @@ TEST_CASE_FIXTURE(resident, "what was earned outlasts a pause, the next map, dea
         CHECK(experience_get_level() >= 2);
         CHECK(gun_skill_on_pip(pistols, 2) == fast_hands);
         CHECK(skill_hunter_obtained("mule"));
-        CHECK(skill_get_level(book_skill::cooking) == 1);
+        CHECK(skill_get_level(legacy_skill::cooking) == 1);
         CHECK(base_find_slot(shooting_range) == 3);
         CHECK(base_module_get_level(shooting_range) == 2);
     };
@@ -399,9 +399,9 @@ TEST_CASE_FIXTURE(resident, "a save that was tampered with is brought into range
     enter_hub_again();
 
     CHECK(experience_get_level() == 0);
-    CHECK(skill_get_level(book_skill::fitness) == Approx(10.001));
-    CHECK(skill_get_level(book_skill::jogger) == skill_not_chosen);
-    CHECK(skill_get_level(book_skill::style) == 0);
+    CHECK(skill_get_level(legacy_skill::fitness) == Approx(10.001));
+    CHECK(skill_get_level(legacy_skill::jogger) == skill_not_chosen);
+    CHECK(skill_get_level(legacy_skill::style) == 0);
     CHECK(base_module_get_level(gym) == 2);
     CHECK(base_find_slot(storage) == 0);
     CHECK(base_find_slot(gym) == 1);
@@ -432,7 +432,7 @@ TEST_CASE("the PDA's pages do their work by mouse, keyboard and gamepad")
         resident game;
         experience() = {0, 1};
         reach_mastery_rank("rifle", 6);
-        skill_set_level(book_skill::cooking, 5);
+        skill_set_level(legacy_skill::cooking, 5);
         const auto choose = [&](std::initializer_list<const char*> names) {
             for (const char* name : names)
                 REQUIRE_MESSAGE(device.second(game, name), std::string(name));
@@ -448,8 +448,8 @@ TEST_CASE("the PDA's pages do their work by mouse, keyboard and gamepad")
         CHECK(skill_hunter_obtained("jogger"));
         choose({"reset perks", "pda.page.skills", "specialisation 0", "Cooking", "specialisation 1"});
         CHECK(perk_points_used() == 0);
-        CHECK(skill_get_specialization(book_skill::cooking) == book_skill::nutritionist);
-        CHECK_FALSE(skill_is_specialized(book_skill::fitness));
+        CHECK(skill_get_specialization(legacy_skill::cooking) == legacy_skill::nutritionist);
+        CHECK_FALSE(skill_is_specialized(legacy_skill::fitness));
         choose({"pda.page.base", "slot 5", "module 10", "install"});
         CHECK(base_get_module(5) == garden);
         choose({"install", "close"});

@@ -266,7 +266,7 @@ TEST_CASE_FIXTURE(
 
     give(papers);
     quest_items_recount();
-    skill_set_level(book_skill::workaholic, 10);
+    skill_set_level(legacy_skill::workaholic, 10);
     const double before = money();
     double experience = 0;
     mods_listen("experience_gained", [&](std::span<const value> given) { experience = given[0].number(); });

@@ -42,10 +42,10 @@ void become_seasoned()
     gun_skill_assign(key("fast_hands"), key("mastery_pistol"), 2);
     gun_skill_assign(key("first_bullet"), key("mastery_pistol"), 5);
     gun_skill_assign(key("fast_focus"), key("mastery_dmr"), 2);
-    skill_set_level(book_skill::fitness, 10);
-    skill_set_level(book_skill::jogger, 4);
-    skill_set_level(book_skill::style, 10);
-    skill_set_level(book_skill::cooking, 2);
+    skill_set_level(legacy_skill::fitness, 10);
+    skill_set_level(legacy_skill::jogger, 4);
+    skill_set_level(legacy_skill::style, 10);
+    skill_set_level(legacy_skill::cooking, 2);
     build_module(base_component::med_station, 2);
     build_module(base_component::forge, 3);
     build_module(base_component::garden, 0);

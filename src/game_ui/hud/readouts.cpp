@@ -147,8 +147,8 @@ lines skill_factor_lines()
 lines skill_lines()
 {
     lines rows;
-    for (int id = 0; id < book_skill_count; ++id)
-        rows.push_back(figure(skill_get_level(book_skill(id))) + "  " + skill_get_name(book_skill(id)));
+    for (int id = 0; id < legacy_skill_count; ++id)
+        rows.push_back(figure(skill_get_level(legacy_skill(id))) + "  " + skill_get_name(legacy_skill(id)));
     return rows;
 }
 

@@ -119,7 +119,7 @@ void class_ui_pda_skill_bar::draw()
     if ((GetHover() || is_chosen) && skill_can_specialize(*skill_)) {
         write(drawn.centre(), language_get_string("message.specialize"), {}, horizontal::centre, vertical::middle);
     } else {
-        const book_skill shown = skill_get_specialization(*skill_);
+        const legacy_skill shown = skill_get_specialization(*skill_);
         const sprite_id pip("s_pda_skill_level");
         const double pitch = art_scale * sprite_info(pip).width + between_pips;
         write({drawn.left, drawn.top - name_above}, language_get_string(skill_get_name(shown)));

@@ -26,7 +26,7 @@ protected:
     void draw_hover_frame() const;
 
     value name_;
-    std::optional<book_skill> skill_;
+    std::optional<legacy_skill> skill_;
 };
 
 // A pip for each level, or the offer to specialise.
