@@ -87,6 +87,8 @@ bool autopilot::interact(enum_p_int what, instance_id target)
         if (found != offers.list.end() && wanted == offers.selected) {
             tap(input_action::interact);
             step(4);
+            if (what == enum_p_int::loot || what == enum_p_int::enter)
+                leave_talk();  // somebody came by in that very frame and was spoken to instead
             return true;
         }
         if (found != offers.list.end())
