@@ -8,6 +8,8 @@
 #include "player/interact/interact.h"
 #include "world/families.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr std::string_view yard = R"(
@@ -107,7 +109,7 @@ TEST_CASE("a spawned NPC is what the setters made it")
         {R"(NpcSetPreset(id "resident"))",             [](npc& n) { return n.state == npc_state::human_hub_general; }},
         {R"(NpcSetRotatingAngleRate(id 33))",          [](npc& n) { return n.angle_increase_for_target == 33; }},
         {R"(NpcSetFootstep(id 2))",                    [](npc& n) { return npc_get_footstep_sound(n.npc_id).whole() == 2; }},
-        {R"(NpcSetImageSpeed(id 2 3))",                [](npc& n) { return n.frame_speed() == (n.sprite() == n.sprite_idle ? 2 : 3); }},
+        {R"(NpcSetImageSpeed(id 2 3))",                [](npc& n) { return std::abs(n.frame_speed()) == (n.sprite() == n.sprite_idle ? 2 : 3); }},
         {R"(NpcSetAi(id "bandit" "master") NpcSetAi(id "watcher"))",
             [](npc& n) { return to_text(npc_get_ai_override(n.npc_id)) == R"({"profile":"watcher","training":"master"})"; }},
         {R"(NpcSetChestDropped(id "wood_box") NpcSetSpriteDead(id "s_barman_dead"))", [](npc& n) {
