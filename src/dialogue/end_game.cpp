@@ -89,8 +89,7 @@ bool player_quest_prepare_end_game_cutscene()
         return false;
     if (who->state == player_state::inventory || who->state == player_state::pda)
         ui_pda_close();
-    if (who->arms_holder)
-        who->arms_holder->cancel();
+    player_stop_using_item(*who);
     who->state = player_state::dummy;
     player_stand_still(*who);
     player_put_out_head_lamp(*who);

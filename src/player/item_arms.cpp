@@ -210,6 +210,12 @@ void class_player_arms::func_destroy()
 
 bool player_is_medicating(const player& who) { return who.arms_holder && who.arms_holder->is_medication(); }
 
+void player_stop_using_item(const player& who)
+{
+    if (who.arms_holder)
+        who.arms_holder->cancel();
+}
+
 void set_state_after_consumable(player& who)
 {
     if (who.state == player_state::consumable_animation)

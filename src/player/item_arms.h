@@ -51,4 +51,5 @@ private:
 };
 
 bool player_is_medicating(const player& who);
+void player_stop_using_item(const player& who);  // nothing when its hands are free
 void set_state_after_consumable(player& who);

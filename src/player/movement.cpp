@@ -8,7 +8,7 @@
 #include "inventory/carry_weight.h"
 #include "items/item_getters.h"
 #include "npc/actors/footsteps.h"
-#include "npc/actors/npc_presence.h"
+#include "npc/actors/gait.h"
 #include "npc/actors/solid_movement.h"
 #include "player/input/gamepad.h"
 #include "player/loadout.h"

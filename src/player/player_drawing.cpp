@@ -15,6 +15,7 @@
 #include "foundation/language.h"
 #include "items/attachments.h"
 #include "items/item_getters.h"
+#include "npc/actors/gait.h"
 #include "player/item_arms.h"
 #include "player/loadout.h"
 #include "player/player.h"
@@ -70,10 +71,7 @@ void draw_range_rings(const player& self)
 
 }
 
-bool body_is_lowered(const player& self)
-{
-    return self.state != player_state::weapon_look && self.frame >= (self.sprite() == self.sprite_idle ? 2 : 3);
-}
+bool body_is_lowered(const player& self) { return self.state != player_state::weapon_look && is_lowered(self, self.sprite_idle); }
 
 void draw_player_figure(const player& self, double alpha)
 {

@@ -32,8 +32,7 @@ void player_quest_trigger_cristallo_viola(player& self)
     if (!crystal || distance(self.position(), crystal->position()) >= cristallo_viola_start_dis
         || !quest_is_active("the_crystal"))
         return;
-    if (self.arms_holder)
-        self.arms_holder->cancel();
+    player_stop_using_item(self);
     play_sound(crystal_sound(), 10);
     draw_npc_text(self, startled_line);
     self.state = player_state::cristallo_viola;

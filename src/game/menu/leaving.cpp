@@ -13,7 +13,7 @@
 #include "game/saves/hub_savers.h"
 #include "platform/platform.h"
 #include "player/item_arms.h"
-#include "player/player.h"
+#include "player/local_player.h"
 #include "ui/layers.h"
 #include "world/location.h"
 
@@ -28,9 +28,8 @@ void enter_menu()
 // A meal that is broken off for good would be lost: it is neither in the bag any more nor in the stomach yet.
 void put_away_what_is_in_hand()
 {
-    const player* const who = is_in_hub() ? local_player() : nullptr;
-    if (who && who->arms_holder)
-        who->arms_holder->cancel();
+    if (const player* const who = local_player(); who && is_in_hub())
+        player_stop_using_item(*who);
 }
 
 }

@@ -22,7 +22,7 @@
 #include "mods/mod_events.h"
 #include "player/input/gamepad.h"
 #include "player/item_arms.h"
-#include "player/player.h"
+#include "player/local_player.h"
 #include "progression/achievements.h"
 #include "progression/masteries.h"
 #include "progression/player_skills.h"
@@ -221,8 +221,8 @@ void exit_screen::store()
         return;
     if (!can_go_hub_)
         skip();  // the window was closed while the experience was being counted
-    if (const player* const who = local_player(); who && who->arms_holder)
-        who->arms_holder->cancel();  // a meal that was begun at the exit comes home in the bag
+    if (const player* const who = local_player())
+        player_stop_using_item(*who);  // a meal that was begun at the exit comes home in the bag
     const bool prologue = map_is(area_id::prologue), lost = slot_is_lost(survived);
     const db_batch batch;
     save_ftue();

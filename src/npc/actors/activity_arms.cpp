@@ -7,7 +7,7 @@
 #include "engine/space/collision.h"
 #include "environment/effects/particle_registry.h"
 #include "foundation/helpers.h"
-#include "npc/actors/npc_presence.h"
+#include "npc/actors/gait.h"
 #include "npc/actors/solid_movement.h"
 #include "npc/states/manners.h"
 #include "npc/states/sub_states.h"
@@ -129,7 +129,7 @@ void activity_arms::puff_smoke() const
 void activity_arms::on_draw() const
 {
     if (const npc* const owner = linked_id.active())
-        draw_sprite(sprite(), frame, x(), y() + npc_is_lowered(*owner), x_scale(), 1, 0, white, owner->alpha);
+        draw_sprite(sprite(), frame, x(), y() + is_lowered(*owner, owner->sprite_idle), x_scale(), 1, 0, white, owner->alpha);
 }
 
 void arms_grenade::list_fields(field_table& fields)

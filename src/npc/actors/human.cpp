@@ -15,6 +15,7 @@
 #include "foundation/difficulty.h"
 #include "inventory/containers/container.h"
 #include "items/weapons.h"
+#include "npc/actors/gait.h"
 #include "npc/actors/npc_overlays.h"
 #include "npc/actors/npc_presence.h"
 #include "npc/actors/npc_setup.h"
@@ -183,7 +184,8 @@ void human::draw_body(const std::optional<gun_hold>& gun) const
 {
     const hit_flash_scope flash(shader_hit, sprite(), frame);
     if (item_exists(backpack_now))
-        draw_sprite(item_backpack_get_sprite(backpack_now), 0, x(), y() + npc_is_lowered(*this), x_scale(), 1, 0, white, alpha);
+        draw_sprite(
+            item_backpack_get_sprite(backpack_now), 0, x(), y() + is_lowered(*this, sprite_idle), x_scale(), 1, 0, white, alpha);
     if (gun)
         draw_armed_body(*this, *gun, alpha);
     else

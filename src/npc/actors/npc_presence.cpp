@@ -6,6 +6,7 @@
 #include "game_ui/aim_cursor.h"
 #include "game_ui/world_texts.h"
 #include "npc/actors/footsteps.h"
+#include "npc/actors/gait.h"
 #include "npc/actors/npc.h"
 #include "npc/states/sub_states.h"
 #include "player/line_of_sight.h"
@@ -147,14 +148,6 @@ void npc_choose_sprite(npc& self)
         npc_show_sprite(
             self, self.sprite_move, npc_get_ims_move(self.npc_id) * (self.ai_is_human && walks_backwards(self) ? -1 : 1));
 }
-
-bool walks_backwards(const instance& who)
-{
-    constexpr double clearly = 0.2;  // px aside: whoever walks up or down faces either side
-    return (who.x() - who.previous_position().x) * who.x_scale() < -clearly;
-}
-
-bool npc_is_lowered(const npc& self) { return self.frame >= (self.sprite() == self.sprite_idle ? 2 : 3); }
 
 void npc_show_sprite(npc& self, sprite_id sprite, double speed)
 {

@@ -5,7 +5,6 @@
 
 #include <optional>
 
-class instance;
 class npc;
 
 void npc_fade_and_hover(npc& self);   // fades with the player's sight, and counts the frames under the player's aim
@@ -13,8 +12,6 @@ void npc_sound_footsteps(npc& self);  // by the way that it has gone in this fra
 void npc_face_the_way(npc& self);     // in the states in which people don't walk backwards
 
 void npc_choose_sprite(npc& self);                                // the state's own, else that of walking or standing
-bool walks_backwards(const instance& who);                        // away from what it faces, and so its feet
-bool npc_is_lowered(const npc& self);                             // by a pixel, with all that hangs on its shoulders
 void npc_show_sprite(npc& self, sprite_id sprite, double speed);  // another one begins at its first frame
 
 void npc_draw_skill_marks(const npc& self);

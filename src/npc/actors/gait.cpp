@@ -1,0 +1,11 @@
+#include "npc/actors/gait.h"
+
+#include "engine/world/instance.h"
+
+bool walks_backwards(const instance& who)
+{
+    constexpr double clearly = 0.2;  // px aside: whoever walks up or down faces either side
+    return (who.x() - who.previous_position().x) * who.x_scale() < -clearly;
+}
+
+bool is_lowered(const instance& who, sprite_id idle) { return who.frame >= (who.sprite() == idle ? 2 : 3); }
