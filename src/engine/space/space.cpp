@@ -24,7 +24,7 @@ space_item item_of(const space_entry& entry, std::int32_t slot, int column, int 
     constexpr double size = space_grid::cell_size;
     const auto inside = [&](double v) { return static_cast<std::int32_t>(std::clamp(v, 0.0, size)); };
     const double x = column * size, y = row * size;
-    const int left = inside(std::floor(entry.box.left - x)), top = inside(std::floor(entry.box.top - y));
+    const int left = inside(entry.box.left - x), top = inside(entry.box.top - y);  // rounds down, as it is not below 0
     const int right = inside(std::ceil(entry.box.right - x)), bottom = inside(std::ceil(entry.box.bottom - y));
     return {left | top << 8 | right << 16 | bottom << 24, slot, entry.kind_order};
 }
@@ -57,6 +57,13 @@ void refresh_cells(std::int32_t slot)
 void leave_cells(std::int32_t slot)
 {
     each_cell(slot, [](space_cell& cell, const space_item& item) { cell.remove(item.slot); });
+}
+
+// Cells know boxes in whole pixels.
+bool fills_the_same_pixels(const rectangle& a, const rectangle& b)
+{
+    return std::floor(a.left) == std::floor(b.left) && std::floor(a.top) == std::floor(b.top)
+        && std::ceil(a.right) == std::ceil(b.right) && std::ceil(a.bottom) == std::ceil(b.bottom);
 }
 
 bool stands_in_its_cells(const space_entry& entry)
@@ -139,10 +146,10 @@ void space_cell::remove(std::int32_t slot)
 
 int space_cell::place_of(std::int32_t slot) const
 {
-    int place = 0;
-    while (this->slot(place) != slot)
-        ++place;
-    return place;
+    for (int four = 0;; ++four)
+        for (int i = 0; i < 4; ++i)
+            if (fours(four).slot[i] == slot)
+                return four * 4 + i;
 }
 
 void space_grid::resize(int columns, int rows)
@@ -217,9 +224,12 @@ void place_in_space(instance& i)
     const std::int32_t slot = core_of(i).slot;
     if (slot < 0)
         return;
+    const space_entry& entry = state.index.entries[slot];
+    const rectangle before = entry.box;
     put_box(slot, i.position());
-    if (stands_in_its_cells(state.index.entries[slot])) {
-        refresh_cells(slot);
+    if (stands_in_its_cells(entry)) {
+        if (!fills_the_same_pixels(before, entry.box))
+            refresh_cells(slot);
         return;
     }
     leave_cells(slot);
