@@ -304,6 +304,7 @@ bool language_set_new_language(const std::string& id)
         error_box(problem);
         return false;
     }
+    state->last_built = id;
     settings_set("language", id);
     settings_set_write_to_disk(true);
     return true;

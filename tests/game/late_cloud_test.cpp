@@ -6,17 +6,22 @@
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "foundation/cloud_sync.h"
+#include "foundation/difficulty.h"
+#include "foundation/language.h"
 #include "foundation/save_files.h"
+#include "foundation/settings.h"
 #include "game/boot/start_up.h"
 #include "game/saves/save_slots.h"
 #include "ui/layers.h"
+#include "ui/state.h"
 #include "world/location.h"
 
 #include <doctest/doctest.h>
+#include <filesystem>
 
 namespace {
 
-constexpr const char* slot_file = "save_shared_1.dat";
+constexpr const char *slot_file = "save_shared_1.dat", *settings_file = "settings_shared.json";
 
 void begin_slot()
 {
@@ -30,6 +35,43 @@ std::string save(int progress)
     db_write_ext("general", "test", "progress", progress);
     return read_file(db_path(slot_file)).value();
 }
+
+// A machine without any game. The menu is open while the cloud, which holds one of another machine, is still to answer.
+struct open_menu {
+    open_menu()
+    {
+        store.reachable = false;
+        shut_down_game();
+        start_up_game({.steam = nullptr, .backend = std::make_unique<slow_store>(store)});
+        every_frame([this] {
+            if (answers)
+                store.answer_all();
+        });
+        game.enter_menu();
+        db_write_ext("shared settings", "Game analytics", "pop_up", false);
+        begin_slot();
+        theirs = save(1);
+        std::filesystem::remove(db_path(slot_file));
+        store.files = {{slot_file, theirs}, {settings_file, read_file(db_path(settings_file)).value()}};
+        store.reachable = true;
+        set_database_cloud_conflict(cloud_conflict::none);
+        answers = false;
+        go_to_room(menu_room);
+        game.step(60);
+    }
+
+    void let_the_cloud_answer()
+    {
+        answers = true;
+        REQUIRE(game.until([] { return db_cloud_sync_is_done(); }));
+        game.step(2);
+    }
+
+    slow_store_facts store;
+    bool answers = true;
+    running_game game;
+    std::string theirs;
+};
 
 }
 
@@ -91,4 +133,43 @@ TEST_CASE("a game that is played while the cloud is slow to answer is not replac
     game.step(60);
     CHECK(read_file(db_path(slot_file)) == played);
     CHECK(uiDefaultOnion().LayerExists(key("cloud conflict")));
+}
+
+TEST_CASE_FIXTURE(open_menu, "a game that comes from the cloud into the open menu can be continued at once")
+{
+    REQUIRE(game.find("new game"));
+    CHECK_FALSE(game.find("continue"));
+    let_the_cloud_answer();
+    CHECK(read_file(db_path(slot_file)) == theirs);
+    REQUIRE(game.choose("continue"));
+    CHECK(game.reach(hub_room));
+}
+
+TEST_CASE_FIXTURE(
+    open_menu, "a new game that is being prepared keeps its rules, and asks before it takes the place of one from the cloud")
+{
+    REQUIRE(game.choose("new game"));
+    REQUIRE(game.choose("slot 1"));
+    REQUIRE(game.choose("hunter"));
+    let_the_cloud_answer();
+    CHECK(uiGetData().get("difficulty_name").text() == "hunter");
+    REQUIRE(game.choose("begin"));
+    game.step(10);
+    CHECK(read_file(db_path(slot_file)) == theirs);
+    REQUIRE(game.choose("yes"));
+    REQUIRE(game.choose("begin"));
+    CHECK(game.reach(hub_room));
+    CHECK(difficulty_get(difficulty::hardcore_lose_equipment));
+}
+
+TEST_CASE_FIXTURE(open_menu, "the language that comes with the settings from the cloud is the menu's")
+{
+    settings_set("language", "russian");
+    store.files[settings_file] = read_file(db_path(settings_file)).value();
+    settings_set("language", "english");
+    std::filesystem::remove(db_path(settings_file));
+    REQUIRE(language_current() == "english");
+    let_the_cloud_answer();
+    REQUIRE(settings_get("language") == "russian");
+    CHECK(language_current() == "russian");
 }

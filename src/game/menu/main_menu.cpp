@@ -10,6 +10,7 @@
 #include "engine/world/depth_pictures.h"
 #include "engine/world/rooms.h"
 #include "foundation/difficulty.h"
+#include "foundation/language.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/menu/pause.h"
@@ -27,6 +28,7 @@
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
+#include "ui/widgets/text.h"
 #include "world/debug_mode.h"
 #include "world/location.h"
 
@@ -75,6 +77,8 @@ void main_menu::on_create()
     for (const char* volume : {"master volume", "radiation volume", "heart volume", "main volume", "ui rad button volume"})
         settings_apply(volume);
     load_slot();
+    difficulty_set_sandbox(true);
+    difficulty_sandbox_load();
     set_camera(camera_view().left, camera_view().top, 480, 270);
     open_root();
     open_pending_questions();
@@ -97,8 +101,6 @@ void main_menu::load_slot()
         saveslot_open_selected();
         npc_bark_reset();
     }
-    difficulty_set_sandbox(true);
-    difficulty_sandbox_load();
 }
 
 void main_menu::open_root()
@@ -199,12 +201,24 @@ void main_menu::look_at_saves(bool synced)
     window_focused_ = game_in_focus();
     if (pause_role_ || (!came_back && !synced))
         return;
-    if (synced)
-        load_slot();
-    else
+    if (synced) {
+        load_slot();  // its difficulty stays out of it: the player may be choosing that of a new game
+        gamedata_build_languages();
+        ui_retranslate_open_screens();
+    } else {
         mm_init_slot_metadata();
-    if (uiFindRelaxed(uiLayerGetRoot(key(root_layer)), "saveslot frame"))
+    }
+    show_saves();
+}
+
+void main_menu::show_saves()
+{
+    uiClassRoot* const root = uiLayerGetRoot(key(root_layer));
+    const bool offers_saves = uiFindRelaxed(root, "continue") != nullptr;
+    if (uiFindRelaxed(root, "saveslot frame"))
         replace_element(root_layer, "sidebar frame", "mm_sidebar_saveslots.ui");
+    else if (uiFindRelaxed(root, "new game") && offers_saves != most_recent_save().has_value())
+        replace_element(root_layer, "sidebar frame", "mm_sidebar_main.ui");
 }
 
 void main_menu::look_at_test_room_keys()

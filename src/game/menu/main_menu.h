@@ -28,6 +28,7 @@ private:
     void play_music();
     void sync_saves();
     void look_at_saves(bool synced);
+    void show_saves();
     void look_at_test_room_keys();
 
     double black_overlay_alpha_ = 0;  // after the boot the menu comes out of the dark
