@@ -202,6 +202,7 @@ TEST_CASE("a language chosen in a pause is that of the whole menu and of the peo
     CHECK(shows("НЕТ ОБЛАКА"));
     CHECK(barman() == "Бармен Глеб");
     CHECK(game.hovered() == "language");
+    CHECK_FALSE(db_get_save_on_close("local settings"));  // the page still writes once, when it is left
     game.press(pad_button::south);
     CHECK(barman() == english_name);
 }
