@@ -43,6 +43,20 @@ TEST_CASE_FIXTURE(running_game, "the bunker is a safe zone; its range costs noth
     const npc* const dummy = as_npc(nearest(family::npc_parent, {1440, 770}));
     REQUIRE(dummy);
     CHECK(dummy->armor_id == "armor_loner_1");
+
+    INFO("the key that turns an item over in the bag puts up no dummy behind it");
+    const int dummies = count(dummy->kind());
+    feed_pad(0, true);
+    press(pad_button::select);
+    step(10);
+    REQUIRE(self.state == player_state::inventory);
+    press(pad_button::north);
+    press(keys::space);
+    press(keys::tab);
+    step(10);
+    REQUIRE(self.state == player_state::move);
+    CHECK(count(dummy->kind()) == dummies);
+
     step(60);
     aim_at(dummy->position());
     record_drawing(true);

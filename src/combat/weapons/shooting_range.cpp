@@ -7,6 +7,7 @@
 #include "items/item_getters.h"
 #include "npc/actors/npc_setup.h"
 #include "player/input/gamepad.h"
+#include "player/player.h"
 #include "world/location.h"
 
 namespace {
@@ -32,9 +33,10 @@ void place_dummy(point place)
 
 }
 
-void player_step_shooting_range(player&)
+void player_step_shooting_range(player& self)
 {
-    if (!is_in_shooting_range())
+    // Screens use the same keys: turning an item over in the bag must not put up a dummy behind it.
+    if (!is_in_shooting_range() || self.state != player_state::move)
         return;
     if (!(last_input_keyboard() ? key_pressed(keys::space) : gamepad_get(gamepad_input::face_north).pressed))
         return;
