@@ -67,7 +67,7 @@ bool is_still_loading(const player& self) { return self.reloading && self.state_
 // Drops the magazine with what is in it, and saves the wait.
 void speed_reload(player& self)
 {
-    if (!self.reloading || !skill_active("reload_artist_speed_reload"))
+    if (!self.reloading || self.switching_weapon || !skill_active("reload_artist_speed_reload"))
         return;
     const double rounds = player_loadout_get_ammo(self, self.weapon_slot_now);
     const bool asked = kb_pressed(input_action::reload);

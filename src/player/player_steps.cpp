@@ -92,6 +92,7 @@ void player_step_freeze_shooting(player& self)
     self.shooting_triggered = may_shoot && self.shooting && fire_input_held();
     if (may_shoot)
         return;
+    self.shoot_input = false;  // or a press from before would fire when the screen is closed
     self.shooting = true;
     self.set_timer(player::timer_shooting, shot_lock_frames);
 }

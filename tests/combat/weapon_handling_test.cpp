@@ -9,6 +9,7 @@
 #include "items/item_lookups.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
+#include "player/loadout.h"
 #include "progression/gun_skills.h"
 #include "training.h"
 #include "world/location.h"
@@ -79,6 +80,19 @@ TEST_CASE_FIXTURE(firing_lane, "fire modes, the rate of fire and the buffered pr
         step(20);
         CHECK(shots() == before + fires);
     }
+
+    INFO("a press from before a screen was opened doesn't wait behind it");
+    const int before = shots();
+    self().shooting = true;
+    self().set_timer(player::timer_shooting, 10);
+    tap_trigger();
+    press(keys::tab);
+    REQUIRE(self().state == player_state::inventory);
+    step(60);
+    press(keys::tab);
+    step(30);
+    REQUIRE(self().state == player_state::move);
+    CHECK(shots() == before);
 }
 
 TEST_CASE_FIXTURE(firing_lane, "recoil rises with moving and firing; a worn weapon is weaker, wider and jams")
@@ -139,6 +153,22 @@ TEST_CASE_FIXTURE(firing_lane, "a switch takes as long as the new weapon's ergon
     step(400);
     CHECK(rifle.ammo_quantity() == 0);
     CHECK(!self().reload_cocking);
+}
+
+TEST_CASE_FIXTURE(firing_lane, "who reloads while changing weapons reloads the one that comes up, and leaves the other as it is")
+{
+    settings_set("auto_switch_ammo", true);
+    const loot rifle = arm_player("akm"), pistol = arm_player("makarov", 2);
+    add_stack(other_ammo_for("akm"), 60);
+    add_stack(pistol.ammo_id(), 60);
+    pistol.set_ammo_quantity(0);
+    press('2');
+    press('R');
+    REQUIRE(self().arma_now == item_id("akm"));
+    player_loadout_set_ammo_and_start(other_ammo_for("akm"));  // as a gamepad's menu does
+    until([&] { return !self().switching_weapon && !self().reloading; });
+    CHECK(pistol.ammo_quantity() == 8);
+    CHECK(rifle.ammo_quantity() == 30);
 }
 
 TEST_CASE_FIXTURE(firing_lane, "reloading by magazine and by cartridge")
@@ -287,6 +317,20 @@ TEST_CASE_FIXTURE(firing_lane, "skills: the first bullet is stronger, phantom bu
     CHECK(self().now_damage == plain);
     CHECK(rifle.ammo_quantity() == 0);
     CHECK(shots() == Approx(30 + skills_data("phantom_bullets").value_2 / item_weapon_get_rate_of_fire("akm")).epsilon(0.04));
+
+    INFO("sustained fire ends with the weapon that is put away");
+    arm_player("akm");
+    const loot single = arm_player("akm", 2);
+    single.data()->set(loot_key::weapon_fire_mode, key("semi_automatic"));
+    trigger(false);
+    step(30);
+    trigger(true);
+    step(150);
+    const int before = shots();
+    press('2');
+    step(200);
+    CHECK(shots() == before);
+    trigger(false);
 }
 
 TEST_CASE_FIXTURE(firing_lane, "a scoped shot begins on its victim and tells where it came from; a reload drops the scope")

@@ -28,7 +28,13 @@ room_state<ammo_choice> choice;
 
 double frames_of(asset_id sound) { return sound_length(sound) * frames_per_second; }
 
-loot weapon_of(const player& self) { return player_loadout_get_loot(self, self.weapon_slot_now); }
+// While a weapon is put away, the hands already work for the one that they reach for.
+int slot_of(const player& self)
+{
+    return self.switching_weapon && self.switching_fase == 0 ? self.next_weapon_slot : self.weapon_slot_now;
+}
+
+loot weapon_of(const player& self) { return player_loadout_get_loot(self, slot_of(self)); }
 
 std::string ammo_name(item_id ammo) { return item_exists(ammo) ? item_get_name(ammo) : ""; }
 
@@ -114,7 +120,7 @@ void load_rounds(player& self, const loot& weapon)
     const bool all_at_once = reload_type == "magazine"
         || (skill_active("reload_artist_double_barrel") && item_weapon_get_magazine(weapon.item()) == 2);
     const std::vector<loot> stacks = stacks_of(weapon.ammo_id());
-    double wanted = std::max(0.0, player_loadout_get_magazine_size(self, self.weapon_slot_now) - weapon.ammo_quantity());
+    double wanted = std::max(0.0, player_loadout_get_magazine_size(self, slot_of(self)) - weapon.ammo_quantity());
     const bool one_cartridge = !all_at_once && !stacks.empty() && wanted > 0;
     if (one_cartridge)
         wanted = 1;
@@ -189,7 +195,7 @@ bool player_action_reload(player& self)
         unload_and_take(weapon, other);
         show_about_ammo("ui.auto_switching_ammo", other);
     }
-    if (weapon.ammo_quantity() < player_loadout_get_magazine_size(self, self.weapon_slot_now)) {
+    if (weapon.ammo_quantity() < player_loadout_get_magazine_size(self, slot_of(self))) {
         start_reload(self, weapon);
         mods_weapon_perform_event(weapon.item(), weapon_event::weapon_reload, self);
     }
@@ -242,7 +248,7 @@ bool player_action_change_fire_mode(player& self)
     std::string text = ammo_name(weapon.ammo_id());
     if (item_weapon_get_fire_mode(weapon.item()) == "automatic") {
         const bool to_single = weapon.weapon_fire_mode() == "automatic";
-        player_loadout_set_fire_mode(self.weapon_slot_now, key(to_single ? "semi_automatic" : "automatic"));
+        player_loadout_set_fire_mode(slot_of(self), key(to_single ? "semi_automatic" : "automatic"));
         play_sound(sound_by_name("snd_weapon_mode"), handling_priority);
         text =
             language_get_string(to_single ? "stats.fire_mode_semi_automatic" : "stats.fire_mode_automatic") + " (" + text + ")";

@@ -67,7 +67,9 @@ void run_weapon_switch(player& self)
     self.shoot_input = false;
     self.switching_weapon_max_now = std::max(1.0, self.switching_weapon_max * (100 - switch_ergonomics(self) / 1.5) / 100);
     const bool lowering = self.switching_fase == 0;
-    self.weapon_holder->off_angle_switching += (lowering ? tilt : -tilt) / self.switching_weapon_max_now;
+    // Changed back in the middle, the weapon has been lowered already.
+    double& lowered = self.weapon_holder->off_angle_switching;
+    lowered = std::clamp(lowered + (lowering ? tilt : -tilt) / self.switching_weapon_max_now, 0.0, tilt);
     if (++self.switching_weapon_now < round_up(self.switching_weapon_max_now))
         return;
 
@@ -85,10 +87,10 @@ void run_weapon_switch(player& self)
     mods_perform_event("weapon_changed", self, self.weapon_slot_before_switch, self.weapon_slot_now, key(self.arma_now));
 }
 
-// Sustained fire goes on for a while after the last round.
+// Sustained fire goes on for a while after the last round, but not from one weapon to the next.
 bool update_phantom_bullets(player& self, const loot& weapon)
 {
-    if (!skill_active("phantom_bullets") || !fire_input_held())
+    if (self.switching_weapon || !skill_active("phantom_bullets") || !fire_input_held())
         return false;
     const gun_skill_record window = skills_data("phantom_bullets");
     if (self.shooting_frames <= window.value_1 || self.shooting_frames >= window.value_1 + window.value_2)
