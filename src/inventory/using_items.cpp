@@ -187,7 +187,7 @@ void upgrade_module(const loot& kit)
     const int level = base_module_get_level(module);
     if (level != item_base_upgrade_get_lvl_req(kit.item()) || level == base_module_get_max_level(module))
         return tell_player("Module and building kit levels do not match");
-    const db_batch batch;  // one write, in which the level has risen and the kit is gone
+    const db_batch batch;  // one write, in which the level has risen, the kit is gone and its quest knows
     base_module_set_level(module, level + 1);
     save_skill_and_base();
     if (pages > 0)
@@ -195,6 +195,7 @@ void upgrade_module(const loot& kit)
     tell_player(module_installed);
     loot_decrement(kit);
     complete_base_building_quest();
+    quest_save();
     mods_perform_event("base_module_upgraded", base_component_to_name(module), level, level + 1);
 }
 

@@ -15,10 +15,12 @@
 #include "game/saves/save_slots.h"
 #include "game_ui/minimap/markers.h"
 #include "inventory/inventory.h"
+#include "inventory/loot_actions.h"
 #include "inventory/stash_pages.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
 #include "player/local_player.h"
+#include "progression/hub_base.h"
 #include "progression/skills.h"
 #include "progression/statistics.h"
 #include "quests/quest_database.h"
@@ -414,6 +416,18 @@ TEST_CASE_FIXTURE(hub, "a death takes the raid's progress, but for the switches 
     come_home(false);
     CHECK(quest_slots()[2].amount_now == std::array<double, 7>{0, 1});
     CHECK(quest_slots()[3].amount_now[0] == 0);
+}
+
+TEST_CASE_FIXTURE(hub, "the kit that a quest has the player use up is not asked for again after a crash")
+{
+    put_in_log(0, "base_building");
+    quest_save();
+    REQUIRE(base_install(base_component::forge, 1));
+    loot_action_execute(give("base_forge_1"), "Use");
+    continue_after_crash(*this);
+    CHECK(base_module_get_level(base_component::forge) == 1);
+    quest_items_recount();
+    CHECK(quest_tasks_done("base_building"));
 }
 
 TEST_CASE_FIXTURE(hub, "a gamepad reaches an offer, a reward and the log")
