@@ -31,3 +31,10 @@ void free_motion_cell(point at)
     if (path_grid* grid_move = room_path_grid())
         grid_move->free_cell(column, row);
 }
+
+void free_motion_cells(const rectangle& box)
+{
+    for (double y = box.top; y < box.bottom; y += tile_size)
+        for (double x = box.left; x < box.right; x += tile_size)
+            free_motion_cell({x, y});
+}

@@ -6,4 +6,6 @@
 // the void between the interiors.
 void make_motion_grid();
 
-void free_motion_cell(point at);  // in both grids, for what opens a passage
+// In both grids, for what opens a passage.
+void free_motion_cell(point at);
+void free_motion_cells(const rectangle& box);  // of something that lies on the cells' lines

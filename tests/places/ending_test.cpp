@@ -11,6 +11,7 @@
 #include "game/raid/raid_result.h"
 #include "game_ui/hud/speech_text.h"
 #include "npc/actors/last_crystal.h"
+#include "npc/states/targets.h"
 #include "player/input/gamepad.h"
 #include "player/input/key_bindings.h"
 #include "player/survivor.h"
@@ -121,6 +122,12 @@ TEST_CASE_FIXTURE(power_plant, "ending: switches, door, boss, wish and credits l
     use("quest_npp_open_door");
     step(60);
     CHECK(the("npp_door_sx").x() == closed - 32);
+
+    // What lives behind the door comes out to the player.
+    npc& ghoul = create_as<npc>(kind_by_name("enemy_ghoul_2"), boss().x(), the("npp_door_sx").y() - 150);
+    npc_force_moving_towards_player(ghoul);
+    CHECK(until([&] { return ghoul.y() > the("npp_door_sx").y(); }, 600));
+    destroy(ghoul, farewell::quiet);
 
     go_to(boss().position() + point{0, 90});
     CHECK(speech_text_shown(324));

@@ -152,7 +152,8 @@ bool npp_door::update_state(bool open)
     const std::string wing = side() < 0 ? "s_npp_door_sx" : "s_npp_door_dx";
     set_sprite(wing + "_" + std::to_string(2 * done[first_switch] + done[first_switch + 1]));
     set_mask(wing);
-    is_open_ = is_open_ || open;
+    if (open && !std::exchange(is_open_, true))
+        free_motion_cells(bounding_box());  // or nobody behind the door would find the way to the player
     return is_open_;
 }
 
