@@ -13,6 +13,7 @@
 #include "items/attachments.h"
 #include "items/item_getters.h"
 #include "mods/mod_events.h"
+#include "player/equipment.h"
 #include "player/local_player.h"
 #include "world/families.h"
 #include "world/location.h"
@@ -60,6 +61,8 @@ struct removal {
     }
     void tell(double asked) const
     {
+        if (!emptied_slots.empty())
+            player_init_load_items();  // no screen closes after this, which would take it off the body
         for (const slot_change& change : emptied_slots)
             change.tell();
         if (left < asked)

@@ -7,6 +7,7 @@
 #include "inventory/loadouts.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
+#include "player/equipment.h"
 #include "player/new_game.h"
 #include "ui/building.h"
 #include "ui/host.h"
@@ -199,6 +200,19 @@ TEST_CASE_FIXTURE(pockets, "the hub keeps changes without being asked")
     db_soft_saves_end();
     restart();
     CHECK(inventory_get_total_of_item("rope") == 2);
+}
+
+TEST_CASE_FIXTURE(pockets, "armour and a gun that are paid with are no longer worn and held")
+{
+    inventory_add_item("armor_bandit_1", 1, 100, placement::armor);
+    inventory_add_item("makarov", 1, 100, placement::weapon_1);
+    player_init_load_items();
+    REQUIRE(local_player()->armor_now == "armor_bandit_1");
+    REQUIRE(local_player()->arma_now == "makarov");
+    inventory_and_stash_remove_item("armor_bandit_1", 1);
+    inventory_remove_item("makarov", 1);
+    CHECK(local_player()->armor_now == no_item);
+    CHECK(local_player()->arma_now == no_item);
 }
 
 TEST_CASE_FIXTURE(pockets, "weapons in hand weigh nothing, a backpack lifts the limit")
