@@ -1,11 +1,13 @@
 #include "customer.h"
 #include "goods.h"
 
+#include "core/json.h"
 #include "core/random.h"
 #include "engine/input/input_feed.h"
 #include "environment/time/restock.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
+#include "game/menu/leaving.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/trade_screen.h"
 #include "inventory/inventory.h"
@@ -13,12 +15,15 @@
 #include "inventory/scrapping.h"
 #include "inventory/traders/trader_data.h"
 #include "inventory/traders/trader_money.h"
+#include "inventory/traders/trader_stock.h"
 #include "items/item_getters.h"
+#include "items/weapon_modding.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
 #include "player/interact/screen_actions.h"
 #include "player/player.h"
 #include "progression/skill_factors.h"
+#include "ui/state.h"
 #include "world/gamedata.h"
 
 #include <doctest/doctest.h>
@@ -179,6 +184,39 @@ TEST_CASE("trade: a gamepad that takes the last offer back doesn't offer it agai
     CHECK(game.stacks_in(placement::sell).empty());
 }
 
+TEST_CASE("trade: what was laid out but not paid for is the trader's again when the window is closed")
+{
+    customer game;
+    REQUIRE(game.trade_with("tradr_bar"));
+    const std::string before = goods_of(game.stacks_in(placement::other_side)).text();
+    const std::string section = trader_section(ui_trading_partner().npc_id);
+    const value page = uiGetData().get("trader_page");
+    game.click(game.place_of(game.in_stock("water_bottle")));
+    REQUIRE(game.stacks_in(placement::buy).size() == 1);
+    game_close();
+    const value saved = json_parse(game.file("save_shared_1.dat")).content["data"]["general"][section]["items"];
+    std::vector<loot> on_that_page;
+    for (const value& stack : saved.as_array()->items)
+        if (stack["page"] == page)
+            on_that_page.emplace_back(stack);
+    CHECK(goods_of(on_that_page).text() == before);
+}
+
+TEST_CASE("trade: a box isn't sold together with the cartridges in it")
+{
+    customer game;
+    const loot box = game.give("ammo_pack_9x18");
+    box.set(loot_key::container_amount, 500);
+    REQUIRE(game.trade_with("tradr_bar"));
+    game.quick_move(box);
+    game.choose("deal button");
+    CHECK(game.was_told("item.scrap.empty_first"));
+    CHECK(inventory_get_total_of_item("ammo_9x18") == 500);
+    box.set(loot_key::container_amount, 0);
+    game.choose("deal button");
+    CHECK(goods_carried().text() == "");
+}
+
 TEST_CASE("trade: mods hear of a whole deal, and on a raid the trader pays from his own purse")
 {
     customer game;
@@ -229,6 +267,40 @@ TEST_CASE("trade: what was sold on a raid doesn't come back after a death, when 
     CHECK(game.money() == money + price);
     CHECK_FALSE(inventory_item_exists("wristwatch_gold"));
     CHECK(inventory_item_exists("cassette_waltz"));
+}
+
+TEST_CASE("trade: a death brings back neither what was sold off a weapon, nor what was sold on one")
+{
+    const item_id scope = "mod_scope_pu", magazine = "mod_ak74_magazine_60";
+    customer game;
+    const loot kept = game.wear("mosin", placement::weapon_1);
+    loot_weapon_mod_attach(kept, scope, key("scope"));
+    kept.set_ammo_quantity(5);
+    game.give("ak_74");
+    game.give(magazine, 1, 0, 4);
+    game.leave_for(area_id::forest, 1);
+
+    game.open_inventory();
+    REQUIRE(game.act(inventory_find_loot(placement::weapon_1), "Detach scope"));
+    REQUIRE(game.act(inventory_find_loot(placement::weapon_1), "Unload"));
+    for (const value& entry : *inventory_get_items())
+        if (loot(entry).item() == "ak_74")
+            loot_weapon_mod_attach(loot(entry), magazine, key("magazine"));
+    inventory_and_stash_remove_item(magazine, 1);
+    game.close();
+    game.step(4);
+
+    npc& trader = *as_npc(&create(kind_by_name("junk_trader"), local_player()->x(), local_player()->y()));
+    game.step(4);
+    trader.money_trader = 1e6;
+    REQUIRE(player_action_open_trader(trader.id()));
+    game.step(2);
+    for (const loot& stack : game.stacks_in(placement::grid))
+        game.quick_move(stack);
+    game.choose("deal button");
+    REQUIRE(game.stacks_in(placement::sell).empty());
+    game.come_home(false);
+    CHECK(goods_carried().text() == goods_of({class_loot("mosin", 1)}).text());
 }
 
 TEST_CASE("trade: a scaled quantity that is whole is not rounded up once more")

@@ -11,6 +11,7 @@
 #include "game/menu/pause.h"
 #include "game/raid/raid_result.h"
 #include "game/saves/hub_savers.h"
+#include "game_ui/inventory/screen.h"
 #include "platform/platform.h"
 #include "player/item_arms.h"
 #include "player/local_player.h"
@@ -25,11 +26,16 @@ void enter_menu()
     go_to_room(menu_room);
 }
 
-// A meal that is broken off for good would be lost: it is neither in the bag any more nor in the stomach yet.
+// What is broken off for good would be lost: a meal is neither in the bag any more nor in the stomach yet, and what was laid out
+// to be bought has left the trader's stock.
 void put_away_what_is_in_hand()
 {
-    if (const player* const who = local_player(); who && is_in_hub())
-        player_stop_using_item(*who);
+    const player* const who = local_player();
+    if (!who || !is_in_hub())
+        return;
+    player_stop_using_item(*who);
+    if (ui_inventory_root())
+        ui_inventory_close_all();
 }
 
 }

@@ -16,7 +16,9 @@
 #include "inventory/pre_raid_backup.h"
 #include "inventory/traders/trader_data.h"
 #include "inventory/traders/trader_money.h"
+#include "items/attachments.h"
 #include "items/loot_grid.h"
+#include "items/mod_container.h"
 #include "mods/mod_events.h"
 #include "mods/mod_reports.h"
 #include "player/vitals.h"
@@ -35,6 +37,7 @@ const key trader_target("trader_target"), trader_page("trader_page");
 struct receipt {
     item_id item;
     double quantity;
+    ref<record> attachments;
 };
 
 class_ui_inventory* grid_named(key name)
@@ -61,8 +64,17 @@ bool purchases_fit()
     return TryPlaceFromInventoryUI(cells, uiFind(ui_inventory_root(), placement::buy));
 }
 
+// Traders pay for the box alone, so what is in it would be lost.
+bool sells_a_filled_box()
+{
+    return std::ranges::any_of(
+        elements_in(placement::sell), [](const ui_element& element) { return ui_element_loot(*element).container_amount() > 0; });
+}
+
 const char* reason_to_refuse(const trading_partner& trader, const deal_value& deal)
 {
+    if (sells_a_filled_box())
+        return "item.scrap.empty_first";
     if (player_money() + deal.net_value_for_player < 0)
         return "Not enough roubles";
     if (trader_get_purse(trader) + deal.net_value_for_trader < 0)
@@ -75,7 +87,7 @@ std::vector<receipt> receipts_of(key grid)
     std::vector<receipt> receipts;
     for (const ui_element& element : elements_in(grid))
         if (const loot stack = ui_element_loot(*element); stack.quantity() > 0)
-            receipts.push_back({stack.item(), stack.quantity()});
+            receipts.push_back({stack.item(), stack.quantity(), stack.mods()});
     return receipts;
 }
 
@@ -102,6 +114,15 @@ void exchange_goods()
     for (const ui_element& element : elements_in(placement::buy))
         hand_to_player(*element);
     ui_inventory_changed();
+}
+
+// The price outlasts a death, so what it was paid for must not.
+void keep_from_coming_back(const receipt& sold)
+{
+    inventory_backup_remove_item(sold.item, sold.quantity);
+    for (const key position : mod_positions())
+        if (loot_mod_cont_exists(sold.attachments, position))
+            inventory_backup_remove_item(loot_mod_cont_get(sold.attachments, position), 1);
 }
 
 void tell_mods(key trader_id, const std::vector<receipt>& bought, const std::vector<receipt>& sold)
@@ -170,8 +191,7 @@ bool ui_trader_do_deal()
     const std::vector<receipt> bought = receipts_of(placement::buy), sold = receipts_of(placement::sell);
     exchange_goods();
     if (is_in_raid())
-        for (const receipt& goods : sold)  // their price outlasts a death, so they must not come back
-            inventory_backup_remove_item(goods.item, goods.quantity);
+        std::ranges::for_each(sold, keep_from_coming_back);
     stat_increment("tot_trades");
     steam_stat_increment("tradescompleted");
     trader_transfer_money(trader, deal.player_sale_value, deal.trader_sale_value);
