@@ -173,3 +173,25 @@ TEST_CASE_FIXTURE(open_menu, "the language that comes with the settings from the
     REQUIRE(settings_get("language") == "russian");
     CHECK(language_current() == "russian");
 }
+
+TEST_CASE("a login that ends while the menu is open brings the saves of the cloud there")
+{
+    const auto steam = std::make_shared<scripted_steam>();
+    running_game game;
+    shut_down_game();
+    start_up_game({.steam = steam, .backend = nullptr});
+    steam->cloud = false;
+    game.enter_menu();
+    db_write_ext("shared settings", "Game analytics", "pop_up", false);
+    begin_slot();
+    steam->files = {{slot_file, save(1)}, {settings_file, read_file(db_path(settings_file)).value()}};
+    std::filesystem::remove(db_path(slot_file));
+    go_to_room(menu_room);
+    game.step(60);
+    REQUIRE(game.find("new game"));
+    CHECK_FALSE(game.find("continue"));
+    steam->cloud = true;
+    game.step(5);
+    CHECK(game.find("continue"));
+    CHECK(db_read_ext("local settings", "cloud", "using_cloud") == true);  // else the next start would ask about every file
+}

@@ -129,8 +129,6 @@ void main_menu::open_pending_questions()
         open_screen("modal_data_collection.ui", "data collection");
     conflict_ = database_cloud_conflict();
     ask_about_cloud();
-    if (!pause_role_ && db_cloud_awaits_sync())
-        db_cloud_sync_all();
     const std::string version = game_version();
     if (db_read_ext("local settings", "game_version", "version", version).text() != version)
         open_screen("modal_update.ui", "game update");
@@ -148,6 +146,12 @@ void main_menu::record_version()
 {
     const db_batch batch;
     db_write_ext("local settings", "game_version", "version", game_version());
+    record_cloud();
+}
+
+// The next start asks about every file when the cloud was not in use.
+void main_menu::record_cloud()
+{
     if (database_cloud_conflict() == cloud_conflict::none)
         db_write_ext("local settings", "cloud", "using_cloud", db_cloud_enabled());
 }
@@ -185,6 +189,10 @@ void main_menu::play_music()
 
 void main_menu::sync_saves()
 {
+    // A slow login may end while the menu is open.
+    const bool came = !std::exchange(cloud_enabled_, db_cloud_enabled()) && cloud_enabled_;
+    if (came && !pause_role_ && db_cloud_awaits_sync())
+        db_cloud_sync_all();
     const bool syncing = db_cloud_sync_in_progress() && !pause_role_;
     if (syncing)
         db_cloud_sync_step();
@@ -202,6 +210,7 @@ void main_menu::look_at_saves(bool synced)
     if (pause_role_ || (!came_back && !synced))
         return;
     if (synced) {
+        record_cloud();
         load_slot();  // its difficulty stays out of it: the player may be choosing that of a new game
         gamedata_build_languages();
         ui_retranslate_open_screens();

@@ -25,6 +25,7 @@ private:
     void open_pending_questions();
     void ask_about_cloud();
     void record_version();
+    void record_cloud();
     void play_music();
     void sync_saves();
     void look_at_saves(bool synced);
@@ -33,6 +34,7 @@ private:
 
     double black_overlay_alpha_ = 0;  // after the boot the menu comes out of the dark
     cloud_conflict conflict_ = cloud_conflict::none;
+    bool cloud_enabled_ = false;  // in the last frame
     bool window_focused_ = false;
     bool pause_role_ = false;
     voice music_;  // people below a pause may be playing the same tune
