@@ -199,8 +199,11 @@ bool map_generator::restart()
 void map_generator::on_step()
 {
     player_follow_local(*this);
-    if (state == waiting_for_player && (area == area_id::prologue || any_input_released()))
-        become_playable();
+    if (state == waiting_for_player) {
+        set_master_gain(0);  // a pause at the prompt brings the sound back
+        if (area == area_id::prologue || any_input_released())
+            become_playable();
+    }
     if (general_debug() && key_held(keys::f1 + 4) && key_pressed(keys::f1 + 5))
         toggle_free_camera(position());
 }

@@ -6,6 +6,7 @@
 #include "engine/world/rooms.h"
 #include "foundation/save_database.h"
 #include "foundation/settings.h"
+#include "game/menu/pause.h"
 #include "game_ui/minimap/markers.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
@@ -115,7 +116,7 @@ TEST_CASE("the power plant has an exit of its own, for the time when its tunnel 
     CHECK(map_faults(map).empty());
 }
 
-TEST_CASE("a map waits in silence until a key is let go")
+TEST_CASE("a map waits in silence until a key is let go, and its fallout waits too")
 {
     map_survey game;
     int generated = 0;
@@ -125,6 +126,13 @@ TEST_CASE("a map waits in silence until a key is let go")
     game.step(30);
     CHECK_FALSE(raid_is_playable());
     CHECK(master_gain() == 0);
+    raid_map()->grid_radiation.clear(600);
+    game_pause();
+    game.step(5);
+    game_unpause();
+    game.step(600);
+    CHECK(master_gain() == 0);
+    CHECK(local_player()->radiation_accumulata == 0);
 
     npc& latecomer = *as_npc(&create(kind_by_name("enemy_human_bandit_regular"), 2400, 2400));
     latecomer.npc_id = "bandit_regular";
@@ -135,6 +143,8 @@ TEST_CASE("a map waits in silence until a key is let go")
     CHECK(master_gain() == 1);
     CHECK(latecomer.state != npc_state::dummy);
     CHECK(generated == 1);
+    game.step(60);
+    CHECK(local_player()->radiation_accumulata > 0);
 
     game.build(area_id::forest, 1, 5);
     go_to_room(menu_room);
