@@ -162,6 +162,21 @@ TEST_CASE_FIXTURE(
     CHECK(difficulty_get(difficulty::hardcore_lose_equipment));
 }
 
+TEST_CASE_FIXTURE(open_menu, "a new game stays the new one when the cloud answers in the frame in which it begins")
+{
+    db_cloud_sync_all(cloud_sync_mode::take_cloud);
+    store.answers.clear();
+    game.step();
+    for (int answered = 0; answered < 3; ++answered) {  // until the slot is being read
+        store.answer_all();
+        game.step();
+    }
+    store.answer_all();
+    saveslot_new();
+    REQUIRE(game.reach(hub_room));
+    CHECK(db_read_ext("general", "test", "progress").is_undefined());
+}
+
 TEST_CASE_FIXTURE(open_menu, "the language that comes with the settings from the cloud is the menu's")
 {
     settings_set("language", "russian");

@@ -61,6 +61,7 @@ void set_most_recent(std::optional<int> slot)
 
 void enter_hub()
 {
+    db_cloud_sync_stop();  // already in this frame: an answer that just came would replace the game
     uiDefaultOnion().Clear();
     go_to_room(hub_room);
 }
