@@ -23,6 +23,7 @@
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/families.h"
+#include "world/raid_tally.h"
 
 namespace {
 
@@ -83,6 +84,7 @@ TEST_CASE_FIXTURE(looter, "a stack is carried, turned, split, merged and left on
     close();
     CHECK(rounds.quantity() == 5);
     CHECK_FALSE(exists(family::chest_general));
+    CHECK(raid_tally_now().xp_loot == 0);
 }
 
 TEST_CASE_FIXTURE(looter, "slots take what suits them, and a quick move finds them")

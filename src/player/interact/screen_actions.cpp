@@ -129,7 +129,7 @@ bool player_action_open_chest(instance_id which)
     const key type = chest->tipo;
     const bool first_opening = !std::exchange(chest->already_looted, true);
     play_sound(chest_get_open_sound(type), 10);
-    if (first_opening)
+    if (first_opening && type != "discard")  // whoever drops a thing and picks it up again has found nothing
         count_first_opening(*chest);
     ui_chest_populate(*chest);
     mods_perform_event_about(which, "container_opened", which, type, first_opening);
