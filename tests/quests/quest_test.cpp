@@ -157,6 +157,16 @@ TEST_CASE_FIXTURE(hub, "goods count in the pack and in the stash, and the player
     CHECK(told(" - completed!") == 1);
 }
 
+TEST_CASE_FIXTURE(hub, "who looks into the log right after picking up goods sees them counted")
+{
+    put_in_log(0, "find_usb");
+    press('J');
+    REQUIRE(choose("pda.page.tasks"));
+    give("usb", 2);
+    step(125);
+    CHECK(find("objectives")->Get(key("label")).text().find("(2/2)") != std::string::npos);
+}
+
 TEST_CASE_FIXTURE(hub, "a raid survived counts for the quests that ask for it")
 {
     quest_add({.id = "q",
