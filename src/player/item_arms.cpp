@@ -81,7 +81,7 @@ class_player_arms::class_player_arms(player& owner, const loot& stack, sprite_id
         allthatforadropofblood_achievement();
     }
     if (item_get(item_id).part<consumable_part>())
-        play_sound(item_consumable_get_sound(item_id), 6);
+        sound_ = play_sound(item_consumable_get_sound(item_id), 6);
     if (is_medication())
         medication_frames_ = int(round_up(medication_duration(item_id) / sk_k(sk::heal_duration) / skill_multiplier_));
 }
@@ -180,6 +180,7 @@ void class_player_arms::func_animation_end(player& who)
 {
     set_state_after_consumable(who);
     reward.give_to(who);
+    sound_ = {};  // only a meal that is broken off falls silent at once
     func_destroy();
     if (is_grenade())
         throw_grenade(who);
@@ -204,6 +205,7 @@ void class_player_arms::func_draw() const
 void class_player_arms::func_destroy()
 {
     destroyed = true;
+    stop_sound(std::exchange(sound_, {}));
     if (player* const who = follow_id_.living(); who && who->arms_holder.get() == this)
         who->arms_holder.reset();
 }

@@ -2,6 +2,7 @@
 // The arms of a player who eats, drinks, smokes, dresses a wound or throws a grenade. They take the weapon's place, apply what
 // the item does, and give it back when the trigger cancels them.
 
+#include "engine/audio/audio.h"
 #include "engine/world/instance.h"
 #include "items/loot.h"
 
@@ -44,6 +45,7 @@ private:
     bool cooked_;
     sprite_id sprite_;
     const struct arms_animation* animation_;
+    voice sound_;  // of the meal
     double frame_ = 0, speed_ = 0.5;
     int frames_to_state_ = 3, medication_frames_ = 0;
     int loops_ = 0;

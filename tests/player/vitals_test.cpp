@@ -51,9 +51,11 @@ TEST_CASE_FIXTURE(yard, "a meal is eaten once or given back once")
     CHECK(inventory_get_total_of_item("water_bottle") == 0);
     CHECK(inventory_get_total_of_item("milk") == 1);
     CHECK(me().state == player_state::consumable_animation);
+    CHECK(is_playing(item_consumable_get_sound("water_bottle")));
     fire();
     fire();
     CHECK(me().state == player_state::move);
+    CHECK_FALSE(is_playing(item_consumable_get_sound("water_bottle")));
     CHECK(me().thirst <= 30);
     CHECK(inventory_get_total_of_item("water_bottle") == 1);
     CHECK(inventory_find_loot(placement::grid).created_from_player());
