@@ -94,7 +94,8 @@ void player_step_freeze_shooting(player& self)
         return;
     self.shoot_input = false;  // or a press from before would fire when the screen is closed
     self.shooting = true;
-    self.set_timer(player::timer_shooting, shot_lock_frames);
+    // A slow weapon goes on with its longer wait: a look into the bag must not cock it.
+    self.set_timer(player::timer_shooting, std::max(shot_lock_frames, self.timer_left(player::timer_shooting)));
 }
 
 void player_step_debug_prevent_death(player& self)

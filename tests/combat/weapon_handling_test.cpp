@@ -93,6 +93,24 @@ TEST_CASE_FIXTURE(firing_lane, "fire modes, the rate of fire and the buffered pr
     step(30);
     REQUIRE(self().state == player_state::move);
     CHECK(shots() == before);
+
+    INFO("nor does a look into the bag cock a slow weapon");
+    arm_player("mosin");
+    tap_trigger();
+    press(keys::tab);
+    step(4);
+    press(keys::tab);
+    REQUIRE(self().state == player_state::move);
+    const auto pull_for = [&](double frames) {
+        for (; frames > 0; frames -= 2) {
+            tap_trigger();
+            step();
+        }
+    };
+    pull_for(item_weapon_get_rate_of_fire("mosin") - 30);
+    CHECK(shots() == before + 1);
+    pull_for(30);
+    CHECK(shots() == before + 2);
 }
 
 TEST_CASE_FIXTURE(firing_lane, "recoil rises with moving and firing; a worn weapon is weaker, wider and jams")
