@@ -38,6 +38,10 @@ TEST_CASE("nothing is created or lost, whatever is done on the screens")
     CHECK(player.run(700) == "");
     CHECK(player.done["used up"] > 0);
     CHECK(player.done["scrapped"] > 0);
+
+    player.add_a_meddling_mod();
+    CHECK(player.run(700) == "");
+    CHECK(player.done["meddled"] > 0);
 }
 
 TEST_CASE_FIXTURE(looter, "a stack is carried, turned, split, merged and left on the ground")
