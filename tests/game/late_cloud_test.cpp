@@ -177,14 +177,24 @@ TEST_CASE_FIXTURE(open_menu, "a new game stays the new one when the cloud answer
     CHECK(db_read_ext("general", "test", "progress").is_undefined());
 }
 
-TEST_CASE_FIXTURE(open_menu, "the language that comes with the settings from the cloud is the menu's")
+TEST_CASE_FIXTURE(open_menu, "the language that comes with the settings from the cloud is that of the menu and of the next game")
 {
     settings_set("language", "russian");
     store.files[settings_file] = read_file(db_path(settings_file)).value();
     settings_set("language", "english");
     std::filesystem::remove(db_path(settings_file));
     REQUIRE(language_current() == "english");
-    let_the_cloud_answer();
+    SUBCASE("when all saves have come") { let_the_cloud_answer(); }
+    SUBCASE("when the player didn't wait for the saves")
+    {
+        REQUIRE(game.until([&] {
+            store.answer_all();
+            return settings_get("language") == "russian";
+        }));
+        REQUIRE(db_cloud_sync_in_progress());
+        saveslot_new();
+        REQUIRE(game.reach(hub_room));
+    }
     REQUIRE(settings_get("language") == "russian");
     CHECK(language_current() == "russian");
 }

@@ -275,8 +275,10 @@ void main_menu::on_game_end() { analytics_game_quits(); }
 void main_menu::on_clean_up()
 {
     hold_depth_pictures(false);
-    if (!pause_role_)
+    if (!pause_role_) {
         db_cloud_sync_stop();
+        gamedata_build_languages();  // the settings may have come from the cloud before the rest
+    }
     stop_sound(music_);
     uiDefaultOnion().LayerDelete(key(root_layer));
 }
