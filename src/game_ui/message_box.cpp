@@ -49,7 +49,6 @@ void draw_something::on_create()
 {
     set_timer(ends, lifetime);
     set_timer(wraps, 1);  // its text comes after it
-    play_sound(sound_by_name("snd_ui_pop_up_text"), 9);
     bb_h = lowest_box;
     draw_y = hud_height + bb_h;
     depth = -15991;
@@ -59,6 +58,7 @@ void draw_something::on_timer(int number)
 {
     if (number == ends)
         return destroy(*this);
+    play_sound(sound_by_name("snd_ui_pop_up_text"), 9);  // not at once: of several messages in a frame only the last is seen
     const draw_scope scope;
     drawing().font = language_get_font(font_slot);
     t = text_split(t, widest_line, true);
