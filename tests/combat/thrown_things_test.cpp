@@ -55,6 +55,14 @@ TEST_CASE_FIXTURE(throwing_lane, "a blast falls off with distance, stops at wall
     CHECK(armor.durability() == 80);
     CHECK(raid_tally_now().last_damage_source == "grenade");
 
+    INFO("who rides past on the train is out of reach");
+    const double left = self().hp;
+    self().state = player_state::start;
+    throw_and_wait("grenade_rgd5", ahead(0), 60);
+    CHECK(self().hp >= left);
+    CHECK(armor.durability() == 80);
+    self().state = player_state::move;
+
     INFO("once the raid is over, a blast changes nothing");
     raid_tally_now().last_damage_source = "bleed";
     raid_result_show(true);

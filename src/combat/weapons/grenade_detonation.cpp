@@ -128,8 +128,9 @@ std::vector<grenade_target> grenade_get_instances(const grenade& self, double ra
     };
     for (npc& actor : each_npc())
         consider(actor, false);
-    if (local_player() && !exists(family::exit_screen))  // the raid is over: armour and cause of death stay as they are
-        consider(*local_player(), true);
+    // Not who still rides on the train, nor once the raid is over: armour and cause of death stay as they are.
+    if (player* const who = local_player(); who && !is_out_of_world(who->state) && !exists(family::exit_screen))
+        consider(*who, true);
     return reached;
 }
 
