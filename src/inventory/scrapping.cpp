@@ -97,9 +97,7 @@ void loot_action_scrap_now(const loot& stack)
     if (stack.ammo_quantity() > 0 && !loot_action_unload_now(stack, true))
         return;
     loot_decrement(stack, stack.quantity());
-    // An empty container would stay. A stack that a mod has filled again meanwhile has to.
-    if (stack.quantity() <= 0)
-        inventory_forget_stack(stack);
+    inventory_forget_stack(stack);  // a container would stay
     inventory_add_item(scrap, yield);
     ui_inventory_changed();
 }

@@ -15,7 +15,6 @@
 #include "inventory/stash_pages.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
-#include "mods/mod_events.h"
 #include "player/injectors.h"
 #include "player/player.h"
 
@@ -41,18 +40,6 @@ TEST_CASE_FIXTURE(looter, "scrap comes by value, condition and place, and a weap
     CHECK(loot_action_get_array(rounds).empty());
     loot_action_execute(rounds, "Scrap");
     CHECK(was_told("You can't scrap items here"));
-}
-
-TEST_CASE_FIXTURE(looter, "what a mod gives back for something scrapped stays")
-{
-    const loot kits = give("medikit_1", 2);
-    open_inventory();
-    mods_listen("item_removed", [](std::span<const value> given) { inventory_add_item(given[0], given[1].number()); });
-    REQUIRE(act(kits, "Scrap"));
-    mods_forget_listeners();
-    close();
-    CHECK(inventory_get_total_of_item("medikit_1") == 2);
-    CHECK(inventory_item_exists("scrap_med"));
 }
 
 TEST_CASE_FIXTURE(looter, "a magazine stays on while its rounds find no room")

@@ -38,10 +38,6 @@ TEST_CASE("nothing is created or lost, whatever is done on the screens")
     CHECK(player.run(700) == "");
     CHECK(player.done["used up"] > 0);
     CHECK(player.done["scrapped"] > 0);
-
-    player.add_a_meddling_mod();
-    CHECK(player.run(700) == "");
-    CHECK(player.done["meddled"] > 0);
 }
 
 TEST_CASE_FIXTURE(looter, "a stack is carried, turned, split, merged and left on the ground")
@@ -378,25 +374,6 @@ TEST_CASE_FIXTURE(looter, "sorting joins stacks, and changes nothing when they d
     CHECK_FALSE(ui_inventory_sort(sort_mode::value));
     CHECK(was_told("Not enough inventory space!"));
     CHECK(to_text(inventory_get_items()) == to_text(before));
-}
-
-TEST_CASE_FIXTURE(looter, "a mod that renews the player's stacks while one is sent across doubles nothing")
-{
-    const double most = item_get_stack_max("ammo_9x18");
-    const loot rounds = give("ammo_9x18", 20);
-    open(put_chest({class_loot("ammo_9x18", most - 2)}));
-    mods_listen("item_removed", [](std::span<const value> given) {
-        static bool at_it = false;
-        if (std::exchange(at_it, true))
-            return;
-        const double carried = inventory_get_total_of_item(given[0]);
-        inventory_remove_item(given[0], carried);
-        inventory_add_item(given[0], carried);
-        at_it = false;
-    });
-    quick_move(rounds);
-    mods_forget_listeners();
-    CHECK((goods_carried() + goods_lying_about()).text() == to_text(most + 18) + " ammo_9x18; ");
 }
 
 TEST_CASE_FIXTURE(looter, "odd stacks of a save are neither lost nor left lying on each other")

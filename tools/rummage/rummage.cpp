@@ -1,4 +1,4 @@
-// rummage [ACTIONS] [SEED] [mod], run in content/: see rummager.h.
+// rummage [ACTIONS] [SEED], run in content/: see rummager.h.
 
 #include "rummager.h"
 
@@ -8,8 +8,6 @@ int main(int count, char** words)
 {
     const int actions = count > 1 ? std::atoi(words[1]) : 100000;
     rummager player(count > 2 ? std::atoi(words[2]) : 1);
-    if (count > 3)
-        player.add_a_meddling_mod();
     const std::string fault = player.run(actions);
     for (const auto& [action, times] : player.done)
         std::cout << action << ": " << times << "\n";

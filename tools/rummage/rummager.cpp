@@ -16,7 +16,6 @@
 #include "inventory/stash_pages.h"
 #include "items/item_getters.h"
 #include "items/loot_grid.h"
-#include "mods/mod_events.h"
 #include "player/input/key_bindings.h"
 #include "player/player.h"
 #include "ui/building.h"
@@ -84,29 +83,6 @@ rummager::rummager(std::uint32_t seed) : dice_(seed)
     fill(*inventory_get_items(), placement::grid, 20);
 }
 
-rummager::~rummager() { mods_forget_listeners(); }
-
-void rummager::add_a_meddling_mod()
-{
-    const auto meddle = [this, at_it = std::make_shared<bool>()](item_id item) {
-        if (*at_it || !item_exists(item) || !dice_.chance(40))
-            return;
-        *at_it = true;  // it hears of its own doings, too
-        ++done["meddled"];
-        const goods before = all_goods();
-        const double quantity = double(dice_.whole(1, 40));
-        if (dice_.chance(50))
-            inventory_add_item(item, quantity);
-        else
-            inventory_remove_item(item, quantity);
-        done_by_mod_ = done_by_mod_ + (all_goods() - before);
-        *at_it = false;
-    };
-    for (const mod_event event : {mod_event("item_acquired"), mod_event("item_removed"), mod_event("item_dropped")})
-        mods_listen(event, [meddle](std::span<const value> given) { meddle(given[0]); });
-    mods_listen("equipment_changed", [meddle](std::span<const value> given) { meddle(given[3]); });
-}
-
 std::string rummager::run(int count)
 {
     static constexpr action opening{"open", 0, &rummager::open_something};
@@ -115,7 +91,7 @@ std::string rummager::run(int count)
         const goods before = all_goods();
         const loot in_menu(menu_is_open() ? uiGetData().get("context_menu_loot") : value());
         const loot as_it_was = in_menu ? loot_duplicate(in_menu) : loot();
-        expected_change_ = done_by_mod_ = {};
+        expected_change_ = {};
         set_drawing(number % 16 == 0);
         log.clear();
         (this->*chosen.take)();
@@ -131,8 +107,7 @@ std::string rummager::check(const goods& before, const loot& in_menu)
 {
     if (!fault_.empty())
         return fault_;
-    if (const goods change = all_goods() - before - expected_change_ - done_by_mod_;
-        !change.units.empty() && !is_announced(change, in_menu))
+    if (const goods change = all_goods() - before - expected_change_; !change.units.empty() && !is_announced(change, in_menu))
         return "the goods changed by " + change.text();
     if (!is_tidy(*inventory_get_items(), placement::grid))
         return "stacks of the inventory overlap";

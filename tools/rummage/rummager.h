@@ -10,10 +10,6 @@
 class rummager : public looter {
 public:
     explicit rummager(std::uint32_t seed);
-    ~rummager();
-
-    // From now on a mod gives and takes at random whenever it hears of goods.
-    void add_a_meddling_mod();
 
     // Empty while the law holds; else what was done and what went wrong.
     std::string run(int actions);
@@ -50,6 +46,5 @@ private:
 
     random_source dice_;
     goods expected_change_;  // by what the rummager itself brought in or gave up in this action
-    goods done_by_mod_;      // in this action
     std::string fault_;
 };

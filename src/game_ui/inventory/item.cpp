@@ -11,7 +11,6 @@
 #include "inventory/prices.h"
 #include "items/item_definitions.h"
 #include "items/loot_drawing.h"
-#include "mods/held_events.h"
 #include "mods/mod_reports.h"
 #include "player/input/gamepad.h"
 #include "progression/perks.h"
@@ -308,7 +307,6 @@ void hand_on_focus(uiClassRoot& screen, point was_at, key side)
 void class_ui_item::quick_move_sort()
 {
     const ui_element alive(this);
-    const held_mod_events events;  // part of the stack may lie on others before the rest has found its place
     const key before = stack_.placement() ? stack_.placement() : placement::grid;
     const point was_at = ui_centre_on_screen(*this);
     uiClassRoot* const top = root();
