@@ -134,7 +134,8 @@ void class_player_arms::cancel()
     func_destroy();
     if (is_medication())
         return;
-    inventory_add_item(item_id, 1, durability_, is_grenade() ? last_quick_slot_pressed() : key(), cooked_);
+    const bool to_its_slot = is_grenade() || !inventory_check_for_space(item_id, 1);  // or a full bag would drop the meal
+    inventory_add_item(item_id, 1, durability_, to_its_slot ? last_quick_slot_pressed() : key(), cooked_);
     player_loadout_update();
     inventory_check_weight();
 }

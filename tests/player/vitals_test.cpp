@@ -71,6 +71,19 @@ TEST_CASE_FIXTURE(yard, "a meal is eaten once or given back once")
     mods_forget_listeners();
 }
 
+TEST_CASE_FIXTURE(yard, "with a full bag a broken off meal goes back into its quick slot, not onto the ground")
+{
+    while (inventory_check_for_space("medikit_long", 1) || inventory_check_for_space("bandage", 1))
+        inventory_add_item(inventory_check_for_space("medikit_long", 1) ? "medikit_long" : "bandage", 1);
+    in_quick_slot("water_bottle");
+    press('3');
+    step(3);
+    REQUIRE_FALSE(inventory_check_for_space("water_bottle", 1));
+    fire();
+    REQUIRE_FALSE(me().arms_holder);
+    CHECK(player_loadout_get_item(me(), first_quick_slot_code) == "water_bottle");
+}
+
 TEST_CASE_FIXTURE(yard, "a bandage works over its time; a cancelled one is spent and stops no bleeding")
 {
     const item_id bandage = "bandage_sterilizzata";
