@@ -252,6 +252,29 @@ TEST_CASE("the list of slots shows what happened to them while the player was el
     CHECK_FALSE(is_empty("slot 2"));
 }
 
+TEST_CASE("a gamepad stays on its slot when the list is drawn up anew, so that the press that follows takes no other")
+{
+    running_game game;
+    game.enter_menu();
+    save_played_game(1, 3600);
+    go_to(game, tour_start::menu);
+    REQUIRE(game.choose_by_pad("load"));
+    game.step(5);
+    REQUIRE(game.hovered() == "slot 1");
+    game.press(pad_button::down);
+    REQUIRE(game.hovered() == "slot 2");
+    for (const bool focused : {false, true}) {
+        pretend_window({1920, 1080}, focused);
+        game.step(2);
+    }
+    game.step(5);
+    CHECK(game.hovered() == "slot 2");
+    game.press(pad_button::east);
+    REQUIRE(game.choose_by_pad("load"));
+    game.step(5);
+    CHECK(game.hovered() == "slot 1");
+}
+
 TEST_CASE("the prompt about the sequel offers a trailer when there is one, and the game goes on after it")
 {
     for (const std::string trailer : {"", "https://example.org/trailer"}) {

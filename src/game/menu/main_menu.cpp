@@ -224,10 +224,14 @@ void main_menu::show_saves()
 {
     uiClassRoot* const root = uiLayerGetRoot(key(root_layer));
     const bool offers_saves = uiFindRelaxed(root, "continue") != nullptr;
-    if (uiFindRelaxed(root, "saveslot frame"))
+    const value lit = root && root->hover ? value(root->hover->identifier) : value();  // a gamepad stays there
+    if (uiFindRelaxed(root, "saveslot frame")) {
+        uiGetData().set("kept_line", lit);
         replace_element(root_layer, "sidebar frame", "mm_sidebar_saveslots.ui");
-    else if (uiFindRelaxed(root, "new game") && offers_saves != most_recent_save().has_value())
+    } else if (uiFindRelaxed(root, "new game") && offers_saves != most_recent_save().has_value()) {
+        uiGetData().set("menu_line", lit);
         replace_element(root_layer, "sidebar frame", "mm_sidebar_main.ui");
+    }
 }
 
 void main_menu::look_at_test_room_keys()
