@@ -77,6 +77,8 @@ void uiInputButtonClick(uiClassRoot& root, key button, bool pressed, bool by_pad
         hold(root, button, by_pad);
     } else if (!frame.before) {
         set(root.consumed_buttons, button, false);
+        if (!by_pad && root.dragged && has_focus(root))
+            hold(root, button, by_pad);  // a pad picked it up, and the mouse carries it on
     } else if (root.capture.button == button) {
         const ui_element dragged = root.dragged.lock();
         if (dragged) {

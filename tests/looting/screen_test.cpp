@@ -260,6 +260,21 @@ TEST_CASE_FIXTURE(looter, "a gamepad picks up, carries, puts back, splits, sends
     CHECK_FALSE(ui_inventory_root());
 }
 
+TEST_CASE_FIXTURE(looter, "a stack that a gamepad has picked up follows the mouse when the player reaches for that")
+{
+    const loot rope = give("rope");
+    for (const pad_button button : {pad_button::left_shoulder, pad_button::select, pad_button::south})
+        press(button);
+    REQUIRE(element_of(rope)->GetDragging());
+    const point goal = cell(placement::grid, 5, 6);
+    move_pointer(goal);
+    step(2);
+    CHECK(element_of(rope)->drawn.contains(goal));
+    click(goal);
+    CHECK_FALSE(element_of(rope)->GetDragging());
+    CHECK(cell_of_stack(rope) == point{5, 6});
+}
+
 TEST_CASE_FIXTURE(looter, "a gamepad that goes on taking from an emptied container leaves nothing of the player's there")
 {
     give("rope", 1, 7, 0);
