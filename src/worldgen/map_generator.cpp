@@ -92,6 +92,7 @@ const std::vector<step_time>& worldgen::step_times() { return *times; }
 void map_generator::on_create()
 {
     *the_map = this;
+    survived_before_ = milliseconds() - raid_tally_now().run_start_time;
     times->clear();
     area = chosen_area();
     set_map_now(area);
@@ -211,6 +212,7 @@ void map_generator::on_step()
 void map_generator::become_playable()
 {
     state = playable;
+    raid_tally_now().run_start_time = milliseconds() - survived_before_;  // the loading screen is no time survived
     settings_apply("master volume");
     emission_arm_roll();
     wake_parked_npcs();

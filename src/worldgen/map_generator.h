@@ -112,4 +112,5 @@ private:
     void become_playable();
 
     bool restarts_ = false;
+    double survived_before_ = 0;  // ms, on the maps that led to this one
 };

@@ -404,6 +404,26 @@ TEST_CASE("a raid goes on behind another window, and a pause ends with the light
     CHECK(raid_tally_now().last_run_survival < 5 * minute);
 }
 
+TEST_CASE("the time survived is that on the maps, however long their loading screens waited")
+{
+    constexpr double minute = 60'000;  // ms
+    game_in_hub game;
+    const auto clock = std::make_shared<manual_clock>();
+    clock->time = game_clock().microseconds();
+    const auto real_clock = set_game_clock(clock);
+    for (const area_id map : {area_id::city, area_id::power_plant}) {
+        go_to_map(map, map == area_id::power_plant);
+        REQUIRE(game.until([&] { return map_is(map) && raid_map()->state == map_generator::waiting_for_player; }));
+        clock->time += 10 * minute * 1000;
+        game.press(keys::space);
+        REQUIRE(raid_is_playable());
+        clock->time += 2 * minute * 1000;
+    }
+    raid_result_show(false);
+    set_game_clock(real_clock);
+    CHECK(raid_tally_now().last_run_survival == doctest::Approx(4 * minute));
+}
+
 TEST_CASE("a raid goes on to the next map with what it brought")
 {
     game_in_hub game;
