@@ -183,6 +183,16 @@ TEST_CASE_FIXTURE(craftsman, "a repair costs by value, damage and workshop, and 
     CHECK(file("save_shared_1.dat").find("crafting_") == std::string::npos);
 }
 
+TEST_CASE_FIXTURE(
+    craftsman, "a gamepad that is pushed to the right ends where the chosen thing is made, not where the bench closes")
+{
+    open_workbench("medication");
+    REQUIRE(pick("bandage"));
+    for (int pushes = 0; pushes < 12; ++pushes)
+        press(pad_button::right);
+    CHECK(hovered() == "craft");
+}
+
 TEST_CASE_FIXTURE(craftsman, "parts go onto a weapon and off it again, by mouse and by pad, and none is lost or made")
 {
     const key scope("scope");

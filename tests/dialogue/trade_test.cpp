@@ -217,6 +217,22 @@ TEST_CASE("trade: a box isn't sold together with the cartridges in it")
     CHECK(goods_carried().text() == "");
 }
 
+TEST_CASE("trade: a gamepad comes to the deal below the trader's goods, and beside a page without any")
+{
+    using enum pad_button;
+    customer game;
+    REQUIRE(game.trade_with("tradr_bar"));
+    const auto open_and_push = [&](const char* page, std::initializer_list<pad_button> ways) {
+        REQUIRE(game.choose(page));
+        for (const pad_button way : ways)
+            game.press(way);
+        return game.hovered();
+    };
+    CHECK(open_and_push("page rifle", {left}) == "deal button");
+    CHECK(game.stacks_in(placement::other_side).empty());
+    CHECK(open_and_push("page medication_and_food", {left, down, down, down, down}) == "deal button");
+}
+
 TEST_CASE("trade: mods hear of a whole deal, and on a raid the trader pays from his own purse")
 {
     customer game;

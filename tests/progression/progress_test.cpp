@@ -458,3 +458,23 @@ TEST_CASE("the PDA's pages do their work by mouse, keyboard and gamepad")
             CHECK_MESSAGE(line.find(".ui") == line.npos, line);
     }
 }
+
+TEST_CASE("a gamepad stays near on the PDA's pages")
+{
+    resident game;
+    reach_mastery_rank("pistol", 9);
+    player_action_open_pda();
+    struct push {
+        const char *page, *chosen;
+        pad_button way;
+        std::string leads_to;
+    };
+    for (const push& p : {push{"masteries", "mastery_pistol 8", pad_button::up, "mastery_pistol 8"},
+             {"skills", "specialisation 0", pad_button::right, "close"}}) {
+        CAPTURE(std::string(p.page));
+        REQUIRE(game.choose_by_pad(concat("pda.page.", p.page)));
+        REQUIRE(game.choose_by_pad(p.chosen));
+        game.press(p.way);
+        CHECK(game.hovered() == p.leads_to);
+    }
+}
