@@ -15,6 +15,7 @@
 #include "player/item_arms.h"
 #include "player/player.h"
 #include "progression/achievements.h"
+#include "ui/layers.h"
 #include "world/debug_mode.h"
 #include "world/families.h"
 #include "world/location.h"
@@ -93,6 +94,9 @@ void player_step_freeze_shooting(player& self)
     if (may_shoot)
         return;
     self.shoot_input = false;  // or a press from before would fire when the screen is closed
+    // What was pressed on a screen is not the trigger, also when a hit closes the screen under the hand.
+    const bool for_screen = fire_input_pressed() && uiDefaultOnion().HasInputReceiver();
+    self.shoot_stop_ani = fire_input_held() && (self.shoot_stop_ani || for_screen);
     self.shooting = true;
     // A slow weapon goes on with its longer wait: a look into the bag must not cock it.
     self.set_timer(player::timer_shooting, std::max(shot_lock_frames, self.timer_left(player::timer_shooting)));

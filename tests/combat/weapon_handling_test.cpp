@@ -5,6 +5,7 @@
 #include "foundation/difficulty.h"
 #include "foundation/settings.h"
 #include "inventory/inventory.h"
+#include "inventory/inventory_screen.h"
 #include "items/armed_weapon.h"
 #include "items/item_lookups.h"
 #include "items/mod_container.h"
@@ -93,6 +94,20 @@ TEST_CASE_FIXTURE(firing_lane, "fire modes, the rate of fire and the buffered pr
     step(30);
     REQUIRE(self().state == player_state::move);
     CHECK(shots() == before);
+
+    INFO("nor does the hand that drags something when a hit closes the screen pull the trigger");
+    press('B');
+    REQUIRE(rifle.weapon_fire_mode() == "automatic");
+    press(keys::tab);
+    trigger(true);
+    step();
+    settings_set("close_inv", true);
+    autoclose_inventory();
+    step(60);
+    REQUIRE(self().state == player_state::move);
+    CHECK(shots() == before);
+    trigger(false);
+    step();
 
     INFO("nor does a look into the bag cock a slow weapon");
     arm_player("mosin");
