@@ -115,6 +115,25 @@ TEST_CASE_FIXTURE(yard, "the buttons of an open radial menu reach nothing behind
     CHECK(me().torch_holder.living());
 }
 
+TEST_CASE_FIXTURE(bunker, "who eats is sent nowhere by a radial menu, and throws no bolt")
+{
+    feed_pad(0, true);
+    in_quick_slot("milk");
+    press('3');
+    REQUIRE(until([] { return me().state == player_state::consumable_animation; }));
+    for (const point stick : {point{0, -1}, {-0.7, -0.7}}) {  // at the bolt, at the quick move
+        feed_pad_button(0, pad_button::left_shoulder, true);
+        feed_pad_axis(0, pad_axis::left_x, stick.x);
+        feed_pad_axis(0, pad_axis::left_y, stick.y);
+        step(2);
+        REQUIRE(radial_menu_is_open());
+        feed_pad_button(0, pad_button::left_shoulder, false);
+        step(2);
+        CHECK(me().state == player_state::consumable_animation);
+        CHECK_FALSE(exists(kind_by_name("bolt_throw_on_gamepad")));
+    }
+}
+
 TEST_CASE_FIXTURE(yard, "the registry knows one player for each index, and the loadout writes to the inventory")
 {
     const instance_id old = player_get_local();

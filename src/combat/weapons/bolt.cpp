@@ -10,7 +10,7 @@ bool player_action_throw_bolt()
 {
     constexpr double from_the_hand = 4, throw_speed = 3;
     const player* const self = local_player();
-    if (!self)
+    if (!self || self->arms_holder)
         return false;
     const double heading = direction(self->position(), self->aim_point());
     const point start = self->position() + step_towards(heading, from_the_hand);
@@ -24,6 +24,8 @@ bool player_action_throw_bolt()
 void player_action_throw_bolt_spawer()
 {
     const player* const self = local_player();
+    if (self && self->arms_holder)
+        return;
     const point place = self ? self->position() : point{};
     create(kind_by_name("bolt_throw_on_gamepad"), place.x, place.y, self ? self->depth : 0);
 }

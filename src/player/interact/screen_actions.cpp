@@ -206,7 +206,8 @@ bool player_action_talk_to_npc()
 bool player_action_teleport_to_npc()
 {
     constexpr int frames_since_closing = 5;  // the key that closed the menu doesn't open it again
-    return is_in_hub() && !player_is_falling_asleep()
+    const player* const who = local_player();
+    return is_in_hub() && !player_is_falling_asleep() && who && !who->arms_holder
         && uiGetData().get("quickmove_menu_wasopen").number() <= -frames_since_closing
         && open_screen("modal_teleport", {}, player_state::teleport);
 }
