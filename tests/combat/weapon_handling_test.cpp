@@ -437,4 +437,5 @@ TEST_CASE_FIXTURE(firing_lane, "a laser ends in the first NPC, and goes out with
     arm_player("toz34");
     step();
     CHECK(!laser_ray_of(self(), 0));
+    CHECK_FALSE(self().laser_container_array[1][0].icon);  // nor does the gamepad's menu show it
 }

@@ -64,23 +64,32 @@ point mounting_offset(const player& self, const ref<record>& mods, key position)
 
 // Brings the four records of one type of attachment up to date; `take` stores what is particular to the type.
 template <typename Light, typename Take>
-void refresh_lights(const player& self, std::array<Light, 4>& lights, std::string_view type, bool switched_on, Take take)
+void refresh_lights_of(const player& self, int slot, std::array<Light, 4>& lights, std::string_view type, bool on, Take take)
 {
-    const ref<record> mods = player_loadout_get_mod_container(self, self.weapon_slot_now);
-    const bool moddable = item_weapon_get_moddable(self.arma_now);
+    const bool in_hand = slot == self.weapon_slot_now;
+    const ref<record> mods = player_loadout_get_mod_container(self, slot);
+    const bool moddable = item_weapon_get_moddable(in_hand ? self.arma_now : player_loadout_get_item(self, slot));
     for (std::size_t i = 0; i < lights.size(); ++i) {
         Light& mounted = lights[i];
         const item_id attachment = moddable ? loot_mod_cont_get(mods, light_positions[i]) : key(no_item);
         mounted.have = item_mod_get_type(attachment) == type;
-        mounted.on = mounted.have && switched_on;
-        if (!mounted.have)
+        mounted.on = mounted.have && in_hand && on;
+        mounted.icon = mounted.have ? item_get_sprite_inv(attachment) : sprite_id{};
+        if (!mounted.have || !in_hand)
             continue;
         const point offset = mounting_offset(self, mods, light_positions[i]);
         mounted.x = offset.x;
         mounted.y = offset.y;
-        mounted.icon = item_get_sprite_inv(attachment);
         take(mounted, attachment);
     }
+}
+
+// Also those of the weapon on the back, which the gamepad's menu shows.
+template <typename Weapons, typename Take>
+void refresh_lights(const player& self, Weapons& weapons, std::string_view type, bool on, Take take)
+{
+    for (const int slot : {1, 2})
+        refresh_lights_of(self, slot, weapons[slot], type, on, take);
 }
 
 }
@@ -112,7 +121,7 @@ void player_update_weapon_laser(player& self)
 {
     if (!item_exists(self.arma_now))
         self.laser_on_general = false;
-    refresh_lights(self, self.laser_container_array[self.weapon_slot_now], "laser", self.laser_on_general,
+    refresh_lights(self, self.laser_container_array, "laser", self.laser_on_general,
         [](class_laser& laser, item_id attachment) { laser.color = item_mod_get_laser_color(attachment); });
 }
 
@@ -120,7 +129,7 @@ void player_update_weapon_torch(player& self)
 {
     if (!item_exists(self.arma_now))
         self.torch_on_general = false;
-    refresh_lights(self, self.torch_container_array[self.weapon_slot_now], "torch", self.torch_on_general && !self.arms_holder,
+    refresh_lights(self, self.torch_container_array, "torch", self.torch_on_general && !self.arms_holder,
         [](class_torch& torch, item_id attachment) { torch.mod_id = attachment; });
 }
 
