@@ -1,6 +1,7 @@
 #include "dialogue/end_game.h"
 
 #include "combat/bullets/npc_damage.h"
+#include "combat/weapons/reload.h"
 #include "combat/weapons/weapon_in_hand.h"
 #include "core/lifetime.h"
 #include "dialogue/story_actions.h"
@@ -90,6 +91,7 @@ bool player_quest_prepare_end_game_cutscene()
     if (who->state == player_state::inventory || who->state == player_state::pda)
         ui_pda_close();
     player_stop_using_item(*who);
+    player_cancel_reload(*who);
     who->state = player_state::dummy;
     player_stand_still(*who);
     player_put_out_head_lamp(*who);

@@ -1,5 +1,7 @@
 #include "player/quest_triggers.h"
 
+#include "combat/weapons/reload.h"
+#include "combat/weapons/weapon_in_hand.h"
 #include "dialogue/end_game.h"
 #include "engine/space/collision.h"
 #include "game_ui/hud/speech_text.h"
@@ -33,6 +35,9 @@ void player_quest_trigger_cristallo_viola(player& self)
         || !quest_is_active("the_crystal"))
         return;
     player_stop_using_item(self);
+    player_cancel_reload(self);
+    self.weapon_holder->off_angle_switching = 0;  // or a weapon that was being changed would hang askew
+    self.bleed = 0;                               // the scene is long, and no bandage can be used in it
     play_sound(crystal_sound(), 10);
     draw_npc_text(self, startled_line);
     self.state = player_state::cristallo_viola;
