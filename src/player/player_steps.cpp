@@ -175,9 +175,10 @@ void player_step_skill_cooldown(player& self)
     count_down(self.rolling_start_frames_cooldown);
 }
 
+// Interiors lie below the map, and not all are entered by a door.
 void player_step_position_tracking(const player& self)
 {
-    if (self.update_position)
+    if (self.update_position && !is_indoors(self.position()))
         player_map_position() = self.position();
 }
 

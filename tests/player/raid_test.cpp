@@ -67,6 +67,10 @@ TEST_CASE_FIXTURE(raid, "the ground irradiates by the hour, less the armour; ind
     CHECK(me().radiation_accumulata * 3600 == Approx(600 - item_armor_get_radiation("armor_loner_3")));
     CHECK(is_playing(me().radiation_voice));
 
+    const point portal = me().position();
+    go_to({portal.x, raid_map_height() + 500});  // as a portal does it
+    CHECK(player_map_position() == portal);
+
     const entrance& door = go_to_a_door();
     const point outside = me().position();
     press('F');
@@ -111,4 +115,22 @@ TEST_CASE_FIXTURE(raid, "the violet crystal gives back what the player was eatin
     REQUIRE(until([] { return me().state == player_state::move; }, 1000));
     CHECK(me().position() == point{3430, 1450});
     CHECK(camera_mode_is(camera_mode::player));
+}
+
+TEST_CASE_FIXTURE(yard, "in the violet crystal's long scene nobody bleeds to death or goes on reloading")
+{
+    quest_slots()[0].id = "the_crystal";
+    arm_player("ak_74u_1");
+    inventory_add_item("ammo_545x39_sub", 30);
+    player_loadout_set_ammo(1, 0);
+    player_loadout_set_ammo_item(1, "ammo_545x39_sub");
+    me().hp = 30;
+    me().bleed = 3;
+    press('R');
+    REQUIRE(me().reloading);
+    create(kind_by_name("cristallo_viola"), me().x() + 40, me().y() + 16);
+    step(2);
+    CHECK(me().state == player_state::cristallo_viola);
+    CHECK_FALSE(me().reloading);
+    CHECK(until([] { return me().state == player_state::move; }, 1000));
 }
