@@ -210,6 +210,24 @@ TEST_CASE("talk: the letter is paid once, and the free kit goes to the poor once
     CHECK(pistols_after_asking_with(0) == 1);
 }
 
+TEST_CASE("talk: who comes back from a page by pad stands on the line that led there, and a new talk begins at the top")
+{
+    customer game;
+    for (int talks = 0; talks < 2; ++talks) {
+        game.walk_up_to("tradr_bar");
+        REQUIRE(game.talk());
+        game.press(pad_button::up);
+        CHECK(game.hovered() == "question");
+        for (const char* line : {"task", "barman_refill"}) {
+            REQUIRE(game.choose_by_pad(line));
+            game.press(pad_button::east);
+            CHECK(game.hovered() == line);
+        }
+        game.press(pad_button::east);
+        game.step(4);
+    }
+}
+
 TEST_CASE("talk: the conductor leaves for open stops only, also by pad")
 {
     customer game;
