@@ -147,7 +147,7 @@ void skill_specialize(legacy_skill chosen)
 {
     if (is_base(chosen) || !skill_can_specialize(legacy_skill_table(chosen).base))
         return;
-    skill_set_level(chosen, 0);
+    learnt(chosen) = {0, 0};  // half a level from a first book is no news
     save_skill_and_base();
 }
 

@@ -108,6 +108,7 @@ TEST_CASE_FIXTURE(resident, "books raise a skill, then its specialisation, and o
     skill_specialize(skill::mule);
     CHECK(use("book_cardio"));
     CHECK(skill_get_level(skill::jogger) == 0.5);
+    CHECK_FALSE(was_told("Jogger rose to level 0"));
     CHECK(skill_get_level(skill::mule) == skill_not_chosen);
     CHECK(use("book_cardio_r"));
     CHECK(skill_can_specialize(skill::fitness));
