@@ -145,14 +145,18 @@ TEST_CASE_FIXTURE(zone, "a game that broke off in the bunker goes on with the sa
         REQUIRE(reach(hub_room));
         step(20);
     };
-    db_force_save("pre_raid");
+    time_increment_hours(23 - time_get_hours());
+    step(2);
+    save_hub_state();
     time_increment_hours(1);
     step(2);
     const auto foretold = swamp();
     const int day = weather().phase_day;
     resume();
     CHECK(swamp() == foretold);
-    CHECK(weather().phase_day == day);
+    time_increment_hours(1);
+    step(2);
+    CHECK(weather().phase_day == day);  // midnight doesn't come a second time
 }
 
 TEST_CASE("dusk and dawn take three hours")

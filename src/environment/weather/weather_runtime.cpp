@@ -6,7 +6,8 @@
 #include "environment/weather/emission.h"
 #include "environment/weather/forecast.h"
 #include "environment/weather/weather_particles.h"
-#include "foundation/save_database.h"
+#include "foundation/save_files.h"
+#include "game/saves/hub_savers.h"
 #include "mods/mod_events.h"
 #include "player/local_player.h"
 #include "worldgen/map_generator.h"
@@ -90,11 +91,13 @@ void catch_up_with_clock()
     weather_transition(weather_transition_frames);
     weather_assign_wind_values();
     weather().last_generated_hour = hour;
+    const db_batch batch;  // with the clock, or a game that breaks off would live through this hour, and its midnight, again
+    save_time();
     weather_save();
 }
 
-// No time passes between two rooms. A forecast that is hours off was saved later than the clock, by a game that broke off, and
-// catching up would take it through most of a day.
+// No time passes between two rooms. In slots of earlier versions the forecast can be hours ahead of the clock, and catching up
+// would take it through most of a day.
 void stay_with_clock()
 {
     int& last = weather().last_generated_hour;
