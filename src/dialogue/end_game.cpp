@@ -35,11 +35,16 @@
 #include "worldgen/objects/extraction_point.h"
 
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 namespace {
 
+constexpr int no_choice = -1;
+
 struct end_game_state {
-    int choice = -1;
+    int choice = no_choice;
+    std::vector<int> earlier;  // wishes before that one, in the same scene or in another ending
 };
 slot_state<end_game_state> state;
 
@@ -126,7 +131,8 @@ void clear_the_stage()
 // Whatever the encounter was about to do gives way to its answer.
 void record_choice(enum_p_int choice, speech answer)
 {
-    end_game_choice() = static_cast<int>(choice);
+    if (const int before = std::exchange(end_game_choice(), static_cast<int>(choice)); before != no_choice)
+        state->earlier.push_back(before);
     end_game_save_choice();
     draw_npc_text(encounter_kind, answer.first);
     destroy_all(choices_kind);
@@ -181,14 +187,30 @@ void end_game_create_exit_screen(player& who)
 
 int& end_game_choice() { return state->choice; }
 
+bool end_game_has_wished(enum_p_int wish)
+{
+    const int code = static_cast<int>(wish);
+    return end_game_choice() == code || std::ranges::count(state->earlier, code) > 0;
+}
+
 void load_end_game_choice()
 {
-    end_game_choice() = db_read_ext("general", "end_game_choice", "choice", -1).whole(-1);
+    *state = {};
+    end_game_choice() = db_read_ext("general", "end_game_choice", "choice", no_choice).whole(no_choice);
+    const value earlier = db_read_ext("general", "end_game_choice", "earlier");
+    for (std::size_t i = 0; i < earlier.size(); ++i)
+        state->earlier.push_back(earlier.at(i).whole(no_choice));
     if (end_game_choice() == static_cast<int>(enum_p_int::end_leave))
         shadowofzazuz_achievement();
 }
 
-void end_game_save_choice() { db_write_ext("general", "end_game_choice", "choice", end_game_choice()); }
+void end_game_save_choice()
+{
+    db_open("general");
+    db_write("end_game_choice", "choice", end_game_choice());
+    db_write("end_game_choice", "earlier", make_ref<array>(value_list(state->earlier.begin(), state->earlier.end())));
+    db_close();
+}
 
 void final_encounter::on_step()
 {

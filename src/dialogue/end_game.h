@@ -4,8 +4,9 @@
 #include "engine/world/instance.h"
 #include "world/interactions.h"
 
-int& end_game_choice();       // the interaction that was chosen, -1 before
-void load_end_game_choice();  // from the slot
+int& end_game_choice();                     // the interaction that was chosen last, -1 before
+bool end_game_has_wished(enum_p_int wish);  // ever: a later wish takes nothing back
+void load_end_game_choice();                // from the slot
 void end_game_save_choice();
 
 // The kind `quest_end_game`: the anomaly that speaks and grants the wish.

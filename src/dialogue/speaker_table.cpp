@@ -121,7 +121,7 @@ bool story_fact_holds(story_fact fact)
     case hunts_igor_as_friend: return quest_is_active("old_man") && quest_is_complete("igor_supplies");
     case hunts_igor_as_stranger: return quest_is_active("old_man") && !quest_is_complete("igor_supplies");
     case revelations_done: return quest_is_complete("revelations");
-    case secret_wish_made: return end_game_choice() == static_cast<int>(enum_p_int::end_leave);
+    case secret_wish_made: return end_game_has_wished(enum_p_int::end_leave);
     case last_quest_under_way: return quest_is_active("last_quest") && !quest_tasks_done("last_quest");
     case story_fact::count: break;
     }

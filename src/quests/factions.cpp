@@ -152,7 +152,7 @@ faction_id facing_the_player(faction_id a, faction_id b)
 
 double cap_toward_the_player(faction_id faction)
 {
-    if (end_game_choice() == static_cast<int>(enum_p_int::end_peace))
+    if (end_game_has_wished(enum_p_int::end_peace))
         return best_standing;
     if (const army* joined = army_of(state->joined))
         return faction.view() == joined->rival ? cap_with_the_rival : best_standing;

@@ -2,6 +2,7 @@
 
 #include "combat/bullets/npc_damage.h"
 #include "dialogue/end_game.h"
+#include "dialogue/speaker_table.h"
 #include "dialogue/story_actions.h"
 #include "engine/input/input_feed.h"
 #include "engine/world/frame.h"
@@ -211,6 +212,22 @@ TEST_CASE_FIXTURE(reactor_hall, "ending: the secret word takes the place of the 
     CHECK(end_game_choice() == static_cast<int>(enum_p_int::end_leave));
     REQUIRE(until([] { return credits_roll() || wishes_are_offered(); }, long_speech));
     CHECK(credits_roll());
+}
+
+TEST_CASE_FIXTURE(reactor_hall, "ending: what was wished for stays true after the word, and after another ending")
+{
+    quest_mark_complete("revelations");
+    slay_the_boss();
+    REQUIRE(until(wishes_are_offered, long_speech));
+    press('F');
+    type("QUORVEN");
+    CHECK(end_game_choice() == static_cast<int>(enum_p_int::end_leave));
+    end_game_choose(enum_p_int::end_rich);
+    load_end_game_choice();  // as in the next room
+
+    faction_add_rep(factions::player, factions::green_army, 1);
+    CHECK(faction_get_rep(factions::player, factions::green_army) == 1000);
+    CHECK(story_fact_holds(story_fact::secret_wish_made));
 }
 
 TEST_CASE_FIXTURE(reactor_hall, "ending: a boss that is merely removed ends nothing")
