@@ -352,7 +352,7 @@ void end_game_create_credits()
 void end_game_finish_credits()
 {
     record& shared = uiGetData();
-    if (!shared.get("end_game_credits_active").truthy())
+    if (!scene->credits_begun || !shared.get("end_game_credits_active").truthy())
         return;
     shared.set("end_game_credits_active", false);
     shared.set("end_game_credits_finished", true);

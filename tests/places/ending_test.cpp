@@ -8,6 +8,7 @@
 #include "engine/world/frame.h"
 #include "foundation/language.h"
 #include "foundation/save_database.h"
+#include "game/menu/leaving.h"
 #include "game/menu/pause.h"
 #include "game/raid/raid_result.h"
 #include "game_ui/hud/speech_text.h"
@@ -20,6 +21,7 @@
 #include "quests/factions.h"
 #include "quests/last_quest.h"
 #include "quests/quest_state.h"
+#include "returning.h"
 #include "survey.h"
 #include "ui/layers.h"
 #include "world/families.h"
@@ -165,6 +167,20 @@ TEST_CASE_FIXTURE(power_plant, "ending: a player who dies with the boss stays de
     go_home();
     CHECK(last_quest_npp_switches() == std::array{true, true, true, true});
     CHECK(end_game_choice() == -1);
+}
+
+TEST_CASE_FIXTURE(power_plant, "ending: who closes the window during the credits has been through the story")
+{
+    go_to(boss().position() + point{0, 120});
+    boss().first_shot_from_player = true;
+    boss().hp = 0;
+    REQUIRE(until(wishes_are_offered, long_speech));
+    press('F');
+    REQUIRE(until(credits_roll, long_speech));
+    game_close();
+    continue_after_crash(*this);
+    CHECK(end_game_choice() == static_cast<int>(enum_p_int::end_peace));
+    CHECK(faction_get_rep(factions::player, factions::crimson) == 1000);
 }
 
 TEST_CASE_FIXTURE(reactor_hall, "ending: every wish is granted and leads to the credits")

@@ -1,5 +1,6 @@
 #include "game/menu/leaving.h"
 
+#include "dialogue/end_game.h"
 #include "engine/audio/audio.h"
 #include "engine/world/frame.h"
 #include "engine/world/instance.h"
@@ -70,6 +71,7 @@ void game_close()
 {
     startup_given_up();
     put_away_what_is_in_hand();
+    end_game_finish_credits();  // the story is over, so the raid and the wish count
     if (auto* result = dynamic_cast<exit_screen*>(first(kind_by_name("exit_screen"), who::asleep_too)))
         result->store();  // the raid is over, only the button was not pressed
     else if (is_in_hub() && player_exists_local())
