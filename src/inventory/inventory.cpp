@@ -3,6 +3,7 @@
 #include "core/geometry.h"
 #include "core/log.h"
 #include "engine/world/instance.h"
+#include "foundation/player_messages.h"
 #include "foundation/save_files.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory_screen.h"
@@ -158,12 +159,12 @@ double fill_slot(array& stacks, key where, item_id item, double quantity, double
     return 0;
 }
 
-void drop_at_feet(item_id item, double quantity, double durability, bool cooked)
+void set_aside(item_id item, double quantity, double durability, bool cooked)
 {
     trace("Failed to place ", quantity, " of ", item);
     const loot stack = class_loot(item, quantity);
     loot_set_from_chest(stack, true, durability, cooked);
-    if (const container* const pile = container_drop_at_feet(stack))
+    if (const container* const pile = inventory_set_aside(stack))
         mods_perform_event("item_dropped", item, quantity, pile->id());
 }
 
@@ -194,16 +195,31 @@ bool inventory_add_item(item_id item, double quantity, double durability, key wh
     left = fill_stacks(*stacks, item, left, cooked);
     left = fill_grid(*stacks, item, left, durability, cooked);
 
-    const double stored = quantity - left;
-    if (stored > 0)
+    if (left < quantity)
         save_soon("pre_raid");
     if (left > 0)
-        drop_at_feet(item, left, durability, cooked);
+        set_aside(item, left, durability, cooked);
+    const double stored = is_in_hub() ? quantity : quantity - left;  // the stash is the player's, too
     if (fills_slot)
         slot_change{where, no_item, item}.tell();
     if (stored > 0)
         mods_perform_event("item_acquired", item, stored);
     return stored > 0;
+}
+
+container* inventory_set_aside(const loot& stack)
+{
+    if (!is_in_hub())
+        return container_drop_at_feet(stack);
+    const double full = std::max<double>(item_get_stack_max(stack.item()), 1);
+    for (double left = stack.quantity(); left > 0; left -= full) {
+        const loot part = loot_duplicate(stack);
+        part.set_quantity(std::min(left, full));
+        if (!stash_put(part))
+            stash_squeeze_in(part);
+    }
+    tell_player("inventory.full.into_stash");
+    return nullptr;
 }
 
 void inventory_remove_item(item_id item, double quantity)

@@ -9,13 +9,19 @@
 
 #include <string_view>
 
+class container;
+
 // Stacks that were used up stay for a while with quantity 0: they take no room and count nowhere.
 ref<array> inventory_get_items();
 
-// Fills stacks of the same item first, then free cells; what finds no room lands at the player's feet. With a slot's name it goes
+// Fills stacks of the same item first, then free cells; what finds no room is set aside. With a slot's name it goes
 // there when the slot is free or holds the same. True when something was stored, or nothing asked for.
 // `cooked` marks it as made by the player.
 bool inventory_add_item(item_id item, double quantity, double durability = 100, key where = {}, bool cooked = false);
+
+// What is the player's and finds no room on him: a pile at his feet. The bunker's floor is swept while he is away, so there it
+// goes to the stash, and no pile is given.
+container* inventory_set_aside(const loot& stack);
 
 enum class take_from { stored_order, slots_last };  // the second spares what is worn or in a quick slot as long as it can
 

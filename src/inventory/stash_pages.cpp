@@ -3,7 +3,10 @@
 #include "core/log.h"
 #include "foundation/language.h"
 #include "foundation/save_files.h"
+#include "inventory/inventory_screen.h"
 #include "inventory/loot_arrays.h"
+#include "inventory/placements.h"
+#include "items/loot_grid.h"
 #include "ui/state.h"
 #include "world/location.h"
 
@@ -43,6 +46,15 @@ ref<array> chosen_pictures()
     constexpr int pages = 14;
     const ref<array> stored(db_read_ext(database, storage, "stash_sprite").as_array());
     return stored ? stored : make_ref<array>(value_list(pages, value(0)));
+}
+
+void lay_on_page(int page, const ref<array>& stacks, const loot& stack)
+{
+    stack.set_placement(placement::other_side);
+    stacks->push(stack.data());
+    stash_set_page(page, stacks);
+    if (uiGetData().get("stash_page") == value(page))
+        inventory_screen_show(stack);
 }
 
 }
@@ -86,6 +98,26 @@ std::vector<ref<array>> stash_get_unlocked_pages()
         if (const ref<array> stacks(db_read_ext(database, section_of(page), "items").as_array()); stacks)
             pages.push_back(stacks);
     return pages;
+}
+
+bool stash_put(const loot& stack)
+{
+    for (int page = 0; page < stash_get_unlocked(); ++page) {
+        const ref<array> stacks = stash_get_page(page);
+        class_loot_grid grid(inventory_columns, inventory_rows);
+        grid.PlaceFromInventoryLootArray(*stacks);
+        if (!loot_grid_put(grid, stack))
+            continue;
+        lay_on_page(page, stacks, stack);
+        return true;
+    }
+    return false;
+}
+
+void stash_squeeze_in(const loot& stack)
+{
+    stack.move_to(0, 0, 0);
+    lay_on_page(0, stash_get_page(0), stack);
 }
 
 double stash_get_total_of_item(item_id item)

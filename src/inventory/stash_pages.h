@@ -19,6 +19,10 @@ ref<array> stash_get_page(int page);                 // the stored list itself; 
 void stash_set_page(int page, ref<array> stacks);    // the slot is saved soon after
 std::vector<ref<array>> stash_get_unlocked_pages();  // those that were ever used
 
+// Into the first page with free cells; a screen that is open there shows it. False when the stash is full.
+bool stash_put(const loot& stack);
+void stash_squeeze_in(const loot& stack);  // into a full one: over others, in the corner of the first page
+
 double stash_get_total_of_item(item_id item);  // with what containers hold
 bool stash_item_exists(item_id item);
 double stash_get_total_value();

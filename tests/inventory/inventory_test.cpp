@@ -5,8 +5,10 @@
 #include "inventory/carry_weight.h"
 #include "inventory/inventory_screen.h"
 #include "inventory/loadouts.h"
+#include "inventory/loot_actions.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
+#include "items/weapon_modding.h"
 #include "player/equipment.h"
 #include "player/new_game.h"
 #include "ui/building.h"
@@ -61,6 +63,7 @@ TEST_CASE_FIXTURE(
     CHECK(inventory_find_loot(placement::weapon_1).durability() == 70);
     CHECK(inventory_get_total_of_item("makarov") == 2);
 
+    depart();
     fill_grid(0);
     CHECK_FALSE(inventory_check_for_space("rope"));
     CHECK_FALSE(inventory_add_item("rope", 2));
@@ -69,6 +72,24 @@ TEST_CASE_FIXTURE(
     REQUIRE(heap);
     CHECK(heap->position() == local_player()->position());
     CHECK(get_field(*heap, key("tipo")) == value("discard"));
+}
+
+TEST_CASE_FIXTURE(pockets, "what is taken off a gun in the bunker with a full bag waits in the stash, full or not")
+{
+    const loot rifle = put("mosin", 1, placement::weapon_1);
+    fill_grid(0);
+    for (const bool stash_is_full : {false, true}) {
+        CAPTURE(stash_is_full);
+        if (stash_is_full)
+            store("chest", "chest_0", "items", deep_copy(inventory_get_items()));
+        loot_weapon_mod_attach(rifle, "mod_scope_pu", key("scope"));
+        loot_action_execute(rifle, "Detach scope");
+        CHECK_FALSE(loot_mod_cont_exists(rifle.mods(), key("scope")));
+        depart();
+        come_back(true);
+        CHECK(stash_get_total_of_item("mod_scope_pu") == 1);
+        inventory_and_stash_remove_item("mod_scope_pu", 1);
+    }
 }
 
 TEST_CASE_FIXTURE(pockets, "worn things take no cells, and narrow room is used turned")

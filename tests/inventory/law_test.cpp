@@ -124,10 +124,8 @@ private:
             for (const difficulty rule : rules)
                 difficulty_set(difficulty_get_internal_name(int(rule)), flip());
             db_clear("all loot");  // swept up while he is away
-            for (const char* thing : things) {
+            for (const char* thing : things)
                 in_stash_[thing] = stash_get_total_of_item(thing);
-                expected_[thing] = owned(thing);
-            }
             at_departure_ = deep_copy(inventory_get_items());
             game_.depart();
             return;
@@ -148,10 +146,10 @@ private:
     void ask_for_room(item_id thing, double amount)
     {
         const bool fits = inventory_check_for_space(thing, amount);
-        const double on_the_ground = pockets::dropped(thing);
+        const double elsewhere = owned(thing) - inventory_get_total_of_item(thing);
         inventory_add_item(thing, amount);
         expected_[thing.str()] += amount;
-        CHECK(fits == (pockets::dropped(thing) == on_the_ground));
+        CHECK(fits == (owned(thing) - inventory_get_total_of_item(thing) == elsewhere));
     }
 
     void check_places()

@@ -8,6 +8,7 @@
 #include "foundation/settings.h"
 #include "game_ui/inventory/grid.h"
 #include "game_ui/inventory/item_elements.h"
+#include "game_ui/inventory/loot_look.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/sort.h"
 #include "inventory/containers/container.h"
@@ -16,6 +17,7 @@
 #include "inventory/stash_pages.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
+#include "items/weapon_modding.h"
 #include "mods/mod_events.h"
 #include "player/input/key_bindings.h"
 #include "player/player.h"
@@ -216,6 +218,20 @@ TEST_CASE_FIXTURE(looter, "the stash keeps its pages apart, also when it is clos
     CHECK(loot(stash_get_page(0)->at(0)) == rope);
     CHECK(loot(stash_get_page(1)->at(0)) == vodka);
     CHECK(goods_in_save(file("save_shared_1.dat")).text() == "1 rope; 1 vodka; ");
+}
+
+TEST_CASE_FIXTURE(looter, "with a full bag, what comes off a gun lies on the open page of the stash")
+{
+    const loot rifle = wear("mosin", placement::weapon_1);
+    loot_weapon_mod_attach(rifle, "mod_scope_pu", key("scope"));
+    fill(*inventory_get_items(), placement::grid);
+    open_stash();
+    REQUIRE(act(rifle, "Detach scope"));
+    const std::vector<ui_element> on_page = uiFind(ui_inventory_root(), placement::other_side).children();
+    REQUIRE(on_page.size() == 1);
+    CHECK(ui_element_loot(*on_page.front()).item() == "mod_scope_pu");
+    close();
+    CHECK(goods_in_stash().text() == "1 mod_scope_pu; ");
 }
 
 TEST_CASE_FIXTURE(looter, "what can't be sold can be left in the stash and nowhere else")

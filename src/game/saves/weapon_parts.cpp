@@ -31,29 +31,16 @@ void take_apart(const loot& weapon, std::vector<loot>& parts)
         add_stacks(parts, weapon.ammo_id(), std::min(value(weapon.ammo_quantity()).whole(), most_rounds));
 }
 
-// False without room. `taken` names the placement of the stacks that lie in the grid, where not all do.
-bool put_into(array& stacks, const loot& part, key where, key taken = {})
+bool put_into_inventory(const loot& part)
 {
+    const ref<array> carried = inventory_get_items();
     class_loot_grid grid(inventory_columns, inventory_rows);
-    grid.PlaceFromInventoryLootArray(stacks, taken);
+    grid.PlaceFromInventoryLootArray(*carried, placement::grid);
     if (!loot_grid_put(grid, part))
         return false;
-    part.set_placement(where);
-    stacks.push(part.data());
+    part.set_placement(placement::grid);
+    carried->push(part.data());
     return true;
-}
-
-void stow(const loot& part)
-{
-    for (int number = 0; number < stash_get_unlocked(); ++number)
-        if (const ref<array> page = stash_get_page(number); put_into(*page, part, placement::other_side))
-            return stash_set_page(number, page);
-    if (put_into(*inventory_get_items(), part, placement::grid, placement::grid))
-        return;
-    const ref<array> page = stash_get_page(0);
-    part.set_placement(placement::other_side);
-    page->push(part.data());
-    stash_set_page(0, page);
 }
 
 }
@@ -75,6 +62,7 @@ void stow_parts(const std::vector<loot>& parts)
 {
     for (const loot& part : parts) {
         trace("Keeping ", part.quantity(), " of \"", part.item(), "\" from an unknown weapon");
-        stow(part);
+        if (!stash_put(part) && !put_into_inventory(part))
+            stash_squeeze_in(part);
     }
 }

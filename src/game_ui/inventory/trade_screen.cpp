@@ -9,7 +9,7 @@
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/trader_button.h"
 #include "game_ui/message_box.h"
-#include "inventory/containers/container.h"
+#include "inventory/inventory.h"
 #include "inventory/inventory_screen.h"
 #include "inventory/inventory_target.h"
 #include "inventory/placements.h"
@@ -91,7 +91,7 @@ std::vector<receipt> receipts_of(key grid)
     return receipts;
 }
 
-// Into the player's grid, else onto the ground. Mods hear nothing of it.
+// Into the player's grid, else aside. Mods hear nothing of it.
 void hand_to_player(uiClassCommon& element)
 {
     const loot stack = ui_element_loot(element);
@@ -101,7 +101,7 @@ void hand_to_player(uiClassCommon& element)
         return;
     const loot rest = loot_duplicate(stack);
     stack.set_quantity(0);
-    container_drop_at_feet(rest);
+    inventory_set_aside(rest);
     ui_inventory_changed();
 }
 
