@@ -59,7 +59,7 @@ TEST_CASE("five seconds beside an exit end the raid, once")
     CHECK(story_actions_done()[3]);
 }
 
-TEST_CASE("an exit doesn't count for a player who is dead or in the inventory")
+TEST_CASE("an exit doesn't count for a player who is dead, in the inventory or still on the train")
 {
     scene room("P.x");
     const auto& exit = dynamic_cast<extraction_point&>(room.put("extraction_point", 'x'));
@@ -67,6 +67,7 @@ TEST_CASE("an exit doesn't count for a player who is dead or in the inventory")
     REQUIRE(exit.timer_exit == 100);
     SUBCASE("dead") { local_player()->hp = 0; }
     SUBCASE("in the inventory") { player_set_local_state(player_state::inventory); }
+    SUBCASE("passing by on the train") { player_set_local_state(player_state::start); }
     room.step();
     CHECK(exit.timer_exit == 0);
 }

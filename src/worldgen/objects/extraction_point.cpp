@@ -60,11 +60,12 @@ void extraction_point::on_step()
         mods_perform_event_about(*this, "extraction_cancelled", who, *this, area_for_mods());
 }
 
-// A raid ends once: not after the player's death, and not through a second point.
+// A raid ends once: not after the player's death, and not through a second point. Some exits lie beside the rails, and the train
+// that brings the player passes them.
 bool extraction_point::counts(const player& who) const
 {
-    return distance(who.position(), centre()) < minimum_dis_exit && !player_local_state_is(player_state::inventory) && who.hp > 0
-        && !exists(family::exit_screen);
+    return distance(who.position(), centre()) < minimum_dis_exit && who.state != player_state::inventory
+        && !is_out_of_world(who.state) && who.hp > 0 && !exists(family::exit_screen);
 }
 
 void extraction_point::fire(player& who)
