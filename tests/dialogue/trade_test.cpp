@@ -202,6 +202,22 @@ TEST_CASE("trade: what was laid out but not paid for is the trader's again when 
     CHECK(goods_of(on_that_page).text() == before);
 }
 
+TEST_CASE("trade: an offer taken back into a bag that has filled up meanwhile is not lost in the bunker")
+{
+    customer game;
+    const loot rope = game.give("rope"), pistol = game.give("makarov", 1, 2, 0);
+    pistol.set_ammo_quantity(5);
+    const double stack = item_get_stack_max("knife");
+    while (inventory_check_for_space("knife", stack))
+        inventory_add_item("knife", stack);
+    REQUIRE(game.trade_with("tradr_bar"));
+    game.quick_move(rope);
+    REQUIRE(game.act(pistol, "Unload"));
+    REQUIRE(pistol.ammo_quantity() == 0);
+    game.close();
+    CHECK(goods_in_stash().text() == "1 rope; ");
+}
+
 TEST_CASE("trade: a box isn't sold together with the cartridges in it")
 {
     customer game;
