@@ -117,7 +117,7 @@ TEST_CASE_FIXTURE(raid, "the violet crystal gives back what the player was eatin
     CHECK(camera_mode_is(camera_mode::player));
 }
 
-TEST_CASE_FIXTURE(yard, "in the violet crystal's long scene nobody bleeds to death or goes on reloading")
+TEST_CASE_FIXTURE(yard, "in the violet crystal's long scene nobody bleeds, falls sick or goes on reloading")
 {
     quest_slots()[0].id = "the_crystal";
     arm_player("ak_74u_1");
@@ -126,11 +126,14 @@ TEST_CASE_FIXTURE(yard, "in the violet crystal's long scene nobody bleeds to dea
     player_loadout_set_ammo_item(1, "ammo_545x39_sub");
     me().hp = 30;
     me().bleed = 3;
+    me().radiation_accumulata = 15;      // enough to be sick every few seconds
+    me().timer_cristallo_viola = -5000;  // so that it would show
     press('R');
     REQUIRE(me().reloading);
     create(kind_by_name("cristallo_viola"), me().x() + 40, me().y() + 16);
     step(2);
     CHECK(me().state == player_state::cristallo_viola);
     CHECK_FALSE(me().reloading);
-    CHECK(until([] { return me().state == player_state::move; }, 1000));
+    CHECK(until([] { return me().state == player_state::move; }, 7000));
+    CHECK(me().bleed == 0);
 }
