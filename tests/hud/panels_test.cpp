@@ -1,3 +1,4 @@
+#include "combat/weapons/weapon_in_hand.h"
 #include "engine/world/camera.h"
 #include "foundation/settings.h"
 #include "game_ui/aim_cursor.h"
@@ -6,12 +7,26 @@
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
+#include "items/mod_container.h"
 #include "items/weapons.h"
 #include "played_room.h"
 #include "player/loadout.h"
 #include "worldgen/objects/hub_places.h"
 
 #include <doctest/doctest.h>
+
+TEST_CASE_FIXTURE(yard, "a laser's glow goes out with its ray while the player looks at the weapon")
+{
+    const ref<record> mods = arm_player("akm").mods();
+    loot_mod_cont_set(*mods, key("handguard"), "mod_ak74_handguard_2_b");
+    loot_mod_cont_set(*mods, key("att_1"), "mod_laser_rosso");
+    press('L');
+    step(2);
+    CHECK(was_drawn("s_glow_laser"));
+    player_action_weapon_closeup();
+    step(60);
+    CHECK_FALSE(was_drawn("s_glow_laser"));
+}
 
 TEST_CASE_FIXTURE(yard, "the HUD counts the rounds and shows the quick slots that hold something")
 {

@@ -5,6 +5,7 @@
 #include "environment/light/light_controller.h"
 
 #include "combat/weapons/scope.h"
+#include "combat/weapons/weapon_in_hand.h"
 #include "combat/weapons/weapon_lights.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/camera.h"
@@ -66,6 +67,8 @@ void add_lights(std::vector<glow>& glows, const rectangle& view)
 
 void add_weapon_torches(std::vector<glow>& glows, const player& who)
 {
+    if (!who.weapon_holder->is_visible)
+        return;
     for (const class_torch& mounted : who.torch_container_array[weapon_slot_of(who)]) {
         const item_definition* item = mounted.have && mounted.on ? item_find(mounted.mod_id) : nullptr;
         if (const torch_part* torch = item ? item->part<torch_part>() : nullptr)
@@ -243,7 +246,7 @@ void light_controller::on_draw() const
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)
         draw_darkness(darkness);
     const player* who = local_player();
-    if (!who || who->arms_holder || night_vision_in_use())
+    if (!who || who->state != player_state::move || who->arms_holder || night_vision_in_use())  // as their rays are drawn
         return;
     for (int attachment = 0; attachment < std::ssize(who->laser_container_array[0]); ++attachment)
         if (const auto ray = laser_ray_of(*who, attachment))
