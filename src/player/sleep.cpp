@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "environment/time/time_played.h"
+#include "game/saves/hub_savers.h"
 #include "mods/mod_events.h"
 #include "mods/mod_reports.h"
 #include "player/player.h"
@@ -47,8 +48,12 @@ void sleep_fade::on_timer(int)
 {
     fade_ = -fade_;
     time_increment_minutes(minutes);
-    if (player* const who = local_player())
-        restore(*who, minutes);
+    player* const who = local_player();
+    if (!who)
+        return;
+    restore(*who, minutes);
+    if (is_in_hub())
+        save_player_status();  // the hours that passed are saved, so the rest is too
 }
 
 void sleep_fade::on_step()

@@ -12,6 +12,8 @@
 #include "game/menu/pause.h"
 #include "game/saves/hub_savers.h"
 #include "mods/mod_events.h"
+#include "player/player.h"
+#include "player/sleep.h"
 #include "world/raid_tally.h"
 #include "zone.h"
 
@@ -146,14 +148,16 @@ TEST_CASE_FIXTURE(zone, "a game that broke off in the bunker goes on with the sa
         step(20);
     };
     time_increment_hours(23 - time_get_hours());
+    local_player()->wound = 30;
     step(2);
     save_hub_state();
-    time_increment_hours(1);
-    step(2);
+    player_sleep(60);
+    REQUIRE(until([] { return !player_is_falling_asleep(); }));
     const auto foretold = swamp();
     const int day = weather().phase_day;
     resume();
     CHECK(swamp() == foretold);
+    CHECK(local_player()->wound < 30);
     time_increment_hours(1);
     step(2);
     CHECK(weather().phase_day == day);  // midnight doesn't come a second time
