@@ -137,7 +137,6 @@ void use_up(bool& flag, speaker_ref speaker, hint text)
     ftue_produce_dialogue(speaker, text);
 }
 
-bool screen_is_open() { return uiDefaultOnion().HasInputReceiver(); }
 bool raid_is_in_view() { return is_in_raid() && !exists(family::loading_map); }
 
 bool train_has_left()
@@ -177,7 +176,7 @@ void lead_to_barman(guidance& now, const player& self)
     if (now.part1_complete || !now.spoken_to_barman || ++now.frames_since_nagging < frames_between_nagging)
         return;
     now.frames_since_nagging = 0;
-    if (!screen_is_open() && !speech_is_visible())
+    if (!speech_is_visible())
         ftue_produce_dialogue(barman_head, ask_for_task);
 }
 
@@ -267,7 +266,7 @@ void warn_of_load_and_blood(guidance& now, const player& self)
 {
     constexpr double breathless = 0.1, heavy = 0.7, bleeds_badly = 0.5;
     if (train_has_left() && !speech_text_of(self.id())) {
-        if (!now.carrying_too_much && self.player_weight > self.max_weight && !screen_is_open())
+        if (!now.carrying_too_much && self.player_weight > self.max_weight)
             use_up(now.carrying_too_much, self, overloaded);
         else if (!now.out_of_energy && self.stamina < breathless * self.stamina_max_total
             && self.player_weight > heavy * self.max_weight)
@@ -328,7 +327,7 @@ void save_ftue()
 void player_step_ftue()
 {
     const player* const self = local_player();
-    if (!self || !is_in_hub_or_in_raid())
+    if (!self || !is_in_hub_or_in_raid() || uiDefaultOnion().HasInputReceiver())  // a hint behind a screen would be wasted
         return;
     guidance& now = *progress;
     for (const auto& lesson : lessons)

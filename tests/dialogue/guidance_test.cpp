@@ -177,6 +177,9 @@ TEST_CASE_FIXTURE(newcomer, "guidance: who comes home hurt is sent to the doctor
     stat_set_value("tot_hunt", 2);
     CHECK_FALSE(hears(202, 210));
     stat_set_value("tot_hunt", 1);
+    open_inventory();
+    CHECK_FALSE(hears(202, 300));  // it would be hidden
+    close();
     CHECK(hears(202, 210));
 }
 
