@@ -54,6 +54,24 @@ TEST_CASE("lights live as long as their kind says, or as their bearer")
     CHECK(is_gone(torch_id));
 }
 
+TEST_CASE("a wraith that jumps out of a wall keeps its light, and takes it along when it dies")
+{
+    scene room(yard);
+    for (const auto& [kind, shine] :
+        {std::pair("enemy_anomaly_fire", "light_wraith_fire"), {"enemy_anomaly_electric", "light_wraith_electricity"}}) {
+        instance& wraith = room.put(kind, 'a');
+        room.step(2);
+        wraith.move_by(-64, 0);
+        room.step(2);
+        const instance* const light = first(kind_by_name(shine));
+        REQUIRE(light);
+        CHECK(distance(light->position(), wraith.position()) < 4);
+        destroy(wraith);
+        room.step(2);
+        CHECK(count(kind_by_name(shine)) == 0);
+    }
+}
+
 TEST_CASE("the two chains of holiday lights take turns")
 {
     scene room(yard);

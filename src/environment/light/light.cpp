@@ -129,13 +129,22 @@ void light_mounted::on_end_step()
         destroy(id());
 }
 
-void light_wraith::on_step()
+// Once and for all, since a wraith may jump out of a wall, or walk on while culling has put its light to sleep.
+void light_wraith::find_wraith()
 {
     constexpr double reach = 16;
-    light::on_step();
-    const instance* wraith =
+    const instance* const found =
         nearest(is_a(light_wraith_fire) ? enemy_anomaly_fire : enemy_anomaly_electric, position(), nullptr, who::asleep_too);
-    if (wraith && distance(wraith->position(), position()) < reach)
+    if (found && distance(found->position(), position()) < reach)
+        wraith_ = found;
+}
+
+void light_wraith::on_step()
+{
+    light::on_step();
+    if (wraith_.id() == instance_id{})
+        find_wraith();
+    if (const instance* const wraith = wraith_.living())
         set_position(wraith->position());
     else
         destroy(id());

@@ -64,10 +64,15 @@ public:
 };
 light& mount_light(std::string_view light_id, instance& carrier, point offset);
 
-// Stays on the wraith that it was created on.
+// Stays on the wraith that it was created on, and ends with it.
 class light_wraith : public light {
 public:
     void on_step() override;
+
+private:
+    void find_wraith();
+
+    handle<> wraith_;
 };
 
 // Sparks and the last of a fire wraith: they shine, shrink and end.
