@@ -131,6 +131,7 @@ void enemy_crow_check_if_escape(npc& self)
     if (!look_for_prey(self))
         return;
     self.stand_still();
+    self.search_target_id = nullptr;  // or it would come down at once when whoever startled it dies
     self.move_point = place_in_the_sky(self.position());
     self.state = npc_state::crow_escape;
     cry(self, any_sound("snd_bird_fly", 5), 10);
