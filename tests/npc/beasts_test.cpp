@@ -174,6 +174,23 @@ TEST_CASE("a boar paws the ground, charges faster than it runs, and slides past"
     CHECK(boar.x() < local_player()->x() - 16);
 }
 
+TEST_CASE("a boar that was shot while it slid slides as far the next time")
+{
+    people_scene room(clearing);
+    npc& boar = room.person("enemy_boar", 'a');
+    boar.set_position(local_player()->position() + point{6, 0});
+    boar.target = local_player();
+    boar.state = npc_state::boar_carica;
+    const auto slides = [&] { return boar.state == npc_state::boar_frenata; };
+    REQUIRE(room.watch(slides, 10));
+    room.watch(40);
+    REQUIRE(slides());
+    bullet_create(bullet_kind::regular, boar.position() - point{22, 0}, 0, 10, 1, *local_player(), factions::player);
+    REQUIRE(room.watch([&] { return !slides(); }, 10));
+    REQUIRE(room.watch(slides, 600));
+    CHECK_FALSE(room.watch([&] { return !slides(); }, 50));
+}
+
 TEST_CASE("a boar keeps its hide while it paws the ground")
 {
     people_scene room(clearing);
@@ -264,6 +281,19 @@ TEST_CASE("rabbits and crows flee, and a crow leaves nothing")
     rabbit.hp = 0;
     room.watch(4);
     CHECK(count(family::chest_general) == 1);
+}
+
+TEST_CASE("a crow in the air flies on when whoever startled it dies")
+{
+    people_scene room(clearing);
+    const handle<npc> crow = room.person("enemy_crow", 'f');
+    npc& passer_by = put_target(room.place('f') + point{0, 40});
+    passer_by.faction = factions::bandits;
+    REQUIRE(room.watch([&] { return crow.living()->state == npc_state::crow_escape; }, 60));
+    room.watch(20);
+    passer_by.hp = 0;
+    CHECK_FALSE(room.watch([&] { return crow.living() && crow.living()->state != npc_state::crow_escape; }, 400));
+    CHECK(!crow.living());
 }
 
 TEST_CASE("a nest lets out three ghouls, then one at a time up to fifteen, and only while it sees prey")

@@ -24,6 +24,7 @@ void brake_on_impact(npc& self, const instance& prey)
     const point beyond = prey.position() + step_towards(self.frenata_dir, 64);
     self.start_frenata_x = beyond.x;
     self.start_frenata_y = beyond.y;
+    self.frenata_step = 0;  // a hit may have cut the last slide short
     self.state = npc_state::boar_frenata;
 }
 
