@@ -96,6 +96,7 @@ TEST_CASE("fields lay out their patches and crystals, and the electric one strik
     CHECK(harm_in(room, 100) < 0.5);
     field.move_by(-1, 0);
     CHECK(harm_in(room, 200) == doctest::Approx(200 * 0.35 * 0.6).epsilon(0.25));
+    CHECK(count(kind_by_name("hud_get_hit")) <= 1);  // many in a row would cover the view
 }
 
 TEST_CASE("in low-spec mode a field has no haze, and its patches still bubble")

@@ -131,7 +131,7 @@ bool electric_field::zap_players() const
         who.flash();
         if (who.is_local()) {
             anomaly_damage(zap_damage);
-            show_hit();
+            show_shock();
         }
     });
     return within_reach;

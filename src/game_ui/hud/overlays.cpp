@@ -131,6 +131,12 @@ void hit_overlay::on_gui_draw() const
 void show_hit() { create_overlay(hit_kind); }
 void show_absorbed_hit() { create_overlay(absorbed_hit_kind); }
 
+void show_shock()
+{
+    if (!exists(hit_kind))
+        show_hit();
+}
+
 void show_lasting_hit()
 {
     if (!exists(flesh_hit_kind))

@@ -34,8 +34,9 @@ public:
 
     double a = 0.5, a_max = 0.8, a_increase = 0.025, a_factor = 1;
 };
-void show_hit();           // a blocked bullet, a blow, a spark
-void show_lasting_hit();   // for harm that comes in every frame: one pulse after another
+void show_hit();           // a blocked bullet, a blow
+void show_shock();         // a spark: a field throws twenty a second, and its pulses follow one another
+void show_lasting_hit();   // for harm that comes in every frame: likewise
 void show_absorbed_hit();  // the armour stopped the bullet whole
 void show_flesh_hit();     // after the damage: the less health is left, the redder
 
