@@ -140,6 +140,18 @@ TEST_CASE("a pack of wolves growls, circles and leaps; a lone wolf runs")
     }
 }
 
+TEST_CASE("two wolves with the player between them meet and attack, instead of changing places again and again")
+{
+    people_scene room(clearing);
+    const point middle = room.place('a') - point{0, 64};
+    local_player()->set_position(middle);
+    npc &left = room.person("enemy_wolf_brown", 'a'), &right = room.person("enemy_wolf_brown", 'a');
+    left.set_position(middle - point{110, 0});
+    right.set_position(middle + point{110, 0});
+    const auto leaps = [](const npc& wolf) { return wolf.state == npc_state::wolf_attack_1; };
+    CHECK(room.watch([&] { return leaps(left) || leaps(right); }, 400));
+}
+
 TEST_CASE("a ghoul's spit hits a player who stands still, from every side")
 {
     people_scene room(clearing);

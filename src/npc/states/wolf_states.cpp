@@ -215,10 +215,12 @@ void wolf_attack_2(npc& self)
         self.state = npc_state::wolf_alert;
 }
 
+// The mate may be on its way here. They stop where they meet, or they would change places again and again.
 void wolf_run_to_amico(npc& self)
 {
+    const auto is_beside = [&](const npc& mate) { return distance(self.position(), mate.position()) < nearby / 2; };
     enemy_path(self);
-    if (enemy_has_arrived(self, 10))
+    if (enemy_has_arrived(self, 10) || count_mates(self, is_beside) > 0)
         self.state = npc_state::wolf_idle1;
 }
 
