@@ -6,6 +6,7 @@
 #include "devtools/debug_switches.h"
 #include "engine/graphics/recording.h"
 #include "engine/world/sleep.h"
+#include "environment/hazards/anomalies.h"
 #include "foundation/difficulty.h"
 #include "gunnery.h"
 #include "inventory/placements.h"
@@ -18,6 +19,7 @@
 #include "player/loadout.h"
 #include "survey.h"
 #include "world/raid_tally.h"
+#include "worldgen/motion_grid.h"
 #include "worldgen/npc_roster.h"
 #include "worldgen/objects/entrance.h"
 #include "worldgen/raid_map.h"
@@ -333,6 +335,36 @@ TEST_CASE("a monster gives up prey that hides, and goes for people too")
     npc& victim = put_target(spider.position() + point{-40, 0});
     victim.faction = factions::bandits;
     CHECK(room.watch([&] { return damage_taken(victim) > 0; }, 400));
+}
+
+TEST_CASE("beasts bite whoever leans on a wall as often as anybody, but don't follow into a fire")
+{
+    people_scene room(clearing);
+    const point here = local_player()->position(), nearby = here + point{48, 24};
+    const auto beast = [&](std::string_view kind) -> npc& { return create_as<npc>(kind_by_name(kind), nearby.x, nearby.y); };
+    SUBCASE("a wall that juts out of its own cells")
+    {
+        for (int beside = -3; beside <= 3; ++beside)
+            create(family::solid, here.x - 8 + 16 * beside, here.y - 21);
+        make_motion_grid();
+        for (const char* kind : {"enemy_rat", "rat_v2", "enemy_spider"}) {
+            INFO(std::string(kind));
+            const instance_id biter = beast(kind).id();
+            room.harm = 0;
+            room.watch(900);
+            CHECK(room.harm >= 8 * npc_get_damage_melee("rat") * difficulty_get(difficulty::enemy_mutant_damage));
+            npc_delete(biter);
+        }
+    }
+    SUBCASE("a fire")
+    {
+        create_anomaly_emitter(kind_by_name("anomaly_fire"), here);
+        const handle<npc> rat = beast("enemy_rat");
+        room.watch(900);
+        REQUIRE(rat.living());
+        CHECK(rat.living()->state == npc_state::mutant_alert);
+        CHECK(rat.living()->hp >= npc_get_hp("rat"));
+    }
 }
 
 TEST_CASE("bites: one in thirty frames whatever the pack, less through armour, more from a roused ghoul; the biter is named")

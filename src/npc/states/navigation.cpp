@@ -1,36 +1,66 @@
 #include "npc/states/navigation.h"
 
+#include "engine/space/collision.h"
+#include "environment/hazards/anomalies.h"
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
 #include "npc/states/monster_moves.h"
 #include "npc/states/monster_targets.h"
 #include "npc/states/motion_cells.h"
 #include "npc/states/sub_states.h"
+#include "world/families.h"
 #include "world/location.h"
 
 namespace {
 
 // Within so many cells to the left and above, and one fewer to the right and below.
-std::optional<point> nearest_free_centre(point place, int reach)
+template <typename Test> std::optional<point> nearest_free_centre(point place, int reach, Test suits)
 {
     const motion_cell middle = motion_cell_at(place);
     std::optional<point> best;
     for (int column = middle.column - reach; column < middle.column + reach; ++column)
         for (int row = middle.row - reach; row < middle.row + reach; ++row)
             if (const motion_cell cell{column, row};
-                cell.is_free() && (!best || distance(cell.centre(), place) < distance(*best, place)))
+                cell.is_free() && (!best || distance(cell.centre(), place) < distance(*best, place)) && suits(cell.centre()))
                 best = cell.centre();
     return best;
 }
 
-// A wall blocks every cell that it touches, so an NPC that leans on one may stand in a blocked cell. It steps out first.
-bool find_way(npc& self, path_grid& cells)
+std::optional<point> nearest_free_centre(point place, int reach)
 {
+    return nearest_free_centre(place, reach, [](point) { return true; });
+}
+
+// A wall blocks every cell that it touches, so prey that leans on a wall or a tree stands in a blocked cell. From this place a
+// monster that goes for it takes the last steps straight. None when it goes elsewhere.
+std::optional<point> place_before_prey(const npc& self)
+{
+    constexpr double at_the_prey = 16, last_steps = 32;
+    constexpr int reach = 3;
+    const instance* const prey = self.ai_is_human ? nullptr : self.target.active();
+    if (!prey || distance(prey->position(), self.move_point) > at_the_prey)
+        return std::nullopt;
+    const auto is_open = [&](point from) {
+        return !blocked(from, self.move_point, {family::solid, family::solid_can_see})
+            && !anomaly_hazard_on_line(from, self.move_point);
+    };
+    if (distance(self.position(), self.move_point) <= last_steps && is_open(self.position()))
+        return self.position();
+    return nearest_free_centre(self.move_point, reach, is_open);
+}
+
+// An NPC that leans on a wall steps out of its blocked cell first.
+bool find_way(npc& self, path_grid& cells, point goal)
+{
+    if (goal == self.position()) {
+        self.path_to_target.add(goal);
+        return true;
+    }
     if (cells.is_free_at(self.position()))
-        return cells.search(self.position(), self.move_point, self.path_to_target);
+        return cells.search(self.position(), goal, self.path_to_target);
     const std::optional<point> start = nearest_free_centre(self.position(), 2);
     path onward;
-    if (!start || !cells.search(*start, self.move_point, onward))
+    if (!start || !cells.search(*start, goal, onward))
         return false;
     self.path_to_target.add(self.position());
     for (const point p : onward.points())
@@ -73,18 +103,24 @@ void face_target_or_goal(npc& self)
         self.target_for_image_scale = target->x();
 }
 
-}
-
-bool enemy_start_path(npc& self, double speed)
+// To `move_point`, by free cells as far as `through`.
+bool start_path_through(npc& self, double speed, point through)
 {
     self.stop_path();
     self.path_to_target.clear();
     path_grid* const cells = room_path_grid();
-    self.path_is_valid = cells && find_way(self, *cells);
-    if (self.path_is_valid)
-        self.follow(self.path_to_target, speed);
-    return self.path_is_valid;
+    self.path_is_valid = cells && find_way(self, *cells, through);
+    if (!self.path_is_valid)
+        return false;
+    if (through != self.move_point)
+        self.path_to_target.add(self.move_point);
+    self.follow(self.path_to_target, speed);
+    return true;
 }
+
+}
+
+bool enemy_start_path(npc& self, double speed) { return start_path_through(self, speed, self.move_point); }
 
 void enemy_path(npc& self)
 {
@@ -92,9 +128,13 @@ void enemy_path(npc& self)
     if (++self.path_timer < self.path_timer_reset)
         return;
     self.path_timer = 0;
-    if (!motion_cell_at(self.move_point).is_free())
-        self.move_point = nearest_free_centre(self.move_point, reach_for_a_free_goal).value_or(self.move_point);
-    enemy_start_path(self, pace(self));
+    std::optional<point> through;
+    if (!motion_cell_at(self.move_point).is_free()) {
+        through = place_before_prey(self);
+        if (!through)
+            self.move_point = nearest_free_centre(self.move_point, reach_for_a_free_goal).value_or(self.move_point);
+    }
+    start_path_through(self, pace(self), through.value_or(self.move_point));
     face_target_or_goal(self);
 }
 
