@@ -1,12 +1,15 @@
 #include "survivor.h"
 
 #include "engine/world/camera.h"
+#include "engine/world/scenery.h"
 #include "items/item_getters.h"
 #include "player/camera.h"
 #include "player/interact/interact.h"
+#include "quests/quest_database.h"
 #include "quests/quest_state.h"
 #include "survey.h"
 #include "world/families.h"
+#include "world/room_services.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/entrance.h"
 
@@ -56,6 +59,24 @@ TEST_CASE("with or without a train the player comes into the world, in view")
         CHECK(camera_view().contains(me().position()));
         CHECK(me().position() != point{});
     }
+}
+
+TEST_CASE_FIXTURE(raid, "a task can lead to a tree, which is no instance any more")
+{
+    const kind_id tree = kind_by_name("tree");
+    quest_add({.id = "q", .objective = {quest_create_approach(tree, 40)}});
+    quest_slots()[0].id = "q";
+    const auto is_offered = [] {
+        return std::ranges::count(this_room().interactions.list, enum_p_int::investigate, &interaction::code) == 1;
+    };
+    const scenery_piece* found = nullptr;
+    for (int number = 0; !found; ++number)
+        if (const scenery_piece* piece = scenery(number); piece && piece->kind == tree)
+            found = piece;
+    go_to(found->place + point{0, 30});
+    CHECK(is_offered());
+    go_to({-100, -100});
+    CHECK_FALSE(is_offered());
 }
 
 TEST_CASE_FIXTURE(raid, "the ground irradiates by the hour, less the armour; indoors the map keeps the entrance")

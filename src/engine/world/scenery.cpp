@@ -64,4 +64,14 @@ void scenery_in(const rectangle& area, std::vector<int>& pieces)
     pieces.erase(std::unique(pieces.begin(), pieces.end()), pieces.end());
 }
 
+bool scenery_is_near(point place, double reach, kind_id kind)
+{
+    std::vector<int> pieces;
+    scenery_in({place.x - reach, place.y - reach, place.x + reach, place.y + reach}, pieces);
+    return std::ranges::any_of(pieces, [&](int number) {
+        const scenery_piece& piece = state.pieces[number];
+        return is_a(piece.kind, kind) && distance(piece.place, place) < reach;
+    });
+}
+
 void forget_scenery() { state = {}; }

@@ -22,3 +22,6 @@ int scenery_count();                      // numbers in use lie below
 
 // The pieces whose sprite touches the area, in the order of their addition. The buffer is the caller's and emptied first.
 void scenery_in(const rectangle& area, std::vector<int>& pieces);
+
+// Does a piece of that kind, or of one derived from it, have its place nearer than `reach`?
+bool scenery_is_near(point place, double reach, kind_id kind);

@@ -5,6 +5,7 @@
 #include "dialogue/story_actions.h"
 #include "engine/input/input.h"
 #include "engine/space/collision.h"
+#include "engine/world/scenery.h"
 #include "environment/light/holiday_lights.h"
 #include "environment/sound/radio.h"
 #include "inventory/containers/container.h"
@@ -132,10 +133,12 @@ template <typename Test> void offer_objectives(code what, Test is_at_hand)
             this_room().interactions.list.push_back({what, {}, task.slot, task.index});
 }
 
+// A mod's task may name a tree or a bench, which is no instance any more once the map stands.
 bool stands_at_object(const player& self, const quest_objective& objective)
 {
     const instance* const thing = nearest(objective.object, self.position());
-    return thing && distance(self.position(), thing->position()) < objective.distance;
+    return (thing && distance(self.position(), thing->position()) < objective.distance)
+        || scenery_is_near(self.position(), objective.distance, objective.object);
 }
 
 void offer_quest_objects(const player& self)
