@@ -118,6 +118,12 @@ speaker_memory lista_text()
     return memory;
 }
 
+void speaker_looks_for_letter(speaker_memory& memory)
+{
+    constexpr std::uint32_t letter = 1u << int(story_fact::carries_letter);
+    memory.facts = story_fact_holds(story_fact::carries_letter) ? memory.facts | letter : memory.facts & ~letter;
+}
+
 int speaker_get_index(key speaker)
 {
     const value index = gamedata("speakers").records->get(speaker)["index"];

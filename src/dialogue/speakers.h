@@ -32,7 +32,8 @@ struct speaker_def {
     std::vector<std::string> question, answer;
 };
 
-speaker_memory lista_text();  // the story as it stands now
+speaker_memory lista_text();                            // the story as it stands now
+void speaker_looks_for_letter(speaker_memory& memory);  // at the beginning of a talk: the guest may have stowed it, or brought it
 
 // An unknown speaker is fatal. "no_speaker" has nothing to say and no index.
 int speaker_get_index(key speaker);

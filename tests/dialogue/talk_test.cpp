@@ -183,9 +183,12 @@ TEST_CASE("talk: a service is paid as shown, and without the money nothing chang
 TEST_CASE("talk: the letter is paid once, and the free kit goes to the poor once")
 {
     customer game;
-    game.give("prologue_letter");
     game.money() = 0;
-    game.walk_up_to("tradr_bar").speaker_tables = lista_text();
+    game.walk_up_to("tradr_bar");
+    REQUIRE(game.talk());
+    CHECK_FALSE(game.find("give_prologue_letter_to_barman"));
+    game.leave_talk();
+    game.give("prologue_letter");  // out of the stash
     REQUIRE((game.talk() && game.choose("give_prologue_letter_to_barman")));
     CHECK_FALSE(game.find("give_prologue_letter_to_barman"));
     CHECK(game.money() == 10000);

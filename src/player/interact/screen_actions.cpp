@@ -2,6 +2,7 @@
 
 #include "combat/weapons/reload.h"
 #include "dialogue/guidance.h"
+#include "dialogue/speakers.h"
 #include "dialogue/story_actions.h"
 #include "foundation/language.h"
 #include "game_ui/inventory/screen.h"
@@ -184,9 +185,10 @@ bool player_action_open_minimap()
 
 bool player_action_talk_to_npc()
 {
-    const npc* const speaker = handle<npc>(speaker_nearest()).active();
+    npc* const speaker = handle<npc>(speaker_nearest()).active();
     if (!speaker)
         return false;
+    speaker_looks_for_letter(speaker->speaker_tables);
     uiGetData().set("npc_instance", speaker->id());
     if (speaker->npc_speaker_id == "scientist_cristallo_viola")
         story_actions_done()[story_crystal_scientist_met] = true;
