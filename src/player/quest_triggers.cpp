@@ -37,7 +37,6 @@ void player_quest_trigger_cristallo_viola(player& self)
     player_stop_using_item(self);
     player_cancel_reload(self);
     self.weapon_holder->off_angle_switching = 0;  // or a weapon that was being changed would hang askew
-    self.bleed = 0;                               // the scene is long, and no bandage can be used in it
     play_sound(crystal_sound(), 10);
     draw_npc_text(self, startled_line);
     self.state = player_state::cristallo_viola;
@@ -82,6 +81,7 @@ void player_state_cristallo_viola(player& self)
     const instance* const crystal = first(crystal_kind, who::asleep_too);
     if (!crystal)
         return release(self);
+    self.bleed = 0;  // the scene is long, and no bandage can be used in it
     self.set_sprite(self.sprite_idle);
     player_put_out_head_lamp(self);
     self.weapon_pointing_direction = direction(self.position(), crystal->position() - point{0, 16});

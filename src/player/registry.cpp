@@ -16,7 +16,7 @@
 namespace {
 
 constexpr double nowhere = std::numeric_limits<double>::infinity();
-constexpr double dead_hp = -100, prologue_spared_hp = 10;
+constexpr double dead_hp = -100, spared_hp = 10;
 constinit kind_ref player_puppet_kind{"player_puppet"};
 
 struct player_slots {
@@ -48,12 +48,13 @@ player* active_player(int index)
 // What is left of a player after a blow that would kill.
 double hp_after_lethal_hit(player& who)
 {
-    double hp = dead_hp;
-    if (skill_hunter_obtained("immortal") && !who.immortal_used) {
-        hp = skills_hunter_data("immortal", "health_given");
-        who.immortal_used = true;
-    }
-    return map_is(area_id::prologue) ? prologue_spared_hp : hp;
+    // In the violet crystal's scene the player can neither fight nor run.
+    if (map_is(area_id::prologue) || who.state == player_state::cristallo_viola)
+        return spared_hp;
+    if (!skill_hunter_obtained("immortal") || who.immortal_used)
+        return dead_hp;
+    who.immortal_used = true;
+    return skills_hunter_data("immortal", "health_given");
 }
 
 }

@@ -138,7 +138,7 @@ TEST_CASE_FIXTURE(raid, "the violet crystal gives back what the player was eatin
     CHECK(camera_mode_is(camera_mode::player));
 }
 
-TEST_CASE_FIXTURE(yard, "in the violet crystal's long scene nobody bleeds, falls sick or goes on reloading")
+TEST_CASE_FIXTURE(yard, "in the violet crystal's long scene nobody bleeds, falls sick, goes on reloading or is torn to pieces")
 {
     quest_slots()[0].id = "the_crystal";
     arm_player("ak_74u_1");
@@ -155,6 +155,7 @@ TEST_CASE_FIXTURE(yard, "in the violet crystal's long scene nobody bleeds, falls
     step(2);
     CHECK(me().state == player_state::cristallo_viola);
     CHECK_FALSE(me().reloading);
+    put("enemy_ghoul", 'a');
     CHECK(until([] { return me().state == player_state::move; }, 7000));
     CHECK(me().bleed == 0);
 }
