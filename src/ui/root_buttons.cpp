@@ -104,7 +104,8 @@ void uiInputButtonCast(uiClassRoot& root, key button, bool pressed, bool by_pad)
     const button_frame frame(root, button, pressed);
 
     if (frame.now && !frame.before) {
-        if (has_focus(root))
+        // Only a pad needs the focus: to mouse and keyboard it would be a screen that doesn't close.
+        if (by_pad && has_focus(root))
             return;
         ui_element taker;
         if (const ui_element last = root.last_hover.lock())

@@ -291,6 +291,24 @@ TEST_CASE_FIXTURE(looter, "a stack that a gamepad has picked up follows the mous
     CHECK(cell_of_stack(rope) == point{5, 6});
 }
 
+TEST_CASE_FIXTURE(looter, "the keyboard closes the inventory while a gamepad still carries a stack, which stays the player's")
+{
+    const loot bread = give("bread", 2, 0, 5);
+    press(pad_button::left_shoulder);
+    for (const int closing : {int(keys::escape), int(keys::tab)}) {
+        CAPTURE(closing);
+        press(pad_button::select);
+        press(pad_button::south);
+        REQUIRE(ui_inventory_root());
+        REQUIRE(ui_inventory_root()->dragged);
+        for (int presses = 0; presses < 2 && ui_inventory_root(); ++presses)  // the first may only bring in the keyboard
+            press(closing);
+        CHECK_FALSE(ui_inventory_root());
+        CHECK(cell_of_stack(bread) == point{0, 5});
+        press(pad_button::left_shoulder);
+    }
+}
+
 TEST_CASE_FIXTURE(looter, "a gamepad that goes on taking from an emptied container leaves nothing of the player's there")
 {
     give("rope", 1, 7, 0);
