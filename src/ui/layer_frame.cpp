@@ -30,6 +30,13 @@ void uiClassOnion::InputSetMode(bool directional)
             layer->HoverFirst();
         }
     }
+    // A slider that the pad holds would follow the mouse's next click, wherever that is. Only what is carried waits for it.
+    if (!directional)
+        for (const ui_layer& layer : std::vector(layers_))
+            if (uiClassRoot& root = *layer->root; root.capture.focus && !root.dragged) {
+                const ui_root_scope at_work(root);
+                uiCaptureSet(root, nullptr);
+            }
     directional_ = directional;
     uiTrace(std::string("Set input mode to ") + (directional ? "directional" : "pointer"));
 }

@@ -223,6 +223,24 @@ TEST_CASE("with the pad, one press takes hold of what is focusable and the next 
     CHECK(root.hover.get() == &find(root, "other"));
 }
 
+TEST_CASE("the mouse presses what it points at, although the pad has left a slider in its hold")
+{
+    screen_test test;
+    uiClassRoot& root = test.open(R"(build UiRoot { ltrb = [0, 0, 400, 100]
+        build UiHorizontalSlider { identifier = "hours" ltrb = [0, 0, 200, 40] value = 0.5 captureClick = "action" }
+        build Button { identifier = "sleep" ltrb = [300, 50, 390, 90] captureClick = "action" click = fn { Note("sleep") } } })");
+    test.push(0, 0);
+    test.push(0, 0);
+    test.press_by_pad();
+    REQUIRE(root.capture.focus);
+    test.point(350, 70);
+    test.point(350, 70, true);
+    test.point(350, 70, true);
+    test.point(350, 70);
+    CHECK(test.noted() == R"(["sleep"])");
+    CHECK(find(root, "hours").Get(key("value")) == value(0.5));
+}
+
 TEST_CASE("the pad carries things from cell to cell, and out where nothing takes them")
 {
     struct host : ui_host {
