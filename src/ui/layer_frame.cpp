@@ -75,9 +75,12 @@ void uiClassOnion::feed(uiClassOnionLayer& layer)
     const ui_root_scope at_work(root);
     ui().layer = layer.name;
     if (directional_) {
-        layer.HoverDirectionalOverrideCheck(push_.towards);
-        layer.HoverFirst();
-        uiInputDirection(root, push_);
+        // In its first frame a screen has no places yet: what lit up and sounded would be lost again at once.
+        if (root.world != rectangle{}) {
+            layer.HoverDirectionalOverrideCheck(push_.towards);
+            layer.HoverFirst();
+            uiInputDirection(root, push_);
+        }
     } else {
         uiInputPointer(root, pointer_);
     }

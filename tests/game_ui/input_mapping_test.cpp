@@ -68,6 +68,23 @@ TEST_CASE_FIXTURE(row_of_buttons, "what the devices press has a name on screens"
     CHECK(noted() == R"(["action","alt","back"])");
 }
 
+TEST_CASE_FIXTURE(game_screens, "a screen that a gamepad opens lights up one button, once")
+{
+    plug_in();
+    press(pad_button::up);
+    for (const char* start : {"", "init = fn { FocusMe() }"}) {
+        CAPTURE(std::string(start));
+        open(std::string(
+                 "build UiRoot { ltrb = [0, 0, 1920, 1080]"
+                 " build UiToggleButton { label = \"no\" xy = [300, 300] captureClick = \"action\" enter = fn { Note(label) } }"
+                 " build UiToggleButton { label = \"yes\" xy = [600, 300] captureClick = \"action\" enter = fn { Note(label) } ")
+                + start + " } }",
+            *start ? "focused" : "plain");
+        step(5);
+        CHECK(noted() == (*start ? R"(["yes"])" : R"(["no"])"));
+    }
+}
+
 TEST_CASE_FIXTURE(game_screens, "keys by the names of their actions")
 {
     CHECK(ask("UiActionToKeyboardString(\"interact\")").text() == "F");
