@@ -143,6 +143,7 @@ public:
     point drag_offset;                                           // where its parent's corner would be, while it is dragged
     virtual point pad_centre() const { return world.centre(); }  // where the pad's pointer goes when it isn't the centre
     virtual rectangle pointer_area() const { return world; }     // where the pointer finds it
+    virtual bool keeps_hover() const { return false; }           // while it is held, wherever the pointer goes
 
     void HoverStateSet(bool hovered) { hovered_ = hovered; }
     void ButtonStateSet(key button, bool held);

@@ -32,6 +32,8 @@ void uiClassRoot::set_dragged(uiClassCommon* element)
         element->dragging_ = true;
 }
 
+void uiClassRoot::hover_under_pointer() { uiHoverSet(*this, HoverSearch({pointer, dragged, false}).get(), false); }
+
 // Setters
 
 void uiHoverSet(uiClassRoot& root, uiClassCommon* element, bool scroll, bool scroll_when_same)
@@ -92,7 +94,9 @@ void uiInputPointer(uiClassRoot& root, point at)
 {
     const ui_root_scope at_work(root);
     root.pointer = at;
-    uiHoverSet(root, root.HoverSearch({at, root.dragged, false}).get(), false);
+    const uiClassCommon* held = root.capture.element.get();
+    if (!held || !held->keeps_hover())
+        root.hover_under_pointer();
 }
 
 point uiPointer()

@@ -18,6 +18,7 @@ public:
 
     void ReplaceFromFile(const std::string& path) override;
     void set_dragged(uiClassCommon* element);  // just that, and the elements' own flags; see uiDraggingSet
+    void hover_under_pointer();
 
     point pointer;                                 // infinite until there is one
     std::optional<point> pointer_start = point{};  // where the pointer was when the capture began

@@ -90,6 +90,8 @@ void uiInputButtonClick(uiClassRoot& root, key button, bool pressed, bool by_pad
             dragged->OnPlaceDnD(root.hover.get());
         }
         const ui_element captured = root.capture.element.lock(), carried = root.dragged.lock();
+        if (captured && captured->keeps_hover() && !by_pad)  // the pointer may have left it behind
+            root.hover_under_pointer();
         if (captured && !frame.consumed && is_click(root, carried.get()))
             uiClick(carried ? *carried : *captured, button);
         uiCaptureSet(root, nullptr);

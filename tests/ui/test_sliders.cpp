@@ -41,6 +41,23 @@ TEST_CASE("a slider is moved by its handle, and reports each value once")
     CHECK(test.noted() == "[1]");
 }
 
+TEST_CASE("buttons that the pointer passes while it moves a slider stay silent")
+{
+    screen_test test;
+    uiClassRoot& root = test.open(R"(build UiRoot { ltrb = [0, 0, 400, 200]
+        build UiHorizontalSlider { identifier = "hours" ltrb = [0, 0, 200, 20] captureClick = "action" click = fn { Note("click") } }
+        build Button { ltrb = [0, 50, 400, 200] enter = fn { Note("enter") } } })");
+    test.point(5, 10);
+    test.point(5, 10, true);
+    for (int frame = 0; frame < 10; ++frame)
+        test.point(50, 100, true);
+    CHECK(test.noted() == "[]");
+    CHECK(find(root, "hours").GetHover());
+    test.point(50, 100);
+    test.point(50, 100);
+    CHECK(test.noted() == R"(["enter"])");
+}
+
 TEST_CASE("values keep to their steps and their range")
 {
     screen_test test;

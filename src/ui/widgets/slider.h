@@ -19,6 +19,7 @@ public:
     void UpdateHandle(bool from_handle);
     bool is_upright() const { return upright_; }
     rectangle pointer_area() const override;
+    bool keeps_hover() const override { return !upright_; }
 
 protected:
     explicit uiClassSlider(bool upright);
