@@ -83,5 +83,6 @@ constexpr mod_function rows[] = {
 
 extern constexpr mod_api_family instances_api{"Instances",
     "Write a game object by its bare name: `InstanceExists(enemy_zombie)`. The current instance is that of the `with` around the "
-    "call, or else the one whose script runs. On a raid, instances far from the player sleep, and these functions don't see them.",
+    "call, or else the one whose script runs. On a raid, instances far from the player sleep, and these functions don't see them. "
+    "The trees, benches and other scenery of a map that stand still and block no way are no instances once the map is built.",
     rows};
