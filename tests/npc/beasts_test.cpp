@@ -263,6 +263,23 @@ TEST_CASE("however hard the hit, the blood is a handful of drops")
     CHECK(all("blood") < 100);
 }
 
+TEST_CASE("a wraith is hit where it glows, from whichever side of its middle")
+{
+    people_scene room(clearing);
+    const npc& shooter = put_target(room.place('f'));
+    for (const char* kind : {"enemy_anomaly_fire", "enemy_anomaly_electric"}) {
+        npc& wraith = room.person(kind, 'a');
+        wraith.state = npc_state::dummy;
+        for (const point aside : {point{0, -7}, {0, 7}, {-7, 0}, {7, 0}}) {
+            const double aim = aside.x == 0 ? 0 : 90, hp = wraith.hp;
+            const point muzzle = wraith.position() + aside - step_towards(aim, 30);
+            bullet_create(bullet_kind::regular, muzzle, aim, 10, 5, shooter, factions::player);
+            CHECK(room.watch([&] { return wraith.hp < hp; }, 10));
+        }
+        npc_delete(wraith);
+    }
+}
+
 TEST_CASE("wolves eat the dead, two at a time")
 {
     people_scene room(clearing);
