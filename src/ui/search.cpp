@@ -141,7 +141,8 @@ ui_element uiClassCommon::HoverSearch(const hover_question& asked, rectangle cli
     return found;
 }
 
-// Breadth first; where an element lies and whether it is visible doesn't matter.
+// Breadth first, wherever an element lies. What is hidden or still in its build-in animation can't be pointed at: the pad would
+// find and lose it again in every frame, with a sound each time.
 ui_element uiClassCommon::HoverSearchFirst(bool by_pad)
 {
     // Asked every frame while a pad finds nothing, so the list keeps its memory.
@@ -150,10 +151,10 @@ ui_element uiClassCommon::HoverSearchFirst(bool by_pad)
     waiting.assign(1, ui_element(this));
     for (std::size_t i = 0; i < waiting.size(); ++i) {
         const ui_element next = waiting[i];
-        if (!next->active_)
+        if (!next->active_ || next->building_)
             continue;
         const ui_open_scope open(*next);
-        if (next->CanHover(by_pad))
+        if (next->visible_ && next->CanHover(by_pad))
             return next;
         waiting.insert(waiting.end(), next->children_.begin(), next->children_.end());
     }

@@ -202,6 +202,21 @@ TEST_CASE("the pad moves along links, to what lies ahead, and where an element s
     CHECK(root.pointer == find(root, "c").world.centre());
 }
 
+TEST_CASE("the pad lights up the first button that shows, once, as soon as the screen has built itself up")
+{
+    screen_test test;
+    test.open(R"(build UiRoot { ltrb = [0, 0, 100, 100]
+        build Button { visible = false ltrb = [0, 0, 40, 40] enter = fn { Note("hidden") } }
+        build Box { ltrb = [0, 0, 100, 100] buildIn = fn { } buildInLength = 20
+            build Button { ltrb = [50, 0, 90, 40] enter = fn { Note("shown") } } } })");
+    for (int frame = 0; frame < 5; ++frame)
+        test.push(0, 0);
+    CHECK(test.noted() == "[]");
+    for (int frame = 0; frame < 20; ++frame)
+        test.push(0, 0);
+    CHECK(test.noted() == R"(["shown"])");
+}
+
 TEST_CASE("with the pad, one press takes hold of what is focusable and the next lets go")
 {
     screen_test test;
