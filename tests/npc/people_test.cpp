@@ -3,6 +3,7 @@
 #include "ai/core/ai_signals.h"
 #include "engine/input/input_feed.h"
 #include "engine/world/sleep.h"
+#include "environment/hazards/anomalies.h"
 #include "environment/light/light.h"
 #include "environment/weather/emission.h"
 #include "foundation/difficulty.h"
@@ -277,6 +278,24 @@ TEST_CASE("activities hide the gun behind a pair of arms, until an enemy comes")
     faction_set_rep_temp(factions::scientists, factions::player, 0);
     CHECK(room.watch([] { return bullets() > 0; }, 600));
     CHECK(count(kind_by_name("arms_scientist_working")) == 0);
+}
+
+TEST_CASE("scientists who stroll beside the fire that they study don't walk into it")
+{
+    people_scene room(yard);
+    std::vector<handle<npc>> team;
+    for (int i = 0; i < 4; ++i)
+        team.push_back(room.person("scientist", 'a'));
+    for (const point beside : {point{40, 0}, point{-40, 0}, point{0, 40}, point{0, -40}, point{40, 40}, point{-40, -40}})
+        create_anomaly_emitter(kind_by_name("anomaly_fire"), room.place('a') + beside);
+    room.step(5);
+    const double unhurt = team.front().living()->hp;
+    room.watch(3600);
+    for (const handle<npc>& scientist : team) {
+        REQUIRE(scientist.living());
+        CHECK(scientist.living()->hp == unhurt);
+        CHECK(scientist.living()->position() != room.place('a'));
+    }
 }
 
 TEST_CASE("a hunter at rest plays the guitar by the fire, and the tune ends with the hunter")

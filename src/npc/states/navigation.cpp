@@ -103,6 +103,14 @@ void face_target_or_goal(npc& self)
         self.target_for_image_scale = target->x();
 }
 
+// Ways lead around fire and gas; a stroll has no way.
+bool strolls_into_hazard(const npc& self)
+{
+    constexpr double ahead = 12, body = 12;
+    const point stride{self.hspd, self.vspd};
+    return stride != point{} && anomaly_hazard_near_point(self.position() + step_towards(direction({}, stride), ahead), body);
+}
+
 // To `move_point`, by free cells as far as `through`.
 bool start_path_through(npc& self, double speed, point through)
 {
@@ -157,6 +165,8 @@ void enemy_choose_idle_or_move(npc& self, double restlessness)
 void enemy_wander(npc& self)
 {
     enemy_choose_idle_or_move(self);
+    if (strolls_into_hazard(self))
+        self.stand_still();
     collision(self);
 }
 
