@@ -131,6 +131,35 @@ TEST_CASE("belongings: a save full of a mod's items loads and plays once the mod
     CHECK(mods.errors() == "");
 }
 
+TEST_CASE("belongings: a stored shop has room for goods whose picture a mod has enlarged since")
+{
+    const auto shop_with = [](const char* picture) {
+        return join_text({R"(TraderCreate("cellar") TraderAddItem("cellar", "nail") TraderAddItem("cellar", "rope")
+            NpcSetTraderId("barman", "cellar") ItemSetSpriteInventory("nail", ")",
+            picture, "\")"});
+    };
+    modder mods;
+    mods.add("shop", shop_with("s_item_bread"));
+    customer game;
+    REQUIRE(game.trade_with("tradr_bar"));
+    game.close();
+    go_to_room(menu_room);
+    game.step(2);
+    mods.add("shop", shop_with("s_item_akm"));
+    mods.load();
+    REQUIRE(saveslot_load(1));
+    REQUIRE(game.reach(hub_room));
+    game.step(30);
+
+    REQUIRE(game.trade_with("tradr_bar"));
+    const std::vector<loot> goods = game.stacks_in(placement::other_side);
+    REQUIRE(goods.size() == 2);
+    const rectangle nails = game.element_of(goods[0])->local;
+    CHECK(nails.width() > 16);
+    CHECK_FALSE(nails.overlaps(game.element_of(goods[1])->local));
+    CHECK(mods.errors() == "");
+}
+
 TEST_CASE("belongings: the parts of a weapon that is gone are kept once, also where there is no room")
 {
     customer game;

@@ -17,6 +17,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
+#include <tuple>
 
 namespace {
 
@@ -51,6 +53,23 @@ void stock_entry(array& stock, class_loot_grid& cells, key trader, int entry, do
 bool holds(const array& stock, const loot& stack)
 {
     return std::ranges::any_of(stock.items, [&](const value& entry) { return loot(entry) == stack; });
+}
+
+// False once a mod has given stored goods a larger picture, or was switched off and took a smaller one with it.
+bool have_cells_of_their_own(const array& stock)
+{
+    std::set<std::tuple<std::string_view, int, int>> taken;
+    for (const value& entry : stock.items) {
+        const loot stack(entry);
+        const loot_footprint size = loot_get_footprint(stack.item(), stack.rotation());
+        const int left = value(stack.x() / loot_cell).whole(), top = value(stack.y() / loot_cell).whole();
+        if (left < 0 || top < 0 || left + size.width > inventory_columns || top + size.height > inventory_rows)
+            return false;
+        for (int cell = 0; cell < size.width * size.height; ++cell)
+            if (!taken.emplace(entry[loot_key::page].text(), left + cell % size.width, top + cell / size.width).second)
+                return false;
+    }
+    return true;
 }
 
 }
@@ -119,6 +138,8 @@ void trader_load_stock(const trading_partner& trader, bool single_page)
         counter.loot_array = ref<array>(saved.as_array());
         counter.money_trader = db_read_ext("general", section, "money").number();
         loot_array_update_to_mv32(*counter.loot_array, "trader inventory");
+        if (!have_cells_of_their_own(*counter.loot_array))
+            trader_arrange_stock(*counter.loot_array);
         return;
     }
     // The shared money has the skill in it already.
