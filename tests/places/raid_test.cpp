@@ -101,8 +101,12 @@ TEST_CASE_FIXTURE(raid, "the train brakes, lets the player out once, and leaves"
     int arrivals = 0;
     ride_into(area_id::forest);
     destroy_all(family::npc_parent, farewell::quiet);
-    mods_listen("exit_train", [&](auto) { ++arrivals; });
     raid_train& train = *the_train();
+    mods_listen("exit_train", [&](auto) {
+        ++arrivals;
+        CHECK(me().visible);
+        CHECK(me().y() == train.y() + 24);  // a companion that a mod puts there stands beside the rails
+    });
     const double stop = train.stop_x;
     const auto stands = [&] { return train.state == train_state::standing; };
 

@@ -145,7 +145,6 @@ void raid_train::skip_ride()
         rider.set_x(stop_x);
     halt();
     set_controller_timer(timer_culling, 5);
-    tell_mods_of_arrival();
 }
 
 void raid_train::halt()
@@ -174,7 +173,7 @@ void raid_train::let_players_out()
         rider.visible = true;
         player_set_state(player_state::move, rider.mp_index);
     });
-    tell_mods_of_arrival();
+    tell_mods_of_arrival();  // not before: they put things beside the player then
     set_timer(timer_depart, 60);
     stop_x = -beyond_the_edge;
     camera_set_mode(camera_mode::player);
