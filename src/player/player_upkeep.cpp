@@ -8,7 +8,6 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
-#include "worldgen/raid_map.h"
 
 #include <limits>
 
@@ -18,12 +17,12 @@ namespace {
 constexpr double bleeding = 1 / 36.0, vomiting = 1 / 108.0, sudden_death = 1 / 360.0;
 constexpr int vomiting_line = 35, nosebleed_line = 36;
 
-// Nothing can be treated behind the loading screen, behind the result or in a scene. Rolls made while the map is built would also
-// change the map of a seed.
+// Nothing can be treated behind the loading screen, on the train, behind the result or in a scene. Rolls made while the map is
+// built would also change the map of a seed.
 bool can_fall_sick(const player& who)
 {
-    return who.state != player_state::dummy && who.state != player_state::cristallo_viola && !exists(family::exit_screen)
-        && (!is_in_raid() || raid_is_playable());
+    return !is_out_of_world(who.state) && who.state != player_state::dummy && who.state != player_state::cristallo_viola
+        && !exists(family::exit_screen);
 }
 
 void maybe_bleed(player& who, double chance, bool speaks)

@@ -331,7 +331,7 @@ TEST_CASE("a raid is entered, survived and paid")
     CHECK(db_read_ext("general", "story", "told").truthy());
 }
 
-TEST_CASE("radiation sickness waits for the loading screen, and nothing hurts the player behind the result")
+TEST_CASE("radiation sickness waits until the player has left the train, and nothing hurts the player behind the result")
 {
     const auto falls_sick = [] {
         constexpr int dangerous = 3;
@@ -347,6 +347,9 @@ TEST_CASE("radiation sickness waits for the loading screen, and nothing hurts th
     CHECK_FALSE(falls_sick());
     game.press(keys::space);
     REQUIRE(game.until(raid_is_playable));
+    CHECK_FALSE(falls_sick());
+    game.press(keys::space);
+    REQUIRE(game.until([] { return local_player()->state == player_state::move; }));
     CHECK(falls_sick());
 
     raid_result_show(true);
