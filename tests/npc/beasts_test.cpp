@@ -154,6 +154,29 @@ TEST_CASE("two wolves with the player between them meet and attack, instead of c
     CHECK(room.watch([&] { return leaps(left) || leaps(right); }, 400));
 }
 
+TEST_CASE("a beast whose prey dies under its leap doesn't fly on across the field")
+{
+    people_scene room(clearing);
+    local_player()->set_position(room.place('h'));
+    for (const auto& [kind, leap] :
+        {std::pair("enemy_wolf_brown", npc_state::wolf_attack_1), {"enemy_big", npc_state::big_attack1}}) {
+        INFO(std::string(kind));
+        npc& beast = room.person(kind, 'a');
+        npc& prey = put_target(beast.position() - point{60, 0});
+        prey.faction = factions::bandits;
+        beast.target = beast.search_target_id = prey;
+        beast.hspd = -3;
+        beast.state = leap;
+        room.watch(1);
+        prey.hp = 0;
+        room.watch(2);
+        const point there = beast.position();
+        room.watch(20);
+        CHECK(distance(beast.position(), there) <= 20 * beast.spd_not_alerted());
+        npc_delete(beast);
+    }
+}
+
 TEST_CASE("a ghoul's spit hits a player who stands still, from every side")
 {
     people_scene room(clearing);

@@ -86,6 +86,7 @@ void npc_make_loss_known(const npc& gone)
             ai_human_target_destroyed(other, gone);
         } else if (other.search_target_id.id() == gone.id()) {
             other.search_target_id = nullptr;
+            other.stand_still();  // or it would wander off at the speed of its leap
             other.state = npc_get_state_patrol(other.npc_id);
         }
     }

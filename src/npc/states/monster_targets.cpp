@@ -62,6 +62,7 @@ player* noticed_player(npc& self, double sight, double reach)
 void give_up(npc& self)
 {
     self.search_target_id = nullptr;
+    self.stand_still();  // a hit may have cut a leap short, and its speed is still there
     self.state = npc_get_state_patrol(self.npc_id);
 }
 
