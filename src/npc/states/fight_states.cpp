@@ -251,8 +251,7 @@ void human_look_around(npc& self)
     constexpr double restlessness = 6;
     const instance* const found = look_for_target(self);
     self.draw_weapon = true;
-    enemy_choose_idle_or_move(self, restlessness);
-    collision(self);
+    enemy_wander(self, restlessness);
     if (!found)
         return;
     sway(self);

@@ -162,9 +162,9 @@ void enemy_choose_idle_or_move(npc& self, double restlessness)
     }
 }
 
-void enemy_wander(npc& self)
+void enemy_wander(npc& self, double restlessness)
 {
-    enemy_choose_idle_or_move(self);
+    enemy_choose_idle_or_move(self, restlessness);
     if (strolls_into_hazard(self))
         self.stand_still();
     collision(self);

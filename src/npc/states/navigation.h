@@ -13,8 +13,8 @@ bool enemy_has_arrived(const npc& self, double radius);  // or the search just m
 bool enemy_start_path(npc& self, double speed);
 
 void enemy_choose_idle_or_move(npc& self, double restlessness = 1);  // by chance stops, or sets `hspd` and `vspd` for a stroll
-void enemy_wander(npc& self);                                        // that, and the step against the walls
-void enemy_choose_move_pos(npc& self, point centre, int range);      // `move_point`: from half the range to all of it away
+void enemy_wander(npc& self, double restlessness = 1);           // that, and the step against the walls; never into fire or gas
+void enemy_choose_move_pos(npc& self, point centre, int range);  // `move_point`: from half the range to all of it away
 
 void enemy_crow_check_if_escape(npc& self);
 point place_in_the_sky(point above);  // that a crow flees to

@@ -370,10 +370,7 @@ void run_sub_state(npc& self)
     case sub::reload: return reload(self);
     case sub::look: return look(self);
     case sub::aim: point_at(self, self.last_seen); return finish_if(self, self.timer_last_state >= self.aim_still_timer);
-    case sub::search:
-        enemy_choose_idle_or_move(self, 6);
-        collision(self);
-        return peer_about(self);
+    case sub::search: enemy_wander(self, 6); return peer_about(self);
     case sub::hit_cover_wait: return peer_about(self);
     case sub::flashed: return fire_blindly(self);
     case sub::grenade: self.draw_weapon = false; return;
