@@ -15,6 +15,7 @@
 #include "quests/quest_state.h"
 #include "world/families.h"
 #include "world/room_services.h"
+#include "worldgen/motion_grid.h"
 
 namespace {
 
@@ -62,8 +63,10 @@ void pass_through_crystal(player& self)
     release(self);
     self.set_position(crystal_exit);
     set_controller_timer(timer_culling, 4);
-    for (const point place : crystal_barriers)
+    for (const point place : crystal_barriers) {
         create(family::solid_can_see, place.x, place.y);
+        block_motion_cell(place);
+    }
     create(kind_by_name("chest_dopo_cristallo_viola"), crystal_reward.x, crystal_reward.y);
 }
 

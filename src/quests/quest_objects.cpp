@@ -18,6 +18,7 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
+#include "worldgen/motion_grid.h"
 #include "worldgen/objects/extraction_point.h"
 #include "worldgen/templates/building_templates.h"
 
@@ -164,6 +165,7 @@ void crystal_path_block::on_step()
     if (check_quest_in_corso("the_crystal") != 2 && !quest_is_complete("the_crystal"))
         return;
     create(family::solid_can_see, x(), y());
+    block_motion_cell(position());
     destroy(*this);
 }
 

@@ -24,6 +24,14 @@ void make_motion_grid()
     anomaly_grid_block_all();
 }
 
+void block_motion_cell(point at)
+{
+    const auto [column, row] = cell_at(at);
+    this_room().grid_motion.set(column, row, -1);
+    if (path_grid* grid_move = room_path_grid())
+        grid_move->block_cell(column, row);
+}
+
 void free_motion_cell(point at)
 {
     const auto [column, row] = cell_at(at);

@@ -1,5 +1,6 @@
 #include "survivor.h"
 
+#include "engine/space/paths.h"
 #include "engine/world/camera.h"
 #include "engine/world/scenery.h"
 #include "items/item_getters.h"
@@ -19,7 +20,9 @@ namespace {
 
 // Off the train, with nobody else on the map.
 struct raid : map_survey {
-    explicit raid(area_id area = area_id::forest)
+    explicit raid(area_id area = area_id::forest) { arrive_in(area); }
+
+    void arrive_in(area_id area)
     {
         build(area, 1);
         go_in();
@@ -136,6 +139,20 @@ TEST_CASE_FIXTURE(raid, "the violet crystal gives back what the player was eatin
     REQUIRE(until([] { return me().state == player_state::move; }, 1000));
     CHECK(me().position() == point{3430, 1450});
     CHECK(camera_mode_is(camera_mode::player));
+}
+
+TEST_CASE_FIXTURE(raid, "once the violet crystal has let the player go, nobody looks for a way over its closed bridge")
+{
+    quest_mark_complete("clear_swamp");
+    quest_slots()[0].id = "the_crystal";
+    arrive_in(area_id::swamp);
+    const point crystal = first(kind_by_name("cristallo_viola"), who::asleep_too)->position();
+    const point shore{4176, 760}, far_shore{4176, 520};
+    path way;
+    REQUIRE(room_path_grid()->search(far_shore, shore, way));
+    go_to(crystal + point{0, 60});
+    REQUIRE(until([] { return me().position() == point{3430, 1450}; }, 1000));
+    CHECK_FALSE(room_path_grid()->search(far_shore, shore, way));
 }
 
 TEST_CASE_FIXTURE(yard, "in the violet crystal's long scene nobody bleeds, falls sick, goes on reloading or is torn to pieces")
