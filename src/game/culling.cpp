@@ -23,18 +23,21 @@ void wake_kinds(std::span<const kind_id> kinds)
 }
 
 // The lighthouse throws its light up the map.
-void wake_lighthouse_beam(const controller& room, const rectangle& area)
+bool shows_lighthouse_beam(point centre)
 {
     constexpr double in_sight = 270;
-    const instance* tower =
-        map_is(area_id::swamp) ? nearest(lighthouse_kind, room.position(), nullptr, who::asleep_too) : nullptr;
-    if (tower && distance(tower->position(), room.position()) < in_sight && quest_is_active("clear_swamp"))
-        wake_inside({area.left, area.top - area.height(), area.right, area.top});
+    const instance* tower = map_is(area_id::swamp) ? nearest(lighthouse_kind, centre, nullptr, who::asleep_too) : nullptr;
+    return tower && distance(tower->position(), centre) < in_sight && quest_is_active("clear_swamp");
 }
 
 }
 
-rectangle active_area_around(point centre) { return {centre.x - 480, centre.y - 270, centre.x + 480, centre.y + 270}; }
+rectangle active_area_around(point centre)
+{
+    constexpr double across = 480, down = 270;
+    const double up = shows_lighthouse_beam(centre) ? 3 * down : down;
+    return {centre.x - across, centre.y - up, centre.x + across, centre.y + down};
+}
 
 void before_cull(const rectangle& area)
 {
@@ -54,7 +57,6 @@ void cull_raid(const controller& room)
     wake_kind(family::player_parent);
     wake_inside(area);
     wake_room_parts();
-    wake_lighthouse_beam(room, area);
     if (player_all_dead()) {
         ai_human_before_cull(area, true);
         sleep_kind(family::npc_parent);

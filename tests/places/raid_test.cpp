@@ -1,5 +1,6 @@
 // The places of a raid, as the player meets them.
 
+#include "ai/core/execution.h"
 #include "core/files.h"
 #include "core/random.h"
 #include "dialogue/speakers.h"
@@ -191,18 +192,23 @@ TEST_CASE_FIXTURE(raid, "the swamp at night: the switch is where it is drawn, an
     press('F');
     step(2);
     REQUIRE(tower.light_on);
+    go_to(tower.position() + point{56, 240});  // too far to see the soldiers, but not their beam
 
     double farthest_from_post = 0;
+    bool is_distracted = false;
     const auto is_cleared = [&] {
         me().hp = me().hp_max;
-        for (const npc& gunner : each_npc(kind_by_name("green_quest_swamp")))
+        for (const npc& gunner : each_npc(kind_by_name("green_quest_swamp"))) {
             farthest_from_post = std::max(farthest_from_post, distance(gunner.position(), gunner.original));
+            is_distracted |= gunner.ai_execution->perception.last_reason == "culled";
+        }
         return check_quest_in_corso("clear_swamp") == 2;
     };
     set_drawing(false);
     CHECK(until(is_cleared, 70 * 60));
     set_drawing(true);
     CHECK(count(kind_by_name("green_quest_swamp")) == 4);
+    CHECK_FALSE(is_distracted);  // by the culling, which wakes them for the beam, but made them forget the ghouls
     CHECK(farthest_from_post < 64);
 }
 
