@@ -70,12 +70,14 @@ TEST_CASE("a script may change who a person is, or what it holds, in the middle 
     }
 }
 
-TEST_CASE("a person whose gun is taken in the middle of a shot fires no more, in the tree or in the older states")
+TEST_CASE(
+    "a person whose gun is taken in the middle of a shot fires no more until it is given back, in the tree or in older states")
 {
     modder mods;
     people_scene room(lane);
     npc& fighter = room.person("bandit_preset_skilled", 'a');
     room.step(2);
+    const item_id gun = fighter.arma_now;
     mods.eval(join_text(
         {"WeaponAddScript(\"", fighter.arma_now, R"(", "weapon_fire", function (shooter) { shooter.arma_now = "no_item" }))"}));
     SUBCASE("the tree") {}
@@ -83,5 +85,7 @@ TEST_CASE("a person whose gun is taken in the middle of a shot fires no more, in
     REQUIRE(room.watch([&] { return fighter.arma_now == no_item; }, 900));
     REQUIRE(room.watch([] { return !exists(family::bullet_parent); }, 200));
     CHECK_FALSE(room.watch([] { return exists(family::bullet_parent); }, 400));
+    fighter.arma_now = gun;
+    CHECK(room.watch([] { return exists(family::bullet_parent); }, 900));
     CHECK(mods.errors() == "");
 }

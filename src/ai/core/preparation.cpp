@@ -49,8 +49,6 @@ std::string_view verdict_on(npc& self)
     const value preset_block = npc_get_ai_preset(self.npc_id), own_block = npc_get_ai_override(self.npc_id);
     if (!preset_block.is_record() && !own_block.is_record())
         return "missing_ai";
-    if (!item_fits_category(self.arma_now, "weapon"))  // every tactic is reckoned from the gun's range
-        return "unarmed";
     const key weapon_type = item_weapon_get_type(self.arma_now);
     resolved_profile profile =
         ai_profile_resolve(ai_profile_data(), preset_block, own_block, {}, self.ai_seed ? *self.ai_seed : seed_of(self),
@@ -79,7 +77,8 @@ bool ai_human_world_ready() { return !raid_map() || raid_is_playable(); }
 
 void ai_human_prepare(npc& self)
 {
-    static const key waiting_world{"waiting_world"}, waiting_setup{"waiting_setup"}, pending_scene{"pending_scene"};
+    static const key waiting_world{"waiting_world"}, waiting_setup{"waiting_setup"}, pending_scene{"pending_scene"},
+        unarmed{"unarmed"};
     if (self.ai_prepared)
         return;
     if (!ai_human_supported(self)) {
@@ -90,6 +89,8 @@ void ai_human_prepare(npc& self)
         self.ai_status = waiting_setup;
     } else if (self.state != npc_state::human_general) {
         self.ai_status = pending_scene;
+    } else if (!item_fits_category(self.arma_now, "weapon")) {  // every tactic is reckoned from the gun's range
+        self.ai_status = unarmed;
     } else {
         self.ai_prepared = true;
         self.ai_status = key(verdict_on(self));
