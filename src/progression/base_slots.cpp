@@ -17,7 +17,7 @@ namespace {
 
 constexpr int cell = 16;
 constexpr const char* taken_section = "Module preso";
-constinit kind_ref base_parent{"base_parent"}, shadows{"object_shadow"};
+constinit kind_ref base_parent{"base_parent"};
 
 struct unopened_output {
     instance_id container;
@@ -70,7 +70,7 @@ void base_slot::on_timer(int number)
     switch (number) {
     case timer_check: return check();
     case timer_read_flag: preso = db_read_ext("general", taken_section, concat("slot_", slot), false).truthy(); return;
-    case timer_shadows: return each_as<object_shadow>(shadows, [](object_shadow& layer) { layer.repaint(); });
+    case timer_shadows: return repaint_static_shadows();
     default: return instance::on_timer(number);
     }
 }

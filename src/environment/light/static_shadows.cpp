@@ -16,7 +16,8 @@ namespace {
 
 using family::decor_parent, family::hub_parent, family::solid;
 using namespace worldgen;
-constinit kind_ref train{"train"}, train_hub{"train_hub"}, anomaly_emitter_parent{"anomaly_emitter_parent"};
+constinit kind_ref train{"train"}, train_hub{"train_hub"}, anomaly_emitter_parent{"anomaly_emitter_parent"},
+    shadows{"object_shadow"};
 
 constexpr double below_everything = 100, darkness = 0.5;
 constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
@@ -129,6 +130,11 @@ void object_shadow::on_draw() const
 }
 
 void object_shadow::repaint() { shadows_->repaint(); }
+
+void repaint_static_shadows()
+{
+    each_as<object_shadow>(shadows, [](object_shadow& layer) { layer.repaint(); });
+}
 
 void draw_walkers_shadow(const instance& who)
 {

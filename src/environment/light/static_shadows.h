@@ -12,13 +12,16 @@ public:
     void on_timer(int) override { can_draw_surface = true; }
     void on_draw() const override;
 
-    void repaint();  // after furniture came or went
+    void repaint();
 
     bool can_draw_surface = false;  // from when the room is complete
 
 private:
     std::unique_ptr<room_picture> shadows_;
 };
+
+// After furniture came, went or moved.
+void repaint_static_shadows();
 
 // The round shadow below the feet of the player and of NPCs.
 void draw_walkers_shadow(const instance& who);

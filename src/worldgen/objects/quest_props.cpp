@@ -2,6 +2,7 @@
 
 #include "engine/audio/audio.h"
 #include "environment/effects/particle_registry.h"
+#include "environment/light/static_shadows.h"
 #include "game_ui/hud/speech_text.h"
 #include "player/local_player.h"
 #include "player/player.h"
@@ -52,6 +53,7 @@ void army_gate::on_timer(int number)
         return set_timer(timer_look, 120);
     free_motion_cell(position());
     destroy(*this);
+    repaint_static_shadows();
 }
 
 void prologue_gate::on_create()
@@ -161,7 +163,12 @@ void npp_door::on_step()
 {
     constexpr double speed = last_quest_npp_door_slide / slide_frames, dust = 1e-9;
     const double target = closed_x_ + (is_open_ ? last_quest_npp_door_slide * side() : 0);
-    set_x(std::abs(target - x()) <= speed + dust ? target : x() + std::copysign(speed, target - x()));
+    if (x() == target)
+        return;
+    const bool arrives = std::abs(target - x()) <= speed + dust;
+    set_x(arrives ? target : x() + std::copysign(speed, target - x()));
+    if (arrives)
+        repaint_static_shadows();
 }
 
 bool last_quest_npp_doors_update_state(bool open)
