@@ -249,6 +249,23 @@ TEST_CASE("a shot in the back, or bullets that keep passing, send a rifleman beh
     }
 }
 
+TEST_CASE("who sees the enemy takes cover from it, and not from where the bullets seem to come from")
+{
+    fight_scene room(pillar);
+    for (int heading = 0; heading < 360; heading += 45) {
+        CAPTURE(heading);
+        ai::execution_record& e = room.fighter('a', only_shoots);
+        REQUIRE(room.watch(e, action::shoot, 200));
+        e.npc.ammo_now = room.magazine;
+        for (int bullet = 0; bullet < e.config().suppression.near_misses; ++bullet) {
+            ai_human_ingest(e.npc, room.hero(), room.hero().position() + step_towards(heading, 36), "near_miss", 0);
+            room.watch(2);
+        }
+        CHECK(room.watch([&] { return is_hidden(e); }, 120));
+        destroy(e.npc, farewell::quiet);
+    }
+}
+
 TEST_CASE("two who stand bunched spread out, and one covers the other's reload")
 {
     fight_scene room(field);

@@ -212,6 +212,12 @@ bool stays_hidden(const ai::spatial_request& request, const path& way)
         path_samples, [&](double part) { return ai_spatial_clear_line(way.position(part), request.threat); });
 }
 
+// The threat of a search may be another enemy than the one in sight, or only a guess at where its shots come from.
+bool is_seen_by_contact(const ai::execution_record& execution, point place)
+{
+    return execution.knowledge.visible && ai_spatial_clear_line(place, execution.knowledge.place);
+}
+
 }
 
 bool ai_spatial_candidate_valid(ai::execution_record& execution, ai::spatial_request& request, point place)
@@ -222,7 +228,8 @@ bool ai_spatial_candidate_valid(ai::execution_record& execution, ai::spatial_req
         return false;
     if (rules_of(request.kind).avoids_patches && ai_human_memory_avoid(execution, place))
         return false;
-    return serves({execution, request, place});
+    // The claim would refuse cover into which the enemy looks, and so end the search for nothing.
+    return serves({execution, request, place}) && !(rules_of(request.kind).hidden && is_seen_by_contact(execution, place));
 }
 
 bool ai_spatial_path_valid(const ai::spatial_request& request, const path& way)
