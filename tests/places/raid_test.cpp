@@ -142,6 +142,20 @@ TEST_CASE_FIXTURE(raid, "the train brakes, lets the player out once, and leaves"
     mods_forget_listeners();
 }
 
+TEST_CASE_FIXTURE(raid, "the train that leaves pushes whoever stands on the rails aside, and nobody is caught in it")
+{
+    arrive_in(area_id::forest);
+    const raid_train& train = *the_train();
+    const double place = train.bounding_box().left - 30;
+    double above_the_rail = 0;
+    SUBCASE("to the south") {}
+    SUBCASE("to the north") { above_the_rail = 28; }
+    me().set_position({place, train.y() - above_the_rail});
+    REQUIRE(until([&] { return train.bounding_box().left < place - 40; }));
+    CHECK_FALSE(overlap(me(), family::solid));
+    CHECK((me().y() < train.y()) == (above_the_rail > 0));
+}
+
 TEST_CASE_FIXTURE(raid, "the village: in at the police post, through the armoury's door with its key, and out again")
 {
     arrive_in(area_id::forest);

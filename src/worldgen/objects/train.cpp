@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "engine/input/input.h"
+#include "engine/space/collision.h"
 #include "engine/text/text_layout.h"
 #include "engine/world/rooms.h"
 #include "environment/effects/particle_registry.h"
@@ -21,6 +22,8 @@
 #include "worldgen/raid_map.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 
 namespace {
 
@@ -190,6 +193,24 @@ void raid_train::leave()
     const bool is_out_of_sight = go_back ? x() > stop_x : x() < stop_x;
     spd_now = is_out_of_sight ? 0 : std::min(spd_now + acc, spd);
     move_by(go_back ? spd_now : -spd_now, 0);
+    each_as<player>(family::player_parent, [&](player& who) {
+        if (!is_out_of_world(who.state) && overlaps(*this, who))
+            push_aside(who);
+    });
+}
+
+// Inside the train nobody could take a step until it has passed.
+void raid_train::push_aside(player& who) const
+{
+    constexpr double pace = 3;
+    const rectangle body = who.bounding_box(), wagons = bounding_box();
+    std::array ways{wagons.bottom - body.top, wagons.top - body.bottom};
+    std::ranges::sort(ways, {}, [](double way) { return std::abs(way); });
+    const auto free_way = std::ranges::find_if(ways, [&](double way) {
+        return !overlap_at(who, who.position() + point{0, way}, family::solid);
+    });
+    if (free_way != ways.end())
+        who.move_by(0, std::clamp(*free_way, -pace, pace));
 }
 
 void raid_train::smoke() const

@@ -5,6 +5,8 @@
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/train_skin.h"
 
+class player;
+
 enum class train_state : int { leaving = 6, arriving = 8, standing = 9 };
 
 // Runs in from the right once the map is playable, brakes for its stop, lets the player out and leaves.
@@ -41,6 +43,7 @@ private:
     void let_players_out();
     void tell_mods_of_arrival();
     void leave();
+    void push_aside(player& who) const;
     void smoke() const;
     void sound();
 
