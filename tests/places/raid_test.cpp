@@ -148,12 +148,23 @@ TEST_CASE_FIXTURE(raid, "the train that leaves pushes whoever stands on the rail
     const raid_train& train = *the_train();
     const double place = train.bounding_box().left - 30;
     double above_the_rail = 0;
+    bool goes_north = false;
     SUBCASE("to the south") {}
-    SUBCASE("to the north") { above_the_rail = 28; }
+    SUBCASE("to the north")
+    {
+        above_the_rail = 28;
+        goes_north = true;
+    }
+    SUBCASE("not into a low wall")
+    {
+        create(family::solid_can_see, place - 8, train.y() + 12);
+        goes_north = true;
+    }
     me().set_position({place, train.y() - above_the_rail});
     REQUIRE(until([&] { return train.bounding_box().left < place - 40; }));
     CHECK_FALSE(overlap(me(), family::solid));
-    CHECK((me().y() < train.y()) == (above_the_rail > 0));
+    CHECK_FALSE(overlap(me(), family::solid_can_see));
+    CHECK((me().y() < train.y() - 20) == goes_north);
 }
 
 TEST_CASE_FIXTURE(raid, "the village: in at the police post, through the armoury's door with its key, and out again")

@@ -207,7 +207,7 @@ void raid_train::push_aside(player& who) const
     std::array ways{wagons.bottom - body.top, wagons.top - body.bottom};
     std::ranges::sort(ways, {}, [](double way) { return std::abs(way); });
     const auto free_way = std::ranges::find_if(ways, [&](double way) {
-        return !overlap_at(who, who.position() + point{0, way}, family::solid);
+        return !overlap_at(who, who.position() + point{0, way}, {family::solid, family::solid_can_see});
     });
     if (free_way != ways.end())
         who.move_by(0, std::clamp(*free_way, -pace, pace));
