@@ -350,6 +350,24 @@ TEST_CASE("nobody fires at the player from beyond the screen, or in the moment o
     CHECK(room.shoots(3));
 }
 
+TEST_CASE("who shoots straight up doesn't turn round with every shot")
+{
+    yard_scene room;
+    npc& self = room.mind('d', 90).npc;
+    local_player()->set_position(self.position() - point{0, 100});
+    REQUIRE(room.shoots());
+    int turns = 0;
+    double side = self.x_scale();
+    room.watch(
+        [&] {
+            self.set_position({local_player()->x(), self.y()});
+            turns += std::exchange(side, self.x_scale()) != self.x_scale();
+            return false;
+        },
+        900);
+    CHECK(turns <= 2);
+}
+
 TEST_CASE("only so many push at once, and a lease ends with its action")
 {
     yard_scene room;
