@@ -342,3 +342,24 @@ TEST_CASE("an enemy who has fled too far is searched for, however fresh a mate's
     CHECK(e.running() == action::search);
     CHECK_FALSE(room.actions.contains(action::chase));
 }
+
+TEST_CASE("a search goes on for whoever is still being shot at")
+{
+    fight_scene room(field);
+    for (const bool investigates : {false, true}) {
+        CAPTURE(investigates);
+        ai::execution_record& e = room.fighter('f', [&](ai::profile_config& config) {
+            config.investigation.enabled = investigates;
+            config.pursuit.lost_contact_seconds = 2;
+            config.pursuit.search_seconds = 4;
+        });
+        room.alert(e, false);
+        room.hero().set_position({-400, -400});
+        REQUIRE(room.watch([&] { return e.perception.search_until > 0 && e.now > e.perception.search_until - 0.5; }, 1200));
+        ai_human_ingest(e.npc, room.hero(), room.place('P'), "damage", 24);
+        room.watch(3 * 60);
+        CHECK(e.knowledge.valid);
+        CHECK(room.watch([&] { return !e.knowledge.valid; }, 600));
+        destroy(e.npc, farewell::quiet);
+    }
+}
