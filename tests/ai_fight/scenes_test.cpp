@@ -363,3 +363,24 @@ TEST_CASE("a search goes on for whoever is still being shot at")
         destroy(e.npc, farewell::quiet);
     }
 }
+
+TEST_CASE("after a wolf has died in sight the player is remembered, whichever of the two was there first")
+{
+    for (const bool wolf_first : {false, true}) {
+        CAPTURE(wolf_first);
+        fight_scene room(field);
+        npc* wolf = wolf_first ? as_npc(&room.put("enemy_wolf_brown", 'a')) : nullptr;
+        ai::execution_record& e = room.fighter('f');
+        if (!wolf)
+            wolf = as_npc(&room.put("enemy_wolf_brown", 'a'));
+        wolf->state = npc_state::dummy;
+        room.alert(e, false);
+        room.hero().set_position({-400, -400});
+        REQUIRE(ai_perception_observe(e, *wolf, wolf->position(), ai::contact_source::sight, e.now));
+        room.watch(3);
+        REQUIRE(e.knowledge.visible);
+        wolf->hp = 0;
+        room.watch(2);
+        CHECK(e.knowledge.target == room.hero());
+    }
+}

@@ -103,9 +103,11 @@ void ai_human_target_destroyed(npc& self, const npc& gone)
     execution_record& e = *self.ai_execution;
     if (e.knowledge.target.id() != gone.id())
         return;
-    if (gone.hp <= 0 && e.knowledge.visible)
+    // The dead are gone within their own step. Those who step after them have only this to see it by.
+    const bool saw_it_die = gone.hp <= 0 && e.knowledge.visible;
+    if (saw_it_die)
         ai_compat_callout(self, "target_down");
-    ai_perception_forget(e, forget_reason::target_destroyed);
+    ai_perception_forget(e, saw_it_die ? forget_reason::observed_dead : forget_reason::target_destroyed);
 }
 
 void ai_bridge_create(execution_record& e) { e.bridge.last_frame = ai_world_frame(); }
