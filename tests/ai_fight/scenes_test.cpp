@@ -384,3 +384,25 @@ TEST_CASE("after a wolf has died in sight the player is remembered, whichever of
         CHECK(e.knowledge.target == room.hero());
     }
 }
+
+TEST_CASE("a rifleman backs off to reload without a halt, however the player runs about")
+{
+    fight_scene room(field);
+    ai::execution_record& e = room.fighter('n', only_shoots);
+    room.alert(e);
+    e.npc.ammo_now = 0;
+    int departures = 0, frame = 0;
+    bool was_moving = false;
+    room.watch(
+        [&] {
+            room.hero().move_by(0, ++frame / 60 % 2 ? 1.2 : -1.2);
+            const bool moves = e.npc.position() != e.npc.previous_position();
+            departures += moves && !was_moving;
+            was_moving = moves;
+            return e.npc.ammo_now > 0;
+        },
+        400);
+    CHECK(e.npc.ammo_now == room.magazine);
+    CHECK(distance(e.npc.position(), room.place('n')) > 24);
+    CHECK(departures == 1);
+}

@@ -14,6 +14,7 @@ using ai::action_phase;
 
 struct reload_scratch {
     double retreat_until = 0;
+    ai::threat_point threat;  // as it was when the search for a place began, so that the enemy's steps don't undo the place
     bool announced = false;
 };
 
@@ -37,8 +38,11 @@ std::optional<ai::bt_status> get_away(ai::execution_record& e, ai::bt_slot& slot
     ai::action_data& data = data_of(slot);
     const bool to_cover = data.phase == action_phase::reload_cover;
     if (!data.result) {
+        ai::threat_point& threat = data.own<reload_scratch>().threat;
+        if (!threat.valid)
+            threat = ai_movement_snapshot(e);
         const ai::spatial_result answer =
-            ai_spatial_query(e, to_cover ? ai::query_kind::reload_cover : ai::query_kind::retreat, slot.token);
+            ai_spatial_query(e, to_cover ? ai::query_kind::reload_cover : ai::query_kind::retreat, slot.token, threat);
         if (answer.deferred())
             return ai::bt_status::running;
         if (!answer.found() || !ai_spatial_claim(e, answer, slot.token)) {
@@ -53,6 +57,7 @@ std::optional<ai::bt_status> get_away(ai::execution_record& e, ai::bt_slot& slot
     if (!ai_spatial_validate(e, *data.result)) {
         ai_spatial_release(e);
         data.result.reset();
+        data.own<reload_scratch>().threat = {};
         ai_commands_stop(e, slot.token);
         return ai::bt_status::running;
     }
