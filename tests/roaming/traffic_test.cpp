@@ -158,6 +158,22 @@ TEST_CASE_FIXTURE(empty_forest, "a whole group turns to a player who aims at one
     CHECK_FALSE(speech_text_of(mate));
 }
 
+TEST_CASE_FIXTURE(empty_forest, "a traveller stays for a talk and then goes on")
+{
+    ai::roaming_group& group = bring("loner_1", here());
+    npc& traveller = first_of(group);
+    const auto travels = [&] { return traveller.ai_execution && traveller.ai_execution->running() == ai::action::route; };
+    group.rest_until_step = 0;
+    REQUIRE(wait_until(travels, 10));
+    local_player()->set_position(traveller.position() + point{12, 0});
+    press('F');
+    REQUIRE(local_player()->state == player_state::talk);
+    wait(8);
+    CHECK(distance(traveller.position(), here()) < 24);
+    press(keys::escape);
+    CHECK(wait_until(travels, 5));
+}
+
 TEST_CASE_FIXTURE(empty_forest, "a beast that falls asleep beside a rock doesn't walk into it")
 {
     npc& beast = first_of(bring("ghoul_1", here()));

@@ -46,10 +46,19 @@ void prolong(ai::execution_record& e, const instance& who)
                                                     : e.now + rules.aim_min_seconds;
 }
 
+// The pointer of the dialogue's screen passes over whoever is spoken to; that is no threat.
+const player* talking_player(const ai::execution_record& e)
+{
+    const bool is_spoken_to = player_local_state_is(player_state::talk) && speaker_nearest() == e.npc.id();
+    return is_spoken_to ? local_player() : nullptr;
+}
+
 void look_for_aiming_player(ai::execution_record& e)
 {
     ai::aim_reaction_record& reaction = e.aim_reaction;
     const auto& rules = e.config().routines;
+    if (const player* const partner = talking_player(e))
+        return prolong(e, *partner);
     if (const player* const who = peaceful_aiming_player(e)) {
         prolong(e, *who);
         if (e.now >= reaction.aim_next_line_at) {
