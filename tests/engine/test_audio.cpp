@@ -293,6 +293,8 @@ TEST_CASE("streams and damaged files")
     CHECK(sound_length(stream) == 1);
     const voice v = play_sound(stream);
     CHECK(heard().left == about(1));
+    set_sound_group_gain("main", 0.5);
+    CHECK(heard().left == about(0.5));
     free_stream(stream);
     CHECK_FALSE(is_playing(v));
     CHECK_FALSE(sound_exists(stream));

@@ -148,6 +148,7 @@ asset_id open_stream(const std::string& file)
     }
     sound_data sound;
     sound.name = sound.file = file;
+    sound.group = &state().groups["main"];
     sound.length = opened.length();
     sound.stream = true;
     state().sounds.push_back(std::move(sound));

@@ -25,7 +25,7 @@ struct sound_group {
 
 struct sound_data {
     std::string name, file;
-    sound_group* group = nullptr;  // none for streams
+    sound_group* group = nullptr;
     double gain = 1, length = 0;
     bool exists = true, stream = false;
 };

@@ -64,7 +64,7 @@ emitter_state* find_emitter(std::uint32_t id)
 void update_settings(playing_sound& p)
 {
     const emitter_state* emitter = find_emitter(p.emitter);
-    p.settings.level = std::max(0.0, p.gain.now() * (p.group ? p.group->level.now() : 1) * (emitter ? emitter->gain : 1));
+    p.settings.level = std::max(0.0, p.gain.now() * p.group->level.now() * (emitter ? emitter->gain : 1));
     p.settings.placed = emitter;
     if (emitter) {
         p.settings.at = emitter->at;
@@ -112,7 +112,7 @@ bool make_room(const playing_sound& newcomer)
 voice start_voice(asset_id sound, double priority, bool loop, double gain, double pitch, std::uint32_t emitter, bool own)
 {
     const sound_data* data = find_sound(sound);
-    if (!state().mixer || !data || (data->group && !data->group->loaded))
+    if (!state().mixer || !data || !data->group->loaded)
         return {};
     playing_sound p;
     p.sound = sound;

@@ -79,5 +79,7 @@ constexpr mod_function rows[] = {
 
 }
 
-extern constexpr mod_api_family sounds_api{
-    "Sounds", "Sounds are Ogg Vorbis or WAV files in the mod's folder. A mod plays only those that it loaded itself.", rows};
+extern constexpr mod_api_family sounds_api{"Sounds",
+    "Sounds are Ogg Vorbis or WAV files in the mod's folder. A mod plays only those that it loaded itself. "
+    "They follow the setting \"Music and world\", like the game's own.",
+    rows};

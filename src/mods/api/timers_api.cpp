@@ -43,5 +43,6 @@ constexpr mod_function rows[] = {
 
 extern constexpr mod_api_family timers_api{"Timers",
     "Timers count time in play: they wait in the menu, in the pause, while a map loads and after the player's death. They aren't "
-    "saved. After an error in any of its scripts a mod loses its timers until the mods are loaded again.",
+    "saved. But they go on in the next room and in the next game: where you make one at every \"player_spawn\", cancel the old one "
+    "first. After an error in any of its scripts a mod loses its timers until the mods are loaded again.",
     rows};
