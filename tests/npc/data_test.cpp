@@ -1,3 +1,4 @@
+#include "ai/profile/registry.h"
 #include "core/files.h"
 #include "core/json.h"
 #include "npc/data/ammo_drops.h"
@@ -80,6 +81,23 @@ TEST_CASE_FIXTURE(npc_files, "a person without a profile is named in the log, an
     CHECK(
         load_as_mod("npc", R"({"statue": {"npc_preset": "beast", "faction": "Loners", "state_patrol": "human_general"}})") == 1);
     CHECK(logged("NPC \"statue\""));
+}
+
+TEST_CASE_FIXTURE(npc_files, "a mod's profile values leave nobody standing still, or it is told")
+{
+    // Those who hold a line fire long bursts. Their profile and the shorter longest burst would not fit together.
+    CHECK(load_as_mod("npc_preset", R"({"human": {"hp": 150, "ai": {"firing": {"burst_max_seconds": 2}}}})") == 0);
+    CHECK(logged(R"(lamp: "npc_preset" entry "human" skipped: field "ai": NPC ")"));
+    for (const key id : npc_get_ids())
+        CHECK_MESSAGE(ai_profile_diagnostics(npc_get_ai_preset(id), npc_get_ai_override(id)) == "", id.str());
+    CHECK(load_as_mod("npc_preset", R"({"human": {"ai": {"firing": {"burst_min_seconds": 1, "burst_max_seconds": 2}}}})") == 1);
+
+    CHECK(load_as_mod("npc", R"({"bandit_rookie": {"hp": 90}})") == 1);
+    CHECK_FALSE(logged("will stand still with"));
+    CHECK(load_as_mod(
+              "npc", R"({"marksman": {"npc_preset": "human", "ai": {"weapon_overrides": {"sniper": {"peek": {"shots": 99}}}}}})")
+        == 1);
+    CHECK(logged(R"("marksman" will stand still with some guns: npc.ai.weapon_overrides.sniper.peek.shots)"));
 }
 
 TEST_CASE_FIXTURE(npc_files, "values come from the NPC, its preset and the labels, whichever file is read first")

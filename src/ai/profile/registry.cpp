@@ -126,3 +126,18 @@ std::string ai_profile_diagnostics(const value& preset_block, const value& own_b
 {
     return text_of(ai_profile_resolve(ai_profile_data(), preset_block, own_block, {}, test_seed));
 }
+
+std::string ai_profile_weapon_diagnostics(const value& preset_block, const value& own_block)
+{
+    const value registry = ai_profile_data();
+    ai::audit_record audit;
+    std::vector<key> types = weapon_types_of(*registry.as_record(), audit);
+    for (const value& block : {preset_block, own_block})
+        if (const record* const tuned = block.as_record())
+            collect_weapon_types(tuned->find(key("weapon_overrides")), types, audit);
+    for (const key type : types)
+        if (const auto profile = ai_profile_resolve(registry, preset_block, own_block, {}, test_seed, type.view());
+            !profile.valid)
+            return text_of(profile);
+    return {};
+}

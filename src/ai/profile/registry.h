@@ -20,3 +20,5 @@ void ai_profiles_mod_autoload();
 
 // What is wrong with the "ai" blocks of a preset and an NPC laid over each other; empty when they make a valid profile.
 std::string ai_profile_diagnostics(const value& preset_block, const value& own_block);
+// The same for each type of gun that the registry or the blocks tune.
+std::string ai_profile_weapon_diagnostics(const value& preset_block, const value& own_block);

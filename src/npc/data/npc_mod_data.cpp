@@ -1,5 +1,6 @@
 #include "npc/data/npc_mod_data.h"
 
+#include "ai/profile/registry.h"
 #include "core/files.h"
 #include "core/json.h"
 #include "foundation/helpers.h"
@@ -22,6 +23,14 @@ bool is_safe_to_read(const std::string& folder, const std::string& file)
     const std::optional<std::string> path = mods_file_inside(folder, file);
     std::error_code failure;
     return path && std::filesystem::file_size(*path, failure) <= largest_file;
+}
+
+// Only a warning: the NPC may never carry such a gun.
+void warn_of_guns(const std::string& mod, key id, const value& definition)
+{
+    const value preset = gamedata("npc_preset").records->get(definition["npc_preset"].text());
+    if (const std::string fault = ai_profile_weapon_diagnostics(preset["ai"], definition["ai"]); !fault.empty())
+        mods_log_file_fault(mod, concat("NPC mod ", mod, ": \"", id, "\" will stand still with some guns: ", fault));
 }
 
 void store(const std::string& usage, key id, const value& entry)
@@ -51,6 +60,15 @@ value base_of_entry(const std::string& usage, key id, const record& patch)
     if (!source.is_record() || (usage == "npc_preset" && name.text() == "general"))
         throw npc_data_fault(concat("copy_from names \"", name, "\", which does not exist"));
     return usage == "npc" ? copy_without_speaker(source) : deep_copy(source);
+}
+
+// Whoever is left without a valid profile would stand still for good, and the preset is other people's too.
+void check_heirs(const npc_data_source& preset, const record& fields)
+{
+    for (const auto& [id, definition] : gamedata("npc").records->members())
+        if (definition["npc_preset"].text() == preset.id.view())
+            if (const std::string fault = ai_profile_diagnostics(fields.get("ai"), definition["ai"]); !fault.empty())
+                __npc_data_error(preset, "ai", concat("NPC \"", id, "\" can't have it: ", fault));
 }
 
 void check_write(npc_key id, const value& definition, key field, const value& content)
@@ -105,6 +123,8 @@ int npc_data_mod_load_file(const std::string& mod, const std::string& folder, co
         try {
             store(usage, id, npc_data_mod_build_entry(usage, id, patch, path));
             ++stored;
+            if (usage == "npc")
+                warn_of_guns(mod, id, gamedata(usage).records->get(id));
         } catch (const npc_data_fault& fault) {
             mods_log_file_fault(mod, concat("NPC mod ", mod, ": \"", usage, "\" entry \"", id, "\" skipped: ", fault.what()));
         }
@@ -128,6 +148,8 @@ value npc_data_mod_build_entry(const std::string& usage, key id, const value& pa
     const npc_data_source source{.path = path, .usage = usage, .id = id, .errors_are_thrown = true};
     npc_data_prepare_entry(source, entry);
     __npc_data_check_entry(source, fields);
+    if (usage == "npc_preset")
+        check_heirs(source, fields);
     return entry;
 }
 
