@@ -350,6 +350,19 @@ TEST_CASE("nobody fires at the player from beyond the screen, or in the moment o
     CHECK(room.shoots(3));
 }
 
+TEST_CASE("nobody is safe from a gunman by standing against him")
+{
+    yard_scene room;
+    npc& self = room.mind('d', 0).npc;
+    const point post = self.position();
+    const auto is_hit = [&] {
+        self.set_position(post);
+        local_player()->set_position(post + point{7, 0});
+        return room.harm > 0;
+    };
+    CHECK(room.watch(is_hit, 900));
+}
+
 TEST_CASE("who shoots straight up doesn't turn round with every shot")
 {
     yard_scene room;

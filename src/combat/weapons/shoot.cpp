@@ -190,6 +190,16 @@ point clear_of_corners(const instance& shooter, point muzzle, double direction)
     return blocked(eye, raised + ahead, family::solid) ? muzzle : raised;
 }
 
+// An enemy who stands against an NPC is behind its muzzle. Such a shot leaves from the body, or it could never hit.
+point behind_close_enemies(const instance& shooter, point muzzle)
+{
+    static hit_list between;
+    hits_on_segment(shooter.position(), muzzle, {family::npc_parent, family::player_parent}, between, {.except = &shooter});
+    const bool passes_an_enemy =
+        std::ranges::any_of(between, [&](const hit& met) { return faction_of(*met.object) != faction_of(shooter); });
+    return passes_an_enemy ? shooter.position() : muzzle;
+}
+
 }
 
 void shoot(instance& shooter, double direction, double damage, double spread)
@@ -211,7 +221,8 @@ void shoot(instance& shooter, double direction, double damage, double spread)
         who.as_player->laser_startx = muzzle.x;
         who.as_player->laser_starty = muzzle.y;
     }
-    fired.muzzle = who.as_npc ? clear_of_corners(shooter, muzzle, direction) : bullet_find_spawn_location(shooter, muzzle);
+    fired.muzzle = who.as_npc ? behind_close_enemies(shooter, clear_of_corners(shooter, muzzle, direction))
+                              : bullet_find_spawn_location(shooter, muzzle);
     const int pellets = item_ammo_get_number(ammo);
     const bullet& last = pellets > 1 ? launch_fan(who, fired, pellets) : launch_single(who, fired);
     show_muzzle_effects(shooter, fired);
