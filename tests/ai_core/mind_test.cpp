@@ -369,16 +369,18 @@ TEST_CASE("who shoots straight up doesn't turn round with every shot")
     npc& self = room.mind('d', 90).npc;
     local_player()->set_position(self.position() - point{0, 100});
     REQUIRE(room.shoots());
-    int turns = 0;
+    int frames_on_this_side = 0, turned_for_a_moment = 0;
     double side = self.x_scale();
     room.watch(
         [&] {
             self.set_position({local_player()->x(), self.y()});
-            turns += std::exchange(side, self.x_scale()) != self.x_scale();
+            ++frames_on_this_side;
+            if (std::exchange(side, self.x_scale()) != self.x_scale())
+                turned_for_a_moment += std::exchange(frames_on_this_side, 0) <= 3;
             return false;
         },
         900);
-    CHECK(turns <= 2);
+    CHECK(turned_for_a_moment == 0);
 }
 
 TEST_CASE("only so many push at once, and a lease ends with its action")
