@@ -364,6 +364,26 @@ TEST_CASE("a search goes on for whoever is still being shot at")
     }
 }
 
+TEST_CASE("a searcher goes to where it has heard the lost enemy shoot since")
+{
+    fight_scene room(field);
+    ai::execution_record& e = room.fighter('n', [](ai::profile_config& config) {
+        config.investigation.enabled = false;
+        config.pursuit.direct_chase_chance = 1;
+        config.pursuit.chase_aggression_min = 0;
+        config.pursuit.chase_chance = 1;
+        config.pursuit.lost_contact_seconds = 1;
+    });
+    room.alert(e, false);
+    room.hero().set_position({-400, -400});
+    REQUIRE(room.watch(e, action::search, 1200));
+    const point shot = room.place('f');
+    const double farthest = e.config().search.radius_max_px + 5;
+    REQUIRE(distance(e.npc.position(), shot) > 1.25 * farthest);
+    ai_human_ingest(e.npc, room.hero(), shot, "legacy_shot", 0);
+    CHECK(room.watch([&] { return distance(e.npc.position(), shot) <= farthest; }, 20 * 60));
+}
+
 TEST_CASE("after a wolf has died in sight the player is remembered, whichever of the two was there first")
 {
     for (const bool wolf_first : {false, true}) {

@@ -11,6 +11,7 @@ namespace {
 
 struct search_scratch {
     bool stationary = false;  // it only waits and aims
+    int revision = 0;         // of the knowledge that the search goes by
     double look_until = 0;
     point look;
 };
@@ -21,12 +22,20 @@ void stand_and_aim(ai::execution_record& e, ai::bt_token token, point place)
     ai_commands_aim(e, token, place);
 }
 
+void go_by_present_knowledge(const ai::execution_record& e, ai::action_data& data)
+{
+    data.threat = ai_movement_snapshot(e);
+    data.own<search_scratch>().revision = e.knowledge.revision;
+}
+
 void visit_next_place(ai::execution_record& e, ai::bt_slot& slot)
 {
     ai::action_data& data = data_of(slot);
     auto& own = data.own<search_scratch>();
     const auto& config = e.config();
     if (!data.result) {
+        if (own.revision != e.knowledge.revision)  // it was shot at, or heard the target shoot
+            go_by_present_knowledge(e, data);
         if (ai_human_take_place(e, slot, ai::query_kind::search) == ai::query_status::no_result) {
             ai_spatial_release(e);
             own.look_until = e.now + config.queries.retry_seconds;
@@ -74,10 +83,8 @@ void ai_human_search_enter(ai::bt_context& context, ai::bt_slot& slot)
     auto& own = data.own<search_scratch>();
     own.stationary = ai_investigation_enabled_for(e) || !ai_human_pursuit_allowed(e) || !e.combat.lost_contact.chase_allowed
         || !ai_team_begin_push(e, slot.token);
-    const ai::contact& focus = ai_contact_focus(e);
-    data.threat = threat_at(focus);
-    data.threat.escape_direction = ai_contact_direction(e, focus);
-    own.look = focus.place;
+    go_by_present_knowledge(e, data);
+    own.look = data.threat.place;
     ai_compat_callout(e.npc, "search");
 }
 
