@@ -1,6 +1,7 @@
 #include "core/files.h"
 #include "engine/audio/audio.h"
 #include "engine/audio/kept_sounds.h"
+#include "engine/audio/sound_mixers.h"
 #include "test_folder.h"
 
 #include <doctest/doctest.h>
@@ -308,4 +309,22 @@ TEST_CASE("with or without a sound card the game has its voices")
     step(1);
     CHECK(is_playing(v));
     CHECK(mixed_samples() == nullptr);
+}
+
+TEST_CASE("fires burn on when the headphones are pulled out, in a pause too")
+{
+    const started_audio audio(sound_output::mixed);
+    const voice fire = play_sound(sound_by_name("snd_long"), 0, true);
+    const voice shot = play_sound(sound_by_name("snd_mono"));
+    step(30);
+    change_mixer(make_frame_mixer);
+    CHECK(heard().left == about(1));
+    CHECK(voice_position(fire) == about(0.55));
+    CHECK_FALSE(is_playing(shot));
+
+    pause_all_sounds();
+    change_mixer(make_frame_mixer);
+    CHECK(heard().left < 0.01);
+    resume_all_sounds();
+    CHECK(heard().left == about(1));
 }

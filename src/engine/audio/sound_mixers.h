@@ -39,3 +39,6 @@ public:
 std::unique_ptr<sound_mixer> make_silent_mixer();
 std::unique_ptr<sound_mixer> make_card_mixer();   // null when there is no sound card
 std::unique_ptr<sound_mixer> make_frame_mixer();  // mixes the samples of a frame when told to
+
+// As when headphones are pulled out. What loops plays on there, since whoever started it does so only once; the rest ends.
+void change_mixer(std::unique_ptr<sound_mixer> (*make)());

@@ -27,6 +27,7 @@ struct playing_sound {
     bool emitter_is_own = false;  // it goes with the sound
     bool kept = false;            // it loops for as long as it is
     bool wanted = false;          // in this frame, by keep_sound_playing
+    bool paused = false;
     fading_level gain;
     source_settings settings;
     std::unique_ptr<sound_source> source;
@@ -133,33 +134,52 @@ voice start_voice(asset_id sound, double priority, bool loop, double gain, doubl
     return {state().last_voice};
 }
 
-void set_mixer(std::unique_ptr<sound_mixer> mixer)
-{
-    stop_all_sounds();
-    state().mixer = std::move(mixer);
-    if (!state().mixer)
-        state().mixer = make_silent_mixer();
-    state().mixer->set_master(state().master);
-    state().mixer->move_listener(state().listener);
-}
-
-void take_sound_card()
+std::unique_ptr<sound_mixer> find_sound_card()
 {
     auto card = make_card_mixer();
     if (!card)
         trace("No sound card: the game is silent.");
-    set_mixer(std::move(card));
+    return card;
 }
 
+// Starts the sound on the present mixer at the place that it had reached.
+void start_again(playing_sound& p, double seconds)
+{
+    p.source = state().mixer->start(*find_sound(p.sound), p.settings);
+    if (!p.source)
+        return;
+    p.source->seek(seconds);
+    p.source->pause(p.paused);
+}
+
+}
+
+void change_mixer(std::unique_ptr<sound_mixer> (*make)())
+{
+    stop_where([](const playing_sound& p) { return !p.settings.loop; });
+    std::vector<double> reached;
+    for (playing_sound& p : state().playing) {
+        reached.push_back(p.source->position());
+        p.source.reset();  // before the mixer that it plays on
+    }
+    state().mixer.reset();  // as it goes it takes the sound library's context along, whoever's that is by then
+    state().mixer = make();
+    if (!state().mixer)
+        state().mixer = make_silent_mixer();
+    state().mixer->set_master(state().master);
+    state().mixer->move_listener(state().listener);
+    for (std::size_t i = 0; i < reached.size(); ++i)
+        start_again(state().playing[i], reached[i]);
+    stop_where([](const playing_sound& p) { return !p.source; });
 }
 
 void start_up_audio(sound_output output)
 {
     shut_down_audio();
     if (output == sound_output::card)
-        take_sound_card();
+        change_mixer(find_sound_card);
     else
-        set_mixer(output == sound_output::mixed ? make_frame_mixer() : nullptr);
+        change_mixer(output == sound_output::mixed ? make_frame_mixer : make_silent_mixer);
 }
 
 void shut_down_audio()
@@ -186,7 +206,7 @@ void start_audio_frame()
     }
     if (!state().mixer->next_frame()) {
         trace("The sound card is gone.");
-        take_sound_card();
+        change_mixer(find_sound_card);
     }
     stop_where([](playing_sound& p) { return !p.source->next_frame(); });
 }
@@ -238,13 +258,13 @@ void stop_all_sounds()
 void pause_all_sounds()
 {
     for (playing_sound& p : state().playing)
-        p.source->pause(true);
+        p.source->pause(p.paused = true);
 }
 
 void resume_all_sounds()
 {
     for (playing_sound& p : state().playing)
-        p.source->pause(false);
+        p.source->pause(p.paused = false);
 }
 
 void set_voice_gain(voice v, double gain, double milliseconds)
