@@ -4,6 +4,7 @@
 #include "combat/bullets/casing.h"
 #include "engine/world/sleep.h"
 #include "game/controller.h"
+#include "npc/off_screen.h"
 #include "player/local_player.h"
 #include "quests/quest_state.h"
 #include "world/families.h"
@@ -55,6 +56,7 @@ void cull_raid(const controller& room)
     sleep_outside(area, &room);
     wake_singletons();
     wake_kind(family::player_parent);
+    npc_off_screen_spread(area);
     wake_inside(area);
     wake_room_parts();
     if (player_all_dead()) {

@@ -1,6 +1,8 @@
 #include "npc/off_screen.h"
 
 #include "ai/behaviours/routes.h"
+#include "ai/core/preparation.h"
+#include "ai/roaming/places.h"
 #include "ai/roaming/roaming_off_screen.h"
 #include "core/lifetime.h"
 #include "devtools/debug_switches.h"
@@ -93,6 +95,23 @@ void roam(int index, npc& who)
         ai_roaming_walk_offscreen(who, index, way);
 }
 
+bool is_taken(const npc& self, point place)
+{
+    constexpr double body = 14;
+    for (const npc& other : each_npc(who::asleep_too))
+        if (&other != &self && distance(other.position(), place) < body)
+            return true;
+    return false;
+}
+
+void stand_apart(npc& self)
+{
+    std::vector<point> places = ai_roaming_spawn_points(self.position());
+    std::erase_if(places, [&](point place) { return is_taken(self, place); });
+    if (!places.empty())
+        self.set_position(std::ranges::min(places, {}, [&](point place) { return distance(place, self.position()); }));
+}
+
 void visit(int index, const rectangle& active_area)
 {
     const bool roaming = debug_switches().roaming_enabled && ai_roaming_raid_is_running();
@@ -106,6 +125,15 @@ void visit(int index, const rectangle& active_area)
         ai_roaming_offscreen_fight(index, active_area);
 }
 
+}
+
+// A sleeping pack walks to one and the same point, and would wake as one body. People step aside by themselves.
+void npc_off_screen_spread(const rectangle& waking)
+{
+    for (npc& sleeper : each_npc(who::asleep_too))
+        if (sleeper.is_asleep() && sleeper.hp > 0 && sleeper.roaming_group_id >= 0 && !ai_human_supported(sleeper)
+            && waking.overlaps(sleeper.bounding_box()) && is_taken(sleeper, sleeper.position()))
+            stand_apart(sleeper);
 }
 
 bool npc_is_far_away(const npc& who, const rectangle& active_area)

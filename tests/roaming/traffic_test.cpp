@@ -194,6 +194,21 @@ TEST_CASE_FIXTURE(empty_forest, "a beast that falls asleep beside a rock doesn't
     CHECK(rocks > 0);
 }
 
+TEST_CASE_FIXTURE(empty_forest, "a pack that has travelled to one spot doesn't wake as one beast")
+{
+    const ai::roaming_group& pack = bring("wolf_1", here());
+    const point meeting = first_of(pack).position();
+    leave_for_the_far_side();
+    REQUIRE(wait_until([&] { return first_of(pack).is_asleep(); }, 5));
+    for (const ai::member_ref& wolf : pack.members)
+        wolf->living()->set_position(meeting);
+    put_player(meeting + point{250, 0});
+    REQUIRE(wait_until([&] { return first_of(pack).is_active(); }, 5));
+    for (const ai::member_ref& wolf : pack.members)
+        for (const ai::member_ref& other : pack.members)
+            CHECK((wolf == other || distance(wolf->living()->position(), other->living()->position()) > 8));
+}
+
 TEST_CASE_FIXTURE(empty_forest, "a sleeping NPC stays where it is when a mod leaves it a senseless route")
 {
     npc& beast = first_of(bring("ghoul_1", here()));
