@@ -1,6 +1,7 @@
 #include "progression/achievements.h"
 
 #include "core/lifetime.h"
+#include "engine/world/frame.h"
 #include "foundation/difficulty.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
@@ -44,6 +45,24 @@ constexpr void (*periodic_checks[])() = {
 run_state<std::set<std::string>> achievement_qa_tracking;  // the ids that were shown for want of a store
 room_state<int> achievement_update_timer;
 
+// The newest waits while another message is up: that a new type of train is there, for one, is said only once.
+struct note {
+    std::string waiting;
+    std::uint64_t shown_in = 0;  // frame
+};
+run_state<note> latest;
+
+void show_note(std::string text)
+{
+    const bool may_show = !message_box_shown() || latest->shown_in == frame_number();
+    if (may_show) {
+        latest->shown_in = frame_number();
+        draw_text_with_box(text);
+        text.clear();
+    }
+    latest->waiting = std::move(text);
+}
+
 void earn(std::string_view id, bool condition = true)
 {
     if (condition && !platform_achievement_is_unlocked(std::string(id)))
@@ -69,11 +88,13 @@ void steam_set_achievement_flagged(std::string_view id)
     if (platform_achievements_available())
         platform_achievement_unlock(std::string(id));
     else if (achievement_qa_tracking->emplace(id).second)
-        draw_text_with_box("Achievement: " + std::string(id));
+        show_note("Achievement: " + std::string(id));
 }
 
 void achievement_step()
 {
+    if (!latest->waiting.empty())
+        show_note(latest->waiting);
     if ((*achievement_update_timer)++ < achievement_update_rate)
         return;
     *achievement_update_timer = 0;

@@ -12,6 +12,7 @@
 #include "foundation/save_database.h"
 #include "game/raid/departure.h"
 #include "game/raid/raid_result.h"
+#include "game_ui/message_box.h"
 #include "gunnery.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
@@ -420,4 +421,19 @@ TEST_CASE_FIXTURE(customer, "without a store an achievement is shown once in a r
         const std::string message = std::string("Achievement: ") + c.id;
         CHECK(language_get_string(message) != message);  // players read a name, not an id
     }
+}
+
+TEST_CASE_FIXTURE(customer, "without a store the note of an achievement waits for the message that the player has to read")
+{
+    const auto reads = [](const char* words) {
+        const auto* const box = first_as<draw_something>(kind_by_name("draw_something"));
+        return box && box->t.find(words) != std::string::npos;
+    };
+    go_to_room(test_room);
+    REQUIRE(reach(test_room));
+    money() = 100;
+    faction_set_rep(factions::player, "Scientists", 450);
+    REQUIRE(until([] { return message_box_shown(); }, pass_frames + 1));
+    CHECK(reads("new train type"));
+    CHECK(until([&] { return reads("Achievement"); }, 200));
 }
