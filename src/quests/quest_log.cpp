@@ -9,6 +9,7 @@
 #include "items/item_getters.h"
 #include "mods/held_events.h"
 #include "mods/mod_events.h"
+#include "npc/data/npc_definitions.h"
 #include "quests/quest_database.h"
 #include "ui/building.h"
 #include "world/location.h"
@@ -17,9 +18,10 @@
 
 namespace {
 
-bool giver_is_dead(const class_quest_state& slot)
+// Dead, or left with a mod.
+bool giver_is_gone(const class_quest_state& slot)
 {
-    return (slot.giver == "forest_trader" && story_actions_done()[story_forest_trader_killed])
+    return !npc_get_exists(slot.giver) || (slot.giver == "forest_trader" && story_actions_done()[story_forest_trader_killed])
         || (slot.giver == "junk_trader" && story_actions_done()[story_junk_trader_killed]);
 }
 
@@ -73,7 +75,7 @@ class_quest_state* quest_log_entry(int entry)
 bool quest_may_be_removed(const class_quest_state& slot)
 {
     const quest_def* const quest = quest_definition(slot.id);
-    return !quest || quest->removable || giver_is_dead(slot) || has_lost_what_the_giver_gave(*quest, slot);
+    return !quest || quest->removable || giver_is_gone(slot) || has_lost_what_the_giver_gave(*quest, slot);
 }
 
 void quest_log_remove(int entry)

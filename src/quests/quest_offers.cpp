@@ -14,13 +14,21 @@
 
 namespace {
 
+// Gone with its mod, or turned in to another giver with the same speaker. Daily quests come again.
+bool is_over(const value& offered)
+{
+    const std::string_view id = offered.text();
+    return !id.empty() && !is_daily_quest_id(id) && (!quest_definition(id) || (quest_is_complete(id) && !quest_is_active(id)));
+}
+
 class offer_list {
 public:
     offer_list(std::string_view npc_id, const speaker_def& speaker, std::string database = inventory_target_db())
         : database_(std::move(database)), name_(std::string(npc_id) + "_quest")
     {
         const value stored = db_read_ext(database_, "NPC", name_);
-        for (int i = 0; i < speaker.speaker_quest_max; ++i) {
+        // A mod may have lent the giver a speaker with fewer places: what he has offered can still be turned in to him.
+        for (int i = 0; i < std::max<int>(speaker.speaker_quest_max, stored.size()); ++i) {
             const bool is_first_offer = stored.is_undefined() && i < std::ssize(speaker.speaker_quest);
             ids->push(is_first_offer ? speaker.speaker_quest[i] : stored.at(i).text());
         }
@@ -38,19 +46,14 @@ public:
         }
     }
 
-    // Mods come, go and grow while the list lies in the slot. Quests that are gone give up their places, and the speaker's own
-    // take what is free.
+    // Mods come, go and grow while the list lies in the slot, and may have lent the giver another speaker. Quests that nobody can
+    // take any more give up their places, and the speaker's own take what is free.
     void follow_mods(const speaker_def& speaker) const
     {
-        bool has_lost_some = false;
-        for (value& id : ids->items) {
-            if (id.text().empty() || is_daily_quest_id(id.text()) || quest_definition(id.text()))
-                continue;
-            id = "";
-            has_lost_some = true;
+        if (std::ranges::count_if(ids->items, is_over) > 0) {
+            std::ranges::replace_if(ids->items, is_over, value(""));
+            store();
         }
-        if (!has_lost_some && !speaker.is_from_a_mod)
-            return;
         for (const std::string& id : speaker.speaker_quest)
             if (quest_definition(id) && !quest_is_complete(id) && !has(id))
                 add(id);
@@ -67,6 +70,20 @@ private:
 speaker_def speaker_of(std::string_view npc_id)
 {
     return npc_get_exists(npc_id) ? speaker_get(npc_get_speaker_id(npc_id, true)) : speaker_def();
+}
+
+bool gives(std::string_view npc_id, std::string_view quest_id)
+{
+    const speaker_def speaker = speaker_of(npc_id);
+    return speaker.is_a_quest_giver && offer_list(npc_id, speaker).has(quest_id);
+}
+
+// A mod may have renamed the giver of a quest that is under way, or put somebody else in his place.
+void take_over_quests(std::string_view npc_id, const offer_list& offers)
+{
+    for (class_quest_state& slot : quest_slots())
+        if (!slot.id.empty() && slot.giver != npc_id && offers.has(slot.id) && !gives(slot.giver, slot.id))
+            slot.giver = npc_id;
 }
 
 bool is_new(std::string_view quest_id) { return !quest_is_complete(quest_id) && !quest_is_active(quest_id); }
@@ -94,6 +111,7 @@ ref<array> quest_offers_load(std::string_view npc_id, const speaker_def& speaker
     offers.follow_mods(speaker);
     if (!offers.is_stored)
         offers.store();
+    take_over_quests(npc_id, offers);
     if (npc_id != "daily_quest_giver")
         return offers.ids;
     // Each daily quest has the place of its number.

@@ -154,6 +154,68 @@ TEST_CASE("a quest that follows another is offered in the same talk, after a res
     CHECK(mods.errors() == "");
 }
 
+TEST_CASE("the barman has his own quests beside those that a mod gives him, and after it")
+{
+    const std::string monks = R"(
+        QuestCreate(work) QuestAddReward(work "bread" 1)
+        SpeakerCreate("monk") SpeakerAddDialogueChoice("monk" DIALOGUE_TYPE_task "Work?") SpeakerAddQuest("monk" work)
+        NpcSetSpeaker("barman" "monk") NpcSetSpeaker("medic" "monk"))";
+    modder mods;
+    mods.add("abbey", R"(work = "alms" )" + monks);
+    modded_game game;
+    CHECK(offers_of(*game.person("medic")) == "alms ");
+    game.open_offers("tradr_bar");
+    REQUIRE(game.accept("alms"));
+    game.step(130);
+    REQUIRE(game.turn_in("alms"));
+    CHECK(offers_of(*game.person("medic")) == "");
+    game.leave_talk();
+
+    mods.switch_mod("abbey", false);
+    continue_after_crash(game);
+    CHECK(offers_of(*game.person("barman")) == "first_step_1 ");
+
+    game.open_offers("tradr_bar");
+    REQUIRE(game.accept("first_step_1"));
+    game.leave_talk();
+    mods.add("abbey", R"(work = "prayer" )" + monks);
+    mods.switch_mod("abbey", true);
+    continue_after_crash(game);
+    CHECK(offers_of(*game.person("barman")) == "first_step_1 prayer ");
+    CHECK(mods.errors() == "");
+}
+
+TEST_CASE("a quest under way goes to its new giver when a mod renames him, and may be abandoned when there is none")
+{
+    const std::string quest = R"(QuestCreate("alms") QuestAddReward("alms" "bread" 1))";
+    const auto giver = [](const std::string& id) {
+        return R"( SpeakerCreate("monk") SpeakerAddDialogueChoice("monk" DIALOGUE_TYPE_task "Work?") SpeakerAddQuest("monk" "alms")
+            let id = ")"
+            + id + R"(" NpcCopy(id "barman") NpcSetSpeaker(id "monk")
+            EventAssignFunction("enter_hub" function () { NpcSpawn(")"
+            + id + R"(" 580 948) }))";
+    };
+    modder mods;
+    mods.add("abbey", quest + giver("ivan"));
+    modded_game game;
+    game.open_offers("mod_npc");
+    REQUIRE(game.accept("alms"));
+    game.leave_talk();
+    CHECK_FALSE(quest_may_be_removed(*quest_log_entry(0)));
+
+    mods.add("abbey", quest);
+    continue_after_crash(game);
+    CHECK(quest_may_be_removed(*quest_log_entry(0)));
+
+    mods.add("abbey", quest + giver("father_ivan"));
+    continue_after_crash(game);
+    game.open_offers("mod_npc");
+    game.step(130);
+    CHECK(game.turn_in("alms"));
+    CHECK(inventory_get_total_of_item("bread") == 1);
+    CHECK(mods.errors() == "");
+}
+
 TEST_CASE("a refresh takes a mod's language away at once, and the settings still open")
 {
     modder mods;

@@ -195,14 +195,17 @@ TEST_CASE_FIXTURE(hub, "a quest is refused without standing, a place in the log 
             put_in_log(slot, "machinery");
         told = "You have reached the max task limit!";
     }
-    SUBCASE("done before")
+    bool done_meanwhile = false;
+    SUBCASE("done meanwhile")
     {
-        quest_mark_complete(id);
+        done_meanwhile = true;
         told = "You already have this quest!";
     }
     const std::size_t stacks = inventory_get_items()->size();
     offer(id);
     open_offers("tradr_bar");
+    if (done_meanwhile)
+        quest_mark_complete(id);
     CHECK_FALSE(accept(id));
     CHECK(was_told(told));
     CHECK(inventory_get_items()->size() == stacks);
