@@ -180,7 +180,8 @@ constexpr mod_function rows[] = {
 }
 
 extern constexpr mod_api_family quests_api{"Quests",
-    "Create quests in `init.script`: a slot stores only the progress, so a quest must be there at every start. In an objective, "
+    "Create quests in `init.script`: a slot stores only the progress, so a quest must be there at every start. "
+    "It counts objectives by their order, so add new ones at the end. In an objective, "
     "`map` is a `MAP_` constant or -1 for any, `marker_radius` the size of its circle on the PDA in cells, and `text` replaces "
     "the line that the game would write. For a quest that follows another, call `SpeakerAddQuest` in \"enter_hub\" and "
     "\"quest_completed\", once `QuestIsComplete` says that the first is done. When its mod is switched off, a quest stays in the "
