@@ -6,8 +6,10 @@
 #include "game_ui/hud/speech_text.h"
 #include "gunnery.h"
 #include "npc/actors/activity_arms.h"
+#include "player/interact/screen_actions.h"
 #include "quests/unique_flags.h"
 #include "survey.h"
+#include "ui/layers.h"
 #include "world/room_services.h"
 #include "worldgen/npc_roster.h"
 
@@ -210,6 +212,14 @@ TEST_CASE("a neutral turns to a player who aims at it, warns, and goes on afterw
     SUBCASE("empty hands are no threat")
     {
         empty_inventory();
+        CHECK_FALSE(room.watch_for(e, action::aim_reaction, 60));
+    }
+    SUBCASE("nor is the pointer that goes through an open bag")
+    {
+        arm_player("akm");
+        player_action_open_inventory();
+        REQUIRE(uiDefaultOnion().HasInputReceiver());
+        room.aim_at(e.npc.position());
         CHECK_FALSE(room.watch_for(e, action::aim_reaction, 60));
     }
     SUBCASE("a gun is")

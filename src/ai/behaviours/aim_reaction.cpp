@@ -29,10 +29,11 @@ bool is_peaceful_and_in_sight(const ai::execution_record& e, const instance& who
         && ai_routines_line_is_clear(e.npc.position(), who.position());
 }
 
+// In the other states the pointer goes over a screen, such as the bag, and no shot can follow.
 const player* peaceful_aiming_player(const ai::execution_record& e)
 {
     const player* const who = player_nearest_instance(e.npc.position());
-    if (!who || who->state == player_state::start || who->state == player_state::free_camera || !item_exists(who->arma_now))
+    if (!who || who->state != player_state::move || !item_exists(who->arma_now))
         return nullptr;
     return points_at(*who, e) && is_peaceful_and_in_sight(e, *who, e.config().routines.aim_notice_distance_px) ? who : nullptr;
 }
