@@ -510,3 +510,24 @@ TEST_CASE("the aim wanders near a target, widens with shots and settles again")
         CHECK(distance(aim.cross_center + aim.cross, room.place('P')) < aim.radius_max + aim.cross_speed_max);
     }
 }
+
+TEST_CASE_FIXTURE(map_survey, "people who stroll through the base stand still while the player talks to them")
+{
+    tell_story(30);
+    step(200);
+    int talks = 0;
+    for (npc& soldier : each_npc()) {
+        if (soldier.npc_id != "hub_green_army")
+            continue;
+        local_player()->set_position(soldier.position() + point{10, 0});
+        step(2);
+        press('F');
+        talks += local_player()->state == player_state::talk && speaker_nearest() == soldier.id();
+        const point place = soldier.position();
+        step(600);
+        CHECK(distance(soldier.position(), place) < 1);
+        press(keys::escape);
+        step(5);
+    }
+    CHECK(talks > 0);
+}

@@ -5,6 +5,7 @@
 #include "ai/core/execution.h"
 #include "ai/roaming/roaming.h"
 #include "ai/roaming/roaming_attention.h"
+#include "npc/states/manners.h"
 #include "player/local_player.h"
 #include "player/player.h"
 
@@ -48,11 +49,7 @@ void prolong(ai::execution_record& e, const instance& who)
 }
 
 // The pointer of the dialogue's screen passes over whoever is spoken to; that is no threat.
-const player* talking_player(const ai::execution_record& e)
-{
-    const bool is_spoken_to = player_local_state_is(player_state::talk) && speaker_nearest() == e.npc.id();
-    return is_spoken_to ? local_player() : nullptr;
-}
+const player* talking_player(const ai::execution_record& e) { return is_spoken_to(e.npc) ? local_player() : nullptr; }
 
 void look_for_aiming_player(ai::execution_record& e)
 {

@@ -4,6 +4,7 @@
 #include "game_ui/hud/speech_text.h"
 #include "npc/states/navigation.h"
 #include "npc/states/targets.h"
+#include "player/local_player.h"
 #include "world/location.h"
 
 void move_arma_random(npc& self, double percent, double angle, double factor)
@@ -48,6 +49,8 @@ void walk_the_beat(npc& self)
     if (const instance* const tower = self.is_a(lighthouse_gunner) ? first(lighthouse) : nullptr)
         point_at(self, tower->position() + lantern);
 }
+
+bool is_spoken_to(const npc& self) { return player_local_state_is(player_state::talk) && speaker_nearest() == self.id(); }
 
 void say(const npc& self, npc_line line) { draw_npc_text(self, static_cast<int>(line)); }
 
