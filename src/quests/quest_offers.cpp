@@ -75,7 +75,7 @@ speaker_def speaker_of(std::string_view npc_id)
 bool gives(std::string_view npc_id, std::string_view quest_id)
 {
     const speaker_def speaker = speaker_of(npc_id);
-    return speaker.is_a_quest_giver && offer_list(npc_id, speaker).has(quest_id);
+    return (speaker.is_a_quest_giver || speaker.is_from_a_mod) && offer_list(npc_id, speaker).has(quest_id);
 }
 
 // A mod may have renamed the giver of a quest that is under way, or put somebody else in his place.
@@ -119,6 +119,12 @@ ref<array> quest_offers_load(std::string_view npc_id, const speaker_def& speaker
     for (int i = 0; i < speaker.speaker_quest_max; ++i)
         sorted->push(i < daily_quest_count && offers.has(daily_quest_id(i)) ? daily_quest_id(i) : "");
     return sorted;
+}
+
+bool quest_has_offers(std::string_view npc_id)
+{
+    const ref<array> ids = offer_list(npc_id, speaker_def()).ids;
+    return std::ranges::any_of(ids->items, [](const value& id) { return !id.text().empty(); });
 }
 
 void quest_assign_new(std::string_view npc_id, std::string_view quest_id)

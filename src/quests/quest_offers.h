@@ -11,6 +11,8 @@ struct speaker_def;
 // A copy of the stored list. A giver without one gets the first offers of its speaker.
 ref<array> quest_offers_load(std::string_view npc_id, const speaker_def& speaker);
 
+bool quest_has_offers(std::string_view npc_id);  // in the stored list, whatever the speaker of today gives
+
 void quest_assign_new(std::string_view npc_id, std::string_view quest_id);      // into the first free place, if there is one
 void quest_withdraw_offer(std::string_view npc_id, std::string_view quest_id);  // on a raid also from the slot's own list
 

@@ -182,6 +182,11 @@ TEST_CASE("the barman has his own quests beside those that a mod gives him, and 
     mods.switch_mod("abbey", true);
     continue_after_crash(game);
     CHECK(offers_of(*game.person("barman")) == "first_step_1 prayer ");
+
+    mods.add("abbey",
+        R"(SpeakerCreate("mute") SpeakerAddDialogueChoice("mute" DIALOGUE_TYPE_task "Work?") NpcSetSpeaker("barman" "mute"))");
+    continue_after_crash(game);
+    CHECK(offers_of(*game.person("barman")) == "first_step_1 ");
     CHECK(mods.errors() == "");
 }
 

@@ -12,10 +12,12 @@ void npc_load_quest_offers(npc& self)
 {
     self.speaker_tables = lista_text();
     const speaker_def speaker = speaker_get(self.npc_speaker_id, self.speaker_tables);
-    if (!speaker.is_a_quest_giver)
+    // A mod that changes only what the barman says must not stop the story.
+    const bool goes_on_giving = speaker.is_from_a_mod && quest_has_offers(self.npc_id.view());
+    if (!speaker.is_a_quest_giver && !goes_on_giving)
         return self.quest_array->set(0, -1);
-    self.quest_max = speaker.speaker_quest_max;
     self.quest_array = quest_offers_load(self.npc_id.view(), speaker);
+    self.quest_max = int(self.quest_array->size());
     npc_dialogue_offers_changed(self);
 }
 
