@@ -343,24 +343,28 @@ TEST_CASE("an enemy who has fled too far is searched for, however fresh a mate's
     CHECK_FALSE(room.actions.contains(action::chase));
 }
 
-TEST_CASE("a search goes on for whoever is still being shot at")
+TEST_CASE("who is shot at in the last moment of a search doesn't forget the enemy, and may now go after it")
 {
-    fight_scene room(field);
     for (const bool investigates : {false, true}) {
         CAPTURE(investigates);
+        fight_scene room(field);
         ai::execution_record& e = room.fighter('f', [&](ai::profile_config& config) {
             config.investigation.enabled = investigates;
+            config.pursuit.direct_chase_chance = 1;
+            config.pursuit.chase_aggression_min = 0;
+            config.pursuit.chase_chance = 1;
             config.pursuit.lost_contact_seconds = 2;
             config.pursuit.search_seconds = 4;
         });
         room.alert(e, false);
+        e.combat.pursuit_allowed = false;
         room.hero().set_position({-400, -400});
         REQUIRE(room.watch([&] { return e.perception.search_until > 0 && e.now > e.perception.search_until - 0.5; }, 1200));
+        REQUIRE(e.running() == action::search);
         ai_human_ingest(e.npc, room.hero(), room.place('P'), "damage", 24);
-        room.watch(3 * 60);
+        CHECK(room.watch(e, investigates ? action::investigate : action::chase, 3 * 60));
         CHECK(e.knowledge.valid);
-        CHECK(room.watch([&] { return !e.knowledge.valid; }, 600));
-        destroy(e.npc, farewell::quiet);
+        CHECK(room.watch([&] { return !e.knowledge.valid; }, 1200));
     }
 }
 

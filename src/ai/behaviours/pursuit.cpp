@@ -22,6 +22,17 @@ void register_loss(ai::execution_record& e)
     lost.hold_until = e.now + hold * pursuit.hold_scale * mix(1.5, 0.5, ai_human_aggression(e));
 }
 
+// Whoever is shot at late in a search would forget the shooter a moment later. Instead it makes up its mind anew.
+void start_over_on_fresh_news(ai::execution_record& e)
+{
+    double& search_until = e.perception.search_until;
+    if (search_until <= 0 || !ai_bt_due(e.now, search_until) || ai_human_contact_age(e) > e.config().pursuit.lost_contact_seconds)
+        return;
+    search_until = e.knowledge.observed_at + ai_perception_memory_seconds(e);
+    e.combat.pursuit_allowed.reset();
+    e.combat.lost_contact.active = false;
+}
+
 }
 
 bool ai_human_pursuit_allowed(ai::execution_record& e)
@@ -52,6 +63,7 @@ void ai_human_lost_contact_step(ai::execution_record& e)
         if (!ai_investigation_committed(e))
             lost.active = false;
     } else {
+        start_over_on_fresh_news(e);
         if (!lost.active || lost.target != e.knowledge.target)
             register_loss(e);
         ai_team_support_step(e);

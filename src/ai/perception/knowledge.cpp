@@ -74,14 +74,6 @@ void end_search(execution_record& execution)
     execution.perception.search_until = 0;
 }
 
-// Whoever is shot at late in a search, or hears the target shoot, would else forget it a moment later.
-void prolong_search(execution_record& execution, double news_at)
-{
-    double& until = execution.perception.search_until;
-    if (until > 0)
-        until = std::max(until, news_at + ai_perception_memory_seconds(execution));
-}
-
 bool is_investigating(const execution_record& execution, handle<> target)
 {
     const auto& plan = execution.investigation.plan;
@@ -180,8 +172,6 @@ bool ai_perception_observe(
     }
     if (is_new || (seen && !is_investigating(execution, target)))
         end_search(execution);
-    else if (!seen)
-        prolong_search(execution, observed_at);
     follow_motion(perception, place, observed_at, seen && !is_new && knowledge.source == contact_source::sight);
     if (is_new || source != knowledge.source || distance(place, perception.revision_place) >= revision_distance) {
         ++knowledge.revision;
