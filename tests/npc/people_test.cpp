@@ -280,6 +280,20 @@ TEST_CASE("activities hide the gun behind a pair of arms, until an enemy comes")
     CHECK(count(kind_by_name("arms_scientist_working")) == 0);
 }
 
+TEST_CASE("a scientist who is spoken to on a raid stands still")
+{
+    people_scene room(yard);
+    npc& scientist = room.person("scientist", 'a');
+    const point place = scientist.position();
+    speaker_nearest() = scientist.id();
+    local_player()->state = player_state::talk;
+    room.watch(900);
+    CHECK(distance(scientist.position(), place) < 1);
+    local_player()->state = player_state::move;
+    room.watch(900);
+    CHECK(distance(scientist.position(), place) > 1);
+}
+
 TEST_CASE("scientists who stroll beside the fire that they study don't walk into it")
 {
     people_scene room(yard);

@@ -45,7 +45,7 @@ void human_hub_general(npc& self)
 {
     const rectangle view = camera_view();
     const rectangle around_view{view.left - 240, view.top - 135, view.left + 720, view.top + 405};
-    if (is_in_hub() && around_view.contains(self.position()) && !is_spoken_to(self))
+    if (is_in_hub() && around_view.contains(self.position()))
         enemy_wander(self);
     face_like_a_stroller(self);
 }

@@ -4,6 +4,7 @@
 #include "environment/hazards/anomalies.h"
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/states/manners.h"
 #include "npc/states/monster_moves.h"
 #include "npc/states/monster_targets.h"
 #include "npc/states/motion_cells.h"
@@ -165,7 +166,7 @@ void enemy_choose_idle_or_move(npc& self, double restlessness)
 void enemy_wander(npc& self, double restlessness)
 {
     enemy_choose_idle_or_move(self, restlessness);
-    if (strolls_into_hazard(self))
+    if (strolls_into_hazard(self) || is_spoken_to(self))
         self.stand_still();
     collision(self);
 }
