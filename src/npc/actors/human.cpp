@@ -57,10 +57,13 @@ npc_key definition_of(kind_id kind)
 
 bool is_weapon(item_id item) { return item_exists(item) && item_get_category(item) == "weapon"; }
 
+// Fired up or down the map, a gun kicks to either side in turn. It stays on its bearer's side, or it would jump behind the body
+// and back.
 bool aims_left(const npc& self)
 {
-    const double aim = wrap_angle(self.weapon_pointing_direction);
-    return aim >= 90 && aim <= 270;
+    constexpr double clearly = 0.42;  // 25 degrees from the vertical
+    const double aside = step_towards(self.weapon_pointing_direction, 1).x;
+    return std::abs(aside) < clearly ? self.x_scale() < 0 : aside < 0;
 }
 
 }
