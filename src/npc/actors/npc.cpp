@@ -197,11 +197,11 @@ void npc::stand_still()
     vspd = 0;
 }
 
-// Far enough ahead that a step to the side, which comes after it, doesn't turn the body round. Whoever aims almost straight up or
-// down keeps its side, or every shot that goes a little astray would turn the body round for a frame.
+// Far enough ahead that a step to the side, which comes after it, doesn't turn the body round. Whoever aims steeply up or down
+// keeps its side, or every shot that goes a little astray would turn the body round for a frame.
 void npc::face_aim()
 {
-    constexpr double ahead = 16, least = 4;
+    constexpr double ahead = 16, least = 7;
     const double way = step_towards(weapon_pointing_direction, ahead).x;
     target_for_image_scale = x() + (std::abs(way) >= least ? way : std::copysign(least, target_for_image_scale - x()));
 }
