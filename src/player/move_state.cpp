@@ -62,8 +62,6 @@ bool clear_jam(player& self)
     return true;
 }
 
-bool is_still_loading(const player& self) { return self.reloading && self.state_reload <= reload_load; }
-
 // Drops the magazine with what is in it, and saves the wait.
 void speed_reload(player& self)
 {
@@ -76,7 +74,7 @@ void speed_reload(player& self)
             draw_text_with_box("Speed Reload not allowed with this magazine type.");
         return;
     }
-    if ((!asked && rounds > 0) || !is_still_loading(self) || self.timer_left(player::timer_reload) <= 1)
+    if ((!asked && rounds > 0) || !player_is_still_loading(self) || self.timer_left(player::timer_reload) <= 1)
         return;
     self.set_timer(player::timer_reload, 1);
     self.state_reload = reload_load;
@@ -88,11 +86,8 @@ void speed_reload(player& self)
 bool reload(player& self)
 {
     const bool taken = kb_pressed(input_action::reload) && player_action_reload(self);
-    if (is_still_loading(self) && fire_input_pressed()) {
-        const key type = item_weapon_get_reload_type(self.arma_now);
-        if (type == "shotgun_single" || type == "sniper_single")
-            self.state_reload = reload_mag_in;
-    }
+    if (fire_input_pressed())
+        player_stop_loading_cartridges(self);
     return taken;
 }
 

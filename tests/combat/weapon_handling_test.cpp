@@ -202,6 +202,26 @@ TEST_CASE_FIXTURE(firing_lane, "who reloads while changing weapons reloads the o
     until([&] { return !self().switching_weapon && !self().reloading; });
     CHECK(pistol.ammo_quantity() == 8);
     CHECK(rifle.ammo_quantity() == 30);
+
+    INFO("as fast as ever, whichever weapon is put away, and a click doesn't keep the magazine out");
+    press('1');
+    until([&] { return !self().switching_weapon; });
+    add_stack(rifle.ammo_id(), 90);
+    rifle.set_ammo_quantity(0);
+    press('R');
+    const int usual = frames_until([&] { return rifle.ammo_quantity() == 30; });
+    arm_player("mp_133", 2);
+    for (const bool clicks : {false, true}) {
+        press('2');
+        until([&] { return !self().switching_weapon; });
+        rifle.set_ammo_quantity(0);
+        press('1');
+        press('R');
+        if (clicks)
+            tap_trigger();
+        CHECK(frames_until([&] { return rifle.ammo_quantity() == 30; }) == usual - clicks);
+        until([&] { return !self().reloading && !self().switching_weapon; });
+    }
 }
 
 TEST_CASE_FIXTURE(firing_lane, "reloading by magazine and by cartridge")

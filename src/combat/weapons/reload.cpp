@@ -1,5 +1,6 @@
 #include "combat/weapons/reload.h"
 
+#include "combat/weapons/weapon_in_hand.h"
 #include "core/lifetime.h"
 #include "core/text.h"
 #include "engine/input/input.h"
@@ -140,6 +141,12 @@ void load_rounds(player& self, const loot& weapon)
     save_in_hub();
 }
 
+// The statistics are those of the weapon that is still in hand while the other one comes up.
+double reload_frames(const player& self, const loot& weapon)
+{
+    return nearest_whole(slot_of(self) == self.weapon_slot_now ? self.now_reload_time : player_reload_time(self, weapon));
+}
+
 void play_and_wait(player& self, asset_id sound)
 {
     play_sound(sound, handling_priority);
@@ -212,7 +219,7 @@ void player_reload_step(player& self)
 
     switch (self.state_reload) {
     case reload_wait:
-        self.set_timer(player::timer_reload, nearest_whole(self.now_reload_time));
+        self.set_timer(player::timer_reload, reload_frames(self, weapon));
         self.state_reload = reload_load;
         break;
     case reload_load: load_rounds(self, weapon); break;
@@ -232,6 +239,15 @@ void player_reload_step(player& self)
     default: player_cancel_reload(self); save_in_hub();
     }
 }
+
+void player_stop_loading_cartridges(player& self)
+{
+    const key type = item_weapon_get_reload_type(weapon_of(self).item());
+    if (player_is_still_loading(self) && (type == "shotgun_single" || type == "sniper_single"))
+        self.state_reload = reload_mag_in;
+}
+
+bool player_is_still_loading(const player& self) { return self.reloading && self.state_reload <= reload_load; }
 
 void player_cancel_reload(player& self)
 {

@@ -11,7 +11,9 @@ enum reload_state : int { reload_wait, reload_load, reload_mag_in, reload_cock, 
 
 bool player_action_reload(player& self);  // true with a weapon in hand, even if nothing starts
 void player_reload_step(player& self);    // when the reload timer runs out
-void player_cancel_reload(player& self);  // rounds that were moved stay in the weapon
+bool player_is_still_loading(const player& self);
+void player_stop_loading_cartridges(player& self);  // with those loaded so far; a magazine goes in whole
+void player_cancel_reload(player& self);            // rounds that were moved stay in the weapon
 bool player_action_change_fire_mode(player& self);
 void player_action_change_weapon(player& self, int slot);  // player_action_shoot runs the switch
 void player_action_unjam(player& self);

@@ -35,6 +35,12 @@ double damage_factor_of_skills(const player& self)
     return factor;
 }
 
+double quickened_reload(const player& self, key type, double reload_time)
+{
+    const double after_kill = self.frames_left_of_killer_reload > 0 ? skills_data("killer_reload").value_1 : 1;
+    return reload_time * get_mastery_bonus(type, "reload_speed") * after_kill;
+}
+
 }
 
 void player_step_update_weapon_stats(player& self)
@@ -50,15 +56,19 @@ void player_step_update_weapon_stats(player& self)
     self.now_ergo = stats.ergo * get_mastery_bonus(type, "ergonomics");
     if (self.switching_weapon && self.switching_fase == 1 && skill_active("fast_hands"))
         self.now_ergo *= skills_data("fast_hands").value_1;
-    self.now_reload_time = stats.reload_time * get_mastery_bonus(type, "reload_speed");
-    if (self.frames_left_of_killer_reload > 0)
-        self.now_reload_time *= skills_data("killer_reload").value_1;
+    self.now_reload_time = quickened_reload(self, type, stats.reload_time);
 
     const bool scoped = scope_view() && scope_view()->display_scope && item_exists(scope_in_hand(self));
     self.scoped_damage_multiplier = scoped ? get_mastery_bonus(type, "scope_extra_damage") : 1;
     self.skills_damage_multiplier = damage_factor_of_skills(self);
     self.now_damage =
         stats.damage * get_mastery_bonus(type, "damage") * self.skills_damage_multiplier * self.scoped_damage_multiplier;
+}
+
+double player_reload_time(const player& self, const loot& weapon)
+{
+    return quickened_reload(
+        self, item_weapon_get_type(weapon.item()), item_weapon_get_modded_stats(weapon.item(), weapon.mods()).reload_time);
 }
 
 bool player_action_weapon_closeup()

@@ -2,11 +2,13 @@
 // The weapon that the player holds: its current statistics, its sprite and the close-up.
 
 #include "engine/world/instance.h"
+#include "items/loot.h"
 
 class player;
 
-void player_step_update_weapon_stats(player& self);  // once a frame, before the state handler
-bool player_action_weapon_closeup();                 // true when it started
+void player_step_update_weapon_stats(player& self);                 // once a frame, before the state handler
+double player_reload_time(const player& self, const loot& weapon);  // frames; of any that the player carries
+bool player_action_weapon_closeup();                                // true when it started
 
 // The sprite in the player's hands. Its owner steps and draws it.
 class class_player_weapon {
