@@ -4,6 +4,7 @@
 #include "combat/weapons/trigger.h"
 #include "engine/graphics/draw.h"
 #include "environment/effects/particle_registry.h"
+#include "game/saves/hub_savers.h"
 #include "inventory/carry_weight.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
@@ -16,6 +17,7 @@
 #include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "world/families.h"
+#include "world/location.h"
 
 enum class arms_style { plain, drink, smoke, medicine };
 
@@ -154,6 +156,7 @@ void class_player_arms::finish_medication(player& who)
     set_state_after_consumable(who);
     who.bleed = player_bleed_ - item_med_get_bleed(item_id);
     func_destroy();
+    player_save_item_effect();
     mods_perform_event_about(who, "medication_used", value_of(item_id), who);
 }
 
@@ -183,6 +186,7 @@ void class_player_arms::func_animation_end(player& who)
     reward.give_to(who);
     sound_ = {};  // only a meal that is broken off falls silent at once
     func_destroy();
+    player_save_item_effect();
     if (is_grenade())
         throw_grenade(who);
 }
@@ -212,6 +216,13 @@ void class_player_arms::func_destroy()
 }
 
 bool player_is_medicating(const player& who) { return who.arms_holder && who.arms_holder->is_medication(); }
+
+void player_save_item_effect()
+{
+    const player* const who = local_player();
+    if (is_in_hub() && who && !who->arms_holder)
+        save_player_status();
+}
 
 void player_stop_using_item(const player& who)
 {

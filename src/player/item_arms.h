@@ -54,4 +54,5 @@ private:
 
 bool player_is_medicating(const player& who);
 void player_stop_using_item(const player& who);  // nothing when its hands are free
+void player_save_item_effect();  // in the hub, once the hands are free: no save may lack both the item and its good
 void set_state_after_consumable(player& who);

@@ -3,7 +3,6 @@
 #include "core/random.h"
 #include "core/text.h"
 #include "foundation/language.h"
-#include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
@@ -85,8 +84,7 @@ bool player_use_item(const loot& stack, const std::function<void()>& begun)
         player_loadout_update();
     if (category == "consumable")
         mods_perform_event("item_consumed", value_of(item), user);
-    if (is_in_hub())
-        db_force_save_soft("pre_raid");
+    player_save_item_effect();
     return true;
 }
 

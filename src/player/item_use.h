@@ -6,7 +6,7 @@
 #include <functional>
 
 // Medicine, food, injectors and, outside the hub, grenades: starts what the item does, tells mods, takes the unit off the stack
-// and saves in the hub. False, with nothing taken, for anything else and while the player's hands are busy.
+// and, once it has worked, saves in the hub. False, with nothing taken, for anything else and while the player's hands are busy.
 // `begun` runs once the use has started, before the unit leaves its stack.
 bool player_use_item(const loot& stack, const std::function<void()>& begun = {});
 

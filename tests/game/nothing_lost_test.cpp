@@ -9,9 +9,11 @@
 #include "foundation/language.h"
 #include "foundation/player_messages.h"
 #include "foundation/save_files.h"
+#include "foundation/settings.h"
 #include "game/menu/leaving.h"
 #include "game/raid/departure.h"
 #include "game/raid/raid_result.h"
+#include "game/saves/hub_savers.h"
 #include "game/saves/save_slots.h"
 #include "inventory/inventory.h"
 #include "inventory/placements.h"
@@ -21,8 +23,10 @@
 #include "items/mod_container.h"
 #include "items/weapon_modding.h"
 #include "player/input/key_bindings.h"
+#include "player/item_arms.h"
 #include "player/item_use.h"
 #include "player/local_player.h"
+#include "player/player.h"
 #include "player/vitals.h"
 #include "returning.h"
 #include "ui/state.h"
@@ -313,6 +317,32 @@ TEST_CASE("a meal that is broken off to leave the game is still in the bag")
     game.step(5);
     continue_after_crash(game);
     CHECK(inventory_get_total_of_item("bread") == 1);
+}
+
+TEST_CASE("what was eaten and applied in the bunker has done its good even after a crash")
+{
+    saved_game game;
+    settings_set("bunker_animation", true);
+    SUBCASE("with the hands") {}
+    SUBCASE("at once") { settings_set("bunker_animation", false); }
+    inventory_get_items()->items.clear();
+    local_player()->energy = 10;
+    local_player()->wound = 40;
+    game.step(2);
+    save_player_status();
+    for (const item_id item : {"bread", "med_wound_1"}) {
+        inventory_add_item(item, 1);
+        REQUIRE(player_use_item(loot(inventory_get_items()->items.front())));
+        REQUIRE(game.until([] { return !local_player()->arms_holder; }, 3000));
+    }
+    game.step(201);
+    const double energy = local_player()->energy, wound = local_player()->wound;
+    REQUIRE(energy > 10);
+    REQUIRE(wound < 40);
+    continue_after_crash(game);
+    CHECK(inventory_get_items()->size() == 0);
+    CHECK(local_player()->energy == doctest::Approx(energy));
+    CHECK(local_player()->wound == doctest::Approx(wound));
 }
 
 TEST_CASE("a meal that the end of a raid breaks off comes home in the bag")
