@@ -147,6 +147,13 @@ double reload_frames(const player& self, const loot& weapon)
     return nearest_whole(slot_of(self) == self.weapon_slot_now ? self.now_reload_time : player_reload_time(self, weapon));
 }
 
+// However the last one was cleared.
+void keep_next_jam_away(player& self)
+{
+    if (skill_hunter_obtained("nojamthanks"))
+        self.nojamthanks_timer = frames_per_second * skills_hunter_data("nojamthanks", "jam_immune_time_seconds");
+}
+
 void play_and_wait(player& self, asset_id sound)
 {
     play_sound(sound, handling_priority);
@@ -225,6 +232,8 @@ void player_reload_step(player& self)
     case reload_load: load_rounds(self, weapon); break;
     case reload_mag_in:
         play_and_wait(self, item_weapon_get_sound_mag_in(weapon.item()));
+        if (weapon.jammed())
+            keep_next_jam_away(self);
         weapon.set_jammed(false);
         self.state_reload = reload_cock;
         break;
@@ -289,8 +298,7 @@ void player_action_unjam(player& self)
 {
     player_loadout_set_jammed(self.weapon_slot_now, false);
     play_sound(sound_by_name("snd_weapon_jam_free"), handling_priority);
-    if (skill_hunter_obtained("nojamthanks"))
-        self.nojamthanks_timer = frames_per_second * skills_hunter_data("nojamthanks", "jam_immune_time_seconds");
+    keep_next_jam_away(self);
 }
 
 ammo_choice& ammo_choice_now() { return *choice; }
