@@ -11,6 +11,7 @@
 #include "items/mod_container.h"
 #include "items/weapon_modding.h"
 #include "items/weapons.h"
+#include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "script/environment.h"
 
@@ -180,6 +181,7 @@ constexpr script_function_row rows[] = {
             const loot stack(argument(given, 0));
             return stack ? stack.durability() : 0;
         }},
+    {"LootGetShareGained", of_stack<loot_get_share_gained>},
     {"LootGetSeen", [](arguments given) -> value { return loot(argument(given, 0)).seen(); }},
     {"LootIsTraders", of_stack<loot_is_traders>},
     {"LootDraw",
@@ -259,4 +261,16 @@ std::string loot_mod_get_weapon_string(const loot& attachment)
     return join(names, ", ");
 }
 
-double loot_med_get_duration(const loot& medicine) { return item_med_get_duration(medicine.item()) / sk_k(sk::heal_duration); }
+double loot_med_get_duration(const loot& medicine)
+{
+    return item_med_get_duration(medicine.item()) / sk_k(sk::heal_duration)
+        / (1 + perk_bonus("fieldmedic", "medical_usage_time"));
+}
+
+// The perk gives the whole dose in a shorter time, the skill only breaks off sooner.
+double loot_get_share_gained(const loot& stack)
+{
+    if (item_fits_category(stack.item(), "medication"))
+        return 1 / sk_k(sk::heal_duration);
+    return stack.created_from_player() ? sk_k(sk::cook_nutrition_food) : 1;
+}

@@ -18,4 +18,7 @@ int loot_weapon_get_magazine(const loot& weapon, bool with_mods = false);
 std::string loot_weapon_get_fire_mode_name(const loot& weapon);  // "600 rpm"
 bool loot_weapon_can_fire(const loot& weapon);
 std::string loot_mod_get_weapon_string(const loot& attachment);  // the weapons that it fits
-double loot_med_get_duration(const loot& medicine);              // frames, with the player's skill
+double loot_med_get_duration(const loot& medicine);              // frames, with the player's skill and perk
+
+// How much of what a meal or a medicine gives by its item the player gets: more of their own cooking, less of hurried medicine.
+double loot_get_share_gained(const loot& stack);

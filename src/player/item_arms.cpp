@@ -8,6 +8,7 @@
 #include "inventory/carry_weight.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
+#include "items/loot_accessors.h"
 #include "mods/mod_events.h"
 #include "mods/mod_reports.h"
 #include "player/loadout.h"
@@ -85,7 +86,7 @@ class_player_arms::class_player_arms(player& owner, const loot& stack, sprite_id
     if (item_get(item_id).part<consumable_part>())
         sound_ = play_sound(item_consumable_get_sound(item_id), 6);
     if (is_medication())
-        medication_frames_ = int(round_up(medication_duration(item_id) / sk_k(sk::heal_duration) / skill_multiplier_));
+        medication_frames_ = int(round_up(loot_med_get_duration(stack)));
 }
 
 bool class_player_arms::is_medication() const { return item_fits_category(item_id, "medication"); }

@@ -7,12 +7,12 @@
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
+#include "items/loot_accessors.h"
 #include "mods/mod_events.h"
 #include "player/injectors.h"
 #include "player/item_arms.h"
 #include "player/loadout.h"
 #include "player/player.h"
-#include "progression/skill_factors.h"
 #include "world/location.h"
 
 namespace {
@@ -31,7 +31,7 @@ class_player_arms& raise_arms(player& who, const loot& stack, sprite_id animatio
 nourishment nourishment_of(const loot& stack)
 {
     const item_id food = stack.item();
-    const double factor = stack.created_from_player() ? sk_k(sk::cook_nutrition_food) : 1;
+    const double factor = loot_get_share_gained(stack);
     return {item_consumable_get_energy(food) * factor, item_consumable_get_thirst(food) * factor,
         item_consumable_get_fatigue(food) * factor, item_consumable_get_radiation(food) * factor};
 }

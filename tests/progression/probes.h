@@ -25,6 +25,7 @@
 #include "items/armed_weapon.h"
 #include "items/item_definitions.h"
 #include "items/item_getters.h"
+#include "items/loot_accessors.h"
 #include "items/weapons.h"
 #include "npc/actors/bites.h"
 #include "player/equipment.h"
@@ -199,10 +200,14 @@ inline double wear_by_a_shot(lane& in)
     return 100 - gun.durability();
 }
 
-inline double frames_safe_after_jam(lane& in)
+template <input_action ClearedBy> double frames_safe_after_jam(lane& in)
 {
-    take(in, "akm").set_jammed(true);
-    in.press(kb_now(input_action::fix_jam));
+    const loot gun = take(in, "akm");
+    gun.set_jammed(true);
+    gun.set_ammo_quantity(5);
+    carry(gun.ammo_id(), 30);
+    in.press(kb_now(ClearedBy));
+    in.until([&] { return !gun.jammed(); });
     return in.self().nojamthanks_timer;
 }
 
@@ -391,6 +396,17 @@ inline double medicine_frames(lane& in)
     in.self().hp = 50;
     player_use_item(carry("bandage"));
     return in.frames_until([&] { return !in.self().arms_holder; });
+}
+
+// By how much the medicine's tooltip is wrong.
+inline double untold_medicine_frames(lane& in) { return medicine_frames(in) - loot_med_get_duration(class_loot("bandage", 1)); }
+inline double untold_health(lane& in)
+{
+    in.self().hp = 10;
+    const loot kit = carry("medikit_2");
+    player_use_item(kit);
+    in.until([&] { return !in.self().arms_holder; });
+    return nearest_whole(in.self().hp - 10 - item_med_get_hp(kit.item()) * loot_get_share_gained(kit));
 }
 
 inline double energy_of_own_meal(lane& in)
