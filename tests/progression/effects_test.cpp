@@ -1,6 +1,7 @@
 // Every gun skill, passive, perk, skill and module, played once without and once with it.
 
 #include "probes.h"
+#include "progression/gun_skills.h"
 #include "progression/perks.h"
 #include "progression/skills.h"
 #include "training.h"
@@ -14,6 +15,15 @@ using gift = std::function<void()>;
 gift placed(const char* skill, const char* weapon_type = "rifle")
 {
     return [=] { skill_place(skill, key(weapon_type)); };
+}
+// Whatever the mastery of rifles offers of them.
+gift chosen_for_rifles(std::initializer_list<const char*> skills)
+{
+    return [chosen = std::vector(skills)] {
+        for (const char* skill : chosen)
+            if (std::ranges::count(get_abilities(key("mastery_rifle"), 8), key(skill)) > 0)
+                skill_place(skill, key("rifle"));
+    };
 }
 gift mastered(const char* weapon_type)
 {
@@ -89,6 +99,7 @@ const effect effects[] = {
     {"rolling start",       placed("rolling_start"),       walk_after_rest,          times(1.25)},
     {"impaler shot 1",      placed("impaler_shot_1"),      pace_of_victim,           times(0.7)},
     {"impaler shot 2",      placed("impaler_shot_2"),      pace_of_victim,           times(0.7)},
+    {"both add up",         chosen_for_rifles({"impaler_shot_1", "impaler_shot_2"}), pace_of_victim, times(0.49)},
     {"prolonged vision",    placed("prolonged_vision"),    frames_seen_after_hit,    plus(120)},
     {"flank master",        placed("flank_master"),        damage_to_unaware,        times(1.3)},
     {"vital shooting",      placed("vital_shooting"),      damage_through_armour,    rises},
