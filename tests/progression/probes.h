@@ -185,9 +185,9 @@ inline double damage_in_a_burst(lane& in)
     return in.self().now_damage;
 }
 
-inline double shots_of_a_magazine(lane& in)
+inline double shots_of_a_magazine(lane& in, item_id weapon)
 {
-    take(in, "akm");
+    take(in, weapon);
     in.trigger(true);
     in.step(300);
     return in.shots();
