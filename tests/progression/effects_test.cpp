@@ -131,6 +131,7 @@ const effect effects[] = {
     {"sticky fingers",      perk("stickyfinger"),     [](lane& in) { return loot_of_many(in, "roubles"); }, rises},
     {"x-ray view",          perk("xrayview"),         chest_behind_wall,       plus(1)},
     {"doe-eyed",            perk("doeeyed"),          view_angle,              plus(25)},
+    {"doe-eyed, ahead",     perk("doeeyed"),          view_ahead,              stays},
     {"night owl",           perk("nightowl"),         darkness,                times(0.67)},
     {"night owl, nearby",   perk("nightowl"),         own_glow,                times(1.3)},
     {"night owl, goggles",  perk("nightowl"),         night_vision_glow,       times(1.25)},

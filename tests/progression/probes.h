@@ -31,6 +31,7 @@
 #include "player/equipment.h"
 #include "player/input/key_bindings.h"
 #include "player/item_use.h"
+#include "player/line_of_sight.h"
 #include "player/loadout.h"
 #include "world/gamedata.h"
 #include "world/kind_register.h"
@@ -476,6 +477,15 @@ inline double view_angle(lane& in)
     create(kind_by_name("fog_setup"), in.self().x(), in.self().y());
     in.step(3);
     return field_of_view().angle_fow;
+}
+
+inline double view_ahead(lane& in)
+{
+    view_angle(in);
+    int seen = 0;
+    while (seen < 500 && player_line_of_sight(in.self().position() + point{double(seen), 0}))
+        ++seen;
+    return seen;
 }
 
 inline double darkness(lane&)

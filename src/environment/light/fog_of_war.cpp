@@ -14,6 +14,8 @@
 #include "world/location.h"
 #include "worldgen/objects/train.h"
 
+#include <cmath>
+
 namespace {
 
 room_state<view_cone> cone;
@@ -41,6 +43,13 @@ bool train_is_leaving()
 point cone_side(point eye, double side, double length)
 {
     return step_towards(direction(eye, aim_point()) + side * cone->angle_fow / 2, length);
+}
+
+// A wider cone has longer sides, so that it reaches as far ahead as the plain one.
+double side_length(double angle)
+{
+    const auto ahead = [](double opening) { return std::cos(opening / 2 * degrees_to_radians); };
+    return cone_length * ahead(plain_angle) / ahead(angle);
 }
 
 void cut_out_cone(point eye, point corner)
@@ -103,8 +112,9 @@ void fog_setup::on_end_step()
     if (!player_exists_local() || !settings_get(setting::fog_fow))
         return;
     cone->angle_fow = plain_angle + perk_bonus("doeeyed", "view_fov_bonus");
-    cone->corner_1 = position() + cone_side(position(), 1, cone_length);
-    cone->corner_2 = position() + cone_side(position(), -1, cone_length);
+    const double length = side_length(cone->angle_fow);
+    cone->corner_1 = position() + cone_side(position(), 1, length);
+    cone->corner_2 = position() + cone_side(position(), -1, length);
 }
 
 void fog_setup::on_draw() const
