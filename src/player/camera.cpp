@@ -130,7 +130,8 @@ void player_camera::follow_player(const player& who)
     const point ahead{within(look.x, -farthest_look.x, farthest_look.x),
         within(look.y * look_ahead_stretch_y, -farthest_look.y, farthest_look.y)};
     const point target = inside_room(who.position() + ahead - size * 0.5, size);
-    slide_to(inside_hub_part(view_corner() + (target - view_corner()) * view_easing, size));
+    const point eased = view_corner() + (target - view_corner()) * view_easing;
+    slide_to(inside_hub_part(inside_room(eased, size), size));  // a shot's kick may have pushed it out
     set_position(target + size * 0.5);
     if (distance(camera_view().centre(), who.position()) > too_far)  // the player was moved, and didn't walk
         jump_to(who.position());

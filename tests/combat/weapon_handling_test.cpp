@@ -1,6 +1,7 @@
 #include "combat/weapons/reload.h"
 #include "combat/weapons/scope.h"
 #include "combat/weapons/weapon_lights.h"
+#include "engine/world/camera.h"
 #include "firing_lane.h"
 #include "foundation/difficulty.h"
 #include "foundation/settings.h"
@@ -55,8 +56,13 @@ TEST_CASE_FIXTURE(firing_lane, "fire modes, the rate of fire and the buffered pr
     item_set("akm", "weapon", "rate_of_fire", 6);
     const loot rifle = arm_player("akm");
     trigger(true);
-    step(61);
+    double leftmost = 0;
+    for (int frame = 0; frame < 61; ++frame) {
+        step();
+        leftmost = std::min(leftmost, camera_view().left);
+    }
     CHECK(shots() == 11);
+    CHECK(leftmost == 0);  // the kick doesn't push the view over the room's edge
     step(200);
     CHECK(shots() == 30);
     CHECK(rifle.ammo_quantity() == 0);
