@@ -245,6 +245,35 @@ TEST_CASE("a boar keeps its hide while it paws the ground")
     }
 }
 
+TEST_CASE("a boar that is too big for the gap in which the player hides paces before it, instead of trembling")
+{
+    people_scene room(clearing);
+    player& hidden = *local_player();
+    const rectangle body = hidden.bounding_box();
+    for (int column = -1; column <= 4; ++column) {
+        const double above = column < 1 ? 1 : 6, below = column < 1 ? 1 : 12;  // the way to the gap is wider
+        create(family::solid, hidden.x() - 8 + 16 * column, body.top - above - 16);
+        create(family::solid, hidden.x() - 8 + 16 * column, body.bottom + below);
+    }
+    npc& boar = room.person("enemy_boar", 'a');
+    boar.set_position(hidden.position() + point{30, 0});
+    boar.target = hidden;
+    boar.state = npc_state::boar_alert;
+    int turns = 0;
+    double last_step = 0;
+    room.watch(
+        [&] {
+            if (const double step = boar.y() - boar.previous_position().y; step != 0) {
+                turns += step * last_step < 0;
+                last_step = step;
+            }
+            return false;
+        },
+        300);
+    CHECK(boar.state == npc_state::boar_alert);
+    CHECK(turns < 16);
+}
+
 TEST_CASE("a monster faces where it goes, not where it is jostled, and at rest stays as a script has turned it")
 {
     people_scene room(clearing);

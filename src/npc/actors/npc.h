@@ -63,6 +63,8 @@ struct npc_movement {
     path path_to_target;
     bool path_is_valid = false;
     double path_timer = 30, path_timer_reset = 30;  // calls of enemy_path since the last search, and between two
+    double steered_way = 0;                         // the direction of the last step of steer_to_goal
+    int steering_pause = 0;                         // frames
     point original;                                 // where it was created
     bool leash_to_spawn = false;                    // it ignores whoever is farther from there than `leash_radius`
     double leash_radius = 300;

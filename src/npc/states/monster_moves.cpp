@@ -5,6 +5,8 @@
 #include "npc/states/navigation.h"
 #include "world/families.h"
 
+#include <utility>
+
 point jittered(point place, int across, int down)
 {
     place.x += static_cast<double>(game_random().whole(-across, across));
@@ -36,7 +38,25 @@ void follow_goal(npc& self)
         enemy_path(self);
 }
 
-void steer_to_goal(npc& self) { steer_step(self, self.move_point, self.spd_alerted(), {family::solid, family::solid_can_see}); }
+// Before a gap that is too narrow for it, it would run up and down without end. So it stops before it turns back.
+void steer_to_goal(npc& self)
+{
+    constexpr int pause = 20;
+    if (self.steering_pause > 0) {
+        --self.steering_pause;
+        return;
+    }
+    const point start = self.position();
+    const double ahead = direction(start, self.move_point);
+    if (!steer_step(self, self.move_point, self.spd_alerted(), {family::solid, family::solid_can_see}))
+        return;
+    const double way = direction(start, self.position()), way_before = std::exchange(self.steered_way, way);
+    const bool evades = std::abs(angle_difference(way, ahead)) > 1;
+    if (!evades || std::abs(angle_difference(way, way_before)) <= 90)
+        return;
+    self.set_position(start);
+    self.steering_pause = pause;
+}
 
 void lunge(npc& self, const instance& prey, double speed)
 {
