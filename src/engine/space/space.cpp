@@ -146,10 +146,15 @@ void space_cell::remove(std::int32_t slot)
 
 int space_cell::place_of(std::int32_t slot) const
 {
-    for (int four = 0;; ++four)
-        for (int i = 0; i < 4; ++i)
-            if (fours(four).slot[i] == slot)
-                return four * 4 + i;
+    for (int four = 0;; ++four) {
+        const four_numbers same = fours(four).slot == slot;  // four at once, as this runs for every step of whatever moves
+        if (!(same[0] | same[1] | same[2] | same[3]))
+            continue;
+        int i = 0;
+        while (!same[i])
+            ++i;
+        return four * 4 + i;
+    }
 }
 
 void space_grid::resize(int columns, int rows)
