@@ -77,8 +77,7 @@ class_player_arms::class_player_arms(player& owner, const loot& stack, sprite_id
     : item_id(stack.item()), follow_id_(owner), durability_(stack.durability()), cooked_(stack.created_from_player()),
       sprite_(animation), animation_(animation_of(animation)), player_bleed_(owner.bleed)
 {
-    if (skill_hunter_obtained("fieldmedic"))
-        skill_multiplier_ += skills_hunter_data("fieldmedic", "medical_usage_time");
+    skill_multiplier_ += perk_bonus("fieldmedic", "medical_usage_time");
     if (animation_->style == arms_style::medicine) {
         speed_ = usual_speed * sk_k(sk::heal_animation_speed) * 2 * skill_multiplier_;
         allthatforadropofblood_achievement();

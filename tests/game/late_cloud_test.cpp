@@ -73,16 +73,25 @@ struct open_menu {
     std::string theirs;
 };
 
+// Steam runs, but its cloud isn't to be had yet.
+struct menu_without_cloud {
+    menu_without_cloud()
+    {
+        shut_down_game();
+        start_up_game({.steam = steam, .backend = nullptr});
+        steam->cloud = false;
+        game.enter_menu();
+    }
+
+    const std::shared_ptr<scripted_steam> steam = std::make_shared<scripted_steam>();
+    running_game game;
+};
+
 }
 
-TEST_CASE("a cloud that comes after the start gets no save before the menu has looked at what it holds")
+TEST_CASE_FIXTURE(
+    menu_without_cloud, "a cloud that comes after the start gets no save before the menu has looked at what it holds")
 {
-    const auto steam = std::make_shared<scripted_steam>();
-    running_game game;
-    shut_down_game();
-    start_up_game({.steam = steam, .backend = nullptr});
-    steam->cloud = false;
-    game.enter_menu();
     begin_slot();
     const std::string theirs = save(1);
     std::string ours = save(2);
@@ -199,14 +208,8 @@ TEST_CASE_FIXTURE(open_menu, "the language that comes with the settings from the
     CHECK(language_current() == "russian");
 }
 
-TEST_CASE("a login that ends while the menu is open brings the saves of the cloud there")
+TEST_CASE_FIXTURE(menu_without_cloud, "a login that ends while the menu is open brings the saves of the cloud there")
 {
-    const auto steam = std::make_shared<scripted_steam>();
-    running_game game;
-    shut_down_game();
-    start_up_game({.steam = steam, .backend = nullptr});
-    steam->cloud = false;
-    game.enter_menu();
     db_write_ext("shared settings", "Game analytics", "pop_up", false);
     begin_slot();
     steam->files = {{slot_file, save(1)}, {settings_file, read_file(db_path(settings_file)).value()}};

@@ -57,13 +57,10 @@ npc_key definition_of(kind_id kind)
 
 bool is_weapon(item_id item) { return item_exists(item) && item_get_category(item) == "weapon"; }
 
-// Fired up or down the map, a gun kicks to either side in turn. It stays on its bearer's side, or it would jump behind the body
-// and back.
 bool aims_left(const npc& self)
 {
-    constexpr double clearly = 0.42;  // 25 degrees from the vertical
-    const double aside = step_towards(self.weapon_pointing_direction, 1).x;
-    return std::abs(aside) < clearly ? self.x_scale() < 0 : aside < 0;
+    const double aside = self.aim_aside();
+    return aside != 0 ? aside < 0 : self.x_scale() < 0;
 }
 
 }

@@ -197,13 +197,21 @@ void npc::stand_still()
     vspd = 0;
 }
 
-// Far enough ahead that a step to the side, which comes after it, doesn't turn the body round. Whoever aims steeply up or down
-// keeps its side, or every shot that goes a little astray would turn the body round for a frame.
+// Fired up or down the map, a gun kicks to either side in turn. Body and gun keep their side then, or they would turn round with
+// every shot.
+double npc::aim_aside() const
+{
+    constexpr double clearly = 0.4375;  // 26 degrees from the vertical
+    const double aside = step_towards(weapon_pointing_direction, 1).x;
+    return std::abs(aside) < clearly ? 0 : aside;
+}
+
+// Far enough ahead that a step to the side, which comes after it, doesn't turn the body round.
 void npc::face_aim()
 {
     constexpr double ahead = 16, least = 7;
-    const double way = step_towards(weapon_pointing_direction, ahead).x;
-    target_for_image_scale = x() + (std::abs(way) >= least ? way : std::copysign(least, target_for_image_scale - x()));
+    const double way = ahead * aim_aside();
+    target_for_image_scale = x() + (way != 0 ? way : std::copysign(least, target_for_image_scale - x()));
 }
 
 void npc::flash(hit_flash look)

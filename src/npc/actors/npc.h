@@ -304,6 +304,7 @@ public:
     double spd_not_alerted() const { return npc_get_spd_not_alerted(npc_id, current_move_speed_multiplier); }
 
     void stand_still();                     // `hspd` and `vspd` only; a path goes on
+    double aim_aside() const;               // -1 to the left to 1 to the right; 0 when it aims steeply up or down
     void face_aim();                        // turns the sprite the way of `weapon_pointing_direction`
     void flash(hit_flash look);             // for three frames
     void scale_hp_once(double difficulty);  // never revives
