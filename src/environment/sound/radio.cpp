@@ -28,6 +28,15 @@ value track_record(key track)
 
 asset_id current_sound() { return track_exists(radio->track_now) ? radio_get_sound(radio->track_now) : asset_id{}; }
 
+// Speakers play on, unheard, while the radio is off. A master that starts in the middle of their track would end long after them.
+void join_speakers(asset_id sound)
+{
+    each_as<radio_speaker_play_music>(music_speaker, [&](const auto& speaker) {
+        if (is_playing(speaker.track_instance) && speaker.prev_track == sound)
+            set_voice_position(radio->master_instance, voice_position(speaker.track_instance));
+    });
+}
+
 // Another one than the current, if there is another that can be heard.
 void choose_track()
 {
@@ -120,8 +129,12 @@ void radio_master_sync(bool restart)
     if (!restart && is_playing(radio->master_instance))
         return set_voice_loop(radio->master_instance, radio->loop_track);
     stop_sound(std::exchange(radio->master_instance, {}));
-    if (const asset_id sound = current_sound(); sound_exists(sound))
-        radio->master_instance = play_sound(sound, radio_priority, radio->loop_track, 0);
+    const asset_id sound = current_sound();
+    if (!sound_exists(sound))
+        return;
+    radio->master_instance = play_sound(sound, radio_priority, radio->loop_track, 0);
+    if (!restart)
+        join_speakers(sound);
 }
 
 void radio_hub_sync()
@@ -137,9 +150,9 @@ void radio_check_track_end()
         return;
     const bool has_ended = radio->master_instance && !is_playing(radio->master_instance) && !radio->loop_track;
     if (has_ended || !sound_exists(current_sound()))
-        radio_next_track();
-    else
-        radio_master_sync();
+        return radio_next_track();
+    radio_master_sync();
+    radio_hub_sync();  // a speaker may have ended before the master, or lost its voice to other sounds
 }
 
 void radio_next_track(bool choose)
