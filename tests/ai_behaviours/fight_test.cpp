@@ -199,6 +199,34 @@ TEST_CASE("a badly hurt bandit fires back while the player is close, and otherwi
     CHECK(room.watch([&] { return e.running() != action::withdraw; }, 2));
 }
 
+TEST_CASE("a badly hurt bandit who was blinded on the run goes on running")
+{
+    behaviour_scene room(R"(
+        ....................................
+        ....................................
+        ....................................
+        .....#..............................
+        .....#..............................
+        .P...#..a...........................
+        .....#..............................
+        .....#..............................
+        ....................................
+        ....................................
+        ....................................)");
+    ai::execution_record& e = room.driven('a');
+    e.profile.config.profile = "bandit";
+    e.profile.config.abandonment.enabled = true;
+    e.npc.hp = 20;
+    room.lose_player_at(e, room.hero().position());
+    const point start = e.npc.position();
+    REQUIRE(room.watch([&] { return distance(e.npc.position(), start) > 16; }, 300));
+    REQUIRE(e.withdrawal.phase == ai::withdrawal_phase::move);
+    e.npc.grenade_flash = true;
+    REQUIRE(room.watch_for(e, action::danger, 2));
+    REQUIRE(room.watch_for(e, action::withdraw, 400));
+    CHECK(room.watch([&] { return e.withdrawal.reason == "escaped_leg"; }, 600));
+}
+
 TEST_CASE("a route round the player ends on another side, with the player's place in view")
 {
     behaviour_scene room(R"(

@@ -242,6 +242,9 @@ bt_status ai_withdrawal_update(ai::bt_context& context, ai::bt_slot& slot)
 
 void ai_withdrawal_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai_spatial_release(execution_of(context));
+    ai::execution_record& e = execution_of(context);
+    if (data_of(slot).result)  // a grenade or a hit came between
+        e.withdrawal.need_move = true;
+    ai_spatial_release(e);
     ai_human_action_exit(context, slot, reason);
 }
