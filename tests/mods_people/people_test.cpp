@@ -239,6 +239,9 @@ TEST_CASE("on a raid a mod sends groups and hunters, and its objectives count")
     mods.eval("NpcObjectSpawnNearPlayer(enemy_spine 2 true)");
     CHECK(distance(game.person("spine")->position(), local_player()->position()) < 500);
     mods.eval("NpcObjectDestroy(enemy_spine)");
+    mods.eval(R"(while true { RoamingSpawnGroup("wolf_1") })");
+    CHECK(has(mods.errors(), "too many instances"));  // the raid would never reach its next frame
+    CHECK(count(family::npc_parent, who::asleep_too) < 550);
 
     const instance* const nest = first(kind_by_name("enemy_infestation"), who::asleep_too);
     REQUIRE(nest);

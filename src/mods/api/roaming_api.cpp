@@ -1,7 +1,10 @@
 #include "ai/roaming/mod_interface.h"
 #include "ai/roaming/roaming.h"
+#include "ai/roaming/roaming_off_screen.h"
 #include "foundation/helpers.h"
+#include "mods/api/instance_arguments.h"
 #include "mods/api/misuse.h"
+#include "world/families.h"
 
 namespace {
 
@@ -20,6 +23,8 @@ value spawn_group(arguments given)
     std::optional<point> place;
     if (!argument(given, 1).is_undefined() || !argument(given, 2).is_undefined())
         place = position_in(given, 1, "RoamingSpawnGroup");
+    if (ai_roaming_raid_is_running())
+        allow_new_instance(family::npc_parent);
     return ai_roaming_mod_spawn_group(given[0].text(), place);
 }
 
