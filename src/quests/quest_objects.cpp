@@ -143,7 +143,8 @@ void swamp_ghoul_wave::on_step()
     constexpr double cleared_radius = 160;
     if (done_ || remaining > stragglers)
         return;
-    if (const instance* const near = nearest(ghoul, position()); near && distance(position(), near->position()) <= cleared_radius)
+    if (const instance* const near = nearest(ghoul, position(), nullptr, who::asleep_too);
+        near && distance(position(), near->position()) <= cleared_radius)
         return;
     done_ = true;
     for (const instance& leader : each(swamp_leader))

@@ -12,6 +12,7 @@
 #include "survey.h"
 #include "world/families.h"
 #include "world/raid_tally.h"
+#include "world/room_services.h"
 #include "worldgen/steps/walking_range.h"
 
 #include <doctest/doctest.h>
@@ -149,4 +150,19 @@ TEST_CASE_FIXTURE(looter, "the blast at a lair kills within its radius, and only
     step(3);
     CHECK(local_player()->hp <= 0);
     CHECK(raid_tally_now().last_damage_source == "quest_explosion");
+}
+
+TEST_CASE_FIXTURE(looter, "ghouls that sleep around a dead player still hold the lighthouse")
+{
+    go_out();
+    hold_quest(0, "clear_swamp");
+    auto& wave = dynamic_cast<swamp_ghoul_wave&>(put_beside_the_player("spawner_ghoul_quest_swamp", 60));
+    put_beside_the_player("enemy_ghoul", 100);
+    wave.remaining = 0;
+    this_room().disattiva = true;  // the test room has no culling of its own
+    step(2);
+    REQUIRE(check_quest_in_corso("clear_swamp") == 1);
+    player_damage_local(std::numeric_limits<double>::infinity());
+    step(60);
+    CHECK(check_quest_in_corso("clear_swamp") == 1);
 }
