@@ -1,4 +1,5 @@
 #include "engine/audio/audio.h"
+#include "engine/world/camera.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "environment/effects/particle_registry.h"
@@ -221,6 +222,51 @@ TEST_CASE_FIXTURE(zone, "rain is seen and heard, falls as snow in the cold, and 
     raid_map()->grid_radiation.clear();
     step(5);
     CHECK(pass_count() == 0);
+}
+
+TEST_CASE_FIXTURE(zone, "snow fills the view of somebody who runs, and of somebody who comes out of a house")
+{
+    go_on_raid();
+    set_drawing(false);
+    destroy_all(family::solid, farewell::quiet);
+    player& who = *local_player();
+    const point start{who.x(), raid_map_height() / 2};
+    const auto flakes_low_in_view = [] {
+        rectangle lower = camera_view();
+        lower.top = lower.centre().y;
+        return std::ranges::count_if(
+            particles_system(particle_slot::snow_drop)->particles(), [&](const particle_system::particle& flake) {
+                return lower.contains({flake.x, flake.y});
+            });
+    };
+    const auto go = [&](point pace, int frames) {
+        for (int frame = 0; frame < frames; ++frame) {
+            who.set_position(who.position() + pace);
+            step();
+        }
+    };
+    who.set_position(start);
+    set_weather("snow_3", -5);
+    go({}, weather_transition_frames + 600);
+    const auto usual = double(flakes_low_in_view());
+    REQUIRE(usual > 100);
+    for (const point pace : {point{0, 1.2}, {0, -1.2}, {1.2, 0}, {-1.2, 0}}) {
+        CAPTURE(pace.x);
+        CAPTURE(pace.y);
+        go(pace, 200);
+        CHECK(double(flakes_low_in_view()) == doctest::Approx(usual).epsilon(0.3));
+    }
+    who.set_position({start.x, raid_map_height() + 100});
+    camera_jump_to_player();
+    go({}, 600);
+    who.set_position(start);
+    camera_jump_to_player();
+    go({}, 5);
+    CHECK(double(flakes_low_in_view()) == doctest::Approx(usual).epsilon(0.3));
+    set_weather("sun_1");
+    go({}, weather_transition_frames + 600);
+    CHECK(particles_system(particle_slot::snow_drop)->count() == 0);
+    set_drawing(true);
 }
 
 TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")

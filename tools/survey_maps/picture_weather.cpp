@@ -58,6 +58,7 @@ struct shot {
     const char* weather = "sun_1";
     void (*prepare)() = nullptr;
     int emission_state = 0, frames_into_state = 0;
+    double snow_cover = 0;
 };
 
 // clang-format off
@@ -65,7 +66,9 @@ constexpr shot shots[] = {
     {"hour_dawn", 7}, {"hour_noon", 12}, {"hour_dusk", 19.5}, {"hour_late_dusk", 20.4}, {"hour_night", 23},
     {"hour_night_storm", 23, "rain_3"},
     {"sky_rain", 12, "rain_3"}, {"sky_rain_dusk", 19.5, "rain_2"}, {"sky_fog", 12, "fog_2"}, {"sky_fog_dawn", 7.5, "fog_1"},
-    {"sky_snow", 12, "snow_3"}, {"sky_fallout", 12, "rad_rain_3"},
+    {"sky_snow", 12, "snow_3"}, {"sky_snow_lying", 12, "snow_1", nullptr, 0, 0, 0.4},
+    {"sky_snow_deep", 12, "snow_3", nullptr, 0, 0, 1},
+    {"sky_fallout", 12, "rad_rain_3"},
     {"lamp_head", 23, "sun_1", [] { wear("headset_lamp1"); }},
     {"lamp_pumpkin", 23, "sun_1", [] { wear("headset_pumpkin"); }},
     {"lamp_head_fog", 23, "fog_2", [] { wear("headset_lamp1"); }},
@@ -92,6 +95,14 @@ void set_hour_and_weather(double hour, key type)
     forecast.temperature.fill(type.view().starts_with("snow") ? frost : mild);
     time_increment_hours(std::fmod(hour - hours_to_settle - time_get_hours_fraction() + 24, 24));
     weather_transition();
+}
+
+// On every map; a map takes its snow from the slot when it is built.
+void cover_with_snow(double share)
+{
+    for (weather_map_forecast& forecast : weather().map)
+        forecast.snow_accumulation = share;
+    weather_save();
 }
 
 // The player stays unharmed.
@@ -127,6 +138,7 @@ void take(const shot& wanted, std::span<char*> place, const std::string& folder)
     set_drawing(false);
     set_window_fullscreen(false);
     set_window_size(960, 540);
+    cover_with_snow(wanted.snow_cover);
     game.leave_for(place.size() > 1 ? area_id(std::atoi(place[0])) : area_id::forest, place.size() > 1 ? std::atoi(place[1]) : 7);
     game.go_in();
     stand_beside(game, kind_by_name(place.size() > 2 ? place[2] : "barrel_acciaio_fire"));

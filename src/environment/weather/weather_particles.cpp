@@ -15,7 +15,8 @@ namespace {
 
 struct falling_weather {
     std::vector<weather_particle_record> records;
-    int frames_left = 0;  // of the transition
+    int frames_left = 0;                 // of the transition
+    std::optional<rectangle> snowy_air;  // around the view in the frame before, unless there was a roof
 };
 room_state<falling_weather> state;
 
@@ -36,11 +37,42 @@ rectangle region_of(particle_slot slot)
     }
 }
 
+// As many flakes as would have come down here by now.
+void fill_with_snow(const rectangle& air, double flakes_a_pixel)
+{
+    if (air.width() <= 0 || air.height() <= 0)
+        return;
+    const auto is_here = [&](const particle_system::particle& flake) { return air.contains({flake.x, flake.y}); };
+    const auto present = std::ranges::count_if(particles_system(particle_slot::snow_drop)->particles(), is_here);
+    const double missing = flakes_a_pixel * air.width() * air.height() - double(present);
+    if (missing > 0)
+        burst_particles(particle_slot::snow_drop, air, static_cast<int>(missing + cosmetic_random().unit()));
+}
+
+// People run faster than snow falls, and doors take them further still. So it has to be in the air where the view comes to.
+void bring_snow_into_view(double flakes_a_frame)
+{
+    constexpr double beside = 150, fall = 0.6;  // px, and px a frame
+    const rectangle view = camera_view();
+    const rectangle air{view.left - beside, view.top, view.right + beside, view.bottom};
+    const double flakes_a_pixel = flakes_a_frame / fall / air.width();
+    const rectangle before = std::exchange(state->snowy_air, air).value_or(rectangle{});
+    if (!air.overlaps(before))
+        return fill_with_snow(air, flakes_a_pixel);
+    fill_with_snow({air.left, air.top, before.left, air.bottom}, flakes_a_pixel);
+    fill_with_snow({before.right, air.top, air.right, air.bottom}, flakes_a_pixel);
+    fill_with_snow({air.left, air.top, air.right, before.top}, flakes_a_pixel);
+    fill_with_snow({air.left, before.bottom, air.right, air.bottom}, flakes_a_pixel);
+}
+
 void emit_weather()
 {
-    for (const weather_particle_record& record : state->records)
+    for (const weather_particle_record& record : state->records) {
+        if (record.part_enum_id == particle_slot::snow_drop)
+            bring_snow_into_view(record.amount_to_create * std::min(record.chance_to_create, 100.0) / 100);
         if (record.amount_to_create > 0 && cosmetic_random().chance(record.chance_to_create))
             burst_particles(record.part_enum_id, region_of(record.part_enum_id), static_cast<int>(record.amount_to_create));
+    }
 }
 
 }
@@ -102,13 +134,17 @@ void particles_controller::on_step()
     const player* who = local_player();
     if (!who)
         return;
-    if (is_indoors(who->position())) {
+    const bool indoors = is_indoors(who->position());
+    const bool under_sky = !indoors && !is_inside_bunker() && settings_get(setting::fog_rain);
+    if (under_sky)
+        emit_weather();
+    else
+        state->snowy_air.reset();
+    if (indoors) {
         if (map_is(area_id::swamp) && cosmetic_random().chance(interior_fog_chance))
             burst_particles(particle_slot::fog, region_of(particle_slot::fog), particle_amount(particle_slot::fog));
         return;
     }
-    if (!is_inside_bunker() && settings_get(setting::fog_rain))
-        emit_weather();
     if (is_in_raid() && emission().is_emission_now)
         emission_effects_step();
 }
