@@ -134,6 +134,16 @@ TEST_CASE("goods are saved in the hub, come home from a raid survived, and are l
     CHECK(inventory_get_total_of_item(bought) == 0);
 }
 
+TEST_CASE("who asks for a raid twice in a frame still takes everything along")
+{
+    const saved_game game;
+    const std::size_t packed = inventory_get_items()->size();
+    REQUIRE(packed > 0);
+    go_to_map(area_id::forest);
+    go_to_map(area_id::swamp);
+    CHECK(inventory_get_items()->size() == packed);
+}
+
 TEST_CASE("swapping attachments neither makes nor loses one, and a magazine comes off only with room for its rounds too")
 {
     saved_game game;
@@ -373,7 +383,12 @@ TEST_CASE("the window can be closed at any moment")
     SUBCASE("while the experience of a raid is being counted")
     {
         saved_game game;
-        game.begin_raid();
+        SUBCASE("on any map") { game.begin_raid(); }
+        SUBCASE("or in the prologue")
+        {
+            go_to_map(area_id::prologue);
+            REQUIRE(game.until(raid_is_playable));
+        }
         raid_tally_now().xp_kill = 100;
         raid_result_show(true);
         game.step(5);

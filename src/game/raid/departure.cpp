@@ -29,6 +29,8 @@ void go_to_map(area_id area, bool skip_backup)
         trace("There is no way to map ", static_cast<int>(area));
         return;
     }
+    if (room_change_waits() && inventory_target_db() == "raid")  // on the way: a second backup would miss what is at risk
+        return;
     {
         const db_batch batch;  // one write: the slot keeps this moment for the whole raid
         db_write_ext("raid", "Map", "Map id", static_cast<int>(area));

@@ -82,7 +82,6 @@ void count_raid(bool survived, double value_made)
 void save_progress(bool survived)
 {
     save_skill_and_base();
-    save_exp();
     save_time();
     save_stat();
     radio_save();
@@ -234,8 +233,10 @@ void exit_screen::store()
         count_raid(survived, value_made_);
         save_progress(survived);
     }
-    if (!lost)
+    if (!lost) {
+        save_exp();
         inventory_handle_pre_raid_backup(false, survived);
+    }
     inventory_set_target_db_to_pre_raid();
     if (!survived) {
         db_write_ext("general", "Can get free equipment", "value", true);
