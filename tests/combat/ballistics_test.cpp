@@ -201,13 +201,13 @@ TEST_CASE_FIXTURE(firing_lane, "a fan spreads evenly, and only a player's pellet
 TEST_CASE_FIXTURE(firing_lane, "a hit on the player: difficulty, armour wear, the cause and the killer")
 {
     npc& gunman = put_person(ahead(100), factions::bandits);
+    gunman.npc_name = "Fima";
     const auto hit_by = [&](kind_id kind, double damage) {
         self().hp = 100;
         self().bleed = 0;
         bullet& fired = bullet_create(kind, gunman.position(), 180, 20, damage, gunman, gunman.faction);
         fired.ignore_glance = true;
         fired.penetration = 20;
-        fired.shooter_npc_name = "Fima";
         bullets_land();
         return 100 - self().hp;
     };

@@ -1,6 +1,8 @@
+#include "combat/bullets/bullet.h"
 #include "core/clock.h"
 #include "core/files.h"
 #include "engine/audio/audio.h"
+#include "engine/graphics/recording.h"
 #include "engine/space/collision.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
@@ -15,6 +17,7 @@
 #include "game/raid/raid_result.h"
 #include "game/saves/save_slots.h"
 #include "inventory/inventory_target.h"
+#include "npc/actors/npc.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "player/player_upkeep.h"
@@ -359,6 +362,22 @@ TEST_CASE("radiation sickness waits until the player has left the train, and not
     result()->leave();
     REQUIRE(game.reach(hub_room, 5));
     CHECK(local_player()->hp == doctest::Approx(hp));
+}
+
+TEST_CASE("the result names the killer, also one that spits")
+{
+    game_in_hub game;
+    game.play_raid();
+    REQUIRE(game.until([] { return player_local_state_is(player_state::move); }, 3000));
+    const point me = local_player()->position();
+    const npc& ghoul = create_as<npc>(kind_by_name("enemy_ghoul"), me.x + 20, me.y);
+    bullet_create(bullet_kind::ghoul, me + point{10, 0}, 180, 5, 10000, ghoul, ghoul.faction);
+    REQUIRE(game.until([] { return result() != nullptr; }, 10));
+    game.step(70);
+    record_drawing(true);
+    game.step();
+    CHECK(std::ranges::any_of(recorded(), [&](const auto& call) { return call.name == "Killed by: " + ghoul.npc_name; }));
+    record_drawing(false);
 }
 
 TEST_CASE("a skipped count pays the same, death pays half")

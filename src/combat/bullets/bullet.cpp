@@ -195,6 +195,10 @@ bullet& bullet_create(
     made.damage = damage;
     made.shooter_id = shooter;
     made.shooter_faction = faction;
+    if (const auto* const who = dynamic_cast<const npc*>(&shooter)) {
+        made.npc_id = who->npc_id;
+        made.shooter_npc_name = who->npc_name;
+    }
     return made;
 }
 

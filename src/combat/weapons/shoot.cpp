@@ -88,12 +88,8 @@ bullet& launch(const gunman& who, const shot& fired, double direction, int pelle
     made.ammo_id_used = fired.ammo;
     made.n_bullet = pellets;
     made.silenced = fired.silenced;
-    if (who.as_player) {
+    if (who.as_player)
         made.skill_improvised_sniper_range_max_multiplier = improvised_sniper_multiplier(*who.as_player);
-    } else {
-        made.npc_id = who.as_npc->npc_id;
-        made.shooter_npc_name = who.as_npc->npc_name;
-    }
     bullet_spawn_add_data(made);
     return made;
 }

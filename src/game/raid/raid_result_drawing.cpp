@@ -72,10 +72,10 @@ std::vector<std::string> death_lines()
     std::vector<std::string> lines;
     if (was_killed(raid)) {
         lines.push_back(with("ui.killed_by", language_get_string(killer.npc_name)));
-        if (killer.weapon_id != "no_weapon") {
-            lines.push_back(with("general.weapon", item_get_name(item_id(killer.weapon_id))));
-            lines.push_back(with("chest.ammo_title", item_get_name(item_id(killer.ammo_id))));
-        }
+        for (const auto& [title, id] :
+            {std::pair("general.weapon", killer.weapon_id), std::pair("chest.ammo_title", killer.ammo_id)})
+            if (item_exists_in_db(id))  // what is spat or thrown has neither
+                lines.push_back(with(title, item_get_name(id)));
     } else {
         lines.push_back(language_get_string(cause_text(raid.last_damage_source)));
     }
