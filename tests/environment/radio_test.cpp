@@ -66,16 +66,18 @@ TEST_CASE_FIXTURE(zone, "a track that is gone, or has no sound, doesn't silence 
     CHECK(is_playing(on_the_air()));
 }
 
-TEST_CASE_FIXTURE(zone, "a radio that is switched on in the middle of its only track doesn't fall silent at the track's end")
+TEST_CASE_FIXTURE(zone, "a radio that is switched on, or skipped, in the middle of its only track begins it anew at its end")
 {
     const double length = sound_length(voice_sound(on_the_air()));
     each_as<radio_speaker_play_music>(kind_by_name("radio_speaker_play_music"),
         [&](const auto& speaker) { set_voice_position(speaker.track_instance, length - 2); });
     radio_switch(true);
-    CHECK(voice_position(radio_struct().master_instance) == doctest::Approx(length - 2).epsilon(0.01));
+    SUBCASE("switched on") {}
+    SUBCASE("skipped") { radio_skip_track(); }
     REQUIRE(until([] { return !is_playing(on_the_air()); }));
     step(30);
-    CHECK(is_playing(on_the_air()));
+    REQUIRE(is_playing(on_the_air()));
+    CHECK(voice_position(on_the_air()) < 1);
 
     stop_sound(on_the_air());  // other sounds took its voice
     step(30);

@@ -28,7 +28,8 @@ value track_record(key track)
 
 asset_id current_sound() { return track_exists(radio->track_now) ? radio_get_sound(radio->track_now) : asset_id{}; }
 
-// Speakers play on, unheard, while the radio is off. A master that starts in the middle of their track would end long after them.
+// Speakers that play the track already carry on: while the radio is off, and when no other track can follow. A master that starts
+// from the beginning meanwhile would end long after them, and leave them silent until then.
 void join_speakers(asset_id sound)
 {
     each_as<radio_speaker_play_music>(music_speaker, [&](const auto& speaker) {
@@ -133,8 +134,7 @@ void radio_master_sync(bool restart)
     if (!sound_exists(sound))
         return;
     radio->master_instance = play_sound(sound, radio_priority, radio->loop_track, 0);
-    if (!restart)
-        join_speakers(sound);
+    join_speakers(sound);
 }
 
 void radio_hub_sync()
