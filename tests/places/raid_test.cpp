@@ -4,6 +4,7 @@
 #include "core/files.h"
 #include "core/random.h"
 #include "dialogue/speakers.h"
+#include "engine/graphics/recording.h"
 #include "engine/space/collision.h"
 #include "engine/space/paths.h"
 #include "engine/world/frame.h"
@@ -198,6 +199,25 @@ TEST_CASE_FIXTURE(raid, "the village: in at the police post, through the armoury
     use(entrance_near(me().position()));
     CHECK_FALSE(is_indoors(me().position()));
     CHECK_FALSE(overlap(me(), family::solid));
+}
+
+TEST_CASE_FIXTURE(raid, "a door that opens takes its shadow off the floor")
+{
+    arrive_in(area_id::forest);
+    auto& door = dynamic_cast<locked_door&>(the("door_stazione_polizia_villaggio"));
+    go_to(door.position() + point{8, 24});
+    equip(door.key_item(), key("player inventory"));
+    record_drawing(true);
+    door_open(door);
+    REQUIRE(door.open);
+    const auto is_floor_shadow = [](const drawn& call) {
+        return call.target && call.kind == drawn::what::shape && call.area.height() == 2 * call.area.width();
+    };
+    REQUIRE(until([&] { return std::ranges::any_of(recorded(), is_floor_shadow); }, 3));
+    CHECK(std::ranges::none_of(recorded(), [&](const drawn& call) {
+        return is_floor_shadow(call) && call.area.contains(door.position() + point{8, 8});
+    }));
+    record_drawing(false);
 }
 
 TEST_CASE_FIXTURE(raid, "the swamp at night: the switch is where it is drawn, and the soldiers hold off the ghouls that it draws")

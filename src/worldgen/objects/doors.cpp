@@ -3,6 +3,7 @@
 #include "engine/audio/audio.h"
 #include "engine/space/collision.h"
 #include "environment/light/fog_of_war.h"
+#include "environment/light/static_shadows.h"
 #include "game_ui/hud/speech_text.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
@@ -110,4 +111,5 @@ void door_open(locked_door& door)
     door.depth = -doorway->y;
     door.open = true;
     fog_of_war_rebuild();
+    repaint_static_shadows();
 }
