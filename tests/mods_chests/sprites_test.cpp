@@ -63,6 +63,17 @@ TEST_CASE("each mod finds its own sprites before the game's, and no file outside
     room.step(3);
     CHECK(shown.frame < 3);
     CHECK(mods.eval(R"(SpriteGetWidth("crumbs"))").number() == 1);
+
+    // A script may load its sprite in every step, and sees a file that was painted anew.
+    const int loaded = sprite_count();
+    mods.eval(
+        R"(let n = 0 while n < 100 { n += 1 SpriteLoad("strip", "strip.png", 3, false, 2, 5) SpriteSetOrigin("strip", 0, 3) })");
+    CHECK(sprite_count() == loaded);
+    CHECK(shown.bounding_box().top == shown.y() - 3);
+    std::filesystem::last_write_time(mods.folder_of("test") + "/strip.png", {});
+    write_picture(mods.folder_of("test") + "/strip.png", 60, 12);
+    mods.eval(R"(SpriteLoad("strip", "strip.png", 3))");
+    CHECK(mods.eval(R"(SpriteGetWidth("strip"))").number() == 20);
 }
 
 TEST_CASE("a recipe with wrong arguments is refused with every reason")

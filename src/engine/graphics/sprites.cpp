@@ -299,7 +299,7 @@ int sprite_frame(const sprite_facts& facts, double frame)
 
 void set_sprite_origin(sprite_id sprite, double x, double y)
 {
-    if (!sprite_exists(sprite))
+    if (!sprite_exists(sprite) || sprite_info(sprite).origin == point{x, y})
         return;
     state().sprites[sprite.index].facts.origin = {x, y};
     ++state().revision;
@@ -307,7 +307,7 @@ void set_sprite_origin(sprite_id sprite, double x, double y)
 
 void set_sprite_speed(sprite_id sprite, double frames_per_step)
 {
-    if (!sprite_exists(sprite))
+    if (!sprite_exists(sprite) || sprite_info(sprite).speed == frames_per_step)
         return;
     state().sprites[sprite.index].facts.speed = frames_per_step;
     ++state().revision;

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 
 namespace {
 
@@ -36,6 +37,14 @@ sprite_id required_own_sprite(const value& name)
     return sprite;
 }
 
+// A modder may have painted the file anew meanwhile.
+std::string source_of(const std::string& file, int frames, bool remove_back)
+{
+    std::error_code fault;
+    const auto written = std::filesystem::last_write_time(file, fault).time_since_epoch().count();
+    return concat(file, " ", std::to_string(written), " ", frames, " ", remove_back);
+}
+
 value load(const value&, arguments given)
 {
     const value name = argument(given, 0), path = argument(given, 1);
@@ -47,10 +56,21 @@ value load(const value&, arguments given)
     if (!file)
         return refuse("File not found.");
 
+    const int frames = argument(given, 2).whole(1);
+    const bool remove_back = argument(given, 3).truthy();
     const point origin{within_reason(argument(given, 4)), within_reason(argument(given, 5))};
-    const sprite_id sprite = load_sprite(*file, argument(given, 2).whole(1), argument(given, 3).truthy(), false, origin);
+    // A script that loads its sprite in every step would fill the memory with copies.
+    std::string& source = mods_current()->sprite_sources[to_text(name)];
+    std::string wanted = source_of(*file, frames, remove_back);
+    if (const sprite_id known = own_sprite(name); known && source == wanted) {
+        set_sprite_origin(known, origin.x, origin.y);
+        set_sprite_speed(known, sprite_facts().speed);
+        return name;
+    }
+    const sprite_id sprite = load_sprite(*file, frames, remove_back, false, origin);
     if (!sprite)
         return refuse("The file is not a readable image.");
+    source = std::move(wanted);
     mods_keep_sprite(sprite);
     mods_current()->sprites.insert_or_assign(to_text(name), sprite);
     return name;
