@@ -5,6 +5,7 @@
 #include "inventory/inventory.h"
 #include "inventory/inventory_screen.h"
 #include "inventory/loot_actions.h"
+#include "inventory/pre_raid_backup.h"
 #include "items/item_getters.h"
 #include "progression/hub_base.h"
 #include "progression/perks.h"
@@ -96,8 +97,11 @@ void loot_action_scrap_now(const loot& stack)
         return tell_player("Not enough inventory space to scrap this item");
     if (stack.ammo_quantity() > 0 && !loot_action_unload_now(stack, true))
         return;
-    loot_decrement(stack, stack.quantity());
+    const double scrapped = stack.quantity();
+    loot_decrement(stack, scrapped);
     inventory_forget_stack(stack);  // a container would stay
+    if (is_in_raid())               // a trader's price for the scrap outlasts a death
+        inventory_backup_remove_item(stack.item(), scrapped);
     inventory_add_item(scrap, yield);
     ui_inventory_changed();
 }

@@ -301,6 +301,23 @@ TEST_CASE("trade: what was sold on a raid doesn't come back after a death, when 
     CHECK(inventory_item_exists("cassette_waltz"));
 }
 
+TEST_CASE("trade: what was scrapped on a raid doesn't come back after a death: its scrap can be sold there")
+{
+    customer game;
+    game.give("smartphone", 2);
+    game.give("cassette_waltz");
+    game.leave_for(area_id::forest, 1);
+    game.open_inventory();
+    for (const loot& stack : game.stacks_in(placement::grid))
+        if (stack.item() == "smartphone")
+            loot_action_scrap_now(stack);
+    game.close();
+    REQUIRE_FALSE(inventory_item_exists("smartphone"));
+    game.come_home(false);
+    CHECK_FALSE(inventory_item_exists("smartphone"));
+    CHECK(inventory_item_exists("cassette_waltz"));
+}
+
 TEST_CASE("trade: a death brings back neither what was sold off a weapon, nor what was sold on one")
 {
     const item_id scope = "mod_scope_pu", magazine = "mod_ak74_magazine_60";
