@@ -127,6 +127,11 @@ TEST_CASE_FIXTURE(map_survey, "the bunker points to its people, but not to close
     for (const char* name : {"Barman", "Doctor", "Networker", "Train"})
         CHECK(was_drawn(name));
     CHECK_FALSE(was_drawn("Green Army"));
+    aim_at(local_player()->position() - point{400, 0});  // brings the edge near, where the pins stand close
+    step(120);
+    for (const drawn& pin : recorded())
+        if (pin.name == "s_minimap_marker")
+            CHECK(distance(pin.position, find_drawn("Doctor")->position) > 14);
     teleport_to("Barman");
     step(60);
     REQUIRE(find_drawn("Train"));

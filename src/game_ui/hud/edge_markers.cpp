@@ -70,24 +70,38 @@ point below_vitals(point place)
     return is_on_vitals(at) ? gui_space_to_world_space({at.x, vitals_corner.y}) : place;
 }
 
-// Unturned, the pin's tip points down.
-void draw_pin(point place, double towards = 270)
+// Unturned, the pin's tip points down. The answer is what it covers of the GUI.
+rectangle draw_pin(point place, double towards = 270)
 {
-    const point at = world_space_to_gui_space(place);
-    draw_sprite("s_minimap_marker", 0, at.x, at.y, 1, 1, towards + 90);
+    constexpr double half_length = 7.5, half_width = 6;
+    const point tip = world_space_to_gui_space(place), middle = tip + step_towards(towards, -half_length);
+    draw_sprite("s_minimap_marker", 0, tip.x, tip.y, 1, 1, towards + 90);
+    return {middle.x - half_width, middle.y - half_width, middle.x + half_width, middle.y + half_width};
 }
 
-// Labels of people in the same direction stack towards the middle of the screen.
-point claim_room_for_label(point centre, double half_width, std::vector<rectangle>& taken)
+struct pin_label {
+    const char* text;
+    point centre;
+    double pin_y;  // the middle of its pin
+};
+
+// Where another pin or label lies, a label goes to the other side of its pin. Where that is taken too, as by people in the same
+// direction, labels stack towards the middle of the screen.
+point claim_room_for_label(point centre, double pin_y, double half_width, std::vector<rectangle>& taken)
 {
     constexpr double line_height = 10;
-    const point away{0, centre.y < hud_height / 2 ? line_height : -line_height};
-    const auto area = [&] {
-        return rectangle{centre.x - half_width, centre.y, centre.x + half_width, centre.y + line_height - 1};
+    const auto area = [&](point at) {
+        return rectangle{at.x - half_width, at.y - line_height / 2, at.x + half_width, at.y + line_height / 2 - 1};
     };
-    while (std::ranges::any_of(taken, [&](const rectangle& other) { return other.overlaps(area()); }))
+    const auto is_free = [&](point at) {
+        return std::ranges::none_of(taken, [&](const rectangle& other) { return other.overlaps(area(at)); });
+    };
+    const point away{0, centre.y < hud_height / 2 ? line_height : -line_height}, other_side{centre.x, 2 * pin_y - centre.y};
+    if (!is_free(centre) && is_free(other_side))
+        centre = other_side;
+    while (!is_free(centre))
         centre = centre + away;
-    taken.push_back(area());
+    taken.push_back(area(centre));
     return centre;
 }
 
@@ -163,9 +177,8 @@ void move_hub_markers(const player& who)
     }
 }
 
-// The pin, unless something is in its way. The answer is where its label goes; none while the person speaks, as both would
-// cover the words.
-std::optional<point> draw_hub_pin(const npc_marker& marker, const player& who)
+// Draws the pin, unless something is in its way. There is no label while the person speaks, as both would cover the words.
+std::optional<pin_label> draw_hub_pin(const npc_marker& marker, const player& who, std::vector<rectangle>& taken)
 {
     constexpr double room_for_speech = 24;
     const point goal = goal_of(marker);
@@ -174,36 +187,40 @@ std::optional<point> draw_hub_pin(const npc_marker& marker, const player& who)
             return {};
         const point above_head = goal - point{0, 12};
         const point label = world_space_to_gui_space(above_head) - point{0, 20};
-        if (is_on_vitals(label))
-            return point{label.x, std::max(vitals_corner.y, world_space_to_gui_space(goal).y + 16)};
-        draw_pin(above_head);
-        return label;
+        if (is_on_vitals(label)) {
+            const double below = std::max(vitals_corner.y, world_space_to_gui_space(goal).y + 16);
+            return pin_label{marker.text, {label.x, below}, below};
+        }
+        taken.push_back(draw_pin(above_head));
+        return pin_label{marker.text, label, taken.back().centre().y};
     }
     if (!marker.drawn_at)
         return {};
     // The pin's body lies behind its tip, and the label behind that.
     const double towards = direction(who.position(), goal);
-    draw_pin(*marker.drawn_at, towards);
+    taken.push_back(draw_pin(*marker.drawn_at, towards));
     const point back = step_towards(towards, -1);
-    return world_space_to_gui_space(*marker.drawn_at) + point{back.x * 8, back.y > 0.3 ? 20 : -20.0};
+    const point label = world_space_to_gui_space(*marker.drawn_at) + point{back.x * 8, back.y > 0.3 ? 20 : -20.0};
+    return pin_label{marker.text, label, taken.back().centre().y};
 }
 
 void draw_hub_markers(const player& who)
 {
     if (is_stuck(who))
         return;  // the labels along the lower edge would cover the advice on getting out
+    std::vector<rectangle> taken;
+    std::vector<pin_label> labels;
+    for (const npc_marker& marker : hub_markers->arr_npc_marker)
+        if (is_shown(marker, who))
+            if (const std::optional<pin_label> label = draw_hub_pin(marker, who, taken))
+                labels.push_back(*label);
+
     use_hud_font(horizontal::centre, vertical::middle);
-    std::vector<rectangle> labels;
-    for (const npc_marker& marker : hub_markers->arr_npc_marker) {
-        if (!is_shown(marker, who))
-            continue;
-        const std::optional<point> label = draw_hub_pin(marker, who);
-        if (!label)
-            continue;
-        const std::string text = language_get_string(marker.text);
+    for (const pin_label& label : labels) {
+        const std::string text = language_get_string(label.text);
         const double half = text_width(text) / 2 + 4;
-        const point in_view{std::clamp(label->x, half, hud_width - half), std::clamp(label->y, 8.0, hud_height - 32)};
-        const point at = claim_room_for_label(in_view, half, labels);
+        const point in_view{std::clamp(label.centre.x, half, hud_width - half), std::clamp(label.centre.y, 8.0, hud_height - 32)};
+        const point at = claim_room_for_label(in_view, label.pin_y, half, taken);
         draw_text_outlined(at.x, at.y, text, white);
     }
 }
