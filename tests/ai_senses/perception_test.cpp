@@ -259,6 +259,30 @@ TEST_CASE("a reload is heard once, and a mate is told of it once")
     CHECK(!ai_hearing_active(mind));
 }
 
+TEST_CASE("a player who vanished while reloading, and is reloading again when he shows himself, is open once more")
+{
+    senses_scene room(lane);
+    player& hero = room.hero();
+    const point in_view = room.place('a') - point{100, 0};
+    hero.set_position(in_view);
+    ai::execution_record& mind =
+        room.watcher(room.place('a'), 180, [](ai::profile_config& c) { c.reload_push.direct_chance = 1; });
+    room.think(60);
+    REQUIRE(mind.knowledge.visible);
+    std::optional<ai::opening_cue>& opening = mind.combat.adaptation.reload_cue;
+    hero.reloading = true;
+    room.think(10);
+    REQUIRE(std::exchange(opening, std::nullopt));
+
+    hero.set_position(room.place('h'));
+    room.think(5 * 60);
+    REQUIRE((mind.knowledge.valid && !mind.knowledge.visible));
+    hero.set_position(in_view);
+    room.think(10);
+    REQUIRE(mind.knowledge.visible);
+    CHECK(opening);
+}
+
 TEST_CASE("an NPC reads the player's aim, wounds and blindness")
 {
     senses_scene room(lane);

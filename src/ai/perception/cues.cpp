@@ -130,9 +130,7 @@ void ai_perception_read_actions(execution_record& execution, const instance& tar
     const bool followed = hearing.action_target == target;
 
     const bool reloading = ai::is_reloading_actor(target);
-    const bool reload_known =
-        (perception.reload_target == target && perception.reload_seen) || (followed && hearing.reload_active);
-    if (reloading && !reload_known) {
+    if (reloading && !ai_hearing_follows_reload(execution, target)) {
         ai_human_reload_notice(execution, target, place, 0, false);
         ai_team_reload_report(execution, target, place);
     }

@@ -80,7 +80,7 @@ target_action sample_actions(execution_record& execution, const instance& target
     target_action begun = target_action::none;
     if (medicine && (!followed || medicine != hearing.medicine))
         begun = target_action::heal;
-    else if (reloading && (!followed || !hearing.reload_active))
+    else if (reloading && !ai_hearing_follows_reload(execution, target))
         begun = target_action::reload;
 
     if (!reloading)
@@ -260,6 +260,13 @@ ai::medication ai_perception_medication(const instance& who)
     return person && person->arms_holder && !person->arms_holder->destroyed && person->arms_holder->is_medication()
         ? person->arms_holder
         : nullptr;
+}
+
+bool ai_hearing_follows_reload(const execution_record& execution, const instance& target)
+{
+    const ai::hearing_record& hearing = execution.perception.hearing;
+    return hearing.reload_active && hearing.action_target == target
+        && ai_world_age(hearing.sampled_frame) <= execution.config().reload_push.opportunity_seconds;
 }
 
 void ai_hearing_note_actions(ai::hearing_record& hearing, const instance& target, bool reloading, ai::medication medicine)

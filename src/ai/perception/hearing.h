@@ -51,6 +51,8 @@ inline bool ai_hearing_source(const ai::contact& focus)
 bool ai_hearing_active(const ai::execution_record& execution);  // the focus is a heard clue
 
 ai::medication ai_perception_medication(const instance& who);  // null unless it is a player who is taking some
+// That the target reloads is no news. Who was out of sight and hearing for a while may have begun another one.
+bool ai_hearing_follows_reload(const ai::execution_record& execution, const instance& target);
 void ai_hearing_note_actions(ai::hearing_record& hearing, const instance& target, bool reloading, ai::medication medicine);
 
 void ai_hearing_draw(const ai::execution_record& execution);
