@@ -199,6 +199,18 @@ TEST_CASE("a badly hurt bandit fires back while the player is close, and otherwi
     CHECK(room.watch([&] { return e.running() != action::withdraw; }, 2));
 }
 
+TEST_CASE("whoever rushed a blinded player fills his magazine before the next fight's advance")
+{
+    behaviour_scene room(open_field);
+    ai::execution_record& e = room.driven('a', "bandit_skilled", 0);
+    e.combat.tactic = ai::tactic::flash_push;
+    e.npc.ammo_now = 1;
+    room.watch(10);
+    REQUIRE_FALSE(e.knowledge.valid);
+    REQUIRE(ai_perception_observe(e, room.hero(), room.hero().position(), ai::contact_source::damage, e.now, 24));
+    CHECK(room.watch([&] { return e.npc.reloading; }, 60));
+}
+
 TEST_CASE("a badly hurt bandit who was blinded on the run goes on running")
 {
     behaviour_scene room(R"(

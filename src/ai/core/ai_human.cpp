@@ -32,8 +32,10 @@ bool decision_is_scheduled(const execution_record& e)
     return (e.step - 1 + e.decision_phase) % e.config().schedule.decision_steps == 0;
 }
 
-void end_pursuit(combat_record& combat)
+// What was decided against one contact says nothing about the next.
+void drop_decisions(combat_record& combat)
 {
+    combat.tactic = tactic::shoot;
     combat.pursuit_allowed.reset();
     combat.lost_contact.active = false;
 }
@@ -52,7 +54,7 @@ void turn_to_new_target(execution_record& e)
         if (noticed.*cue && (noticed.*cue)->target == e.knowledge.target)
             e.combat.adaptation.*cue = noticed.*cue;
     e.combat.cover.reset();
-    end_pursuit(e.combat);
+    drop_decisions(e.combat);
     e.combat.blocked_until = 0;
     e.cover_assessment.reset();
 }
@@ -112,7 +114,7 @@ bool take_in_the_world(execution_record& e)
     ai_compat_step(e);
     const earlier_contact before{e.knowledge.valid, e.knowledge.visible, ai_human_contact_fresh(e), e.knowledge.target};
     if (!before.valid) {
-        end_pursuit(e.combat);
+        drop_decisions(e.combat);
         e.combat.lost_contact.next_advance = 0;
     }
     ai_bridge_step(e);
