@@ -89,3 +89,17 @@ TEST_CASE_FIXTURE(yard, "behind a wall a line waits, a shout is heard faintly, a
     step();
     CHECK_FALSE(speech_text_shown(6));
 }
+
+TEST_CASE_FIXTURE(yard, "behind a wall a conversation waits for the player, however long; a single line is given up")
+{
+    constexpr int a_minute = 60 * 60, strangers_first_words = 159, a_contact = 12;
+    npc& speaker = put_target(place('b'));
+    for (const auto& [line, waits] : {std::pair{strangers_first_words, true}, {a_contact, false}}) {
+        speaker.set_position(place('b'));
+        draw_npc_text(speaker, line);
+        step(a_minute + 10);
+        speaker.set_position(place('a'));
+        step(10);
+        CHECK(speech_text_shown(line) == waits);
+    }
+}

@@ -23,7 +23,7 @@ constinit kind_ref speech_kind{"npc_draw_text"};
 
 constexpr double drawing_depth = -15921;
 constexpr int bark_grace_frames = 10;
-constexpr int most_unseen_frames = 60 * 60;  // a text that stays hidden this long is removed
+constexpr int most_unseen_frames = 60 * 60;  // a single line that stays hidden this long is removed
 
 run_state<std::set<int>> reported_ids;
 
@@ -120,8 +120,11 @@ bool speech_text::has_outstayed()
 {
     if (!bark_kind.empty())
         return ++bark_age_steps > double(character_count(t)) / text_speed + text_timer + bark_grace_frames;
+    // A conversation waits for the player: people introduce themselves once in a story, and some begin as soon as they are awake.
+    const npc_text_def* const entry = npc_text(text_id);
+    const bool is_single = !entry || entry->next_speaker.empty();
     unseen_frames_ = visible ? 0 : unseen_frames_ + 1;
-    return unseen_frames_ > most_unseen_frames;
+    return is_single && unseen_frames_ > most_unseen_frames;
 }
 
 // Typing waits while the text is hidden. The hold counts from two characters before the end.
