@@ -9,6 +9,7 @@
 #include "inventory/room_for_items.h"
 #include "items/item_getters.h"
 #include "items/loot_accessors.h"
+#include "mods/held_events.h"
 #include "mods/mod_events.h"
 #include "progression/achievements.h"
 #include "world/debug_mode.h"
@@ -157,6 +158,7 @@ void crafting_craft(const loot& entry)
         return;
     if (const char* const reason = reason_to_refuse(entry))
         return draw_text_with_box(reason);
+    const held_mod_events events;
     if (!general_debug())
         crafting_remove_raw_materials(entry);
     inventory_add_item(entry.item(), entry.quantity(), entry.durability(), {}, is_cooked(entry));

@@ -8,6 +8,7 @@
 #include "game_ui/message_box.h"
 #include "items/item_getters.h"
 #include "items/loot_accessors.h"
+#include "mods/held_events.h"
 #include "mods/mod_events.h"
 #include "progression/achievements.h"
 #include "progression/skill_factors.h"
@@ -46,6 +47,7 @@ void crafting_repair(const loot& entry)
 {
     if (!crafting_meet_requirements(entry, false, true))
         return;
+    const held_mod_events events;
     const double before = entry.durability();
     if (!general_debug())
         crafting_remove_raw_materials(entry);

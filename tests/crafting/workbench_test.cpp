@@ -26,6 +26,7 @@
 #include "ui/state.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -50,6 +51,8 @@ TEST_CASE_FIXTURE(craftsman, "materials come from the pack, then from the stash,
     stash("water_bottle", 2);
     std::string heard;
     mods_listen("craft_completed", [&](std::span<const value> given) { heard += join_text({given[1], " ", given[0], ";"}); });
+    std::set<double> seen;  // of what is made, by a mod that hears of the materials
+    mods_listen("item_removed", [&](auto) { seen.insert(inventory_get_total_of_item("bandage_sterilizzata")); });
 
     open_workbench("medication");
     REQUIRE(pick("bandage_sterilizzata"));
@@ -59,6 +62,7 @@ TEST_CASE_FIXTURE(craftsman, "materials come from the pack, then from the stash,
     REQUIRE(choose("craft"));
     CHECK(all_owned().text() == "1 bandage; 6 bandage_sterilizzata; ");
     CHECK(heard == "3 bandage_sterilizzata;3 bandage_sterilizzata;");
+    CHECK(seen == std::set<double>{3, 6});
 
     press(keys::escape);
     step(2);
