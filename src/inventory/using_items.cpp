@@ -39,6 +39,7 @@ namespace {
 constexpr const char* only_in_bunker = "You can only use this item in the bunker";
 constexpr const char* stash_is_open = "Cannot upgrade storage while stash is open!";
 constexpr const char* module_installed = "The module has been installed";
+constexpr const char* already_installed = "You already have this module installed";
 
 // A use with an arm animation closes the screen, so that the player sees it and can aim a grenade.
 void use_with_hands(const loot& stack)
@@ -214,6 +215,8 @@ void hang_up_lights(const loot& kit)
 {
     if (!is_in_hub())
         return tell_player(only_in_bunker);
+    if (luci_natale().built)
+        return tell_player(already_installed);
     loot_decrement(kit);
     luci_natale().built = true;
     db_write_ext("general", "Christman", "lights built", true);
@@ -222,10 +225,10 @@ void hang_up_lights(const loot& kit)
 
 void build_weather_station(const loot& kit)
 {
-    if (weather_get_kit_built())
-        return;
     if (!is_in_hub())
         return tell_player(only_in_bunker);
+    if (weather_get_kit_built())
+        return tell_player(already_installed);
     loot_decrement(kit);
     weather_build_kit();
     tell_player(module_installed);

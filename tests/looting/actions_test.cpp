@@ -121,15 +121,21 @@ TEST_CASE_FIXTURE(looter, "medicine is used straight out of a container, and thi
     CHECK(goods_lying_about().text() == "1 bandage; ");
 }
 
-TEST_CASE_FIXTURE(looter, "the kits for the hub's lights and weather station are used up, the station's only once")
+TEST_CASE_FIXTURE(looter, "the kits for the hub's lights and weather station are used up, each only once")
 {
-    const loot lights = give("natale_luci_kit"), station = give("weather_kit", 1, 0, 4), spare = give("weather_kit", 1, 4, 4);
+    const loot lights = give("natale_luci_kit"), spare_lights = give("natale_luci_kit", 1, 4, 0);
+    const loot station = give("weather_kit", 1, 0, 4), spare_station = give("weather_kit", 1, 4, 4);
     open_inventory();
-    for (const loot& kit : {lights, station, spare})
+    for (const loot& kit : {lights, station})
         REQUIRE(act(kit, "Use"));
     CHECK(luci_natale().built);
     CHECK(weather_get_kit_built());
-    CHECK(goods_carried().text() == "1 weather_kit; ");
+    for (const loot& kit : {spare_lights, spare_station}) {
+        log.clear();
+        REQUIRE(act(kit, "Use"));
+        CHECK(was_told("You already have this module installed"));
+    }
+    CHECK(goods_carried().text() == "1 natale_luci_kit; 1 weather_kit; ");
 }
 
 TEST_CASE_FIXTURE(looter, "a grenade is thrown from the screen, and comes back when the throw is called off")
