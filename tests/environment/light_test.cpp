@@ -7,6 +7,7 @@
 #include "environment/light/fog_of_war.h"
 #include "environment/light/holiday_lights.h"
 #include "environment/light/light_controller.h"
+#include "environment/light/static_shadows.h"
 #include "foundation/settings.h"
 #include "inventory/inventory.h"
 #include "player/equipment.h"
@@ -190,4 +191,18 @@ TEST_CASE("drops of blood end as stains")
     room.step(300);
     CHECK(this_room().debris_decal_map->count() == 7);
     CHECK_FALSE(exists(kind_by_name("blood")));
+}
+
+TEST_CASE_FIXTURE(zone, "a mod's solid, which may move and go, leaves no shadow on the floor")
+{
+    instance& cart = create(kind_by_name("mod_generic_solid"), local_player()->x() + 40, local_player()->y());
+    cart.set_sprite("s_truck");
+    cart.visible = true;
+    repaint_static_shadows();
+    record_drawing(true);
+    step();
+    const auto is_shadow = [](const drawn& call) { return call.target && call.kind == drawn::what::sprite; };
+    CHECK(std::ranges::any_of(recorded(), is_shadow));
+    CHECK(std::ranges::none_of(recorded(), [&](const drawn& call) { return is_shadow(call) && call.name == "s_truck"; }));
+    record_drawing(false);
 }

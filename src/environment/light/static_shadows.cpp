@@ -17,7 +17,7 @@ namespace {
 using family::decor_parent, family::hub_parent, family::solid;
 using namespace worldgen;
 constinit kind_ref train{"train"}, train_hub{"train_hub"}, anomaly_emitter_parent{"anomaly_emitter_parent"},
-    shadows{"object_shadow"};
+    mod_solid{"mod_generic_solid"}, shadows{"object_shadow"};
 
 constexpr double below_everything = 100, darkness = 0.5;
 constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
@@ -35,10 +35,11 @@ void draw_decor_shadow(sprite_id sprite, double frame, point place, double x_sca
     draw_sprite(sprite, frame, place.x, foot + length * below_origin, x_scale, -length, 0, black);
 }
 
-// The gas of a grenade is gone after some seconds, and a shadow would stay on the ground.
+// Trains and the solids of mods move, the gas of a grenade is gone after some seconds, and a shadow would stay on the ground.
 bool will_pass(const instance& thing)
 {
-    return thing.is_a(anomaly_emitter_parent) && thing.timer_left(anomaly_emitter::timer_life) >= 0;
+    return thing.kind() == train || thing.kind() == train_hub || thing.kind() == mod_solid
+        || (thing.is_a(anomaly_emitter_parent) && thing.timer_left(anomaly_emitter::timer_life) >= 0);
 }
 
 // Over the wall's cell and the one before it.
@@ -79,8 +80,7 @@ void paint_scenery(const rectangle& area)
 {
     for (const kind_id parent : std::initializer_list<kind_id>{hub_parent, decor_parent})
         for (const instance& thing : each(parent, who::asleep_too))
-            if (thing.visible && thing.sprite() && thing.kind() != solid && thing.kind() != train && thing.kind() != train_hub
-                && !will_pass(thing))
+            if (thing.visible && thing.sprite() && thing.kind() != solid && !will_pass(thing))
                 draw_decor_shadow(thing.sprite(), thing.frame, thing.position(), thing.x_scale(), area);
     std::vector<int> batched;
     scenery_in({area.left, area.top - longest_reach, area.right, area.bottom + tile_size}, batched);
