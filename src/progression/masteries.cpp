@@ -1,6 +1,7 @@
 #include "progression/masteries.h"
 
 #include "core/lifetime.h"
+#include "core/log.h"
 #include "core/text.h"
 #include "engine/system/system.h"
 #include "foundation/difficulty.h"
@@ -178,6 +179,7 @@ std::string weapon_type_name(key weapon_type)
 {
     if (std::ranges::count(weapon_class_names, weapon_type.view()) > 0)
         return language_get_string("weapon.type." + weapon_type.str());
-    error_box("Didnt know what gun to display");
+    if (first_time("gun type " + weapon_type.str()))  // screens ask in every frame
+        error_box("Didnt know what gun to display");
     return {};
 }

@@ -1,6 +1,7 @@
 #include "game_ui/game_screens.h"
 
 #include "engine/graphics/recording.h"
+#include "engine/system/system.h"
 #include "engine/text/text_layout.h"
 #include "game_ui/widgets/buttons.h"
 #include "game_ui/widgets/slider.h"
@@ -100,6 +101,12 @@ TEST_CASE_FIXTURE(game_screens, "gamepads show the buttons of actions, and reach
     CHECK(noted() == "[2]");
     CHECK_FALSE(picture().has("Open"));
     CHECK(picture().has("s_gamepad_button_face_south_standard"));
+
+    show(R"(build UiTextAction { label = "Open" gamepad_label = "interakt" xy = [800, 200] })");
+    const std::size_t boxes_before = shown_texts().size();
+    for (int frame = 0; frame < 5; ++frame)
+        picture();
+    CHECK(shown_texts().size() == boxes_before + 1);  // a box in every frame would leave no way out of the screen
 }
 
 TEST_CASE_FIXTURE(game_screens, "sliders are taken by their handle or pushed by pad")

@@ -1,5 +1,6 @@
 #include "player/input/key_bindings.h"
 
+#include "core/log.h"
 #include "core/text.h"
 #include "engine/input/input.h"
 #include "engine/system/system.h"
@@ -164,7 +165,9 @@ input_action gamepad_action_string_to_kb_enum(std::string_view name)
     const auto found = std::find_if(std::begin(rows), std::end(rows), [&](const action_row& row) { return row.name == name; });
     if (!name.empty() && found != std::end(rows))
         return input_action{int(found - std::begin(rows))};
-    error_box("gamepad_action_string_to_kb_enum: doesn't know how to convert \"" + std::string(name) + "\"");
+    const std::string message = "gamepad_action_string_to_kb_enum: doesn't know how to convert \"" + std::string(name) + "\"";
+    if (first_time(message))  // screens ask in every frame
+        error_box(message);
     return input_action::none;
 }
 
