@@ -171,6 +171,16 @@ TEST_CASE_FIXTURE(epic_machine, "Epic: the cloud ends with what was asked for la
         pass(40);
         CHECK(server.files["b"] == "new");
     }
+    SUBCASE("a deleted save leaves no copy behind, although its transfer was to be tried again")
+    {
+        server.script[epic::write_file_result] = {epic::invalid_auth};
+        platform_cloud_write("b", "secret");
+        pass(1);
+        CHECK(file_exists(folder + "pds/up_b"));
+        platform_cloud_delete("b");
+        pass(1);
+        CHECK_FALSE(file_exists(folder + "pds/up_b"));
+    }
     SUBCASE("a read fails rather than giving an empty text")
     {
         server.loses_downloads = true;

@@ -69,6 +69,7 @@ void cloud::remove(const cloud_request& request)
         if (waiting->op != operation::write || waiting->name() != request->name)
             return false;
         log(waiting->label(), " dropped for a delete");
+        delete_file(waiting->staging);  // it may have been put back
         waiting->req->finish(false, "deleted");
         for (const cloud_request& rider : waiting->riders)
             rider->finish(false, "deleted");
