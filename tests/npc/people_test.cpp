@@ -215,13 +215,16 @@ TEST_CASE("the legs of one who halts for single frames behind another go on walk
 {
     people_scene room(field);
     npc& walker = put_target(room.place('a'));
+    walker.target_for_image_scale = walker.x() + 100;
     room.step(5);
     CHECK(walker.sprite() == walker.sprite_idle);
-    for (int frame = 0; frame < 30; ++frame) {
-        walker.set_velocity({frame % 3 == 0 ? 1.0 : 0.0, 0});
-        room.step();
-        REQUIRE(walker.sprite() == walker.sprite_move);
-    }
+    for (const double way : {1.0, -1.0})
+        for (int frame = 0; frame < 30; ++frame) {
+            walker.set_velocity({frame % 3 == 0 ? way : 0.0, 0});
+            room.step();
+            REQUIRE(walker.sprite() == walker.sprite_move);
+            REQUIRE(walker.frame_speed() * way > 0);
+        }
     walker.set_velocity({});
     room.step(10);
     CHECK(walker.sprite() == walker.sprite_idle);

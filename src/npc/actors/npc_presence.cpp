@@ -144,7 +144,7 @@ void npc_choose_sprite(npc& self)
         npc_show_sprite(self, sprite, speed);
     else if (self.frames_at_rest >= shortest_rest)
         npc_show_sprite(self, self.sprite_idle, npc_get_ims_idle(self.npc_id));
-    else
+    else if (self.frames_at_rest == 0 || self.sprite() != self.sprite_move)  // a halt says nothing about the way it walks
         npc_show_sprite(
             self, self.sprite_move, npc_get_ims_move(self.npc_id) * (self.ai_is_human && walks_backwards(self) ? -1 : 1));
 }
