@@ -34,7 +34,8 @@ bool comes_before(const value& a, const value& b)
     return a.is_text() ? a.text() < b.text() : a.number() < b.number();
 }
 
-// Unlike std::sort, std::list::sort is safe with a screen's comparison that contradicts itself.
+// A screen's comparison gives more than 0 when its first argument belongs behind the second, so `a > b` will do as well as
+// `a - b`. Unlike std::sort, std::list::sort is safe with one that contradicts itself.
 value sort(const value& self, arguments given)
 {
     const ref<array> items(argument(given, 0).as_array());
@@ -43,8 +44,8 @@ value sort(const value& self, arguments given)
     std::list<value> sorted(items->begin(), items->end());
     if (const ref<function> compare{argument(given, 1).as_function()}) {
         sorted.sort([&](const value& a, const value& b) {
-            const value both[] = {a, b};
-            return compare->call(self, both).number() < 0;
+            const value swapped[] = {b, a};
+            return compare->call(self, swapped).number() > 0;
         });
     } else {
         const bool ascending = argument(given, 1).boolean(true);
