@@ -1,3 +1,4 @@
+#include "engine/audio/audio.h"
 #include "engine/space/paths.h"
 #include "environment/hazards/anomalies.h"
 #include "environment/hazards/anomaly_emitters.h"
@@ -7,9 +8,11 @@
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
 #include "player/equipment.h"
+#include "player/interact/interact.h"
 #include "player/loadout.h"
 #include "scene.h"
 #include "world/raid_tally.h"
+#include "world/room_services.h"
 #include "zone.h"
 
 namespace {
@@ -54,6 +57,25 @@ TEST_CASE("a patch hurts in every frame, less through armour, which it wears out
     local_player()->hp = 20;
     room.step(10);
     CHECK(local_player()->hp > 21.9);
+}
+
+TEST_CASE("gas hisses around the player, and no longer once its cloud is gone or left behind a door")
+{
+    scene room(yard);
+    const asset_id hiss = sound_by_name("snd_chemical_collision");
+    create_anomaly_emitter(anomaly_gas_kind, room.place('P'), 40);
+    room.step(39);
+    REQUIRE(is_playing(hiss));
+    room.step(5);
+    CHECK_FALSE(is_playing(hiss));
+
+    this_room().disattiva = true;  // the test room has no culling of its own
+    create_anomaly_emitter(anomaly_gas_kind, room.place('P'));
+    room.step(5);
+    REQUIRE(is_playing(hiss));
+    player_arrive_at(*local_player(), room.place('P') + point{1200, 0});
+    room.step(5);
+    CHECK_FALSE(is_playing(hiss));
 }
 
 TEST_CASE("fire and gas block paths until the last patch over a cell is gone")

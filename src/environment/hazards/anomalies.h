@@ -10,6 +10,9 @@ class player;
 bool hazards_can_touch(const player& who);
 void anomaly_damage(double amount);  // to the local player, through the armour, which wears
 
+// In every frame: the hiss of gas ends with the last contact, even when the cloud is gone by then or asleep.
+void anomaly_hiss_step();
+
 // Fire and gas, by their bounding boxes. Electricity is no hazard to the AI.
 bool anomaly_hazard_at_point(point p);
 bool anomaly_hazard_near_point(point p, double radius);

@@ -7,7 +7,6 @@
 #include "engine/audio/kept_sounds.h"
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
-#include "engine/world/frame.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/hazards/anomalies.h"
 #include "environment/light/light.h"
@@ -29,8 +28,9 @@ constinit kind_ref bolt{"bolt"}, rat_v2{"rat_v2"}, boss_rotking{"boss_rotking"};
 constexpr int frames_after_touch = 5, frames_after_bolt = 30;
 constexpr double particle_reach = 48;
 
-// All patches of gas share one hiss.
-room_state<std::uint64_t> last_frame_in_gas;
+// All patches of gas share one hiss. So many frames are left of it, unless somebody touches one again.
+constexpr int frames_of_hiss = 2;
+room_state<int> hiss_left;
 asset_id gas_hiss() { return sound_by_name("snd_chemical_collision"); }
 
 double perk_factor(hunter_perk perk, std::string_view field)
@@ -56,6 +56,12 @@ void anomaly_damage(double amount)
     }
     raid_tally_now().last_damage_source = "anomaly";
     player_damage_local(amount);
+}
+
+void anomaly_hiss_step()
+{
+    if (*hiss_left > 0 && --*hiss_left == 0)
+        stop_sound(gas_hiss());
 }
 
 instance& create_anomaly_emitter(kind_id kind, point place, int life_frames)
@@ -155,17 +161,10 @@ void anomaly_fire::emit_particles() const
         create_particle(particle_slot::fire_anomaly_embers, position(), particle_fire_amount);
 }
 
-void anomaly_gas::on_step()
-{
-    blocking_anomaly::on_step();
-    if (active && *last_frame_in_gas + 1 < frame_number())
-        stop_sound(gas_hiss());
-}
-
 void anomaly_gas::touched_by(player& who)
 {
     constexpr double healing = 0.2, hiss_priority = 10;
-    *last_frame_in_gas = frame_number();
+    *hiss_left = frames_of_hiss;
     keep_sound_playing(gas_hiss(), hiss_priority);
     if (who.is_local() && who.armor_now == "armor_rotking")
         mods_player_heal(who, healing);

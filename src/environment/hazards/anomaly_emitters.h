@@ -62,10 +62,6 @@ private:
 };
 
 class anomaly_gas : public blocking_anomaly {
-public:
-    void on_step() override;
-
-private:
     harm damage() const override { return {1, 0.5}; }
     void touched_by(player& who) override;
     bool spares(const instance& npc) const override;

@@ -3,6 +3,7 @@
 #include "core/random.h"
 #include "engine/audio/audio.h"
 #include "engine/audio/kept_sounds.h"
+#include "environment/hazards/anomalies.h"
 #include "environment/sound/sound_tables.h"
 #include "environment/weather/forecast.h"
 #include "environment/weather/weather_particles.h"
@@ -120,6 +121,7 @@ void sound_controller::on_step()
 {
     constexpr double drip_chance = 0.5;
     player_follow_local(*this);
+    anomaly_hiss_step();
     if (is_inside_bunker()) {
         keep_sound_playing(bunker_, bunker_priority);
         if (cosmetic_random().chance(drip_chance))
