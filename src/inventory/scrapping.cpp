@@ -7,6 +7,7 @@
 #include "inventory/loot_actions.h"
 #include "inventory/pre_raid_backup.h"
 #include "items/item_getters.h"
+#include "mods/held_events.h"
 #include "progression/hub_base.h"
 #include "progression/perks.h"
 #include "progression/skill_factors.h"
@@ -95,6 +96,7 @@ void loot_action_scrap_now(const loot& stack)
     const double yield = std::clamp(scrap_get_quantity(kind, stack), 1.0, most);
     if (!inventory_check_for_space(scrap, yield))
         return tell_player("Not enough inventory space to scrap this item");
+    const held_mod_events events;
     if (stack.ammo_quantity() > 0 && !loot_action_unload_now(stack, true))
         return;
     const double scrapped = stack.quantity();

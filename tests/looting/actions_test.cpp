@@ -15,6 +15,7 @@
 #include "inventory/stash_pages.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
+#include "mods/mod_events.h"
 #include "player/injectors.h"
 #include "player/player.h"
 
@@ -30,8 +31,11 @@ TEST_CASE_FIXTURE(looter, "scrap comes by value, condition and place, and a weap
     REQUIRE(act(gun, "Scrap"));
     REQUIRE(choose("no"));
     CHECK(gun.quantity() == 1);
+    double scrap_seen = 0;  // by a mod that hears of the gun's end
+    mods_listen("item_removed", [&](auto) { scrap_seen = inventory_get_total_of_item("scrap_weapon"); });
     REQUIRE(act(gun, "Scrap"));
     REQUIRE(choose("yes"));
+    CHECK(scrap_seen == 20);
     CHECK(goods_carried().text() == "5 ammo_9x18; 20 scrap_weapon; ");
     close();
 
