@@ -9,6 +9,8 @@
 
 TEST_CASE_FIXTURE(yard, "every speech text is written, fits the view, and hands over to a text and a speaker that exist")
 {
+    SUBCASE("english") {}
+    SUBCASE("russian") { REQUIRE(language_set_new_language("russian")); }
     int entries = 0;
     for (int id = 0; id <= 326; ++id) {
         const npc_text_def* entry = npc_text(id);
