@@ -207,14 +207,14 @@ constexpr npc_text_def texts[] = {
     {172, brisk, "npc.text.tovmark_2", "tovmark_object"},
     {173, brisk, "npc.text.tovmark_3"},
 
-    // The barman's free equipment
-    {174, brisk, "npc.text.free_too_rich_1", "tradr_bar"},
-    {175, brisk, "npc.text.free_too_rich_2"},
-    {176, brisk, "npc.text.free_given"},
-    {177, brisk, "npc.text.free_hidden_1", "tradr_bar"},
-    {178, brisk, "npc.text.free_hidden_2"},
-    {179, slow, "npc.dialogue.free_had_1", "tradr_bar"},
-    {180, slow, "npc.dialogue.free_had_2"},
+    // The barman's free equipment. His counter stands between him and the guest, and would hide the answer.
+    {174, booming, "npc.text.free_too_rich_1", "tradr_bar"},
+    {175, booming, "npc.text.free_too_rich_2"},
+    {176, booming, "npc.text.free_given"},
+    {177, booming, "npc.text.free_hidden_1", "tradr_bar"},
+    {178, booming, "npc.text.free_hidden_2"},
+    {179, hint, "npc.dialogue.free_had_1", "tradr_bar"},
+    {180, hint, "npc.dialogue.free_had_2"},
 
     // Ded Moroz
     {181, brisk, "npc.text.ahh_i_am_full_hunter"},

@@ -201,6 +201,10 @@ TEST_CASE("talk: the letter is paid once, and the free kit goes to the poor once
         game.money() = money;
         REQUIRE(((game.is_talking() || game.talk()) && game.choose("free_equipment")));
         CHECK_FALSE(game.is_talking());
+        game.step(10);
+        const speech_text* const answer = speech_text_of(*first(kind_by_name("tradr_bar")));
+        REQUIRE(answer);
+        CHECK(answer->visible);  // across the counter
         return inventory_get_total_of_item("makarov");
     };
     CHECK(pistols_after_asking_with(10001) == 0);
