@@ -2,6 +2,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
+#include "engine/world/scenery.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/light/post_processing.h"
 #include "environment/time/day_cycle.h"
@@ -222,6 +223,27 @@ TEST_CASE_FIXTURE(zone, "rain is seen and heard, falls as snow in the cold, and 
     raid_map()->grid_radiation.clear();
     step(5);
     CHECK(pass_count() == 0);
+}
+
+TEST_CASE_FIXTURE(zone, "a radioactive storm kills no forest")
+{
+    const auto living_trees = [this](const char* type) {
+        weather_find_map(key("forest"))->weather_type.fill(key(type));
+        weather_save();
+        go_on_raid();
+        REQUIRE(weather_get_weather_now().view() == type);
+        const kind_id tree = kind_by_name("tree");
+        int count = 0;
+        for (int number = 0; number < scenery_count(); ++number)
+            count += scenery(number) && scenery(number)->kind == tree;
+        for (const instance& standing : each(tree, who::asleep_too))
+            count += standing.kind() == tree;
+        return count;
+    };
+    const int usual = living_trees("sun_1");
+    CHECK(usual > 100);
+    enter_hub_again(*this);
+    CHECK(living_trees("rad_rain_3") == usual);
 }
 
 TEST_CASE_FIXTURE(zone, "snow fills the view of somebody who runs, and of somebody who comes out of a house")

@@ -148,6 +148,8 @@ void weather_set_radiation()
     applied->radiation = wanted;
 }
 
+double weather_radiation_now() { return applied->radiation; }
+
 void weather_force_radiation_rain()
 {
     constexpr std::string_view aftermath[] = {"rad_rain_3", "rad_rain_3", "rad_rain_2", "rad_rain_1"};

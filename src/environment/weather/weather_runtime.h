@@ -10,6 +10,7 @@ constexpr int weather_transition_frames = 1000;  // at a new hour
 void weather_transition(int frames = 1);
 void weather_shader(int frames = 1);
 void weather_set_radiation();         // the outdoor map holds its own radiation and the present weather's
+double weather_radiation_now();       // what the present weather has added to every outdoor cell
 void weather_force_radiation_rain();  // what follows an emission
 
 // The wind in the grass. The grass draws its first one when it is created; without grass it is the first wind of the data.

@@ -1,6 +1,7 @@
 #include "worldgen/objects/decor_check.h"
 
 #include "engine/space/collision.h"
+#include "environment/weather/weather_runtime.h"
 #include "world/families.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/decor.h"
@@ -68,7 +69,8 @@ private:
         constexpr double deadly_radiation = 100;
         if (id_ == tree || id_ == tree_dead)
             piece_.move_by({double(draw_whole(-8, 8)), double(draw_whole(-8, 8))});
-        if (id_ == tree && radiation_at(piece_.position()) > deadly_radiation)
+        // Of the ground alone: rain passes, and would kill every tree of the map.
+        if (id_ == tree && radiation_at(piece_.position()) - weather_radiation_now() > deadly_radiation)
             id_ = tree_dead;
         if (id_ <= tree_distrutto && map_.grid_snow.get(cell_.column, cell_.row))
             id_ += tree_snow - tree;
