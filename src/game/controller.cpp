@@ -169,6 +169,7 @@ void controller::on_end_step()
     }
     offer_difficulty_after_prologue();
     run_once(this_room().function_queue_end_step);
+    uiDefaultOnion().StepNewLayers();
     this_room().can_pause = true;
 }
 

@@ -75,8 +75,8 @@ void uiClassOnion::feed(uiClassOnionLayer& layer)
     const ui_root_scope at_work(root);
     ui().layer = layer.name;
     if (directional_) {
-        // In its first frame a screen has no places yet: what lit up and sounded would be lost again at once.
-        if (root.world != rectangle{}) {
+        // In its first frame a screen is still being filled: what lit up and sounded would be lost again at once.
+        if (layer.takes_pushes_) {
             layer.HoverDirectionalOverrideCheck(push_.towards);
             layer.HoverFirst();
             uiInputDirection(root, push_);
@@ -120,6 +120,14 @@ void uiClassOnion::Step()
         b.pressed = false;
     layers.clear();
     at_work_ = std::move(layers);
+}
+
+void uiClassOnion::StepNewLayers()
+{
+    const ui_changed now(ui().onion, ref<uiClassOnion>(this));
+    for (const ui_layer& layer : std::vector(layers_))
+        if (layer->is_new_ && !layer->root->destroyed())
+            layer->StepTree();
 }
 
 void uiClassOnion::Draw()

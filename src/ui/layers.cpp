@@ -27,8 +27,9 @@ uiClassOnionLayer::uiClassOnionLayer(ref<uiClassRoot> root, key name, double pri
         + numbers_of(priority, sensitivity) + ")");
 }
 
-void uiClassOnionLayer::Step()
+void uiClassOnionLayer::StepTree()
 {
+    is_new_ = false;
     ui().layer = name;
     uiStep(*root);
     // Children that came while the tree was stepped run their `init` in the same frame, also inactive ones.
@@ -36,6 +37,12 @@ void uiClassOnionLayer::Step()
     for (std::size_t i = 0; i < root->children_.size(); ++i)
         ui_element(root->children_[i])->perform_init();
     ui().layer = {};
+}
+
+void uiClassOnionLayer::Step()
+{
+    StepTree();
+    takes_pushes_ = true;
     if (volatile_ && !std::exchange(kept_alive_, false))
         expired_ = true;
 }

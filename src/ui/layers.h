@@ -2,8 +2,8 @@
 // Screens lie on top of each other as layers. Input goes from the top down and ends at the first modal layer; drawing goes from
 // the bottom up. The game has one stack of layers, "master".
 //
-// A frame: InputPointer or InputDirection, then InputButtonTarget and InputButtonCast for each button, then Step; later Draw,
-// with the GUI set to 1920 x 1080.
+// A frame: InputPointer or InputDirection, then InputButtonTarget and InputButtonCast for each button, then Step; later
+// StepNewLayers and Draw, with the GUI set to 1920 x 1080.
 
 #include "ui/root.h"
 
@@ -28,11 +28,14 @@ public:
 private:
     friend class uiClassOnion;
     void Step();
+    void StepTree();
     void HoverDirectionalOverrideCheck(point push);
     void HoverFirst();
 
     bool volatile_ = false, kept_alive_ = true;  // a tooltip lives as long as it is asked for every frame
     bool expired_ = false;
+    bool is_new_ = true;         // not yet stepped
+    bool takes_pushes_ = false;  // from the frame after its first whole one
 };
 using ui_layer = ref<uiClassOnionLayer>;
 
@@ -89,6 +92,7 @@ public:
     void InputSetMode(bool directional);
 
     void Step();
+    void StepNewLayers();  // what opened since Step: many a text and place is only found out by an element's `step`
     void Draw();
 
     bool read_method(key name, value& result) override;

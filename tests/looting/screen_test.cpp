@@ -4,6 +4,7 @@
 
 #include "rummager.h"
 
+#include "engine/graphics/recording.h"
 #include "engine/input/input_feed.h"
 #include "foundation/settings.h"
 #include "game_ui/inventory/grid.h"
@@ -40,6 +41,28 @@ TEST_CASE("nothing is created or lost, whatever is done on the screens")
     CHECK(player.run(700) == "");
     CHECK(player.done["used up"] > 0);
     CHECK(player.done["scrapped"] > 0);
+}
+
+TEST_CASE_FIXTURE(looter, "inventory and PDA are whole in the first picture that shows them")
+{
+    const auto texts = [] {
+        std::vector<std::pair<std::string, point>> found;
+        for (const drawn& call : recorded())
+            if (call.kind == drawn::what::text)
+                found.emplace_back(call.name, call.position);
+        return found;
+    };
+    record_drawing(true);
+    for (const input_action action : {input_action::inventory, input_action::device}) {
+        feed_key(kb_now(action), true);
+        REQUIRE(until([] { return uiDefaultOnion().HasModal(); }));
+        const auto first = texts();
+        step();
+        CHECK(first == texts());
+        feed_key(kb_now(action), false);
+        press(keys::escape);
+    }
+    record_drawing(false);
 }
 
 TEST_CASE_FIXTURE(looter, "a stack is carried, turned, split, merged and left on the ground")

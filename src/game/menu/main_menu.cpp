@@ -252,6 +252,7 @@ void main_menu::on_end_step()
     black_overlay_alpha_ = std::max(0.0, black_overlay_alpha_ - 0.02);
     screenshot_handle();
     surface_cache_prune();
+    uiDefaultOnion().StepNewLayers();
 }
 
 void main_menu::on_gui_draw() const
