@@ -37,6 +37,7 @@ struct save_state {
     int batches = 0;               // that are open
     std::vector<owed_write> owed;  // what they will write
     bool soft_saves = false;       // a game controller lives
+    bool gathering = false;        // what closes a slot's database waits for the flush as well
     std::vector<std::string> soft_queue;
     bool strict_cloud = false;
     std::optional<unsaved_slot> unsaved;
@@ -258,6 +259,8 @@ void db_save_if_changed(std::string_view alias)
     database_record& database = saveable(alias);
     if (!database.changed)
         return;
+    if (state.gathering && database.flags.create_backups)
+        return db_force_save_soft(std::string(alias));
     database.changed = false;
     db_force_save(alias);
 }
@@ -288,9 +291,10 @@ void db_finish_writes(database_record& database)
     write_database(alias, database);
 }
 
-void db_soft_saves_begin()
+void db_soft_saves_begin(bool gather)
 {
     state.soft_saves = true;
+    state.gathering = gather;
     state.soft_queue.clear();
 }
 
@@ -309,7 +313,9 @@ void db_force_save_soft(const std::string& alias)
 void db_force_save_flush_soft()
 {
     const db_batch batch;
+    state.gathering = false;
     for (const std::string& alias : std::exchange(state.soft_queue, {})) {
+        db_get_record(alias).changed = false;  // or the next close would write the same again
         db_force_save(alias);
         debug_output("Slow saved: " + alias);
     }

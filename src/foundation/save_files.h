@@ -43,8 +43,8 @@ void db_finish_writes(database_record& database);
 
 // Saves that can wait some frames. The game controller begins and ends them with its life and flushes them every 200 frames;
 // without a controller they are dropped.
-void db_soft_saves_begin();
-void db_soft_saves_end();  // writes what is still queued
+void db_soft_saves_begin(bool gather = false);  // `gather`: until the first flush, closing a slot's database only queues it
+void db_soft_saves_end();                       // writes what is still queued
 void db_force_save_soft(const std::string& alias);
 void db_force_save_flush_soft();
 

@@ -79,7 +79,6 @@ void controller::on_create()
     suggerimento_text = loading_tips(last_input_keyboard(), is_steamdeck());
     debug_spawner_initialize();
     crafting_initialize();
-    db_soft_saves_begin();
     arm_timers();
 }
 

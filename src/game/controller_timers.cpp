@@ -18,6 +18,7 @@ namespace {
 
 // Frames.
 constexpr double recount_period = 120, deferred_save_period = 200;
+constexpr double arrival = 10;  // until everybody in the hub has drawn his goods and quests
 constexpr double culling_period = 20, low_spec_culling_period = 60;
 constexpr double mall_wave_period = 3600, city_wave_period = 7200;
 constexpr double air_drop_unit = 9000;  // the drop comes after two to five of these
@@ -34,7 +35,7 @@ void controller::arm_timers()
     set_timer(timer_air_drop, air_drop_unit * static_cast<double>(1 + game_random().whole(1, 4)));
     set_timer(timer_culling, 15);
     set_timer(timer_periodic_spawns, 600);
-    set_timer(timer_deferred_saves, deferred_save_period);
+    set_timer(timer_deferred_saves, is_in_hub() ? arrival : deferred_save_period);
 }
 
 void controller::on_timer(int number)

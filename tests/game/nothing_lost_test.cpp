@@ -180,6 +180,25 @@ TEST_CASE("swapping attachments neither makes nor loses one, and a magazine come
     }
 }
 
+TEST_CASE("a game that was overwritten by mistake is still among the backups when the new one has seen the hub and a raid")
+{
+    saved_game game;
+    experience().xp = 77;
+    save_exp();
+    exit_to_main_menu();
+    REQUIRE(game.reach(menu_room));
+    saveslot_new();
+    REQUIRE(game.reach(hub_room));
+    game.step(300);
+    game.begin_raid();
+    game.end_raid(true);
+
+    bool kept = false;
+    for (int number = 1; number <= db_backup_count; ++number)
+        kept |= read_file(db_backup_path(number, slot_1)).value_or("").find(R"("Amount":77)") != std::string::npos;
+    CHECK(kept);
+}
+
 TEST_CASE("a failed save is seen through the pause, and again before the game is left")
 {
     saved_game game;

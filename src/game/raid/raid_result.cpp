@@ -243,7 +243,7 @@ void exit_screen::store()
         steam_stat_increment("playerdeaths");
     }
     if (!lost)
-        db_force_save("shared");
+        db_save_if_changed("shared");
 }
 
 void exit_screen::leave()

@@ -66,6 +66,7 @@ void prepare_played_room()
 {
     if (std::exchange(*prepared, true))
         return;
+    db_soft_saves_begin(is_in_hub());  // weather, traders and quest givers draw what a new day brings: one write, not a dozen
     fall_back_to_first_slot();
     if (is_in_raid())
         seed_from_clock();
