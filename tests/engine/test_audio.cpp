@@ -181,6 +181,19 @@ TEST_CASE("fires out of earshot take nobody's voice, and keep their own")
     CHECK(is_playing(far));
 }
 
+TEST_CASE("a fire that a loud fight has drowned out is heard again after it")
+{
+    const started_audio audio(sound_output::mixed);
+    play_sound(sound_by_name("snd_mono"), 1, true);
+    const double alone = heard().left;
+    for (int i = 0; i < 64; ++i)
+        play_sound(sound_by_name("snd_mono"), 9, false, 0);
+    CHECK(heard().left < 0.001);
+    step(60);
+    CHECK(heard().left == about(alone));
+    CHECK(alone > 0);
+}
+
 TEST_CASE("a sound that is kept playing has no gap where it begins again, and ends when nobody keeps it")
 {
     const started_audio audio(sound_output::mixed);

@@ -28,6 +28,7 @@ struct playing_sound {
     bool kept = false;            // it loops for as long as it is
     bool wanted = false;          // in this frame, by keep_sound_playing
     bool paused = false;
+    bool gives_way = false;  // a loop plays on unheard until a voice is free: nothing would start it again
     fading_level gain;
     source_settings settings;
     std::unique_ptr<sound_source> source;
@@ -65,7 +66,8 @@ emitter_state* find_emitter(std::uint32_t id)
 void update_settings(playing_sound& p)
 {
     const emitter_state* emitter = find_emitter(p.emitter);
-    p.settings.level = std::max(0.0, p.gain.now() * p.group->level.now() * (emitter ? emitter->gain : 1));
+    const double level = p.gain.now() * p.group->level.now() * (emitter ? emitter->gain : 1);
+    p.settings.level = p.gives_way ? 0 : std::max(0.0, level);
     p.settings.placed = emitter;
     if (emitter) {
         p.settings.at = emitter->at;
@@ -96,18 +98,32 @@ bool is_in_earshot(const playing_sound& p)
     return !settings.placed || settings.reach.factor < 1 || distance(settings.at, state().listener) < settings.reach.maximum;
 }
 
-// False when all voices are busy with more important sounds. The fires and flies of a whole map take nobody's place, nor do they
-// lose their own: nothing would light them again.
+bool takes_a_voice(const playing_sound& p) { return !p.gives_way && is_in_earshot(p); }
+bool all_voices_busy() { return std::ranges::count_if(state().playing, takes_a_voice) >= most_voices; }
+
+// False when all voices are busy with more important sounds. The fires and flies of a whole map take nobody's place.
 bool make_room(const playing_sound& newcomer)
 {
-    auto heard = state().playing | std::views::filter(is_in_earshot);
-    if (!is_in_earshot(newcomer) || std::ranges::distance(heard) < most_voices)
+    if (!is_in_earshot(newcomer) || !all_voices_busy())
         return true;
+    auto heard = state().playing | std::views::filter(takes_a_voice);
     const auto least = std::ranges::min_element(heard, {}, &playing_sound::priority);  // the oldest of them
     if (least->priority > newcomer.priority)
         return false;
-    stop_sound(voice{least->id});
+    if (least->settings.loop)
+        least->gives_way = true;
+    else
+        stop_sound(voice{least->id});
     return true;
+}
+
+// One a frame.
+void let_a_loop_return()
+{
+    auto waiting = state().playing | std::views::filter(&playing_sound::gives_way);
+    const auto most = std::ranges::max_element(waiting, {}, &playing_sound::priority);
+    if (most != waiting.end() && !all_voices_busy())
+        most->gives_way = false;
 }
 
 voice start_voice(asset_id sound, double priority, bool loop, double gain, double pitch, std::uint32_t emitter, bool own)
@@ -198,6 +214,7 @@ void start_audio_frame()
     if (const sound_data* sound = next_unprepared_sound())  // one a frame, so that none of them is late
         state().mixer->prepare(*sound);
     each_sound_group([](sound_group& group) { group.level.next_frame(); });
+    let_a_loop_return();
     for (playing_sound& p : state().playing) {
         p.gain.next_frame();
         if (p.kept && !std::exchange(p.wanted, false))
