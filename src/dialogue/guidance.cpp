@@ -184,7 +184,7 @@ void point_to_way_out(guidance& now, const player& self)
 {
     constexpr double near_the_way_out = 670;  // y
     // While a map loads, the player waits in its corner.
-    if (self.y() < near_the_way_out && !is_out_of_world(self.state) && !exists(any_speech))
+    if (self.y() < near_the_way_out && !is_out_of_world(self.state) && !speech_is_visible())
         use_up(now.part2_complete, self, way_out);
 }
 
@@ -242,7 +242,7 @@ void teach_durability(guidance& now, const player& self)
 
 void teach_scrolling(guidance& now, const player& self)
 {
-    if (last_input_keyboard() && raid_is_in_view() && self.state == player_state::move && !exists(any_speech)
+    if (last_input_keyboard() && raid_is_in_view() && self.state == player_state::move && !speech_is_visible()
         && this_room().interactions.list.size() > 1)
         use_up(now.scroll_shown, self, scroll);
 }

@@ -94,6 +94,18 @@ TEST_CASE_FIXTURE(newcomer, "guidance: hints that were switched off stay used up
     CHECK(hears(190));
 }
 
+TEST_CASE_FIXTURE(newcomer, "guidance: a conversation that waits behind a wall holds no hint back")
+{
+    constexpr int fresh_meat = 144;
+    go_to(in_the_corner);
+    REQUIRE(hears(187));
+    hush();
+    me().set_position(at_the_way_out);
+    draw_npc_text(kind_by_name("guardia_ingresso_2"), fresh_meat);
+    CHECK(hears(190));
+    CHECK(speech_text_shown(fresh_meat));
+}
+
 TEST_CASE_FIXTURE(newcomer, "guidance: the first raid teaches the gun, the load and bleeding, and the conductor meets the dead")
 {
     settings_set("harm_warnings", false);
