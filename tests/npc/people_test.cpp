@@ -315,6 +315,23 @@ TEST_CASE("scientists who stroll beside the fire that they study don't walk into
     }
 }
 
+TEST_CASE("whom fire or gas breaks out under strolls out of it")
+{
+    for (const char* hazard : {"anomaly_fire", "anomaly_gas"})
+        for (const char* kind : {"scientist", "enemy_ghoul"}) {
+            INFO(std::string(kind), " in ", std::string(hazard));
+            people_scene room(yard);
+            npc& self = room.person(kind, 'c');
+            local_player()->set_position(room.place('h'));
+            create_anomaly_emitter(kind_by_name(hazard), self.position());
+            const auto has_left = [&] {
+                self.hp = 100;
+                return !anomaly_hazard_near_point(self.position(), 2);
+            };
+            CHECK(room.until(has_left, 3600));
+        }
+}
+
 TEST_CASE("a hunter at rest plays the guitar by the fire, and the tune ends with the hunter")
 {
     people_scene room(yard);

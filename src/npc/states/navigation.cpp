@@ -104,12 +104,13 @@ void face_target_or_goal(npc& self)
         self.target_for_image_scale = target->x();
 }
 
-// Ways lead around fire and gas; a stroll has no way.
+// Ways lead around fire and gas; a stroll has no way. Who stands in them already may go anywhere, or would never come out.
 bool strolls_into_hazard(const npc& self)
 {
-    constexpr double ahead = 12, body = 12;
-    const point stride{self.hspd, self.vspd};
-    return stride != point{} && anomaly_hazard_near_point(self.position() + step_towards(direction({}, stride), ahead), body);
+    constexpr double ahead = 12, body = 12, touching = 8;
+    const point place = self.position(), stride{self.hspd, self.vspd};
+    return stride != point{} && anomaly_hazard_near_point(place + step_towards(direction({}, stride), ahead), body)
+        && !anomaly_hazard_near_point(place, touching);
 }
 
 // To `move_point`, by free cells as far as `through`.
