@@ -6,6 +6,7 @@
 #include "ai/spatial/claims.h"
 #include "ai/spatial/query.h"
 #include "combat/weapons/grenade.h"
+#include "combat/weapons/shoot.h"
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "engine/world/sleep.h"
@@ -14,6 +15,7 @@
 #include "game_ui/hud/speech_text.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc_setup.h"
+#include "quests/factions.h"
 #include "survey.h"
 #include "world/location.h"
 
@@ -361,6 +363,19 @@ TEST_CASE("nobody is safe from a gunman by standing against him")
         return room.harm > 0;
     };
     CHECK(room.watch(is_hit, 900));
+}
+
+TEST_CASE("a friend may stand against a gunman who fires past")
+{
+    yard_scene room;
+    npc& self = room.mind('d', 0).npc;
+    faction_set_rep_temp(self.faction, factions::player, 1000);
+    for (int shot = 0; shot < 10; ++shot) {
+        local_player()->set_position(self.position() + point{7, 0});
+        shoot(self, 0, 10, 0);
+        room.watch(10);
+    }
+    CHECK(room.harm == 0);
 }
 
 TEST_CASE("who shoots straight up doesn't turn round with every shot")

@@ -2,6 +2,7 @@
 
 #include "ai/core/ai_human.h"
 #include "ai/core/ai_signals.h"
+#include "ai/perception/knowledge.h"
 #include "ai/roaming/roaming.h"
 #include "combat/bullets/bullet.h"
 #include "combat/bullets/casing.h"
@@ -186,13 +187,14 @@ point clear_of_corners(const instance& shooter, point muzzle, double direction)
     return blocked(eye, raised + ahead, family::solid) ? muzzle : raised;
 }
 
-// An enemy who stands against an NPC is behind its muzzle. Such a shot leaves from the body, or it could never hit.
-point behind_close_enemies(const instance& shooter, point muzzle)
+// An enemy who stands against an NPC is behind its muzzle. Such a shot leaves from the body, or it could never hit. Others are
+// safe there.
+point behind_close_enemies(const npc& shooter, point muzzle)
 {
     static hit_list between;
     hits_on_segment(shooter.position(), muzzle, {family::npc_parent, family::player_parent}, between, {.except = &shooter});
     const bool passes_an_enemy =
-        std::ranges::any_of(between, [&](const hit& met) { return faction_of(*met.object) != faction_of(shooter); });
+        std::ranges::any_of(between, [&](const hit& met) { return ai_perception_hostile(shooter, met.object); });
     return passes_an_enemy ? shooter.position() : muzzle;
 }
 
@@ -217,7 +219,7 @@ void shoot(instance& shooter, double direction, double damage, double spread)
         who.as_player->laser_startx = muzzle.x;
         who.as_player->laser_starty = muzzle.y;
     }
-    fired.muzzle = who.as_npc ? behind_close_enemies(shooter, clear_of_corners(shooter, muzzle, direction))
+    fired.muzzle = who.as_npc ? behind_close_enemies(*who.as_npc, clear_of_corners(shooter, muzzle, direction))
                               : bullet_find_spawn_location(shooter, muzzle);
     const int pellets = item_ammo_get_number(ammo);
     const bullet& last = pellets > 1 ? launch_fan(who, fired, pellets) : launch_single(who, fired);
