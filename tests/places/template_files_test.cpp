@@ -142,6 +142,13 @@ TEST_CASE_FIXTURE(running_game, "templates: a mistake in a plan names its line")
              "line road 0 0 2 2", "jump"})
         CHECK_THROWS_WITH_AS(
             read_plans("plan.txt", "template r_test 4 4\n"s + line), doctest::Contains("plan.txt:2: "), fatal_error);
+    CHECK_THROWS_WITH_AS(read_plans("plan.txt", R"(group crates 2 2
+place barrels 0 0
+group barrels 2 2
+place crates 0 0
+template r_test 4 4
+place crates 1 1)"),
+        doctest::Contains("plan.txt:4: there is no room or group crates"), fatal_error);
 }
 
 TEST_CASE_FIXTURE(running_game, "templates: a hostile file is an error with the file's name")

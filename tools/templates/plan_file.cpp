@@ -41,6 +41,7 @@ struct piece {
     keys legend;
     int columns = 0, rows = 0;
     std::string_view walls, floor, second_floor;
+    bool is_being_drawn = false;
 };
 
 // Where the piece that is being drawn lies on the sheet.
@@ -216,9 +217,9 @@ private:
     void place_piece()
     {
         const auto found = pieces_.find(word(1));
-        if (found == pieces_.end() || (placed_.drawn && !found->second.walls.empty()) || placed_.drawn == &found->second)
+        if (found == pieces_.end() || (placed_.drawn && !found->second.walls.empty()) || found->second.is_being_drawn)
             throw plan_mistake("there is no room or group " + std::string(word(1)) + " to be placed here");
-        const piece& drawn = found->second;
+        piece& drawn = found->second;
         const bool mirrored = std::erase(words_, "mirrored") > 0, unlit = std::erase(words_, "unlit") > 0;
         const point corner = on_sheet(place_at(2), drawn.columns);
         const cell_area cells = worldgen::area_of({int(corner.x), int(corner.y)}, drawn.columns, drawn.rows);
@@ -232,7 +233,9 @@ private:
             note_door(word(door), cells, mirrored);
         placed_ = {&drawn, corner, mirrored != placed_.mirrored, unlit};
         keys_ = drawn.legend;
+        drawn.is_being_drawn = true;  // groups that hold each other would never end
         run(drawn.lines);
+        drawn.is_being_drawn = false;
         std::tie(placed_, keys_, floor_, second_floor_) = outer;
     }
 
