@@ -342,6 +342,22 @@ TEST_CASE_FIXTURE(empty_forest, "a killer walks to the body and strips it, and w
         CHECK_MESSAGE((found.units.contains(item) && found.units.at(item) >= units), item);
 }
 
+TEST_CASE_FIXTURE(empty_forest, "once the difficulty lets nobody own a kill, those who stand over one let go of it")
+{
+    npc& killer = first_of(bring("loner_1", here() + point{150, 0}));
+    wait(1);
+    container& body = body_killed_by(killer, killer.position() + point{70, 0});
+    body.generate_loot();
+    const goods before = goods_of(container_get_items(body));
+    REQUIRE(wait_until([&] { return killer.ai_execution->duty == ai::duty::loots_a_body; }, 40));
+    difficulty_set("npc_claim_bodies", false);
+    step(1);
+    CHECK_FALSE(ai_roaming_body_is_marked(body));
+    CHECK(killer.ai_execution->duty == ai::duty::free);
+    wait(10);
+    CHECK(goods_of(container_get_items(body)) == before);
+}
+
 TEST_CASE_FIXTURE(
     empty_forest, "an owner warns the player off once, then turns on him; a claim is inherited, and ends with its body")
 {

@@ -233,8 +233,9 @@ void ai_roaming_claims_step(roaming_room_state& state)
         else if (calls_for_warning(state, *claim))
             owners.warning.push_back(claim->owner_member.get());
 
+    const bool may_claim = ai_roaming_claims_enabled();  // the player may change the rules in the middle of a raid
     for (const std::vector<claim_ref> claims = state.claims; const claim_ref& claim : claims)
-        if (keep_alive(state, *claim))
+        if (may_claim && keep_alive(state, *claim))
             work_on(state, claim, owners);
         else
             ai_roaming_claim_release(state, claim);
