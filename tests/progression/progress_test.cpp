@@ -453,6 +453,8 @@ TEST_CASE("the PDA's pages do their work by mouse, keyboard and gamepad")
         CHECK_FALSE(skill_is_specialized(legacy_skill::fitness));
         choose({"pda.page.base", "slot 5", "module 10", "install"});
         CHECK(base_get_module(5) == garden);
+        choose({"install", "module 1", "install"});
+        CHECK(base_get_module(5) == base_component::med_station);
         choose({"install", "close"});
         CHECK(base_get_free(5));
         for (const std::string& line : game.log)
