@@ -5,7 +5,7 @@
 #include "environment/light/static_shadows.h"
 #include "foundation/save_database.h"
 #include "npc/actors/solid_movement.h"
-#include "player/local_player.h"
+#include "npc/states/manners.h"
 #include "quests/quest_database.h"
 #include "quests/quest_state.h"
 #include "world/kind_register.h"
@@ -118,8 +118,7 @@ void hub_speaker::on_step()
             vspd = spd * double(game_random().whole(-1, 1));
             last_hspd = hspd;
         }
-        const bool is_talked_to = player_local_state_is(player_state::talk) && speaker_nearest() == id();
-        if (game_random().chance(chance_to_stop) || is_talked_to)
+        if (game_random().chance(chance_to_stop) || is_spoken_to(*this))
             hspd = vspd = 0;
         heading_for_x_ = position().x + last_hspd;
         collision_guy_hub(*this, hspd, vspd);

@@ -50,7 +50,7 @@ void walk_the_beat(npc& self)
         point_at(self, tower->position() + lantern);
 }
 
-bool is_spoken_to(const npc& self) { return player_local_state_is(player_state::talk) && speaker_nearest() == self.id(); }
+bool is_spoken_to(const instance& self) { return player_local_state_is(player_state::talk) && speaker_nearest() == self.id(); }
 
 void say(const npc& self, npc_line line) { draw_npc_text(self, static_cast<int>(line)); }
 

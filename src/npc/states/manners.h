@@ -12,7 +12,7 @@ void sway(npc& self, double least, double greatest);  // between two directions
 void point_at(npc& self, point place);                // gun and body
 void face_like_a_stroller(npc& self);                 // in the hub: the way it walks, with the gun lowered
 void walk_the_beat(npc& self);                        // one frame of a patrol: it wanders and looks about
-bool is_spoken_to(const npc& self);                   // by the player, in the dialogue that is open
+bool is_spoken_to(const instance& self);              // by the player, in the dialogue that is open
 
 // The numbers of their lines; see dialogue/npc_texts.h.
 enum class npc_line : int {
