@@ -26,11 +26,9 @@ const look looks[] = {
 
     {"crimson", coated, crested_helmet, crimson, crimson, wool, vest, wool, steel[2], fire},
     {"crimson_officer", coated, beret, crimson, crimson, wool, straps, wool, brass[4], fire},
-    {"watcher", robed, pointed_hood, wool, violet, wool, straps, violet, steel[2], violet},
     {"scientist", coated, dome, linen, linen, linen, nothing, linen, lamp[3]},
     {"mercenary", heavy, bald, bark, wool, khaki, plates, khaki},
     {"gate_guard", heavy, combat_helmet, khaki, wool, khaki, plates, khaki, steel[2]},
-    {"horizon", plain, wireless_helmet, steel, steel, wool, plates, blue, steel[2], lamp},
     {"zombie", stooped, skull, water, wool, wool, straps, rust, clear, rot, water},
     {"unknown_sewer", robed, pointed_hood, water, water, wool, scarf, water, rust[3], rot},
     {"forest_trader", shaggy, hunter_hat, fur, moss, leather, vest, leather, rust[4]},
