@@ -127,6 +127,7 @@ void make(const std::string& sources, const std::string& folder, const std::vect
 {
     const std::string list = folder + "/sounds.json", mark = folder + "/.sources", digest = digest_of(sources);
     std::vector<sound_recipe> recipes = all_sounds().recipes();
+    create_folder(folder);
     if (!names.empty()) {
         std::erase_if(recipes, [&](const sound_recipe& recipe) {
             return std::none_of(
@@ -140,7 +141,6 @@ void make(const std::string& sources, const std::string& folder, const std::vect
         return;
     }
 
-    create_folder(folder);
     delete_file(mark);
     const std::vector<double> lengths = make_all(recipes, folder);
     delete_old_sounds(folder, recipes);
