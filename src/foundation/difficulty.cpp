@@ -3,7 +3,7 @@
 #include "core/log.h"
 #include "core/text_map.h"
 #include "foundation/difficulty_table.h"
-#include "foundation/save_database.h"
+#include "foundation/save_files.h"
 
 #include <algorithm>
 #include <memory>
@@ -141,6 +141,7 @@ void difficulty_sandbox_save()
         db_write(state->section, state->names[i], state->values[i]);
     db_write(state->section, state->preset_name, state->data_store->get(state->store_name));
     db_close();
+    db_section_save("shared", state->section);
 }
 
 std::string_view difficulty_get_type(std::string_view name)

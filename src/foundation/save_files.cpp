@@ -2,6 +2,7 @@
 
 #include "core/data_formats.h"
 #include "core/files.h"
+#include "core/json.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "engine/system/system.h"
@@ -263,6 +264,22 @@ void db_save_if_changed(std::string_view alias)
         return db_force_save_soft(std::string(alias));
     database.changed = false;
     db_force_save(alias);
+}
+
+void db_section_save(std::string_view alias, db_name section)
+{
+    const database_record& database = saveable(alias);
+    read_payload_result file;
+    if (database.save_on_close || database.sealed || read_database(database, file) != load_result::loaded)
+        return;
+    const value content = database.data->get(section);
+    if (json_write_compact(file.data->get(section)) == json_write_compact(content))
+        return;
+    db_trace("Saving section \"", section, "\" to \"", *database.filename, "\"");
+    file.data->set(section, content);
+    const std::optional<std::string> text = write_payload(file.data, database.flags.pretty_output);
+    if (text && replace_file(database, *text) && database.flags.cloud)
+        db_cloud_push(*database.filename, *text);
 }
 
 db_batch::db_batch() : exceptions_(std::uncaught_exceptions()) { ++state.batches; }

@@ -26,6 +26,10 @@ load_result db_load(std::string_view alias);
 void db_force_save(std::string_view alias);  // now, changed or not
 void db_save_if_changed(std::string_view alias);
 
+// While a slot is not saved on close, its file keeps an earlier moment: on a raid, that of the departure. What the player sets
+// meanwhile outlasts that raid however it ends, so this puts the one section into the file.
+void db_section_save(std::string_view alias, db_name section);
+
 // What is saved while a batch lives is written once, when the outermost one ends: a player's action makes one backup, not ten.
 class db_batch {
 public:

@@ -1,7 +1,7 @@
 #include "npc/alert_barks.h"
 
 #include "core/lifetime.h"
-#include "foundation/save_database.h"
+#include "foundation/save_files.h"
 
 namespace {
 
@@ -20,6 +20,7 @@ void npc_bark_set(bool on)
     db_open("shared");
     db_write("audio", "npc_alert_bark", on);
     db_close();
+    db_section_save("shared", "audio");
 }
 
 void npc_bark_load() { barks->on = db_read_ext("shared", "audio", "npc_alert_bark", true).truthy(); }

@@ -22,6 +22,7 @@
 #include "items/item_getters.h"
 #include "items/mod_container.h"
 #include "items/weapon_modding.h"
+#include "npc/alert_barks.h"
 #include "player/input/key_bindings.h"
 #include "player/item_arms.h"
 #include "player/item_use.h"
@@ -132,6 +133,29 @@ TEST_CASE("goods are saved in the hub, come home from a raid survived, and are l
     CHECK(inventory_get_total_of_item(found) == 0);
     continue_after_crash(game);
     CHECK(inventory_get_total_of_item(bought) == 0);
+}
+
+TEST_CASE("rules that are chosen in the pause of a raid outlast it however it is left, and the haul does not")
+{
+    saved_game game;
+    game.begin_raid();
+    const item_id found = some_loot(game);
+    inventory_add_item(found, 5);
+    game.press(keys::escape);
+    for (const char* name : {"settings", "npc_alert_bark", "back", "difficulty", "difficulty.page.enemies", "smart_ai"})
+        REQUIRE_MESSAGE(game.choose(name), name);
+    SUBCASE("by closing the window on the page") { game_close(); }
+    SUBCASE("by a crash") { REQUIRE(game.choose("back")); }
+    SUBCASE("for the menu")
+    {
+        REQUIRE(game.choose("back"));
+        REQUIRE(game.choose("exit to menu"));
+        REQUIRE(game.reach(menu_room));
+    }
+    continue_after_crash(game);
+    CHECK_FALSE(difficulty_get(difficulty::smart_ai));
+    CHECK_FALSE(npc_bark_get());
+    CHECK(inventory_get_total_of_item(found) == 0);
 }
 
 TEST_CASE("who asks for a raid twice in a frame still takes everything along")

@@ -76,7 +76,7 @@ void game_close()
         result->store();  // the raid is over, only the button was not pressed
     else if (is_in_hub() && player_exists_local())
         save_hub_state();
-    if (is_in_hub() && game_is_paused())
+    if (is_in_hub_or_in_raid() && game_is_paused())
         difficulty_sandbox_save();  // held back, as settings are, by the page where they are changed
     if (!db_may_leave())
         return;
