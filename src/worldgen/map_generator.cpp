@@ -192,10 +192,13 @@ bool map_generator::restart()
     ++*restarts_in_a_row;
     restarts_ = true;
     set_next_raid_seed(static_cast<std::uint32_t>(game_random().next()));  // so the first seed still decides the raid
+    leave_out_loading_time();
     raid_tally_keep();
     restart_room();
     return true;
 }
+
+void map_generator::leave_out_loading_time() const { raid_tally_now().run_start_time = milliseconds() - survived_before_; }
 
 void map_generator::on_step()
 {
@@ -212,7 +215,7 @@ void map_generator::on_step()
 void map_generator::become_playable()
 {
     state = playable;
-    raid_tally_now().run_start_time = milliseconds() - survived_before_;  // the loading screen is no time survived
+    leave_out_loading_time();
     settings_apply("master volume");
     emission_arm_roll();
     wake_parked_npcs();

@@ -110,6 +110,7 @@ private:
     void create_layers();
     void create_room_parts();
     void become_playable();
+    void leave_out_loading_time() const;  // it is no time survived, nor is that of a map that had to be built anew
 
     bool restarts_ = false;
     double survived_before_ = 0;  // ms, on the maps that led to this one

@@ -1,3 +1,4 @@
+#include "core/clock.h"
 #include "engine/audio/audio.h"
 #include "engine/graphics/recording.h"
 #include "engine/input/input_feed.h"
@@ -15,6 +16,7 @@
 #include "quests/quest_state.h"
 #include "survey.h"
 #include "world/families.h"
+#include "world/raid_tally.h"
 #include "world/room_services.h"
 #include "worldgen/npc_roster.h"
 #include "worldgen/objects/decor.h"
@@ -168,7 +170,11 @@ TEST_CASE("a map without a place for an exit is built anew, but not for ever")
     map_survey game;
     set_drawing(false);
     settings_set("amount grass", 0);
-    const frame_function spoil = every_frame([] {
+    const auto clock = std::make_shared<manual_clock>();
+    clock->time = game_clock().microseconds();
+    const auto real_clock = set_game_clock(clock);
+    const frame_function spoil = every_frame([=] {
+        clock->time += 1'000'000;
         if (map_generator* map = raid_map(); map && !map->marker_array.empty())
             map->grid_building.clear(occupied);
     });
@@ -180,6 +186,10 @@ TEST_CASE("a map without a place for an exit is built anew, but not for ever")
     CHECK(lines_with(game, "No extraction point found") > 0);
     CHECK(count(extraction_point_kind) == 1);
     CHECK(map_faults(map).empty());
+
+    game.go_in();
+    CHECK(milliseconds() - raid_tally_now().run_start_time < 10'000);  // none of it counts as survived
+    set_game_clock(real_clock);
 }
 
 TEST_CASE("a forest without room for its sawmill is built anew")
