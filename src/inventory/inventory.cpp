@@ -29,7 +29,7 @@ void save_soon(const char* database)
         db_force_save_soft(database);
 }
 
-// Told when everything lies in its place: a mod that hears of it may change the inventory.
+// Told when everything lies in its place: a mod that hears of it may look into the inventory.
 struct slot_change {
     key where;
     item_id before, after;
