@@ -325,6 +325,25 @@ TEST_CASE("a frame takes in what the system has to tell")
     CHECK_FALSE(room_change_waits());
 }
 
+TEST_CASE("a trigger held while the player changes to another window is let go")
+{
+    start_up_devices(sound_output::silent);
+    SDL_Event event{};
+    event.type = SDL_MOUSEBUTTONDOWN;
+    event.button.button = SDL_BUTTON_RIGHT;
+    SDL_PushEvent(&event);
+    start_device_frame();
+    CHECK(button_held(buttons::right));
+    event = {};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    SDL_PushEvent(&event);
+    start_device_frame();
+    CHECK(button_released(buttons::right));
+    CHECK_FALSE(button_held(buttons::right));
+    shut_down_devices();
+}
+
 TEST_CASE("rumble curves fade when they are read from 1 to 0")
 {
     for (const char* name : {"hurt", "shoot", "connected"}) {

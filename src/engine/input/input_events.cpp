@@ -85,6 +85,13 @@ int key_number(const SDL_Keysym& pressed)
 
 void feed_pointer_units(int x, int y) { feed_pointer(point{double(x), double(y)} * window_scale()); }
 
+// SDL lets go of the keys itself, but never tells of a mouse button that is let go over another window.
+void release_buttons()
+{
+    for (int button = buttons::left; button <= buttons::side_2; ++button)
+        feed_button(button, false);
+}
+
 int button_number(int sdl_button)
 {
     if (sdl_button == SDL_BUTTON_MIDDLE)
@@ -113,6 +120,10 @@ void handle_input_event(const SDL_Event& event)
         feed_button(button_number(event.button.button), event.type == SDL_MOUSEBUTTONDOWN);
         break;
     case SDL_MOUSEWHEEL: feed_wheel(event.wheel.y); break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+            release_buttons();
+        break;
     default: handle_pad_event(event);
     }
 }
