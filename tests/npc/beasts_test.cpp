@@ -94,6 +94,7 @@ TEST_CASE("each monster hunts in its own way, dies, and leaves what it should, o
         bullet_create(bullet_kind::regular, room.place('h') - point{22, 0}, 0, 10, 10, shooter, factions::player);
         const handle<npc> doomed = beast;
         REQUIRE(room.watch([&] { return !doomed.living(); }, 10));
+        CHECK(all_bodies_look_dead());
         room.watch(3);
         REQUIRE(count(family::chest_general) == (row.carcass ? 1 : 0));
         if (const auto* const carcass = first_as<container>(family::chest_general)) {

@@ -56,3 +56,12 @@ inline container* body_of(npc_key id)
             return &static_cast<container&>(chest);
     return nullptr;
 }
+
+// From the first frame on: a bag in its place for a moment would be seen at every kill.
+inline bool all_bodies_look_dead()
+{
+    for (instance& chest : each(family::chest_general))
+        if (const sprite_id dead = static_cast<container&>(chest).chest_sprite; dead && chest.sprite() != dead)
+            return false;
+    return true;
+}

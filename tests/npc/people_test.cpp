@@ -448,7 +448,9 @@ TEST_CASE("every person lives beside the player, and leaves a body")
         one.active()->state = npc_state::dummy;
         one.active()->hp = 0;
     }
-    room.watch(4);
+    room.watch(1);
+    CHECK(all_bodies_look_dead());
+    room.watch(3);
     CHECK(count(family::chest_general) == static_cast<int>(crowd.size()));
 }
 

@@ -214,6 +214,13 @@ void container::generate_loot()
         container_set_items(*this, stacks);
 }
 
+void container::lie_as(sprite_id dead)
+{
+    chest_sprite = dead;
+    if (dead)
+        set_sprite(dead);
+}
+
 std::string container::name() const
 {
     return language_get_string_iterative(name_chest.empty() ? chest_get_name(tipo) : name_chest);

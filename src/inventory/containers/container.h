@@ -22,8 +22,9 @@ public:
     void on_timer(int number) override;
     void on_step() override;
 
-    void generate_loot();      // once; the timer calls it
-    std::string name() const;  // as the player reads it
+    void generate_loot();         // once; the timer calls it
+    void lie_as(sprite_id dead);  // a body shows the dead from its first frame on
+    std::string name() const;     // as the player reads it
 
     key tipo;                // the chest type
     std::string name_chest;  // a key of the language tables, in place of the type's name

@@ -208,7 +208,7 @@ void human::leave_body()
     body.armor_drop = armor_id;
     body.armor_dur = armor_dur;
     body.backpack_drop = backpack_now;
-    body.chest_sprite = sprite_dead;
+    body.lie_as(sprite_dead);
     body.name_chest = npc_name;
     body.chest_faction = npc_get_faction(npc_id);
     body.id_of_the_killer = id_of_the_killer;

@@ -188,7 +188,7 @@ void monster::on_destroy()
 void monster::leave_carcass() const
 {
     container& carcass = container_create(position(), npc_get_chest_dropped(npc_id));
-    carcass.chest_sprite = sprite_dead;
+    carcass.lie_as(sprite_dead);
     carcass.name_chest = npc_name;
     carcass.create_item_in_chest = create_item_in_chest;
     carcass.depth = -y() + 10;
