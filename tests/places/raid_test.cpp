@@ -162,7 +162,9 @@ TEST_CASE_FIXTURE(raid, "the train that leaves pushes whoever stands on the rail
         goes_north = true;
     }
     me().set_position({place, train.y() - above_the_rail});
+    const npc& boar = create_as<npc>(kind_by_name("enemy_boar"), place - 40, train.y() - 4);
     REQUIRE(until([&] { return train.bounding_box().left < place - 40; }));
+    CHECK_FALSE(overlaps(train, boar));
     CHECK_FALSE(overlap(me(), family::solid));
     CHECK_FALSE(overlap(me(), family::solid_can_see));
     CHECK((me().y() < train.y() - 20) == goes_north);

@@ -197,10 +197,13 @@ void raid_train::leave()
         if (!is_out_of_world(who.state) && overlaps(*this, who))
             push_aside(who);
     });
+    for (instance& who : each(family::npc_parent))
+        if (overlaps(*this, who))
+            push_aside(who);
 }
 
 // Inside the train nobody could take a step until it has passed.
-void raid_train::push_aside(player& who) const
+void raid_train::push_aside(instance& who) const
 {
     constexpr double pace = 3;
     const rectangle body = who.bounding_box(), wagons = bounding_box();

@@ -43,7 +43,7 @@ private:
     void let_players_out();
     void tell_mods_of_arrival();
     void leave();
-    void push_aside(player& who) const;
+    void push_aside(instance& who) const;
     void smoke() const;
     void sound();
 
