@@ -43,6 +43,7 @@ std::string bonuses()
 
 void leave_screen() { player_set_local_state(player_state::move); }
 
+// In an ordinary bed.
 value minutes_to_rest(const value&, arguments)
 {
     const player* who = local_player();
@@ -61,6 +62,7 @@ constexpr ui_exposed_function rows[] = {
     {"PlayerActionOpenMinimap", call<player_action_open_minimap>},
     {"PlayerStateSetMove", call<leave_screen>},
     {"Sleep", call<player_sleep>},
+    {"SleepGetMinutesUntilRested", call<player_minutes_until_rested>},
     {"PlayerGetMoney", call<player_money>},
     {"PlayerGetFatigueString", rated<player_status::fatigue, &player::fatigue>},
     {"PlayerGetHungerString", rated<player_status::hunger, &player::energy>},

@@ -6,8 +6,11 @@
 #include "mods/mod_events.h"
 #include "mods/mod_reports.h"
 #include "player/player.h"
+#include "player/player_status.h"
 #include "progression/skill_factors.h"
 #include "world/location.h"
+
+#include <cmath>
 
 namespace {
 
@@ -16,10 +19,11 @@ constexpr double longest_sleep = 24 * 60;
 constexpr int time_black = 60;  // frames
 
 bool lies_in_own_bed(const player& who) { return is_in_hub() && who.x() < 340 && who.y() > 846; }
+double factor_of_bed(const player& who, sk factor) { return lies_in_own_bed(who) ? sk_k(factor) : 1; }
 
 void restore(player& who, double minutes)
 {
-    const auto amount = [&](double a_minute, sk bed) { return minutes * a_minute * (lies_in_own_bed(who) ? sk_k(bed) : 1); };
+    const auto amount = [&](double a_minute, sk bed) { return minutes * a_minute * factor_of_bed(who, bed); };
     who.fatigue += amount(rest_a_minute, sk::restore_fatigue);
     who.wound -= amount(0.05, sk::restore_wound);
     mods_player_heal(who, amount(0.1, sk::bed_restore_hp));
@@ -38,6 +42,15 @@ void player_sleep(double minutes)
         return;
     player_set_local_state(player_state::sleep);
     create_as<sleep_fade>(sleep_fade_kind, who->x(), who->y()).minutes = minutes > 0 ? std::min(minutes, longest_sleep) : 0;
+}
+
+double player_minutes_until_rested()
+{
+    const player* const who = local_player();
+    if (!who)
+        return HUGE_VAL;
+    return (status_of(player_status::fatigue).value_max - who->fatigue)
+        / (rest_a_minute * factor_of_bed(*who, sk::restore_fatigue));
 }
 
 bool player_is_falling_asleep() { return exists(sleep_fade_kind, who::asleep_too); }

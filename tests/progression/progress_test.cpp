@@ -32,6 +32,7 @@
 #include "returning.h"
 #include "survey.h"
 #include "training.h"
+#include "ui/state.h"
 #include "world/families.h"
 #include "world/raid_tally.h"
 
@@ -290,6 +291,12 @@ TEST_CASE_FIXTURE(resident, "the bedroom makes sleep in the player's corner bett
     CHECK(rest == Approx(2 * plain_rest).epsilon(0.02));
     CHECK(plain_food < 0);
     CHECK(food == 0);
+
+    // The screen opens on the hours that it takes there.
+    local_player()->fatigue = 0;
+    player_action_open_sleep_screen();
+    step(2);
+    CHECK(uiGetData().get("sleep_minutes").number() * rest == Approx(60 * 100).epsilon(0.1));
 }
 
 TEST_CASE_FIXTURE(map_survey, "perks and skills count while a map is built")
