@@ -7,6 +7,7 @@
 #include "game/saves/hub_savers.h"
 #include "inventory/carry_weight.h"
 #include "inventory/inventory.h"
+#include "inventory/room_for_items.h"
 #include "items/item_getters.h"
 #include "items/loot_accessors.h"
 #include "mods/mod_events.h"
@@ -136,7 +137,8 @@ void class_player_arms::cancel()
     func_destroy();
     if (is_medication())
         return;
-    const bool to_its_slot = is_grenade() || !inventory_check_for_space(item_id, 1);  // or a full bag would drop the meal
+    const bool fits_into_bag = room_for_items(*inventory_get_items(), cooked_).take(item_id, 1);
+    const bool to_its_slot = is_grenade() || !fits_into_bag;  // or a full bag would drop the meal
     inventory_add_item(item_id, 1, durability_, to_its_slot ? last_quick_slot_pressed() : key(), cooked_);
     player_loadout_update();
     inventory_check_weight();

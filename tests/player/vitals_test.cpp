@@ -73,15 +73,23 @@ TEST_CASE_FIXTURE(yard, "a meal is eaten once or given back once")
 
 TEST_CASE_FIXTURE(yard, "with a full bag a broken off meal goes back into its quick slot, not onto the ground")
 {
+    inventory_add_item("milk", 1);
     while (inventory_check_for_space("medikit_long", 1) || inventory_check_for_space("bandage", 1))
         inventory_add_item(inventory_check_for_space("medikit_long", 1) ? "medikit_long" : "bandage", 1);
-    in_quick_slot("water_bottle");
-    press('3');
-    step(3);
-    REQUIRE_FALSE(inventory_check_for_space("water_bottle", 1));
-    fire();
-    REQUIRE_FALSE(me().arms_holder);
-    CHECK(player_loadout_get_item(me(), first_quick_slot_code) == "water_bottle");
+    const auto break_off = [&](item_id meal, bool cooked) {
+        in_quick_slot(meal).set(loot_key::created_from_player, cooked);
+        press('3');
+        step(3);
+        REQUIRE(me().arms_holder);
+        fire();
+        REQUIRE_FALSE(me().arms_holder);
+        const bool is_back = player_loadout_get_item(me(), first_quick_slot_code) == meal;
+        inventory_forget_stack(inventory_find_loot(loadout_slot(first_quick_slot_code).placement()));
+        step(60);
+        return is_back;
+    };
+    CHECK(break_off("water_bottle", false));
+    CHECK(break_off("milk", true));  // it doesn't stack with the found one
 }
 
 TEST_CASE_FIXTURE(yard, "a bandage works over its time; a cancelled one is spent and stops no bleeding")
