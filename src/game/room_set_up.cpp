@@ -1,7 +1,6 @@
 #include "game/room_set_up.h"
 
 #include "engine/world/instance.h"
-#include "engine/world/layers.h"
 #include "engine/world/rooms.h"
 #include "world/room_services.h"
 

@@ -8,7 +8,6 @@
 #include "player/vitals.h"
 #include "progression/perks.h"
 #include "progression/skill_factors.h"
-#include "world/gamedata.h"
 
 #include <algorithm>
 #include <array>

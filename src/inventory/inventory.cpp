@@ -16,7 +16,6 @@
 #include "mods/mod_events.h"
 #include "player/equipment.h"
 #include "player/local_player.h"
-#include "world/families.h"
 #include "world/location.h"
 
 #include <algorithm>

@@ -8,7 +8,6 @@
 #include "progression/perks.h"
 #include "progression/skill_factors.h"
 #include "quests/quest_state.h"
-#include "world/gamedata.h"
 #include "world/location.h"
 
 #include <algorithm>

@@ -9,7 +9,6 @@
 #include "mods/mod_events.h"
 #include "player/local_player.h"
 #include "progression/perks.h"
-#include "world/gamedata.h"
 
 #include <algorithm>
 

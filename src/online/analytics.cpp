@@ -1,7 +1,6 @@
 #include "online/analytics.h"
 
 #include "core/lifetime.h"
-#include "core/text.h"
 #include "foundation/settings.h"
 #include "game_ui/game_version.h"
 #include "online/online_settings.h"

@@ -9,7 +9,6 @@
 #include "combat/weapons/trigger.h"
 #include "combat/weapons/weapon_in_hand.h"
 #include "combat/weapons/weapon_lights.h"
-#include "engine/input/input.h"
 #include "game_ui/hud/radial_menu.h"
 #include "game_ui/message_box.h"
 #include "items/weapons.h"

@@ -4,7 +4,6 @@
 #include "progression/gun_skills.h"
 #include "progression/masteries.h"
 #include "progression/perks.h"
-#include "progression/skills.h"
 #include "world/gamedata.h"
 
 namespace {

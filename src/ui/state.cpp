@@ -3,7 +3,6 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "engine/system/system.h"
-#include "ui/files.h"
 
 #include <algorithm>
 #include <cmath>

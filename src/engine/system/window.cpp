@@ -2,7 +2,6 @@
 
 #include "core/log.h"
 #include "engine/graphics/graphics.h"
-#include "engine/graphics/shaders.h"
 
 #include <SDL.h>
 

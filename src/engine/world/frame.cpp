@@ -7,8 +7,6 @@
 #include "engine/system/window.h"
 #include "engine/world/depth_pictures.h"
 #include "engine/world/instance.h"
-#include "engine/world/layers.h"
-#include "engine/world/rooms.h"
 #include "engine/world/world_parts.h"
 
 #include <chrono>

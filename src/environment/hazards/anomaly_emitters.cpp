@@ -18,7 +18,6 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "world/families.h"
-#include "world/location.h"
 #include "world/raid_tally.h"
 
 namespace {

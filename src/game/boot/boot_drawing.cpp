@@ -1,4 +1,3 @@
-#include "core/files.h"
 #include "engine/effects/video.h"
 #include "engine/graphics/draw.h"
 #include "engine/text/text_layout.h"

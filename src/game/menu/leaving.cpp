@@ -9,7 +9,6 @@
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/boot/boot.h"
-#include "game/menu/pause.h"
 #include "game/raid/raid_result.h"
 #include "game/saves/hub_savers.h"
 #include "game_ui/inventory/screen.h"

@@ -7,7 +7,6 @@
 #include "engine/system/window.h"
 #include "engine/world/camera.h"
 #include "engine/world/sleep.h"
-#include "foundation/save_files.h"
 #include "game/controller.h"
 #include "game/culling.h"
 #include "game/menu/main_menu.h"

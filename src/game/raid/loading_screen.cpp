@@ -1,6 +1,5 @@
 #include "game/raid/loading_screen.h"
 
-#include "core/log.h"
 #include "core/random.h"
 #include "engine/graphics/draw.h"
 #include "engine/text/text_layout.h"

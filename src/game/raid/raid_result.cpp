@@ -31,7 +31,6 @@
 #include "quests/quest_progress.h"
 #include "quests/quest_state.h"
 #include "ui/layers.h"
-#include "ui/state.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
 #include "world/room_services.h"

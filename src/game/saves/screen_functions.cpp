@@ -3,10 +3,7 @@
 #include "online/news.h"
 #include "world/screen_call.h"
 
-#include "core/log.h"
-#include "engine/world/rooms.h"
 #include "foundation/cloud_sync.h"
-#include "foundation/save_files.h"
 #include "foundation/store_account.h"
 #include "game/saves/save_slots.h"
 #include "game_ui/cloud_conflict.h"

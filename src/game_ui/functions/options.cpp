@@ -11,7 +11,6 @@
 #include "foundation/settings.h"
 #include "inventory/loadouts.h"
 #include "npc/alert_barks.h"
-#include "platform/platform.h"
 #include "player/input/key_bindings.h"
 #include "ui/state.h"
 #include "world/gamedata.h"

@@ -1,7 +1,6 @@
 #include "game_ui/inventory/item_slot.h"
 
 #include "game_ui/inventory/item.h"
-#include "game_ui/widgets/look.h"
 
 class_ui_item_slot::class_ui_item_slot()
 {

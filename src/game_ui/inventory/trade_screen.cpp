@@ -10,7 +10,6 @@
 #include "game_ui/inventory/trader_button.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
-#include "inventory/inventory_screen.h"
 #include "inventory/inventory_target.h"
 #include "inventory/placements.h"
 #include "inventory/pre_raid_backup.h"

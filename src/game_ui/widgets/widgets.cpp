@@ -1,7 +1,6 @@
 #include "game_ui/widgets/widgets.h"
 
 #include "game_ui/inventory/grid.h"
-#include "game_ui/inventory/item.h"
 #include "game_ui/inventory/item_slot.h"
 #include "game_ui/minimap/map_page.h"
 #include "game_ui/widgets/buttons.h"

@@ -1,7 +1,6 @@
 #include "npc/actors/footsteps.h"
 
 #include "core/random.h"
-#include "core/text.h"
 #include "engine/audio/audio.h"
 #include "engine/world/tiles.h"
 #include "environment/sound/sound_tables.h"

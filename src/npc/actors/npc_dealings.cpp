@@ -1,8 +1,6 @@
 #include "npc/actors/npc_dealings.h"
 
 #include "dialogue/speakers.h"
-#include "foundation/save_database.h"
-#include "inventory/inventory_target.h"
 #include "inventory/traders/trader_stock.h"
 #include "npc/actors/npc.h"
 #include "quests/quest_dialogue.h"

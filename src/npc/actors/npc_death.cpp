@@ -8,7 +8,6 @@
 #include "npc/actors/npc.h"
 #include "quests/quest_progress.h"
 #include "world/location.h"
-#include "world/room_services.h"
 #include "worldgen/npc_roster.h"
 
 #include <algorithm>

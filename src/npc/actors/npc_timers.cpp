@@ -8,7 +8,6 @@
 #include "npc/actors/npc_dealings.h"
 #include "npc/data/ammo_drops.h"
 #include "npc/states/targets.h"
-#include "progression/player_skills.h"
 #include "progression/skill_factors.h"
 #include "world/families.h"
 #include "world/location.h"

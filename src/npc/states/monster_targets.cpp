@@ -2,7 +2,6 @@
 
 #include "engine/space/collision.h"
 #include "environment/time/day_cycle.h"
-#include "environment/time/time_played.h"
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
 #include "npc/states/monster_moves.h"

@@ -2,7 +2,6 @@
 
 #include "core/clock.h"
 #include "core/lifetime.h"
-#include "core/text.h"
 #include "engine/input/input.h"
 #include "foundation/settings.h"
 #include "platform/platform.h"

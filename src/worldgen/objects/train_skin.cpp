@@ -13,7 +13,6 @@
 #include "quests/factions.h"
 #include "quests/quest_state.h"
 #include "world/debug_mode.h"
-#include "world/interactions.h"
 
 #include <algorithm>
 
