@@ -105,9 +105,6 @@ void uiClassSlider::hold(const value&, const value& by_pad)
         handlePosition = std::clamp(position / std::max(1.0, track()), 0.0, 1.0);
         UpdateHandle(true);
     }
-    // Still lit when the pointer has left the handle behind.
-    if (!upright_ && top)
-        uiHoverSet(*top, this, false);
 }
 
 void uiClassSlider::push(const value& direction)
