@@ -222,6 +222,21 @@ TEST_CASE("rules that are changed in a pause are kept when the window is closed 
     CHECK(difficulty_get(difficulty::smart_ai) != before);
 }
 
+TEST_CASE("a pause says of the rules that the hunt under way has settled that they count from the next one")
+{
+    running_game game;
+    game.enter_menu();
+    const auto help = [&](const tour_stop& stop) {
+        go_to(game, stop);
+        REQUIRE(game.point_at("hardcore_lose_ammo"));
+        return std::string(game.find("option description")->Get(key("label")).text());
+    };
+    const std::string before = help({"", {"new game", "slot 1", "custom", "difficulty.page.death"}, ""});
+    const std::string during = help({"", {"difficulty", "difficulty.page.death"}, "", tour_start::pause});
+    CHECK(before.find("next hunt") == before.npos);
+    CHECK(during.ends_with("\nTakes effect with the next hunt."));
+}
+
 TEST_CASE("a new version is told once, to who had an older one")
 {
     running_game game;
