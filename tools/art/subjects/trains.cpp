@@ -178,15 +178,16 @@ void draw_train(canvas& c, int frame, const train_look& look)
 
     // What has to stay clean to be seen.
     pane(c, 76, eaves + 1, 12, true);
+    constexpr int door_x = origin_x - 5;  // where the player gets out
     for (int i = 0; i < 6; ++i)
-        if (const int x = carriage_x + 6 + i * 15; !look.windows)
+        if (const int x = i < 5 ? carriage_x + 6 + i * 15 : door_x + 15; !look.windows)
             c.box(x, eaves + 6, 10, 2, ink);
         else if (i == 2)
             cuboid(c, x - 1, eaves + 12, 12, 1, 9, steel);
         else
             pane(c, x, eaves + 4, 10, i == 1 || i == 4);
-    c.box(carriage_x + 98, eaves + 2, 12, 19, ink);
-    c.box(carriage_x + 100, eaves + 3, 6, 17, fire[2]);
+    c.box(door_x, eaves + 2, 12, 19, ink);
+    c.box(door_x + 2, eaves + 3, 6, 17, fire[2]);
     c.box(7, 31, 4, 5, fire[6]);
     for (const auto& [left, above] : look.chimneys) {
         const int top = origin_y - above, foot = std::max(top + 6, 18);
