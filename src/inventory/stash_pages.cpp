@@ -16,8 +16,6 @@ namespace {
 
 constexpr const char *database = "chest", *storage = "Storage";
 
-constexpr int most_pages = 64;
-
 std::string section_of(int page) { return "chest_" + std::to_string(page); }
 
 struct stash_picture {
@@ -68,7 +66,7 @@ void for_each_stash_page(const std::function<void(const ref<array>& stacks, std:
                 visit(stacks, section.name.view());
 }
 
-int stash_get_unlocked() { return std::clamp(db_read_ext(database, storage, "slot now", 1).whole(1), 1, most_pages); }
+int stash_get_unlocked() { return std::clamp(db_read_ext(database, storage, "slot now", 1).whole(1), 1, most_stash_pages); }
 
 ref<array> stash_get_page(int page)
 {

@@ -13,6 +13,7 @@
 // Every page that is there, whatever number of pages the player has unlocked.
 void for_each_stash_page(const std::function<void(const ref<array>& stacks, std::string_view section)>& visit);
 
+constexpr int most_stash_pages = 64;  // all kits and shelves of the game make 14; mods may hand out more
 int stash_get_unlocked();
 void increase_storage_slot(int pages);
 ref<array> stash_get_page(int page);                 // the stored list itself; a new one for a page that was never used

@@ -317,7 +317,7 @@ TEST_CASE("a slot with odd content loads with all its goods; one whose inventory
         continue_after_crash(game);
         CHECK(inventory_get_total_of_item(goods) == 3);
         CHECK(inventory_find_loot(placement::backpack).item() != goods);
-        CHECK(stash_get_unlocked() == 14);
+        CHECK(stash_get_unlocked() == most_stash_pages);
         CHECK(stash_get_sprite_index(0) == 0);
         CHECK(player_money() == 0);
         CHECK(player_get_vitals()->place.x > 0);
@@ -329,6 +329,20 @@ TEST_CASE("a slot with odd content loads with all its goods; one whose inventory
         CHECK(game.warns("A damaged save was replaced"));
         CHECK(inventory_get_total_of_item(goods) == 3);
     }
+}
+
+TEST_CASE("a stash that shelves of a mod have made larger than the game's own keeps all its pages")
+{
+    saved_game game;
+    const item_id goods = some_loot(game);
+    constexpr int last_page = 19;
+    increase_storage_slot(last_page);
+    stash_set_page(last_page, make_ref<array>(value_list{class_loot(goods, 3).data()}));
+    stash_sprite_set(last_page, 2);
+    game.step(201);
+    continue_after_crash(game);
+    CHECK(stash_get_total_of_item(goods) == 3);
+    CHECK(stash_get_sprite_index(last_page) == 2);
 }
 
 TEST_CASE("a slot that can't be read just now is refused and left alone; a damaged one is not taken for empty")

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int most_stash_pages = 14;
 constexpr double hub_width = 1984, hub_height = 1504;
 
 struct stored_number {
