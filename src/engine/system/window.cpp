@@ -229,6 +229,8 @@ void set_window_fullscreen(bool yes)
     state().fullscreen = yes;
     if (on_a_display())
         SDL_SetWindowFullscreen(state().window, yes ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!yes)
+        set_window_border(state().border);  // SDL leaves out what is asked of a window that fills the screen
     refresh_window();
 }
 
