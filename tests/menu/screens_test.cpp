@@ -169,6 +169,24 @@ TEST_CASE("options are changed by mouse and by pad, and kept when the window is 
     CHECK(json_parse(read_file(db_path("settings.json")).value_or("")).content["data"]["settings"]["main volume"].number() == 1);
 }
 
+TEST_CASE("the window's size is named on an upright display, and on a smaller one than the game was last played on")
+{
+    running_game game;
+    game.enter_menu();
+    const struct {
+        int resolution;
+        point display;
+        const char* name;
+    } rows[] = {{1, {1200, 1920}, "1920 x 1080"}, {3, {1920, 1080}, "3840 x 2160"}, {0, {1024, 600}, "1280 x 720"}};
+    for (const auto& row : rows) {
+        settings_set("resolution", row.resolution);
+        pretend_window(row.display, true, row.display);
+        go_to(game, {"", {"settings", "menu.settings.graphics"}, ""});
+        const auto& texts = game.find("resolution")->children();
+        CHECK(std::ranges::any_of(texts, [&](const ui_element& text) { return text->Get(key("label")).text() == row.name; }));
+    }
+}
+
 TEST_CASE("a gamepad can't switch itself off, which would leave a player without keyboard outside")
 {
     running_game game;

@@ -41,13 +41,14 @@ value data_collection_seen(const value&, arguments)
     return value();
 }
 
-// The names of the values of "resolution", from 0 up to the largest that the display has room for.
+// The names of the values of "resolution", from 0 up to the largest that the display has room for. The one in force may be
+// larger: the window has come from another display, or this one stands upright.
 value resolutions_that_fit()
 {
     const auto names = make_ref<array>();
     for (int resolution = 0; resolution_size(resolution).x > 0; ++resolution) {
         const point size = resolution_size(resolution);
-        if (resolution == 0 || (size.x <= display_size().x && size.y <= display_size().y))
+        if (resolution <= settings_get(setting::resolution) || (size.x <= display_size().x && size.y <= display_size().y))
             names->push(join_text({size.x, " x ", size.y}));
     }
     return names;
