@@ -126,6 +126,8 @@ void exit_screen::draw_experience() const
     glow_row(bar.left, bar.right, bar.centre().y, survived ? alive : dead, 0.25);
     centred(240, 90, language_get_string("ui.experience"));
     const draw_scope scope;
+    drawing().colour = black;  // or the glow would look like experience
+    draw_rectangle(bar.left, bar.top, bar.right - 1, bar.bottom - 1);
     drawing().colour = white;
     draw_rectangle(bar.left - 1, bar.top - 1, bar.right, bar.bottom, true);
     if (const double share = needed && *needed > 0 ? std::clamp(xp / *needed, 0.0, 1.0) : needed ? 0 : 1; share > 0)
