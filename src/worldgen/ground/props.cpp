@@ -71,10 +71,10 @@ void set_occluders()
     };
     add(first(family::player));
     add(first(mouse));
-    // NPCs beyond the view are awake too, and would use up the points.
+    // NPCs beyond the view are awake too, and would use up the points. A gap in a crown would give away one who is out of sight.
     const rectangle view = visible_area();
     for (const instance& npc : each(family::npc_parent))
-        if (npc.visible && view.contains(npc.position()))
+        if (npc.visible && npc.alpha > 0 && view.contains(npc.position()))
             add(&npc);
     set_uniform("occluders", points);
     set_uniform("occ_count", {double(points.size() / 2)});
