@@ -44,8 +44,11 @@ TEST_CASE("a slider is moved by its handle, and reports each value once")
 TEST_CASE("buttons that the pointer passes while it moves a slider stay silent")
 {
     screen_test test;
-    uiClassRoot& root = test.open(R"(build UiRoot { ltrb = [0, 0, 400, 200]
-        build UiHorizontalSlider { identifier = "hours" ltrb = [0, 0, 200, 20] captureClick = "action" click = fn { Note("click") } }
+    std::string held = "UiHorizontalSlider";
+    SUBCASE("") {}
+    SUBCASE("a row of settings") { held = "UiButton"; }
+    uiClassRoot& root = test.open("build UiRoot { ltrb = [0, 0, 400, 200] build " + held + R"( {
+            identifier = "hours" ltrb = [0, 0, 200, 20] focusable = true captureClick = "action" click = fn { Note("click") } }
         build Button { ltrb = [0, 50, 400, 200] enter = fn { Note("enter") } } })");
     test.point(5, 10);
     test.point(5, 10, true);

@@ -8,6 +8,7 @@ public:
     static constexpr std::string_view class_name = "uiClassButton";
     static void list_members(ui_class& members);
     uiClassButton();
+    bool keeps_hover() const override { return focusable; }  // a row of the settings is moved like a slider
 
     bool enabled = true;  // only looks: a grey button is pressed all the same
     std::optional<double> hoverAlpha = 0.25;

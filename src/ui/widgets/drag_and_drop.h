@@ -11,6 +11,7 @@ public:
     static constexpr std::string_view class_name = "uiClassDnD";
     static void list_members(ui_class& members);
     uiClassDnD();
+    bool keeps_hover() const override { return false; }  // it is carried to what the pointer finds
 
     // Into a free place of the grid. True when it lies there, false when it was laid onto other stacks, none without room.
     std::optional<bool> AutoPlace(uiClassDnDInventory& target, bool merge = true, bool rotate = false);
