@@ -181,7 +181,7 @@ void draw_spine(canvas& c, const stance& s, bool alive)
     const spot arch = between(s.hip, s.chest, 0.45) + spot{0, alive ? -2.5 : -0.5};
     legs(c, s, false, build, flesh, 2);
     for (const spot fan : {spot{-6.5, -1.5}, {-5.5, -5.5}, {-2, -7.5}, {2, -7}, {5.5, -5}}) {
-        const spot tip = arch + spot{fan.x * (1 + s.rage * 0.4), fan.y * (alive ? 1 + s.rage * 0.5 : 0.5)};
+        const spot tip = arch + spot{fan.x * (1 + s.rage * 0.4), fan.y * (alive ? 1 + s.rage * 0.5 : 0.85)};
         thorn(c, arch + spot{fan.x / 3, 0}, tip, linen[3], linen[3]);
         if (alive)
             thorn(c, between(arch, tip, 0.8), tip, lamp[4], lamp[6]);
