@@ -159,6 +159,8 @@ TEST_CASE("the game's own texts are whole")
     for (const auto& [key, text] : *english) {
         REQUIRE_MESSAGE(russian->contains(key), key);
         CHECK_MESSAGE(placeholders(text) == placeholders(russian->find(key)->second), key);
+        if (key.starts_with("map.generation."))  // the loading screen adds three dots
+            CHECK_MESSAGE((!text.ends_with('.') && !russian->find(key)->second.ends_with('.')), key);
     }
 
     // Every label and description of the menus has words in both languages.
