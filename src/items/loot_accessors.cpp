@@ -182,6 +182,7 @@ constexpr script_function_row rows[] = {
             return stack ? stack.durability() : 0;
         }},
     {"LootGetShareGained", of_stack<loot_get_share_gained>},
+    {"LootGrenadeGetReach", of_stack<loot_grenade_get_reach>},
     {"LootGetSeen", [](arguments given) -> value { return loot(argument(given, 0)).seen(); }},
     {"LootIsTraders", of_stack<loot_is_traders>},
     {"LootDraw",
@@ -265,6 +266,11 @@ double loot_med_get_duration(const loot& medicine)
 {
     return item_med_get_duration(medicine.item()) / sk_k(sk::heal_duration)
         / (1 + perk_bonus("fieldmedic", "medical_usage_time"));
+}
+
+double loot_grenade_get_reach(const loot& grenade)
+{
+    return item_grenade_get_radius_min_damage(grenade.item()) * (1 + perk_bonus("grenadeexpert", "damage_radius_multiplier"));
 }
 
 // The perk gives the whole dose in a shorter time, the skill only breaks off sooner.

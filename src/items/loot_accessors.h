@@ -19,6 +19,7 @@ std::string loot_weapon_get_fire_mode_name(const loot& weapon);  // "600 rpm"
 bool loot_weapon_can_fire(const loot& weapon);
 std::string loot_mod_get_weapon_string(const loot& attachment);  // the weapons that it fits
 double loot_med_get_duration(const loot& medicine);              // frames, with the player's skill and perk
+double loot_grenade_get_reach(const loot& grenade);              // px, thrown by this player
 
 // How much of what a meal or a medicine gives by its item the player gets: more of their own cooking, less of hurried medicine.
 double loot_get_share_gained(const loot& stack);

@@ -6,12 +6,14 @@
 
 #include "engine/graphics/recording.h"
 #include "engine/input/input_feed.h"
+#include "foundation/language.h"
 #include "foundation/settings.h"
 #include "game_ui/inventory/grid.h"
 #include "game_ui/inventory/item_elements.h"
 #include "game_ui/inventory/loot_look.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/sort.h"
+#include "game_ui/widgets/tooltip_rows.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_screen.h"
@@ -22,6 +24,7 @@
 #include "mods/mod_events.h"
 #include "player/input/key_bindings.h"
 #include "player/player.h"
+#include "progression/perks.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
@@ -32,6 +35,22 @@ namespace {
 
 point cell_of_stack(const loot& stack) { return {stack.x() / 16, stack.y() / 16}; }
 key mounted(const loot& weapon, const char* position) { return loot_mod_cont_get(weapon.mods(), key(position)); }
+
+// What the item's tooltip says beside this label.
+std::string told(item_id item, const std::string& label)
+{
+    uiGetData().set("tooltip_loot", class_loot(item, 1).data());
+    const key layer = uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/tooltip_item.ui");
+    std::string found = "nothing";
+    for (const ui_element& row : uiLayerGetRoot(layer)->children().front()->children()) {
+        if (const auto* const text = dynamic_cast<class_ui_tooltip_text*>(row.get()); text && text->label == label)
+            found = to_text(text->valueLabel);
+        if (const auto* const meter = dynamic_cast<class_ui_tooltip_meter*>(row.get()); meter && meter->label == label)
+            found = to_text(meter->valueLabel);
+    }
+    uiDefaultOnion().LayerDelete(layer);
+    return found;
+}
 
 }
 
@@ -474,4 +493,15 @@ TEST_CASE_FIXTURE(looter, "every item has a tooltip that stays on the screen")
         REQUIRE((panel.height() > 100 && panel.height() < 1064));
         uiDefaultOnion().LayerDelete(layer);
     }
+}
+
+TEST_CASE_FIXTURE(looter, "a tooltip tells how much bleeding is stopped, and how far this player's grenades reach")
+{
+    const std::string bleeding = language_get_string("tooltip.bleeding"), reach = language_get_string("tooltip.radius");
+    CHECK(told("bandage", bleeding) == "-1");
+    CHECK(told("bandage_military", bleeding) == "-3");
+    CHECK(told("injector1", bleeding) == "-1");
+    CHECK(told("grenade_rgd5", reach) == "62");
+    skill_hunter_grant(key("grenadeexpert"));
+    CHECK(told("grenade_rgd5", reach) == "78");
 }
