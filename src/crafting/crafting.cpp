@@ -81,9 +81,6 @@ std::optional<required_module> upgrade_of(const loot& entry)
     return required_module{*module, static_cast<int>(item_base_upgrade_get_lvl_req(entry.item()))};
 }
 
-// Only food that is marked as the player's own gains from Cooking and Chef.
-bool is_cooked(const loot& entry) { return item_fits_category(entry.item(), "consumable"); }
-
 const char* reason_to_refuse(const loot& entry)
 {
     if (crafting_check_already_installed_module(entry))
@@ -91,8 +88,9 @@ const char* reason_to_refuse(const loot& entry)
     if (crafting_check_level2_module(entry))
         return "You have to install previous levels first";
     const ref<array> carried = inventory_get_items();
-    return room_for_items(*carried, is_cooked(entry)).take(entry.item(), entry.quantity()) ? nullptr
-                                                                                           : "Not enough inventory space!";
+    return room_for_items(*carried, entry.created_from_player()).take(entry.item(), entry.quantity())
+        ? nullptr
+        : "Not enough inventory space!";
 }
 
 }
@@ -161,7 +159,7 @@ void crafting_craft(const loot& entry)
     const held_mod_events events;
     if (!general_debug())
         crafting_remove_raw_materials(entry);
-    inventory_add_item(entry.item(), entry.quantity(), entry.durability(), {}, is_cooked(entry));
+    inventory_add_item(entry.item(), entry.quantity(), entry.durability(), {}, entry.created_from_player());
 
     const std::string report = replace_first(language_get_string("crafting.crafted_items"), "[ITEM_NAME]", loot_get_name(entry));
     draw_text_with_box(replace_first(report, "[ITEM_AMOUNT]", to_text(entry.quantity())), false);

@@ -90,8 +90,11 @@ std::vector<loot> crafting_loot_array_from_type(crafting_type type)
     std::vector<loot> entries;
     for (const crafting_recipe& recipe : crafting_recipes())
         if (recipe.type == type && recipe.amount > 0) {
-            entries.push_back(class_loot(recipe.output, recipe.amount));
-            loot_add_crafting_data(entries.back(), recipe.needs);
+            const loot made = class_loot(recipe.output, recipe.amount);
+            // Only food that is marked as the player's own gains from Cooking and Chef.
+            made.set(loot_key::created_from_player, item_fits_category(made.item(), "consumable"));
+            loot_add_crafting_data(made, recipe.needs);
+            entries.push_back(made);
         }
     return entries;
 }

@@ -495,12 +495,13 @@ TEST_CASE_FIXTURE(looter, "every item has a tooltip that stays on the screen")
     }
 }
 
-TEST_CASE_FIXTURE(looter, "a tooltip tells how much bleeding is stopped, and how far this player's grenades reach")
+TEST_CASE_FIXTURE(looter, "a tooltip tells what bandages, backpacks and this player's grenades do")
 {
     const std::string bleeding = language_get_string("tooltip.bleeding"), reach = language_get_string("tooltip.radius");
     CHECK(told("bandage", bleeding) == "-1");
     CHECK(told("bandage_military", bleeding) == "-3");
     CHECK(told("injector1", bleeding) == "-1");
+    CHECK(told("backpack_un", language_get_string("tooltip.ergonomics")) == "-6%");
     CHECK(told("grenade_rgd5", reach) == "62");
     skill_hunter_grant(key("grenadeexpert"));
     CHECK(told("grenade_rgd5", reach) == "78");

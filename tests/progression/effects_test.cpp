@@ -172,6 +172,7 @@ const effect effects[] = {
     {"Field medic, told",   learnt(skill::field_medic, 5),  untold_health,      stays},
     {"Cooking",             learnt(skill::cooking, 5),      energy_of_own_meal, times(1.15)},
     {"Chef",                learnt(skill::chef, 0),         energy_of_own_meal, times(1.3)},
+    {"Chef, told",          learnt(skill::chef, 0),         untold_energy_of_own_meal, stays},
     {"Nutritionist",        learnt(skill::nutritionist, 5), of_player<&player::hp_max>, plus(20)},
 
     {"infirmary, health",   built(med_station, 3),    of_player<&player::hp_max>,                  plus(10)},

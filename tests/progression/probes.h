@@ -420,6 +420,14 @@ inline double energy_of_own_meal(lane& in)
     return in.self().energy - 10;
 }
 
+// By how much the workbench is wrong about the meal.
+inline double untold_energy_of_own_meal(lane& in)
+{
+    const double eaten = energy_of_own_meal(in);
+    const loot recipe = crafting_mode_get_loot_array("food").front();
+    return nearest_whole(eaten - item_consumable_get_energy(recipe.item()) * loot_get_share_gained(recipe));
+}
+
 // What a vital gains in a second, from that start.
 template <auto Vital, int Start> double change_of(lane& in)
 {
