@@ -33,10 +33,11 @@ system_state& state()
     return state;
 }
 
-// True when nobody is there to see it.
+// True when nobody is there to see it. What ends the game may come before its window.
 bool kept(shown_text::kind what, const std::string& text)
 {
-    if (!state().keep && window_mode() == display_mode::window)
+    const display_mode mode = what == shown_text::kind::fatal_error ? mode_asked_for() : window_mode();
+    if (!state().keep && mode == display_mode::window)
         return false;
     state().shown.push_back({what, text});
     return true;

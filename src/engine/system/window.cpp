@@ -96,6 +96,8 @@ point fitting_size(const window_options& options)
 // SDL's off-screen display has 1024 x 768 pixels, to which a full screen would shrink: a headless run is spared that.
 bool on_a_display() { return state().window && state().mode == display_mode::window; }
 
+}
+
 display_mode mode_asked_for()
 {
     const char* const given = std::getenv("MORVAST_HEADLESS");
@@ -103,8 +105,6 @@ display_mode mode_asked_for()
     if (asked.empty() || asked == "0")
         return display_mode::window;
     return asked == "recorded" ? display_mode::recorded : display_mode::headless;
-}
-
 }
 
 void open_window(const window_options& options)

@@ -27,7 +27,8 @@ struct window_options {
 void open_window(const window_options& options = {});
 void close_window();
 display_mode window_mode();
-SDL_Window* window_handle();  // null when draw calls are recorded
+display_mode mode_asked_for();  // by the environment; a window when it says nothing
+SDL_Window* window_handle();    // null when draw calls are recorded
 
 // Called once a frame after the events were taken in: reads size and focus, rebuilds a lost device.
 void refresh_window();
