@@ -1,5 +1,6 @@
 #include "items/loot_accessors.h"
 
+#include "combat/weapons/trigger.h"
 #include "core/geometry.h"
 #include "core/text.h"
 #include "foundation/language.h"
@@ -182,6 +183,7 @@ constexpr script_function_row rows[] = {
             return stack ? stack.durability() : 0;
         }},
     {"LootGetShareGained", of_stack<loot_get_share_gained>},
+    {"LootAmmoGetWear", [](arguments given) -> value { return weapon_wear_of_shot(loot(argument(given, 0)).item()); }},
     {"LootGrenadeGetReach", of_stack<loot_grenade_get_reach>},
     {"LootGetSeen", [](arguments given) -> value { return loot(argument(given, 0)).seen(); }},
     {"LootIsTraders", of_stack<loot_is_traders>},

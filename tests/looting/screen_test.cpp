@@ -495,7 +495,7 @@ TEST_CASE_FIXTURE(looter, "every item has a tooltip that stays on the screen")
     }
 }
 
-TEST_CASE_FIXTURE(looter, "a tooltip tells what bandages, backpacks and this player's grenades do")
+TEST_CASE_FIXTURE(looter, "a tooltip tells what bandages and backpacks do, and what this player's grenades and cartridges")
 {
     const std::string bleeding = language_get_string("tooltip.bleeding"), reach = language_get_string("tooltip.radius");
     CHECK(told("bandage", bleeding) == "-1");
@@ -503,6 +503,9 @@ TEST_CASE_FIXTURE(looter, "a tooltip tells what bandages, backpacks and this pla
     CHECK(told("injector1", bleeding) == "-1");
     CHECK(told("backpack_un", language_get_string("tooltip.ergonomics")) == "-6%");
     CHECK(told("grenade_rgd5", reach) == "62");
+    CHECK(told("ammo_50bmg_standard", language_get_string("tooltip.wear")) == "0.080%");
     skill_hunter_grant(key("grenadeexpert"));
+    skill_hunter_grant(key("gearlover"));
     CHECK(told("grenade_rgd5", reach) == "78");
+    CHECK(told("ammo_50bmg_standard", language_get_string("tooltip.wear")) == "0.054%");
 }

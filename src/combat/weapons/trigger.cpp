@@ -112,14 +112,10 @@ void roll_for_jam(player& self, const loot& weapon)
 
 void wear_weapon(const loot& weapon, item_id ammo)
 {
-    constexpr double slow_wear = 0.25, fast_wear = 50, least_in_prologue = jams_below + 1;
+    constexpr double fast_wear = 50, least_in_prologue = jams_below + 1;
     if (is_in_shooting_range() || (general_debug() && !debug_switches().debug_fast_wear))
         return;
-    double loss = item_ammo_get_dur(ammo) * (1 - perk_bonus("gearlover", "durability_decrease_rate"));
-    if (difficulty_get(difficulty::weapon_durability_degrade_mult))
-        loss *= slow_wear;
-    if (debug_switches().debug_fast_wear)
-        loss *= fast_wear;
+    const double loss = weapon_wear_of_shot(ammo) * (debug_switches().debug_fast_wear ? fast_wear : 1);
     const double least = map_is(area_id::prologue) ? least_in_prologue : 0;
     weapon.set_durability(std::clamp(weapon.durability() - loss, least, 100.0));
 }
@@ -197,6 +193,13 @@ bool fire_input_held() { return button_held(buttons::left) || gamepad_get(input_
 bool fire_input_pressed() { return button_pressed(buttons::left) || gamepad_get(input_action::shoot).pressed; }
 bool fire_input_released() { return button_released(buttons::left) || gamepad_get(input_action::shoot).released; }
 bool scope_input_held() { return button_held(buttons::right) || gamepad_get(input_action::scope_aiming).value; }
+
+double weapon_wear_of_shot(item_id ammo)
+{
+    constexpr double slow_wear = 0.25;
+    return item_ammo_get_dur(ammo) * (1 - perk_bonus("gearlover", "durability_decrease_rate"))
+        * (difficulty_get(difficulty::weapon_durability_degrade_mult) ? slow_wear : 1);
+}
 
 double weapon_jam_chance(double durability)
 {
