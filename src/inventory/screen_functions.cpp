@@ -27,6 +27,7 @@ constexpr ui_exposed_function rows[] = {
     {"LootGetValueSellPerUnit", call<loot_get_value_sell_per_unit>},
     {"LootGetValueDiffMultiplier", call<loot_get_value_diff_multiplier>},
     {"LootGetValuePerUnitDiffMultiplier", call<loot_get_value_per_unit_diff_multiplier>},
+    {"ItemCanBeTraded", [](const value&, arguments g) -> value { return item_can_be_traded(argument(g, 0)); }},
 
     {"PlayerGetWeight", call<carried>},
     {"PlayerGetMaxWeight", call<limit>},

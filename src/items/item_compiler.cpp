@@ -39,7 +39,6 @@ constexpr repair_label repair_labels[] = {
 // clang-format on
 
 constexpr double standard_bullet_speed = 20;
-constexpr int most_rounds = 999;  // a shot leaves no more than these in a weapon
 
 // Limits for what costs time by its size: a bullet for each pellet, a test against walls for each pixel walked.
 constexpr int most_pellets = 100;
@@ -278,7 +277,7 @@ void read(field_reader& in, weapon_mod_part& p)
         "scope_optic", p.scope_optic)("scope_image", p.scope_image, sprite_map::weapon_scopes)(
         "scope_extend_view", p.scope_extend_view)("scope_glance_mouse_dis_mult", p.scope_glance_mouse_dis_mult)(
         "scope_mult_eff_range", p.scope_mult_eff_range)("silencer_sound", p.silencer_sound);
-    p.magazine_size = std::clamp(p.magazine_size, 0, most_rounds);
+    p.magazine_size = std::clamp(p.magazine_size, 0, most_in_weapon);
     // All but the picture is black while somebody looks through, so an optic can't go without.
     if (const sprite_id usual = sprite_by_name("s_scope_pu");
         p.scope_optic && usual && p.scope_image == sprite_by_name("s_vuoto"))

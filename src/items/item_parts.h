@@ -17,6 +17,8 @@ struct named_sound {
     operator asset_id() const;
 };
 
+constexpr int most_in_weapon = 999;  // rounds, whatever its magazine
+
 struct basic_part {
     static constexpr const char* part_name = "basic";
     key category, name, description, scrap;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::size_t most_stacks = 1000;
 constexpr double most_units = 999;  // a trader's heap, and that of a rich container, may be larger than a full stack
-constexpr double most_rounds = 9999, farthest_place = 1000, best_standing = 1000;
+constexpr double farthest_place = 1000, best_standing = 1000;
 
 double within(const value& given, double least, double most, double otherwise)
 {
@@ -29,7 +29,7 @@ void take_weapon_data(const loot& stack, const value& given)
 {
     if (const item_id ammo = given[loot_key::ammo_id]; item_exists_in_db(ammo) && item_fits_category(ammo, "ammo"))
         stack.set(loot_key::ammo_id, value_of(ammo));
-    stack.set_ammo_quantity(std::floor(within(given[loot_key::ammo_quantity], 0, most_rounds, 0)));
+    stack.set_ammo_quantity(std::floor(within(given[loot_key::ammo_quantity], 0, most_in_weapon, 0)));
     stack.set_jammed(given[loot_key::jammed].truthy());
     if (given[loot_key::mods].is_record())
         stack.set(loot_key::mods, mods_sound_attachments(given[loot_key::mods]));

@@ -85,7 +85,9 @@ TEST_CASE("a mod that adds to a trader's goods or to a rich container's loot cut
             ArrayPush(goods, {item: "grenade_flash", quantity: 2})
             npc.loot_array = goods
         })
-        EventAssignFunction("loot_generated", function (chest, type, stacks) { ArrayPush(stacks, {item: "nail", quantity: 700}) }))");
+        EventAssignFunction("loot_generated", function (chest, type, stacks) {
+            ArrayPush(stacks, {item: "nail", quantity: 700}, {item: "makarov", ammo_id: "ammo_9x18", ammo_quantity: 5000})
+        }))");
     customer game;
     REQUIRE((game.trade_with("tradr_bar") && game.choose("page ammo")));
     CHECK(game.in_stock("ammo_9x18").quantity() > item_get_stack_max("ammo_9x18"));
@@ -95,7 +97,10 @@ TEST_CASE("a mod that adds to a trader's goods or to a rich container's loot cut
 
     container& chest = container_create(local_player()->position(), key("wood_box"));
     game.open(chest);
-    CHECK(loot(container_get_items(chest)->items.back()).quantity() == 700);
+    const ref<array> found = container_get_items(chest);
+    REQUIRE(found->size() >= 2);
+    CHECK(loot(found->at(found->size() - 2)).quantity() == 700);
+    CHECK(loot(found->items.back()).ammo_quantity() == 999);  // the next shot would take away what is beyond
     CHECK(mods.errors() == "");
 }
 

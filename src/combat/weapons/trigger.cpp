@@ -133,7 +133,7 @@ void fire(player& self, const loot& weapon)
 
     const bool free_of_charge = is_in_shooting_range();
     if (!free_of_charge)
-        weapon.set_ammo_quantity(std::clamp(weapon.ammo_quantity() - 1, 0.0, 999.0));
+        weapon.set_ammo_quantity(std::clamp(weapon.ammo_quantity() - 1, 0.0, double(most_in_weapon)));
     raid_tally_now().ammo_counter_i_fired = true;
     self.shooting = true;
     self.set_timer(player::timer_shooting, item_weapon_get_rate_of_fire(gun));

@@ -23,12 +23,11 @@ void add_stacks(std::vector<loot>& parts, item_id item, int units)
 
 void take_apart(const loot& weapon, std::vector<loot>& parts)
 {
-    constexpr int most_rounds = 999;
     for (const key position : mod_positions())
         if (const item_id mounted = loot_mod_cont_get(weapon.mods(), position); item_is_known_as(mounted, "w_mod"))
             add_stacks(parts, mounted, 1);
     if (item_is_known_as(weapon.ammo_id(), "ammo"))
-        add_stacks(parts, weapon.ammo_id(), std::min(value(weapon.ammo_quantity()).whole(), most_rounds));
+        add_stacks(parts, weapon.ammo_id(), std::min(value(weapon.ammo_quantity()).whole(), most_in_weapon));
 }
 
 bool put_into_inventory(const loot& part)
