@@ -6,6 +6,7 @@
 #include "devtools/debug_switches.h"
 #include "engine/graphics/recording.h"
 #include "engine/world/sleep.h"
+#include "environment/effects/particle_registry.h"
 #include "environment/hazards/anomalies.h"
 #include "foundation/difficulty.h"
 #include "gunnery.h"
@@ -275,7 +276,8 @@ TEST_CASE("a boar that is too big for the gap in which the player hides paces be
     CHECK(turns < 16);
 }
 
-TEST_CASE("a monster faces where it goes, not where it is jostled, and at rest stays as a script has turned it")
+TEST_CASE(
+    "a monster faces where it goes, not where it is jostled or doubles back at once, and at rest stays as a script has turned it")
 {
     people_scene room(clearing);
     npc& boar = room.person("enemy_boar", 'f');
@@ -288,10 +290,32 @@ TEST_CASE("a monster faces where it goes, not where it is jostled, and at rest s
         return boar.x_scale();
     };
     CHECK(side_after({-2, -2, -2}) == -1);
+    CHECK(side_after({2, 2, 2, 2}) == -1);
+    CHECK(side_after({-2, -2, -2, -2}) == -1);
     CHECK(side_after({2, -2, 2, -2}) == -1);
     CHECK(side_after({2, 2, 2}) == 1);
     boar.set_scale(-1, 1);
     CHECK(side_after({0, 0}) == -1);
+}
+
+TEST_CASE("a wolf stands still after its leap instead of running on the spot, and a pawing boar isn't hidden by its dust")
+{
+    people_scene room(clearing);
+    npc& wolf = room.person("enemy_wolf_brown", 'a');
+    wolf.target = *local_player();
+    wolf.state = npc_state::wolf_attack_1;
+    REQUIRE(room.watch([&] { return wolf.state == npc_state::wolf_alert; }, 120));
+    CHECK(wolf.position() == wolf.previous_position());
+    CHECK(wolf.sprite() == wolf.sprite_idle);
+    destroy(wolf, farewell::quiet);
+
+    npc& boar = room.person("enemy_boar", 'b');
+    boar.target = *local_player();
+    boar.state = npc_state::boar_raspare;
+    REQUIRE(room.watch([&] { return boar.state == npc_state::boar_carica; }, 120));
+    const std::size_t grains = particles_system(particle_slot::boar_dust)->count();
+    CHECK(grains >= 4);
+    CHECK(grains <= 12);
 }
 
 TEST_CASE("a greater ghoul that hunts rouses the ghouls around it, and only those")

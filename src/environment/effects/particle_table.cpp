@@ -32,7 +32,7 @@ std::vector<particle_row> particle_table()
             .alphas = {1, 0.25}}},
         {wraith_crackle, {.sprite = "s_particles_spider", .frames = over_life, .life = {20, 25}, .speed = {0.2, 0.6, -0.02},
             .direction = any, .orientation = {0, 360, 0, 15}, .colours = {hex(0xffffff), hex(0x7ee1ff), hex(0x053fb4)},
-            .alphas = {1, 0.25}, .additive = true}, 10},
+            .alphas = {0.15, 0.1}, .additive = true}, 10},  // a wraith is hundreds of them, and must not come to white
         {wraith_flicker, {.sprite = "s_particles_poltergeist2", .frames = over_life, .life = {5, 10}, .orientation = any,
             .colours = {hex(0xffffff), hex(0x00d1f4), hex(0x053fb4)}, .alphas = {1, 0.25}, .additive = true}, 5},
         {electric_spark, {.shape = square, .life = {10, 20}, .size = {0.03, 0.06, -0.001}, .direction = {0, 360, 0, 3},
@@ -66,8 +66,8 @@ std::vector<particle_row> particle_table()
             .speed = {0.2, 0.6, -0.02}, .direction = any, .orientation = any,
             .colours = {hex(0xffffff), hex(0x7ee1ff), hex(0x2835ff)}, .alphas = {1, 0.25}, .additive = true}, 10},
         {wraith_flames, {.sprite = "s_wraith_fire_particles", .life = {15, 25}, .speed = {0, 1, -0.2}, .direction = any,
-            .orientation = any, .colours = {hex(0xffff00), hex(0xffa040), hex(0xff0000)}, .alphas = {1, 0.25},
-            .additive = true}, 10},
+            .orientation = any, .colours = {hex(0xffff00), hex(0xffa040), hex(0xff0000)}, .alphas = {0.25, 0.1},
+            .additive = true}, 10},  // as above
         {wraith_smoke, {.sprite = "s_wraith_fire_particles", .life = {45, 60}, .size = {0.5, 1.5}, .speed = {0.5, 1, -0.15},
             .direction = any, .orientation = any, .colours = hex(0x432e32), .alphas = {0.3, 0.05}}, 5, behind_flames},
         {wraith_trail, {.sprite = "s_wraith_fire_particles", .life = {15, 25}, .speed = {0.1, 0.2, -0.01}, .direction = any,

@@ -129,18 +129,28 @@ void monster::on_end_step()
 }
 
 // A monster that winds up for an attack on the spot looks at its prey, so that the player can tell what is coming. One that
-// jostles for its prey steps to and fro without turning each time.
+// jostles for its prey steps to and fro without turning each time, and one that doubles back runs on a little before it turns
+// again.
 void monster::turn()
 {
     constexpr double way_to_turn = 3;
+    constexpr int shortest_look = 12;
     using enum npc_state;
     const bool winds_up = state == wolf_ringhio || state == wolf_attack_1 || state == boar_raspare || state == ghoul_attack1;
     double ahead = x() - previous_position().x;
     if (const instance* const prey = ahead == 0 && winds_up ? target.active() : nullptr)
         ahead = prey->x() - x();
     lean_ = std::clamp(lean_ + ahead, -way_to_turn, way_to_turn);
-    if (!lock_image_xscale && ahead != 0 && std::abs(lean_) == way_to_turn)
-        set_scale(lean_ < 0 ? -1 : 1, y_scale());
+    frames_since_turn_ = std::min(frames_since_turn_ + 1, shortest_look);
+    if (lock_image_xscale || ahead == 0 || std::abs(lean_) != way_to_turn)
+        return;
+    const double side = lean_ < 0 ? -1 : 1;
+    const bool turns = side * x_scale() < 0;
+    if (turns && !winds_up && frames_since_turn_ < shortest_look)
+        return;
+    set_scale(side, y_scale());
+    if (turns)
+        frames_since_turn_ = 0;
 }
 
 void monster::on_draw() const

@@ -142,9 +142,9 @@ void npc_choose_sprite(npc& self)
     self.frames_at_rest = self.position() == self.previous_position() ? std::min(self.frames_at_rest + 1, shortest_rest) : 0;
     if (const auto& [sprite, speed] = state_animations->by_state[static_cast<std::size_t>(self.state)]; sprite)
         npc_show_sprite(self, sprite, speed);
-    else if (self.frames_at_rest >= shortest_rest)
+    else if (self.frames_at_rest >= shortest_rest || (self.frames_at_rest > 0 && self.sprite() != self.sprite_move))
         npc_show_sprite(self, self.sprite_idle, npc_get_ims_idle(self.npc_id));
-    else if (self.frames_at_rest == 0 || self.sprite() != self.sprite_move)  // a halt says nothing about the way it walks
+    else if (self.frames_at_rest == 0)  // a halt says nothing about the way it walks
         npc_show_sprite(
             self, self.sprite_move, npc_get_ims_move(self.npc_id) * (self.ai_is_human && walks_backwards(self) ? -1 : 1));
 }

@@ -56,11 +56,13 @@ void boar_frenata(npc& self)
     collision(self);
 }
 
+// Each picture stays for several frames, and the hoof strikes once.
 void kick_up_dust(const npc& self)
 {
     constexpr int grains = 4;
     const int shown = static_cast<int>(self.frame);
-    if (shown != 2 && shown != 8 && shown != 14)
+    const bool is_new = self.frame - shown < self.frame_speed() * sprite_info(self.sprite()).speed;
+    if (!is_new || (shown != 2 && shown != 8 && shown != 14))
         return;
     const double ahead = self.x_scale() > 0 ? 0 : 180;
     const point hoof = self.position() + point{2 * self.x_scale(), 12};
