@@ -26,6 +26,7 @@
 #include "player/player.h"
 #include "progression/perks.h"
 #include "ui/building.h"
+#include "ui/environment.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/families.h"
@@ -478,6 +479,32 @@ TEST_CASE_FIXTURE(looter, "odd stacks of a save are neither lost nor left lying 
     CHECK(cell_of_stack(far_out).x < inventory_columns);
     CHECK(unsold.placement() == placement::grid);
     CHECK(nowhere.placement() == "pouch of a mod");
+}
+
+TEST_CASE_FIXTURE(looter, "the load is red only when it is too much to walk with, which it never is with Mule")
+{
+    const auto tint_of_load = [&] {
+        step(3);
+        const std::string unit = " " + language_get_string("menu.kilograms");
+        value tint;
+        const auto search = [&](const auto& again, const uiClassCommon& box) -> void {
+            for (const ui_element& child : box.children()) {
+                const std::string label = to_text(child->Get(key("label")));
+                if (label.find(" / ") != label.npos && label.ends_with(unit))
+                    tint = child->Get(key("color"));
+                again(again, *child);
+            }
+        };
+        search(search, *ui_inventory_root());
+        return tint;
+    };
+    give("container_scrap_ammo", 100);
+    open_inventory();
+    const value too_much = tint_of_load();
+    skill_hunter_grant(key("mule"));
+    const value heavy = tint_of_load();
+    CHECK(too_much == value(*uiScriptGetEnvironment().find(key("c_stat_red"))));
+    CHECK(heavy == value(*uiScriptGetEnvironment().find(key("c_orange"))));
 }
 
 TEST_CASE_FIXTURE(looter, "a tooltip names a price only for what traders take")
