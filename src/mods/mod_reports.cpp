@@ -6,6 +6,7 @@
 #include "mods/mod_events.h"
 #include "player/local_player.h"
 #include "player/player.h"
+#include "player/vitals.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 
@@ -48,7 +49,6 @@ void mods_inventory_transfer(item_id item, double quantity, key before, key afte
 
 double mods_player_heal(instance_id patient, double amount)
 {
-    constexpr double worst_wound = 40;
     player* const healed = handle<player>(patient).active();
     if (!healed)
         return 0;

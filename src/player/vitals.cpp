@@ -22,7 +22,7 @@ namespace {
 // Rates are those of one frame.
 constexpr double base_stamina = 100, stamina_regeneration = 0.18;
 constexpr double fatigue_rate = 1.85 / 3600, hunger_rate = 1 / 2000.0, thirst_rate = 1 / 1500.0;
-constexpr double worst_wound = 40, worst_bleed = 3, least_bleed = 0.1, bleed_damage = 0.02;
+constexpr double worst_bleed = 3, least_bleed = 0.1, bleed_damage = 0.02;
 constexpr double least_hp_in_hub = 10, heartbeat_hp = 20;
 constexpr double most_radiation = 15, frames_an_hour = 216000;  // a cell's radiation is the dose of an hour
 constexpr double well_nourished = 50, sated = 100;

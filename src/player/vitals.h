@@ -8,6 +8,8 @@
 
 class player;
 
+constexpr double worst_wound = 40;  // what wounds take off the health at most
+
 struct player_vitals {
     double hp_max = 0, hp = 0, stamina_max = 0, wound = 0;
     double fatigue = 0, energy = 0, thirst = 0, radiation = 0;
