@@ -108,6 +108,13 @@ void aim_cursor::on_begin_step()
         assist();
 }
 
+// A view that jumps takes the aim along at once: the field of view would look back for a frame.
+void aim_cursor::follow_view()
+{
+    move_to(position() + view_corner() - std::exchange(view_last_frame_, view_corner()));
+    set_aim_point(position());
+}
+
 void aim_cursor::follow_pointer()
 {
     const point pointer = mouse_room();

@@ -17,6 +17,7 @@ public:
     void on_draw() const override;  // for developers: what the aim assist does
 
     void move_to(point place);  // within the clamps
+    void follow_view();         // when it has jumped
 
     double aa_x = 0, aa_y = 0;  // the aim point: the raw position, pulled by the aim assist
     bool active = false;        // the pointer has been captured in this room

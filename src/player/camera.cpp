@@ -4,6 +4,7 @@
 #include "combat/weapons/trigger.h"
 #include "engine/world/camera.h"
 #include "engine/world/rooms.h"
+#include "game_ui/aim_cursor.h"
 #include "game_ui/hud/crosshair.h"
 #include "items/attachments.h"
 #include "items/weapons.h"
@@ -199,8 +200,10 @@ void player_camera::jump_to(point place)
 {
     set_position(place);
     show_within_room(place, usual_view);
+    if (aim_cursor* const cursor = the_cursor())
+        cursor->follow_view();
     if (crosshair* const mark = the_crosshair())
-        mark->set_position(place);
+        mark->set_position(aim_point());
 }
 
 double close_up_ease(double share) { return std::pow(share, 1 - share); }
@@ -220,7 +223,11 @@ void camera_set_mode(camera_mode mode)
 }
 
 bool camera_mode_is(camera_mode mode) { return the_camera() && the_camera()->follow == mode; }
-void camera_jump_to_player() { set_timers(camera_kind, 0, 1); }
+void camera_jump_to_player()
+{
+    if (player_camera* const camera = the_camera())
+        camera->on_timer(0);
+}
 
 void camera_shake(double amount, double direction)
 {

@@ -37,6 +37,6 @@ player_camera* the_camera();  // null in the menu
 // These do nothing without a camera.
 void camera_set_mode(camera_mode mode);  // a close-up begins with its zoom
 bool camera_mode_is(camera_mode mode);
-void camera_jump_to_player();  // in the next frame, instead of sliding there
+void camera_jump_to_player();  // instead of sliding there
 // Kicks the view towards 180 degrees less the direction. It eases back by itself.
 void camera_shake(double amount, double direction);

@@ -18,6 +18,16 @@ void set_controller_timer(controller_timer timer, double frames)
         controller->set_timer(timer, frames);
 }
 
+void wake_surroundings(point place)
+{
+    this_room().function_queue_end_step.push_back([place] {
+        if (instance* controller = first(family::controller, who::asleep_too)) {
+            controller->set_position(place);
+            controller->on_timer(timer_culling);
+        }
+    });
+}
+
 void create_draw_layers()
 {
     create_layer("layer_mouse", -15991);

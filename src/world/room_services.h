@@ -37,4 +37,7 @@ enum controller_timer : int {
 constexpr double timer_never = 99999;  // as the culling timer it stops the culling for the rest of the room
 void set_controller_timer(controller_timer timer, double frames);  // nothing happens in a room without a controller
 
+// For a player who was moved far: what is around that place wakes before this frame is drawn.
+void wake_surroundings(point place);
+
 void create_draw_layers();  // of the HUD, the light and the mouse

@@ -3,6 +3,8 @@
 #include "engine/space/paths.h"
 #include "engine/world/camera.h"
 #include "engine/world/scenery.h"
+#include "environment/light/fog_of_war.h"
+#include "game_ui/aim_cursor.h"
 #include "items/item_getters.h"
 #include "player/camera.h"
 #include "player/interact/interact.h"
@@ -102,6 +104,35 @@ TEST_CASE_FIXTURE(raid, "the ground irradiates by the hour, less the armour; ind
     CHECK(me().is_indoor);
     CHECK(player_map_position() == outside);
     CHECK(camera_view().contains(me().position()));
+}
+
+TEST_CASE_FIXTURE(raid, "who comes through a door sees at once what stands there, and looks where he aims")
+{
+    go_to_a_door();
+    press('F');
+    REQUIRE(me().is_indoor);
+    step(60);
+    aim_at(me().position() + point{60, 0});
+    step(60);
+    const auto looks_right = [] { return std::abs(aim_point().y - me().y()) < 15 && aim_point().x > me().x() + 30; };
+    REQUIRE(looks_right());
+
+    feed_key('F', true);
+    REQUIRE(until([&] { return !is_indoors(me().position()); }, 3));
+    CHECK(looks_right());
+    const auto [angle, left, right] = field_of_view();
+    CHECK(point_in_triangle(me().position() + point{100, 0}, me().position(), left, right));
+    const auto things_in_view = [] {
+        int things = 0;
+        for (const instance& thing : each(family::solid))
+            things += camera_view().contains(thing.position());
+        return things;
+    };
+    const int at_first = things_in_view();
+    feed_key('F', false);
+    step(30);
+    CHECK(at_first == things_in_view());
+    CHECK(at_first > 0);
 }
 
 TEST_CASE_FIXTURE(raid, "a grenade that is left at the door goes off there, and doesn't wait for the player")

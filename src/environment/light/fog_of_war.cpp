@@ -69,7 +69,7 @@ const view_cone& field_of_view() { return *cone; }
 void fog_of_war_rebuild(int in_frames)
 {
     for (instance& fog : each(fog_kind, who::asleep_too))
-        fog.set_timer(0, in_frames);
+        in_frames > 0 ? fog.set_timer(0, in_frames) : fog.on_timer(0);
 }
 
 void fog_setup::on_create()

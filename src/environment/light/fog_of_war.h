@@ -14,7 +14,8 @@ struct view_cone {
 };
 const view_cone& field_of_view();
 
-void fog_of_war_rebuild(int in_frames = 1);  // after the player was moved far, and when a raid's map stands
+// After the player was moved far, and when a raid's map stands. With 0 it is done on return.
+void fog_of_war_rebuild(int in_frames = 1);
 
 // The player creates it.
 class fog_setup : public instance {

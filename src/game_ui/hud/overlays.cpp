@@ -207,10 +207,10 @@ void hud_outer_deity::on_step()
     if (hud_type == way_back) {
         if (player* who = local_player())
             who->set_position(outside);
-        fog_of_war_rebuild(3);
+        wake_surroundings(outside);
+        fog_of_war_rebuild(0);
         camera_jump_to_player();
         this_room().can_pause = true;
-        set_controller_timer(timer_culling, 2);
         quest_outer_deity_sound() = false;
         complete_quest("outer_deity");
     }

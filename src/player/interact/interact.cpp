@@ -211,7 +211,7 @@ void player_arrive_at(player& self, point place)
 {
     self.set_position(place);
     self.can_run_after_exit_building = false;
-    set_controller_timer(timer_culling, 2);
-    fog_of_war_rebuild(3);
+    wake_surroundings(place);
+    fog_of_war_rebuild(0);
     camera_jump_to_player();
 }
