@@ -140,6 +140,7 @@ TEST_CASE("a grenade goes over the low wall that the player hides behind, one fo
     const auto thrown = [&] { return squad[0]->npc.grenade_amount_thrown + squad[1]->npc.grenade_amount_thrown; };
     const auto winds_up = [&] { return squad[0]->grenade.operation || squad[1]->grenade.operation; };
     REQUIRE(room.watch(winds_up, 180));
+    CHECK(sprite_name(first(kind_by_name("arms_grenade"))->sprite()) == "s_arms_grenade_rgd_olive");  // its own sleeves
 
     SUBCASE("it lands behind the wall")
     {

@@ -236,7 +236,7 @@ bool ai_grenade_start(ai::execution_record& e, ai::bt_slot& slot, bool complete_
     ai_commands_stop(e, slot.token);
 
     auto& arms = static_cast<arms_grenade&>(npc_create_animation(e.npc, activity::grenade));
-    arms.set_sprite(item_grenade_get_animation(item));
+    arms.set_sprite(with_sleeves_of(e.npc, item_grenade_get_animation(item)));
     arms.target = choice.aim;
     arms.grenade_id = item;
     arms.faction = e.npc.faction;

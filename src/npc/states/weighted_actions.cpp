@@ -94,7 +94,7 @@ void step_away(npc& self, point ally)
 void begin_throw(npc& self, item_id grenade)
 {
     auto& arms = static_cast<arms_grenade&>(npc_create_animation(self, activity::grenade));
-    arms.set_sprite(item_grenade_get_animation(grenade));
+    arms.set_sprite(with_sleeves_of(self, item_grenade_get_animation(grenade)));
     arms.target = self.last_seen;
     arms.grenade_id = grenade;
     arms.faction = npc_get_faction(self.npc_id);

@@ -77,7 +77,8 @@ void treat(album& art, const std::string& name, std::string_view tool, double re
 void dress(album& art, const std::string& name)
 {
     const std::function<void(canvas&, int)> drawing = art.find(name)->drawing;
-    for (const auto& [cloth, colours] : {std::pair{"_linen", linen}, {"_crimson", crimson}})
+    for (const auto& [cloth, colours] : {std::pair{"_linen", linen}, {"_crimson", crimson}, {"_leather", leather},
+             {"_wool", wool}, {"_olive", olive}, {"_steel", steel}})
         art.draw(name + cloth, [=](canvas& c, int frame) {
             drawing(c, frame);
             c.recolour(khaki, colours);
@@ -106,8 +107,6 @@ void arms(album& art)
             for (int i = 0; i < 3; ++i)
                 c.disk(18 + (frame - 8) + i, 8 - (frame - 8) * 1.4 - i, 1.4, 1.2, with_alpha(linen[5], 200 - (frame - 8) * 40));
     });
-    for (const char* name : {"s_arms_eat", "s_arms_drink", "s_arms_smoke"})
-        dress(art, name);
     treat(art, "med1", "..w\n.lw\nlL.\n4..", 1, false);
     treat(art, "med_bandage", "www\nwWw", 3, true);
     treat(art, "med_bandage_sterilizzata", "www\nlLl", 3, true);
@@ -140,4 +139,6 @@ void arms(album& art)
         arm(c, shoulder, {17.0 + frame % 3, 14.0 + frame / 2 % 2});
         c.recolour(khaki, linen);
     });
+    for (const char* name : {"s_arms_eat", "s_arms_drink", "s_arms_smoke", "s_arms_grenade_rgd"})
+        dress(art, name);
 }
