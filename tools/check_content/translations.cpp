@@ -17,6 +17,17 @@ std::map<std::string, std::string> texts_by_key(const std::string& table)
     return texts;
 }
 
+// A comma outside quotes ends a text: the player would read half of it.
+std::vector<std::string> cut_texts(const std::string& table)
+{
+    std::vector<std::string> faults;
+    const std::vector<std::vector<std::string>> rows = parse_csv(table);
+    for (const std::vector<std::string>& row : rows)
+        if (row.size() > rows.front().size())
+            faults.push_back("a comma outside quotes cuts \"" + row[1] + "\"");
+    return faults;
+}
+
 std::multiset<std::string> markup_of(const std::string& text)
 {
     static const std::regex markup(R"(\[[^\]]*\]|\\n)");
@@ -30,7 +41,7 @@ bool names_a_control(const std::string& text) { return text.starts_with('[') && 
 
 std::vector<std::string> translation_faults(const std::string& english, const std::string& translation)
 {
-    std::vector<std::string> faults;
+    std::vector<std::string> faults = cut_texts(translation);
     std::map<std::string, std::string> left = texts_by_key(translation);
     for (const auto& [key, text] : texts_by_key(english)) {
         const auto row = left.extract(key);
