@@ -318,6 +318,28 @@ TEST_CASE("a wolf stands still after its leap instead of running on the spot, an
     CHECK(grains <= 12);
 }
 
+TEST_CASE("a spider rears up for its bite, and doesn't flicker at the edge of its reach")
+{
+    people_scene room(clearing);
+    npc& spider = room.person("enemy_spider", 'a');
+    spider.target = *local_player();
+    const auto rears_at = [&](double away) {
+        spider.state = npc_get_state_alert(spider.npc_id);
+        spider.stop_path();
+        spider.move_point = {};
+        spider.set_position(local_player()->position() + point{away, 0});
+        record_drawing(true);
+        room.watch(1);
+        const bool rears = was_drawn("s_spider_move_rearing");
+        record_drawing(false);
+        return rears;
+    };
+    CHECK_FALSE(rears_at(46));
+    CHECK(rears_at(34));
+    CHECK(rears_at(46));
+    CHECK_FALSE(rears_at(70));
+}
+
 TEST_CASE("a greater ghoul that hunts rouses the ghouls around it, and only those")
 {
     people_scene room(clearing);

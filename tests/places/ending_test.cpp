@@ -6,6 +6,7 @@
 #include "dialogue/story_actions.h"
 #include "engine/input/input_feed.h"
 #include "engine/world/frame.h"
+#include "environment/effects/particle_registry.h"
 #include "foundation/language.h"
 #include "foundation/save_database.h"
 #include "game/menu/leaving.h"
@@ -161,6 +162,7 @@ TEST_CASE_FIXTURE(power_plant, "ending: a player who dies with the boss stays de
     boss().first_shot_from_player = true;
     boss().hp = 0;
     step(2);
+    CHECK(particles_system(particle_slot::block_dust)->count() > 0);  // it isn't gone from one frame to the next
     me().hp = -1000;
     step(150);
     CHECK(me().state == player_state::dead);

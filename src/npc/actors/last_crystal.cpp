@@ -5,6 +5,7 @@
 #include "dialogue/end_game.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/sleep.h"
+#include "environment/effects/particle_registry.h"
 #include "game_ui/hud/speech_text.h"
 #include "npc/states/targets.h"
 #include "player/player.h"
@@ -140,6 +141,13 @@ void last_crystal::draw_satellites(bool in_front) const
     }
 }
 
+// It would be gone in a single frame, long before the picture is dark.
+void last_crystal::fall_to_dust() const
+{
+    constexpr int grains = 300;
+    burst_particles(particle_slot::block_dust, bounding_box(), grains, emitter_shape::ellipse);
+}
+
 // It leaves no carcass. Only a real death ends the story.
 void last_crystal::on_destroy()
 {
@@ -147,6 +155,7 @@ void last_crystal::on_destroy()
     destroy_all(shard_kind);
     if (delete_npc || hp > 0)
         return;
+    fall_to_dust();
     this_room().function_queue_end_step.push_back(remove_ghouls);
     complete_quest("last_quest", behind_the_main_door);
     end_game_start_boss_transition(position());

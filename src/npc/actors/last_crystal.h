@@ -26,6 +26,7 @@ private:
     void wait_for_combat();
     void call_ghouls();
     void draw_satellites(bool in_front) const;
+    void fall_to_dust() const;
 
     sound_emitter emitter_crystal_sound_;
     voice crystal_sound_loop_;

@@ -126,6 +126,7 @@ void monster::on_end_step()
 {
     npc::on_end_step();
     turn();
+    rears_ = rears_up();
 }
 
 // A monster that winds up for an attack on the spot looks at its prey, so that the player can tell what is coming. One that
@@ -171,12 +172,12 @@ void monster::on_draw() const
     draw_monster_overlays(*this);
 }
 
-sprite_id monster::shown_sprite() const { return rears_up() ? sprite_rearing_ : sprite(); }
+sprite_id monster::shown_sprite() const { return rears_ ? sprite_rearing_ : sprite(); }
 
-// The last steps before a bite are its warning.
+// The last steps before a bite are its warning. It stays up for a few more, or it would flicker at the edge.
 bool monster::rears_up() const
 {
-    constexpr double warning_distance = 40;
+    const double warning_distance = rears_ ? 52 : 40;
     const instance* const prey = sprite_rearing_ && is_alert() ? target.active() : nullptr;
     return prey && distance(position(), prey->position()) < warning_distance;
 }

@@ -38,5 +38,6 @@ private:
     const monster_habits* habits_ = nullptr;
     double lean_ = 0;               // px that it has gone to the right, or to the left
     int frames_since_turn_ = 1000;  // counted no further than it matters
-    sprite_id sprite_rearing_;      // of those that bite in passing, without an attack of their own
+    bool rears_ = false;
+    sprite_id sprite_rearing_;  // of those that bite in passing, without an attack of their own
 };
