@@ -175,9 +175,11 @@ TEST_CASE("fires out of earshot take nobody's voice, and keep their own")
     for (int i = 0; i < 100; ++i)
         light(2000);
     CHECK(play_sound(sound, 2));
-    for (int i = 0; i < 100; ++i)
-        play_sound(sound, 9);
-    CHECK_FALSE(light(100));
+    std::vector<voice> fight;
+    for (int i = 0; i < 64; ++i)
+        fight.push_back(play_sound(sound, 9));
+    light(100);
+    CHECK(std::ranges::all_of(fight, [](voice shot) { return is_playing(shot); }));
     CHECK(is_playing(far));
 }
 
@@ -192,6 +194,17 @@ TEST_CASE("a fire that a loud fight has drowned out is heard again after it")
     step(60);
     CHECK(heard().left == about(alone));
     CHECK(alone > 0);
+}
+
+TEST_CASE("a fire that breaks out in a loud fight is heard after it")
+{
+    const started_audio audio(sound_output::mixed);
+    for (int i = 0; i < 64; ++i)
+        play_sound(sound_by_name("snd_mono"), 9, false, 0);
+    play_sound(sound_by_name("snd_mono"), 1, true);
+    CHECK(heard().left < 0.001);
+    step(60);
+    CHECK(heard().left > 0.001);
 }
 
 TEST_CASE("a sound that is kept playing has no gap where it begins again, and ends when nobody keeps it")

@@ -101,15 +101,19 @@ bool is_in_earshot(const playing_sound& p)
 bool takes_a_voice(const playing_sound& p) { return !p.gives_way && is_in_earshot(p); }
 bool all_voices_busy() { return std::ranges::count_if(state().playing, takes_a_voice) >= most_voices; }
 
-// False when all voices are busy with more important sounds. The fires and flies of a whole map take nobody's place.
-bool make_room(const playing_sound& newcomer)
+// False when all voices are busy with more important sounds; a loop then starts unheard. The fires and flies of a whole map take
+// nobody's place.
+bool make_room(playing_sound& newcomer)
 {
     if (!is_in_earshot(newcomer) || !all_voices_busy())
         return true;
     auto heard = state().playing | std::views::filter(takes_a_voice);
     const auto least = std::ranges::min_element(heard, {}, &playing_sound::priority);  // the oldest of them
-    if (least->priority > newcomer.priority)
-        return false;
+    if (least->priority > newcomer.priority) {
+        newcomer.gives_way = newcomer.settings.loop;
+        update_settings(newcomer);
+        return newcomer.gives_way;
+    }
     if (least->settings.loop)
         least->gives_way = true;
     else
