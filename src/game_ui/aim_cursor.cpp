@@ -30,12 +30,6 @@ void centre_pointer()
         place_mouse(window_centre());
 }
 
-point view_corner()
-{
-    const rectangle view = camera_view();
-    return {view.left, view.top};
-}
-
 point clamp_into(point p, const rectangle& area)
 {
     return {std::max(area.left, std::min(p.x, area.right)), std::max(area.top, std::min(p.y, area.bottom))};
@@ -87,7 +81,7 @@ void aim_cursor::capture_pointer()
         return set_timer(0, 1);
     stop_timer(0);
     set_position(mouse_room());
-    view_last_frame_ = view_corner();
+    view_last_frame_ = camera_view();
     on_ui_last_frame_ = false;
     active = true;
     if (player_any_exists())
@@ -111,8 +105,18 @@ void aim_cursor::on_begin_step()
 // A view that jumps takes the aim along at once: the field of view would look back for a frame.
 void aim_cursor::follow_view()
 {
-    move_to(position() + view_corner() - std::exchange(view_last_frame_, view_corner()));
+    if (!active)
+        return;
+    move_to(carried_by_view());
     set_aim_point(position());
+}
+
+// The same place of the picture, also while the view zooms in on the weapon and out again.
+point aim_cursor::carried_by_view()
+{
+    const rectangle now = camera_view(), before = std::exchange(view_last_frame_, now);
+    const double zoom = before.width() > 0 ? now.width() / before.width() : 1;
+    return point{now.left, now.top} + (position() - point{before.left, before.top}) * zoom;
 }
 
 void aim_cursor::follow_pointer()
@@ -123,12 +127,12 @@ void aim_cursor::follow_pointer()
         set_cursor_needs_resync(false);
         movement = {};
     }
-    const point view_movement = view_corner() - std::exchange(view_last_frame_, view_corner());
+    const point carried = carried_by_view();
 
     const bool captured = window_focused() && !uiDefaultOnion().HasInputReceiver() && !exists(family::exit_screen)
         && !player_local_state_is(player_state::start, player_state::dead);
     const bool was_free = std::exchange(on_ui_last_frame_, !captured);
-    move_to(captured && !was_free ? position() + movement + view_movement : pointer);
+    move_to(captured && !was_free ? carried + movement : pointer);
     if (captured)
         centre_pointer();
 }

@@ -35,13 +35,15 @@ public:
 private:
     void capture_pointer();
     void follow_pointer();
+    point carried_by_view();
     void hand_pointer_to_screen();
     void set_aim_point(point place);
     void assist();
     void assist_precisely();
     void assist_radially(point from);
 
-    point view_last_frame_, window_last_frame_;
+    rectangle view_last_frame_;
+    point window_last_frame_;
     bool on_ui_last_frame_ = false;  // followed the free pointer
     bool ui_last_frame_ = false;     // a screen took input
 };

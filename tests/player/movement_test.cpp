@@ -3,6 +3,7 @@
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "foundation/settings.h"
+#include "game_ui/aim_cursor.h"
 #include "items/item_getters.h"
 #include "player/camera.h"
 #include "world/families.h"
@@ -146,6 +147,19 @@ TEST_CASE_FIXTURE(bunker, "the view leads where the player aims, and jumps with 
     step(2);
     CHECK(camera_view().top >= 1130);  // the yard, and nothing of the bunker
     CHECK(camera_view().contains(me().position()));
+}
+
+TEST_CASE_FIXTURE(yard, "after a close-up of the weapon the player aims where he aimed before")
+{
+    arm_player("akm");
+    aim_at(me().position() + point{60, 0});
+    step(60);
+    const point before = aim_point() - me().position();
+    press('K');
+    REQUIRE(me().state == player_state::weapon_look);
+    REQUIRE(until([] { return me().state == player_state::move; }));
+    step(60);
+    CHECK(distance(aim_point() - me().position(), before) < 2);
 }
 
 TEST_CASE("the view keeps pace without a jitter")
