@@ -75,7 +75,7 @@ std::vector<particle_row> particle_table()
             .additive = true}, 3},
         {wraith_death, {.sprite = "s_particles_cirle_11", .life = {60, 90}, .size = {0.2, 1}, .speed = {2, 2.5, -0.15},
             .direction = any, .orientation = any, .colours = {hex(0xffff00), hex(0xffa040), hex(0xff0000)},
-            .alphas = {0.4, 0.1}, .additive = true}, 20},
+            .alphas = {0.08, 0.03}, .additive = true}, 20},
         {ghoul_trail, {.sprite = "s_wraith_fire_particles", .life = {15, 40}, .size = {0.8, 1.1, -0.001}, .orientation = any,
             .colours = {hex(0x9d2222), hex(0x612a2a), hex(0x382727)}, .alphas = {1, 0.3}}},
         {train_smoke, {.sprite = "s_wraith_fire_particles", .life = {60, 120}, .size = {1.2, 1.5, 0.04},
