@@ -57,6 +57,7 @@ TEST_CASE_FIXTURE(game_screens, "lists are sorted, also by a comparison that can
     CHECK(to_text(ask("do { var list = [\"b\", 2, \"a\", 1] ArraySort(list, true) list }")) == R"([1,2,"a","b"])");
     CHECK(to_text(ask("do { var list = [1, 3, 2] ArraySort(list, fn(a, b) { b - a }) list }")) == "[3,2,1]");
     CHECK(to_text(ask("do { var list = [1, 3, 2] ArraySort(list, fn(a, b) { a > b }) list }")) == "[1,2,3]");
+    CHECK(to_text(ask("do { var list = [1, 3, 2] ArraySort(list, fn(a, b) { if a < b { -1 } else { 0 } }) list }")) == "[1,2,3]");
     CHECK(ask("do { var list = [1, 2, 3, 4, 5, 6, 7, 8, 9] ArraySort(list, fn(a, b) { -1 }) list }").size() == 9);
 }
 

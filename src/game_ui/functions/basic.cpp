@@ -34,8 +34,8 @@ bool comes_before(const value& a, const value& b)
     return a.is_text() ? a.text() < b.text() : a.number() < b.number();
 }
 
-// A screen's comparison gives more than 0 when its first argument belongs behind the second, so `a > b` will do as well as
-// `a - b`. Unlike std::sort, std::list::sort is safe with one that contradicts itself.
+// A screen's comparison gives less than 0 when its first argument belongs before the second, more than 0 when it belongs behind.
+// One of both will do, as in `a > b`. Unlike std::sort, std::list::sort is safe with a comparison that contradicts itself.
 value sort(const value& self, arguments given)
 {
     const ref<array> items(argument(given, 0).as_array());
@@ -44,8 +44,8 @@ value sort(const value& self, arguments given)
     std::list<value> sorted(items->begin(), items->end());
     if (const ref<function> compare{argument(given, 1).as_function()}) {
         sorted.sort([&](const value& a, const value& b) {
-            const value swapped[] = {b, a};
-            return compare->call(self, swapped).number() > 0;
+            const value both[] = {a, b}, swapped[] = {b, a};
+            return compare->call(self, both).number() < 0 || compare->call(self, swapped).number() > 0;
         });
     } else {
         const bool ascending = argument(given, 1).boolean(true);
