@@ -279,7 +279,14 @@ TEST_CASE_FIXTURE(raid, "the city: one of three ways in, and every pair of entra
         CHECK_MESSAGE(count(way.kind(), who::asleep_too) == 2, facts_of(way.kind()).name);
     CHECK(exists(kind_by_name("quest_documents_revelations_2_spawner"), who::asleep_too));  // three templates deep
 
-    use(the("indoor_specific_city_start_central"));
+    const instance& way_in = the("indoor_specific_city_start_central");
+    go_to(way_in.position() + point{8, 8});
+    const point before = me().position();
+    feed_key('F', true);
+    REQUIRE(until([&] { return distance(me().position(), before) > 100; }, 3));
+    CHECK_FALSE(exists(kind_by_name("indoor_specific_city_start_central")));  // nor is it offered
+    feed_key('F', false);
+    step(25);
     CHECK(me().position() == point{153 * 16 + 8, 176 * 16 + 8});
     CHECK_FALSE(exists(kind_by_name("indoor_specific_city_start_block"), who::asleep_too));
     step(60);
