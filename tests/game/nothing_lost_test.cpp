@@ -29,6 +29,7 @@
 #include "player/local_player.h"
 #include "player/player.h"
 #include "player/vitals.h"
+#include "progression/statistics.h"
 #include "returning.h"
 #include "ui/state.h"
 #include "world/raid_tally.h"
@@ -133,6 +134,27 @@ TEST_CASE("goods are saved in the hub, come home from a raid survived, and are l
     CHECK(inventory_get_total_of_item(found) == 0);
     continue_after_crash(game);
     CHECK(inventory_get_total_of_item(bought) == 0);
+}
+
+TEST_CASE("a crash in the first moment at home neither loses the haul nor doubles it")
+{
+    saved_game game;
+    const item_id bought = some_loot(game);
+    inventory_add_item(bought, 3);
+    game.begin_raid();
+    const item_id found = some_loot(game);
+    inventory_add_item(found, 5);
+    bool survived = false;
+    SUBCASE("after a raid survived") { survived = true; }
+    SUBCASE("after a death") {}
+    raid_result_show(survived)->leave();
+    REQUIRE(game.reach(hub_room));
+    for (int crash = 0; crash < 2; ++crash) {
+        continue_after_crash(game);
+        CHECK(inventory_and_stash_get_total_of_item(found) == (survived ? 5 : 0));
+        CHECK(inventory_and_stash_get_total_of_item(bought) == (survived ? 3 : 0));
+        CHECK(stat_get_value("tot_hunt") == 1);
+    }
 }
 
 TEST_CASE("rules that are chosen in the pause of a raid outlast it however it is left, and the haul does not")
