@@ -332,6 +332,26 @@ TEST_CASE("whom fire or gas breaks out under strolls out of it")
         }
 }
 
+TEST_CASE("who is caught between two clouds of gas strolls out between them")
+{
+    people_scene room(yard);
+    for (const char* kind : {"scientist", "enemy_ghoul"}) {
+        INFO(std::string(kind));
+        npc& self = room.person(kind, 'c');
+        local_player()->set_position(room.place('h'));
+        const point place = self.position();
+        for (const double side : {-18, 18})
+            create_anomaly_emitter(kind_by_name("anomaly_gas"), place + point{side, 0});
+        const auto has_left = [&] {
+            self.hp = 100;
+            return distance(self.position(), place) > 40;
+        };
+        CHECK(room.until(has_left, 3600));
+        destroy_all(kind_by_name("anomaly_gas"));
+        destroy(self);
+    }
+}
+
 TEST_CASE("a hunter at rest plays the guitar by the fire, and the tune ends with the hunter")
 {
     people_scene room(yard);

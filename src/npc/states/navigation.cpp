@@ -12,6 +12,8 @@
 #include "world/families.h"
 #include "world/location.h"
 
+#include <algorithm>
+
 namespace {
 
 // Within so many cells to the left and above, and one fewer to the right and below.
@@ -104,13 +106,18 @@ void face_target_or_goal(npc& self)
         self.target_for_image_scale = target->x();
 }
 
-// Ways lead around fire and gas; a stroll has no way. Who stands in them already may go anywhere, or would never come out.
+// Ways lead around fire and gas; a stroll has no way. Who is near them already may go anywhere but nearer, and who stands in them
+// may go anywhere, or would never come out.
 bool strolls_into_hazard(const npc& self)
 {
-    constexpr double ahead = 12, body = 12, touching = 8;
+    constexpr double ahead = 12, gaps[] = {12, 8, 4};
     const point place = self.position(), stride{self.hspd, self.vspd};
-    return stride != point{} && anomaly_hazard_near_point(place + step_towards(direction({}, stride), ahead), body)
-        && !anomaly_hazard_near_point(place, touching);
+    if (stride == point{})
+        return false;
+    const point next = place + step_towards(direction({}, stride), ahead);
+    return anomaly_hazard_near_point(next, gaps[0]) && std::ranges::any_of(gaps, [&](double gap) {
+        return anomaly_hazard_near_point(next, gap) && !anomaly_hazard_near_point(place, gap);
+    });
 }
 
 // To `move_point`, by free cells as far as `through`.
