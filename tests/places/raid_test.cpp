@@ -284,7 +284,7 @@ TEST_CASE_FIXTURE(raid, "the city: one of three ways in, and every pair of entra
     const point before = me().position();
     feed_key('F', true);
     REQUIRE(until([&] { return distance(me().position(), before) > 100; }, 3));
-    CHECK_FALSE(exists(kind_by_name("indoor_specific_city_start_central")));  // nor is it offered
+    CHECK(this_room().interactions.list.empty());  // or a prompt would flash over open ground
     feed_key('F', false);
     step(25);
     CHECK(me().position() == point{153 * 16 + 8, 176 * 16 + 8});

@@ -15,6 +15,7 @@
 #include "items/item_definitions.h"
 #include "player/camera.h"
 #include "player/interact/hub_devices.h"
+#include "player/interact/interaction_list.h"
 #include "player/interact/screen_actions.h"
 #include "player/loadout.h"
 #include "player/player.h"
@@ -211,6 +212,7 @@ void player_arrive_at(player& self, point place)
 {
     self.set_position(place);
     self.can_run_after_exit_building = false;
+    player_reset_interactable();  // what is offered belongs to the place that the player has left
     wake_surroundings(place);
     fog_of_war_rebuild(0);
     camera_jump_to_player();

@@ -82,13 +82,6 @@ void city_start::on_step()
         destroy(*this);
 }
 
-// All go at once: the one where the player arrives would offer itself for a frame.
-void city_start::note_use()
-{
-    city_map_started() = true;
-    for (instance& way : each(kind_by_name("indoor_specific_parent"), who::asleep_too))
-        if (dynamic_cast<city_start*>(&way))
-            destroy(way);
-}
+void city_start::note_use() { city_map_started() = true; }
 
 bool& city_map_started() { return *has_started_in_city; }
