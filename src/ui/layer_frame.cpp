@@ -74,14 +74,15 @@ void uiClassOnion::feed(uiClassOnionLayer& layer)
     uiClassRoot& root = *layer.root;
     const ui_root_scope at_work(root);
     ui().layer = layer.name;
-    if (directional_) {
-        // In its first frame a screen is still being filled: what lit up and sounded would be lost again at once.
-        if (layer.takes_pushes_) {
-            layer.HoverDirectionalOverrideCheck(push_.towards);
-            layer.HoverFirst();
-            uiInputDirection(root, push_);
-        }
-    } else {
+    if (!directional_)
+        root.pointer = pointer_;
+    // In its first frame a screen is still being filled: what lit up and sounded would be lost again at once, and a button that
+    // has been held since before would press what opened under the pointer.
+    if (layer.may_hover_ && directional_) {
+        layer.HoverDirectionalOverrideCheck(push_.towards);
+        layer.HoverFirst();
+        uiInputDirection(root, push_);
+    } else if (layer.may_hover_) {
         uiInputPointer(root, pointer_);
     }
     for (std::size_t i = 0; i < buttons_.size(); ++i) {

@@ -42,7 +42,7 @@ void uiClassOnionLayer::StepTree()
 void uiClassOnionLayer::Step()
 {
     StepTree();
-    takes_pushes_ = true;
+    may_hover_ = true;
     if (volatile_ && !std::exchange(kept_alive_, false))
         expired_ = true;
 }

@@ -34,8 +34,8 @@ private:
 
     bool volatile_ = false, kept_alive_ = true;  // a tooltip lives as long as it is asked for every frame
     bool expired_ = false;
-    bool is_new_ = true;         // not yet stepped
-    bool takes_pushes_ = false;  // from the frame after its first whole one
+    bool is_new_ = true;      // not yet stepped
+    bool may_hover_ = false;  // from the frame after its first whole one
 };
 using ui_layer = ref<uiClassOnionLayer>;
 

@@ -88,6 +88,20 @@ TEST_CASE("a layer goes with its root")
     CHECK_FALSE(uiDefaultOnion().HasModal());
 }
 
+TEST_CASE("a mouse button that was held when a screen opened presses nothing on it, the next press does")
+{
+    screen_test test;
+    test.open(full_button, "low", ui_sensitivity::modal);
+    uiDefaultOnion().StepNewLayers();
+    test.point(50, 50, true);
+    test.point(50, 50, true);
+    test.point(50, 50);
+    CHECK(std::ranges::count(test.seen->items, value("click low")) == 0);
+    test.point(50, 50, true);
+    test.point(50, 50);
+    CHECK(std::ranges::count(test.seen->items, value("click low")) == 1);
+}
+
 TEST_CASE("a tooltip lives as long as it is asked for, and changes with its text")
 {
     screen_test test;
