@@ -509,16 +509,9 @@ TEST_CASE_FIXTURE(looter, "the load is red only when it is too much to walk with
 
 TEST_CASE_FIXTURE(looter, "a tooltip names a price only for what traders take")
 {
-    const auto names_a_price = [](item_id item) {
-        uiGetData().set("tooltip_loot", class_loot(item, 1).data());
-        const key layer = uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/tooltip_item.ui");
-        const std::vector<ui_element> rows = uiLayerGetRoot(layer)->children().front()->children();
-        uiDefaultOnion().LayerDelete(layer);
-        return std::ranges::any_of(rows,
-            [](const ui_element& row) { return to_text(row->Get(key("label"))) == language_get_string("tooltip.sells_for"); });
-    };
-    CHECK(names_a_price("makarov"));
-    CHECK_FALSE(names_a_price("key_oil_green"));
+    const std::string price = language_get_string("tooltip.sells_for");
+    CHECK(told("makarov", price) != "nothing");
+    CHECK(told("key_oil_green", price) == "nothing");
 }
 
 TEST_CASE_FIXTURE(looter, "every item has a tooltip that stays on the screen")

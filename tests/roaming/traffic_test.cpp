@@ -72,7 +72,9 @@ struct empty_forest : traffic_watch {
         npc& victim = npc_create_by_id("bandit_veteran", ai_roaming_pick_cell_near(near, 0, 16).value());
         victim.id_of_the_killer = killer;
         destroy(victim);
-        return static_cast<container&>(*nth(family::chest_general, count(family::chest_general) - 1));
+        auto& body = static_cast<container&>(*nth(family::chest_general, count(family::chest_general) - 1));
+        body.generate_loot();
+        return body;
     }
 };
 
@@ -82,6 +84,14 @@ goods goods_of(const value& stacks)
     counted.add_all(stacks);
     return counted;
 }
+
+struct fresh_kill : empty_forest {
+    fresh_kill() { wait(1); }
+
+    npc& killer = first_of(bring("loner_1", here() + point{150, 0}));
+    container& body = body_killed_by(killer, killer.position() + point{70, 0});
+    const goods before = goods_of(container_get_items(body));
+};
 
 }
 
@@ -314,13 +324,8 @@ TEST_CASE_FIXTURE(empty_forest, "bandits who have withdrawn, badly hurt, still t
     CHECK(withdraws(leaver));
 }
 
-TEST_CASE_FIXTURE(empty_forest, "a killer walks to the body and strips it, and whoever kills the killer finds the goods")
+TEST_CASE_FIXTURE(fresh_kill, "a killer walks to the body and strips it, and whoever kills the killer finds the goods")
 {
-    npc& killer = first_of(bring("loner_1", here() + point{150, 0}));
-    wait(1);
-    container& body = body_killed_by(killer, killer.position() + point{70, 0});
-    body.generate_loot();
-    const goods before = goods_of(container_get_items(body));
     int plans = 0;
     mods_listen("roaming_body_looted", [&](std::span<const value> given) {
         ++plans;
@@ -342,13 +347,8 @@ TEST_CASE_FIXTURE(empty_forest, "a killer walks to the body and strips it, and w
         CHECK_MESSAGE((found.units.contains(item) && found.units.at(item) >= units), item);
 }
 
-TEST_CASE_FIXTURE(empty_forest, "once the difficulty lets nobody own a kill, those who stand over one let go of it")
+TEST_CASE_FIXTURE(fresh_kill, "once the difficulty lets nobody own a kill, those who stand over one let go of it")
 {
-    npc& killer = first_of(bring("loner_1", here() + point{150, 0}));
-    wait(1);
-    container& body = body_killed_by(killer, killer.position() + point{70, 0});
-    body.generate_loot();
-    const goods before = goods_of(container_get_items(body));
     REQUIRE(wait_until([&] { return killer.ai_execution->duty == ai::duty::loots_a_body; }, 40));
     difficulty_set("npc_claim_bodies", false);
     step(1);

@@ -191,7 +191,11 @@ void raid_train::tell_mods_of_arrival()
 void raid_train::leave()
 {
     const bool is_out_of_sight = go_back ? x() > stop_x : x() < stop_x;
-    spd_now = is_out_of_sight ? 0 : std::min(spd_now + acc, spd);
+    if (is_out_of_sight) {
+        spd_now = 0;
+        return;
+    }
+    spd_now = std::min(spd_now + acc, spd);
     move_by(go_back ? spd_now : -spd_now, 0);
     each_as<player>(family::player_parent, [&](player& who) {
         if (!is_out_of_world(who.state) && overlaps(*this, who))
