@@ -122,7 +122,8 @@ point aim_cursor::carried_by_view()
 void aim_cursor::follow_pointer()
 {
     const point pointer = mouse_room();
-    point movement = (mouse_window() - window_centre()) * mouse_sensitivity;
+    const double zoom = camera_view().width() / hud_width;  // or a twitch in a close-up would be five times as far after it
+    point movement = (mouse_window() - window_centre()) * (mouse_sensitivity * zoom);
     if (std::exchange(window_last_frame_, window_size()) != window_size() || cursor_needs_resync()) {
         set_cursor_needs_resync(false);
         movement = {};

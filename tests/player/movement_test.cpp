@@ -157,9 +157,11 @@ TEST_CASE_FIXTURE(yard, "after a close-up of the weapon the player aims where he
     const point before = aim_point() - me().position();
     press('K');
     REQUIRE(me().state == player_state::weapon_look);
+    step(70);
+    feed_pointer(mouse_window() + point{20, 0});  // by an unsteady hand
     REQUIRE(until([] { return me().state == player_state::move; }));
     step(60);
-    CHECK(distance(aim_point() - me().position(), before) < 2);
+    CHECK(distance(aim_point() - me().position(), before) < 8);
 }
 
 TEST_CASE("the view keeps pace without a jitter")
