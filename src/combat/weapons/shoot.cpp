@@ -7,6 +7,7 @@
 #include "combat/bullets/bullet.h"
 #include "combat/bullets/casing.h"
 #include "combat/bullets/glance.h"
+#include "combat/weapons/armed_figure.h"
 #include "combat/weapons/scope.h"
 #include "engine/space/collision.h"
 #include "environment/effects/particle_registry.h"
@@ -124,13 +125,13 @@ void show_muzzle_effects(const instance& shooter, const shot& fired)
 {
     constexpr double spark_fan = 30, smoke_seen_above = 0.1;
     static constinit kind_ref flash_kind{"muzzle_fire"};
-    create(flash_kind, fired.muzzle.x, fired.muzzle.y, -shooter.y() - 10).set_angle(fired.direction);
+    const point barrel = drawn_grip(fired.muzzle, fired.direction, false);  // ends there in the picture
+    create(flash_kind, barrel.x, barrel.y, -shooter.y() - 10).set_angle(fired.direction);
     create_light("weapon_shoot", fired.muzzle + step_towards(fired.direction, 5));
 
     const double puffs = shooter.alpha > smoke_seen_above ? nearest_whole(std::clamp(fired.damage / 5, 3.0, 8.0)) : 0;
     for (int i = 0; i < puffs; ++i)
-        create_particle(
-            particle_slot::muzzle_smoke, fired.muzzle + step_towards(fired.direction, cosmetic_random().whole(-5, 1)));
+        create_particle(particle_slot::muzzle_smoke, barrel + step_towards(fired.direction, cosmetic_random().whole(-5, 1)));
 
     set_particle_orientation(particle_slot::muzzle_sparks, fired.direction - spark_fan, fired.direction + spark_fan);
     set_particle_direction(particle_slot::muzzle_sparks, fired.direction - spark_fan, fired.direction + spark_fan);

@@ -116,7 +116,8 @@ std::vector<particle_row> particle_table()
             .direction = any, .orientation = any, .colours = {hex(0xffff00), hex(0xffa040), hex(0xff0000)}, .alphas = {1, 0.25},
             .additive = true}, 10},
         {muzzle_smoke, {.shape = smoke, .life = {20, 50}, .size = {0.05, 0.15, 0.004}, .direction = any,
-            .orientation = {0, 360, 0, 1}, .colours = {hex(0xc0c0c0), hex(0xffffff)}, .alphas = {0.65, 0}}, 3},
+            .orientation = {0, 360, 0, 1}, .colours = {hex(0xc0c0c0), hex(0xffffff)}, .alphas = {0.18, 0}},
+            3},  // a burst leaves dozens in one place, and must not hide the head of whoever fires upwards
         {boar_dust, {.sprite = "s_wraith_fire_particles", .life = {110, 150}, .size = {1, 1.5, 0.002},
             .speed = {0.1, 0.3, -0.01}, .direction = {85, 95}, .gravity = 0.01, .gravity_direction = 90, .orientation = any,
             .colours = {hex(0x6a4e27), hex(0x808080)}, .alphas = {0.6, 0.2}}},
