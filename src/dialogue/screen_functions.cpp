@@ -43,6 +43,7 @@ constexpr ui_exposed_function rows[] = {
     {"NPCDialogueGetHealWoundPrice", call<npc_dialogue_get_heal_wound_price>},
     {"NPCDialogueGetHealRadPrice", call<npc_dialogue_get_heal_rad_price>},
     {"NPCDialogueGetRepairPrice", call<npc_dialogue_get_repair_price>},
+    {"NPCDialogueGetRepairRefusal", call<npc_dialogue_get_repair_refusal>},
     {"NPCDialogueFeed", call<npc_dialogue_feed>},
     {"NPCDialogueDrink", call<npc_dialogue_drink>},
     {"NPCDialogueHealHP", call<npc_dialogue_heal_hp>},

@@ -164,6 +164,14 @@ double npc_dialogue_get_repair_price()
     return armour ? nearest_whole((1 - armour.durability() / whole) * item_get_value(armour.item()) * repair_share_of_value) : 0;
 }
 
+std::string npc_dialogue_get_repair_refusal()
+{
+    const loot armour = worn_armour();
+    if (!armour)
+        return "talk.repair.not_worn";
+    return item_armor_get_class(armour.item()) > best_class_repaired ? "talk.repair.too_heavy" : "";
+}
+
 void npc_dialogue_feed()
 {
     serve(npc_dialogue_get_food_price(), "You are no longer hungry", [](player& guest) { guest.energy = well_fed; });

@@ -19,6 +19,7 @@
 #include "npc/actors/npc.h"
 #include "player/player.h"
 #include "ui/state.h"
+#include "ui/widgets/text.h"
 #include "world/gamedata.h"
 #include "world/location.h"
 #include "worldgen/objects/hub_places.h"
@@ -35,6 +36,14 @@ std::string prompt_types(const char* speaker)
     for (const dialogue_prompt& prompt : speaker_get(key(speaker), lista_text()).prompts)
         types += (types.empty() ? "" : " ") + prompt.dia_type;
     return types;
+}
+
+// What stands at the right edge of a line: a price, or why there is none.
+std::string note_of(const running_game& game, const char* line)
+{
+    const uiClassCommon* const shown = game.find(line);
+    const auto* const note = shown ? dynamic_cast<uiClassText*>(shown->children().back().get()) : nullptr;
+    return note ? note->label() : "";
 }
 
 std::string first_fault(const running_game& game)
@@ -178,6 +187,16 @@ TEST_CASE("talk: a service is paid as shown, and without the money nothing chang
     CHECK(me().bleed == 0);
     REQUIRE((game.choose("repair_armor") && game.choose("repair")));
     CHECK(vest.durability() == 100);
+
+    // The doctor names no price for what he won't do.
+    const loot plates = game.wear("armor_loner_3", placement::armor);
+    plates.set_durability(50);
+    game.step(2);
+    CHECK(note_of(game, "repair") == language_get_string("talk.repair.too_heavy"));
+    for (const char* armour : {"armor_loner_3", "armor_police"})
+        inventory_remove_item(armour, 1);
+    game.step(2);
+    CHECK(note_of(game, "repair") == language_get_string("talk.repair.not_worn"));
 }
 
 TEST_CASE("talk: the letter is paid once, and the free kit goes to the poor once")
