@@ -75,7 +75,9 @@ void player_check_weight()
     player* const who = local_player();
     if (!who)
         return;
-    if (who->state != player_state::move) {
+    if (who->state == player_state::start) {
+        who->check_max_weight_timer = period - 1;  // at once: the room's first weighing knew nothing of the player's statuses
+    } else if (who->state != player_state::move) {
         who->check_max_weight_timer = period - 2;  // soon after a screen was closed
     } else if (++who->check_max_weight_timer >= period) {
         who->check_max_weight_timer = 0;

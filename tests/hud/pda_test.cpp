@@ -7,8 +7,10 @@
 #include "player/input/key_bindings.h"
 #include "player/interact/screen_actions.h"
 #include "player/sleep.h"
+#include "quests/factions.h"
 #include "ui/layers.h"
 #include "ui/state.h"
+#include "ui/widgets/text.h"
 #include "worldgen/raid_map.h"
 
 #include <doctest/doctest.h>
@@ -64,6 +66,17 @@ TEST_CASE_FIXTURE(empty_forest, "the PDA shows each of its pages, and every way 
     CHECK(is_back_in_the_game());
     press(device);
     CHECK(player_local_state_is(player_state::pda));  // that hit is forgotten
+}
+
+TEST_CASE_FIXTURE(empty_forest, "the PDA doesn't promise an army that still refuses the player")
+{
+    constexpr const char* army = "Green Army";
+    faction_set_rep(factions::player, army, 449.7);  // deals move a standing by fractions; recruits need 450
+    press(kb_now(input_action::device));
+    REQUIRE(choose("pda.page.reputation"));
+    const auto* const standing = dynamic_cast<uiClassText*>(find(army));
+    REQUIRE(standing);
+    CHECK(standing->label().ends_with(" 449 / 1000"));
 }
 
 TEST_CASE_FIXTURE(empty_forest, "the map names every extraction, also one beyond its window, but points to none in an interior")

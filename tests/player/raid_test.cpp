@@ -5,6 +5,7 @@
 #include "engine/world/scenery.h"
 #include "environment/light/fog_of_war.h"
 #include "game_ui/aim_cursor.h"
+#include "inventory/carry_weight.h"
 #include "items/item_getters.h"
 #include "player/camera.h"
 #include "player/interact/interact.h"
@@ -57,6 +58,8 @@ TEST_CASE("with or without a train the player comes into the world, in view")
 {
     for (const area_id area : {area_id::forest, area_id::city}) {
         raid game(area);
+        game.step();
+        CHECK(me().max_weight == inventory_calculate_max_weight(me().backpack_now));  // with what a full stomach adds
         game.step(30);
         CHECK(me().visible);
         CHECK(camera_mode_is(camera_mode::player));
