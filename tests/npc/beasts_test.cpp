@@ -306,7 +306,7 @@ TEST_CASE("a wolf stands still after its leap instead of running on the spot, an
     wolf.state = npc_state::wolf_attack_1;
     REQUIRE(room.watch([&] { return wolf.state == npc_state::wolf_alert; }, 120));
     CHECK(wolf.position() == wolf.previous_position());
-    CHECK(wolf.sprite() == wolf.sprite_idle);
+    CHECK(wolf.sprite() != wolf.sprite_move);
     destroy(wolf, farewell::quiet);
 
     npc& boar = room.person("enemy_boar", 'b');
@@ -316,6 +316,24 @@ TEST_CASE("a wolf stands still after its leap instead of running on the spot, an
     const std::size_t grains = particles_system(particle_slot::boar_dust)->count();
     CHECK(grains >= 4);
     CHECK(grains <= 12);
+}
+
+TEST_CASE("a blink that strikes again at once swings its claws as long as before")
+{
+    people_scene room(clearing);
+    npc& blink = room.person("enemy_blink", 'a');
+    blink.target = *local_player();
+    blink.attack_recovery = 1;
+    blink.set_position(local_player()->position() + point{10, 0});
+    blink.state = npc_state::mutant_alert;
+    for (int blow = 0; blow < 3; ++blow) {
+        REQUIRE(room.watch([&] { return blink.state == npc_state::blink_attack1; }, 10));
+        for (int frame = 0; frame < 15; ++frame) {
+            room.step();
+            REQUIRE(blink.state == npc_state::blink_attack1);
+        }
+        REQUIRE(room.watch([&] { return blink.state == npc_state::mutant_alert; }, 30));
+    }
 }
 
 TEST_CASE("a spider rears up for its bite, and doesn't flicker at the edge of its reach")

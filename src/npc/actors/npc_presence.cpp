@@ -135,18 +135,26 @@ void npc_face_the_way(npc& self)
     }
 }
 
-// Whoever walks behind a slower one halts for single frames, and would stand and walk by turns.
+// Whoever walks behind a slower one halts for single frames, and would stand and walk by turns. After an attack or
+// a growl the last picture stays for a moment: most beasts run on at once.
 void npc_choose_sprite(npc& self)
 {
-    constexpr int shortest_rest = 6;
-    self.frames_at_rest = self.position() == self.previous_position() ? std::min(self.frames_at_rest + 1, shortest_rest) : 0;
-    if (const auto& [sprite, speed] = state_animations->by_state[static_cast<std::size_t>(self.state)]; sprite)
+    constexpr int halt = 6, recovery = 20;
+    const bool rested = self.frames_at_rest > 0;
+    self.frames_at_rest = self.position() == self.previous_position() ? std::min(self.frames_at_rest + 1, recovery) : 0;
+    if (const auto& [sprite, speed] = state_animations->by_state[static_cast<std::size_t>(self.state)]; sprite) {
         npc_show_sprite(self, sprite, speed);
-    else if (self.frames_at_rest >= shortest_rest || (self.frames_at_rest > 0 && self.sprite() != self.sprite_move))
+        if (rested)
+            self.frame = 0;
+        self.frames_at_rest = 0;
+    } else if (self.frames_at_rest >= (self.sprite() == self.sprite_move ? halt : recovery)) {
         npc_show_sprite(self, self.sprite_idle, npc_get_ims_idle(self.npc_id));
-    else if (self.frames_at_rest == 0)  // a halt says nothing about the way it walks
+    } else if (self.frames_at_rest == 0) {  // a halt says nothing about the way it walks
         npc_show_sprite(
             self, self.sprite_move, npc_get_ims_move(self.npc_id) * (self.ai_is_human && walks_backwards(self) ? -1 : 1));
+    } else if (self.sprite() != self.sprite_move) {
+        self.set_frame_speed(0);
+    }
 }
 
 void npc_show_sprite(npc& self, sprite_id sprite, double speed)
