@@ -162,6 +162,14 @@ TEST_CASE_FIXTURE(epic_machine, "Epic: the cloud ends with what was asked for la
         pass(40);
         CHECK(server.files["a"] == "third");
     }
+    SUBCASE("a delete that was given up, but is still carried out, spares the next game's save")
+    {
+        server.script[epic::delete_file_result] = {scripted_epic::late};
+        platform_cloud_delete("a");
+        platform_cloud_write("a", "second");
+        pass(80);
+        CHECK(server.files["a"] == "second");
+    }
     SUBCASE("a write that is put back is not passed by a newer one")
     {
         server.script[epic::write_file_result] = {epic::busy, epic::invalid_auth};
@@ -200,7 +208,7 @@ TEST_CASE_FIXTURE(epic_machine, "Epic: the cloud ends with what was asked for la
 
 TEST_CASE("Epic: delays, failures and restarts lose no progress and bring back no old or deleted save")
 {
-    for (unsigned seed = 1; seed <= 12; ++seed) {
+    for (unsigned seed = 1; seed <= 28; ++seed) {
         CAPTURE(seed);
         epic_machine game;
         std::mt19937 random(seed);

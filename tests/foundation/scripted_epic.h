@@ -28,8 +28,9 @@ struct epic_server {
 
 class scripted_epic final : public epic::client {
 public:
-    // In a script, beside the statuses and epic::busy. An answer that gets lost tells nobody that the work was done.
-    static constexpr int silence = -1, lost_answer = -3;
+    // In a script, beside the statuses and epic::busy. An answer that gets lost tells nobody that the work was done; a late one
+    // comes when the game has given it up.
+    static constexpr int silence = -1, lost_answer = -3, late = -4;
 
     explicit scripted_epic(epic_server& server) : server_(server) {}
 
@@ -129,11 +130,12 @@ private:
         };
         if (outcome == epic::will_retry)
             due_.emplace(milliseconds(), [=] { return result(outcome); });
-        const bool works = outcome == epic::success || outcome == epic::will_retry;
+        const bool works = outcome == epic::success || outcome == epic::will_retry || outcome == late;
         if (outcome == lost_answer)
             work();
         else if (outcome != silence)
-            due_.emplace(milliseconds() + roll(server_.longest_delay + 1), [=] { return result(works ? work() : outcome); });
+            due_.emplace(milliseconds() + (outcome == late ? 70'000 : roll(server_.longest_delay + 1)),
+                [=] { return result(works ? work() : outcome); });
         return id;
     }
 

@@ -69,7 +69,8 @@ void cloud::remove(const cloud_request& request)
         if (waiting->op != operation::write || waiting->name() != request->name)
             return false;
         log(waiting->label(), " dropped for a delete");
-        delete_file(waiting->staging);  // it may have been put back
+        if (!pds_active_ || pds_active_->staging != waiting->staging)  // else an earlier write is being sent from it
+            delete_file(waiting->staging);                             // it may have been put back
         waiting->req->finish(false, "deleted");
         for (const cloud_request& rider : waiting->riders)
             rider->finish(false, "deleted");
@@ -164,7 +165,7 @@ void cloud::put_back(const entry& job, double wait)
 
 void cloud::answered(const entry& job, int status)
 {
-    if (!job->staging.empty())
+    if (job->op != operation::exists)
         leave_cancelling(job->name(), join_text({"completion ", status}));
     if (job->finished)
         return;
@@ -196,14 +197,16 @@ void cloud::conclude(const entry& job, int status)
     finish(job, true);
 }
 
-// The file stays blocked for a while, so that a new transfer can't overlap the cancelled one.
+// The file stays blocked for a while, so that a new transfer can't overlap the cancelled one, and a late delete can't remove a
+// newer upload.
 void cloud::time_out(const entry& job)
 {
     if (!job->staging.empty()) {
         services_.cancel_transfer(job->name());
         log(job->label(), " timeout -> cancel_request");
-        cancelling_[job->name()] = milliseconds();
     }
+    if (job->op != operation::exists)
+        cancelling_[job->name()] = milliseconds();
     finish(job, false, "timeout");
 }
 

@@ -56,7 +56,7 @@ private:
     entry pds_active_;
     int arrivals_ = 0;
     std::map<std::string, double> write_last_;  // when a file's last write finished
-    std::map<std::string, double> cancelling_;  // when its transfer was cancelled
+    std::map<std::string, double> cancelling_;  // when its transfer was cancelled, or its delete given up
     std::set<std::string> busy_logged_;
 };
 
