@@ -115,6 +115,19 @@ double take_off_weapon(const loot& weapon, item_id item, double wanted)
     return taken;
 }
 
+// What was taken off a weapon before it was handed over is still the player's.
+void keep_what_was_taken_off(const array& backup, const loot& weapon)
+{
+    const auto keep = [&](item_id item, double units) {
+        if (units > 0)
+            inventory_backup_add_item(item, std::min(units, units_in(*inventory_get_items(), item) - units_in(backup, item)));
+    };
+    keep(weapon.ammo_id(), weapon.ammo_quantity());
+    for (const key position : mod_positions())
+        if (const item_id mounted = loot_mod_cont_get(weapon.mods(), position); item_exists(mounted))
+            keep(mounted, 1);
+}
+
 void depart()
 {
     const belongings all(slot);
@@ -157,6 +170,8 @@ void inventory_backup_remove_item(item_id item, double handed_over)
             const double taken = std::min(surplus, stack.quantity());
             stack.set_quantity(stack.quantity() - taken);
             surplus -= taken;
+            if (stack.quantity() <= 0)
+                keep_what_was_taken_off(*backup, stack);
         }
     }
     for (const value& entry : stacks)

@@ -306,16 +306,23 @@ TEST_CASE("trade: what was scrapped on a raid doesn't come back after a death: i
     customer game;
     game.give("smartphone", 2);
     game.give("cassette_waltz");
+    const loot rifle = game.wear("mosin", placement::weapon_1);
+    const item_id rounds = rifle.ammo_id();
+    rifle.set_ammo_quantity(5);
     game.leave_for(area_id::forest, 1);
     game.open_inventory();
     for (const loot& stack : game.stacks_in(placement::grid))
         if (stack.item() == "smartphone")
             loot_action_scrap_now(stack);
+    loot_action_scrap_now(inventory_find_loot(placement::weapon_1));
     game.close();
     REQUIRE_FALSE(inventory_item_exists("smartphone"));
+    REQUIRE_FALSE(inventory_item_exists("mosin"));
     game.come_home(false);
     CHECK_FALSE(inventory_item_exists("smartphone"));
+    CHECK_FALSE(inventory_item_exists("mosin"));
     CHECK(inventory_item_exists("cassette_waltz"));
+    CHECK(inventory_get_total_of_item(rounds) == 5);  // they were taken out first
 }
 
 TEST_CASE("trade: a death brings back neither what was sold off a weapon, nor what was sold on one")
