@@ -19,7 +19,7 @@ struct ModData final : counted {
     std::vector<std::string> files, scripts_to_compile;
     std::map<std::string, ref<function>, std::less<>> scripts;  // by their paths inside the folder
     std::map<std::string, sprite_id, std::less<>> sprites;
-    std::map<std::string, std::string, std::less<>> sprite_sources;  // what each of them was made from
+    std::map<std::string, sprite_id, std::less<>> loaded_sprites;  // by name and source, also those whose name has passed on
     std::map<std::string, asset_id, std::less<>> sounds;
     bool compiled = false, failed_to_compile = false, enabled = true;
     std::optional<std::string> compile_error;

@@ -74,6 +74,13 @@ TEST_CASE("each mod finds its own sprites before the game's, and no file outside
     write_picture(mods.folder_of("test") + "/strip.png", 60, 12);
     mods.eval(R"(SpriteLoad("strip", "strip.png", 3))");
     CHECK(mods.eval(R"(SpriteGetWidth("strip"))").number() == 20);
+
+    // Two pictures by turns under one name, as in an animation.
+    write_picture(mods.folder_of("test") + "/wide.png", 40, 8);
+    const int before_both = sprite_count();
+    mods.eval(R"(let n = 0 while n < 100 { n += 1 SpriteLoad("blink", "wide.png") SpriteLoad("blink", "strip.png") })");
+    CHECK(sprite_count() == before_both + 2);
+    CHECK(mods.eval(R"(SpriteGetWidth("blink"))").number() == 60);
 }
 
 TEST_CASE("a recipe with wrong arguments is refused with every reason")

@@ -38,11 +38,11 @@ sprite_id required_own_sprite(const value& name)
 }
 
 // A modder may have painted the file anew meanwhile.
-std::string source_of(const std::string& file, int frames, bool remove_back)
+std::string source_of(const value& name, const std::string& file, int frames, bool remove_back)
 {
     std::error_code fault;
     const auto written = std::filesystem::last_write_time(file, fault).time_since_epoch().count();
-    return concat(file, " ", std::to_string(written), " ", frames, " ", remove_back);
+    return concat(name, "\n", file, " ", std::to_string(written), " ", frames, " ", remove_back);
 }
 
 value load(const value&, arguments given)
@@ -59,19 +59,17 @@ value load(const value&, arguments given)
     const int frames = argument(given, 2).whole(1);
     const bool remove_back = argument(given, 3).truthy();
     const point origin{within_reason(argument(given, 4)), within_reason(argument(given, 5))};
-    // A script that loads its sprite in every step would fill the memory with copies.
-    std::string& source = mods_current()->sprite_sources[to_text(name)];
-    std::string wanted = source_of(*file, frames, remove_back);
-    if (const sprite_id known = own_sprite(name); known && source == wanted) {
-        set_sprite_origin(known, origin.x, origin.y);
-        set_sprite_speed(known, sprite_facts().speed);
-        return name;
+    // A script that loads its sprites in every step would fill the memory with copies.
+    sprite_id& sprite = mods_current()->loaded_sprites[source_of(name, *file, frames, remove_back)];
+    if (sprite) {
+        set_sprite_origin(sprite, origin.x, origin.y);
+        set_sprite_speed(sprite, sprite_facts().speed);
+    } else {
+        sprite = load_sprite(*file, frames, remove_back, false, origin);
+        if (!sprite)
+            return refuse("The file is not a readable image.");
+        mods_keep_sprite(sprite);
     }
-    const sprite_id sprite = load_sprite(*file, frames, remove_back, false, origin);
-    if (!sprite)
-        return refuse("The file is not a readable image.");
-    source = std::move(wanted);
-    mods_keep_sprite(sprite);
     mods_current()->sprites.insert_or_assign(to_text(name), sprite);
     return name;
 }
