@@ -100,6 +100,18 @@ TEST_CASE_FIXTURE(npc_files, "a mod's profile values leave nobody standing still
     CHECK(logged(R"("marksman" will stand still with some guns: npc.ai.weapon_overrides.sniper.peek.shots)"));
 }
 
+TEST_CASE_FIXTURE(npc_files, "a mod may change a preset together with somebody whom the preset alone wouldn't fit")
+{
+    const char* const preset = R"({"human": {"ai": {"firing": {"burst_max_seconds": 2}}}})";
+    CHECK(load_as_mod("npc_preset", preset) == 0);
+    const char* const soldier = R"({"green_army_quest_swamp": {"ai": {"firing": {"burst_min_seconds": 1}}}})";
+    write("npc", soldier);
+    CHECK(load_as_mod("npc_preset", preset) == 1);
+    CHECK(load_as_mod("npc", soldier) == 1);
+    const key id("green_army_quest_swamp");
+    CHECK(ai_profile_diagnostics(npc_get_ai_preset(id), npc_get_ai_override(id)) == "");
+}
+
 TEST_CASE_FIXTURE(npc_files, "values come from the NPC, its preset and the labels, whichever file is read first")
 {
     gamedata_load(write("npc", R"({"ogre": {"npc_preset": "human", "hp": "tough", "armor": "mixed"}})"));

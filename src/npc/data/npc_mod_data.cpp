@@ -25,6 +25,33 @@ bool is_safe_to_read(const std::string& folder, const std::string& file)
     return path && std::filesystem::file_size(*path, failure) <= largest_file;
 }
 
+struct file_content {
+    value entries;  // none when the file is missing or skipped
+    std::vector<std::string> faults;
+};
+
+file_content read_content(const std::string& mod, const std::string& folder, const std::string& file, const std::string& usage)
+{
+    const std::string path = folder + "/" + file;
+    const auto skipped = [&](const std::string& why) {
+        return file_content{{}, {concat("NPC mod ", mod, ": \"", path, "\" ", why, "; file skipped")}};
+    };
+    if (!file_exists(path))
+        return {};
+    if (!is_safe_to_read(folder, file))
+        return skipped("is too large or lies outside the mod's folder");
+    const json_result json = json_parse(read_file(path).value_or(""));
+    if (!json.ok()) {
+        file_content broken = skipped("is not valid JSON");
+        broken.faults.push_back(file + ": " + json.error_text());
+        return broken;
+    }
+    const value version = json.content["version"], entries = json.content["data"];
+    if (!version.is_number() || version.number() != 1 || json.content["usage"].text() != usage || !entries.is_record())
+        return skipped("needs version 1, usage \"" + usage + "\" and a data object");
+    return {entries, {}};
+}
+
 // Only a warning: the NPC may never carry such a gun.
 void warn_of_guns(const std::string& mod, key id, const value& definition)
 {
@@ -62,13 +89,25 @@ value base_of_entry(const std::string& usage, key id, const record& patch)
     return usage == "npc" ? copy_without_speaker(source) : deep_copy(source);
 }
 
-// Whoever is left without a valid profile would stand still for good, and the preset is other people's too.
-void check_heirs(const npc_data_source& preset, const record& fields)
+// The definition with what the mod's own "npc.json" is about to change.
+value definition_to_come(const value& definition, const value& patch)
 {
-    for (const auto& [id, definition] : gamedata("npc").records->members())
+    if (!definition.is_record() || !patch.is_record())
+        return definition;
+    const value changed = deep_copy(definition);
+    npc_data_mod_merge(*changed.as_record(), *patch.as_record());
+    return changed;
+}
+
+// Whoever is left without a valid profile would stand still for good, and the preset is other people's too.
+void check_heirs(const npc_data_source& preset, const value& entry, const value& patches)
+{
+    for (const auto& [id, present] : gamedata("npc").records->members()) {
+        const value definition = definition_to_come(present, patches[id]);
         if (definition["npc_preset"].text() == preset.id.view())
-            if (const std::string fault = ai_profile_diagnostics(fields.get("ai"), definition["ai"]); !fault.empty())
+            if (const std::string fault = ai_profile_diagnostics(entry["ai"], definition["ai"]); !fault.empty())
                 __npc_data_error(preset, "ai", concat("NPC \"", id, "\" can't have it: ", fault));
+    }
 }
 
 void check_write(npc_key id, const value& definition, key field, const value& content)
@@ -97,31 +136,24 @@ void npc_data_mod_autoload()
 
 int npc_data_mod_load_file(const std::string& mod, const std::string& folder, const std::string& file, const std::string& usage)
 {
+    const file_content content = read_content(mod, folder, file, usage);
+    for (const std::string& fault : content.faults)
+        mods_log_file_fault(mod, fault);
+    if (!content.entries.is_record())
+        return 0;
     const std::string path = folder + "/" + file;
-    if (!file_exists(path))
-        return 0;
-    const auto skip_file = [&](const std::string& why) {
-        mods_log_file_fault(mod, concat("NPC mod ", mod, ": \"", path, "\" ", why, "; file skipped"));
-        return 0;
-    };
-    if (!is_safe_to_read(folder, file))
-        return skip_file("is too large or lies outside the mod's folder");
-    const json_result json = json_parse(read_file(path).value_or(""));
-    if (!json.ok()) {
-        skip_file("is not valid JSON");
-        mods_log_file_fault(mod, file + ": " + json.error_text());
-        return 0;
-    }
-    const value version = json.content["version"], entries = json.content["data"];
-    if (!version.is_number() || version.number() != 1 || json.content["usage"].text() != usage || !entries.is_record())
-        return skip_file("needs version 1, usage \"" + usage + "\" and a data object");
+    const std::string people = std::filesystem::path(file).replace_filename("npc.json").generic_string();
+    const value patches = usage == "npc_preset" ? read_content(mod, folder, people, "npc").entries : value();
 
     int stored = 0;
-    for (const auto& [id, patch] : entries.as_record()->members()) {
+    for (const auto& [id, patch] : content.entries.as_record()->members()) {
         if (id.view().starts_with('_'))
             continue;
         try {
-            store(usage, id, npc_data_mod_build_entry(usage, id, patch, path));
+            const value entry = npc_data_mod_build_entry(usage, id, patch, path);
+            if (usage == "npc_preset")
+                check_heirs({.path = path, .usage = usage, .id = id, .errors_are_thrown = true}, entry, patches);
+            store(usage, id, entry);
             ++stored;
             if (usage == "npc")
                 warn_of_guns(mod, id, gamedata(usage).records->get(id));
@@ -148,8 +180,6 @@ value npc_data_mod_build_entry(const std::string& usage, key id, const value& pa
     const npc_data_source source{.path = path, .usage = usage, .id = id, .errors_are_thrown = true};
     npc_data_prepare_entry(source, entry);
     __npc_data_check_entry(source, fields);
-    if (usage == "npc_preset")
-        check_heirs(source, fields);
     return entry;
 }
 
