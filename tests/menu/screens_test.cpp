@@ -207,22 +207,24 @@ TEST_CASE("a language chosen in a pause is that of the whole menu and of the peo
         const std::vector<ui_element> labels = uiFindAllType(*uiDefaultOnion().GetTopLayer()->root, "class_ui_version_text");
         return labels.at(0)->Get(key("label")).text().find(text) != std::string_view::npos;
     };
-    const auto barman = [] {
+    const auto name_of = [](const char* id) {
         for (const npc& who : each_npc(who::asleep_too))
-            if (who.npc_id == "barman")
+            if (who.npc_id == id)
                 return npc_dialogue_get_name(who.id());
         return std::string();
     };
-    const std::string english_name = barman();
+    const std::string barman = name_of("barman"), loner = name_of("hub_loner");
     CHECK(shows("NO CLOUD"));
     REQUIRE(game.choose_by_pad("language"));
     game.step(2);
     CHECK(shows("НЕТ ОБЛАКА"));
-    CHECK(barman() == "Бармен Глеб");
+    CHECK(name_of("barman") == "Бармен Глеб");
+    CHECK(std::ranges::none_of(name_of("hub_loner"), [](char c) { return std::isalpha(static_cast<unsigned char>(c)); }));
     CHECK(game.hovered() == "language");
     CHECK_FALSE(db_get_save_on_close("local settings"));  // the page still writes once, when it is left
     game.press(pad_button::south);
-    CHECK(barman() == english_name);
+    CHECK(name_of("barman") == barman);
+    CHECK(name_of("hub_loner") == loner);
 }
 
 TEST_CASE("rules that are changed in a pause are kept when the window is closed among them")

@@ -113,13 +113,17 @@ void npc_setup(npc& self, npc_key id)
 
 void npc_translate_names_over(const std::function<void()>& change_language)
 {
-    std::vector<npc*> translated;
-    for (npc& person : each_npc(who::asleep_too))
-        if (npc_get_exists(person.npc_id.view()) && person.npc_name == npc_get_name(person.npc_id))
-            translated.push_back(&person);
+    std::vector<npc*> translated, generated;
+    for (npc& person : each_npc(who::asleep_too)) {
+        const bool by_definition = npc_get_exists(person.npc_id.view()) && person.npc_name == npc_get_name(person.npc_id);
+        (by_definition ? translated : generated).push_back(&person);
+    }
+    const name_spellings before = generated.empty() ? name_spellings() : npc_name_spellings();
     change_language();
     for (npc* person : translated)
         person->npc_name = npc_get_name(person->npc_id);
+    for (npc* person : generated)
+        person->npc_name = npc_respell_name(person->npc_name, before);
 }
 
 void npc_setup_weapon(npc& self)

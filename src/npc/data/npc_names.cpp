@@ -44,7 +44,7 @@ constexpr std::string_view english_surnames[] = {
 std::string one_of(std::span<const std::string_view> pool) { return std::string(*game_random().pick(pool)); }
 
 // Each name has a row in the language tables, for languages with other letters.
-std::string spelled(const std::string& name) { return language_get_string("person." + name); }
+std::string spelled(std::string_view name) { return language_get_string("person." + std::string(name)); }
 
 std::string full_name(std::string (*generator)(bool surname))
 {
@@ -75,4 +75,23 @@ std::string npc_generate_name(npc_key id)
     name = replace_all(name, "{bandit}", full_name(generation_name));
     name = replace_all(name, "{english}", full_name(generation_name_eng));
     return replace_all(name, "{Watcher}", generation_name_watcher());
+}
+
+name_spellings npc_name_spellings()
+{
+    name_spellings now;
+    for (const std::span<const std::string_view> pool :
+        std::initializer_list<std::span<const std::string_view>>{first_names, surnames, english_first_names, english_surnames})
+        for (const std::string_view name : pool)
+            now.emplace(spelled(name), name);
+    return now;
+}
+
+std::string npc_respell_name(std::string_view name, const name_spellings& before)
+{
+    std::vector<std::string> words = split(name, " ");
+    for (std::string& word : words)
+        if (const auto known = before.find(word); known != before.end())
+            word = spelled(known->second);
+    return join(words, " ");
 }

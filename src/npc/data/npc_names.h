@@ -3,10 +3,16 @@
 
 #include "npc/data/npc_fields.h"
 
+#include <map>
 #include <string>
 
 // The definition's name in the player's language, with "{bandit}", "{english}" and "{Watcher}" filled in.
 std::string npc_generate_name(npc_key id);
+
+// For a change of the language: how the words of generated names are spelled now, and a name with those of `before` in its place.
+using name_spellings = std::map<std::string, std::string_view>;
+name_spellings npc_name_spellings();
+std::string npc_respell_name(std::string_view name, const name_spellings& before);
 
 std::string generation_name(bool surname);
 std::string generation_name_eng(bool surname);
