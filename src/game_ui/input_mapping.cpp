@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "engine/input/input.h"
+#include "engine/system/window.h"
 #include "items/loot.h"
 #include "player/input/gamepad.h"
 #include "player/input/key_bindings.h"
@@ -102,6 +103,9 @@ void feed_buttons(uiClassOnion& screens, bool (*screen_button::*device)())
     }
 }
 
+// Nobody meant to let go of the mouse when the window lost the focus: that clicks nothing and drops nothing.
+bool release_was_forced() { return button_released(buttons::any) && !window_focused(); }
+
 // A direction that is held is pushed again and again, after a first pause.
 bool pushes_again(int frames_held) { return frames_held > 15 && frames_held % 5 == 0; }
 
@@ -187,6 +191,8 @@ void ui_handle_input()
     } else if (!by_pad || key_pressed(keys::any)) {
         const point at = mouse_gui(1920, 1080);
         screens.InputPointer(at.x, at.y);
+        if (release_was_forced())
+            screens.InputLetGo();
         feed_buttons(screens, &screen_button::by_keyboard);
     } else {
         feed_direction(screens);

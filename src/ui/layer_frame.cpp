@@ -69,6 +69,12 @@ void uiClassOnion::InputButtonForget(key button)
             b.pressed = false;
 }
 
+void uiClassOnion::InputLetGo()
+{
+    for (const ui_layer& layer : std::vector(layers_))
+        uiInputButtonClearAll(*layer->root, false);
+}
+
 void uiClassOnion::feed(uiClassOnionLayer& layer)
 {
     uiClassRoot& root = *layer.root;

@@ -243,6 +243,32 @@ TEST_CASE_FIXTURE(looter, "the click that closes a stack's menu moves nothing be
     CHECK(cell_of_stack(bandage) == point{7, 9});
 }
 
+TEST_CASE_FIXTURE(
+    looter, "changing to another window with the mouse button down leaves what was carried in its place, and clicks nothing")
+{
+    const auto change_window = [&] {
+        pretend_window(window_size(), false);
+        feed_button(buttons::left, false);
+        step(3);
+        pretend_window(window_size(), true);
+    };
+    const loot bandage = give("bandage", 1, 5, 5);
+    open_inventory();
+    pick_up(bandage);
+    move_pointer(cell(placement::other_side, 2, 2));
+    change_window();
+    CHECK(bandage.placement() == placement::grid);
+    CHECK(cell_of_stack(bandage) == point{5, 5});
+
+    REQUIRE(point_at("close"));
+    feed_button(buttons::left, true);
+    step(3);
+    change_window();
+    CHECK(ui_inventory_root());
+    CHECK(choose("close"));
+    CHECK_FALSE(ui_inventory_root());
+}
+
 TEST_CASE_FIXTURE(looter, "the stash keeps its pages apart, also when it is closed twice")
 {
     increase_storage_slot(1);
