@@ -26,7 +26,7 @@ void panel(canvas& c, const ramp& border, rgba ground, bool rivets)
 
 void thirds(canvas& c, const ramp& border)
 {
-    c.box(0, 0, 12, 12, with_alpha(gunmetal[1], 238));
+    c.box(0, 0, 12, 12, gunmetal[1]);  // opaque: a message may lie over the hints
     c.frame(0, 0, 12, 12, ink);
     c.frame(1, 1, 10, 10, border[3]);
     c.box(1, 1, 10, 1, border[5]);
