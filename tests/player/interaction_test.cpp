@@ -134,6 +134,24 @@ TEST_CASE_FIXTURE(bunker, "who eats is sent nowhere by a radial menu, and throws
     }
 }
 
+TEST_CASE_FIXTURE(bunker, "who opens the bag before the bolt has left the hand throws none")
+{
+    feed_pad(0, true);
+    feed_pad_button(0, pad_button::left_shoulder, true);
+    feed_pad_axis(0, pad_axis::left_y, -1);
+    step(2);
+    feed_pad_button(0, pad_button::left_shoulder, false);
+    step(2);
+    feed_pad_axis(0, pad_axis::left_y, 0);
+    REQUIRE(exists(kind_by_name("bolt_throw_on_gamepad")));
+    feed_pad_button(0, pad_button::select, true);
+    step(2);
+    feed_pad_button(0, pad_button::select, false);
+    REQUIRE(until([] { return me().state == player_state::inventory; }));
+    step(60);
+    CHECK_FALSE(exists(kind_by_name("bolt")));
+}
+
 TEST_CASE_FIXTURE(yard, "the registry knows one player for each index, and the loadout writes to the inventory")
 {
     const instance_id old = player_get_local();

@@ -67,6 +67,8 @@ void bolt::on_draw() const { draw_sprite(sprite(), frame, x(), y(), 1, 1, spin_)
 void bolt_throw_on_gamepad::on_step()
 {
     player_follow_local(*this);
+    if (!player_local_state_is(player_state::move))  // a screen was opened meanwhile, or the player has died
+        return destroy(id());
     if (--frames_left_ >= 0)
         return;
     player_action_throw_bolt();
