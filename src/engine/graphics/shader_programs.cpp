@@ -109,7 +109,7 @@ constexpr const char* tree = R"(
     for (int i = 0; i < int(occ_count); ++i) {
         vec2 point = vec2(occluders[2 * i], occluders[2 * i + 1]);
         float share = distance(room_place.xy, point) / max(fade_radius, 0.001);
-        if (room_place.z < -point.y && share < 1.0 && threshold > share * share * share)
+        if (room_place.z < -point.y && share < 1.0 && threshold > 1.0 - occ_open[i] * (1.0 - share * share * share))
             discard;
     }
     if (replaces)
@@ -182,7 +182,9 @@ std::span<const shader_program> shader_programs()
                 {"alpha_cutoff", 1, {0.001f}}},
             grass_vertex, cut_off},
         {"shd_props", {{"alpha_cutoff", 1, {0.5f}}}, nullptr, cut_off},
-        {"shd_tree", {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_count", 1, {}}, {"fade_radius", 1, {40}}},
+        {"shd_tree",
+            {{"alpha_cutoff", 1, {0.5f}}, {"occluders", 16, {}}, {"occ_open", 8, {1, 1, 1, 1, 1, 1, 1, 1}}, {"occ_count", 1, {}},
+                {"fade_radius", 1, {40}}},
             nullptr, tree},
         {"shd_fog_new", {{"lightPos", 2, {}}, {"camPos", 2, {}}}, fog_vertex, "picture = vec4(0.0, 0.0, 0.0, 1.0);"},
     };

@@ -60,33 +60,30 @@ struct batching {
 };
 run_state<batching> batches;
 
-// Gives the tree shader the points around which crowns fade: the player, the crosshair and the NPCs in view.
-void set_occluders()
-{
-    constexpr std::size_t most_points = 8;
-    std::vector<float> points;
-    const auto add = [&](const instance* who) {
-        if (who && points.size() < 2 * most_points)
-            points.insert(points.end(), {float(who->x()), float(who->y())});
-    };
-    add(first(family::player));
-    add(first(mouse));
-    // NPCs beyond the view are awake too, and would use up the points. A gap in a crown would give away one who is out of sight.
-    const rectangle view = visible_area();
-    for (const instance& npc : each(family::npc_parent))
-        if (npc.visible && npc.alpha > 0 && view.contains(npc.position()))
-            add(&npc);
-    set_uniform("occluders", points);
-    set_uniform("occ_count", {double(points.size() / 2)});
-    set_uniform("fade_radius", {40.0});
-}
-
 }
 
 void vertex_props::on_step()
 {
     if (!built && debug_switches().batch_props && room_stands())
         bake();
+    if (built)
+        open_crowns();
+}
+
+// A gap in a crown would give away one who is out of sight.
+void vertex_props::open_crowns()
+{
+    constexpr double opening = 0.1, closing = 0.02;  // a frame
+    for (crown_gap& gap : gaps_) {
+        const instance* const who = gap.who.active();
+        if (who)
+            gap.place = who->position();
+        gap.open = who && who->visible && who->alpha > 0 ? std::min(who->alpha, gap.open + opening) : gap.open - closing;
+    }
+    std::erase_if(gaps_, [](const crown_gap& gap) { return gap.open <= 0; });
+    for (const instance& npc : each(family::npc_parent))
+        if (npc.visible && npc.alpha > 0 && std::ranges::find(gaps_, npc.id(), &crown_gap::who) == gaps_.end())
+            gaps_.push_back({npc, npc.position(), opening});
 }
 
 // In the hub and in a raid this turns true before the first culling, while all scenery is awake.
@@ -143,6 +140,35 @@ void vertex_props::on_draw() const
     const shader_scope shader("shd_tree");
     set_occluders();
     draw_pieces(true);
+}
+
+// Gives the tree shader the points around which crowns fade: the player, the crosshair and the NPCs in view.
+void vertex_props::set_occluders() const
+{
+    constexpr std::size_t most_points = 8;
+    std::vector<float> points, open;
+    const auto add = [&](point place, double share) {
+        if (open.size() == most_points)
+            return;
+        points.insert(points.end(), {float(place.x), float(place.y)});
+        open.push_back(float(share));
+    };
+    for (const kind_id kind : {kind_id(family::player), kind_id(mouse)})
+        if (const instance* who = first(kind))
+            add(who->position(), 1);
+    // NPCs beyond the view are awake too, and would use up the points.
+    const rectangle view = visible_area();
+    for (const bool lives : {true, false})
+        for (const crown_gap& gap : gaps_) {
+            const instance* const who = gap.who.active();
+            const point place = who ? who->position() : gap.place;
+            if ((who != nullptr) == lives && view.contains(place))
+                add(place, gap.open);
+        }
+    set_uniform("occluders", points);
+    set_uniform("occ_open", open);
+    set_uniform("occ_count", {double(open.size())});
+    set_uniform("fade_radius", {40.0});
 }
 
 // The draw queue merges all sprites of one texture page into one call.

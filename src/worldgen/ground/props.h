@@ -18,8 +18,18 @@ public:
 private:
     bool room_stands();
     void bake();
+    void open_crowns();
+    void set_occluders() const;
     void draw_pieces(bool trees) const;
 
+    // Where a crown lets somebody be seen. It opens and closes with the sight of that NPC, and slowly over one who has died.
+    struct crown_gap {
+        handle<> who;
+        point place;
+        double open = 0;
+    };
+
+    std::vector<crown_gap> gaps_;
     int steps_ = 0;
     mutable std::vector<int> seen_;
 };
