@@ -21,12 +21,7 @@ bool is_weapon_slot(key where) { return where == placement::weapon_1 || where ==
 int free_weapon_slots() { return !inventory_find_loot(placement::weapon_1) + !inventory_find_loot(placement::weapon_2); }
 
 // Weapons in their slots weigh nothing.
-double weight_of(const loot& stack)
-{
-    if (is_weapon_slot(stack.placement()))
-        return 0;
-    return item_get_weight(stack.item()) * loot_get_worn_factor(stack) * stack.quantity();
-}
+double weight_of(const loot& stack) { return is_weapon_slot(stack.placement()) ? 0 : inventory_weight_in_bag(stack); }
 
 std::vector<loot> carried_stacks()
 {
@@ -38,6 +33,11 @@ std::vector<loot> carried_stacks()
     return stacks;
 }
 
+}
+
+double inventory_weight_in_bag(const loot& stack)
+{
+    return item_get_weight(stack.item()) * loot_get_worn_factor(stack) * stack.quantity();
 }
 
 double inventory_calculate_max_weight(item_id backpack)

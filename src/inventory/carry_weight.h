@@ -6,6 +6,7 @@
 
 constexpr double overweight_margin = 5;  // kg above the limit that can still be dragged along
 
+double inventory_weight_in_bag(const loot& stack);  // of all of it; what a container holds weighs nothing
 double inventory_calculate_max_weight(item_id backpack);
 
 // Works out both for the local player, as an open inventory screen has it or else as it is stored.

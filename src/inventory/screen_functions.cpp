@@ -21,6 +21,7 @@ constexpr ui_exposed_function rows[] = {
         [](const value&, arguments g) -> value {
             return loadout_generate_loot(item_id(argument(g, 0)), argument(g, 1).whole(), argument(g, 2).whole());
         }},
+    {"LootGetWeightInBag", call<inventory_weight_in_bag>},
     {"LootGetValue", call<loot_get_value>},
     {"LootGetValuePerUnit", call<loot_get_value_per_unit>},
     {"LootGetValueSell", call<loot_get_value_sell>},

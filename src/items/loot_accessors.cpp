@@ -1,5 +1,7 @@
 #include "items/loot_accessors.h"
 
+#include "combat/weapons/recoil.h"
+#include "combat/weapons/reload.h"
 #include "combat/weapons/trigger.h"
 #include "core/geometry.h"
 #include "core/text.h"
@@ -108,6 +110,7 @@ constexpr script_function_row rows[] = {
     {"LootModGetMagazineSize", of_item<item_mod_get_magazine_size>},
     {"LootModGetRecoil", of_item<item_mod_get_recoil>},
     {"LootModGetReloadSpeed", of_item<item_mod_get_reload_speed>},
+    {"LootModGetScopeOptic", of_item<item_mod_get_scope_optic>},
     {"LootModGetScopeEffRange", of_item<item_mod_get_scope_mult_eff_range>},
     {"LootModGetScopeViewDistance", of_item<item_mod_get_scope_extend_view>},
     {"LootModGetType", of_item<item_mod_get_type>},
@@ -146,6 +149,9 @@ constexpr script_function_row rows[] = {
     {"LootWeaponGetReloadTime", stat<&class_weapon_stats::reload_time>},
     {"LootWeaponGetMagazine",
         [](arguments given) -> value { return loot_weapon_get_magazine(loot(argument(given, 0)), argument(given, 1).truthy()); }},
+    {"LootWeaponGetWornDamage", of_stack<loot_weapon_get_worn_damage>},
+    {"LootWeaponGetWornAccuracy", of_stack<loot_weapon_get_worn_accuracy>},
+    {"LootWeaponGetReloadSeconds", of_stack<weapon_reload_seconds>},
     {"LootWeaponGetFireModeName", of_stack<loot_weapon_get_fire_mode_name>},
     {"LootWeaponGetCaliberName",
         [](arguments given) { return value(caliber_get_name(item_weapon_get_caliber(loot(argument(given, 0)).item()))); }},
@@ -241,6 +247,18 @@ int loot_weapon_get_magazine(const loot& weapon, bool with_mods)
 {
     return with_mods ? item_weapon_get_modded_magazine_size(weapon.item(), weapon.mods())
                      : item_weapon_get_magazine(weapon.item());
+}
+
+double loot_weapon_get_worn_damage(const loot& weapon)
+{
+    return worn_damage(item_weapon_get_modded_stats(weapon.item(), weapon.mods()).damage, weapon.durability());
+}
+
+double loot_weapon_get_worn_accuracy(const loot& weapon)
+{
+    const double accuracy = item_weapon_get_modded_stats(weapon.item(), weapon.mods()).acc;
+    const item_id ammo = item_exists(weapon.ammo_id()) ? weapon.ammo_id() : item_weapon_get_ammo(weapon.item());
+    return item_ammo_get_number(ammo) == 1 ? worn_precision(accuracy, weapon.durability()) : accuracy;
 }
 
 std::string loot_weapon_get_fire_mode_name(const loot& weapon)

@@ -15,6 +15,9 @@ double loot_get_weight(const loot& stack);  // of one unit, where it lies
 bool loot_is_traders(const loot& stack);
 
 int loot_weapon_get_magazine(const loot& weapon, bool with_mods = false);
+// In the condition that it is in.
+double loot_weapon_get_worn_damage(const loot& weapon);
+double loot_weapon_get_worn_accuracy(const loot& weapon);
 std::string loot_weapon_get_fire_mode_name(const loot& weapon);  // "600 rpm"
 bool loot_weapon_can_fire(const loot& weapon);
 std::string loot_mod_get_weapon_string(const loot& attachment);  // the weapons that it fits

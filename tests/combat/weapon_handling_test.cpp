@@ -1,3 +1,4 @@
+#include "combat/weapons/recoil.h"
 #include "combat/weapons/reload.h"
 #include "combat/weapons/scope.h"
 #include "combat/weapons/weapon_lights.h"
@@ -9,6 +10,7 @@
 #include "inventory/inventory_screen.h"
 #include "items/armed_weapon.h"
 #include "items/item_lookups.h"
+#include "items/loot_accessors.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
 #include "player/loadout.h"
@@ -267,6 +269,39 @@ TEST_CASE_FIXTURE(firing_lane, "reloading by magazine and by cartridge")
     until([&] { return !self().reloading; });
     CHECK(shotgun.ammo_quantity() == tube);
     CHECK(shells.quantity() == 4);
+}
+
+TEST_CASE_FIXTURE(firing_lane, "a weapon's tooltip tells what its shots and its reload do")
+{
+    for (const auto& [weapon, durability] :
+        {std::pair<std::string, int>{"akm", 100}, {"akm", 20}, {"mosin", 20}, {"mp153", 20}}) {
+        CAPTURE(weapon);
+        CAPTURE(durability);
+        empty_inventory();
+        const loot gun = arm_player(key(weapon));
+        gun.set_durability(durability);
+        step(60);
+        const double told = loot_weapon_get_worn_damage(gun);
+        tap_trigger();
+        double damage = 0, widest = 0;
+        each_as<bullet>(family::bullet_parent, [&](const bullet& fired) {
+            damage += fired.damage;
+            widest = std::max(widest, std::abs(angle_difference(fired.direction, 0)));
+        });
+        CHECK(told == Approx(damage));
+        const bool pellets = item_ammo_get_number(gun.ammo_id()) > 1;
+        const double spread = spread_of_precision(loot_weapon_get_worn_accuracy(gun));
+        const double wider_by_ammo = (100 - item_ammo_get_acc(gun.ammo_id())) / 100;
+        CHECK((pellets ? widest / wider_by_ammo : self().total_precision) == Approx(spread).epsilon(0.02));
+
+        step(100);
+        gun.set_ammo_quantity(0);
+        add_stack(gun.ammo_id(), 50);
+        feed_key('R', true);
+        const int frames = frames_until([&] { return self().reloading; }) + frames_until([&] { return !self().reloading; });
+        feed_key('R', false);
+        CHECK(weapon_reload_seconds(gun) == Approx(frames / 60.0).epsilon(0.03));
+    }
 }
 
 TEST_CASE_FIXTURE(firing_lane, "changing the ammunition, by the list and by the setting")

@@ -14,6 +14,7 @@
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/sort.h"
 #include "game_ui/widgets/tooltip_rows.h"
+#include "inventory/carry_weight.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_screen.h"
@@ -38,9 +39,9 @@ point cell_of_stack(const loot& stack) { return {stack.x() / 16, stack.y() / 16}
 key mounted(const loot& weapon, const char* position) { return loot_mod_cont_get(weapon.mods(), key(position)); }
 
 // What the item's tooltip says beside this label.
-std::string told(item_id item, const std::string& label)
+std::string told(const loot& stack, const std::string& label)
 {
-    uiGetData().set("tooltip_loot", class_loot(item, 1).data());
+    uiGetData().set("tooltip_loot", stack.data());
     const key layer = uiDefaultOnion().LayerAddTop("ZU_vuvudad/ui/tooltip_item.ui");
     std::string found = "nothing";
     for (const ui_element& row : uiLayerGetRoot(layer)->children().front()->children()) {
@@ -52,6 +53,7 @@ std::string told(item_id item, const std::string& label)
     uiDefaultOnion().LayerDelete(layer);
     return found;
 }
+std::string told(item_id item, const std::string& label) { return told(class_loot(item, 1), label); }
 
 }
 
@@ -553,6 +555,24 @@ TEST_CASE_FIXTURE(looter, "every item has a tooltip that stays on the screen")
         REQUIRE((panel.height() > 100 && panel.height() < 1064));
         uiDefaultOnion().LayerDelete(layer);
     }
+}
+
+TEST_CASE_FIXTURE(looter, "a tooltip tells the weight that counts, and of a sight only what it does for the hand that aims")
+{
+    inventory_check_weight();
+    const double before = local_player()->player_weight;
+    const loot box = give("ammo_pack_9x18");
+    box.set(loot_key::container_amount, 600);
+    inventory_check_weight();
+    CHECK(local_player()->player_weight - before == doctest::Approx(1));
+    CHECK(told(box, language_get_string("tooltip.weight")) == "1.00 kg");
+
+    const std::string range = language_get_string("tooltip.range");
+    CHECK(told("mod_scope_pso", range) == "25%");
+    CHECK(told("mod_scope_kobra", range) == "nothing");
+    feed_pad(0, true);
+    press(pad_button::select);
+    CHECK(told("mod_scope_kobra", range) == "10%");
 }
 
 TEST_CASE_FIXTURE(looter, "a tooltip tells what bandages and backpacks do, and what this player's grenades and cartridges")

@@ -20,7 +20,6 @@ namespace {
 
 constexpr double most_movement_recoil = 5500, most_total_recoil = 6500;
 constexpr double recoil_per_crosshair_pixel = 100, degrees_per_movement_recoil = 0.001;
-constexpr double loses_precision_below = 50;  // durability
 
 bool move_input_held()
 {
@@ -74,6 +73,7 @@ void kick_cursor(const player& self, double aim_distance)
 }
 
 double spread_of_precision(double precision) { return std::max(100 - precision, 0.0) * 0.04; }
+double worn_precision(double precision, double durability) { return precision * std::min(50 + durability, 100.0) / 100; }
 
 void recoil_update(player& self)
 {
@@ -89,9 +89,8 @@ void recoil_update(player& self)
         return;
     }
     const double durability = player_loadout_get_durability(self, self.weapon_slot_now);
-    const double condition = durability < loses_precision_below ? (50 + durability) / 100 : 1;
-    self.total_precision =
-        spread_of_precision(self.now_precision * condition) + degrees_per_movement_recoil * self.recoil_from_movement;
+    self.total_precision = spread_of_precision(worn_precision(self.now_precision, durability))
+        + degrees_per_movement_recoil * self.recoil_from_movement;
 }
 
 void recoil_kick(player& self, item_id gun, double aim, double force)

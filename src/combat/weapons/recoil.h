@@ -9,4 +9,5 @@ void recoil_update(player& self);  // once a frame: ergonomics, both recoils and
 // After a shot in that direction. `force` is its damage times its pellets.
 void recoil_kick(player& self, item_id gun, double aim, double force);
 
-double spread_of_precision(double precision);  // degrees
+double spread_of_precision(double precision);                // degrees
+double worn_precision(double precision, double durability);  // pellets fly as wide from a new weapon

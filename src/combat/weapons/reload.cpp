@@ -10,6 +10,7 @@
 #include "game_ui/hud/radial_menu.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
+#include "items/armed_weapon.h"
 #include "items/item_lookups.h"
 #include "items/weapons.h"
 #include "mods/mod_events.h"
@@ -190,6 +191,19 @@ void open_ammo_list(const player& self)
     ammo_choice_fill(self.arma_now);
 }
 
+}
+
+double weapon_reload_seconds(const loot& weapon)
+{
+    const item_id gun = weapon.item();
+    const key type = item_weapon_get_reload_type(gun);
+    const double reach = item_weapon_get_modded_stats(gun, weapon.mods()).reload_time / frames_per_second;
+    const double ends = sound_length(item_weapon_get_sound_mag_out(gun)) + sound_length(item_weapon_get_sound_mag_in(gun));
+    const double load = reach + sound_length(load_sound(type));
+    if (type == "magazine")
+        return ends + load + sound_length(item_weapon_get_sound_cocking(gun));
+    // After the last cartridge the hand reaches for one more.
+    return ends + load * (item_weapon_get_modded_magazine_size(gun, weapon.mods()) + 1);
 }
 
 bool player_action_reload(player& self)

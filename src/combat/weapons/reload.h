@@ -1,13 +1,15 @@
 #pragma once
 // What the player does to the weapon in hand other than firing it.
 
-#include "items/item_id.h"
+#include "items/loot.h"
 
 #include <vector>
 
 class player;
 
 enum reload_state : int { reload_wait, reload_load, reload_mag_in, reload_cock, reload_done };  // of `state_reload`
+
+double weapon_reload_seconds(const loot& weapon);  // from empty to full, in unpractised hands
 
 bool player_action_reload(player& self);  // true with a weapon in hand, even if nothing starts
 void player_reload_step(player& self);    // when the reload timer runs out

@@ -125,7 +125,7 @@ void fire(player& self, const loot& weapon)
     self.shoot_input = false;
     const item_id gun = self.arma_now;  // a mod's handler of the shot may take it away
     const double aim = direction(self.position(), self.aim_point());
-    const double damage = self.now_damage * (0.75 + 0.25 * weapon.durability() / 100);
+    const double damage = worn_damage(self.now_damage, weapon.durability());
     const item_id ammo = item_exists(weapon.ammo_id()) ? weapon.ammo_id() : item_weapon_get_ammo(gun);
     const int pellets = item_ammo_get_number(ammo);
     shoot(self, aim, damage, pellets == 1 ? self.total_precision : spread_of_precision(self.now_precision));
@@ -193,6 +193,8 @@ bool fire_input_held() { return button_held(buttons::left) || gamepad_get(input_
 bool fire_input_pressed() { return button_pressed(buttons::left) || gamepad_get(input_action::shoot).pressed; }
 bool fire_input_released() { return button_released(buttons::left) || gamepad_get(input_action::shoot).released; }
 bool scope_input_held() { return button_held(buttons::right) || gamepad_get(input_action::scope_aiming).value; }
+
+double worn_damage(double damage, double durability) { return damage * (0.75 + 0.25 * durability / 100); }
 
 double weapon_wear_of_shot(item_id ammo)
 {
