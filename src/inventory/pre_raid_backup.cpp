@@ -115,17 +115,30 @@ double take_off_weapon(const loot& weapon, item_id item, double wanted)
     return taken;
 }
 
-// What was taken off a weapon before it was handed over is still the player's.
-void keep_what_was_taken_off(const array& backup, const loot& weapon)
+// Gives how many came out.
+double take_out_of_box(const loot& box, item_id item, double wanted)
+{
+    const double taken = loot_holds_item(box, item) ? std::min(wanted, box.container_amount()) : 0;
+    if (taken > 0)
+        box.set(loot_key::container_amount, box.container_amount() - taken);
+    return taken;
+}
+
+// What was taken off a weapon, or out of a box, before that was handed over is still the player's.
+void keep_what_was_taken_out(const array& backup, const loot& gone)
 {
     const auto keep = [&](item_id item, double units) {
         if (units > 0)
             inventory_backup_add_item(item, std::min(units, units_in(*inventory_get_items(), item) - units_in(backup, item)));
     };
-    keep(weapon.ammo_id(), weapon.ammo_quantity());
+    keep(gone.ammo_id(), gone.ammo_quantity());
     for (const key position : mod_positions())
-        if (const item_id mounted = loot_mod_cont_get(weapon.mods(), position); item_exists(mounted))
+        if (const item_id mounted = loot_mod_cont_get(gone.mods(), position); item_exists(mounted))
             keep(mounted, 1);
+    if (const double content = gone.container_amount(); content > 0) {
+        gone.set(loot_key::container_amount, 0);
+        keep(item_container_get_item_id(gone.item()), content);
+    }
 }
 
 void depart()
@@ -171,9 +184,11 @@ void inventory_backup_remove_item(item_id item, double handed_over)
             stack.set_quantity(stack.quantity() - taken);
             surplus -= taken;
             if (stack.quantity() <= 0)
-                keep_what_was_taken_off(*backup, stack);
+                keep_what_was_taken_out(*backup, stack);
         }
     }
+    for (const value& entry : stacks)
+        surplus -= take_out_of_box(loot(entry), item, surplus);
     for (const value& entry : stacks)
         surplus -= take_off_weapon(loot(entry), item, surplus);
     loot_array_clean_up_empty_items(*backup);

@@ -359,6 +359,31 @@ TEST_CASE("trade: a death brings back neither what was sold off a weapon, nor wh
     CHECK(goods_carried().text() == goods_of({class_loot("mosin", 1)}).text());
 }
 
+TEST_CASE("trade: a death settles with the box what was taken out of it on the raid")
+{
+    const item_id rounds = "ammo_9x18", pack = "ammo_pack_9x18";
+    for (const bool sells_box : {false, true}) {
+        CAPTURE(sells_box);
+        customer game;
+        game.give(pack).set(loot_key::container_amount, 40);
+        game.leave_for(area_id::forest, 1);
+        npc& trader = *as_npc(&create(kind_by_name("junk_trader"), local_player()->x(), local_player()->y()));
+        game.step(4);
+        trader.money_trader = 1e6;
+        REQUIRE(player_action_open_trader(trader.id()));
+        game.step(2);
+        REQUIRE(game.act(game.stacks_in(placement::grid).front(), "Use"));
+        for (const loot& stack : game.stacks_in(placement::grid))
+            if (stack.item() == (sells_box ? pack : rounds))
+                game.quick_move(stack);
+        game.choose("deal button");
+        REQUIRE(game.stacks_in(placement::sell).empty());
+        game.come_home(false);
+        CHECK(inventory_get_total_of_item(pack) == !sells_box);
+        CHECK(inventory_get_total_of_item(rounds) == (sells_box ? 40 : 0));
+    }
+}
+
 TEST_CASE("trade: a scaled quantity that is whole is not rounded up once more")
 {
     const customer game;
