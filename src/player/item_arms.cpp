@@ -12,6 +12,7 @@
 #include "items/loot_accessors.h"
 #include "mods/mod_events.h"
 #include "mods/mod_reports.h"
+#include "npc/actors/sleeves.h"
 #include "player/loadout.h"
 #include "player/player.h"
 #include "player/player_drawing.h"
@@ -76,7 +77,7 @@ void nourishment::give_to(player& who) const
 
 class_player_arms::class_player_arms(player& owner, const loot& stack, sprite_id animation)
     : item_id(stack.item()), follow_id_(owner), durability_(stack.durability()), cooked_(stack.created_from_player()),
-      sprite_(animation), animation_(animation_of(animation)), player_bleed_(owner.bleed)
+      sprite_(with_sleeves_of(owner, animation)), animation_(animation_of(animation)), player_bleed_(owner.bleed)
 {
     skill_multiplier_ += perk_bonus("fieldmedic", "medical_usage_time");
     if (animation_->style == arms_style::medicine) {

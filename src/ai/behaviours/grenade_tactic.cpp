@@ -9,6 +9,7 @@
 #include "engine/space/collision.h"
 #include "items/item_getters.h"
 #include "npc/actors/activity_arms.h"
+#include "npc/actors/sleeves.h"
 #include "world/families.h"
 
 using ai::bt_status;

@@ -3,12 +3,12 @@
 #include "ai/behaviours/grenade_tactic.h"
 #include "ai/behaviours/routines.h"
 #include "combat/weapons/grenade.h"
-#include "core/text.h"
 #include "engine/graphics/draw.h"
 #include "engine/space/collision.h"
 #include "environment/effects/particle_registry.h"
 #include "foundation/helpers.h"
 #include "npc/actors/gait.h"
+#include "npc/actors/sleeves.h"
 #include "npc/actors/solid_movement.h"
 #include "npc/states/manners.h"
 #include "npc/states/sub_states.h"
@@ -39,22 +39,6 @@ constinit activity_row activities[] = {
 
 const activity_row& row_of(activity kind) { return activities[static_cast<int>(kind)]; }
 
-struct coat {
-    std::string_view cloth, wearers;
-};
-
-// Arms come with other sleeves than khaki ones, chosen by how the name of the wearer's sprite goes on after "s_".
-// clang-format off
-constexpr coat coats[] = {
-    {"_linen",   "scientist medic lvova"},
-    {"_crimson", "crimson armor_faction2 armor_killa_2"},
-    {"_leather", "armor_bandit arman armor_arman lazar armor_lazar orel armor_orel"},
-    {"_wool",    "killa armor_killa valentin armor_boss_city watcher_devil armor_watcher_devil"},
-    {"_olive",   "green_army armor_faction1 armor_loner_1 phantom armor_ghillie rotking armor_rotking"},
-    {"_steel",   "voss armor_horizon"},
-};
-// clang-format on
-
 // An NPC that begins its life in an activity, or was parked meanwhile, has none yet.
 const instance& arms_of(npc& self, activity kind)
 {
@@ -83,18 +67,6 @@ void end_activity(npc& self, npc_state next)
     self.state = next;
 }
 
-}
-
-sprite_id with_sleeves_of(const npc& wearer, sprite_id arms)
-{
-    const std::string& body = sprite_name(wearer.sprite());
-    for (const coat& worn : coats)
-        for (const std::string_view name : split_words(worn.wearers))
-            if (body.find(name) == 2) {
-                const sprite_id dressed = sprite_by_name(concat(sprite_name(arms), worn.cloth));
-                return dressed ? dressed : arms;
-            }
-    return arms;
 }
 
 void activity_arms::list_fields(field_table& fields) { fields.add("linked_id", &activity_arms::linked_id); }

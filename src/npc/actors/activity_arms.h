@@ -40,7 +40,6 @@ public:
     faction_id faction = "";
 };
 
-sprite_id with_sleeves_of(const npc& wearer, sprite_id arms);
 activity_arms& npc_create_animation(npc& self, activity kind);  // and hides the gun
 void npc_arms(npc& self, npc_state state, activity kind);       // and enters the state
 

@@ -5,6 +5,7 @@
 #include "inventory/containers/container.h"
 #include "items/item_getters.h"
 #include "npc/actors/activity_arms.h"
+#include "npc/actors/sleeves.h"
 #include "npc/actors/solid_movement.h"
 #include "npc/states/manners.h"
 #include "npc/states/navigation.h"

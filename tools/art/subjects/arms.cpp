@@ -73,16 +73,22 @@ void treat(album& art, const std::string& name, std::string_view tool, double re
     });
 }
 
-// The same with sleeves that go with other coats than a khaki one.
+// The same in the sleeves of other coats than a khaki one.
 void dress(album& art, const std::string& name)
 {
-    const std::function<void(canvas&, int)> drawing = art.find(name)->drawing;
+    const sheet& plain = *art.find(name);
     for (const auto& [cloth, colours] : {std::pair{"_linen", linen}, {"_crimson", crimson}, {"_leather", leather},
-             {"_wool", wool}, {"_olive", olive}, {"_steel", steel}})
-        art.draw(name + cloth, [=](canvas& c, int frame) {
-            drawing(c, frame);
-            c.recolour(khaki, colours);
-        });
+             {"_wool", wool}, {"_olive", olive}, {"_steel", steel}, {"_blue", blue}, {"_brass", brass}})
+        art.draw(name + cloth,
+               [drawing = plain.drawing, colours](canvas& c, int frame) {
+                   drawing(c, frame);
+                   c.recolour(khaki, colours);
+               })
+            .size(plain.width, plain.height)
+            .count(plain.frame_count)
+            .origin(plain.origin_x, plain.origin_y)
+            .speed(plain.speed_in_game())
+            .in(plain.group);
 }
 
 }
@@ -133,12 +139,16 @@ void arms(album& art)
         c.box(19, 12, 2, 2, skin[4]);
         arm(c, shoulder, {10, 13 + frame % 4 * 0.6});
     });
+    std::vector<std::string> khaki_ones;
+    for (const auto& [name, drawn] : art.sheets())
+        if (drawn.subject == art.current_subject)
+            khaki_ones.push_back(name);
+    for (const std::string& name : khaki_ones)
+        dress(art, name);
     art.draw("s_arms_scientist_working", [](canvas& c, int frame) {
         hold(c, picture(things, "46664\n4LlL4\n4lLl4\n22222"), {18, 16});
         arm(c, far_shoulder, {15.0 + frame % 2, 14}, false);
         arm(c, shoulder, {17.0 + frame % 3, 14.0 + frame / 2 % 2});
         c.recolour(khaki, linen);
     });
-    for (const char* name : {"s_arms_eat", "s_arms_drink", "s_arms_smoke", "s_arms_grenade_rgd"})
-        dress(art, name);
 }
