@@ -328,7 +328,10 @@ constexpr std::string_view doubled_up = R"(
 // How many rows of a head are a hat that rolls away; 0 for what stays on.
 int hat_rows(std::string_view head)
 {
-    return head == helmet || head == hunter_hat ? 5 : head == cap || head == fur_hat ? 4 : head == beret ? 3 : 0;
+    return head == helmet || head == hunter_hat || head == top_hat ? 5
+        : head == cap || head == fur_hat                           ? 4
+        : head == beret                                            ? 3
+                                                                   : 0;
 }
 
 }

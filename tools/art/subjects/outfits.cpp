@@ -21,10 +21,16 @@ void lay_out_headgear(canvas& c, const look& l)
         c.disk(29, 9, 2, 2, brass[5]);
         return;
     }
-    if (l.head == hunter_hat) {
+    if (l.head == hunter_hat || l.head == top_hat) {
         c.disk(24, 13.5, 15, 3.5, h[2]);
         c.disk(23.5, 12.5, 14, 2.5, h[4]);
-        c.ball(24, 7.5, 7.5, 6.5, h, 0.25, 0.95);
+        if (l.head == top_hat) {
+            c.box(17, 1, 15, 11, h[3]);
+            c.box(18, 1, 4, 11, h[5]);
+            c.box(28, 1, 4, 11, h[2]);
+        } else {
+            c.ball(24, 7.5, 7.5, 6.5, h, 0.25, 0.95);
+        }
         c.box(17, 10, 15, 2, l.badge);
         return;
     }
