@@ -1,0 +1,135 @@
+// Whatever is taken apart, loaded, found and sold on a raid, in whatever order: a death brings back what was the player's own,
+// and nothing that was paid for.
+
+#include "inventory/pockets.h"
+
+#include "core/random.h"
+#include "inventory/loot_actions.h"
+#include "items/weapon_modding.h"
+
+#include <doctest/doctest.h>
+
+#include <map>
+
+namespace {
+
+constexpr const char *rounds = "ammo_9x18", *box = "ammo_pack_9x18", *pistol = "makarov", *rifle = "mosin",
+                     *scope = "mod_scope_pu";
+constexpr const char* things[] = {rounds, box, pistol, rifle, scope};
+const key scope_rail("scope");
+
+class dealings {
+public:
+    explicit dealings(std::uint32_t seed)
+    {
+        random_.seed(seed);
+        for (const char* thing : things)
+            inventory_add_item(thing, thing == rounds ? 40 : 1);
+        carried(box).set(loot_key::container_amount, 100);
+        carried(pistol).set_ammo_quantity(double(random_.whole(0, 8)));
+        if (random_.whole(0, 1))
+            loot_weapon_mod_attach(carried(rifle), scope, scope_rail);
+        for (const char* thing : things)
+            own_[thing] = owned(thing);
+        game_.depart();
+    }
+
+    void deal()
+    {
+        const loot gun = carried(pistol), full_box = carried(box), long_gun = carried(rifle);
+        const char* const thing = things[random_.whole(0, std::size(things) - 1)];
+        const double loose = std::min<double>(8, inventory_get_total_of_item(rounds));
+        switch (random_.whole(0, 6)) {
+        case 0:
+            inventory_add_item(thing, 1);
+            found_[thing] += 1;
+            return;
+        case 1:
+            if (gun)
+                loot_action_unload_now(gun, true);
+            return;
+        case 2:
+            if (gun && gun.ammo_quantity() == 0 && inventory_and_stash_remove_item(rounds, loose))
+                gun.set_ammo_quantity(loose);
+            return;
+        case 3:
+            if (full_box && full_box.container_amount() >= 30) {
+                full_box.set(loot_key::container_amount, full_box.container_amount() - 30);
+                inventory_add_item(rounds, 30);
+            }
+            return;
+        case 4:
+            if (long_gun && loot_mod_cont_exists(long_gun.mods(), scope_rail)) {
+                loot_mod_cont_delete(*long_gun.mods(), scope_rail);
+                inventory_add_item(scope, 1);
+            }
+            return;
+        default: return sell(carried(thing));
+        }
+    }
+
+    void die()
+    {
+        game_.come_back(false);
+        for (const char* thing : things) {
+            CAPTURE(thing);
+            CHECK(owned(thing) <= own_[thing] - std::max(0.0, sold_[thing] - found_[thing]));
+            CHECK(owned(thing) >= own_[thing] - sold_[thing] - unpaid_[thing]);
+        }
+    }
+
+private:
+    static loot carried(item_id thing)
+    {
+        for (const value& stack : inventory_get_items()->items)
+            if (loot(stack).item() == thing && loot(stack).quantity() > 0)
+                return loot(stack);
+        return {};
+    }
+
+    // Also in boxes and on weapons.
+    static double owned(item_id thing)
+    {
+        double units = inventory_get_total_of_item(thing);
+        for (const value& v : inventory_get_items()->items) {
+            const loot stack(v);
+            units += loot_mod_cont_get(stack.mods(), scope_rail) == thing;
+            units += stack.ammo_id() == thing ? stack.ammo_quantity() : 0;
+        }
+        return units;
+    }
+
+    // As traders do it: they pay for attachments, but not for the rounds in a gun, and take no filled box.
+    void sell(const loot& stack)
+    {
+        if (!stack || stack.container_amount() > 0)
+            return;
+        const item_id mounted = loot_mod_cont_get(stack.mods(), scope_rail);
+        inventory_forget_stack(stack);
+        inventory_backup_remove_item(stack.item(), stack.quantity());
+        sold_[stack.item().str()] += stack.quantity();
+        if (stack.ammo_quantity() > 0)
+            unpaid_[item_id(stack.ammo_id()).str()] += stack.ammo_quantity();
+        if (item_exists(mounted)) {
+            inventory_backup_remove_item(mounted, 1);
+            sold_[mounted.str()] += 1;
+        }
+    }
+
+    pockets game_;
+    random_source random_;
+    std::map<std::string, double> own_, found_, sold_, unpaid_;
+};
+
+}
+
+TEST_CASE("a death brings back what was the player's own, and nothing that was paid for")
+{
+    for (std::uint32_t seed = 1; seed <= 60; ++seed) {
+        CAPTURE(seed);
+        dealings raid(seed);
+        for (int i = 0; i < 10; ++i)
+            raid.deal();
+        raid.die();
+    }
+}
