@@ -567,6 +567,20 @@ TEST_CASE("the aim wanders near a target, widens with shots and settles again")
     }
 }
 
+TEST_CASE("nobody shoots behind himself at somebody who stands before him")
+{
+    people_scene room(yard);
+    npc& gunman = room.person("bandit_preset_rookie", 'a');
+    class_npcr_recoil& aim = gunman.NPCrecoil;
+    local_player()->set_position(gunman.position() + point{12, 0});
+    aim.cross_center = local_player()->position();
+    for (const double around : {0.0, 90.0, 180.0, 270.0}) {
+        aim.cross = step_towards(around, 40);
+        aim.SetAimDirection();
+        CHECK(std::abs(angle_difference(aim.direction_aim, 0)) < 90);
+    }
+}
+
 TEST_CASE_FIXTURE(map_survey, "people who stroll through the base stand still while the player talks to them")
 {
     tell_story(30);

@@ -5,6 +5,8 @@
 #include "items/weapons.h"
 #include "npc/actors/npc.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int offset_timer_max = 20, off_center_counter_max = 3;
@@ -56,8 +58,13 @@ void class_npcr_recoil::MoveCrosshair()
 
 void class_npcr_recoil::SetAimDirection()
 {
-    if (const npc* const owner = npc_instance_id.living())
-        direction_aim = direction(owner->position(), cross_center + cross);
+    constexpr double farthest_aside = 45;  // the circle may reach behind whoever aims at somebody close
+    const npc* const owner = npc_instance_id.living();
+    if (!owner)
+        return;
+    const double straight = direction(owner->position(), cross_center);
+    const double aside = angle_difference(direction(owner->position(), cross_center + cross), straight);
+    direction_aim = wrap_angle(straight + std::clamp(aside, -farthest_aside, farthest_aside));
 }
 
 void class_npcr_recoil::IncreaseRadius(double amount)
