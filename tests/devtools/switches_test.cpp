@@ -113,7 +113,7 @@ constexpr sight switched_on[] = {
     {"NPC reflexes",                text,   "max: ",       true},
     {"NPC recoil",                  shape,  "ring",        false},
     {"NPC paths on map (slow)",     shape,  "line",        false, 'M'},
-    {"HUD glance system",           text,   "Precision",   true},
+    {"HUD glance system",           text,   "Spread",      true},
     {"HUD damage system",           text,   "Mastery",     false},
     {"Show seed / player position", text,   "seed: ",      true},
 };
