@@ -50,9 +50,11 @@ TEST_CASE_FIXTURE(empty_forest, "the mouse moves the aim, which keeps its place 
     player_action_open_pda();
     step(2);
     CHECK(distance(mouse_gui(hud_width, hud_height), moved) < 1);
+    point_at(std::string("close"));
+    const point button = mouse_gui(hud_width, hud_height);
     choose("close");
     step(120);
-    CHECK(distance(aim_on_screen(), point{402, 236}) < 3);  // where the button was
+    CHECK(distance(aim_on_screen(), button) < 3);
 
     feed_pointer({-90000, 0});
     step();
