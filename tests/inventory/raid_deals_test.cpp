@@ -72,7 +72,7 @@ public:
     {
         game_.come_back(false);
         for (const char* thing : things) {
-            CAPTURE(thing);
+            INFO(std::string(thing));
             CHECK(owned(thing) <= own_[thing] - std::max(0.0, sold_[thing] - found_[thing]));
             CHECK(owned(thing) >= own_[thing] - sold_[thing] - unpaid_[thing]);
         }
