@@ -159,6 +159,7 @@ struct pistol {
     const ramp& slide;
     const ramp& grip;
     std::string_view picture;
+    int lower = 0;  // px below the middle, to leave room for a sight
 };
 
 // clang-format off
@@ -208,7 +209,8 @@ bbcccb..................
 ..cbbbc.................
 .ccbcbc.................
 .ccbbcc.................
-)"},
+)",
+        3},
 };
 // clang-format on
 
@@ -386,10 +388,15 @@ void weapons(album& art)
     for (const pistol& p : pistols) {
         const std::string name = "s_item_" + std::string(p.id);
         const canvas bare = picture({{"0123456", p.slide}, {"abcdefg", p.grip}}, p.picture);
-        canvas gun = bare.part(-1, -1, bare.width() + 2, bare.height() + 2);
+        canvas gun(32, 16);
+        gun.draw(bare, (30 - bare.width()) / 2 + 1, (14 - bare.height()) / 2 + 1 + p.lower);
         set_off(gun);
-        art.draw(name, gun).point("magazine", 9, 13).point("brake", 27, 6).point("att_1", 20, 8).point("scope", 12, 3);
-        art.same(name + "_game", name).origin(-6, 12);  // held out, or the body would hide it
+        art.draw(name, gun)
+            .point("magazine", 9, 13)
+            .point("brake", 27, 6 + p.lower)
+            .point("att_1", 20, 8 + p.lower)
+            .point("scope", 12, 3 + p.lower);
+        art.same(name + "_game", name).origin(-6, 12 + p.lower);  // held out, or the body would hide it
     }
     for (const attachment& a : attachments) {
         const std::string name = "s_item_" + std::string(a.id);
