@@ -5,6 +5,7 @@
 #include "player/input/input_actions.h"
 #include "player/interact/interaction_list.h"
 #include "player/item_arms.h"
+#include "player/local_player.h"
 #include "player/movement.h"
 #include "player/player.h"
 #include "player/player_steps.h"
@@ -14,14 +15,23 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/objects/entrance.h"
+#include "worldgen/raid_map.h"
 
 namespace {
 
-constinit kind_ref train_kind{"train"}, spawn_point_kind{"spawner_player_100"};
+constinit kind_ref train_kind{"train"}, spawn_point_kind{"spawner_player_100"}, way_out_kind{"indoor"};
 
 bool starts_on_train(const map_generator& map)
 {
     return map_is(area_id::power_plant) ? quest_is_complete("watcher_headquarters") : map.plan.area_player_train_spawn;
+}
+
+// Whoever begins below the map is shown on it where he will come up.
+void show_way_up(point place)
+{
+    if (const auto* const way = dynamic_cast<const entrance*>(nearest(way_out_kind, place, nullptr, who::asleep_too)))
+        player_map_position() = way->arrival();
 }
 
 void player_state_start(player& self)
@@ -30,8 +40,12 @@ void player_state_start(player& self)
     const map_generator* const map = raid_map();
     if (!map || exists(family::exit_screen))  // a player who has left stays where the raid ended
         return;
-    if (const instance* const place = first(starts_on_train(*map) ? train_kind : spawn_point_kind, who::asleep_too))
-        self.set_position(place->position());
+    const instance* const place = first(starts_on_train(*map) ? train_kind : spawn_point_kind, who::asleep_too);
+    if (!place)
+        return;
+    self.set_position(place->position());
+    if (is_indoors(place->position()))
+        show_way_up(place->position());
 }
 
 void player_state_consumable_animation(player& self)

@@ -54,9 +54,9 @@ struct raid : map_survey {
 
 }
 
-TEST_CASE("with or without a train the player comes into the world, in view")
+TEST_CASE("with or without a train, or under the ground, the player comes into the world, in view and on the map")
 {
-    for (const area_id area : {area_id::forest, area_id::city}) {
+    for (const area_id area : {area_id::forest, area_id::city, area_id::power_plant}) {
         raid game(area);
         game.step();
         CHECK(me().max_weight == inventory_calculate_max_weight(me().backpack_now));  // with what a full stomach adds
@@ -66,6 +66,8 @@ TEST_CASE("with or without a train the player comes into the world, in view")
         CHECK(camera_view().width() == Approx(480));
         CHECK(camera_view().contains(me().position()));
         CHECK(me().position() != point{});
+        CHECK(player_map_position().x > 0);
+        CHECK(!is_indoors(player_map_position()));
     }
 }
 

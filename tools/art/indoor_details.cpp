@@ -133,7 +133,7 @@ void draw_signs(tile_writer& out)
     board(linen, "..mm..\n..mm..\nmmmmmm\nmmmmmm\n..mm..\n..mm..", crimson[4]);  // help
     board(moss, "...m..\n...mm.\nmmmmmm\n...mm.\n...m..", linen[6]);             // way out, right
     board(moss, "..m...\n.mm...\nmmmmmm\n.mm...\n..m...", linen[6]);             // way out, left
-    board(blue, "..mm\n..m.\n.mm.\n.m..\nmm..", linen[6]);                       // current
+    board(brass, "...mm\n..mm.\n.mmmm\n..mm.\n.mm..\n.m...", ink);               // current
 }
 
 void draw_posters(tile_writer& out)

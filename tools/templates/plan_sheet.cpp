@@ -286,8 +286,9 @@ void plan_sheet::lay_interior()
         if (const tile floor = seen.get(column, row))
             room_.layer("indoor_floor").set(column, row, floor_tile(floor, column, row));
         else if (wall_cells_.get(column, row) && !room_.layer("indoor_wall_below").get(column, row))
-            room_.layer("indoor_wall_below")
-                .set(column, row, walls_above(column, row + (seen.get(column, row + 1) ? 1 : 2)) + wall_tile(seen, column, row));
+            if (const std::optional<tile> part = wall_tile(seen, column, row))
+                room_.layer("indoor_wall_below")
+                    .set(column, row, walls_above(column, row + (seen.get(column, row + 1) ? 1 : 2)) + *part);
         if (const tile fringe = fringe_tile(floors_, column, row); fringe && !room_.layer("floor_detail").get(column, row))
             room_.layer("floor_detail").set(column, row, fringe);
         if (borders_on_floor(floors_, column, row))

@@ -101,7 +101,7 @@ tile fringe_tile(const grid<tile>& floors, int column, int row)
     return sides ? first_fringe + sides : 0;
 }
 
-tile wall_tile(const grid<tile>& floors, int column, int row)
+std::optional<tile> wall_tile(const grid<tile>& floors, int column, int row)
 {
     // Above a floor one sees the front of the wall, two cells high.
     if (floors.get(column, row + 1))
@@ -114,15 +114,15 @@ tile wall_tile(const grid<tile>& floors, int column, int row)
         return floors.get(column + dx, row + dy) || floors.get(column + dx, row + dy + 1)
             || floors.get(column + dx, row + dy + 2);
     };
-    constexpr tile plain_top = 6, first_corner = 17;
+    constexpr tile first_corner = 17;
     // By the sides that are open: above 1, below 2, left 4, right 8. The front below a top has a lit edge of its own.
-    constexpr tile by_sides[16] = {plain_top, 10, 7, 16, 8, 11, 13, 11, 9, 12, 14, 12, 15, 31, 15, 31};
+    constexpr tile by_sides[16] = {0, 10, 7, 16, 8, 11, 13, 11, 9, 12, 14, 12, 15, 31, 15, 31};
     if (const int sides = low(0, -1) + 2 * low(0, 1) + 4 * low(-1, 0) + 8 * low(1, 0))
         return by_sides[sides];
     for (int corner = 0; corner < 4; ++corner)
         if (low(corner % 2 ? 1 : -1, corner / 2 ? 1 : -1))
             return first_corner + corner;
-    return plain_top;
+    return std::nullopt;
 }
 
 bool borders_on_floor(const grid<tile>& floors, int column, int row)

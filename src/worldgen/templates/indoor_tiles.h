@@ -4,6 +4,7 @@
 
 #include "engine/world/tiles.h"
 
+#include <optional>
 #include <span>
 #include <string_view>
 
@@ -26,8 +27,9 @@ enum wall_part : tile { wall_face = 0, wall_shut_door = 23, wall_window = 25, wa
 tile floor_tile(tile floor, int column, int row);  // boards are a block of four
 tile carpet_tile(tile carpet, int x, int y, int width, int height);
 tile fringe_tile(const grid<tile>& floors, int column, int row);  // where crystal creeps over the floor beside it; else 0
-// The part that a cell of wall shows, where `floors` is 0 in all but the cells of floor.
-tile wall_tile(const grid<tile>& floors, int column, int row);
+// The part that a cell of wall shows, where `floors` is 0 in all but the cells of floor. None when no floor is near: there the
+// wall is as dark as what lies around the house.
+std::optional<tile> wall_tile(const grid<tile>& floors, int column, int row);
 bool borders_on_floor(const grid<tile>& floors, int column, int row);  // such cells need a solid
 
 }

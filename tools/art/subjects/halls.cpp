@@ -87,7 +87,7 @@ void church(canvas& c, bool front_view)
         sill(c, 14, h - 5, w - 28, stone);
         for (const int x : {20, w - 30})
             window(c, x, h - 36, 10, 20, wood, pane::broken);
-        door(c, w / 2 - 10, h, wood, true, 20, 30);
+        door(c, w / 2 - 10, h, wood, false, 20, 30);
     } else {
         front(c, 6, h - 44, w - 12, 44, planks(linen, 23));
         sill(c, 6, h - 5, w - 12, stone);

@@ -45,7 +45,7 @@ void stilt_hut(canvas& c, int frame)
         const int step = 4 - (y % 9 > 6) - (speck(x, y / 5, c.seed()) < 0.35) - (x > 58);
         return !inside ? clear : clouds(x, y, 14, c.seed()) > 0.6 ? moss[step] : khaki[step];
     });
-    door(c, 33, 60, wood, true, 13, 21);
+    door(c, 33, 60, wood, false, 13, 21);
     window(c, 52, 42, 10, 9, wood, frame ? pane::warm : pane::broken);
     for (int y = 66; y < 90; y += 4)
         c.box(35, y, 9, 1, wood[4]);
