@@ -14,6 +14,7 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/raid_map.h"
 
 namespace {
 
@@ -43,9 +44,13 @@ point view_corner() { return {camera_view().left, camera_view().top}; }
 
 double within(double v, double low, double high) { return std::max(low, std::min(v, high)); }
 
+// The interiors lie below the map of a raid. From outdoors none of them is seen, nor the map from within.
 point inside_room(point corner, point size)
 {
-    return {within(corner.x, 0, room_width() - size.x), within(corner.y, 0, room_height() - size.y)};
+    double top = 0, bottom = room_height();
+    if (const player* const who = local_player(); who && raid_map())
+        (is_indoors(who->position()) ? top : bottom) = raid_map_height();
+    return {within(corner.x, 0, room_width() - size.x), within(corner.y, top, bottom - size.y)};
 }
 
 point inside_hub_part(point corner, point size)

@@ -71,6 +71,17 @@ TEST_CASE("with or without a train, or under the ground, the player comes into t
     }
 }
 
+TEST_CASE_FIXTURE(raid, "from the map's southern edge one doesn't see into the interiors below it, nor the map from there")
+{
+    const double edge = raid_map_height();
+    go_to({me().x(), edge - 20});
+    aim_at(me().position() + point{0, 100});
+    step(60);
+    CHECK(camera_view().bottom == edge);
+    go_to({me().x(), edge + 20});
+    CHECK(camera_view().top == edge);
+}
+
 TEST_CASE_FIXTURE(raid, "a task can lead to a tree, which is no instance any more")
 {
     const kind_id tree = kind_by_name("tree");
