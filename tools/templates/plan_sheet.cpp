@@ -11,7 +11,7 @@ using namespace worldgen;
 
 namespace {
 
-constinit kind_ref indoor{"indoor"};
+constinit kind_ref indoor{"indoor"}, way_between_floors{"indoor_specific_parent"};
 
 struct paint_row {
     std::string_view name;
@@ -204,7 +204,8 @@ void plan_sheet::put_detail(tile detail, int column, int row)
 void plan_sheet::put_kind(kind_id kind, point place)
 {
     const int column = cell_of(place.x, 1), row = cell_of(place.y, 1);
-    if (!facts_of(kind).name.starts_with("light_"))
+    // The ways between two floors, or down to a platform, lie on the stairs of a room.
+    if (!facts_of(kind).name.starts_with("light_") && !is_a(kind, way_between_floors))
         clear_furniture({column, row});
     room_.things.push_back({kind, place * tile_size + foothold(kind)});
     if (is_a(kind, family::door_parent))

@@ -36,6 +36,18 @@ void draw_map_label(point at, std::string_view text)
     draw_text_outlined(at.x, at.y, language_get_string(text), white, black, 1, 2);
 }
 
+// A narrow tip and a notched end, or nobody could tell which corner points the way.
+void draw_dart(point middle, double towards, double size, colour tint)
+{
+    const draw_scope scope;
+    drawing().colour = tint;
+    const auto corner = [&](double ahead, double aside) {
+        return middle + step_towards(towards, ahead * size) + step_towards(towards + 90, aside * size);
+    };
+    for (const double side : {-0.9, 0.9})
+        draw_triangle(corner(1.6, 0), corner(-1.1, side), corner(-0.5, 0));
+}
+
 colour debug_colour(const roster_slot& slot)
 {
     for (const std::string_view boss : {"arman", "bandit_boss", "bandit_boss_outpost", "phantom"})
@@ -84,7 +96,8 @@ void draw_arrows(point corner, const rectangle& window)
             return;
         const double towards = direction(window.centre(), place);
         const point tip = clip_to_view_edge(window.centre(), place, window, margin);
-        draw_sprite("s_hud_selector", 0, tip.x, tip.y, 1.5 * art_scale, 1.5 * art_scale, towards, tint);
+        draw_dart(tip, towards, 16, black);
+        draw_dart(tip, towards, 11, tint);
         if (!label.empty())
             draw_map_label({std::clamp(tip.x, window.left + label_margin, window.right - label_margin),
                                tip.y + (place.y > window.centre().y ? -label_back : label_back)},
@@ -226,7 +239,9 @@ private:
     void draw()
     {
         draw_mark("s_minimap_circle_extraction", 0, color);
-        draw_label(40);  // the ring is too small to hold it
+        const uiClassCommon* const box = parent();
+        if (!box || box->world.contains(world.centre()))  // else an arrow is labelled
+            draw_label(40);                               // the ring is too small to hold it
     }
 };
 
