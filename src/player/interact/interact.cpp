@@ -19,6 +19,7 @@
 #include "player/interact/screen_actions.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "player/player_steps.h"
 #include "progression/base_slots.h"
 #include "quests/last_quest.h"
 #include "quests/quest_state.h"
@@ -216,4 +217,5 @@ void player_arrive_at(player& self, point place)
     wake_surroundings(place);
     fog_of_war_rebuild(0);
     camera_jump_to_player();
+    player_step_set_aim_point(self);  // the view took it along, and this frame's gun and body still turn to it
 }
