@@ -161,13 +161,13 @@ void controller::on_end_step()
     const instance* player = find_instance(player_get_local());
     if (debug_switches().roaming_enabled && player && is_in_raid() && raid_is_playable())
         ai_roaming_step(player->position());
+    run_once(this_room().function_queue_end_step);  // before a pause: what a door wakes up would go on under the menu
     const bool wants_pause = key_pressed(keys::escape) || gamepad_get(gamepad_input::start).pressed;
     if (wants_pause && !uiDefaultOnion().HasInputReceiver()) {
         npc_dialogue_forget_reward();
         game_pause();
     }
     offer_difficulty_after_prologue();
-    run_once(this_room().function_queue_end_step);
     uiDefaultOnion().StepNewLayers();
     this_room().can_pause = true;
 }

@@ -4,6 +4,7 @@
 #include "core/lifetime.h"
 #include "engine/audio/audio.h"
 #include "engine/input/input.h"
+#include "engine/system/window.h"
 #include "engine/world/layers.h"
 #include "engine/world/rooms.h"
 #include "environment/weather/emission.h"
@@ -205,7 +206,8 @@ void map_generator::on_step()
     player_follow_local(*this);
     if (state == waiting_for_player) {
         set_master_gain(0);  // a pause at the prompt brings the sound back
-        if (area == area_id::prologue || any_input_released())
+        // A window that loses the focus lets go of every key: whoever changes to another one isn't ready.
+        if (area == area_id::prologue || (window_focused() && any_input_released()))
             become_playable();
     }
     if (general_debug() && key_held(keys::f1 + 4) && key_pressed(keys::f1 + 5))

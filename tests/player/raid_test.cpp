@@ -4,6 +4,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/scenery.h"
 #include "environment/light/fog_of_war.h"
+#include "game/menu/pause.h"
 #include "game_ui/aim_cursor.h"
 #include "inventory/carry_weight.h"
 #include "items/item_getters.h"
@@ -149,6 +150,20 @@ TEST_CASE_FIXTURE(raid, "who comes through a door sees at once what stands there
     step(30);
     CHECK(at_first == things_in_view());
     CHECK(at_first > 0);
+}
+
+TEST_CASE_FIXTURE(raid, "a pause in the very frame of a door stops what stands behind it too")
+{
+    feed_pad(0, true);
+    go_to_a_door();
+    feed_key('F', true);
+    feed_pad_button(0, pad_button::start, true);
+    step();
+    REQUIRE(me().is_indoor);
+    REQUIRE(game_is_paused());
+    CHECK_FALSE(exists(family::solid));
+    game_unpause();
+    CHECK(exists(family::solid));
 }
 
 TEST_CASE_FIXTURE(raid, "a grenade that is left at the door goes off there, and doesn't wait for the player")

@@ -124,6 +124,12 @@ TEST_CASE("a map waits in silence until a key is let go, and its fallout waits t
     int generated = 0;
     mods_listen("map_generated", [&](auto) { generated += !raid_npc_roster().empty(); });
     game.build(area_id::forest, 1, map_generator::waiting_for_player);
+    feed_key(keys::alt, true);
+    game.step();
+    pretend_window({1920, 1080}, false);  // lets go of all keys
+    feed_key(keys::alt, false);
+    game.step(3);
+    pretend_window({1920, 1080}, true);
     feed_key(keys::space, true);
     game.step(30);
     CHECK_FALSE(raid_is_playable());

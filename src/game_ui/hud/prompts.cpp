@@ -110,9 +110,11 @@ void draw_ammo_choice(const player& who)
     }
 }
 
+// A reload clears the jam too, and its label takes the same place.
 void draw_jam_prompt(const player& who)
 {
-    if (who.state != player_state::move || item_is_null(who.arma_now) || !player_loadout_get_jammed(who, who.weapon_slot_now))
+    if (who.state != player_state::move || who.reloading || item_is_null(who.arma_now)
+        || !player_loadout_get_jammed(who, who.weapon_slot_now))
         return;
     use_hud_font(horizontal::centre, vertical::top);
     const point at = label_place(who) - point{0, 19} + language_font_offset();
