@@ -98,10 +98,15 @@ struct career : quest_walker {
     {
         constexpr double throw_distance = 100, throw_speed = 3;
         go_out();
-        const handle<npc> victim(&create_as<npc>(kind_by_name(kind), self().x() + throw_distance, self().y()));
+        const point place = self().position() + point{throw_distance, 0};
+        const handle<npc> victim(&create_as<npc>(kind_by_name(kind), place.x, place.y));
         victim.living()->hp = 1;
         grenade_create("grenade_f1", self().position(), 0, throw_distance, throw_speed).thrown_by_player = true;
-        REQUIRE(until([&] { return !victim.living(); }));
+        REQUIRE(until([&] {
+            if (npc* const waiting = victim.living())
+                waiting->set_position(place);
+            return !victim.living();
+        }));
     }
 
     void search_twice(const char* kind)

@@ -4,11 +4,10 @@
 #include "dialogue/end_game.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/camera.h"
-#include "environment/light/fog_of_war.h"
 #include "foundation/settings.h"
 #include "game_ui/hud/screen_space.h"
 #include "game_ui/hud/speech_text.h"
-#include "player/camera.h"
+#include "player/interact/interact.h"
 #include "player/player.h"
 #include "quests/quest_state.h"
 #include "world/families.h"
@@ -206,10 +205,7 @@ void hud_outer_deity::on_step()
         return;
     if (hud_type == way_back) {
         if (player* who = local_player())
-            who->set_position(outside);
-        wake_surroundings(outside);
-        fog_of_war_rebuild(0);
-        camera_jump_to_player();
+            player_arrive_at(*who, outside);
         this_room().can_pause = true;
         quest_outer_deity_sound() = false;
         complete_quest("outer_deity");
