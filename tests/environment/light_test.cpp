@@ -10,6 +10,7 @@
 #include "environment/light/static_shadows.h"
 #include "foundation/settings.h"
 #include "inventory/inventory.h"
+#include "npc/actors/npc.h"
 #include "player/equipment.h"
 #include "scene.h"
 #include "world/room_services.h"
@@ -64,11 +65,13 @@ TEST_CASE("a wraith that jumps out of a wall keeps its light, and takes it along
         room.step(2);
         wraith.move_by(-64, 0);
         room.step(2);
-        const instance* const light = first(kind_by_name(shine));
-        REQUIRE(light);
-        CHECK(distance(light->position(), wraith.position()) < 4);
-        destroy(wraith);
-        room.step(2);
+        const instance* const glow = first(kind_by_name(shine));
+        REQUIRE(glow);
+        CHECK(distance(glow->position(), wraith.position()) < 4);
+        as_npc(&wraith)->hp = 0;
+        room.step();
+        CHECK(count(kind_by_name(shine)) == 1);  // the light of its death takes a frame
+        room.step();
         CHECK(count(kind_by_name(shine)) == 0);
     }
 }

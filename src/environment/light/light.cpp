@@ -146,8 +146,10 @@ void light_wraith::on_step()
         find_wraith();
     if (const instance* const wraith = wraith_.living())
         set_position(wraith->position());
-    else
+    else if (wraith_.id() == instance_id{})
         destroy(id());
+    else if (timer_left(timer_end) < 0)
+        set_timer(timer_end, 1);  // the light of its death shines from the next frame on
 }
 
 void light_dying::on_create()
