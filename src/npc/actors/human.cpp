@@ -187,7 +187,11 @@ void human::draw_body(const std::optional<gun_hold>& gun) const
         draw_sprite(
             item_backpack_get_sprite(backpack_now), 0, x(), y() + is_lowered(*this, sprite_idle), x_scale(), 1, 0, white, alpha);
     if (gun)
-        draw_armed_body(*this, *gun, alpha);
+        return draw_armed_body(*this, *gun, alpha);
+    // Whoever throws or eats gets other arms, and a pose has two already.
+    const armed_figure figure = armed_figure_of(sprite());
+    if (!draw_weapon && figure.is_pose && figure.body)
+        draw_sprite(figure.body, frame, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
     else
         draw_self();
 }
