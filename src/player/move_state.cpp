@@ -6,6 +6,7 @@
 #include "combat/weapons/reload.h"
 #include "combat/weapons/scope.h"
 #include "combat/weapons/shoot.h"
+#include "combat/weapons/shooting_range.h"
 #include "combat/weapons/trigger.h"
 #include "combat/weapons/weapon_in_hand.h"
 #include "combat/weapons/weapon_lights.h"
@@ -46,7 +47,7 @@ constexpr key_action key_actions[] = {
 // Asking for the slot in hand does nothing, so a tap on the gamepad, which asks for both, changes over.
 void choose_weapon(player& self)
 {
-    const bool tapped = gamepad_hold_released_lessthan(gamepad_get(gamepad_input::face_north));
+    const bool tapped = gamepad_hold_released_lessthan(gamepad_get(gamepad_input::face_north)) && !aims_at_dummy_field();
     if (tapped || kb_pressed(input_action::weapon1))
         player_action_change_weapon(self, 1);
     if (tapped || kb_pressed(input_action::weapon2))

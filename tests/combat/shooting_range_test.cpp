@@ -72,4 +72,19 @@ TEST_CASE_FIXTURE(running_game, "the bunker is a safe zone; its range costs noth
     record_drawing(false);
     CHECK(rifle.ammo_quantity() == 30);
     CHECK(rifle.durability() == 100);
+
+    INFO("a gamepad's button for dummies doesn't change the weapon that is tried on them, but does so beside their field");
+    arm_player("svd", 2);
+    const int before = count(dummy->kind());
+    press(pad_button::north);
+    step(60);
+    CHECK(count(dummy->kind()) == before + 1);
+    CHECK(self.weapon_slot_now == 1);
+    self.set_position({1340, 900});
+    camera_jump_to_player();
+    step(10);
+    press(pad_button::north);
+    step(60);
+    CHECK(count(dummy->kind()) == before + 1);
+    CHECK(self.weapon_slot_now == 2);
 }

@@ -33,6 +33,8 @@ void place_dummy(point place)
 
 }
 
+bool aims_at_dummy_field() { return is_in_shooting_range() && cursor_inside(dummy_field); }
+
 void player_step_shooting_range(player& self)
 {
     // Screens use the same keys: turning an item over in the bag must not put up a dummy behind it.
@@ -40,7 +42,7 @@ void player_step_shooting_range(player& self)
         return;
     if (!(last_input_keyboard() ? key_pressed(keys::space) : gamepad_get(gamepad_input::face_north).pressed))
         return;
-    if (cursor_inside(dummy_field))
+    if (aims_at_dummy_field())
         place_dummy(aim_point());
     else
         draw_text_with_box("Invalid location");
