@@ -362,6 +362,19 @@ TEST_CASE_FIXTURE(looter, "a stack that a gamepad has picked up follows the mous
     CHECK(cell_of_stack(rope) == point{5, 6});
 }
 
+TEST_CASE_FIXTURE(
+    looter, "a gamepad that takes over from a mouse between the grids begins on the nearest stack, not on the way out")
+{
+    give("rope");
+    const loot bread = give("bread", 1, 6, 6);
+    open_inventory();
+    move_pointer({696, 560});
+    step(2);
+    REQUIRE_FALSE(ui_inventory_root()->hover);
+    press(pad_button::south);
+    CHECK(element_of(bread)->GetHover());
+}
+
 TEST_CASE_FIXTURE(looter, "the keyboard closes the inventory while a gamepad still carries a stack, which stays the player's")
 {
     const loot bread = give("bread", 2, 0, 5);

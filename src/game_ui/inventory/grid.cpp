@@ -254,17 +254,24 @@ void class_ui_inventory::step()
         label_deal_button();
 }
 
-// When the stack in focus is gone, or the screen has just opened, the focus goes to the nearest one.
+// When the stack in focus is gone, the screen has just opened, or the mouse that the gamepad takes over from pointed at nothing,
+// the focus goes to the nearest one: the screen's first button, which would have it otherwise, closes the screen.
 void class_ui_inventory::keep_pad_on_a_stack()
 {
     uiClassRoot* const screen = root();
-    if (!screen || !uiPointerIsDirectional() || screen->dragged)
+    if (!screen)
         return;
+    const std::optional<point> mouse = std::exchange(mouse_on_nothing_, std::nullopt);
     const uiClassCommon* const focus = screen->hover.get();
-    if (focus && !dynamic_cast<const uiClassDnDTarget*>(focus))
+    if (!uiPointerIsDirectional()) {
+        if (!focus && !ui_is_trading())  // there a press on an own stack would offer it for sale
+            mouse_on_nothing_ = screen->pointer;
+        return;
+    }
+    if (screen->dragged || (focus && !mouse && !dynamic_cast<const uiClassDnDTarget*>(focus)))
         return;
     const bool has_pointer = std::isfinite(screen->pointer.x);
-    hover_to_local_item(*screen, has_pointer ? screen->pointer : point{world.left, world.top});
+    hover_to_local_item(*screen, mouse.value_or(has_pointer ? screen->pointer : point{world.left, world.top}));
 }
 
 void class_ui_inventory::label_deal_button()

@@ -52,4 +52,6 @@ private:
     void label_deal_button();
     std::optional<rectangle> cells_aimed_at();
     void draw();
+
+    std::optional<point> mouse_on_nothing_;  // where the mouse was in the last frame, unless it pointed at something
 };
