@@ -1,5 +1,6 @@
 #include "environment/time/time_played.h"
 #include "environment/weather/forecast.h"
+#include "foundation/language.h"
 #include "game_ui/hud/crosshair.h"
 #include "game_ui/minimap/markers.h"
 #include "game_ui/minimap/minimap.h"
@@ -85,12 +86,13 @@ TEST_CASE_FIXTURE(empty_forest, "the map names every extraction, also one beyond
     minimap_markers_now().extractions = {here};
     player_action_open_minimap();
     step(5);
-    CHECK_FALSE(was_drawn("s_hud_selector"));
+    const std::string label = language_get_string("pda.map.extraction");
+    CHECK(count_drawn(label, 0) == 1);
     const double height = raid_map_height();
     minimap_add_extraction_marker({here.x, here.y < height / 2 ? height - 100 : 100});
     minimap_add_extraction_marker({here.x, height + 2000});
     step();
-    CHECK(count_drawn("s_hud_selector", 0) == 1);
+    CHECK(count_drawn(label, 0) == 2);
 }
 
 TEST_CASE_FIXTURE(empty_forest, "a pin lies where it was put, is pointed to in the game, and goes by its menu")
