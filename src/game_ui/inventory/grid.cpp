@@ -270,8 +270,8 @@ void class_ui_inventory::keep_pad_on_a_stack()
     }
     if (screen->dragged || (focus && !mouse && !dynamic_cast<const uiClassDnDTarget*>(focus)))
         return;
-    const bool has_pointer = std::isfinite(screen->pointer.x);
-    hover_to_local_item(*screen, mouse.value_or(has_pointer ? screen->pointer : point{world.left, world.top}));
+    const point near = mouse.value_or(screen->pointer);
+    hover_to_local_item(*screen, std::isfinite(near.x) ? near : point{world.left, world.top});
 }
 
 void class_ui_inventory::label_deal_button()
