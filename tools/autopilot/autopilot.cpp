@@ -111,8 +111,10 @@ void autopilot::begin_raid(raid_orders orders)
 
 raid_report autopilot::play_raid(raid_orders orders)
 {
+    constexpr int tries_a_container = 10;  // in the city the nearest ones lie inside, a long way round
     begin_raid(orders);
-    for (int tries = 0; tries < 4 * orders.containers && report_.containers < orders.containers && !raid_is_over(); ++tries)
+    for (int tries = 0;
+         tries < tries_a_container * orders.containers && report_.containers < orders.containers && !raid_is_over(); ++tries)
         loot_something();
     if (orders.doomed && !raid_is_over()) {
         orders_.hardy = false;
