@@ -38,7 +38,8 @@ void enter_hub_again(running_game& game)
     game.step(5);
 }
 
-std::size_t pass_count() { return first_as<shader_controller>(kind_by_name("shader_controller"))->passes().size(); }
+std::vector<shader_controller::pass> passes() { return first_as<shader_controller>(kind_by_name("shader_controller"))->passes(); }
+std::size_t pass_count() { return passes().size(); }
 
 }
 
@@ -324,8 +325,10 @@ TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
         step();
         ++frames;
         waves_felt += who.hp < 60;
-        if (emission().state_emission_now == emission_state_streaks)
+        if (emission().state_emission_now == emission_state_streaks) {
             REQUIRE(emission_tint_now().brightness == doctest::Approx(-0.15));
+            REQUIRE((std::ranges::count(passes(), "shd_night_vision", &shader_controller::pass::shader) > 0) == outdoors);
+        }
     }
     CHECK(frames == doctest::Approx(245.7 * 60).epsilon(0.001));
     CHECK(emission().emission_make_npc_die == outdoors);
