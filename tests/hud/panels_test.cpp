@@ -112,9 +112,16 @@ TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for
     step(80);
     CHECK(find_drawn("[F] ")->position.y > find_drawn("Long words")->position.y + 20);
 
-    draw_npc_text(*local_player(), 31);
+    draw_npc_text(*local_player(), 31)->say("Words of one's own");
     step();
     CHECK_FALSE(find_drawn("[F] "));
+    arm_player("ak_74u_1");
+    inventory_add_item("ammo_545x39_sub", 30);
+    press('Y');
+    step(20);
+    const std::string cartridges = item_get_name("ammo_545x39_sub") + " (30)";
+    REQUIRE(find_drawn(cartridges));
+    CHECK(find_drawn(cartridges)->position.y > find_drawn("Words")->position.y + 20);
 }
 
 TEST_CASE_FIXTURE(map_survey, "the bunker points to its people, but not to closed wings and not in the shooting range")

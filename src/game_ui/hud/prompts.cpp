@@ -51,7 +51,7 @@ double way_past_speech(const player& who, const std::vector<prompt>& prompts)
     const double above = line_pitch * (std::ssize(prompts) - 1);
     const point lowest = line_place(who, 0);
     const rectangle taken{lowest.x - half, lowest.y - above - half_a_line, lowest.x + half, lowest.y + half_a_line};
-    return !speech_text_of(who) && speech_covers(taken) ? to_below + above : 0;
+    return speech_covers(taken) ? to_below + above : 0;
 }
 
 // A single label moves below the player while speech or a list takes its place.
@@ -103,10 +103,13 @@ void draw_ammo_choice(const player& who)
     if (who.state != player_state::move || !choice.change_ammo_now)
         return;
     use_hud_font(horizontal::centre, vertical::middle);
-    for (int i = 0; i < std::ssize(choice.list_ammo_id); ++i) {
-        const point at = line_place(who, i);
-        draw_text_outlined(at.x, at.y, item_get_name(choice.list_ammo_id[i]) + " (" + to_text(choice.list_ammo_qnt[i]) + ")",
-            i == choice.change_ammo_scelta ? hud_selected : white);
+    std::vector<prompt> types;
+    for (int i = 0; i < std::ssize(choice.list_ammo_id); ++i)
+        types.push_back({item_get_name(choice.list_ammo_id[i]) + " (" + to_text(choice.list_ammo_qnt[i]) + ")"});
+    const double down = way_past_speech(who, types);
+    for (int i = 0; i < std::ssize(types); ++i) {
+        const point at = line_place(who, i) + point{0, down};
+        draw_text_outlined(at.x, at.y, types[std::size_t(i)].text, i == choice.change_ammo_scelta ? hud_selected : white);
     }
 }
 
@@ -156,7 +159,7 @@ void draw_interaction_prompts(const player& who)
     std::vector<prompt> prompts;
     for (const interaction& each_offer : offer.list)
         prompts.push_back(prompt_for(each_offer, who));
-    const double down = way_past_speech(who, prompts);
+    const double down = speech_text_of(who) ? 0 : way_past_speech(who, prompts);
     for (int i = 0; i < std::ssize(prompts); ++i) {
         const bool selected = i == offer.selected;
         const prompt& shown = prompts[std::size_t(i)];
