@@ -27,6 +27,7 @@ struct armed_weapon {
     int magazine = 0;
     bool can_fire = true, silenced = false;
     point brake_position;
+    double overhang = 0;
     std::vector<mounted_picture> pictures;
     std::uint64_t look = 0;
 
@@ -115,6 +116,11 @@ void mount(armed_weapon& all, item_id weapon, const ref<record>& mods, key posit
     all.pictures.push_back({picture, *at, below});
 }
 
+double right_edge(const mounted_picture& picture)
+{
+    return picture.at.x - sprite_info(picture.sprite).origin.x + sprite_box(picture.sprite).right;
+}
+
 armed_weapon work_out(item_id weapon, const ref<record>& mods)
 {
     armed_weapon all;
@@ -136,6 +142,8 @@ armed_weapon work_out(item_id weapon, const ref<record>& mods)
         all.brake_position = find_brake(weapon, mods);
         for (const key position : mod_positions())
             mount(all, weapon, mods, position);
+        for (const mounted_picture& picture : all.pictures)
+            all.overhang = std::max(all.overhang, right_edge(picture) - right_edge(all.pictures.front()));
     }
     all.stats.ergo = std::clamp(all.stats.ergo, 0.0, 100.0);
     all.stats.recoil = std::clamp(all.stats.recoil, 0.0, 300.0);
@@ -162,6 +170,7 @@ int item_weapon_get_modded_magazine_size(item_id weapon, const ref<record>& mods
 bool item_weapon_get_modded_silenced(item_id weapon, const ref<record>& mods) { return armed(weapon, mods).silenced; }
 bool item_weapon_can_fire(item_id weapon, const ref<record>& mods) { return armed(weapon, mods).can_fire; }
 point item_weapon_get_modded_brake_pos(item_id weapon, const ref<record>& mods) { return armed(weapon, mods).brake_position; }
+double item_weapon_get_modded_overhang(item_id weapon, const ref<record>& mods) { return armed(weapon, mods).overhang; }
 std::uint64_t item_weapon_look(item_id weapon, const ref<record>& mods) { return armed(weapon, mods).look; }
 
 void item_weapon_draw_modded(item_id weapon, const ref<record>& mods, double x, double y, double scale, colour tint, double alpha)

@@ -17,6 +17,7 @@ int item_weapon_get_modded_magazine_size(item_id weapon, const ref<record>& mods
 bool item_weapon_get_modded_silenced(item_id weapon, const ref<record>& mods);
 bool item_weapon_can_fire(item_id weapon, const ref<record>& mods);               // false while a part that it needs is missing
 point item_weapon_get_modded_brake_pos(item_id weapon, const ref<record>& mods);  // where the muzzle device sits, in px
+double item_weapon_get_modded_overhang(item_id weapon, const ref<record>& mods);  // px of attachments beyond its own barrel
 
 // The body with its attachments over it, unrotated.
 void item_weapon_draw_modded(

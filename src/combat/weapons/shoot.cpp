@@ -121,15 +121,17 @@ bullet& launch_fan(const gunman& who, const shot& fired, int pellets)
     return launch(who, fired, fired.direction + fired.spread, pellets);
 }
 
-void show_muzzle_effects(const instance& shooter, const shot& fired)
+void show_muzzle_effects(const gunman& who, const shot& fired)
 {
     constexpr double spark_fan = 30, smoke_seen_above = 0.1;
     static constinit kind_ref flash_kind{"muzzle_fire"};
-    const point barrel = drawn_grip(fired.muzzle, fired.direction, false);  // ends there in the picture
-    create(flash_kind, barrel.x, barrel.y, -shooter.y() - 10).set_angle(fired.direction);
+    // Where the barrel, or the silencer on it, ends in the picture.
+    const double overhang = item_weapon_get_modded_overhang(fired.weapon, who.mods()) * weapon_scale(fired.weapon);
+    const point barrel = drawn_grip(fired.muzzle, fired.direction, false) + step_towards(fired.direction, overhang);
+    create(flash_kind, barrel.x, barrel.y, -who.body.y() - 10).set_angle(fired.direction);
     create_light("weapon_shoot", fired.muzzle + step_towards(fired.direction, 5));
 
-    const double puffs = shooter.alpha > smoke_seen_above ? nearest_whole(std::clamp(fired.damage / 5, 3.0, 8.0)) : 0;
+    const double puffs = who.body.alpha > smoke_seen_above ? nearest_whole(std::clamp(fired.damage / 5, 3.0, 8.0)) : 0;
     for (int i = 0; i < puffs; ++i)
         create_particle(particle_slot::muzzle_smoke, barrel + step_towards(fired.direction, cosmetic_random().whole(-5, 1)));
 
@@ -224,7 +226,7 @@ void shoot(instance& shooter, double direction, double damage, double spread)
                               : bullet_find_spawn_location(shooter, muzzle);
     const int pellets = item_ammo_get_number(ammo);
     const bullet& last = pellets > 1 ? launch_fan(who, fired, pellets) : launch_single(who, fired);
-    show_muzzle_effects(shooter, fired);
+    show_muzzle_effects(who, fired);
 
     if (!fired.silenced)
         ai_roaming_noise_add(shooter.position());

@@ -308,6 +308,15 @@ const long_gun& gun_for(std::string_view id)
     return long_guns[0];
 }
 
+int drawn_width(const canvas& c)
+{
+    for (int x = c.width() - 1; x >= 0; --x)
+        for (int y = 0; y < c.height(); ++y)
+            if (c.filled(x, y))
+                return x + 1;
+    return 0;
+}
+
 // Draws a part and answers the point by which it is mounted. Parts cover what the bare weapon has in their place.
 spot draw_part(canvas& c, std::string_view id)
 {
@@ -418,6 +427,8 @@ void weapons(album& art)
         // A mounted barrel has a picture of its own: its width is its length.
         const auto mounted = art.sheets().find(part->name + "_game");
         if (mounted != art.sheets().end() && !mounted->second.same_as.empty())
-            art.same(mounted->first, part->name).origin(int(mount.x), int(mount.y));
+            art.same(mounted->first, part->name)
+                .origin(int(mount.x), int(mount.y))
+                .box(0, 0, drawn_width(trial), trial.height());  // the flash sits on the end of a silencer
     }
 }
