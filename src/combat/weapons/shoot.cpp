@@ -158,26 +158,6 @@ void let_npcs_hear(const instance& shooter)
     }
 }
 
-}
-
-double weapon_scale(item_id weapon)
-{
-    constexpr double usual = 0.4, least = 0.25, longest = 20;
-    const int width = sprite_info(item_get_sprite_ingame(weapon)).width;
-    return std::clamp(longest / std::max(width, 1), least, usual);
-}
-
-point muzzle_point(const instance& holder, item_id weapon, double direction)
-{
-    constexpr double bore_above_grip = 2;
-    const sprite_facts& sprite = sprite_info(item_get_sprite_ingame(weapon));
-    return holder.position() + point{0, weapon_drop}
-    + step_towards(direction, weapon_scale(weapon) * (sprite.width - sprite.origin.x))
-        + step_towards(direction + side_angle(holder), bore_above_grip);
-}
-
-namespace {
-
 // The gun hangs a little below the eye. An NPC that only just sees past a corner would send every bullet into it, so there the
 // shot leaves on its line of sight.
 point clear_of_corners(const instance& shooter, point muzzle, double direction)
@@ -201,6 +181,22 @@ point behind_close_enemies(const npc& shooter, point muzzle)
     return passes_an_enemy ? shooter.position() : muzzle;
 }
 
+}
+
+double weapon_scale(item_id weapon)
+{
+    constexpr double usual = 0.4, least = 0.25, longest = 20;
+    const int width = sprite_info(item_get_sprite_ingame(weapon)).width;
+    return std::clamp(longest / std::max(width, 1), least, usual);
+}
+
+point muzzle_point(const instance& holder, item_id weapon, double direction)
+{
+    constexpr double bore_above_grip = 2;
+    const sprite_facts& sprite = sprite_info(item_get_sprite_ingame(weapon));
+    const double barrel = weapon_scale(weapon) * (sprite.width - sprite.origin.x);
+    const point grip = holder.position() + point{0, weapon_drop};
+    return grip + step_towards(direction, barrel) + step_towards(direction + side_angle(holder), bore_above_grip);
 }
 
 void shoot(instance& shooter, double direction, double damage, double spread)
