@@ -207,12 +207,16 @@ TEST_CASE("a language chosen in a pause is that of the whole menu and of the peo
         const std::vector<ui_element> labels = uiFindAllType(*uiDefaultOnion().GetTopLayer()->root, "class_ui_version_text");
         return labels.at(0)->Get(key("label")).text().find(text) != std::string_view::npos;
     };
-    const auto name_of = [](const char* id) {
-        for (const npc& who : each_npc(who::asleep_too))
+    const auto person = [](const char* id) {
+        for (npc& who : each_npc(who::asleep_too))
             if (who.npc_id == id)
-                return npc_dialogue_get_name(who.id());
-        return std::string();
+                return &who;
+        return static_cast<npc*>(nullptr);
     };
+    const auto name_of = [&](const char* id) { return npc_dialogue_get_name(person(id)->id()); };
+    const char* const numbered = "hub_green_army";
+    REQUIRE((person("barman") && person("hub_loner") && person(numbered)));
+    person(numbered)->npc_name = "Watcher 012345";
     const std::string barman = name_of("barman"), loner = name_of("hub_loner");
     CHECK(shows("NO CLOUD"));
     REQUIRE(game.choose_by_pad("language"));
@@ -220,6 +224,7 @@ TEST_CASE("a language chosen in a pause is that of the whole menu and of the peo
     CHECK(shows("НЕТ ОБЛАКА"));
     CHECK(name_of("barman") == "Бармен Глеб");
     CHECK(std::ranges::none_of(name_of("hub_loner"), [](char c) { return std::isalpha(static_cast<unsigned char>(c)); }));
+    CHECK(name_of(numbered) == "Смотрящий 012345");
     CHECK(game.hovered() == "language");
     CHECK_FALSE(db_get_save_on_close("local settings"));  // the page still writes once, when it is left
     game.press(pad_button::south);

@@ -44,7 +44,8 @@ constexpr std::string_view english_surnames[] = {
 std::string one_of(std::span<const std::string_view> pool) { return std::string(*game_random().pick(pool)); }
 
 // Each name has a row in the language tables, for languages with other letters.
-std::string spelled(std::string_view name) { return language_get_string("person." + std::string(name)); }
+std::string row_of(std::string_view name) { return "person." + std::string(name); }
+std::string spelled(std::string_view name) { return language_get_string(row_of(name)); }
 
 std::string full_name(std::string (*generator)(bool surname))
 {
@@ -79,11 +80,12 @@ std::string npc_generate_name(npc_key id)
 
 name_spellings npc_name_spellings()
 {
-    name_spellings now;
+    constexpr const char* before_a_number = "Watcher";
+    name_spellings now{{language_get_string(before_a_number), before_a_number}};
     for (const std::span<const std::string_view> pool :
         std::initializer_list<std::span<const std::string_view>>{first_names, surnames, english_first_names, english_surnames})
         for (const std::string_view name : pool)
-            now.emplace(spelled(name), name);
+            now.emplace(spelled(name), row_of(name));
     return now;
 }
 
@@ -92,6 +94,6 @@ std::string npc_respell_name(std::string_view name, const name_spellings& before
     std::vector<std::string> words = split(name, " ");
     for (std::string& word : words)
         if (const auto known = before.find(word); known != before.end())
-            word = spelled(known->second);
+            word = language_get_string(known->second);
     return join(words, " ");
 }

@@ -9,8 +9,9 @@
 // The definition's name in the player's language, with "{bandit}", "{english}" and "{Watcher}" filled in.
 std::string npc_generate_name(npc_key id);
 
-// For a change of the language: how the words of generated names are spelled now, and a name with those of `before` in its place.
-using name_spellings = std::map<std::string, std::string_view>;
+// For a change of the language: the words of generated names as they are spelled now, each with its row in the language tables;
+// and such a name with its words of `before` spelled anew.
+using name_spellings = std::map<std::string, std::string>;
 name_spellings npc_name_spellings();
 std::string npc_respell_name(std::string_view name, const name_spellings& before);
 
