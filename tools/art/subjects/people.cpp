@@ -49,7 +49,7 @@ const look looks[] = {
     {"arman", heavy, combat_helmet, rust, leather, wool, plates, rust, steel[2], fire},
     {"killa", heavy, combat_helmet, steel, wool, wool, plates, linen, steel[1], linen},
     {"phantom", shaggy, pointed_hood, moss, moss, olive, vest, pine, moss[2], rot},
-    {"rotking", robed, crowned_skull, water, moss, wool, plates, rust, brass[4], rot, water},
+    {"rotking", robed, crowned_skull, water, moss, wool, plates, rust, brass[4], fire, water},
     {"orel", stout, fur_hat, wool, leather, khaki, plates, khaki, fur[5]},
     {"lazar", lean, kerchief, crimson, leather, wool, plates, wool, crimson[3]},
     {"valentin", coated, top_hat, wool, wool, wool, scarf, crimson, crimson[4]},
