@@ -27,7 +27,8 @@ void uiClassOnion::InputSetMode(bool directional)
         uiTrace("Highlighting first element");
         for (const ui_layer& layer : std::vector(layers_)) {
             const ui_root_scope at_work(*layer->root);
-            layer->HoverFirst();
+            if (layer->may_hover_)
+                layer->HoverFirst();
         }
     }
     // A slider that the pad holds would follow the mouse's next click, wherever that is. Only what is carried waits for it.

@@ -102,6 +102,18 @@ TEST_CASE("a mouse button that was held when a screen opened presses nothing on 
     CHECK(std::ranges::count(test.seen->items, value("click low")) == 1);
 }
 
+TEST_CASE("the push of a pad that opens a screen lights up nothing before the screen could choose its own beginning")
+{
+    screen_test test;
+    test.open(full_button, "low", ui_sensitivity::modal);
+    uiDefaultOnion().InputSetMode(true);
+    const uiClassRoot& screen = *uiLayerGetRoot(key("low"));
+    CHECK_FALSE(screen.hover);
+    uiDefaultOnion().Step();
+    uiDefaultOnion().Step();
+    CHECK(screen.hover);
+}
+
 TEST_CASE("a tooltip lives as long as it is asked for, and changes with its text")
 {
     screen_test test;
