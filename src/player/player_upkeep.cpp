@@ -79,6 +79,8 @@ void player_check_weight()
         who->check_max_weight_timer = period - 1;  // at once: the room's first weighing knew nothing of the player's statuses
     } else if (who->state != player_state::move) {
         who->check_max_weight_timer = period - 2;  // soon after a screen was closed
+        if (player_local_state_is(player_state::inventory, player_state::pda))
+            inventory_check_weight();  // they show it, and injections and perks change it meanwhile
     } else if (++who->check_max_weight_timer >= period) {
         who->check_max_weight_timer = 0;
         inventory_check_weight();

@@ -17,7 +17,10 @@
 #include "items/mod_container.h"
 #include "mods/mod_events.h"
 #include "player/injectors.h"
+#include "player/input/key_bindings.h"
+#include "player/local_player.h"
 #include "player/player.h"
+#include "progression/perks.h"
 
 TEST_CASE_FIXTURE(looter, "scrap comes by value, condition and place, and a weapon gives its rounds back first")
 {
@@ -123,6 +126,24 @@ TEST_CASE_FIXTURE(looter, "medicine is used straight out of a container, and thi
     CHECK_FALSE(ui_inventory_root());
     CHECK(local_player()->arms_holder);
     CHECK(goods_lying_about().text() == "1 bandage; ");
+}
+
+TEST_CASE_FIXTURE(looter, "an injection or a perk raises the limit of the load while its screen is open")
+{
+    const loot injector = give("injector3");
+    open_inventory();
+    const double limit = local_player()->max_weight;
+    REQUIRE(act(injector, "Use"));
+    step();
+    CHECK(local_player()->max_weight == limit + item_inj_get_max_weight("injector3"));
+    close();
+
+    press(kb_now(input_action::device));
+    REQUIRE(until([] { return player_local_state_is(player_state::pda); }));
+    const double limit_before_perk = local_player()->max_weight;
+    skill_hunter_grant(key("mule"));
+    step();
+    CHECK(local_player()->max_weight == limit_before_perk + skills_hunter_data("mule", "carry_weight_bonus"));
 }
 
 TEST_CASE_FIXTURE(looter, "the kits for the hub's lights and weather station are used up, each only once")
