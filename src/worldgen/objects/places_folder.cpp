@@ -39,6 +39,7 @@ constexpr kind_class classes[] = {
     {"solid_prologue_wolves solid_prologue_find_letter solid_prologue_letter_found", class_of<prologue_gate>},
     {"headquarter_block_down", class_of<hazard_strip>},
     {"faro", class_of<lighthouse>},
+    {"main_switch", class_of<main_switch>},
     {"npp_door_sx npp_door_dx", class_of<npp_door>},
     {"hub_cc_base", class_of<crimson_corner>},
 };

@@ -7,6 +7,7 @@
 #include "player/local_player.h"
 #include "player/player.h"
 #include "quests/last_quest.h"
+#include "quests/quest_database.h"
 #include "quests/quest_state.h"
 #include "world/debug_mode.h"
 #include "world/families.h"
@@ -18,7 +19,7 @@
 
 namespace {
 
-constinit kind_ref prologue{"prologue"}, npp_door_sx{"npp_door_sx"}, npp_door_dx{"npp_door_dx"};
+constinit kind_ref prologue{"prologue"}, npp_door_sx{"npp_door_sx"}, npp_door_dx{"npp_door_dx"}, spot{"quest_spot_parent"};
 
 // clang-format off
 constexpr struct {
@@ -29,6 +30,18 @@ constexpr struct {
 
 constexpr double last_quest_npp_door_slide = 32;  // px
 constexpr double slide_frames = 54;
+
+bool was_turned_off(kind_id control)
+{
+    for (const quest_def& quest : quest_database()) {
+        const auto asked = std::ranges::find(quest.objective, control, &quest_objective::object);
+        if (asked == quest.objective.end())
+            continue;
+        const class_quest_state* const held = quest_find_slot(quest.id);
+        return quest_is_complete(quest.id) || (held && held->amount_now[asked - quest.objective.begin()] >= asked->amount_max);
+    }
+    return false;
+}
 
 }
 
@@ -127,6 +140,17 @@ void lighthouse::on_timer(int number)
         play_sound(sound_by_name("snd_sweep_quest_swamp"), 15);
     else
         decor::on_timer(number);
+}
+
+void main_switch::on_timer(int number)
+{
+    constexpr double within_reach = 24;
+    constexpr int frames_between_looks = 10;
+    decor::on_timer(number);
+    const instance* const control = nearest(spot, bounding_box().centre(), nullptr, who::asleep_too);
+    if (control && distance(control->position(), bounding_box().centre()) < within_reach)
+        set_sprite(was_turned_off(control->kind()) ? "s_main_switch_off" : "s_main_switch");
+    set_timer(timer_look, frames_between_looks);
 }
 
 int npp_door::side() const { return is_a(npp_door_sx) ? -1 : 1; }

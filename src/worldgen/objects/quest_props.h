@@ -50,6 +50,15 @@ private:
     static constexpr int timer_sweep = 3;
 };
 
+// Its lever is down once the quest that asks for it has had it turned off.
+class main_switch : public decor {
+public:
+    void on_timer(int number) override;
+
+private:
+    static constexpr int timer_look = first_free_timer;
+};
+
 // A wing of the power plant's last door. Its lamps show two of the four switches.
 class npp_door : public decor {
 public:

@@ -106,13 +106,14 @@ void tunnel_hatch(canvas& c, int)
     side_box(c, 2, 1, 12, 4, steel);
 }
 
-void main_switch(canvas& c, int)
+// Its lamp goes out with it.
+void main_switch(canvas& c, bool on)
 {
     cuboid(c, 1, 23, 14, 3, 18, brass);
     c.box(4, 8, 8, 12, ink);
     c.box(7, 10, 2, 8, steel[5]);
-    c.box(4, 8, 8, 3, blood[5]);
-    c.box(12, 6, 2, 2, rot[6]);
+    c.box(4, on ? 8 : 17, 8, 3, blood[5]);
+    c.box(12, 6, 2, 2, on ? rot[6] : ink);
 }
 
 void mall_bench(canvas& c, const ramp& seats)
@@ -214,7 +215,9 @@ void fittings(album& art)
         {"s_tornello_sopra", [](canvas& c, int) { turnstile(c, 8); }},
         {"s_tornello_sotto", [](canvas& c, int) { turnstile(c, 15); }},
         {"s_wall_lamp_2", caged_lamp}, {"s_tombino_npp_railroad", tunnel_hatch},
-        {"s_main_switch", main_switch}, {"s_vestiti_specchio", shop_mirror}, {"s_school_blackboard_2", chalked_board},
+        {"s_main_switch", [](canvas& c, int) { main_switch(c, true); }},
+        {"s_main_switch_off", [](canvas& c, int) { main_switch(c, false); }},
+        {"s_vestiti_specchio", shop_mirror}, {"s_school_blackboard_2", chalked_board},
         {"s_scatola_singola", carton}, {"s_scarpe_dravik", trainers}, {"s_water_h2", broken_toilet}, {"s_gabinetto_porta", stall_door},
     });
     // clang-format on
