@@ -104,6 +104,8 @@ TEST_CASE_FIXTURE(npc_files, "a mod may change a preset together with somebody w
 {
     const char* const preset = R"({"human": {"ai": {"firing": {"burst_max_seconds": 2}}}})";
     CHECK(load_as_mod("npc_preset", preset) == 0);
+    write("npc", R"({"green_army_quest_swamp": {"hp": null, "ai": {"firing": {"burst_min_seconds": 1}}}})");
+    CHECK(load_as_mod("npc_preset", preset) == 0);  // as that entry will be refused
     const char* const soldier = R"({"green_army_quest_swamp": {"ai": {"firing": {"burst_min_seconds": 1}}}})";
     write("npc", soldier);
     CHECK(load_as_mod("npc_preset", preset) == 1);

@@ -89,24 +89,40 @@ value base_of_entry(const std::string& usage, key id, const record& patch)
     return usage == "npc" ? copy_without_speaker(source) : deep_copy(source);
 }
 
-// The definition with what the mod's own "npc.json" is about to change.
-value definition_to_come(const value& definition, const value& patch)
+// The definition after the mod's own "npc.json", which is read next; an entry of it that is refused changes nothing.
+value definition_to_come(key id, const value& patch, const std::string& path)
 {
-    if (!definition.is_record() || !patch.is_record())
-        return definition;
-    const value changed = deep_copy(definition);
-    npc_data_mod_merge(*changed.as_record(), *patch.as_record());
-    return changed;
+    try {
+        if (patch.is_record())
+            return npc_data_mod_build_entry("npc", id, patch, path);
+    } catch (const npc_data_fault&) {  // told when that file is read
+    }
+    return gamedata("npc").records->get(id);
 }
 
 // Whoever is left without a valid profile would stand still for good, and the preset is other people's too.
 void check_heirs(const npc_data_source& preset, const value& entry, const value& patches)
 {
-    for (const auto& [id, present] : gamedata("npc").records->members()) {
-        const value definition = definition_to_come(present, patches[id]);
+    for (const key id : npc_get_ids()) {
+        const value definition = definition_to_come(id, patches[id], preset.path);
         if (definition["npc_preset"].text() == preset.id.view())
             if (const std::string fault = ai_profile_diagnostics(entry["ai"], definition["ai"]); !fault.empty())
                 __npc_data_error(preset, "ai", concat("NPC \"", id, "\" can't have it: ", fault));
+    }
+}
+
+// The people of a new preset are judged one by one when they come.
+void store_preset(const npc_data_source& source, const value& entry, const value& patches)
+{
+    const value before = gamedata("npc_preset").records->get(source.id);
+    store(source.usage, source.id, entry);
+    if (!before.is_record())
+        return;
+    try {
+        check_heirs(source, entry, patches);
+    } catch (const npc_data_fault&) {
+        store(source.usage, source.id, before);
+        throw;
     }
 }
 
@@ -152,8 +168,9 @@ int npc_data_mod_load_file(const std::string& mod, const std::string& folder, co
         try {
             const value entry = npc_data_mod_build_entry(usage, id, patch, path);
             if (usage == "npc_preset")
-                check_heirs({.path = path, .usage = usage, .id = id, .errors_are_thrown = true}, entry, patches);
-            store(usage, id, entry);
+                store_preset({.path = path, .usage = usage, .id = id, .errors_are_thrown = true}, entry, patches);
+            else
+                store(usage, id, entry);
             ++stored;
             if (usage == "npc")
                 warn_of_guns(mod, id, gamedata(usage).records->get(id));
