@@ -177,7 +177,7 @@ TEST_CASE_FIXTURE(resident, "a pip holds one gun skill, and a gun skill sits onc
     const key sprint("emergency_sprint");
     CHECK_FALSE(gun_skill_assign(fast_hands, pistols, 2));
     reach_mastery_rank("pistol", 7);
-    CHECK(was_told("You are getting better with the Pistol"));
+    CHECK(was_told("Pistol: you are getting better"));
     CHECK(skill_gun_get_points() == 2);
     CHECK_FALSE(gun_skill_assign(key("first_bullet"), pistols, 2));  // of a later rank
     CHECK(gun_skill_assign(fast_hands, pistols, 2));
