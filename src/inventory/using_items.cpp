@@ -2,6 +2,7 @@
 
 #include "inventory/loot_actions.h"
 
+#include "ai/roaming/places.h"
 #include "core/random.h"
 #include "engine/world/layers.h"
 #include "environment/light/holiday_lights.h"
@@ -234,6 +235,16 @@ void build_weather_station(const loot& kit)
     tell_player(module_installed);
 }
 
+// Some of the swamp's ground lies across the water, and nobody can walk there.
+std::optional<free_spot> free_spot_in_reach()
+{
+    constexpr int most_tries = 100;
+    std::optional<free_spot> spot = get_random_free_spot();
+    for (int tries = 1; tries < most_tries && spot && ai_roaming_is_cut_off({spot->x, spot->y}); ++tries)
+        spot = get_random_free_spot();
+    return spot;
+}
+
 // The minimap's marker lies near the stash, not on it.
 void reveal_phantom_stash(const loot& paper)
 {
@@ -241,7 +252,7 @@ void reveal_phantom_stash(const loot& paper)
     constexpr double vagueness = 10;  // cells
     if (!map_is(area_id::swamp))
         return tell_player("You can only use this item in the swamp");
-    const std::optional<free_spot> spot = get_random_free_spot();
+    const std::optional<free_spot> spot = free_spot_in_reach();
     if (!spot)
         return tell_player("Failed to get a free spot. Please try again.");
     loot_decrement(paper);

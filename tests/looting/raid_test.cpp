@@ -5,6 +5,8 @@
 #include "goods.h"
 #include "looter.h"
 
+#include "ai/core/ai_world.h"
+#include "engine/space/paths.h"
 #include "engine/world/frame.h"
 #include "foundation/settings.h"
 #include "game/raid/air_drop.h"
@@ -12,6 +14,7 @@
 #include "game_ui/minimap/markers.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
+#include "inventory/loot_actions.h"
 #include "npc/actors/npc.h"
 #include "player/interact/interact.h"
 #include "player/player.h"
@@ -116,6 +119,20 @@ TEST_CASE_FIXTURE(raider, "the phantom's body holds a paper that puts a stash in
     const goods hidden = plunder(stash);
     CHECK_FALSE(hidden.units.empty());
     CHECK(goods_carried() == hidden);
+}
+
+TEST_CASE_FIXTURE(raider, "no stash of the phantom lies where nobody can walk to it")
+{
+    leave_for(area_id::swamp, 2);
+    const point player = ai_world_path_start(local_player()->position());
+    int out_of_reach = 0;
+    for (int i = 0; i < 1000; ++i) {
+        loot_action_use_now(give("paper_phantom"));
+        const container& stash = container_near({}, kind_by_name("chest_phantom_stash"));
+        out_of_reach += !room_path_grid()->may_connect(player, ai_world_path_start(stash.position()));
+        destroy(stash);
+    }
+    CHECK(out_of_reach == 0);
 }
 
 TEST_CASE_FIXTURE(raider, "crows come to about half of the bodies within a minute")
