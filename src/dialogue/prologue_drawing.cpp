@@ -5,6 +5,7 @@
 #include "engine/text/text_layout.h"
 #include "foundation/language.h"
 #include "game_ui/control_glyphs.h"
+#include "game_ui/hud/hud_parts.h"
 #include "game_ui/hud/screen_space.h"
 #include "game_ui/minimap/map_page.h"
 #include "game_ui/world_texts.h"
@@ -118,7 +119,7 @@ void prologue_director::on_gui_draw() const
     const gui_scope hud(hud_width, hud_height);
     const draw_scope scope;
     language_set_font(0);
-    if (player_local_state_is(player_state::move, player_state::pda))
+    if (player_local_state_is(player_state::move, player_state::pda) && !is_stuck(*local_player()))  // the way out comes first
         draw_banner();
     if (general_debug())
         draw_debug_lines();
@@ -127,7 +128,8 @@ void prologue_director::on_gui_draw() const
 void prologue_director::draw_banner() const
 {
     constexpr double middle = 240, height = 14, margins = 48, least_margins = 20;
-    const double top = minimap_is_open() ? 212 : 230, text_y = top + 8;  // the map has a line of help at its lower edge
+    // The map's upper edge is empty; at the lower one lie the exit and a line of help.
+    const double top = minimap_is_open() ? 50 : 230, text_y = top + 8;
     static const sprite_id box = sprite_by_name("s_box_prologue");
     const stage_look look = banner_of(*this, *local_player());
     if (look.objective.empty())

@@ -17,6 +17,7 @@
 #include "player/interact/interact.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "world/families.h"
 #include "world/gamedata.h"
 #include "worldgen/raid_map.h"
 
@@ -86,6 +87,11 @@ TEST_CASE_FIXTURE(pupil, "the banner names the key or button that does it")
     CHECK(reads("", "tutorial.retrieve_your_ammunition"));
     take_all_from("chest_prologue_equipment");
     CHECK(reads("[Q] ", "tutorial.to_reload"));
+    const point free_place = me().position();
+    for (const instance& wall : each(family::solid))
+        me().set_position(wall.position() + point{4, 4});
+    CHECK_FALSE(reads("[Q] ", "tutorial.to_reload"));  // the advice on getting out takes its place
+    me().set_position(free_place);
 
     const struct {
         stage lesson;

@@ -209,7 +209,7 @@ void draw_shooting_readouts(const player& who)
     if (who.state != player_state::move)
         return;
     const bool practises = is_in_shooting_range();
-    if (practises)
+    if (practises && !is_stuck(who))
         draw_dummy_hint();
     double top = 96;
     if (practises || hud_glance_sysytem())
