@@ -124,6 +124,39 @@ TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for
     CHECK(find_drawn(cartridges)->position.y > find_drawn("Words")->position.y + 20);
 }
 
+TEST_CASE_FIXTURE(empty_forest, "neither words nor a list of cartridges hide behind the bars or the quick slots")
+{
+    const auto is_readable = [](const std::string& text) {
+        const drawn* const line = find_drawn(text);
+        return line && !line->area.overlaps(vitals_area) && !line->area.overlaps(quickbar_area);
+    };
+    constexpr int heard_through_walls = 319;
+    for (const rectangle& panel : {vitals_area, quickbar_area}) {
+        const handle<npc> speaker = &put_target(gui_space_to_world_space(panel.centre() + point{0, 20}));
+        draw_npc_text(*speaker.active(), heard_through_walls)->say("From the edge");
+        step(40);
+        CHECK(is_readable("From the edge"));
+        destroy(*speaker.active(), farewell::quiet);
+    }
+
+    arm_player("ak_74u_1");
+    const char* const kinds[] = {"ammo_545x39_sub", "ammo_545x39_hp", "ammo_545x39_bp", "ammo_545x39_bt"};
+    for (const char* kind : kinds)
+        inventory_add_item(kind, 30);
+    aim_at(gui_space_to_world_space({240, 4}));  // so the player stands low in the view
+    step(60);
+    speech_text& own = *draw_npc_text(*local_player(), 31);
+    own.say("Words of one's own");
+    press('Y');
+    step(20);
+    for (const char* kind : kinds) {
+        const std::string line = item_get_name(kind) + " (30)";
+        CAPTURE(line);
+        REQUIRE(is_readable(line));
+        CHECK_FALSE(find_drawn(line)->area.overlaps(own.place_in_gui()));
+    }
+}
+
 TEST_CASE_FIXTURE(map_survey, "the bunker points to its people, but not to closed wings and not in the shooting range")
 {
     settings_set("display_ftue", false);  // a pin gives way to a hint

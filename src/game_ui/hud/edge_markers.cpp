@@ -60,23 +60,31 @@ point walk_to_edge(point from, point target)
     return from;
 }
 
-// Marks keep off the bars and icons at the top left.
-constexpr point vitals_corner{260, 38};
-bool is_on_vitals(point in_gui) { return in_gui.x < vitals_corner.x && in_gui.y < vitals_corner.y; }
+bool is_on_vitals(point in_gui) { return in_gui.x < vitals_area.right && in_gui.y < vitals_area.bottom; }
 
-point below_vitals(point place)
+// Marks keep off the bars and icons at the top left, and off the quick slots.
+point beside_panels(point place)
 {
     const point at = world_space_to_gui_space(place);
-    return is_on_vitals(at) ? gui_space_to_world_space({at.x, vitals_corner.y}) : place;
+    if (is_on_vitals(at))
+        return gui_space_to_world_space({at.x, vitals_area.bottom});
+    if (quickbar_area.contains(at) && settings_get(setting::show_quickbar))
+        return gui_space_to_world_space({at.x, quickbar_area.top});
+    return place;
 }
 
-// Unturned, the pin's tip points down. The answer is what it covers of the GUI.
-rectangle draw_pin(point place, double towards = 270)
+// What a pin covers of the GUI. Unturned, its tip points down.
+rectangle pin_area(point place, double towards = 270)
 {
     constexpr double half_length = 7.5, half_width = 6;
-    const point tip = world_space_to_gui_space(place), middle = tip + step_towards(towards, -half_length);
-    draw_sprite("s_minimap_marker", 0, tip.x, tip.y, 1, 1, towards + 90);
+    const point middle = world_space_to_gui_space(place) + step_towards(towards, -half_length);
     return {middle.x - half_width, middle.y - half_width, middle.x + half_width, middle.y + half_width};
+}
+
+void draw_pin(point place, double towards = 270)
+{
+    const point tip = world_space_to_gui_space(place);
+    draw_sprite("s_minimap_marker", 0, tip.x, tip.y, 1, 1, towards + 90);
 }
 
 struct pin_label {
@@ -85,8 +93,8 @@ struct pin_label {
     double pin_y;  // the middle of its pin
 };
 
-// Where another pin or label lies, a label goes to the other side of its pin. Where that is taken too, as by people in the same
-// direction, labels stack towards the middle of the screen.
+// Where another pin, a label or speech lies, a label goes to the other side of its pin. Where that is taken too, as by people in
+// the same direction, labels stack towards the middle of the screen.
 point claim_room_for_label(point centre, double pin_y, double half_width, std::vector<rectangle>& taken)
 {
     constexpr double line_height = 10;
@@ -94,7 +102,8 @@ point claim_room_for_label(point centre, double pin_y, double half_width, std::v
         return rectangle{at.x - half_width, at.y - line_height / 2, at.x + half_width, at.y + line_height / 2 - 1};
     };
     const auto is_free = [&](point at) {
-        return std::ranges::none_of(taken, [&](const rectangle& other) { return other.overlaps(area(at)); });
+        return !speech_covers(area(at))
+            && std::ranges::none_of(taken, [&](const rectangle& other) { return other.overlaps(area(at)); });
     };
     const point away{0, centre.y < hud_height / 2 ? line_height : -line_height}, other_side{centre.x, 2 * pin_y - centre.y};
     if (!is_free(centre) && is_free(other_side))
@@ -143,7 +152,7 @@ void draw_enemy_markers(const player& who)
     for (const instance& npc : each(family::npc_parent)) {
         if (is_in_view(npc.position()))
             continue;
-        const point at = below_vitals(walk_to_edge(who.position(), npc.position()));
+        const point at = beside_panels(walk_to_edge(who.position(), npc.position()));
         draw_sprite(marks, frame_of(get_relation(faction_of(npc), factions::player)), at.x, at.y);
     }
 }
@@ -157,7 +166,7 @@ void draw_pin_arrows(const player& who)
         if (is_in_view(target, walk_margin))
             draw_pin(target);
         else
-            draw_pin(below_vitals(walk_to_edge(who.position(), target)), direction(who.position(), target));
+            draw_pin(beside_panels(walk_to_edge(who.position(), target)), direction(who.position(), target));
     }
 }
 
@@ -171,7 +180,7 @@ void move_hub_markers(const player& who)
         const point goal = goal_of(marker);
         if (!is_shown(marker, who) || is_in_view(goal))
             continue;
-        const point edge = below_vitals(clip_to_view_edge(who.position(), goal, camera_view(), hub_margin));
+        const point edge = beside_panels(clip_to_view_edge(who.position(), goal, camera_view(), hub_margin));
         const bool can_glide = marker.drawn_at && is_in_view(*marker.drawn_at);  // not after a door or a jump
         marker.drawn_at = can_glide ? *marker.drawn_at + (edge - *marker.drawn_at) * 0.25 : edge;
     }
@@ -188,17 +197,22 @@ std::optional<pin_label> draw_hub_pin(const npc_marker& marker, const player& wh
         const point above_head = goal - point{0, 12};
         const point label = world_space_to_gui_space(above_head) - point{0, 20};
         if (is_on_vitals(label)) {
-            const double below = std::max(vitals_corner.y, world_space_to_gui_space(goal).y + 16);
+            const double below = std::max(vitals_area.bottom, world_space_to_gui_space(goal).y + 16);
             return pin_label{marker.text, {label.x, below}, below};
         }
-        taken.push_back(draw_pin(above_head));
+        draw_pin(above_head);
+        taken.push_back(pin_area(above_head));
         return pin_label{marker.text, label, taken.back().centre().y};
     }
     if (!marker.drawn_at)
         return {};
     // The pin's body lies behind its tip, and the label behind that.
     const double towards = direction(who.position(), goal);
-    taken.push_back(draw_pin(*marker.drawn_at, towards));
+    const rectangle pin = pin_area(*marker.drawn_at, towards);
+    if (speech_covers(pin))
+        return {};
+    draw_pin(*marker.drawn_at, towards);
+    taken.push_back(pin);
     const point back = step_towards(towards, -1);
     const point label = world_space_to_gui_space(*marker.drawn_at) + point{back.x * 8, back.y > 0.3 ? 20 : -20.0};
     return pin_label{marker.text, label, taken.back().centre().y};

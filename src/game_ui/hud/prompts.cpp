@@ -41,17 +41,36 @@ point line_place(const player& who, int line)
     return world_space_to_gui_space(who.position()) + point{0, -15 - line_pitch * line} + language_font_offset();
 }
 
-// How far the prompts move down: below the player while somebody's words take their place.
+// A reload clears the jam too, and its label takes the same place.
+bool is_told_of_jam(const player& who)
+{
+    return who.state == player_state::move && !who.reloading && !item_is_null(who.arma_now)
+        && player_loadout_get_jammed(who, who.weapon_slot_now);
+}
+
+// How far the prompts move down while somebody's words take their place: below the player and what is written there, or above
+// the words where the quick slots are too near.
 double way_past_speech(const player& who, const std::vector<prompt>& prompts)
 {
-    constexpr double half_a_line = 6, room_for_control = 16, to_below = 39;
+    constexpr double half_a_line = 6, room_for_control = 16, to_below = 39, room_for_label = 6;
     double half = 0;
     for (const prompt& each_prompt : prompts)
         half = std::max(half, text_width(each_prompt.text) / 2 + room_for_control);
     const double above = line_pitch * (std::ssize(prompts) - 1);
     const point lowest = line_place(who, 0);
-    const rectangle taken{lowest.x - half, lowest.y - above - half_a_line, lowest.x + half, lowest.y + half_a_line};
-    return speech_covers(taken) ? to_below + above : 0;
+    const auto is_free = [&](double down) {
+        const double bottom = lowest.y + down + half_a_line;
+        return !speech_covers({lowest.x - half, bottom - above - 2 * half_a_line, lowest.x + half, bottom});
+    };
+    if (is_free(0))
+        return 0;
+    const double below = to_below + above + (who.reloading || is_told_of_jam(who) ? room_for_label : 0);
+    if (lowest.y + below + half_a_line <= quickbar_area.top)
+        return below;
+    double up = -half_a_line;
+    while (!is_free(up))
+        up -= half_a_line;
+    return up;
 }
 
 // A single label moves below the player while speech or a list takes its place.
@@ -113,11 +132,9 @@ void draw_ammo_choice(const player& who)
     }
 }
 
-// A reload clears the jam too, and its label takes the same place.
 void draw_jam_prompt(const player& who)
 {
-    if (who.state != player_state::move || who.reloading || item_is_null(who.arma_now)
-        || !player_loadout_get_jammed(who, who.weapon_slot_now))
+    if (!is_told_of_jam(who))
         return;
     use_hud_font(horizontal::centre, vertical::top);
     const point at = label_place(who) - point{0, 19} + language_font_offset();

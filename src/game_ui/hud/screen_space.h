@@ -5,6 +5,9 @@
 
 constexpr double hud_width = 480, hud_height = 270;
 
+// What bars and icons take at the top left, and the quick slots with their controls at the bottom. Nothing else is read there.
+constexpr rectangle vitals_area{0, 0, 260, 38}, quickbar_area{166, 235, 314, hud_height};
+
 point gui_space_to_world_space(point gui);
 point world_space_to_gui_space(point place);
 point world_space_to_window_space(point place);

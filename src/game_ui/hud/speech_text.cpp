@@ -139,14 +139,22 @@ void speech_text::on_end_step()
         set_timer(timer_hold, text_timer);
 }
 
-// A speaker at the side of the view is still read in full.
+// A speaker at the side of the view is still read in full, and so is one behind the bars or the quick slots.
 point speech_text::place_in_gui(double width) const
 {
-    const double half = width / 2 + 2;
-    point at = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y};
-    if (camera_view().contains(position()) && 2 * half < hud_width)
-        at.x = std::clamp(at.x, half, hud_width - half);
-    return at;
+    const point head = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y};
+    const auto centre_of = [&](double line_width) {
+        const double half = line_width / 2 + 2;
+        const bool fits = camera_view().contains(position()) && 2 * half < hud_width;
+        return fits ? std::clamp(head.x, half, hud_width - half) : head.x;
+    };
+    const point whole = text_size(t);
+    const double middle = centre_of(whole.x);
+    const rectangle line{middle - whole.x / 2, head.y, middle + whole.x / 2, head.y + whole.y};
+    const double top = line.overlaps(vitals_area) ? vitals_area.bottom
+        : line.overlaps(quickbar_area)            ? quickbar_area.top - whole.y
+                                                  : head.y;
+    return {centre_of(width), top};
 }
 
 rectangle speech_text::place_in_gui() const
