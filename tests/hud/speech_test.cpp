@@ -63,6 +63,20 @@ TEST_CASE_FIXTURE(yard, "a line is held from two characters before its end, howe
     }
 }
 
+TEST_CASE_FIXTURE(yard, "people who stand together and talk at once can all be read")
+{
+    std::vector<const speech_text*> lines;
+    for (const char* const words : {"The doctor will like these.", "Interesting.", "Don't touch it."}) {
+        speech_text& line = *draw_npc_text(put_target(place('a')), 6);
+        line.say(words);
+        lines.push_back(&line);
+    }
+    step(10);
+    for (const speech_text* line : lines)
+        for (const speech_text* other : lines)
+            CHECK((line == other || !line->place_in_gui().overlaps(other->place_in_gui())));
+}
+
 TEST_CASE_FIXTURE(yard, "behind a wall a line waits, a shout is heard faintly, and both go with their speaker")
 {
     npc& speaker = put_target(place('b'));

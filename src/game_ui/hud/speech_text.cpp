@@ -127,11 +127,40 @@ bool speech_text::has_outstayed()
     return is_single && unseen_frames_ > most_unseen_frames;
 }
 
+bool speech_text::lies_over_an_earlier_one() const
+{
+    const rectangle own = place_in_gui();
+    for (const instance& each_text : each(speech_kind)) {
+        const auto* const earlier = dynamic_cast<const speech_text*>(&each_text);
+        if (earlier == this)
+            break;
+        if (earlier && earlier->visible && earlier->place_in_gui().overlaps(own))
+            return true;
+    }
+    return false;
+}
+
+// People who stand together talk at once, and lines that lie over each other can't be read. The later one gives way, upwards if
+// there is room, and doesn't move back: it would jump while it is being read. Hints below the player keep their place.
+void speech_text::make_way()
+{
+    if (draw_offset_y > 0 || !lies_over_an_earlier_one())
+        return;
+    const double before = risen_, line = place_in_gui().height();
+    for (const int lines : {1, 2, 3, -1, -2, -3}) {
+        risen_ = before + lines * line;
+        if (place_in_gui().top >= 0 && !lies_over_an_earlier_one())
+            return;
+    }
+    risen_ = before;
+}
+
 // Typing waits while the text is hidden. The hold counts from two characters before the end.
 void speech_text::on_end_step()
 {
     if (!visible || timer_left(timer_pick_line) >= 0)
         return;
+    make_way();
     const auto length = double(character_count(t));
     if (counter < length)
         counter += text_speed;
@@ -142,7 +171,7 @@ void speech_text::on_end_step()
 // A speaker at the side of the view is still read in full, and so is one behind the bars or the quick slots.
 point speech_text::place_in_gui(double width) const
 {
-    const point head = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y};
+    const point head = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y - risen_};
     const auto centre_of = [&](double line_width) {
         const double half = line_width / 2 + 2;
         const bool fits = camera_view().contains(position()) && 2 * half < hud_width;

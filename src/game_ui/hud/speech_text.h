@@ -58,9 +58,12 @@ private:
     void follow_speaker(const instance& speaker);
     bool has_outstayed();
     void finish();
+    bool lies_over_an_earlier_one() const;
+    void make_way();
     point place_in_gui(double width) const;  // the middle of its upper edge
 
     int unseen_frames_ = 0;
+    double risen_ = 0;  // px
 };
 
 // Takes the place of what that speaker is saying. Null, and nothing is shown, without the speaker or without such a text.
