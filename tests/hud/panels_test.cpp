@@ -11,6 +11,7 @@
 #include "items/weapons.h"
 #include "played_room.h"
 #include "player/loadout.h"
+#include "worldgen/objects/extraction_point.h"
 #include "worldgen/objects/hub_places.h"
 
 #include <doctest/doctest.h>
@@ -154,6 +155,26 @@ TEST_CASE_FIXTURE(empty_forest, "neither words nor a list of cartridges hide beh
         CAPTURE(line);
         REQUIRE(is_readable(line));
         CHECK_FALSE(find_drawn(line)->area.overlaps(own.place_in_gui()));
+    }
+}
+
+TEST_CASE_FIXTURE(empty_forest, "the countdown of an exit stays in sight, and so does what is said and offered there")
+{
+    container_drop_at_feet(class_loot("bandage", 1));
+    create(extraction_point_kind, local_player()->x(), local_player()->y());
+    const auto is_beside_countdown = [](const char* text) {
+        const drawn *const line = find_drawn(text), *const countdown = find_drawn("Leaving in");
+        REQUIRE((line && countdown));
+        return !line->area.overlaps(countdown->area);
+    };
+    for (const double aimed_at : {170, 200}) {
+        aim_at(gui_space_to_world_space({240, aimed_at}));
+        remove_speech_texts(*local_player());
+        step(30);
+        CHECK(is_beside_countdown("[F] Loot"));
+        draw_npc_text(*local_player(), 31)->say("Words of one's own");
+        step(40);
+        CHECK(is_beside_countdown("Words of"));
     }
 }
 

@@ -24,6 +24,7 @@
 #include "world/location.h"
 #include "world/room_services.h"
 #include "worldgen/objects/entrance.h"
+#include "worldgen/objects/extraction_point.h"
 #include "worldgen/raid_map.h"
 
 namespace {
@@ -48,8 +49,8 @@ bool is_told_of_jam(const player& who)
         && player_loadout_get_jammed(who, who.weapon_slot_now);
 }
 
-// How far the prompts move down while somebody's words take their place: below the player and what is written there, or above
-// the words where the quick slots are too near.
+// How far the prompts move down while somebody's words or the countdown of an exit take their place: below the player and what
+// is written there, or above it all where there is no room.
 double way_past_speech(const player& who, const std::vector<prompt>& prompts)
 {
     constexpr double half_a_line = 6, room_for_control = 16, to_below = 39, room_for_label = 6;
@@ -60,12 +61,13 @@ double way_past_speech(const player& who, const std::vector<prompt>& prompts)
     const point lowest = line_place(who, 0);
     const auto is_free = [&](double down) {
         const double bottom = lowest.y + down + half_a_line;
-        return !speech_covers({lowest.x - half, bottom - above - 2 * half_a_line, lowest.x + half, bottom});
+        const rectangle list{lowest.x - half, bottom - above - 2 * half_a_line, lowest.x + half, bottom};
+        return !speech_covers(list) && !extraction_countdown_covers(list);
     };
     if (is_free(0))
         return 0;
     const double below = to_below + above + (who.reloading || is_told_of_jam(who) ? room_for_label : 0);
-    if (lowest.y + below + half_a_line <= quickbar_area.top)
+    if (lowest.y + below + half_a_line <= quickbar_area.top && is_free(below))
         return below;
     double up = -half_a_line;
     while (!is_free(up))
@@ -78,7 +80,9 @@ point label_place(const player& who)
 {
     constexpr double to_below = 31;
     const speech_text* const speech = speech_text_of(who);
-    const bool crowded = ammo_choice_now().change_ammo_now || !this_room().interactions.list.empty() || speech;
+    const point above = world_space_to_gui_space(who.position()) - point{0, 14};
+    const bool crowded = ammo_choice_now().change_ammo_now || !this_room().interactions.list.empty() || speech
+        || extraction_countdown_covers({above.x - 30, above.y - 5, above.x + 30, above.y + 5});
     const double past_hint = speech ? std::max(speech->draw_offset_y, 0.0) : 0;  // some hints stand below the player too
     return world_space_to_gui_space(who.position()) + point{0, crowded ? to_below + past_hint : 0};
 }
@@ -176,7 +180,7 @@ void draw_interaction_prompts(const player& who)
     std::vector<prompt> prompts;
     for (const interaction& each_offer : offer.list)
         prompts.push_back(prompt_for(each_offer, who));
-    const double down = speech_text_of(who) ? 0 : way_past_speech(who, prompts);
+    const double down = way_past_speech(who, prompts);
     for (int i = 0; i < std::ssize(prompts); ++i) {
         const bool selected = i == offer.selected;
         const prompt& shown = prompts[std::size_t(i)];

@@ -13,6 +13,7 @@
 #include "player/player.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "worldgen/objects/extraction_point.h"
 #include "worldgen/raid_map.h"
 
 #include <set>
@@ -168,7 +169,7 @@ void speech_text::on_end_step()
         set_timer(timer_hold, text_timer);
 }
 
-// A speaker at the side of the view is still read in full, and so is one behind the bars or the quick slots.
+// A speaker at the side of the view is still read in full, and so is one behind the bars, the quick slots or the countdown.
 point speech_text::place_in_gui(double width) const
 {
     const point head = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y - risen_};
@@ -179,10 +180,14 @@ point speech_text::place_in_gui(double width) const
     };
     const point whole = text_size(t);
     const double middle = centre_of(whole.x);
-    const rectangle line{middle - whole.x / 2, head.y, middle + whole.x / 2, head.y + whole.y};
-    const double top = line.overlaps(vitals_area) ? vitals_area.bottom
-        : line.overlaps(quickbar_area)            ? quickbar_area.top - whole.y
-                                                  : head.y;
+    const auto line_at = [&](double top) { return rectangle{middle - whole.x / 2, top, middle + whole.x / 2, top + whole.y}; };
+    double top = head.y;
+    if (line_at(top).overlaps(vitals_area))
+        top = vitals_area.bottom;
+    else if (line_at(top).overlaps(quickbar_area))
+        top = quickbar_area.top - whole.y;
+    while (extraction_countdown_covers(line_at(top)))
+        --top;
     return {centre_of(width), top};
 }
 

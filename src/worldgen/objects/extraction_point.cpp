@@ -22,6 +22,9 @@ namespace {
 
 constexpr double smoke_seen_from = 600;
 
+constexpr point countdown_place{187, 95};  // the middle of its left edge
+constexpr double countdown_scale = 2;
+
 int area_for_mods() { return get_map_now() ? static_cast<int>(*get_map_now()) : -1; }
 
 }
@@ -86,22 +89,48 @@ void extraction_point::fire(player& who)
     destroy(*this);
 }
 
-void extraction_point::on_gui_draw() const
+std::string extraction_point::countdown() const
 {
     if (timer_exit <= 0 || !draw_timer || player_get_local_hp() <= 0)
-        return;
+        return {};
     constexpr std::string_view placeholder = "[TIME_REMAINING]";
     char seconds[32];
     std::snprintf(seconds, sizeof seconds, "%.2f", (timer_exit_max - timer_exit) / 60.0);
     std::string text = language_get_string("ui.extract_time");
     if (const std::size_t at = text.find(placeholder); at != text.npos)
         text.replace(at, placeholder.size(), seconds);
+    return text;
+}
 
+void extraction_point::on_gui_draw() const
+{
+    const std::string text = countdown();
+    if (text.empty())
+        return;
     const draw_scope scope;
     const gui_scope hud(480, 270);
     language_set_font(0);
     drawing().align_y = vertical::middle;
-    const point place = point{187, 95} + language_font_offset();
+    const point place = countdown_place + language_font_offset();
     draw_text(place.x, place.y, text,
-        {.x_scale = 2, .y_scale = 2, .tint = rgb(0, 255, 0), .outline = 2, .outline_colour = rgb(25, 27, 25)});
+        {.x_scale = countdown_scale,
+            .y_scale = countdown_scale,
+            .tint = rgb(0, 255, 0),
+            .outline = 2,
+            .outline_colour = rgb(25, 27, 25)});
+}
+
+bool extraction_countdown_covers(const rectangle& gui)
+{
+    constexpr double half_height = 10;
+    bool covers = false;
+    each_as<extraction_point>(extraction_point_kind, [&](const extraction_point& exit) {
+        const std::string text = exit.countdown();
+        if (text.empty())
+            return;
+        const double width = language_string_width(text, 0) * countdown_scale;
+        const point from = countdown_place;
+        covers |= gui.overlaps({from.x, from.y - half_height, from.x + width, from.y + half_height});
+    });
+    return covers;
 }

@@ -3,6 +3,8 @@
 
 #include "engine/world/instance.h"
 
+#include <string>
+
 class player;
 
 inline constinit kind_ref extraction_point_kind{"extraction_point"};
@@ -20,8 +22,13 @@ public:
     double minimum_dis_exit = 96;
     bool draw_timer = true, draw_smoke = true;
 
+    std::string countdown() const;  // empty while nobody waits for it
+
 private:
     point centre() const { return position() + point{8, 8}; }
     bool counts(const player& who) const;
     void fire(player& who);
 };
+
+// In the HUD's GUI. Words and prompts make way for the countdown.
+bool extraction_countdown_covers(const rectangle& gui);
