@@ -150,16 +150,26 @@ void goods(album& art)
     });
     papers_and_cases(art);
 
-    for (const char* id : {"camera_crimson_quest", "quest_battery_camera"})
-        one(id, [](canvas& c) {
-            side_box(c, 2, 6, 10, 7, gunmetal);
-            c.box(2, 5, 10, 1, gunmetal[5]);
-            c.disk(12, 9, 3, 3, steel[4]);
-            c.disk(12, 9, 1.8, 1.8, lamp[4]);
-            c.set(4, 7, crimson[5]);
-            c.box(5, 13, 3, 2, steel[3]);
-            c.outline();
-        });
+    one("camera_crimson_quest", [](canvas& c) {
+        side_box(c, 2, 6, 10, 7, gunmetal);
+        c.box(2, 5, 10, 1, gunmetal[5]);
+        c.disk(12, 9, 3, 3, steel[4]);
+        c.disk(12, 9, 1.8, 1.8, lamp[4]);
+        c.set(4, 7, crimson[5]);
+        c.box(5, 13, 3, 2, steel[3]);
+        c.outline();
+    });
+    // Half of its charge lamps are lit.
+    one("quest_battery_camera", [](canvas& c) {
+        side_box(c, 2, 5, 12, 9, gunmetal);
+        c.box(2, 4, 12, 1, gunmetal[5]);
+        for (const int x : {4, 7, 10})
+            c.box(x, 2, 2, 2, brass[5]);
+        c.box(4, 7, 8, 2, crimson[4]);
+        for (int i = 0; i < 4; ++i)
+            c.set(4 + 2 * i, 11, i < 2 ? rot[6] : ink);
+        c.outline();
+    });
 
     one("wolf_pelt", [](canvas& c) { pelt(c, fur, 1.6); });
     one("boar_pelt", [](canvas& c) { pelt(c, leather, 2.2); });
@@ -397,11 +407,15 @@ void goods(album& art)
         c.outline();
     });
     one("quest_concrete_bag", [](canvas& c) {
-        c.ball(16, 18, 13, 11, khaki, 0.35, 0.95);
-        c.box(9, 15, 14, 8, stone[4]);
-        c.box(11, 17, 10, 1, linen[6]);
-        c.box(11, 19, 6, 1, linen[6]);
-        c.box(12, 5, 8, 4, khaki[3]);
+        c.box(6, 4, 20, 25, linen[5]);
+        c.box(5, 8, 22, 17, linen[5]);
+        c.box(23, 8, 4, 17, linen[3]);
+        c.box(6, 25, 20, 4, linen[3]);
+        c.box(6, 4, 20, 2, linen[2]);
+        c.box(5, 11, 22, 9, blue[4]);
+        c.box(23, 11, 4, 9, blue[3]);
+        c.box(9, 13, 12, 2, linen[6]);
+        c.box(9, 17, 7, 1, linen[6]);
         c.outline();
     });
     one("quest_crimson_equipment_bag", [](canvas& c) {
