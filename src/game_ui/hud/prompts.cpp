@@ -138,7 +138,7 @@ void draw_ammo_choice(const player& who)
 
 void draw_jam_prompt(const player& who)
 {
-    if (!is_told_of_jam(who))
+    if (!is_told_of_jam(who) || radial_menu_is_open())
         return;
     use_hud_font(horizontal::centre, vertical::top);
     const point at = label_place(who) - point{0, 19} + language_font_offset();
@@ -147,7 +147,7 @@ void draw_jam_prompt(const player& who)
 
 void draw_reloading_label(const player& who)
 {
-    if (who.reloading && who.hp >= 0 && !exists(family::exit_screen))
+    if (who.reloading && who.hp >= 0 && !exists(family::exit_screen) && !radial_menu_is_open())
         draw_text_sopra_character(label_place(who), language_get_string("player.text.reloading"));
 }
 

@@ -139,3 +139,9 @@ void create_radial_menu(std::vector<RadialOption> options)
 }
 
 bool radial_menu_is_open() { return exists(menu_kind); }
+
+bool radial_menu_covers(const rectangle& gui)
+{
+    constexpr double radius = 47;
+    return radial_menu_is_open() && gui.overlaps({centre.x - radius, centre.y - radius, centre.x + radius, centre.y + radius});
+}

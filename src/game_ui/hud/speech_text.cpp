@@ -9,6 +9,7 @@
 #include "engine/text/text_layout.h"
 #include "engine/world/camera.h"
 #include "foundation/language.h"
+#include "game_ui/hud/radial_menu.h"
 #include "game_ui/hud/screen_space.h"
 #include "player/player.h"
 #include "world/families.h"
@@ -169,7 +170,7 @@ void speech_text::on_end_step()
         set_timer(timer_hold, text_timer);
 }
 
-// A speaker at the side of the view is still read in full, and so is one behind the bars, the quick slots or the countdown.
+// A speaker at the side of the view is still read in full, and so is one behind what the HUD shows.
 point speech_text::place_in_gui(double width) const
 {
     const point head = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y - risen_};
@@ -186,7 +187,7 @@ point speech_text::place_in_gui(double width) const
         top = vitals_area.bottom;
     else if (line_at(top).overlaps(quickbar_area))
         top = quickbar_area.top - whole.y;
-    while (extraction_countdown_covers(line_at(top)))
+    while (extraction_countdown_covers(line_at(top)) || radial_menu_covers(line_at(top)))
         --top;
     return {centre_of(width), top};
 }
