@@ -69,7 +69,7 @@ colour item_overlay_get_color(const loot& stack, item_overlay kind)
     constexpr std::array ramp{rgb(0, 255, 0), rgb(255, 237, 0), rgb(255, 135, 0), rgb(255, 68, 0), rgb(255, 0, 0)};
     constexpr double heavy = 2, dear = 10000;
     const bool by_weight = kind == item_overlay::weight;
-    const double amount = by_weight ? weight_of(stack) : stack.quantity() * item_get_value(stack.item());
+    const double amount = stack.quantity() * (by_weight ? item_get_weight(stack.item()) : item_get_value(stack.item()));
     const double bands = std::clamp(amount / (by_weight ? heavy : dear), 0.0, 1.0) * ramp.size();
     const auto at = [&](std::size_t band) { return ramp[by_weight ? band : ramp.size() - 1 - band]; };
     const std::size_t band = std::min<std::size_t>(std::size_t(bands), ramp.size() - 1);

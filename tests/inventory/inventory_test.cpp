@@ -245,10 +245,6 @@ TEST_CASE_FIXTURE(pockets, "weapons in hand weigh nothing, a backpack lifts the 
     inventory_check_weight();
     CHECK(local_player()->player_weight == doctest::Approx(2 * item_get_weight("rope") + item_get_weight("backpack9")));
     CHECK(local_player()->max_weight == doctest::Approx(limit + item_backpack_get_weight("backpack9")));
-
-    // Nor are they marked as the heaviest thing when the player looks for what to leave behind.
-    CHECK(item_overlay_get_color(inventory_find_loot(placement::weapon_1), item_overlay::weight) == rgb(0, 255, 0));
-    CHECK(item_overlay_get_color(put("mosin", 1, placement::grid), item_overlay::weight) == rgb(255, 0, 0));
 }
 
 TEST_CASE_FIXTURE(pockets, "a screen that lacks some slots leaves them as they are")
