@@ -7,6 +7,7 @@
 #include "game_ui/control_glyphs.h"
 #include "game_ui/hud/hud_parts.h"
 #include "game_ui/hud/screen_space.h"
+#include "game_ui/message_box.h"
 #include "game_ui/minimap/map_page.h"
 #include "game_ui/world_texts.h"
 #include "inventory/inventory.h"
@@ -128,8 +129,8 @@ void prologue_director::on_gui_draw() const
 void prologue_director::draw_banner() const
 {
     constexpr double middle = 240, height = 14, margins = 48, least_margins = 20;
-    // The map's upper edge is empty; at the lower one lie the exit and a line of help.
-    const double top = minimap_is_open() ? 50 : 230, text_y = top + 8;
+    // The map's upper edge is empty; at the lower one lie the exit and a line of help. Elsewhere it stands above a message.
+    const double top = minimap_is_open() ? 50 : message_box_shown() ? 218 : 230, text_y = top + 8;
     static const sprite_id box = sprite_by_name("s_box_prologue");
     const stage_look look = banner_of(*this, *local_player());
     if (look.objective.empty())
