@@ -21,6 +21,7 @@
 namespace {
 
 constexpr double label_depth = -9999;
+constexpr int number_frames = 60;
 constexpr falloff impact_reach{64, 260};
 
 struct wall_sparks {
@@ -99,10 +100,27 @@ void play_ricochet(point place, falloff reach, double priority, double gain, dou
     play_sound_at(sound_by_name(*cosmetic_random().pick(sounds)), place, reach, priority, false, gain, pitch);
 }
 
+// A burst fires faster than its numbers rise, so those of earlier hits make way. Pellets that strike together share a place.
+void make_room_for_numbers(point lower_line)
+{
+    constexpr double two_lines = 20, half_width = 30;
+    std::vector<damage_bullet*> earlier;
+    double distance_up = two_lines;
+    each_as<damage_bullet>(kind_by_name("damage_bullet"), [&](damage_bullet& shown) {
+        if (shown.timer_left(0) >= number_frames || std::abs(shown.x() - lower_line.x) > half_width || shown.y() > lower_line.y)
+            return;
+        earlier.push_back(&shown);
+        distance_up = std::min(distance_up, lower_line.y - shown.y());
+    });
+    for (damage_bullet* shown : earlier)
+        shown->move_by(0, distance_up - two_lines);
+}
+
 void show_bullet_damage(const instance& victim, double damage, double pass_percent)
 {
     if (!is_in_shooting_range())
         return;
+    make_room_for_numbers(victim.position() - point{0, 30});
     show_number(victim.position() - point{0, 30}, "Dmg:", damage, false);
     show_number(victim.position() - point{0, 40}, "Pen%", pass_percent, true);
 }
@@ -141,7 +159,7 @@ void bullet_impact_sound::on_timer(int)
 void damage_bullet::on_create()
 {
     depth = label_depth;
-    set_timer(0, 60);
+    set_timer(0, number_frames);
 }
 
 void damage_bullet::on_draw() const
