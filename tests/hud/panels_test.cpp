@@ -176,6 +176,25 @@ TEST_CASE_FIXTURE(empty_forest, "the countdown of an exit stays in sight, and so
         step(40);
         CHECK(is_beside_countdown("Words of"));
     }
+
+    // A long list high in the view has no room above the words.
+    for (int i = 0; i < 3; ++i)
+        container_drop_at_feet(class_loot("bandage", 1));
+    aim_at(gui_space_to_world_space({240, 266}));
+    step(40);
+    speech_text& own = *draw_npc_text(*local_player(), 31);
+    own.say("Words of one's own");
+    own.suppress_prompts = false;
+    step(10);
+    int offers = 0;
+    for (const drawn& line : recorded()) {
+        if (!line.name.starts_with("[F] "))
+            continue;
+        ++offers;
+        CHECK(line.area.top >= vitals_area.bottom);
+        CHECK_FALSE(line.area.overlaps(own.place_in_gui()));
+    }
+    CHECK(offers == 4);
 }
 
 TEST_CASE_FIXTURE(map_survey, "the bunker points to its people, but not to closed wings and not in the shooting range")

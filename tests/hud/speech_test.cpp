@@ -2,6 +2,7 @@
 #include "dialogue/npc_texts.h"
 #include "engine/text/text_layout.h"
 #include "foundation/language.h"
+#include "game_ui/hud/radial_menu.h"
 #include "game_ui/hud/speech_text.h"
 #include "played_room.h"
 
@@ -63,18 +64,30 @@ TEST_CASE_FIXTURE(yard, "a line is held from two characters before its end, howe
     }
 }
 
-TEST_CASE_FIXTURE(yard, "people who stand together and talk at once can all be read")
+TEST_CASE_FIXTURE(
+    empty_forest, "people who stand together and talk at once can all be read; a radial menu moves them only while it is open")
 {
+    remove_speech_texts(*local_player());
     std::vector<const speech_text*> lines;
     for (const char* const words : {"The doctor will like these.", "Interesting.", "Don't touch it."}) {
-        speech_text& line = *draw_npc_text(put_target(place('a')), 6);
+        speech_text& line = *draw_npc_text(put_target(local_player()->position() + point{8, 0}), 6);
         line.say(words);
         lines.push_back(&line);
     }
-    step(10);
-    for (const speech_text* line : lines)
-        for (const speech_text* other : lines)
-            CHECK((line == other || !line->place_in_gui().overlaps(other->place_in_gui())));
+    const auto check_that_all_can_be_read = [&] {
+        step(10);
+        for (const speech_text* line : lines)
+            for (const speech_text* other : lines)
+                CHECK((line == other || !line->place_in_gui().overlaps(other->place_in_gui())));
+    };
+    check_that_all_can_be_read();
+    const double usual_top = lines.back()->place_in_gui().top;
+    create_radial_menu({});
+    check_that_all_can_be_read();
+    REQUIRE(radial_menu_is_open());
+    destroy_all(kind_by_name("radial_menu"));
+    check_that_all_can_be_read();
+    CHECK(lines.back()->place_in_gui().top == doctest::Approx(usual_top).epsilon(0.01));
 }
 
 TEST_CASE_FIXTURE(yard, "behind a wall a line waits, a shout is heard faintly, and both go with their speaker")

@@ -102,8 +102,7 @@ point claim_room_for_label(point centre, double pin_y, double half_width, std::v
         return rectangle{at.x - half_width, at.y - line_height / 2, at.x + half_width, at.y + line_height / 2 - 1};
     };
     const auto is_free = [&](point at) {
-        return !speech_covers(area(at))
-            && std::ranges::none_of(taken, [&](const rectangle& other) { return other.overlaps(area(at)); });
+        return std::ranges::none_of(taken, [&](const rectangle& other) { return other.overlaps(area(at)); });
     };
     const point away{0, centre.y < hud_height / 2 ? line_height : -line_height}, other_side{centre.x, 2 * pin_y - centre.y};
     if (!is_free(centre) && is_free(other_side))
@@ -222,7 +221,7 @@ void draw_hub_markers(const player& who)
 {
     if (is_stuck(who))
         return;  // the labels along the lower edge would cover the advice on getting out
-    std::vector<rectangle> taken;
+    std::vector<rectangle> taken = speech_areas();
     std::vector<pin_label> labels;
     for (const npc_marker& marker : hub_markers->arr_npc_marker)
         if (is_shown(marker, who))

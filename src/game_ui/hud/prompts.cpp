@@ -8,6 +8,7 @@
 #include "game_ui/control_glyphs.h"
 #include "game_ui/hud/hud_parts.h"
 #include "game_ui/hud/look.h"
+#include "game_ui/hud/panels_now.h"
 #include "game_ui/hud/radial_menu.h"
 #include "game_ui/hud/screen_space.h"
 #include "game_ui/hud/speech_text.h"
@@ -24,7 +25,6 @@
 #include "world/location.h"
 #include "world/room_services.h"
 #include "worldgen/objects/entrance.h"
-#include "worldgen/objects/extraction_point.h"
 #include "worldgen/raid_map.h"
 
 namespace {
@@ -49,11 +49,13 @@ bool is_told_of_jam(const player& who)
         && player_loadout_get_jammed(who, who.weapon_slot_now);
 }
 
-// How far the prompts move down while somebody's words or the countdown of an exit take their place: below the player and what
-// is written there, or above it all where there is no room.
+// How far the prompts move down while speech or a panel takes their place: below the player and what is written there, or above
+// it all where there is no room.
 double way_past_speech(const player& who, const std::vector<prompt>& prompts)
 {
     constexpr double half_a_line = 6, room_for_control = 16, to_below = 39, room_for_label = 6;
+    std::vector<rectangle> taken = speech_areas();
+    std::ranges::copy(hud_panels_now(), std::back_inserter(taken));
     double half = 0;
     for (const prompt& each_prompt : prompts)
         half = std::max(half, text_width(each_prompt.text) / 2 + room_for_control);
@@ -62,17 +64,19 @@ double way_past_speech(const player& who, const std::vector<prompt>& prompts)
     const auto is_free = [&](double down) {
         const double bottom = lowest.y + down + half_a_line;
         const rectangle list{lowest.x - half, bottom - above - 2 * half_a_line, lowest.x + half, bottom};
-        return !speech_covers(list) && !extraction_countdown_covers(list);
+        return list.top >= 0 && list.bottom <= hud_height
+            && std::ranges::none_of(taken, [&](const rectangle& other) { return other.overlaps(list); });
     };
     if (is_free(0))
         return 0;
     const double below = to_below + above + (who.reloading || is_told_of_jam(who) ? room_for_label : 0);
-    if (lowest.y + below + half_a_line <= quickbar_area.top && is_free(below))
-        return below;
-    double up = -half_a_line;
-    while (!is_free(up))
-        up -= half_a_line;
-    return up;
+    for (double down = below; lowest.y + down < hud_height; ++down)
+        if (is_free(down))
+            return down;
+    for (double up = 1; lowest.y - up > 0; ++up)
+        if (is_free(-up))
+            return -up;
+    return 0;
 }
 
 // A single label moves below the player while speech or a list takes its place.
@@ -82,7 +86,7 @@ point label_place(const player& who)
     const speech_text* const speech = speech_text_of(who);
     const point above = world_space_to_gui_space(who.position()) - point{0, 14};
     const bool crowded = ammo_choice_now().change_ammo_now || !this_room().interactions.list.empty() || speech
-        || extraction_countdown_covers({above.x - 30, above.y - 5, above.x + 30, above.y + 5});
+        || hud_panel_covers({above.x - 30, above.y - 5, above.x + 30, above.y + 5});
     const double past_hint = speech ? std::max(speech->draw_offset_y, 0.0) : 0;  // some hints stand below the player too
     return world_space_to_gui_space(who.position()) + point{0, crowded ? to_below + past_hint : 0};
 }

@@ -140,8 +140,10 @@ void create_radial_menu(std::vector<RadialOption> options)
 
 bool radial_menu_is_open() { return exists(menu_kind); }
 
-bool radial_menu_covers(const rectangle& gui)
+std::optional<rectangle> radial_menu_area()
 {
-    constexpr double radius = 47;
-    return radial_menu_is_open() && gui.overlaps({centre.x - radius, centre.y - radius, centre.x + radius, centre.y + radius});
+    constexpr double radius = 47, label_height = 9;
+    if (!radial_menu_is_open())
+        return {};
+    return rectangle{centre.x - radius, centre.y - radius, centre.x + radius, centre.y + label_below + label_height};
 }

@@ -37,4 +37,4 @@ private:
 
 void create_radial_menu(std::vector<RadialOption> options);  // in place of an open one; nothing without a player
 bool radial_menu_is_open();
-bool radial_menu_covers(const rectangle& gui);  // in the HUD's GUI
+std::optional<rectangle> radial_menu_area();  // in the HUD's GUI, with the name of what is chosen; none while it is closed

@@ -9,12 +9,11 @@
 #include "engine/text/text_layout.h"
 #include "engine/world/camera.h"
 #include "foundation/language.h"
-#include "game_ui/hud/radial_menu.h"
+#include "game_ui/hud/panels_now.h"
 #include "game_ui/hud/screen_space.h"
 #include "player/player.h"
 #include "world/families.h"
 #include "world/location.h"
-#include "worldgen/objects/extraction_point.h"
 #include "worldgen/raid_map.h"
 
 #include <set>
@@ -173,7 +172,7 @@ void speech_text::on_end_step()
 // A speaker at the side of the view is still read in full, and so is one behind what the HUD shows.
 point speech_text::place_in_gui(double width) const
 {
-    const point head = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y - risen_};
+    const point head = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y};
     const auto centre_of = [&](double line_width) {
         const double half = line_width / 2 + 2;
         const bool fits = camera_view().contains(position()) && 2 * half < hud_width;
@@ -182,14 +181,9 @@ point speech_text::place_in_gui(double width) const
     const point whole = text_size(t);
     const double middle = centre_of(whole.x);
     const auto line_at = [&](double top) { return rectangle{middle - whole.x / 2, top, middle + whole.x / 2, top + whole.y}; };
-    double top = head.y;
-    if (line_at(top).overlaps(vitals_area))
-        top = vitals_area.bottom;
-    else if (line_at(top).overlaps(quickbar_area))
-        top = quickbar_area.top - whole.y;
-    while (extraction_countdown_covers(line_at(top)) || radial_menu_covers(line_at(top)))
-        --top;
-    return {centre_of(width), top};
+    // Panels push several lines to one place, so a line rises from there, not from the head.
+    const double start = top_beside_panels(line_at(head.y));
+    return {centre_of(width), risen_ == 0 ? start : top_beside_panels(line_at(start - risen_))};
 }
 
 rectangle speech_text::place_in_gui() const
@@ -270,9 +264,19 @@ bool speech_shown_near(point place, double radius)
     return find_text([&](const speech_text& text) { return text.visible && distance(text.position(), place) <= radius; });
 }
 
+std::vector<rectangle> speech_areas()
+{
+    std::vector<rectangle> areas;
+    each_as<speech_text>(speech_kind, [&](const speech_text& text) {
+        if (text.visible)
+            areas.push_back(text.place_in_gui());
+    });
+    return areas;
+}
+
 bool speech_covers(const rectangle& gui)
 {
-    return find_text([&](const speech_text& text) { return text.visible && text.place_in_gui().overlaps(gui); });
+    return std::ranges::any_of(speech_areas(), [&](const rectangle& line) { return line.overlaps(gui); });
 }
 
 bool bark_shown_near(std::string_view kind, point place, double radius)

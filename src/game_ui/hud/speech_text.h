@@ -8,6 +8,7 @@
 #include "engine/world/instance.h"
 
 #include <string>
+#include <vector>
 
 // An instance, or a kind whose first instance speaks.
 struct speaker_ref {
@@ -73,7 +74,8 @@ speech_text* speech_text_of(instance_id speaker);  // the oldest that this insta
 void remove_speech_texts(instance_id speaker);     // their followers are never said
 bool speech_text_shown(int text_id);
 bool speech_shown_near(point place, double radius);
-bool speech_covers(const rectangle& gui);  // or will, once it is typed
+std::vector<rectangle> speech_areas();  // in the HUD's GUI: what lines cover, or will, once they are typed
+bool speech_covers(const rectangle& gui);
 bool bark_shown_near(std::string_view kind, point place, double radius);
 bool speech_continues_with(kind_id next_speaker);  // some text that shows hands over to this kind
 bool speech_hides_prompts();                       // the local player says something that needs the room

@@ -120,17 +120,15 @@ void extraction_point::on_gui_draw() const
             .outline_colour = rgb(25, 27, 25)});
 }
 
-bool extraction_countdown_covers(const rectangle& gui)
+std::optional<rectangle> extraction_countdown_area()
 {
     constexpr double half_height = 10;
-    bool covers = false;
+    std::optional<rectangle> area;
     each_as<extraction_point>(extraction_point_kind, [&](const extraction_point& exit) {
-        const std::string text = exit.countdown();
-        if (text.empty())
-            return;
-        const double width = language_string_width(text, 0) * countdown_scale;
         const point from = countdown_place;
-        covers |= gui.overlaps({from.x, from.y - half_height, from.x + width, from.y + half_height});
+        if (const std::string text = exit.countdown(); !text.empty())
+            area = {
+                from.x, from.y - half_height, from.x + language_string_width(text, 0) * countdown_scale, from.y + half_height};
     });
-    return covers;
+    return area;
 }

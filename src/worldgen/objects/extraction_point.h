@@ -3,6 +3,7 @@
 
 #include "engine/world/instance.h"
 
+#include <optional>
 #include <string>
 
 class player;
@@ -30,5 +31,4 @@ private:
     void fire(player& who);
 };
 
-// In the HUD's GUI. Words and prompts make way for the countdown.
-bool extraction_countdown_covers(const rectangle& gui);
+std::optional<rectangle> extraction_countdown_area();  // in the HUD's GUI; none while nobody waits for it
