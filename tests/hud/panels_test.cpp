@@ -125,6 +125,26 @@ TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for
     CHECK(find_drawn(cartridges)->position.y > find_drawn("Words")->position.y + 20);
 }
 
+TEST_CASE_FIXTURE(empty_forest, "news of a reload and of a jam doesn't lie over the words of whoever stands beside the player")
+{
+    remove_speech_texts(*local_player());
+    arm_player("ak_74u_1");
+    draw_npc_text(put_target(local_player()->position() + point{14, 4}), 6)->say("The doctor will like these.");
+    step(40);
+    const auto is_beside_words = [](const char* news) {
+        const drawn *const label = find_drawn(news), *const words = find_drawn("The doctor");
+        REQUIRE((label && words));
+        return !label->area.overlaps(words->area);
+    };
+    local_player()->reloading = true;
+    step();
+    CHECK(is_beside_words("Reloading"));
+    local_player()->reloading = false;
+    player_loadout_set_jammed(local_player()->weapon_slot_now, true);
+    step();
+    CHECK(is_beside_words("Clear the jam"));
+}
+
 TEST_CASE_FIXTURE(empty_forest, "neither words nor a list of cartridges hide behind the bars or the quick slots")
 {
     const auto is_readable = [](const std::string& text) {

@@ -82,13 +82,14 @@ double way_past_speech(const player& who, const std::vector<prompt>& prompts)
 // A single label moves below the player while speech or a list takes its place.
 point label_place(const player& who)
 {
-    constexpr double to_below = 31;
+    constexpr double to_below = 31, half_width = 50;
     const speech_text* const speech = speech_text_of(who);
-    const point above = world_space_to_gui_space(who.position()) - point{0, 14};
+    const point at = world_space_to_gui_space(who.position());
+    const rectangle above{at.x - half_width, at.y - 19, at.x + half_width, at.y - 9};
     const bool crowded = ammo_choice_now().change_ammo_now || !this_room().interactions.list.empty() || speech
-        || hud_panel_covers({above.x - 30, above.y - 5, above.x + 30, above.y + 5});
+        || speech_covers(above) || hud_panel_covers(above);
     const double past_hint = speech ? std::max(speech->draw_offset_y, 0.0) : 0;  // some hints stand below the player too
-    return world_space_to_gui_space(who.position()) + point{0, crowded ? to_below + past_hint : 0};
+    return at + point{0, crowded ? to_below + past_hint : 0};
 }
 
 prompt loot_prompt(const container& chest, const std::string& text)
