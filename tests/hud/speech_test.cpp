@@ -3,6 +3,7 @@
 #include "engine/text/text_layout.h"
 #include "foundation/language.h"
 #include "game_ui/hud/radial_menu.h"
+#include "game_ui/hud/screen_space.h"
 #include "game_ui/hud/speech_text.h"
 #include "played_room.h"
 
@@ -88,6 +89,23 @@ TEST_CASE_FIXTURE(
     destroy_all(kind_by_name("radial_menu"));
     check_that_all_can_be_read();
     CHECK(lines.back()->place_in_gui().top == doctest::Approx(usual_top).epsilon(0.01));
+}
+
+TEST_CASE_FIXTURE(empty_forest, "words stay near the head of whoever says them, even if somebody walks by who speaks too")
+{
+    constexpr int way = 90;
+    remove_speech_texts(*local_player());
+    npc& passer_by = put_target(local_player()->position() + point{12, way / 3.0});
+    draw_npc_text(passer_by, 6)->say("The doctor will like these.");
+    npc& listener = put_target(local_player()->position() + point{20, 0});
+    speech_text& answer = *draw_npc_text(listener, 6);
+    answer.say("Interesting.");
+    for (int i = 0; i < way; ++i) {
+        passer_by.move_by(0, -1);
+        step();
+        REQUIRE_FALSE(answer.place_in_gui().overlaps(speech_text_of(passer_by)->place_in_gui()));
+    }
+    CHECK(world_space_to_gui_space(listener.position()).y - answer.place_in_gui().top < 60);
 }
 
 TEST_CASE_FIXTURE(yard, "behind a wall a line waits, a shout is heard faintly, and both go with their speaker")

@@ -142,14 +142,15 @@ bool speech_text::lies_over_an_earlier_one() const
 }
 
 // People who stand together talk at once, and lines that lie over each other can't be read. The later one gives way, upwards if
-// there is room, and doesn't move back: it would jump while it is being read. Hints below the player keep their place.
+// there is room, and stays there until another reaches it: it would jump while it is being read. It always stays near its
+// speaker. Hints below the player keep their place.
 void speech_text::make_way()
 {
     if (draw_offset_y > 0 || !lies_over_an_earlier_one())
         return;
     const double before = risen_, line = place_in_gui().height();
-    for (const int lines : {1, 2, 3, -1, -2, -3}) {
-        risen_ = before + lines * line;
+    for (const int lines : {0, 1, 2, 3, -1, -2, -3}) {
+        risen_ = lines * line;
         if (place_in_gui().top >= 0 && !lies_over_an_earlier_one())
             return;
     }
