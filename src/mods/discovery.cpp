@@ -10,6 +10,7 @@
 #include "mods/mod_warnings.h"
 #include "script/script.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace {
@@ -105,6 +106,21 @@ void look_for_misplaced_init(const ModData& mod)
                 + "\" is not run: it has to be called \"init.script\" and lie in the mod's own folder");
 }
 
+// The game's own files have other names, such as "npcs.json".
+void look_for_misnamed_data(const ModData& mod)
+{
+    static const std::vector<std::string> known = {
+        "ai_barks.json", "ai_profiles.json", "chest.json", "npc.json", "npc_preset.json", "roaming.json"};
+    const std::string folder = "gamedata/";
+    for (const std::string& path : mod.scripts_to_compile) {
+        const std::string relative = path.substr(mod.file_path.size() + 1);
+        if (!lower(relative).starts_with(folder) || lower(relative).find(".json") == relative.npos)
+            continue;
+        if (!relative.starts_with(folder) || std::ranges::count(known, relative.substr(folder.size())) == 0)
+            mods_warn("\"" + relative + "\" is not read: \"" + folder + "\" may hold " + join(known, ", "));
+    }
+}
+
 void mods_compile()
 {
     for (const std::string& name : mods_known().Mods_Order) {
@@ -113,6 +129,7 @@ void mods_compile()
         mod.compiled = true;
         scripts_build(mod);
         look_for_misplaced_init(mod);
+        look_for_misnamed_data(mod);
     }
     mods_known().Mods_Is_Dirty = false;
 }

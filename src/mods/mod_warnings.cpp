@@ -3,8 +3,10 @@
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "core/text.h"
+#include "engine/audio/audio.h"
 #include "foundation/helpers.h"
 #include "items/item_definitions.h"
+#include "mods/mod_assets.h"
 #include "mods/mod_data.h"
 #include "npc/data/npc_definitions.h"
 #include "quests/quest_database.h"
@@ -30,6 +32,7 @@ constexpr subject_row subjects[] = {
     {"calibre", [](key id) { return gamedata("caliber").records->has(id); }},
     {"NPC",     [](key id) { return npc_get_exists(id); }},
     {"quest",   [](key id) { return quest_definition(id.view()) != nullptr; }},
+    {"sound",   [](key id) { return sound_exists(mods_find_sound(id)); }},
 };
 // clang-format on
 

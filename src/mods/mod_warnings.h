@@ -13,7 +13,7 @@ std::string mods_running_line();
 
 // Both are about the current mod, and note the line that is running.
 void mods_warn(const std::string& text);
-enum class mod_subject { item, caliber, npc, quest };
+enum class mod_subject { item, caliber, npc, quest, sound };
 void mods_expect(mod_subject subject, const value& id);
 
 // Something in a mod's "gamedata" that is left out. The line says which mod and file it is about.

@@ -105,9 +105,12 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
         {R"(WeaponCreate("w", "rifle", false, "no_item", "7.62"))", R"(there is no calibre "7.62")"},
         {R"(SpeakerAddHello("bar", "Hello"))", "the game's own speaker"},
         {R"(WeaponSetDamage("akm", "50"))", R"(the damage of "akm" has to be a number)"},
+        {R"(ItemCreateAmmo("slug", "12g", 0, "10%"))", R"(the damage of "slug" has to be a number)"},
         {R"(WeaponSetFireMode("akm", "auto"))", R"("auto" is none of automatic, )"},
         {R"(WeaponSetWeaponModData("akm", "muzzle", "no_item"))", R"(no weapon has a place called "muzzle")"},
         {R"(WeaponSetWeaponModData("akm", "magazine", "drum"))", R"(there is no item "drum")"},
+        {R"(WeaponSetSounds("akm", "snd_akn"))", R"(there is no sound "snd_akn")"},
+        {R"(ItemSetConsumableSound("bread", "snd_crunch"))", R"(there is no sound "snd_crunch")"},
         {R"(WeaponModCreate("rail", "rail"))", R"(no weapon has a place called "rail")"},
         {R"(ChestAddItem("wood_box", "rope", "Rare"))", R"("Rare" is no rarity)"},
         {R"(SpeakerCreate("s") SpeakerAddDialogueChoice("s", "quest", "Work?"))", R"(a dialogue choice of the type "quest")"},
@@ -127,6 +130,7 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
     const std::pair<const char*, const char*> files[] = {
         {"chest.json", "gamedata/chest.json: "}, {"npc.json", "gamedata/npc.json: "}, {"npc_preset.json", "gamedata/npc_preset.json: "},
         {"roaming.json", "Roaming mod f3 skipped: "}, {"ai_profiles.json", "AI tuning mod f4 skipped: "}, {"ai_barks.json", "Barks: "},
+        {"npcs.json", R"("gamedata/npcs.json" is not read)"},
     };
     // clang-format on
     for (int number = 0; const auto& [file, told] : files)
@@ -134,6 +138,9 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
     mods.add("lost", "");
     mods.write("lost", "gamedata/roaming.json",
         R"({"version": 0, "usage": "roaming", "data": {"spawning": {"templates": {"lost_patrol": {"npc_id": "lost_rangr"}}}}})");
+    mods.add("typo", "");
+    mods.write("typo", "gamedata/npc.json",
+        R"({"version": 1, "usage": "npc", "data": {"guard": {"copy_from": "barman", "hpp": 5, "hp": "much"}}})");
     mods.load();
 
     const auto said_of = [&](const std::string& mod) {
@@ -147,6 +154,8 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
         const std::string said = said_of("f" + std::to_string(number++));
         CHECK_MESSAGE(said.find(told) != std::string::npos, said);
     }
+    CHECK(said_of("typo").find(R"(entry "guard": there is no field "hpp")") != std::string::npos);
+    CHECK(said_of("typo").find(R"("hp" has to be a number, not the text "much")") != std::string::npos);
     CHECK(said_of("lost").find(R"(there is no NPC "lost_rangr" for the group "lost_patrol")") != std::string::npos);
     CHECK(said_of("early") == "");
     CHECK(said_of("parts").find("more/part.script, line 3: ") != std::string::npos);

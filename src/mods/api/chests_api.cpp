@@ -129,6 +129,6 @@ extern constexpr mod_api_family chests_api{"Chests",
     "beside another one. In a function for \"loot_generated\", "
     "`let box = InstanceCreate(container.x, container.y + 20, container.kind)` makes one, which `box.tipo = \"my_box\"` gives your "
     "type before it is filled. It is filled with that event, too, so look at the event's `type` first.\n\n"
-    "A mod may also carry `gamedata/chest.json`, laid out like the game's own file of chests. It is read after all init hooks; each "
+    "A mod may also carry `gamedata/chest.json`, laid out like the game's `containers.json`. It is read after all init hooks; each "
     "entry needs all seventeen fields, and replaces a type of the same id whole.",
     rows};

@@ -6,6 +6,7 @@
 #include "mods/api/sprites_api.h"
 #include "mods/mod_data.h"
 #include "mods/mod_errors.h"
+#include "mods/mod_warnings.h"
 
 namespace {
 
@@ -19,7 +20,9 @@ void add_medicine(record& item, arguments given)
     item.set("medicine", record_of({
         {"hp", argument_or(given, 1, 0)}, {"radiation", 0}, {"wound", 0}, {"bleed", 0}, {"duration", 30}, {"can_move", false},
         {"speed_multiplier", 0.5}, {"animation", "s_arms_med1"}}));
-    item.set("consumable", record_of({{"sound", argument_or(given, 2, medikit_sound)}}));
+    const value sound = argument_or(given, 2, medikit_sound);
+    mods_expect(mod_subject::sound, sound);
+    item.set("consumable", record_of({{"sound", sound}}));
 }
 
 void add_injector(record& item, arguments)

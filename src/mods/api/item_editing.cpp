@@ -52,6 +52,8 @@ void write_fields(item_id id, std::string_view part, item_fields fields)
     for (const auto& [name, content] : fields) {
         if (content.is_text() && stored.get(name).is_number())
             mods_warn(concat("the ", name, " of \"", id.view(), "\" has to be a number, not the text \"", content, "\""));
+        if (name.find("sound") != name.npos)
+            mods_expect(mod_subject::sound, content);
         stored.set(name, content);
     }
     item_compile(id);

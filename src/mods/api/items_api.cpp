@@ -3,6 +3,7 @@
 #include "game_ui/game_version.h"
 #include "mods/api/item_editing.h"
 #include "mods/api/sprites_api.h"
+#include "mods/mod_warnings.h"
 #include "world/gamedata.h"
 
 namespace {
@@ -37,8 +38,10 @@ template <sprite_map Map> value set_sprite(const value&, arguments given)
 
 value set_consumable_sound(const value&, arguments given)
 {
-    if (item_is_editable(argument(given, 0)))
-        item_set(given[0], "consumable", "sound", argument(given, 1));
+    if (!item_is_editable(argument(given, 0)))
+        return {};
+    mods_expect(mod_subject::sound, argument(given, 1));
+    item_set(given[0], "consumable", "sound", argument(given, 1));
     return {};
 }
 
@@ -74,19 +77,12 @@ value create_ammo(const value&, arguments given)
         return {};
     const value caliber = argument_or(given, 1, "");
     const ref<record> item = unnamed_item_record({"ammo", "none", "s_item_book_cardio", "s_item_book_cardio", 100, 0, 0.05});
-    item->set("ammo",
-        record_of({
-            {"caliber", caliber},
-            {"acc", argument_or(given, 2, 0)},
-            {"damage", argument_or(given, 3, 0)},
-            {"dur", argument_or(given, 4, 0.015)},
-            {"eff_range", argument_or(given, 5, "rifle")},
-            {"number", argument_or(given, 6, 1)},
-            {"pen", argument_or(given, 7, 25)},
-            {"recoil", argument_or(given, 8, 0)},
-            {"shell", argument_or(given, 9, 0)},
-        }));
+    const item_fields usual = {{"caliber", ""}, {"acc", 0}, {"damage", 0}, {"dur", 0.015}, {"eff_range", "rifle"}, {"number", 1},
+        {"pen", 25}, {"recoil", 0}, {"shell", 0}};
+    item->set("ammo", record_of(usual));
     add_item_of_mod(given[0], item, "ammo");
+    for (std::size_t i = 1; const auto& [name, otherwise] : usual)
+        write_fields(given[0], "ammo", {{name, argument_or(given, i++, otherwise)}});
     if (!caliber_exists(caliber))
         name_caliber(caliber, caliber);
     return {};

@@ -103,7 +103,7 @@ constexpr mod_function rows[] = {
     {"ObjectSetType(id, type = \"\")", "\"mod_generic\", or \"mod_generic_solid\" for one that stands in the way like a wall.", set_type},
     {"ObjectSetScript(id, event = \"\", function)", "Sets the event's own script, in place of the one before, also of another mod.", set_script},
     {"ObjectAddScript(id, event = \"\", function)", "Adds a script that runs after the event's own and those added before. Prefer it for the game's objects.", add_script},
-    {"ObjectSpawn(id, x, y)", "Creates an instance at depth 0, runs its create scripts and gives it. It ends with the room.", spawn_object},
+    {"ObjectSpawn(id, x, y)", "Creates an instance at depth 0, runs its create scripts and gives it. It ends with the room, and sleeps far from the player on a raid.", spawn_object},
 };
 // clang-format on
 

@@ -60,6 +60,31 @@ void warn_of_guns(const std::string& mod, key id, const value& definition)
         mods_log_file_fault(mod, concat("NPC mod ", mod, ": \"", id, "\" will stand still with some guns: ", fault));
 }
 
+// Empty when the game can use what a mod has written there.
+std::string fault_of_field(key field, const value& content)
+{
+    constexpr std::string_view texts[] = {"name", "faction", "speaker_id", "trader_id", "arma", "armor", "backpack",
+        "chest_dropped", "sprite_idle", "sprite_move", "sprite_dead", "state_patrol", "state_alert"};
+    constexpr std::string_view further[] = {"npc_preset", "ai", "damage_reduction_from_npcs", "copy_from", "id"};
+    if (field.view().starts_with('_') || std::ranges::count(further, field.view()) > 0)
+        return {};
+    if (std::ranges::count(__npc_data_fields(), field) == 0)
+        return concat("there is no field \"", field, "\"");
+    const bool is_a_text =
+        content.is_text() && content.text() != use_preset && preset_general_get_value(field, content).is_text();
+    if (is_a_text && std::ranges::count(texts, field.view()) == 0)
+        return concat("\"", field, "\" has to be a number, not the text \"", content, "\"");
+    return {};
+}
+
+// Only warnings too: the rest of the entry counts.
+void warn_of_fields(const std::string& mod, const std::string& usage, key id, const record& patch)
+{
+    for (const auto& [field, content] : patch.members())
+        if (const std::string fault = fault_of_field(field, content); !fault.empty())
+            mods_log_file_fault(mod, concat("NPC mod ", mod, ": \"", usage, "\" entry \"", id, "\": ", fault));
+}
+
 void store(const std::string& usage, key id, const value& entry)
 {
     gamedata_table& table = gamedata(usage);
@@ -172,6 +197,7 @@ int npc_data_mod_load_file(const std::string& mod, const std::string& folder, co
             else
                 store(usage, id, entry);
             ++stored;
+            warn_of_fields(mod, usage, id, *patch.as_record());
             if (usage == "npc")
                 warn_of_guns(mod, id, gamedata(usage).records->get(id));
         } catch (const npc_data_fault& fault) {
