@@ -2,6 +2,7 @@
 #include "engine/world/camera.h"
 #include "foundation/settings.h"
 #include "game_ui/aim_cursor.h"
+#include "game_ui/hud/radial_menu.h"
 #include "game_ui/hud/screen_space.h"
 #include "game_ui/hud/speech_text.h"
 #include "inventory/containers/container.h"
@@ -242,6 +243,12 @@ TEST_CASE_FIXTURE(map_survey, "the bunker points to its people, but not to close
     local_player()->move_by(-40, 0);
     step(30);
     CHECK(count_drawn("s_minimap_marker", 0) == 1);
+    aim_at(local_player()->position() + point{160, 0});
+    create_radial_menu({});
+    step(60);
+    REQUIRE(radial_menu_is_open());
+    CHECK_FALSE(was_drawn("s_minimap_marker"));  // it would lie over the menu's pictures
+    destroy_all(kind_by_name("radial_menu"));
     settings_set("display_npc_marker", false);
     step();
     CHECK_FALSE(was_drawn("s_minimap_marker"));

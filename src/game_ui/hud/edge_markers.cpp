@@ -6,6 +6,7 @@
 #include "foundation/settings.h"
 #include "game_ui/hud/hud_parts.h"
 #include "game_ui/hud/look.h"
+#include "game_ui/hud/radial_menu.h"
 #include "game_ui/hud/screen_space.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/minimap/markers.h"
@@ -219,8 +220,8 @@ std::optional<pin_label> draw_hub_pin(const npc_marker& marker, const player& wh
 
 void draw_hub_markers(const player& who)
 {
-    if (is_stuck(who))
-        return;  // the labels along the lower edge would cover the advice on getting out
+    if (is_stuck(who) || radial_menu_is_open())
+        return;  // labels would cover the advice on getting out, or the menu's pictures
     std::vector<rectangle> taken = speech_areas();
     std::vector<pin_label> labels;
     for (const npc_marker& marker : hub_markers->arr_npc_marker)
