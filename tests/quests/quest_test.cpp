@@ -167,6 +167,19 @@ TEST_CASE_FIXTURE(hub, "who looks into the log right after picking up goods sees
     CHECK(find("objectives")->Get(key("label")).text().find("(2/2)") != std::string::npos);
 }
 
+TEST_CASE_FIXTURE(hub, "a task whose goods are counted while its page is open can be turned in there")
+{
+    offer("find_usb");
+    walk_up_to("tradr_bar");
+    REQUIRE((talk() && choose("task") && accept("find_usb")));
+    REQUIRE(choose_offer("find_usb"));
+    CHECK_FALSE(find("turn in"));
+    give("usb", 2);
+    step(125);
+    CHECK(choose("turn in"));
+    CHECK(was_told("You have to choose an item as your reward!"));
+}
+
 TEST_CASE_FIXTURE(hub, "a raid survived counts for the quests that ask for it")
 {
     quest_add({.id = "q",
