@@ -1,10 +1,10 @@
-#include "core/log.h"
 #include "foundation/helpers.h"
 #include "inventory/containers/chest_types.h"
 #include "mods/api/mod_api.h"
 #include "mods/api/sprites_api.h"
 #include "mods/mod_data.h"
 #include "mods/mod_warnings.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
 
@@ -63,6 +63,14 @@ value set_sprite(const value&, arguments given)
     return {};
 }
 
+value set_sound_type(const value&, arguments given)
+{
+    const value type = argument(given, 1);
+    if (!gamedata("chest_sounds").records->has(type.text()))
+        mods_warn(concat("\"", type, "\" is no pair of sounds, so \"", id_of(given), "\" opens in silence"));
+    return store(given, {"sound_type"});
+}
+
 value set_items_preset(const value&, arguments given)
 {
     record* const type = required_type(given);
@@ -73,8 +81,9 @@ value set_items_preset(const value&, arguments given)
         type->set("items", preset);
         chest_resolve_entry(id_of(given));
     } else {
-        trace("Mod \"", mods_current_name(), "\" tried to set an unknown item preset \"", preset, "\" on chest \"", id_of(given),
-            "\"; leaving items unchanged");
+        mods_log_file_fault(mods_current_name(),
+            concat("Mod \"", mods_current_name(), "\" tried to set an unknown item preset \"", preset, "\" on chest \"",
+                id_of(given), "\"; leaving items unchanged"));
     }
     return {};
 }
@@ -95,8 +104,7 @@ constexpr mod_function rows[] = {
     {"ChestSetName(id, name)", "The title of the loot window: a language key or plain text.",
         [](const value&, arguments given) { return store(given, {"name"}); }},
     {"ChestSetSprite(id, sprite)", "What it looks like: a sprite, or the name of one.", set_sprite},
-    {"ChestSetSoundType(id, sound_type)", "The pair of sounds for opening and closing it, such as \"box\".",
-        [](const value&, arguments given) { return store(given, {"sound_type"}); }},
+    {"ChestSetSoundType(id, sound_type)", "The pair of sounds for opening and closing it, such as \"box\".", set_sound_type},
     {"ChestSetItemsPreset(id, preset)", "Replaces the items that it draws from with the list \"{hidden_stash}\" or \"{human_general}\".", set_items_preset},
     {"ChestAddItem(id, item, rarity = \"\")",
         "Adds an item to those it draws from, as \"common\" (the default), \"uncommon\", \"rare\", \"epic\" or \"legendary\".", add_item},

@@ -41,8 +41,11 @@ template <objective_type Type> value new_objective(const value&, arguments given
 {
     const ref<record> made(new record{{"type", name_of(Type)}, {"amount_max", 1}});
     const auto& fields = std::ranges::find(forms, Type, &objective_form::type)->fields;
-    for (std::size_t i = 0; i < fields.size() && fields[i]; ++i)
+    for (std::size_t i = 0; i < fields.size() && fields[i]; ++i) {
+        if (i < given.size() && given[i].is_undefined() && std::string_view(fields[i]) == "map")
+            mods_warn("the map of this objective is undefined, so it counts on any");  // a misspelt constant
         made->set(fields[i], argument_or(given, i, default_of(fields[i])));
+    }
     return made;
 }
 
