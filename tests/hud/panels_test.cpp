@@ -153,13 +153,19 @@ TEST_CASE_FIXTURE(empty_forest, "neither words nor a list of cartridges hide beh
         return line && !line->area.overlaps(vitals_area) && !line->area.overlaps(quickbar_area);
     };
     constexpr int heard_through_walls = 319;
-    for (const rectangle& panel : {vitals_area, quickbar_area}) {
+    const auto is_readable_at = [&](const rectangle& panel) {
         const handle<npc> speaker = &put_target(gui_space_to_world_space(panel.centre() + point{0, 20}));
         draw_npc_text(*speaker.active(), heard_through_walls)->say("From the edge");
         step(40);
-        CHECK(is_readable("From the edge"));
+        const bool readable = is_readable("From the edge");
         destroy(*speaker.active(), farewell::quiet);
-    }
+        return readable;
+    };
+    CHECK(is_readable_at(vitals_area));
+    CHECK(is_readable_at(quickbar_area));
+    settings_set("show_quickbar", false);
+    CHECK_FALSE(is_readable_at(quickbar_area));  // nothing is there to make way for
+    settings_set("show_quickbar", true);
 
     arm_player("ak_74u_1");
     const char* const kinds[] = {"ammo_545x39_sub", "ammo_545x39_hp", "ammo_545x39_bp", "ammo_545x39_bt"};

@@ -1,5 +1,6 @@
 #include "game_ui/hud/panels_now.h"
 
+#include "foundation/settings.h"
 #include "game_ui/hud/radial_menu.h"
 #include "game_ui/hud/screen_space.h"
 #include "worldgen/objects/extraction_point.h"
@@ -8,7 +9,9 @@
 
 std::vector<rectangle> hud_panels_now()
 {
-    std::vector<rectangle> panels{quickbar_area};
+    std::vector<rectangle> panels;
+    if (settings_get(setting::show_quickbar))
+        panels.push_back(quickbar_area);
     for (const std::optional<rectangle>& shown : {radial_menu_area(), extraction_countdown_area()})
         if (shown)
             panels.push_back(*shown);
