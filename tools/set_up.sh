@@ -3,6 +3,7 @@
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
+# Debian 12 and 13, where all of this was tried, have every package under this name.
 packages=(
     g++ cmake ninja-build ccache mold pkg-config
     libsdl2-dev libepoxy-dev libgl1 libegl1 libgl1-mesa-dri

@@ -10,6 +10,7 @@
 #include <cstdint>
 #include <cstring>
 #include <random>
+#include <utility>
 
 std::vector<std::vector<std::string>> parse_csv(std::string_view text)
 {

@@ -1,6 +1,7 @@
 #include "core/random.h"
 
 #include <algorithm>
+#include <utility>
 
 std::int64_t random_source::whole(std::int64_t from, std::int64_t to)
 {

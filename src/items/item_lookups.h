@@ -4,6 +4,7 @@
 #include "items/item_id.h"
 #include "items/random_attachments.h"
 
+#include <functional>
 #include <map>
 #include <vector>
 

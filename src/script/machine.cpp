@@ -8,6 +8,7 @@
 #include "core/log.h"
 #include "core/value_memory.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {

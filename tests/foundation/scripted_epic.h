@@ -5,6 +5,7 @@
 #include "core/files.h"
 #include "platform/epic.h"
 
+#include <algorithm>
 #include <deque>
 #include <map>
 #include <random>

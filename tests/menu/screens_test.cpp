@@ -18,6 +18,7 @@
 #include "ui/work.h"
 #include "world/location.h"
 
+#include <cctype>
 #include <doctest/doctest.h>
 #include <set>
 

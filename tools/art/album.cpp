@@ -39,7 +39,7 @@ void read_option(sheet& s, std::string_view word, const std::string& where)
         s.precise = true;
     } else if (what == "box" || what == "slices") {
         const auto sides = numbers(content, 4, where);
-        (what == "box" ? s.mask : s.margins) = {sides[0], sides[1], sides[2], sides[3]};
+        (what == "box" ? s.mask : s.margins) = std::array{sides[0], sides[1], sides[2], sides[3]};
     } else {
         throw std::runtime_error(where + ": nobody knows \"" + std::string(word) + "\"");
     }

@@ -6,6 +6,7 @@
 #include "rules.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace {
 

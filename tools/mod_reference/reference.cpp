@@ -10,6 +10,7 @@
 #include "mods/mod_fields.h"
 
 #include <algorithm>
+#include <cctype>
 #include <set>
 
 namespace {

@@ -6,6 +6,7 @@
 #include "world/location.h"
 
 #include <optional>
+#include <string>
 
 // A round for each seed: conductor, raid, doctor, barman. Odd seeds are hardy, and go the long way.
 void play_raids(sitting part, std::optional<area_id> only_map = {});

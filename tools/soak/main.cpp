@@ -12,6 +12,7 @@
 
 #include "core/log.h"
 
+#include <algorithm>
 #include <iostream>
 
 namespace {

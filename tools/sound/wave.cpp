@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 std::vector<float> curve::samples(std::size_t count) const
 {

@@ -4,6 +4,7 @@
 #include "space.h"
 
 #include <cmath>
+#include <utility>
 
 namespace {
 

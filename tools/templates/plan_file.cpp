@@ -11,6 +11,7 @@
 #include <deque>
 #include <optional>
 #include <set>
+#include <tuple>
 
 namespace {
 

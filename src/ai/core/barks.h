@@ -4,6 +4,7 @@
 #include "core/json.h"
 #include "quests/factions.h"
 
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>

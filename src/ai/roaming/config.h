@@ -4,6 +4,7 @@
 
 #include "core/value.h"
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>

@@ -8,6 +8,7 @@
 #include "engine/graphics/sprite_speed.h"
 
 #include <bit>
+#include <tuple>
 
 namespace {
 

@@ -2,6 +2,8 @@
 
 #include "core/lifetime.h"
 
+#include <algorithm>
+
 namespace {
 
 // clang-format off

@@ -1,6 +1,7 @@
 #include "environment/light/light_kinds.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 

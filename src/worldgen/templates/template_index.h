@@ -3,6 +3,7 @@
 
 #include "core/value.h"
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>

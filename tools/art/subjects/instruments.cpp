@@ -3,6 +3,8 @@
 #include "album.h"
 #include "joinery.h"
 
+#include <tuple>
+
 namespace {
 
 // A case with a screen, knobs and perhaps an aerial, 16 px.
