@@ -51,7 +51,7 @@ struct removal {
     }
     bool take_units(const loot& stack)
     {
-        const double taken = take(stack.quantity());
+        const double taken = take(loot_get_units_left(stack));
         if (taken <= 0)
             return false;
         stack.set_quantity(stack.quantity() - taken);
@@ -116,7 +116,8 @@ bool place_is_vacant(const array& stacks, const loot& emptied)
 double fill_stacks(const array& stacks, item_id item, double quantity, bool cooked)
 {
     for (const value& v : stacks.items)
-        if (const loot stack(v); quantity > 0 && loot_stacks_with(stack, item, cooked)) {
+        if (const loot stack(v);
+            quantity > 0 && loot_stacks_with(stack, item, cooked) && inventory_position_takes_more(stack.placement())) {
             const bool was_emptied = stack.quantity() <= 0;
             if (was_emptied && !place_is_vacant(stacks, stack))
                 continue;
@@ -256,6 +257,16 @@ void inventory_forget_stack(const loot& stack)
     if (std::erase_if(inventory_get_items()->items, [&](const value& v) { return loot(v) == stack; }))
         save_soon("pre_raid");
     inventory_screen_forget(stack);
+}
+
+loot inventory_take_unit(const loot& stack)
+{
+    const loot unit = loot_duplicate(stack);
+    unit.set_quantity(1);
+    unit.set_placement({});
+    inventory_get_items()->push(unit.data());
+    loot_decrement(stack, 1, false);
+    return unit;
 }
 
 double inventory_get_total_of_item(item_id item) { return loot_array_get_total_of_item(*inventory_get_items(), item); }

@@ -32,6 +32,10 @@ bool inventory_and_stash_remove_item(item_id item, double quantity, take_from or
 void inventory_clean_up_empty_items();
 void inventory_forget_stack(const loot& stack);  // this very one
 
+// Takes one unit out of a stack, wherever that lies, before anything else can happen to the stack. The unit is carried and saved
+// like everything else, but lies in no box and joins nothing; `placement::hands` also keeps it from being counted.
+loot inventory_take_unit(const loot& stack);
+
 double inventory_get_total_of_item(item_id item);  // with what containers hold
 double inventory_and_stash_get_total_of_item(item_id item);
 double inventory_get_total_value();

@@ -1,5 +1,6 @@
 #include "inventory/loot_arrays.h"
 
+#include "inventory/placements.h"
 #include "inventory/prices.h"
 #include "items/item_getters.h"
 
@@ -10,13 +11,18 @@ bool loot_holds_item(const loot& container, item_id item)
     return item_fits_category(container.item(), "container") && item_container_get_item_id(container.item()) == item;
 }
 
+double loot_get_units_left(const loot& stack)
+{
+    return stack.placement() == placement::hands ? 0 : std::max(stack.quantity(), 0.0);
+}
+
 double loot_array_get_total_of_item(const array& stacks, item_id item)
 {
     double total = 0;
     for (const value& v : stacks.items) {
         const loot stack(v);
         if (stack.item() == item)
-            total += std::max(stack.quantity(), 0.0);
+            total += loot_get_units_left(stack);
         else if (loot_holds_item(stack, item))
             total += stack.container_amount();
     }
@@ -33,7 +39,8 @@ double loot_array_get_total_value(const array& stacks)
 
 bool loot_array_item_exists(const array& stacks, item_id item)
 {
-    return std::ranges::any_of(stacks.items, [&](const value& v) { return loot(v).item() == item && loot(v).quantity() > 0; });
+    return std::ranges::any_of(
+        stacks.items, [&](const value& v) { return loot(v).item() == item && loot_get_units_left(loot(v)) > 0; });
 }
 
 bool loot_array_clean_up_empty_items(array& stacks)

@@ -28,6 +28,8 @@ bool inventory_position_is_equipment(key where)
     return inventory_position_is_quick_slot(where) || std::ranges::find(slots, where.view(), &slot_row::where) != std::end(slots);
 }
 
+bool inventory_position_takes_more(key where) { return where == placement::grid || inventory_position_is_equipment(where); }
+
 bool inventory_position_takes(key where, key category)
 {
     const auto slot = std::ranges::find(slots, where.view(), &slot_row::where);

@@ -8,6 +8,7 @@ inline const key grid("player inventory"), other_side("other inventory");  // 8 
 inline const key weapon_1("weapon slot 1"), weapon_2("weapon slot 2"), armor("armor slot"), backpack("backpack slot"),
     headset("headset slot");
 inline const key sell("sell inventory"), buy("buy inventory"), preview("preview inventory");
+inline const key hands("hands");  // one unit that is being eaten or thrown; no screen shows it
 }
 
 constexpr int inventory_columns = 8, inventory_rows = 11;
@@ -15,3 +16,4 @@ constexpr int inventory_columns = 8, inventory_rows = 11;
 bool inventory_position_is_quick_slot(key where);        // "quick slot 1" to "quick slot 6"
 bool inventory_position_is_equipment(key where);         // any slot, quick ones too: a single stack
 bool inventory_position_takes(key where, key category);  // a slot, for what belongs there
+bool inventory_position_takes_more(key where);  // new units may join a stack there: not what is on offer, nor in the hands

@@ -31,7 +31,8 @@ double& room_for_items::room_on_stacks(item_id item)
         return known->units;
     double units = 0;
     for (const value& v : inventory_.items)
-        if (const loot stack(v); loot_stacks_with(stack, item, cooked_) && stack.quantity() > 0)
+        if (const loot stack(v);
+            loot_stacks_with(stack, item, cooked_) && stack.quantity() > 0 && inventory_position_takes_more(stack.placement()))
             units += std::max(item_get_stack_max(item) - stack.quantity(), 0.0);
     return rooms_.emplace_back(item, units).units;
 }

@@ -1,7 +1,7 @@
 #include "player/equipment.h"
 
 #include "inventory/carry_weight.h"
-#include "inventory/placements.h"
+#include "inventory/inventory.h"
 #include "player/loadout.h"
 #include "player/player.h"
 #include "player/player_steps.h"
@@ -18,6 +18,16 @@ void put_on_headset(player& who, item_id headset)
     night_vision() = false;
 }
 
+// A meal may have ended with its room, or with the game.
+void put_away_what_was_in_hand()
+{
+    const loot unit = inventory_find_loot(placement::hands);
+    if (!unit)
+        return;
+    inventory_forget_stack(unit);
+    inventory_add_item(unit.item(), unit.quantity(), unit.durability(), {}, unit.created_from_player());
+}
+
 }
 
 void player_init_load_items()
@@ -25,6 +35,8 @@ void player_init_load_items()
     player* const who = local_player();
     if (!who)
         return;
+    if (!who->arms_holder)
+        put_away_what_was_in_hand();
     player_loadout_update();
     who->backpack_now = player_loadout_get_item(*who, placement::backpack);
     who->armor_now = player_loadout_get_item(*who, placement::armor);

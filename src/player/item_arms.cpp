@@ -75,9 +75,9 @@ void nourishment::give_to(player& who) const
     who.radiation_accumulata += radiation;
 }
 
-class_player_arms::class_player_arms(player& owner, const loot& stack, sprite_id animation)
-    : item_id(stack.item()), follow_id_(owner), durability_(stack.durability()), cooked_(stack.created_from_player()),
-      sprite_(with_sleeves_of(owner, animation)), animation_(animation_of(animation)), player_bleed_(owner.bleed)
+class_player_arms::class_player_arms(player& owner, const loot& unit, sprite_id animation)
+    : item_id(unit.item()), follow_id_(owner), unit_(unit), sprite_(with_sleeves_of(owner, animation)),
+      animation_(animation_of(animation)), player_bleed_(owner.bleed)
 {
     skill_multiplier_ += perk_bonus("fieldmedic", "medical_usage_time");
     if (animation_->style == arms_style::medicine) {
@@ -87,7 +87,7 @@ class_player_arms::class_player_arms(player& owner, const loot& stack, sprite_id
     if (item_get(item_id).part<consumable_part>())
         sound_ = play_sound(item_consumable_get_sound(item_id), 6);
     if (is_medication())
-        medication_frames_ = int(round_up(loot_med_get_duration(stack)));
+        medication_frames_ = int(round_up(loot_med_get_duration(unit)));
 }
 
 bool class_player_arms::is_medication() const { return item_fits_category(item_id, "medication"); }
@@ -138,9 +138,11 @@ void class_player_arms::cancel()
     func_destroy();
     if (is_medication())
         return;
-    const bool fits_into_bag = room_for_items(*inventory_get_items(), cooked_).take(item_id, 1);
+    inventory_forget_stack(unit_);
+    const bool cooked = unit_.created_from_player();
+    const bool fits_into_bag = room_for_items(*inventory_get_items(), cooked).take(item_id, 1);
     const bool to_its_slot = is_grenade() || !fits_into_bag;  // or a full bag would drop the meal
-    inventory_add_item(item_id, 1, durability_, to_its_slot ? last_quick_slot_pressed() : key(), cooked_);
+    inventory_add_item(item_id, 1, unit_.durability(), to_its_slot ? last_quick_slot_pressed() : key(), cooked);
     player_loadout_update();
     inventory_check_weight();
 }
@@ -186,6 +188,7 @@ void class_player_arms::advance(player& who)
 void class_player_arms::func_animation_end(player& who)
 {
     set_state_after_consumable(who);
+    inventory_forget_stack(unit_);
     reward.give_to(who);
     sound_ = {};  // only a meal that is broken off falls silent at once
     func_destroy();

@@ -16,7 +16,7 @@ struct nourishment {
 
 class class_player_arms {
 public:
-    class_player_arms(player& owner, const loot& stack, sprite_id animation);
+    class_player_arms(player& owner, const loot& unit, sprite_id animation);
 
     void func_step();
     void func_draw() const;
@@ -41,8 +41,7 @@ private:
     void throw_grenade(const player& who) const;
 
     handle<player> follow_id_;
-    double durability_;  // of the unit in hand, for giving it back
-    bool cooked_;
+    loot unit_;  // stays in the inventory until it is eaten, thrown or put back; medicine is spent when its use begins
     sprite_id sprite_;
     const struct arms_animation* animation_;
     voice sound_;  // of the meal

@@ -5,9 +5,9 @@
 
 #include <functional>
 
-// Medicine, food, injectors and, outside the hub, grenades: starts what the item does, tells mods, takes the unit off the stack
+// Medicine, food, injectors and, outside the hub, grenades: takes the unit off its stack, starts what the item does, tells mods
 // and, once it has worked, saves in the hub. False, with nothing taken, for anything else and while the player's hands are busy.
-// `begun` runs once the use has started, before the unit leaves its stack.
+// `begun` runs once the use has started, while the unit still counts as carried.
 bool player_use_item(const loot& stack, const std::function<void()>& begun = {});
 
 void inventory_use_quick_slot(key placement);

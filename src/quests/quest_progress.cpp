@@ -4,6 +4,7 @@
 #include "foundation/language.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
+#include "inventory/loot_arrays.h"
 #include "inventory/stash_pages.h"
 #include "items/item_definitions.h"
 #include "mods/mod_events.h"
@@ -26,7 +27,7 @@ void count_items(const array& stacks, const std::vector<quest_objective_place>& 
         const loot stack(entry);
         for (const quest_objective_place& place : wanted)
             if (place.objective->item == stack.item())
-                place.progress() += stack.quantity();
+                place.progress() += loot_get_units_left(stack);
         if (stack.container_amount() >= hoard && item_exists_in_db(stack.item()) && item_fits_category(stack.item(), "container"))
             hoardersparadise_achievement();
     }

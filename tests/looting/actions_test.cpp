@@ -2,11 +2,15 @@
 
 #include <doctest/doctest.h>
 
+#include "customer.h"
 #include "goods.h"
-#include "looter.h"
+#include "returning.h"
 
 #include "environment/light/holiday_lights.h"
 #include "environment/weather/forecast.h"
+#include "foundation/save_database.h"
+#include "foundation/save_files.h"
+#include "game/menu/leaving.h"
 #include "game_ui/inventory/item_elements.h"
 #include "game_ui/inventory/screen.h"
 #include "inventory/inventory.h"
@@ -176,4 +180,74 @@ TEST_CASE_FIXTURE(looter, "a grenade is thrown from the screen, and comes back w
         REQUIRE(until([] { return !local_player()->arms_holder; }));
         CHECK(inventory_get_total_of_item("grenade_flash") == called_off);
     }
+}
+
+TEST_CASE("a meal costs one unit wherever it lies, and nothing when it is broken off")
+{
+    struct table {
+        const char* name;
+        void (*lay)(customer& game, const loot& bread);
+    };
+    constexpr table tables[] = {
+        {"bag", [](customer& game, const loot&) { game.open_inventory(); }},
+        {"ground",
+            [](customer& game, const loot& bread) {
+                game.open_inventory();
+                game.quick_move(bread);
+            }},
+        {"stash",
+            [](customer& game, const loot& bread) {
+                game.open_stash();
+                game.quick_move(bread);
+            }},
+        {"on offer",
+            [](customer& game, const loot& bread) {
+                REQUIRE(game.trade_with("tradr_bar"));
+                game.quick_move(bread);
+            }},
+    };
+    for (const auto& [name, lay] : tables)
+        for (const bool broken_off : {false, true})
+            for (const int loaves : {1, 3}) {
+                CAPTURE(std::string(name));
+                CAPTURE(broken_off);
+                CAPTURE(loaves);
+                customer game;
+                const loot bread = game.give("bread", loaves);
+                game.give("bread", 1, 4, 0);  // where the rest of an offer goes when the screen closes
+                lay(game, bread);
+                const double hunger = local_player()->energy = 40;
+                REQUIRE(game.act(bread, "Consume"));
+                game.step(5);
+                CHECK(inventory_find_loot(placement::hands).item() == "bread");
+                if (broken_off)
+                    game.click({960, 540});
+                REQUIRE(game.until([] { return !local_player()->arms_holder; }));
+                CHECK((local_player()->energy > hunger) == !broken_off);
+                const goods left = goods_carried() + goods_in_stash() + goods_lying_about();
+                CHECK(left.units.at("bread") == loaves + broken_off);
+                CHECK(db_get_data("all loot")->size() == (name == std::string_view("ground") && loaves > 1));
+            }
+}
+
+TEST_CASE_FIXTURE(looter, "whoever leaves in the middle of a meal finds it in the bag again")
+{
+    give("bread");
+    open_inventory();
+    REQUIRE(act(loot(inventory_get_items()->at(0)), "Consume"));
+    step(20);
+    SUBCASE("by a crash")
+    {
+        db_force_save("pre_raid");
+        continue_after_crash(*this);
+    }
+    SUBCASE("for the menu")
+    {
+        exit_to_main_menu();
+        reach(menu_room);
+        continue_after_crash(*this);
+    }
+    SUBCASE("for a raid") { leave_for(area_id::forest, 1); }
+    CHECK(inventory_find_loot(placement::grid).item() == "bread");
+    CHECK(goods_carried().text() == "1 bread; ");
 }

@@ -139,6 +139,8 @@ void ui_player_inventory_populate(bool show_equipment)
     if (!screen || !local_player())
         return;
     for (const value& entry : value_list(inventory_get_items()->items)) {
+        if (loot(entry).placement() == placement::hands)
+            continue;
         if (loot(entry).quantity() > 0)
             show_players_stack(*screen, loot(entry), show_equipment);
         else
