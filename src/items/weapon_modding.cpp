@@ -7,6 +7,7 @@
 #include "items/attachments.h"
 #include "items/mod_container.h"
 #include "items/weapons.h"
+#include "mods/held_events.h"
 #include "world/debug_mode.h"
 
 #include <algorithm>
@@ -33,13 +34,27 @@ bool handguard_is_free(const loot& weapon)
     return !taken || refuse("You have to uninstall the attachments on the handguard");
 }
 
-bool has_room(item_id item) { return inventory_check_for_space(item) || refuse("Not enough inventory space!"); }
+// What the player carries once one unit is mounted: its place is free for what comes off the weapon.
+ref<array> inventory_without(item_id mounted)
+{
+    const value stacks = deep_copy(inventory_get_items());
+    for (const value& v : stacks.as_array()->items)
+        if (const loot stack(v); stack.item() == mounted && stack.quantity() > 0) {
+            stack.set_quantity(stack.quantity() - 1);
+            break;
+        }
+    return ref<array>(stacks.as_array());
+}
+
+bool has_room(const array& inventory, item_id item)
+{
+    return room_for_items(inventory).take(item, 1) || refuse("Not enough inventory space!");
+}
 
 // The rounds and the magazine that comes off have to fit together.
-bool rounds_have_room(const loot& weapon, item_id old_magazine)
+bool rounds_have_room(const array& inventory, const loot& weapon, item_id old_magazine)
 {
-    const ref<array> stacks = inventory_get_items();
-    room_for_items room(*stacks);
+    room_for_items room(inventory);
     if (weapon.ammo_quantity() > 0 && !room.take(weapon.ammo_id(), weapon.ammo_quantity()))
         return refuse("Not enough inventory space to unload this weapon");
     return !item_exists(old_magazine) || room.take(old_magazine, 1) || refuse("Not enough inventory space!");
@@ -54,10 +69,12 @@ bool loot_weapon_mod_add(const loot& weapon, const loot& attachment, key positio
     if (position == handguard && !handguard_is_free(weapon))
         return false;
     const item_id mounted = attachment.item(), old = loot_mod_cont_get(weapon.mods(), position);
-    if (!item_mod_fits_position(mounted, position) || (item_exists(old) && !has_room(old)))
+    if (!item_mod_fits_position(mounted, position))
         return false;
-    if (position == magazine && !rounds_have_room(weapon, old))
+    const ref<array> others = inventory_without(mounted);
+    if ((item_exists(old) && !has_room(*others, old)) || (position == magazine && !rounds_have_room(*others, weapon, old)))
         return false;
+    const held_mod_events events;  // a listener finds the part on the weapon
     // The list that was clicked may be older than the inventory.
     if (!inventory_and_stash_remove_item(mounted, 1) && !general_debug())
         return false;
@@ -80,10 +97,11 @@ bool loot_weapon_mod_remove(const loot& weapon, key position)
     if (position == handguard && !handguard_is_free(weapon))
         return false;
     const item_id mounted = loot_mod_cont_get(weapon.mods(), position);
-    if (!general_debug() && !has_room(mounted))
+    const ref<array> inventory = inventory_get_items();
+    if (!general_debug() && !has_room(*inventory, mounted))
         return false;
     if (position == magazine
-        && !(rounds_have_room(weapon, general_debug() ? no_item : mounted) && loot_action_unload_now(weapon, true)))
+        && !(rounds_have_room(*inventory, weapon, general_debug() ? no_item : mounted) && loot_action_unload_now(weapon, true)))
         return false;
     loot_mod_cont_delete(*weapon.mods(), position);
     if (!general_debug())

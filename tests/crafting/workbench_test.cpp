@@ -241,6 +241,30 @@ TEST_CASE_FIXTURE(craftsman, "parts go onto a weapon and off it again, by mouse 
     CHECK(hovered() == "medication");  // the open tab: from the button that closes the bench, one press would leave again
 }
 
+TEST_CASE_FIXTURE(
+    craftsman, "in a full pack a magazine makes room for the one that it replaces, and a mod finds it on the weapon")
+{
+    const key magazine("magazine");
+    const item_id small = "mod_sks_magazine_20", large = "mod_sks_magazine_35";
+    const loot rifle = wear("sks", placement::weapon_1);
+    loot_mod_cont_set(*rifle.mods(), magazine, large);
+    give(small);
+    fill(*inventory_get_items(), placement::grid);
+    REQUIRE_FALSE(inventory_check_for_space(large));
+    const goods before = all_owned();
+    item_id mounted_when_told = no_item;
+    mods_listen("item_removed", [&](auto) { mounted_when_told = loot_mod_cont_get(rifle.mods(), magazine); });
+    open_workbench("mod_weapons");
+    REQUIRE(pick(rifle.item()));
+    REQUIRE(choose("magazine"));
+    REQUIRE(pick(small, "mod inventory"));
+    CHECK(loot_mod_cont_get(rifle.mods(), magazine) == small);
+    CHECK(mounted_when_told == small);
+    CHECK(all_owned() == before);
+    CHECK(inventory_get_total_of_item(large) == 1);
+    mods_forget_listeners();
+}
+
 TEST_CASE_FIXTURE(craftsman, "the arrow keys make a thing and take a part off a weapon")
 {
     const auto choose_first_in = [&](const char* grid) {
