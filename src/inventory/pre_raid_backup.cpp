@@ -3,14 +3,9 @@
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
 #include "game/saves/hub_savers.h"
-#include "inventory/inventory.h"
-#include "inventory/loot_arrays.h"
-#include "inventory/room_for_items.h"
-#include "items/armed_weapon.h"
-#include "items/attachments.h"
-#include "items/item_definitions.h"
+#include "inventory/placements.h"
+#include "items/item_getters.h"
 #include "items/loot_grid.h"
-#include "items/mod_container.h"
 
 #include <algorithm>
 
@@ -72,75 +67,6 @@ void hand_over(const belongings& all, const char* from, const char* to)
     db_close();
 }
 
-ref<array> backup_stacks() { return ref<array>(db_read_ext(slot, "Inventory", "items").as_array()); }
-
-// Attachments and rounds can be taken off a weapon in the field, and sold apart from it.
-double units_on_weapon(const loot& stack, item_id item)
-{
-    if (stack.quantity() <= 0)
-        return 0;
-    const auto is_mounted = [&](key position) { return loot_mod_cont_get(stack.mods(), position) == item; };
-    return double(std::ranges::count_if(mod_positions(), is_mounted)) + (stack.ammo_id() == item ? stack.ammo_quantity() : 0);
-}
-
-double units_in(const array& stacks, item_id item)
-{
-    double units = loot_array_get_total_of_item(stacks, item);
-    for (const value& entry : stacks.items)
-        units += units_on_weapon(loot(entry), item);
-    return units;
-}
-
-// Gives how many came off. Rounds that the weapon can't hold without its magazine stay the player's.
-double take_off_weapon(const loot& weapon, item_id item, double wanted)
-{
-    const double taken = std::min(wanted, units_on_weapon(weapon, item));
-    if (taken <= 0)
-        return 0;
-    if (weapon.ammo_id() == item) {
-        weapon.set_ammo_quantity(weapon.ammo_quantity() - taken);
-        return taken;
-    }
-    double left = taken;
-    for (const key position : mod_positions())
-        if (left > 0 && loot_mod_cont_get(weapon.mods(), position) == item) {
-            loot_mod_cont_delete(*weapon.mods(), position);
-            --left;
-        }
-    const double holds = item_weapon_get_modded_magazine_size(weapon.item(), weapon.mods());
-    if (const double loose = weapon.ammo_quantity() - holds; loose > 0) {
-        weapon.set_ammo_quantity(holds);
-        inventory_backup_add_item(weapon.ammo_id(), loose);
-    }
-    return taken;
-}
-
-// Gives how many came out.
-double take_out_of_box(const loot& box, item_id item, double wanted)
-{
-    const double taken = loot_holds_item(box, item) ? std::min(wanted, box.container_amount()) : 0;
-    if (taken > 0)
-        box.set(loot_key::container_amount, box.container_amount() - taken);
-    return taken;
-}
-
-// What was taken off a weapon, or out of a box, before that was handed over is still the player's.
-void keep_what_was_taken_out(const array& backup, const loot& gone)
-{
-    const auto keep = [&](item_id item, double units) {
-        if (units > 0)
-            inventory_backup_add_item(item, std::min(units, units_in(*inventory_get_items(), item) - units_in(backup, item)));
-    };
-    keep(gone.ammo_id(), gone.ammo_quantity());
-    for (const key position : mod_positions())
-        if (const item_id mounted = loot_mod_cont_get(gone.mods(), position); item_exists(mounted))
-            keep(mounted, 1);
-    if (const double content = gone.container_amount(); content > 0) {
-        gone.set(loot_key::container_amount, 0);
-        keep(item_container_get_item_id(gone.item()), content);
-    }
-}
-
 void depart()
 {
     const belongings all(slot);
@@ -157,7 +83,7 @@ void depart()
 
 void inventory_backup_add_item(item_id item, double received)
 {
-    const ref<array> backup = backup_stacks();
+    const ref<array> backup(db_read_ext(slot, "Inventory", "items").as_array());
     if (!backup || received <= 0 || is_lost(item))
         return;
     class_loot_grid grid(inventory_columns, inventory_rows);
@@ -169,29 +95,6 @@ void inventory_backup_add_item(item_id item, double received)
         backup->push(stack.data());
         received -= stack.quantity();
     }
-}
-
-void inventory_backup_remove_item(item_id item, double handed_over)
-{
-    const ref<array> backup = backup_stacks();
-    if (!backup)
-        return;
-    double surplus = std::min(handed_over, units_in(*backup, item) - units_in(*inventory_get_items(), item));
-    const value_list stacks = backup->items;
-    for (const value& entry : stacks) {
-        if (const loot stack(entry); stack.item() == item && surplus > 0) {
-            const double taken = std::min(surplus, stack.quantity());
-            stack.set_quantity(stack.quantity() - taken);
-            surplus -= taken;
-            if (stack.quantity() <= 0)
-                keep_what_was_taken_out(*backup, stack);
-        }
-    }
-    for (const value& entry : stacks)
-        surplus -= take_out_of_box(loot(entry), item, surplus);
-    for (const value& entry : stacks)
-        surplus -= take_off_weapon(loot(entry), item, surplus);
-    loot_array_clean_up_empty_items(*backup);
 }
 
 void loot_array_remove_gambled_items(array& stacks)

@@ -5,7 +5,6 @@
 #include "inventory/inventory.h"
 #include "inventory/inventory_screen.h"
 #include "inventory/loot_actions.h"
-#include "inventory/pre_raid_backup.h"
 #include "items/item_getters.h"
 #include "mods/held_events.h"
 #include "progression/hub_base.h"
@@ -99,11 +98,8 @@ void loot_action_scrap_now(const loot& stack)
     const held_mod_events events;
     if (stack.ammo_quantity() > 0 && !loot_action_unload_now(stack, true))
         return;
-    const double scrapped = stack.quantity();
-    loot_decrement(stack, scrapped);
+    loot_decrement(stack, stack.quantity());
     inventory_forget_stack(stack);  // a container would stay
-    if (is_in_raid())               // a trader's price for the scrap outlasts a death
-        inventory_backup_remove_item(stack.item(), scrapped);
     inventory_add_item(scrap, yield);
     ui_inventory_changed();
 }

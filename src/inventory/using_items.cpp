@@ -17,7 +17,6 @@
 #include "game_ui/minimap/markers.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_screen.h"
-#include "inventory/pre_raid_backup.h"
 #include "inventory/stash_pages.h"
 #include "items/weapons.h"
 #include "mods/mod_events.h"
@@ -147,12 +146,9 @@ void learn(const loot& book)
     if (subject == std::end(books) || !level_up_skill(subject->skill, 1))
         return tell_player("You can't use this book: max level reached");
     const db_batch batch;  // no write of the slot may lack both the book and its level
-    const item_id read = book.item();
     loot_decrement(book);
     if (is_in_hub())
         save_skill_and_base();
-    else
-        inventory_backup_remove_item(read, 1);  // its level outlasts a death, so the book must not come back
 }
 
 void unlearn(const loot& book)

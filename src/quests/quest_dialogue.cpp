@@ -109,13 +109,9 @@ bool goods_are_at_hand(const quest_def& quest)
 
 void take_goods(const quest_def& quest)
 {
-    for (const quest_objective& goods : quest.objective) {
-        if (!goods.is_handed_over())
-            continue;
-        inventory_and_stash_remove_item(goods.item, goods.amount_max);
-        if (is_in_raid())
-            inventory_backup_remove_item(goods.item, goods.amount_max);
-    }
+    for (const quest_objective& goods : quest.objective)
+        if (goods.is_handed_over())
+            inventory_and_stash_remove_item(goods.item, goods.amount_max);
     inventory_clean_up_empty_items();
     player_loadout_update();
 }

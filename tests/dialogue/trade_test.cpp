@@ -22,6 +22,7 @@
 #include "npc/actors/npc.h"
 #include "player/interact/screen_actions.h"
 #include "player/player.h"
+#include "progression/hub_base.h"
 #include "progression/skill_factors.h"
 #include "ui/state.h"
 #include "world/gamedata.h"
@@ -278,110 +279,67 @@ TEST_CASE("trade: mods hear of a whole deal, and on a raid the trader pays from 
     CHECK(trader_money_all() == shared);
 }
 
-TEST_CASE("trade: what was sold on a raid doesn't come back after a death, when its price is kept")
+TEST_CASE("trade: rounds and scrap that come in go to the bag, and not to what is on offer")
 {
     customer game;
-    game.give("wristwatch_gold", 2);
-    game.give("cassette_waltz");
-    game.leave_for(area_id::forest, 1);
-    const instance& trader = create(kind_by_name("junk_trader"), local_player()->x(), local_player()->y());
-    game.step(4);
-    const double money = game.money();
-    REQUIRE(player_action_open_trader(trader.id()));
-    game.step(2);
-    for (const loot& stack : game.stacks_in(placement::grid))
-        if (stack.item() == "wristwatch_gold")
-            game.quick_move(stack);
-    const double price = ui_trader_calculate_deal_value().player_sale_value;
-    REQUIRE(price > 0);
-    game.choose("deal button");
-    game.come_home(false);
-    CHECK(game.money() == money + price);
-    CHECK_FALSE(inventory_item_exists("wristwatch_gold"));
-    CHECK(inventory_item_exists("cassette_waltz"));
+    const loot pistol = game.give("makarov"), rounds = game.give("ammo_9x18", 10, 2, 0);
+    const loot scrap = game.give("scrap_material", 10, 3, 0), phone = game.give("smartphone", 1, 4, 0);
+    pistol.set_ammo_quantity(8);
+    REQUIRE(game.trade_with("tradr_bar"));
+    for (const loot& offered : {rounds, scrap})
+        game.quick_move(offered);
+    REQUIRE(game.act(pistol, "Unload"));
+    REQUIRE(game.act(phone, "Scrap"));
+    CHECK(goods_of(game.stacks_in(placement::sell)).text() == "10 ammo_9x18; 10 scrap_material; ");
+    CHECK(goods_of(game.stacks_in(placement::grid)).units["ammo_9x18"] == 8);
 }
 
-TEST_CASE("trade: what was scrapped on a raid doesn't come back after a death: its scrap can be sold there")
+TEST_CASE("trade: a death gives back exactly what the player set out with, and leaves him the money for what he sold")
 {
     customer game;
-    game.give("smartphone", 2);
-    game.give("cassette_waltz");
+    base_module_set_level(base_component::forge, 3);
     const loot rifle = game.wear("mosin", placement::weapon_1);
-    const item_id rounds = rifle.ammo_id();
+    loot_weapon_mod_attach(rifle, "mod_scope_pu", key("scope"));
     rifle.set_ammo_quantity(5);
+    game.give("ak_74", 1, 0, 0).set_durability(10);
+    game.give("ak_74", 1, 0, 3).set_durability(95);
+    game.give("ammo_9x18", 50, 0, 6);
+    game.give("ammo_pack_9x18", 1, 1, 6).set(loot_key::container_amount, 40);
+    game.give("smartphone", 2, 4, 6);
+    game.give("bread", 3, 5, 6);
+    const std::string set_out_with = json_write_compact(inventory_get_items());
     game.leave_for(area_id::forest, 1);
-    game.open_inventory();
-    for (const loot& stack : game.stacks_in(placement::grid))
-        if (stack.item() == "smartphone")
-            loot_action_scrap_now(stack);
-    loot_action_scrap_now(inventory_find_loot(placement::weapon_1));
-    game.close();
-    REQUIRE_FALSE(inventory_item_exists("smartphone"));
-    REQUIRE_FALSE(inventory_item_exists("mosin"));
-    game.come_home(false);
-    CHECK_FALSE(inventory_item_exists("smartphone"));
-    CHECK_FALSE(inventory_item_exists("mosin"));
-    CHECK(inventory_item_exists("cassette_waltz"));
-    CHECK(inventory_get_total_of_item(rounds) == 5);  // they were taken out first
-}
+    const loot found = class_loot("ammo_9x18", 40, 0, 0, 0, placement::other_side);
+    const auto carried = [&](item_id item) {
+        const auto stacks = game.stacks_in(placement::grid);
+        return *std::ranges::find_if(stacks, [&](const loot& stack) { return stack.item() == item; });
+    };
 
-TEST_CASE("trade: a death brings back neither what was sold off a weapon, nor what was sold on one")
-{
-    const item_id scope = "mod_scope_pu", magazine = "mod_ak74_magazine_60";
-    customer game;
-    const loot kept = game.wear("mosin", placement::weapon_1);
-    loot_weapon_mod_attach(kept, scope, key("scope"));
-    kept.set_ammo_quantity(5);
-    game.give("ak_74");
-    game.give(magazine, 1, 0, 4);
-    game.leave_for(area_id::forest, 1);
-
-    game.open_inventory();
+    inventory_remove_item("ammo_9x18", 50);  // shot off
+    game.open(game.put_chest({found}));
+    game.quick_move(found);
     REQUIRE(game.act(inventory_find_loot(placement::weapon_1), "Detach scope"));
     REQUIRE(game.act(inventory_find_loot(placement::weapon_1), "Unload"));
-    for (const value& entry : *inventory_get_items())
-        if (loot(entry).item() == "ak_74")
-            loot_weapon_mod_attach(loot(entry), magazine, key("magazine"));
-    inventory_and_stash_remove_item(magazine, 1);
-    game.close();
-    game.step(4);
+    REQUIRE(game.act(carried("smartphone"), "Scrap"));
+    REQUIRE(game.act(carried("bread"), "Consume"));
+    REQUIRE(game.until([] { return !local_player()->arms_holder; }));
 
     npc& trader = *as_npc(&create(kind_by_name("junk_trader"), local_player()->x(), local_player()->y()));
     game.step(4);
     trader.money_trader = 1e6;
+    const double money = game.money();
     REQUIRE(player_action_open_trader(trader.id()));
     game.step(2);
+    REQUIRE(game.act(carried("ammo_pack_9x18"), "Use"));
     for (const loot& stack : game.stacks_in(placement::grid))
         game.quick_move(stack);
+    const double price = ui_trader_calculate_deal_value().player_sale_value;
+    REQUIRE(price > 0);
     game.choose("deal button");
     REQUIRE(game.stacks_in(placement::sell).empty());
     game.come_home(false);
-    CHECK(goods_carried().text() == goods_of({class_loot("mosin", 1)}).text());
-}
-
-TEST_CASE("trade: a death settles with the box what was taken out of it on the raid")
-{
-    const item_id rounds = "ammo_9x18", pack = "ammo_pack_9x18";
-    for (const bool sells_box : {false, true}) {
-        CAPTURE(sells_box);
-        customer game;
-        game.give(pack).set(loot_key::container_amount, 40);
-        game.leave_for(area_id::forest, 1);
-        npc& trader = *as_npc(&create(kind_by_name("junk_trader"), local_player()->x(), local_player()->y()));
-        game.step(4);
-        trader.money_trader = 1e6;
-        REQUIRE(player_action_open_trader(trader.id()));
-        game.step(2);
-        REQUIRE(game.act(game.stacks_in(placement::grid).front(), "Use"));
-        for (const loot& stack : game.stacks_in(placement::grid))
-            if (stack.item() == (sells_box ? pack : rounds))
-                game.quick_move(stack);
-        game.choose("deal button");
-        REQUIRE(game.stacks_in(placement::sell).empty());
-        game.come_home(false);
-        CHECK(inventory_get_total_of_item(pack) == !sells_box);
-        CHECK(inventory_get_total_of_item(rounds) == (sells_box ? 40 : 0));
-    }
+    CHECK(json_write_compact(inventory_get_items()) == set_out_with);
+    CHECK(game.money() == money + price);
 }
 
 TEST_CASE("trade: a scaled quantity that is whole is not rounded up once more")

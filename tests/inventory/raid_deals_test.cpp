@@ -1,15 +1,14 @@
-// Whatever is taken apart, loaded, found and sold on a raid, in whatever order: a death brings back what was the player's own,
-// and nothing that was paid for.
+// Whatever is taken apart, loaded, found and sold on a raid, in whatever order: a death gives back exactly what the player set
+// out with.
 
 #include "inventory/pockets.h"
 
+#include "core/json.h"
 #include "core/random.h"
 #include "inventory/loot_actions.h"
 #include "items/weapon_modding.h"
 
 #include <doctest/doctest.h>
-
-#include <map>
 
 namespace {
 
@@ -29,8 +28,7 @@ public:
         carried(pistol).set_ammo_quantity(double(random_.whole(0, 8)));
         if (random_.whole(0, 1))
             loot_weapon_mod_attach(carried(rifle), scope, scope_rail);
-        for (const char* thing : things)
-            own_[thing] = owned(thing);
+        set_out_with_ = json_write_compact(inventory_get_items());
         game_.depart();
     }
 
@@ -40,10 +38,7 @@ public:
         const char* const thing = things[random_.whole(0, std::size(things) - 1)];
         const double loose = std::min<double>(8, inventory_get_total_of_item(rounds));
         switch (random_.whole(0, 6)) {
-        case 0:
-            inventory_add_item(thing, 1);
-            found_[thing] += 1;
-            return;
+        case 0: inventory_add_item(thing, 1); return;
         case 1:
             if (gun)
                 loot_action_unload_now(gun, true);
@@ -64,18 +59,16 @@ public:
                 inventory_add_item(scope, 1);
             }
             return;
-        default: return sell(carried(thing));
+        default:
+            if (const loot sold = carried(thing))
+                inventory_forget_stack(sold);
         }
     }
 
     void die()
     {
         game_.come_back(false);
-        for (const char* thing : things) {
-            INFO(std::string(thing));
-            CHECK(owned(thing) <= own_[thing] - std::max(0.0, sold_[thing] - found_[thing]));
-            CHECK(owned(thing) >= own_[thing] - sold_[thing] - unpaid_[thing]);
-        }
+        CHECK(json_write_compact(inventory_get_items()) == set_out_with_);
     }
 
 private:
@@ -87,43 +80,14 @@ private:
         return {};
     }
 
-    // Also in boxes and on weapons.
-    static double owned(item_id thing)
-    {
-        double units = inventory_get_total_of_item(thing);
-        for (const value& v : inventory_get_items()->items) {
-            const loot stack(v);
-            units += loot_mod_cont_get(stack.mods(), scope_rail) == thing;
-            units += stack.ammo_id() == thing ? stack.ammo_quantity() : 0;
-        }
-        return units;
-    }
-
-    // As traders do it: they pay for attachments, but not for the rounds in a gun, and take no filled box.
-    void sell(const loot& stack)
-    {
-        if (!stack || stack.container_amount() > 0)
-            return;
-        const item_id mounted = loot_mod_cont_get(stack.mods(), scope_rail);
-        inventory_forget_stack(stack);
-        inventory_backup_remove_item(stack.item(), stack.quantity());
-        sold_[stack.item().str()] += stack.quantity();
-        if (stack.ammo_quantity() > 0)
-            unpaid_[item_id(stack.ammo_id()).str()] += stack.ammo_quantity();
-        if (item_exists(mounted)) {
-            inventory_backup_remove_item(mounted, 1);
-            sold_[mounted.str()] += 1;
-        }
-    }
-
     pockets game_;
     random_source random_;
-    std::map<std::string, double> own_, found_, sold_, unpaid_;
+    std::string set_out_with_;
 };
 
 }
 
-TEST_CASE("a death brings back what was the player's own, and nothing that was paid for")
+TEST_CASE("a death gives back exactly what the player set out with")
 {
     for (std::uint32_t seed = 1; seed <= 60; ++seed) {
         CAPTURE(seed);

@@ -118,27 +118,17 @@ TEST_CASE_FIXTURE(resident, "books raise a skill, then its specialisation, and o
     CHECK(skill_get_level(skill::cooking) == 1);
 }
 
-TEST_CASE_FIXTURE(resident, "what a book taught on a raid outlasts a death, so the book doesn't come back")
+TEST_CASE_FIXTURE(resident, "what a book taught on a raid outlasts a death, which gives back the book")
 {
-    const auto read_book = [&] {
-        for (const ref<array> carried = inventory_get_items(); const value& stack : carried->items)
-            if (loot(stack).item() == "book_cooking")
-                return loot_action_use_now(loot(stack));
-    };
     give("book_cooking");
-    leave_for(area_id::forest, 1);
-    read_book();
-    come_home(false);
-    CHECK(skill_get_level(legacy_skill::cooking) == 1);
-    CHECK_FALSE(inventory_item_exists("book_cooking"));
-
-    give("book_cooking");
-    leave_for(area_id::forest, 1);
-    give("book_cooking");  // found there
-    read_book();
-    come_home(false);
-    CHECK(skill_get_level(legacy_skill::cooking) == 2);
-    CHECK(inventory_item_exists("book_cooking"));
+    for (const int lessons : {1, 2}) {
+        leave_for(area_id::forest, 1);
+        loot_action_use_now(loot(inventory_get_items()->at(0)));
+        REQUIRE_FALSE(inventory_item_exists("book_cooking"));
+        come_home(false);
+        CHECK(skill_get_level(legacy_skill::cooking) == lessons);
+        CHECK(inventory_get_total_of_item("book_cooking") == 1);
+    }
 }
 
 TEST_CASE_FIXTURE(resident, "the barman has every book sooner or later")

@@ -349,11 +349,12 @@ TEST_CASE_FIXTURE(hub, "the forest trader pays for what is carried to him, and n
     CHECK(quest_is_complete("igor_supplies") == is_kept);
     CHECK(quest_is_active("igor_supplies") != is_kept);
     CHECK(offers("forest_trader_quest", "igor_revenge") == is_kept);
-    CHECK(carried("bandage") == (is_kept ? 0 : 4));
+    CHECK(carried("bandage") == 4);
     CHECK(stash_get_total_of_item("raw_meat") == 10);
 }
 
-TEST_CASE_FIXTURE(hub, "a story reward from a giver on a raid is there once, whether or not the player comes back")
+TEST_CASE_FIXTURE(hub,
+    "a story reward from a giver on a raid is there once, whether or not the player comes back, beside what a death gives back")
 {
     quest_withdraw_offer("forest_trader", "igor_supplies");  // he stands in for the stranger in the sewer
     // The key is both what is asked for and what is given.
@@ -374,9 +375,9 @@ TEST_CASE_FIXTURE(hub, "a story reward from a giver on a raid is there once, whe
         leave_talk();
         come_home(survives);
         CHECK(quest_is_complete(id));
-        CHECK(carried(reward) == 1);
+        CHECK(carried(reward) == 1 + (std::string_view(goods) == reward));
     }
-    CHECK(carried("quest_psy_helmet_circuit") == 0);
+    CHECK(carried("quest_psy_helmet_circuit") == 1);
 }
 
 TEST_CASE_FIXTURE(hub, "a daily quest pays once a morning, and is another one the next")

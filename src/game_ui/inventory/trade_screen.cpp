@@ -12,7 +12,6 @@
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
 #include "inventory/placements.h"
-#include "inventory/pre_raid_backup.h"
 #include "inventory/traders/trader_data.h"
 #include "inventory/traders/trader_money.h"
 #include "items/attachments.h"
@@ -36,7 +35,6 @@ const key trader_target("trader_target"), trader_page("trader_page");
 struct receipt {
     item_id item;
     double quantity;
-    ref<record> attachments;
 };
 
 class_ui_inventory* grid_named(key name)
@@ -86,7 +84,7 @@ std::vector<receipt> receipts_of(key grid)
     std::vector<receipt> receipts;
     for (const ui_element& element : elements_in(grid))
         if (const loot stack = ui_element_loot(*element); stack.quantity() > 0)
-            receipts.push_back({stack.item(), stack.quantity(), stack.mods()});
+            receipts.push_back({stack.item(), stack.quantity()});
     return receipts;
 }
 
@@ -113,15 +111,6 @@ void exchange_goods()
     for (const ui_element& element : elements_in(placement::buy))
         hand_to_player(*element);
     ui_inventory_changed();
-}
-
-// The price outlasts a death, so what it was paid for must not.
-void keep_from_coming_back(const receipt& sold)
-{
-    inventory_backup_remove_item(sold.item, sold.quantity);
-    for (const key position : mod_positions())
-        if (loot_mod_cont_exists(sold.attachments, position))
-            inventory_backup_remove_item(loot_mod_cont_get(sold.attachments, position), 1);
 }
 
 void tell_mods(key trader_id, const std::vector<receipt>& bought, const std::vector<receipt>& sold)
@@ -189,8 +178,6 @@ bool ui_trader_do_deal()
 
     const std::vector<receipt> bought = receipts_of(placement::buy), sold = receipts_of(placement::sell);
     exchange_goods();
-    if (is_in_raid())
-        std::ranges::for_each(sold, keep_from_coming_back);
     stat_increment("tot_trades");
     steam_stat_increment("tradescompleted");
     trader_transfer_money(trader, deal.player_sale_value, deal.trader_sale_value);
