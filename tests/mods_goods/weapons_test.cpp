@@ -80,6 +80,25 @@ TEST_CASE("weapons: scripts run in order and go with a copy, also one made in th
     CHECK_NOTHROW(item_possible_mod_data("twin"));  // as for an NPC that is given one
 }
 
+TEST_CASE("weapons: a copy takes the parts of its source, until a mod gives a part other weapons")
+{
+    modded_lane game(R"(
+        guns = ["ak_74", "sister"]
+        WeaponModCreate("drum", "magazine", 0, 0, 0, 0, 0, false, guns)
+        WeaponCopy("twin", "ak_74") WeaponCopy("sister", "ak_74") WeaponCopy("daughter", "twin")
+        ItemSetName("nail", String(ArrayLength(guns))))");
+    CHECK(item_get_name("nail") == "2");  // the mod's own list stays as it wrote it
+    CHECK(item_mod_get_weapon_array("drum").size() == 4);
+    for (const char* part : {"mod_ak74_barrel_1", "mod_silencer_545x39", "drum"})
+        for (const char* copy : {"twin", "sister", "daughter"})
+            CHECK_MESSAGE(item_mod_fits_weapon(part, copy), part << " on " << copy);
+
+    game.mods.eval(R"(WeaponModCompatibleWeaponsConfigure("drum", ["ak_74", "sister"]))");
+    CHECK(item_mod_fits_weapon("drum", "sister"));
+    CHECK_FALSE(item_mod_fits_weapon("drum", "twin"));
+    CHECK(game.mods.errors() == "");
+}
+
 TEST_CASE("weapons: a script may take the gun in the middle of a shot, and only that gun wears")
 {
     modded_lane game(R"(WeaponSetScript("akm", "weapon_fire", function (shooter) {

@@ -132,6 +132,20 @@ value create_weapon(const value&, arguments given)
     return {};
 }
 
+// What fits the source fits the copy, or a barrel that was taken off it would never find its way back.
+void fit_attachments_of(item_id source, item_id copy)
+{
+    for (const key id : item_ids()) {
+        const weapon_mod_part* const part = item_get(id).part<weapon_mod_part>();
+        const auto lists = [&](key weapon) { return part && std::ranges::count(part->weapon_id, weapon) > 0; };
+        if (!lists(source) || lists(copy))
+            continue;
+        const auto weapons = make_ref<array>(stored_part(id, "weapon_mod").get("weapon_id").as_array()->items);
+        weapons->push(copy);
+        write_fields(id, "weapon_mod", {{"weapon_id", weapons}});
+    }
+}
+
 void copy_weapon(const value& id, const value& source)
 {
     if (!item_id_is_free(id, "a weapon"))
@@ -144,6 +158,7 @@ void copy_weapon(const value& id, const value& source)
     make_unnamed(*item);
     add_to_own_category(id, item);
     mods_copy_weapon_scripts(item_id(source), item_id(id));
+    fit_attachments_of(source, id);
 }
 
 value set_sounds(const value&, arguments given)
@@ -373,7 +388,8 @@ constexpr mod_function rows[] = {
     {"WeaponCreate(id, type = \"rifle\", moddable, ammo, caliber)",
         "Makes a weapon with the figures of \"ak_74\" and no places for attachments. `ammo` is the id of its usual ammunition; without "
         "a `caliber` nothing fits it.", create_weapon},
-    {"WeaponCopy(id, source_id)", "Makes a copy of a weapon, or of any other item, without its name, description and sprites.", mod_call<copy_weapon>},
+    {"WeaponCopy(id, source_id)", "Makes a copy of a weapon, or of any other item, without its name, description and sprites. The "
+        "attachments that fit the weapon now fit the copy, too.", mod_call<copy_weapon>},
     {"WeaponGetDamage(id)", "The damage of a shot, without attachments.", get<"damage">},
     {"WeaponGetCaliber(id)", "The id of its calibre.", get<"caliber", answer_type::name>},
     {"WeaponGetRateOfFire(id)", "The frames between two shots.", get<"rate_of_fire">},
@@ -417,7 +433,7 @@ constexpr mod_function rows[] = {
         "Makes an attachment: \"stock\", \"grip\", \"barrel\", \"handguard\", \"magazine\", \"scope\", \"brake\", \"silencer\" or \"laser\". The "
         "figures are added to the weapon's. It fits the listed `weapons`, or all. A handguard offers its points, each as [\"att_1\", x, y].",
         create_attachment},
-    {"WeaponModCompatibleWeaponsConfigure(id, weapons = [])", "The ids of the weapons that an attachment fits; none for all.", configure_weapons},
+    {"WeaponModCompatibleWeaponsConfigure(id, weapons = [])", "The ids of all weapons that an attachment fits, also of copies; none for every weapon.", configure_weapons},
     {"WeaponSetMagazineModCapacity(id, capacity = 30)", "The rounds that a magazine holds, up to 999.", set_capacity},
     {"WeaponModMagazineConfigure(id, ergo, magazine_size, reload_speed)",
         "A magazine's ergonomics, its rounds and the frames that it adds to a reload.", mod_call<configure_magazine>},
@@ -434,5 +450,8 @@ constexpr mod_function rows[] = {
 
 extern constexpr mod_api_family weapons_api{"Weapons and attachments",
     "Weapons and attachments are items: their names, prices and sprites are set as for any item. Asked about an item that is no "
-    "weapon, the queries answer 0, false or undefined. Setters and creators answer nothing. `examples/nail_gun` is a whole weapon.",
+    "weapon, the queries answer 0, false or undefined. Setters and creators answer nothing. `examples/nail_gun` is a whole weapon.\n\n"
+    "The game's scopes, foregrips, lights and lasers fit every weapon that has a place for them. Its other attachments fit the weapons in "
+    "their lists: a copy stands there beside its source, while for a weapon made by `WeaponCreate` a mod changes such a list or makes "
+    "attachments of its own.",
     rows};
