@@ -85,17 +85,22 @@ TEST_CASE("weapons: a copy takes the parts of its source, until a mod gives a pa
     modded_lane game(R"(
         guns = ["ak_74", "sister"]
         WeaponModCreate("drum", "magazine", 0, 0, 0, 0, 0, false, guns)
+        WeaponModCreate("strap", "stock", 0, 0, 0, 0, 0, false, "ak_74")
         WeaponCopy("twin", "ak_74") WeaponCopy("sister", "ak_74") WeaponCopy("daughter", "twin")
         ItemSetName("nail", String(ArrayLength(guns))))");
     CHECK(item_get_name("nail") == "2");  // the mod's own list stays as it wrote it
     CHECK(item_mod_get_weapon_array("drum").size() == 4);
-    for (const char* part : {"mod_ak74_barrel_1", "mod_silencer_545x39", "drum"})
+    for (const char* part : {"mod_ak74_barrel_1", "mod_silencer_545x39", "drum", "strap"})
         for (const char* copy : {"twin", "sister", "daughter"})
             CHECK_MESSAGE(item_mod_fits_weapon(part, copy), part << " on " << copy);
+    CHECK_FALSE(item_mod_fits_weapon("strap", "akm"));
 
     game.mods.eval(R"(WeaponModCompatibleWeaponsConfigure("drum", ["ak_74", "sister"]))");
     CHECK(item_mod_fits_weapon("drum", "sister"));
     CHECK_FALSE(item_mod_fits_weapon("drum", "twin"));
+    game.mods.eval(R"(WeaponModCompatibleWeaponsConfigure("drum", "twin"))");
+    CHECK(item_mod_fits_weapon("drum", "twin"));
+    CHECK_FALSE(item_mod_fits_weapon("drum", "ak_74"));
     CHECK(game.mods.errors() == "");
 }
 

@@ -237,6 +237,13 @@ void add_script(const value& id, const value& event, const value& handler)
 
 // Attachments
 
+// Many fit a single weapon, which may stand there without a list around it.
+value weapons_argument(arguments given, std::size_t index)
+{
+    const value weapons = argument_or(given, index, make_ref<array>());
+    return weapons.text().empty() ? weapons : list_of({weapons});
+}
+
 void fit_out_by_type(record& item, std::string_view type, const value& handguard_points)
 {
     const value part = item.get("weapon_mod");
@@ -258,7 +265,7 @@ value create_attachment(const value&, arguments given)
 {
     if (!item_id_is_free(argument(given, 0), "a weapon mod"))
         return {};
-    const value type = argument_or(given, 1, "grip"), weapons = argument_or(given, 8, make_ref<array>());
+    const value type = argument_or(given, 1, "grip"), weapons = weapons_argument(given, 8);
     const ref<record> item = copy_of_item("mod_ak74_grip_s_3");
     set_all(item->get("weapon_mod"),
         {
@@ -295,7 +302,7 @@ value set_capacity(const value&, arguments given)
 
 value configure_weapons(const value&, arguments given)
 {
-    const value weapons = argument_or(given, 1, make_ref<array>());
+    const value weapons = weapons_argument(given, 1);
     if (!item_is_editable(argument(given, 0), missing_attachment))
         return {};
     expect_weapons(weapons);
