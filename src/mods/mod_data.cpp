@@ -64,6 +64,13 @@ std::optional<std::string> mods_file_inside(const std::string& mod_folder, std::
     return inside ? std::optional(file.string()) : std::nullopt;
 }
 
+std::string mods_source_of(std::string_view name, const std::string& file)
+{
+    std::error_code fault;
+    const auto written = std::filesystem::last_write_time(file, fault).time_since_epoch().count();
+    return concat(name, "\n", file, " ", std::to_string(written));
+}
+
 ref<function> mods_as_function(const value& given)
 {
     if (given.is_function())

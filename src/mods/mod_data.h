@@ -21,6 +21,7 @@ struct ModData final : counted {
     std::map<std::string, sprite_id, std::less<>> sprites;
     std::map<std::string, sprite_id, std::less<>> loaded_sprites;  // by name and source, also those whose name has passed on
     std::map<std::string, asset_id, std::less<>> sounds;
+    std::map<std::string, asset_id, std::less<>> loaded_sounds;  // in the same way
     bool compiled = false, failed_to_compile = false, enabled = true;
     std::optional<std::string> compile_error;
     ref<function> init;
@@ -67,6 +68,9 @@ private:
 // The full path of a file of the current mod. Nothing when it is missing or lies outside the mod's folder, also by a link.
 std::optional<std::string> mods_resolve_file(std::string_view relative);
 std::optional<std::string> mods_file_inside(const std::string& mod_folder, std::string_view relative);  // the same for any mod
+
+// Tells what is loaded under a name from what was: a modder may have changed the file meanwhile.
+std::string mods_source_of(std::string_view name, const std::string& file);
 
 // What a mod gave in the place of a function. Any other value becomes a function that fails when it is called.
 ref<function> mods_as_function(const value& given);

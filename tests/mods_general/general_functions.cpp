@@ -198,6 +198,12 @@ TEST_CASE("scripts and sounds belong to their mod")
         CHECK(voice_gain(playing) == 0.5);
         CHECK(game.until([&] { return !is_playing(playing); }, int(sound_length(sound) * 60) + 5));
     }
+
+    // A script may load its sound in every step, and hears a file that was recorded anew.
+    CHECK(mods.eval(R"(SoundLoad("snd_door" "shot.ogg") SoundGet("snd_door"))").asset() == sound);
+    std::filesystem::last_write_time(mods.folder_of("test") + "/shot.ogg", {});
+    CHECK(mods.eval(R"(SoundLoad("snd_door" "shot.ogg") SoundGet("snd_door"))").asset() != sound);
+
     mods.load();
     CHECK(!sound_exists(sound));
 }

@@ -15,15 +15,24 @@ value load_sound(const value&, arguments given)
     const std::string name = name_argument(given, 0);
     const std::string path = name_argument(given, 1);
     const std::optional<std::string> file = mods_resolve_file(path);
-    const asset_id sound = file ? open_stream(*file) : no_asset(asset_category::sound);
-    if (!sound_exists(sound)) {
-        mods_report_misuse(
-            concat("failed to load sound: \"", path, "\"\n\n", file ? "The file is no sound." : "File not found."));
-        return "";
+    const auto refuse = [&](std::string_view reason) {
+        mods_report_misuse(concat("failed to load sound: \"", path, "\"\n\n", reason));
+        return value("");
+    };
+    if (!file)
+        return refuse("File not found.");
+
+    // A script that loads its sounds in every step would open the file again and again.
+    const auto [loaded, is_new] = mods_current()->loaded_sounds.try_emplace(mods_source_of(name, *file));
+    asset_id& sound = loaded->second;
+    if (is_new) {
+        sound = open_stream(*file);
+        mods_keep_sound(sound);
     }
+    if (!sound_exists(sound))
+        return refuse("The file is no sound.");
     mods_current()->sounds[name] = sound;
     mods_register_sound(key(name), sound);
-    mods_keep_sound(sound);
     return name;
 }
 

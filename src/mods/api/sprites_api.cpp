@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <filesystem>
 
 namespace {
 
@@ -37,14 +36,6 @@ sprite_id required_own_sprite(const value& name)
     return sprite;
 }
 
-// A modder may have painted the file anew meanwhile.
-std::string source_of(const value& name, const std::string& file, int frames, bool remove_back)
-{
-    std::error_code fault;
-    const auto written = std::filesystem::last_write_time(file, fault).time_since_epoch().count();
-    return concat(name, "\n", file, " ", std::to_string(written), " ", frames, " ", remove_back);
-}
-
 value load(const value&, arguments given)
 {
     const value name = argument(given, 0), path = argument(given, 1);
@@ -60,7 +51,8 @@ value load(const value&, arguments given)
     const bool remove_back = argument(given, 3).truthy();
     const point origin{within_reason(argument(given, 4)), within_reason(argument(given, 5))};
     // A script that loads its sprites in every step would fill the memory with copies.
-    sprite_id& sprite = mods_current()->loaded_sprites[source_of(name, *file, frames, remove_back)];
+    const std::string source = concat(mods_source_of(to_text(name), *file), " ", frames, " ", remove_back);
+    sprite_id& sprite = mods_current()->loaded_sprites[source];
     if (sprite) {
         set_sprite_origin(sprite, origin.x, origin.y);
         set_sprite_speed(sprite, sprite_facts().speed);
