@@ -107,6 +107,7 @@ std::string mods_caught_error_text(const std::exception& error)
 void mods_compile_error(const std::exception& error)
 {
     mark_failed(*mods_current(), error.what());
+    trace("Mod \"", mods_current_name(), "\" failed to compile.\n", error.what());
     write_crash_report(concat("Trace Error\n", reported->Mods_Trace_Error, "\n\n", error.what()));
 }
 

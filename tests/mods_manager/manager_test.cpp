@@ -82,6 +82,7 @@ TEST_CASE_FIXTURE(mod_menu, "the menu tells of a mod that failed, and the manage
     REQUIRE(game.choose("mods"));
     REQUIRE(game.choose("reload"));
     CHECK(label("mod description").find("line 1") != std::string::npos);
+    CHECK(join(game.log, "\n").find(mods_find("broken")->compile_error.value()) != std::string::npos);
     CHECK(ask("UiModGetSubHeaderColour", {0}).whole() == 210 + 161 * 256 + 161 * 65536);
     REQUIRE(game.choose("back"));
     game.step(2);
