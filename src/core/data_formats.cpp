@@ -56,6 +56,12 @@ std::vector<std::vector<std::string>> parse_csv(std::string_view text)
     return rows;
 }
 
+bool ini_file::line::is_silent() const
+{
+    const std::string_view text = trim(raw);
+    return text.empty() || text.starts_with(';') || text.starts_with('#') || (text.starts_with('[') && text.ends_with(']'));
+}
+
 ini_file::ini_file(std::string_view text)
 {
     std::string section;

@@ -14,6 +14,11 @@ std::vector<std::vector<std::string>> parse_csv(std::string_view text);
 // it does not know.
 class ini_file {
 public:
+    struct line {
+        std::string raw, section, key = {}, content = {};
+        bool is_silent() const;  // blank, a comment or the name of a section
+    };
+
     ini_file() = default;
     explicit ini_file(std::string_view text);
 
@@ -22,11 +27,9 @@ public:
     double number(std::string_view section, std::string_view key, double otherwise = 0) const;
     void set(std::string_view section, std::string_view key, std::string_view content);
     std::string text() const;
+    const std::vector<line>& lines() const { return lines_; }
 
 private:
-    struct line {
-        std::string raw, section, key = {}, content = {};
-    };
     std::vector<line>::const_iterator find_line(std::string_view section, std::string_view key) const;
     std::vector<line> lines_;
 };

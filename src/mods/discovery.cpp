@@ -3,7 +3,9 @@
 #include "core/data_formats.h"
 #include "core/files.h"
 #include "core/text.h"
+#include "foundation/helpers.h"
 #include "mods/load_order.h"
+#include "mods/manager/mod_meta.h"
 #include "mods/mod_data.h"
 #include "mods/mod_errors.h"
 #include "mods/mod_runtime.h"
@@ -121,6 +123,14 @@ void look_for_misnamed_data(const ModData& mod)
     }
 }
 
+void look_for_faulty_meta(const ModData& mod)
+{
+    if (const int line = mod_meta_faulty_line(mod.file_path))
+        mods_warn(concat("\"meta.ini\", line ", line, " is not understood. Below \"[mod]\" belong lines such as author=You, for ",
+            join(std::vector<std::string>(meta_keys.begin(), meta_keys.end()), ", "),
+            ". The game reads the file again when it is restarted"));
+}
+
 void mods_compile()
 {
     for (const std::string& name : mods_known().Mods_Order) {
@@ -130,6 +140,7 @@ void mods_compile()
         scripts_build(mod);
         look_for_misplaced_init(mod);
         look_for_misnamed_data(mod);
+        look_for_faulty_meta(mod);
     }
     mods_known().Mods_Is_Dirty = false;
 }

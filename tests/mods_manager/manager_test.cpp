@@ -144,6 +144,15 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
     mods.add("typo", "");
     mods.write("typo", "gamedata/npc.json",
         R"({"version": 1, "usage": "npc", "data": {"guard": {"copy_from": "barman", "hpp": 5, "hp": "much"}}})");
+    // clang-format off
+    const std::pair<const char*, int> metas[] = {  // with the line that is at fault
+        {"[mod]\nname=Mercy\nauthor You\n", 3}, {"name=Mercy\n", 1}, {"[mod]\n\nauther=You", 3}, {"[mods]\nname=Mercy", 2},
+        {"[mod]\ndescription=Digs\nand digs\n", 3},
+        {"; mine\n[Mod]\nVersion = 1\n\n[leave blank]\nworkshop_id=\"77\"\n", 0}, {"", 0},
+    };
+    // clang-format on
+    for (int number = 0; const auto& [meta, line] : metas)
+        mods.write("meta" + std::to_string(number++), "meta.ini", meta);
     mods.load();
 
     const auto said_of = [&](const std::string& mod) {
@@ -156,6 +165,10 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
     for (int number = 0; const auto& [file, told] : files) {
         const std::string said = said_of("f" + std::to_string(number++));
         CHECK_MESSAGE(said.find(told) != std::string::npos, said);
+    }
+    for (int number = 0; const auto& [meta, line] : metas) {
+        const std::string said = said_of("meta" + std::to_string(number++));
+        CHECK(said.substr(0, said.find(" is")) == (line ? "\"meta.ini\", line " + std::to_string(line) : ""));
     }
     CHECK(said_of("typo").find(R"(entry "guard": there is no field "hpp")") != std::string::npos);
     CHECK(said_of("typo").find(R"("hp" has to be a number, not the text "much")") != std::string::npos);

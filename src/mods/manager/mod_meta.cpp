@@ -5,6 +5,7 @@
 #include "core/log.h"
 #include "mods/mod_data.h"
 
+#include <algorithm>
 #include <map>
 
 namespace {
@@ -42,6 +43,19 @@ void mod_meta_write_id(const std::string& folder, std::string_view key, std::str
     file->set(meta_store_section, key, id);
     if (!write_file(meta_path(folder), file->text()))
         trace("Mods: could not write \"", meta_path(folder), "\".");
+}
+
+int mod_meta_faulty_line(const std::string& folder)
+{
+    const std::optional<ini_file> file = mod_meta_read(folder);
+    if (!file)
+        return 0;
+    const auto tells_nothing = [](const ini_file::line& line) {
+        return !line.is_silent() && line.section != meta_store_section
+            && (line.section != meta_section || std::ranges::count(meta_keys, line.key) == 0);
+    };
+    const auto found = std::ranges::find_if(file->lines(), tells_nothing);
+    return found == file->lines().end() ? 0 : int(found - file->lines().begin()) + 1;
 }
 
 const mod_meta& mod_meta_of(const ModData& mod)
