@@ -20,5 +20,6 @@ constexpr mod_function rows[] = {
 
 extern constexpr mod_api_family input_api{"Keyboard and mouse",
     "A key is one of the `vk_` constants, or the code of a capital letter or a digit: `Ord(\"E\")`. A button is one of the `mb_` "
-    "constants.",
+    "constants. The game itself leaves C, E, I, O, P, Q, U, X, Z, 9, 0 and the numpad free, and F1 to F10 outside the debug mode; "
+    "but the player may have put an action on them.",
     rows};

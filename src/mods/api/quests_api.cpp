@@ -168,7 +168,7 @@ constexpr mod_function rows[] = {
     {"QuestCreate(id)", "Makes a quest without objectives and rewards. `SpeakerAddQuest` offers it to the player.", reporting_misuse<create_quest>},
     {"QuestSetName(id, name)", "Its title: a language key or plain words.", reporting_misuse<set_name>},
     {"QuestSetText(id, text)", "What the giver says about it.", reporting_misuse<set_text>},
-    {"QuestAddReward(id, item = \"no_item\", amount = 0)", "Adds a reward. The player picks one of them. Money is the item \"roubles\".", reporting_misuse<add_reward>},
+    {"QuestAddReward(id, item = \"no_item\", amount = 0)", "Adds a reward. The player picks one of them. Money comes as a stack of notes, the item \"roubles\", for which any trader pays in full.", reporting_misuse<add_reward>},
     {"QuestAddObjective(id, objective)", "Adds what a `QuestObjectiveType` function has made. A quest holds up to seven.", reporting_misuse<add_objective>},
     {"QuestIsComplete(id)", "True when the player has turned the quest in.", mod_call<quest_is_complete>},
     {"QuestObjectiveTypeKill(amount, faction = \"Player\", map = -1, array_kill = [], marker_radius = 0, text = \"\")", "Kill so many NPCs whose ids stand in `array_kill`. `faction` is only what the line calls them; with \"\" it names the first.", new_objective<objective_type::kill>},
