@@ -1,6 +1,7 @@
 #include "people_scene.h"
 
 #include "ai/core/ai_signals.h"
+#include "dialogue/story_actions.h"
 #include "engine/input/input_feed.h"
 #include "engine/world/sleep.h"
 #include "environment/hazards/anomalies.h"
@@ -411,18 +412,23 @@ TEST_CASE("searches name only places that can be used")
     CHECK(npc_view_triangle(self).length == doctest::Approx(npc_get_alert_visual_distance_h()));
 }
 
-TEST_CASE("the forest trader greets a stranger once, and an acquaintance otherwise")
+TEST_CASE("the forest trader and the gate guards greet a stranger once, and an acquaintance otherwise")
 {
     people_scene room(yard);
-    for (const int greeting : {127, 129}) {
-        npc& trader = room.person("forest_trader", 'P');
+    story_actions_done()[story_first_extraction] = true;  // the first way out led past no guard
+    const std::pair<const char*, int> greetings[] = {
+        {"forest_trader", 127}, {"forest_trader", 129}, {"guardia_ingresso_2", 144}, {"guardia_ingresso_2", 151}};
+    for (const auto& [kind, greeting] : greetings) {
+        CAPTURE(greeting);
+        npc& host = room.person(kind, 'P');
+        host.set_position(room.place('P') - point{0, 10});
         room.step(3);
         CHECK(speech_text_shown(greeting));
-        remove_speech_texts(trader);
+        remove_speech_texts(host);
         room.step(30);
-        CHECK_FALSE(speech_text_of(trader));
-        trader.delete_npc = true;
-        destroy(trader);
+        CHECK_FALSE(speech_text_of(host));
+        host.delete_npc = true;
+        destroy(host);
     }
 }
 

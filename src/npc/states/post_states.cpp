@@ -58,16 +58,17 @@ void junk_trader(npc& self)
     say_once(self, happens_now(story_junk_trader_met) ? npc_line::startled : npc_line::hands_off_the_treasure);
 }
 
-// Once on the way to the first raid, once on coming back from it.
+// Once on the way to the first raid, once on coming back from it. Both are due at once when the player got out another way; the
+// second then waits for the next visit, or it would cut off the first.
 void remark_on_newcomer(npc& self, const player& passing)
 {
     const double below = passing.y() - self.y();
     if (!self.can_talk || below <= 4 || below >= 18 || !sees_player(self))
         return;
     if (happens_now(story_gate_guards_passed))
-        say(self, npc_line::fresh_meat);
-    if (story_actions_done()[story_first_extraction] && happens_now(story_gate_guards_surprised))
-        say(self, npc_line::no_way);
+        say_once(self, npc_line::fresh_meat);
+    else if (story_actions_done()[story_first_extraction] && happens_now(story_gate_guards_surprised))
+        say_once(self, npc_line::no_way);
 }
 
 void guardia_ingresso(npc& self)
