@@ -10,6 +10,7 @@
 #include "ai/roaming/templates.h"
 #include "core/files.h"
 #include "foundation/save_files.h"
+#include "quests/quest_state.h"
 
 #include <set>
 
@@ -27,7 +28,8 @@ ai::name_list groups_with(const std::string& spawning, const char* map = "forest
 
 }
 
-TEST_CASE_FIXTURE(looter, "the game's own file is sound, and gives every map quiet raids and busy ones")
+TEST_CASE_FIXTURE(
+    looter, "the game's own file is sound, gives every map quiet raids and busy ones, and keeps the war out of the city")
 {
     const value data = json_parse(*read_file(ai::roaming_file)).content["data"];
     CHECK(ai_roaming_data_problems(data).empty());
@@ -52,6 +54,10 @@ TEST_CASE_FIXTURE(looter, "the game's own file is sound, and gives every map qui
     }
     ai_roaming_reset();
     CHECK(ai_roaming_choose_initial_groups(ai_roaming_map_name(area_id::power_plant)).empty());
+
+    quest_slots()[0].id = "the_war_ga";
+    for (const auto& [area, groups] : {std::pair{area_id::forest, 20}, {area_id::city, 12}, {area_id::power_plant, 0}})
+        CHECK(std::ssize(ai_roaming_choose_initial_groups(ai_roaming_map_name(area))) == groups);
 }
 
 TEST_CASE_FIXTURE(looter, "a patch of the wrong shape is skipped whole, and the log says where it is wrong")
