@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int objectives_of_a_daily = 4, most_draws = 1000;
-constexpr int level_for_far_contracts = 3, last_near_map = 2;
+constexpr int least_level = 2, level_for_far_contracts = 3, last_near_map = 2;
 constexpr double better_reward_percent = 75, share_of_value = 0.75;
 constexpr int analyzer_placed_line = 73, no_analyzer_line = 74;
 const item_id analyzer{"scientific_analyzer"};
@@ -50,7 +50,7 @@ private:
     int contract_map() const;
     void add_objective(quest_def& quest, const draw& drawn, int hardship) const;
 
-    const int level_ = experience().xp_level_now + 1;
+    const int level_ = std::max(least_level, experience().xp_level_now + 1);
     const std::vector<int> open_maps_ = daily_open_maps();
     std::set<const daily_entry*> chosen_;
 };

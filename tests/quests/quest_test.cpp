@@ -1,6 +1,7 @@
 #include "quest_walker.h"
 
 #include "core/json.h"
+#include "core/random.h"
 #include "crafting/crafting_modes.h"
 #include "crafting/tracking.h"
 #include "dialogue/speakers.h"
@@ -20,9 +21,11 @@
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
 #include "player/local_player.h"
+#include "progression/experience.h"
 #include "progression/hub_base.h"
 #include "progression/skills.h"
 #include "progression/statistics.h"
+#include "quests/daily_quests.h"
 #include "quests/quest_database.h"
 #include "quests/quest_dialogue.h"
 #include "quests/quest_log.h"
@@ -543,6 +546,20 @@ TEST_CASE_FIXTURE(hub, "daily quests suit the player, outlast a load, and come b
 {
     const auto as_stored = [](int index) { return json_write_compact(to_value(*daily_quests()[index])); };
     CHECK(survey_daily_quests(2) == std::vector<std::string>());
+
+    // A newcomer is paid like somebody of the next level.
+    const auto pay_at = [](int level) {
+        experience().xp_level_now = level;
+        game_random().seed(1);
+        db_write_ext("general", "quest", "daily generated", false);
+        generate_dailies();
+        double pay = 0;
+        for (const std::optional<quest_def>& daily : daily_quests())
+            pay += daily->money;
+        return pay;
+    };
+    CHECK(pay_at(0) == pay_at(1));
+    CHECK(pay_at(1) < pay_at(2));
     const std::string held = as_stored(6), done = as_stored(0);
     put_in_log(0, "daily_quest_6", "daily_quest_giver");
     quest_withdraw_offer("daily_quest_giver", "daily_quest_0");
