@@ -266,12 +266,17 @@ TEST_CASE_FIXTURE(empty_forest, "enemies who meet unseen fight, and the loser's 
 
 TEST_CASE_FIXTURE(empty_forest, "after a fight the badly hurt walk out, but never vanish before the player's eyes")
 {
-    difficulty_set("enemy_human_hp", 0.25);
+    difficulty_set("enemy_human_hp", 2);  // that makes nobody leave earlier
     state().config.departure_timeout_seconds = 5;
     ai::roaming_group& group = bring("green_army_1", here());
     wait(1);
-    const handle<npc> hurt = first_of(group);
-    hurt.living()->hp *= 0.3;
+    const auto wound = [&](std::size_t member, double left_percent) -> npc& {
+        npc& who = *group.members[member]->living();
+        who.hp = npc_get_hp(who.npc_id) * left_percent / 100;
+        return who;
+    };
+    const handle<npc> hurt = wound(0, 30);
+    wound(1, 31);
     group.in_combat = true;
     group.last_contact_step = state().step_count;
     REQUIRE(wait_until([&] { return !state().departing.empty(); }, 10));

@@ -99,7 +99,7 @@ void ai_roaming_member_store_npc_values(roaming_member& member)
     who.roaming_patrol_speed = who.spd_not_alerted();
     who.roaming_travel_speed = 0;
     member.alerted_speed = who.spd_alerted();
-    member.max_hp = ai_roaming_full_hp(who);
+    member.max_hp = npc_get_hp(who.npc_id);  // a harder raid doesn't make the wounded leave earlier
 }
 
 void ai_roaming_roster_add(roaming_member& member)
