@@ -410,6 +410,7 @@ TEST_CASE_FIXTURE(empty_forest, "a mod's group needs a place on the map and a te
         CHECK(ai_roaming_mod_spawn_group("wolf_1", nowhere).is_undefined());
         ai_roaming_noise_add(nowhere);
     }
+    CHECK(std::ranges::count(log, R"(Roaming: a mod asked for the group "wolf_1" inside a building or off the map)") == 4);
     CHECK(state().noise_spots.empty());
     CHECK(ai_roaming_mod_spawn_group("dragons").is_undefined());
     CHECK(log.back() == R"(Roaming: a mod asked for the group "dragons", which cannot be created)");

@@ -56,14 +56,18 @@ value ai_roaming_mod_spawn_group(std::string_view template_name, std::optional<p
 {
     if (!ai_roaming_raid_is_running() || !ai_roaming_has_spawn_data())
         return {};
-    if (!ai_roaming_template_can_be_created(ai_roaming_template(template_name))) {
-        trace("Roaming: a mod asked for the group \"", without_control_characters(template_name), "\", which cannot be created");
-        return {};
-    }
+    const auto refuse = [&](const char* reason) {
+        trace("Roaming: a mod asked for the group \"", without_control_characters(template_name), "\"", reason);
+        return value();
+    };
+    if (!ai_roaming_template_can_be_created(ai_roaming_template(template_name)))
+        return refuse(", which cannot be created");
+    if (place && !ai_roaming_is_on_the_map(*place))
+        return refuse(" inside a building or off the map");
     roaming_room_state& state = ai_roaming_state();
     if (!place)
         place = ai_roaming_pick_arrival_position(state);
-    if (!place || !ai_roaming_is_on_the_map(*place))
+    if (!place)
         return {};
     roaming_group& group = ai_roaming_spawn_group(template_name, *place);
     for (const member_ref& member : group.members)
