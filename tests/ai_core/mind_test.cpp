@@ -141,7 +141,7 @@ TEST_CASE("a grenade is fled, smoke is not, and the blinded stand still")
     CHECK(room.watch([&] { return !e.npc.grenade_flash; }, 5));
 }
 
-TEST_CASE("nobody stays on a grenade that is too big to escape, or runs from the one that it throws")
+TEST_CASE("nobody runs from its own throw or to where a mate's will land, or stays on a grenade that is too big to escape")
 {
     yard_scene room;
     room.hide_player();
@@ -149,6 +149,15 @@ TEST_CASE("nobody stays on a grenade that is too big to escape, or runs from the
     const point post = e.npc.position();
     grenade_create("grenade_rgd5", post, 180, 110, 3).faction = e.npc.faction;
     CHECK_FALSE(room.watch([&] { return ai_compat_danger(e); }, 160));
+
+    const double hp = e.npc.hp;
+    grenade& over_its_head = grenade_create("grenade_rgd5", post - point{80, 0}, 0, 100, 3);
+    over_its_head.faction = e.npc.faction;
+    const handle<> aloft = over_its_head;
+    CHECK_FALSE(room.watch([&] { return e.npc.x() > post.x + 4 || !aloft.living(); }, 120));
+    REQUIRE(room.watch([&] { return !aloft.living(); }, 20));
+    CHECK(e.npc.hp == hp);
+    e.npc.set_position(post);
 
     const handle<> live = grenade_create("grenade_f1", post - point{130, 0}, 0, 130, 3);
     e.npc.hp = 1000;

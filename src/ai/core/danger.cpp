@@ -95,28 +95,29 @@ void look_for_grenades(const npc& self, danger_record& danger)
     }
 }
 
-bool ai_compat_escape_safe(point place, const grenade& live)
+bool ai_compat_escape_safe(const npc& self, point place, const grenade& live)
 {
     constexpr double margin = 12;
-    return distance(place, live.position()) >= live.radius_min_damage + margin || !ai_spatial_clear_line(place, live.position());
+    const point blast = place_to_fear(self, live);
+    return distance(place, blast) >= live.radius_min_damage + margin || !ai_spatial_clear_line(place, blast);
 }
 
-// Straight away from the grenade first.
-point escape_candidate(point origin, const grenade* live, int index)
+// Straight away from the blast first.
+point escape_candidate(const npc& self, point origin, const grenade* live, int index)
 {
     constexpr double to_shelter = 48, shortest_dash = 32, beyond_the_blast = 20, between_rings = 16;
-    const double away = live ? direction(live->position(), origin) : 0;
-    const double first_ring = live
-        ? std::max(shortest_dash, live->radius_min_damage + beyond_the_blast - distance(origin, live->position()))
-        : to_shelter;
+    const point blast = live ? place_to_fear(self, *live) : origin;
+    const double away = live ? direction(blast, origin) : 0;
+    const double first_ring =
+        live ? std::max(shortest_dash, live->radius_min_damage + beyond_the_blast - distance(origin, blast)) : to_shelter;
     return origin + step_towards(away + index % directions * 360.0 / directions, first_ring + index / directions * between_rings);
 }
 
 bool leads_away(const execution_record& e, const path& way, const grenade& live)
 {
     constexpr double slack = 4;
-    return ai_human_speed(e) > 0
-        && ai_spatial_keeps_away(way, live.position(), distance(e.npc.position(), live.position()) - slack);
+    const point blast = place_to_fear(e.npc, live);
+    return ai_human_speed(e) > 0 && ai_spatial_keeps_away(way, blast, distance(e.npc.position(), blast) - slack);
 }
 
 bool outruns(const execution_record& e, const path& way, const grenade& live)
@@ -132,8 +133,8 @@ path_answer ai_compat_escape_query(execution_record& e, escape_plan& plan, const
         if (!plan.pending) {
             if (!ai_world_take_candidate(e))
                 return path_answer::deferred;
-            const point place = escape_candidate(plan.origin, live, plan.cursor++);
-            if (!ai_world_position_valid(e, place) || (live && !ai_compat_escape_safe(place, *live)))
+            const point place = escape_candidate(e.npc, plan.origin, live, plan.cursor++);
+            if (!ai_world_position_valid(e, place) || (live && !ai_compat_escape_safe(e.npc, place, *live)))
                 continue;
             plan.pending = place;
         }
@@ -156,7 +157,7 @@ path_answer ai_compat_escape_query(execution_record& e, escape_plan& plan, const
 
 bool waits_in_safety(const execution_record& e)
 {
-    return waits_for_blast(e.compat) && ai_compat_escape_safe(e.npc.position(), *as_grenade(e.compat.grenade.active()));
+    return waits_for_blast(e.compat) && ai_compat_escape_safe(e.npc, e.npc.position(), *as_grenade(e.compat.grenade.active()));
 }
 
 bt_status end_attempt(danger_record& danger, bt_status status, std::string_view reason)
@@ -190,7 +191,7 @@ bt_status escape(execution_record& e, bt_slot& slot, escape_plan& plan)
                 ? bt_status::running
                 : end_attempt(danger, bt_status::failure, "escape_deferred_timeout");
     }
-    if (live && !ai_compat_escape_safe(*plan.destination, *live))
+    if (live && !ai_compat_escape_safe(e.npc, *plan.destination, *live))
         return end_attempt(danger, bt_status::failure, "hazard_moved");
     switch (ai_commands_move(e, slot.token, *plan.destination, ai_human_speed(e), arrive_px)) {
     case path_status::arrived: return end_for_good(danger, bt_status::success, "escape_arrived");
