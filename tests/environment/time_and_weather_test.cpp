@@ -306,6 +306,7 @@ TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
     if (!outdoors)
         who.set_position({place.x, raid_map_height() + 100});
     destroy_all(family::solid, farewell::quiet);
+    CHECK(first(kind_by_name("meteo_controller"))->timer_left(meteo_controller::timer_emission_roll) > 13 * 3600);
     REQUIRE(emission_start());
     step(2);
     CHECK_FALSE(emission_start());

@@ -416,6 +416,9 @@ TEST_CASE("what was eaten and applied in the bunker has done its good even after
     SUBCASE("at once") { settings_set("bunker_animation", false); }
     inventory_get_items()->items.clear();
     local_player()->energy = 10;
+    local_player()->thirst = 70;
+    local_player()->fatigue = 50;
+    local_player()->radiation_accumulata = 1;
     local_player()->wound = 40;
     game.step(2);
     save_player_status();
@@ -425,13 +428,14 @@ TEST_CASE("what was eaten and applied in the bunker has done its good even after
         REQUIRE(game.until([] { return !local_player()->arms_holder; }, 3000));
     }
     game.step(201);
-    const double energy = local_player()->energy, wound = local_player()->wound;
-    REQUIRE(energy > 10);
-    REQUIRE(wound < 40);
+    const player_vitals before = *player_get_vitals();
+    REQUIRE(before.energy > 10);
+    REQUIRE(before.wound < 40);
     continue_after_crash(game);
     CHECK(inventory_get_items()->size() == 0);
-    CHECK(local_player()->energy == doctest::Approx(energy));
-    CHECK(local_player()->wound == doctest::Approx(wound));
+    using vitals = player_vitals;
+    for (const auto vital : {&vitals::hp, &vitals::wound, &vitals::fatigue, &vitals::energy, &vitals::thirst, &vitals::radiation})
+        CHECK(*player_get_vitals().*vital == doctest::Approx(before.*vital).epsilon(0.01));  // some go on changing
 }
 
 TEST_CASE("a meal that the end of a raid breaks off comes home in the bag")

@@ -89,8 +89,15 @@ TEST_CASE_FIXTURE(yard, "a load that slows or stops the player is warned of")
     CHECK(warns_at(6, "too heavy to walk"));
 }
 
-TEST_CASE_FIXTURE(yard, "bleeding is counted and reddens the screen")
+TEST_CASE_FIXTURE(yard, "a wound keeps the health bar from its end; bleeding is counted and reddens the screen")
 {
+    local_player()->hp = 1000;
+    step(2);
+    CHECK(count_drawn("s_hp_bar", 1) == 4);  // the fills of health and breath, and the end of each
+    local_player()->wound = 10;
+    step(2);
+    CHECK(count_drawn("s_hp_bar", 1) == 3);
+
     for (const auto& [bleed, alpha] : {std::pair{0.15, 0.0}, {0.5, 0.3}, {1.5, 0.6}, {2.5, 0.85}}) {
         local_player()->bleed = bleed;
         step();

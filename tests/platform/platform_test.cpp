@@ -142,6 +142,8 @@ TEST_CASE("a quit waits for the cloud, but not for ever")
     const cloud_request write = platform_cloud_write("save", "text");
     write->on_done = [&](PlatformCloudRequest& done) { told += done.ok; };
 
+    for (int frame = 0; frame < 5; ++frame)
+        platform_pump();
     platform_request_quit(3);
     platform_pump();
     platform_pump();

@@ -1,5 +1,6 @@
 #include "survivor.h"
 
+#include "ai/perception/player_signals.h"
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "foundation/settings.h"
@@ -108,6 +109,8 @@ TEST_CASE_FIXTURE(yard, "running takes breath, but not against a wall; without b
     hold('D', 20);
     const double cost = mix(0.18, 0.75, me().player_weight / me().max_weight);
     CHECK(me().stamina == Approx(20 + 20 * (0.18 - cost)).epsilon(0.02));
+    const ai::footstep* const heard = ai_hearing_last_footstep(me());
+    CHECK((heard && heard->running));
 
     me().stamina = 1;
     me().sprint_is_active = false;

@@ -188,9 +188,9 @@ TEST_CASE_FIXTURE(hub, "a raid survived counts for the quests that ask for it")
     quest_add({.id = "q",
         .objective = {quest_create_survive_map(1, 1), quest_create_survive_map(2, 1), quest_create_survive_map(any_map, 5),
             quest_create_survive_min_exp(any_map, 1, 300), quest_create_survive_min_exp(any_map, 2, 301),
-            quest_create_survive_min_money(1, 1, 50), quest_create_kill(5, "", 1)}});
+            quest_create_survive_min_money(1, 1, 400), quest_create_kill(5, "", 1)}});
     put_in_log(0, "q");
-    quest_count_survival({.area = area_id::forest, .xp = 300, .value_made = 60});
+    quest_count_survival({.area = area_id::forest, .xp = 300, .value_made = 400});
     CHECK(quest_slots()[0].amount_now == std::array<double, 7>{1, 0, 1, 1, 0, 1, 0});
     CHECK_FALSE(quest_definition("q")->add_objective(quest_create_scripted()));
 }

@@ -103,11 +103,13 @@ TEST_CASE_FIXTURE(traffic_watch, "six minutes of a forest: groups come, travel a
     std::vector<value> arrived;
     mods_listen("roaming_group_arrived", [&](std::span<const value> given) { arrived.push_back(given[0]); });
     enter(area_id::forest, 1);
+    const int planned = ai_roaming_state().arrivals->groups_left;
     tour(6);
     CAPTURE(report());
     CHECK(faults == std::vector<std::string>{});
     REQUIRE_FALSE(arrived.empty());
     CHECK(arrived[0]["members_alive"].number() > 0);
+    CHECK(ai_roaming_state().arrivals->groups_left == planned - ai_roaming_state().arrived_group_count);
     CHECK(ai_roaming_state().routes_given > 10);
 
     ai::roaming_room_state& state = ai_roaming_state();

@@ -47,20 +47,21 @@ template <typename Test> int cells_where(const cell_area& area, Test test)
 
 TEST_CASE("every map can be played and left on foot, and its seed alone decides it")
 {
+    constexpr int seed = 34;  // its first camp has a lake between the train and a building
     map_survey game;
     for (const area_id area : all_maps) {
         CAPTURE(int(area));
         set_drawing(false);
         settings_set("amount grass", 0);
-        const map_generator& map = game.build(area, 7);
+        const map_generator& map = game.build(area, seed);
         for (const std::string& fault : map_faults(map))
             FAIL_CHECK(fault);
         const std::uint64_t print = map_fingerprint(map);
-        CHECK(map_fingerprint(game.build(area, 8)) != print);
+        CHECK(map_fingerprint(game.build(area, seed + 1)) != print);
 
         set_drawing(true);
         settings_set("amount grass", 0.1);
-        CHECK(map_fingerprint(game.build(area, 7)) == print);
+        CHECK(map_fingerprint(game.build(area, seed)) == print);
         game.go_in();
     }
 }
