@@ -274,7 +274,8 @@ value script_machine::execute(frame* entry)
     }
     ON(entry) r[i->a].as_record()->set(code->names[i->c], r[i->b]);
     NEXT;
-    ON(entry_at) r[i->a].as_record()->set(key_of(r[i->c]), r[i->b]);
+    ON(entry_at) SAVE;
+    r[i->a].as_record()->set(key_of(r[i->c]), r[i->b]);
     NEXT;
 
     ON(get_variable)

@@ -42,6 +42,7 @@ private:
 
     [[noreturn]] void fail(const std::string& problem, const value& got) const;
     [[noreturn]] void leave_outer_loop(bool again, const value& content) const;
+    const script_origin& running_origin() const;
     std::string place() const;
     const dialect& language() const { return top_->code->file->environment().language; }
     script_host* host() const { return top_->code->file->environment().host; }

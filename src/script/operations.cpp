@@ -63,17 +63,19 @@ key set_name()
 
 // Errors
 
-script_place script_machine::running_place() const
+const script_origin& script_machine::running_origin() const
 {
     const auto at = top_->next - top_->code->instructions.data() - 1;
-    return top_->code->origins[std::max<std::ptrdiff_t>(at, 0)].place;
+    return top_->code->origins[std::max<std::ptrdiff_t>(at, 0)];
 }
+
+script_place script_machine::running_place() const { return running_origin().place; }
 
 std::string script_machine::place() const { return place_text(running_place()); }
 
 void script_machine::fail(const std::string& problem, const value& got) const
 {
-    const key variable = top_->code->origins[top_->next - top_->code->instructions.data() - 1].variable;
+    const key variable = running_origin().variable;
     const std::string subject = variable ? "variable '" + variable.str() + "'" : "value";
     const bool brief = got.is_text() && character_count(got.text()) < 16;
     const bool plain = got.is_number() || brief || (got.is_boolean() && language().truth_as_text);
