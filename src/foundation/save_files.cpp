@@ -41,6 +41,7 @@ struct save_state {
     bool gathering = false;        // what closes a slot's database waits for the flush as well
     std::vector<std::string> soft_queue;
     bool strict_cloud = false;
+    bool told_of_backups = false;  // that none can be made
     std::optional<unsaved_slot> unsaved;
 };
 
@@ -88,18 +89,25 @@ bool rotate_backups(const std::string& filename, const std::string& newest)
     return rename_file(newest, db_backup_path(1, filename));
 }
 
+void tell_of_missing_backups()
+{
+    if (!std::exchange(state.told_of_backups, true))
+        warn_player("Your saves have no backups: the backup folder can't be written.");
+}
+
 // The old state becomes a backup only once the new one is written: a full disk must not use the backups up.
 bool replace_file(const database_record& database, const std::string& text)
 {
     const std::string live = db_path(*database.filename);
     const std::string before = db_backup_path(0, *database.filename);
-    const bool kept = database.flags.create_backups && file_exists(live) && keep_as(live, before);
+    const bool wants_backup = database.flags.create_backups && file_exists(live);
+    const bool kept = wants_backup && keep_as(live, before);
     if (!write_file(live, text)) {
         delete_file(before);
         return false;
     }
-    if (kept)
-        rotate_backups(*database.filename, before);
+    if (wants_backup && !(kept && rotate_backups(*database.filename, before)))
+        tell_of_missing_backups();
     return true;
 }
 
@@ -130,13 +138,22 @@ void write_database(const std::string& alias, database_record& database)
         db_cloud_push(*database.filename, *text);
 }
 
-// Named after its content, so that the same bad file is kept once however often it is met.
-bool keep_damaged(const std::string& filename, const std::string& text)
+bool keep_damaged_as(const std::string& filename, const std::string& kept)
 {
-    const std::string kept = db_path("backup/damaged_" + md5(text).substr(0, 8) + "_" + filename);
     if (!file_exists(kept) && keep_as(db_path(filename), kept))
         db_trace("Kept the damaged file as \"", kept, "\"");
     return file_exists(kept);
+}
+
+// Named after its content, so that the same bad file is kept once however often it is met. Without a backup folder it is kept
+// beside the file, which the next save replaces.
+bool keep_damaged(const std::string& filename, const std::string& text)
+{
+    const std::string name = "damaged_" + md5(text).substr(0, 8) + "_" + filename;
+    if (keep_damaged_as(filename, db_path("backup/" + name)))
+        return true;
+    tell_of_missing_backups();
+    return keep_damaged_as(filename, db_path(name));
 }
 
 // The newest backup that can be read. It becomes the file, unless the damaged one is the only copy of itself.
@@ -186,7 +203,7 @@ void tell_of_damage(load_result result, bool is_slot)
     else if (result == load_result::unreadable)
         warn_player("A save or settings file can't be read just now. It was left as it is.");
     else if (result == load_result::damaged && is_slot)
-        warn_player("A save is damaged, and so are its backups. It was kept in the backup folder.");
+        warn_player("A save is damaged, and so are its backups. It was kept in the save folder.");
     else if (result == load_result::damaged)
         warn_player("A settings file was damaged. Its settings are back to their defaults.");
 }

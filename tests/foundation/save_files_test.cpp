@@ -162,6 +162,25 @@ TEST_CASE("a damaged slot gives way to its newest good backup")
     CHECK(amount_in(area, slot) == 6);
 }
 
+TEST_CASE("without a backup folder the player is told once, and a damaged save is kept beside its slot")
+{
+    save_area area;
+    save_amount(1);
+    delete_folder(area.path("backup"));
+    put(area, "backup", "a file");  // stands in the way, also of root
+    save_amount(2);
+    save_amount(3);
+    CHECK(area.told_and_warned().size() == 1);
+
+    put(area, slot, "damaged");
+    CHECK(area.open_slot(1) == load_result::damaged);
+    db_clear("shared");  // a new game begins in the slot
+    save_amount(4);
+    CHECK(amount_in(area, slot) == 4);
+    const auto is_kept = [&](const std::string& file) { return area.text(file) == "damaged"; };
+    CHECK(std::ranges::count_if(list_folder(area.path("")).files, is_kept) == 1);
+}
+
 TEST_CASE("a save with malformed text in it can be read again")
 {
     save_area area;
