@@ -16,6 +16,7 @@
 #include "game/saves/hub_savers.h"
 #include "game/saves/save_slots.h"
 #include "inventory/inventory.h"
+#include "inventory/inventory_target.h"
 #include "inventory/placements.h"
 #include "inventory/stash_pages.h"
 #include "items/attachments.h"
@@ -351,6 +352,19 @@ TEST_CASE("a slot with odd content loads with all its goods; one whose inventory
         CHECK(game.warns("A damaged save was replaced"));
         CHECK(inventory_get_total_of_item(goods) == 3);
     }
+}
+
+TEST_CASE("a prologue goes on with the first loadout when the chosen one came from a mod that is gone")
+{
+    saved_game game;
+    game.edit_slot([](const value& data) {
+        data["general"].as_record()->set("prologue", new record{{"play", true}});
+        data["pre_raid"].as_record()->set("loadout", new record{{"id", "equipment_of_a_mod"}});
+    });
+    continue_after_crash(game);
+    REQUIRE(game.reach(raid_room));
+    CHECK(game.until(raid_is_playable, 3000));
+    CHECK(db_read_ext(inventory_target_db(), "loadout", "id").text() == "equipment_1");
 }
 
 TEST_CASE("a stash that shelves of a mod have made larger than the game's own keeps all its pages")

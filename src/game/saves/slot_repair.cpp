@@ -6,6 +6,7 @@
 #include "inventory/stash_pages.h"
 #include "items/item_definitions.h"
 #include "items/loot_grid.h"
+#include "world/gamedata.h"
 
 #include <algorithm>
 #include <cmath>
@@ -52,6 +53,17 @@ void repair_stash_icons()
     for (value& icon : icons->items)
         if (icon.whole(-1) < 0 || icon.whole() >= stash_sprite_count)
             icon = 0;
+}
+
+// The prologue begins with it at every start, and a mod that brought it may be gone.
+void repair_loadout()
+{
+    record* const chosen = db_get_data("pre_raid")->get("loadout").as_record();
+    const gamedata_table& loadouts = gamedata("loadouts");
+    if (!chosen || loadouts.ids.empty() || loadouts.records->get(item_id(chosen->get("id"))).is_record())
+        return;
+    trace("The slot's loadout \"", chosen->get("id"), "\" is unknown and gives way to \"", loadouts.ids.front(), "\"");
+    chosen->set("id", loadouts.ids.front());
 }
 
 bool lies_inside_grid(const loot& stack)
@@ -112,6 +124,7 @@ void repair_slot()
 {
     std::ranges::for_each(numbers, repair);
     repair_stash_icons();
+    repair_loadout();
     if (item_ids().empty())  // without game data no stack has a size
         return;
     repair_inventory();
