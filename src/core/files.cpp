@@ -15,6 +15,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
+constexpr off_t largest_file_read = 256 << 20;  // four times what a save may hold; a sparse file can claim any size
+
 std::string& root(file_root which)
 {
     static std::string roots[] = {"./", "./"};
@@ -100,7 +102,7 @@ std::optional<std::string> read_file(const std::string& path)
         return std::nullopt;
     struct stat facts {};
     std::string content;
-    bool ok = ::fstat(file, &facts) == 0 && S_ISREG(facts.st_mode);
+    bool ok = ::fstat(file, &facts) == 0 && S_ISREG(facts.st_mode) && facts.st_size <= largest_file_read;
     if (ok)
         content.resize(facts.st_size);
     std::size_t read = 0;

@@ -17,7 +17,7 @@ std::optional<std::string> resolve_inside(const std::string& base, std::string_v
 
 bool file_exists(const std::string& path);
 bool folder_exists(const std::string& path);
-std::optional<std::string> read_file(const std::string& path);
+std::optional<std::string> read_file(const std::string& path);       // nothing when it can't be read or has more than 256 MB
 std::optional<std::int64_t> file_modified(const std::string& path);  // no date: differs whenever the content was written
 // To a temporary file, flushed to disk and renamed over the old one: after a crash there is the old content or the new.
 bool write_file(const std::string& path, std::string_view content);

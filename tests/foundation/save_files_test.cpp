@@ -309,3 +309,22 @@ TEST_CASE("no file, however damaged, stops the start")
         put(area, file, good);
     }
 }
+
+TEST_CASE("a file that claims more than the memory holds neither stops the start nor is replaced")
+{
+    save_area area;
+    constexpr std::uintmax_t claimed = std::uintmax_t(1) << 40;
+    for (const std::string file : {"settings.json", "settings_shared.json", "save_shared_1.dat"}) {
+        CAPTURE(file);
+        put(area, file, "");
+        std::filesystem::resize_file(area.path(file), claimed);
+        area.told_and_warned().clear();
+        area.restart();
+        CHECK(area.told_and_warned().size() == 1);
+        settings_set("main volume", 0.25);
+        settings_set("fog of war", false);
+        save_amount(1);
+        CHECK(std::filesystem::file_size(area.path(file)) == claimed);
+        delete_file(area.path(file));
+    }
+}
