@@ -50,6 +50,10 @@ int main(int count, char** arguments)
     mallopt(M_MMAP_THRESHOLD, 1 << 30);
     mallopt(M_TRIM_THRESHOLD, 1 << 30);
     std::signal(SIGXFSZ, SIG_IGN);  // a limit on file sizes then fails the save instead of killing the game
+    std::signal(SIGPIPE, SIG_IGN);  // whoever reads the log may go away
+    // A closed terminal ends the game as a polite request does, unless it was started to outlive it.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+        std::signal(SIGHUP, SIG_IGN);
     set_launch_arguments(count, arguments);
     try {
         go_to_content(arguments[0]);
