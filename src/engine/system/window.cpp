@@ -11,6 +11,8 @@ namespace {
 
 constexpr const char* way_out = "Start the game from a desktop, or with MORVAST_HEADLESS=1 to run it without a picture.";
 
+constexpr int slowest_synced_display = 59;  // pictures a second; waiting for a slower one would slow the game itself
+
 struct window_state {
     display_mode mode = display_mode::recorded;
     SDL_Window* window = nullptr;
@@ -18,7 +20,8 @@ struct window_state {
     unsigned device = 0;  // grows for the whole run
     point size{1920, 1080}, display{1920, 1080};
     double scale = 1;
-    bool focused = true, border = true, borderless = false, fullscreen = false, sync = true, close_requested = false;
+    bool focused = true, border = true, borderless = false, fullscreen = false, close_requested = false;
+    bool sync = true, display_keeps_pace = true;
     std::vector<std::string> errors;
 };
 
@@ -79,8 +82,12 @@ bool device_lost()
 void read_display()
 {
     SDL_DisplayMode mode;
-    if (SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(state().window)), &mode) == 0)
-        state().display = {double(mode.w), double(mode.h)};
+    if (SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(state().window)), &mode) != 0)
+        return;
+    state().display = {double(mode.w), double(mode.h)};
+    const bool keeps_pace = mode.refresh_rate == 0 || mode.refresh_rate >= slowest_synced_display;  // 0: it doesn't say
+    if (std::exchange(state().display_keeps_pace, keeps_pace) != keeps_pace)
+        set_vertical_sync(state().sync);
 }
 
 // No larger than what the desktop leaves free; off screen there is no such limit.
@@ -258,7 +265,7 @@ void set_vertical_sync(bool yes)
 {
     state().sync = yes;
     if (state().context)
-        SDL_GL_SetSwapInterval(yes && state().mode == display_mode::window);
+        SDL_GL_SetSwapInterval(yes && state().display_keeps_pace && state().mode == display_mode::window);
 }
 
 void pretend_window(point size, bool focused, point display)
