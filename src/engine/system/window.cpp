@@ -11,6 +11,10 @@ namespace {
 
 constexpr const char* way_out = "Start the game from a desktop, or with MORVAST_HEADLESS=1 to run it without a picture.";
 
+// After a reset the driver may take a while to come back.
+constexpr int tries_for_driver = 40;
+constexpr int between_tries = 250;  // milliseconds
+
 constexpr int slowest_synced_display = 59;  // pictures a second; waiting for a slower one would slow the game itself
 
 struct window_state {
@@ -39,7 +43,18 @@ void GLAPIENTRY hear_device(GLenum, GLenum type, GLuint, GLenum, GLsizei, const 
     trace("OpenGL: ", message);
 }
 
-void create_device()
+SDL_GLContext create_context()
+{
+    // Drivers that can tell of a lost device do so only when asked; others refuse the question.
+    for (const int answer : {SDL_GL_CONTEXT_RESET_LOSE_CONTEXT, SDL_GL_CONTEXT_RESET_NO_NOTIFICATION}) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, answer);
+        if (const SDL_GLContext context = SDL_GL_CreateContext(state().window))
+            return context;
+    }
+    return nullptr;
+}
+
+void create_device(int tries = 1)
 {
     auto& s = state();
     const bool debug = s.mode == display_mode::headless;
@@ -47,13 +62,8 @@ void create_device()
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_FLAGS, debug ? SDL_GL_CONTEXT_DEBUG_FLAG : 0);
-    // Drivers that can tell of a lost device do so only when asked; others refuse the question.
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
-    s.context = SDL_GL_CreateContext(s.window);
-    if (!s.context) {
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_NO_NOTIFICATION);
-        s.context = SDL_GL_CreateContext(s.window);
-    }
+    while (!(s.context = create_context()) && --tries > 0)
+        SDL_Delay(between_tries);
     if (!s.context)
         trace_error("This game needs OpenGL 3.3, which the graphics driver does not offer: ", SDL_GetError());
     ++s.device;
@@ -177,7 +187,7 @@ void rebuild_device()
     if (!graphics_ready())
         return;
     drop_device();
-    create_device();
+    create_device(tries_for_driver);
 }
 
 void refresh_window()
