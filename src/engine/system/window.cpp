@@ -113,6 +113,13 @@ point fitting_size(const window_options& options)
 // SDL's off-screen display has 1024 x 768 pixels, to which a full screen would shrink: a headless run is spared that.
 bool on_a_display() { return state().window && state().mode == display_mode::window; }
 
+// A click on another monitor would land in another program. SDL lets go while the window has no focus.
+void keep_pointer_inside()
+{
+    if (on_a_display())
+        SDL_SetWindowMouseGrab(state().window, state().fullscreen ? SDL_TRUE : SDL_FALSE);
+}
+
 }
 
 display_mode mode_asked_for()
@@ -160,6 +167,7 @@ void open_window(const window_options& options)
     if (!s.window)
         trace_error("The window can't be opened: ", SDL_GetError());
     SDL_ShowCursor(SDL_DISABLE);  // the game draws its own
+    keep_pointer_inside();
     create_device();
     refresh_window();
 }
@@ -246,6 +254,7 @@ void set_window_fullscreen(bool yes)
     state().fullscreen = yes;
     if (on_a_display())
         SDL_SetWindowFullscreen(state().window, yes ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    keep_pointer_inside();
     if (!yes)
         set_window_border(state().border);  // SDL leaves out what is asked of a window that fills the screen
     refresh_window();
