@@ -96,11 +96,11 @@ void tell_of_missing_backups()
 }
 
 // The old state becomes a backup only once the new one is written: a full disk must not use the backups up.
-bool replace_file(const database_record& database, const std::string& text)
+bool replace_file(const database_record& database, const std::string& text, bool keeps_old = true)
 {
     const std::string live = db_path(*database.filename);
     const std::string before = db_backup_path(0, *database.filename);
-    const bool wants_backup = database.flags.create_backups && file_exists(live);
+    const bool wants_backup = keeps_old && database.flags.create_backups && file_exists(live);
     const bool kept = wants_backup && keep_as(live, before);
     if (!write_file(live, text)) {
         delete_file(before);
@@ -111,7 +111,7 @@ bool replace_file(const database_record& database, const std::string& text)
     return true;
 }
 
-void write_database(const std::string& alias, database_record& database)
+void write_database(const std::string& alias, database_record& database, bool keeps_old = true)
 {
     if (database.sealed || (database.flags.allow_load && !database.loaded)) {
         db_trace("Not saving \"", alias, "\": its content does not belong to \"", *database.filename, "\"");
@@ -119,7 +119,7 @@ void write_database(const std::string& alias, database_record& database)
     }
     db_trace("Saving database \"", alias, "\" to \"", *database.filename, "\"");
     const std::optional<std::string> text = write_payload(database.data, database.flags.pretty_output);
-    const bool written = text && replace_file(database, *text);
+    const bool written = text && replace_file(database, *text, keeps_old);
     if (written) {
         forget_unsaved(database);
     } else {
@@ -281,6 +281,13 @@ void db_save_if_changed(std::string_view alias)
         return db_force_save_soft(std::string(alias));
     database.changed = false;
     db_force_save(alias);
+}
+
+void db_save_over(std::string_view alias)
+{
+    database_record& database = saveable(alias);
+    database.changed = false;
+    write_database(std::string(alias), database, false);
 }
 
 void db_section_save(std::string_view alias, db_name section)

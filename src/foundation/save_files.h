@@ -25,6 +25,7 @@ load_result db_load(std::string_view alias);
 
 void db_force_save(std::string_view alias);  // now, changed or not
 void db_save_if_changed(std::string_view alias);
+void db_save_over(std::string_view alias);  // at once; the state before goes on in this one, and takes no place among the backups
 
 // While a slot is not saved on close, its file keeps an earlier moment: on a raid, that of the departure. What the player sets
 // meanwhile outlasts that raid however it ends, so this puts the one section into the file.

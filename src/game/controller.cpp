@@ -174,9 +174,10 @@ void controller::on_end_step()
 
 void controller::offer_difficulty_after_prologue()
 {
-    if (game_is_paused() || !is_in_hub() || !this_room().can_pause || exists(family::exit_screen)
-        || !take_difficulty_after_prologue())
+    if (game_is_paused() || !is_in_hub() || !this_room().can_pause || exists(family::exit_screen) || !difficulty_awaits_choice())
         return;
+    if (std::exchange(offered_difficulty_, true))
+        return difficulty_was_chosen();  // only the choice ends that pause
     uiGetData().set("difficulty_post_prologue", true);
     game_pause();
 }

@@ -7,6 +7,7 @@
 #include "game/controller.h"
 #include "game/culling.h"
 #include "game/raid/air_drop.h"
+#include "game/raid/raid_result.h"
 #include "npc/spawning/periodic_spawns.h"
 #include "quests/quest_progress.h"
 #include "world/debug_mode.h"
@@ -42,7 +43,11 @@ void controller::on_timer(int number)
 {
     switch (number) {
     case timer_motion_grid: return make_motion_grid();
-    case timer_quest_items: set_timer(timer_quest_items, recount_period); return quest_items_recount();
+    case timer_quest_items:
+        set_timer(timer_quest_items, recount_period);
+        if (!raid_result_is_saved())
+            quest_items_recount();
+        return;
     case timer_raid_culling: this_room().disattiva = true; return;
     case timer_air_drop: return maybe_drop_supplies();
     case timer_culling: return cull();

@@ -5,6 +5,7 @@
 #include "engine/graphics/recording.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
+#include "environment/time/time_played.h"
 #include "foundation/difficulty.h"
 #include "foundation/language.h"
 #include "foundation/player_messages.h"
@@ -15,6 +16,7 @@
 #include "game/raid/raid_result.h"
 #include "game/saves/hub_savers.h"
 #include "game/saves/save_slots.h"
+#include "game_ui/message_box.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
 #include "inventory/placements.h"
@@ -23,6 +25,7 @@
 #include "items/item_getters.h"
 #include "items/mod_container.h"
 #include "items/weapon_modding.h"
+#include "mods/mod_events.h"
 #include "npc/alert_barks.h"
 #include "player/input/key_bindings.h"
 #include "player/item_arms.h"
@@ -31,8 +34,11 @@
 #include "player/player.h"
 #include "player/vitals.h"
 #include "progression/statistics.h"
+#include "quests/quest_database.h"
+#include "quests/quest_state.h"
 #include "returning.h"
 #include "ui/state.h"
+#include "world/families.h"
 #include "world/raid_tally.h"
 #include "worldgen/map_generator.h"
 
@@ -92,6 +98,8 @@ struct full_disk {
     ~full_disk() { delete_folder(db_path(slot_1 + ".tmp")); }
 };
 
+exit_screen& the_result() { return *first_as<exit_screen>(family::exit_screen); }
+
 item_id first_item(const std::function<bool(item_id)>& fits)
 {
     const auto found = std::ranges::find_if(item_ids(), fits);
@@ -137,7 +145,7 @@ TEST_CASE("goods are saved in the hub, come home from a raid survived, and are l
     CHECK(inventory_get_total_of_item(bought) == 0);
 }
 
-TEST_CASE("a crash in the first moment at home neither loses the haul nor doubles it")
+TEST_CASE("a crash takes the whole raid back until its experience is counted; from then on it neither loses nor doubles anything")
 {
     saved_game game;
     const item_id bought = some_loot(game);
@@ -145,17 +153,68 @@ TEST_CASE("a crash in the first moment at home neither loses the haul nor double
     game.begin_raid();
     const item_id found = some_loot(game);
     inventory_add_item(found, 5);
-    bool survived = false;
-    SUBCASE("after a raid survived") { survived = true; }
-    SUBCASE("after a death") {}
-    raid_result_show(survived)->leave();
-    REQUIRE(game.reach(hub_room));
+    raid_tally_now().xp_kill = 100;
+    bool survived = true, counted = true, at_home = false;
+    SUBCASE("while it is being counted") { counted = false; }
+    SUBCASE("on the result screen") {}
+    SUBCASE("on that of a death") { survived = false; }
+    SUBCASE("in the first moment at home") { at_home = true; }
+    SUBCASE("in the first moment at home after a death")
+    {
+        at_home = true;
+        survived = false;
+    }
+    raid_result_show(survived);
+    game.step(200);
+    REQUIRE(experience().xp > 0);
+    if (counted)
+        REQUIRE(game.until([] { return the_result().can_leave(); }));
+    const double paid = counted ? experience().xp : 0;
+    if (at_home) {
+        the_result().leave();
+        REQUIRE(game.reach(hub_room));
+    }
+
+    const bool keeps_haul = counted && survived;
     for (int crash = 0; crash < 2; ++crash) {
         continue_after_crash(game);
-        CHECK(inventory_and_stash_get_total_of_item(found) == (survived ? 5 : 0));
-        CHECK(inventory_and_stash_get_total_of_item(bought) == (survived ? 3 : 0));
-        CHECK(stat_get_value("tot_hunt") == 1);
+        CHECK(stat_get_value("tot_hunt") == counted);
+        CHECK(stat_get_value("tot_hunt_survived") == keeps_haul);
+        CHECK(experience().xp == paid);
+        CHECK(inventory_and_stash_get_total_of_item(found) == (keeps_haul ? 5 : 0));
+        CHECK(inventory_and_stash_get_total_of_item(bought) == (keeps_haul ? 3 : 0));
     }
+}
+
+TEST_CASE("what changes on the result screen after the raid is saved comes home too, and nothing counts twice")
+{
+    saved_game game;
+    game.begin_raid();
+    quest_add({.id = "trips", .objective = {quest_create_survive_map(any_map, 1), quest_create_survive_map(any_map, 5)}});
+    quest_slots()[0] = {.id = "trips"};
+    raid_tally_now().xp_kill = 100;
+    raid_tally_now().classes[int(weapon_class::rifle)] = {.kill_count = 2, .exp = 50};
+    const item_id gift = some_loot(game);
+    mods_listen("experience_gained", [&](std::span<const value>) {
+        CHECK(stat_get_value("tot_hunt") == 0);
+        inventory_add_item(gift, 4);
+    });
+    raid_result_show(true);
+    REQUIRE(game.until([] { return the_result().can_leave(); }));
+    CHECK(game.file(slot_1).find('"' + gift.str() + '"') != std::string::npos);
+
+    game.step(150);
+    CHECK_FALSE(message_box_shown());  // the task is told to be done at home
+    const double played = get_time_played().real_seconds;
+    inventory_add_item(gift, 3);
+    the_result().leave();
+    mods_forget_listeners();
+    continue_after_crash(game);
+    CHECK(get_time_played().real_seconds >= played);
+    CHECK(inventory_get_total_of_item(gift) == 7);
+    CHECK(quest_slots()[0].amount_now[1] == 1);
+    CHECK(stat_get_value("tot_hunt_survived") == 1);
+    CHECK(stat_get_value("rifle_kill_count") == 2 * difficulty_get(difficulty::pro_exp_multiplier));
 }
 
 TEST_CASE("rules that are chosen in the pause of a raid outlast it however it is left, and the haul does not")
@@ -238,7 +297,11 @@ TEST_CASE("a game that was overwritten by mistake is still among the backups whe
     REQUIRE(game.reach(hub_room));
     game.step(300);
     game.begin_raid();
-    game.end_raid(true);
+    raid_result_show(true);
+    REQUIRE(game.until([] { return the_result().can_leave(); }));
+    the_result().leave();
+    REQUIRE(game.reach(hub_room));
+    game.step(20);
 
     bool kept = false;
     for (int number = 1; number <= db_backup_count; ++number)
@@ -462,7 +525,14 @@ TEST_CASE("a meal that the end of a raid breaks off comes home in the bag")
     REQUIRE(player_use_item(loot(inventory_get_items()->items.front())));
     game.step(10);
     REQUIRE(inventory_get_total_of_item("bread") == 0);
-    game.end_raid(true);
+    SUBCASE("by the button") { game.end_raid(true); }
+    SUBCASE("after a crash")
+    {
+        raid_result_show(true);
+        game.press(pad_button::south);
+        REQUIRE(the_result().can_leave());
+        continue_after_crash(game);
+    }
     CHECK(inventory_get_total_of_item("bread") == 1);
 }
 

@@ -22,7 +22,7 @@
 #include "player/player.h"
 #include "player/player_upkeep.h"
 #include "progression/statistics.h"
-#include "running_game.h"
+#include "returning.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/location.h"
@@ -464,8 +464,17 @@ TEST_CASE("after the prologue one chooses how to go on, once")
     REQUIRE(game.until(raid_is_playable));  // without a question
     raid_result_show(false);
     REQUIRE(game.until([] { return result()->can_leave(); }));
-    game.click({960, 900});
-    REQUIRE(game.reach(hub_room, 5));
+    SUBCASE("by the button")
+    {
+        game.click({960, 900});
+        REQUIRE(game.reach(hub_room, 5));
+    }
+    SUBCASE("after a crash on the result screen") { continue_after_crash(game); }
+    SUBCASE("and another one before the choice")
+    {
+        continue_after_crash(game);
+        continue_after_crash(game);
+    }
     CHECK(stat_get_value("tot_hunt") == 0);
     CHECK(db_read_ext("general", "prologue", "map_done").truthy());
     game.step(10);

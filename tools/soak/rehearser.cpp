@@ -204,7 +204,7 @@ void rehearser::make_a_deal()
 void rehearser::go_on_a_raid()
 {
     constexpr double percent_skipped = 50;
-    constexpr int frames_of_counting = 240;
+    constexpr int frames_of_counting = 240, frames_of_rest = 60;
     const goods at_home = holdings(), departed = at_home - at_risk();
     const double money_at_home = money();
     expect(stage::departure, {{at_home}, {departed}});
@@ -215,8 +215,11 @@ void rehearser::go_on_a_raid()
 
     const goods back = with_one_more_raid(survived ? holdings() : with_money(departed, money() - money_at_home));
     expect(stage::result, {{departed}, {back}});
-    if (!dice_.chance(percent_skipped))
+    if (!dice_.chance(percent_skipped)) {
         step(frames_of_counting);
+        expect(stage::result, {{back}});
+        step(frames_of_rest);
+    }
     come_home();
     expect(stage::result, {{back}});
     step(10);

@@ -1,7 +1,6 @@
 #include "game/raid/raid_result.h"
 
 #include "core/clock.h"
-#include "core/lifetime.h"
 #include "dialogue/guidance.h"
 #include "engine/audio/audio.h"
 #include "engine/input/input.h"
@@ -31,6 +30,7 @@
 #include "quests/quest_progress.h"
 #include "quests/quest_state.h"
 #include "ui/layers.h"
+#include "world/families.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
 #include "world/room_services.h"
@@ -45,7 +45,7 @@ namespace {
 constexpr double opacity_gain = 0.015, kept_after_death = 0.5;
 constexpr int sound_fade = 60, steps_of_bar = 50;
 enum : int { timer_target, timer_number, timer_bar };
-slot_state<bool> prologue_just_ended;
+constexpr const char *prologue = "prologue", *open_choice = "difficulty is to be chosen";
 
 void count_survival(const raid_outcome& raid)
 {
@@ -75,7 +75,12 @@ void count_raid(bool survived, double value_made)
         count_survival({get_map_now().value_or(area_id{}), raid_tally_now().xp_survive, value_made});
     else
         stat_set_value("survival_streak_now", 0);
-    count_weapons(survived);
+}
+
+void count_death()
+{
+    db_write_ext("general", "Can get free equipment", "value", true);
+    steam_stat_increment("playerdeaths");
 }
 
 void save_progress(bool survived)
@@ -124,7 +129,14 @@ void raid_result_show_after_credits()
     }
 }
 
-bool take_difficulty_after_prologue() { return std::exchange(*prologue_just_ended, false); }
+bool raid_result_is_saved()
+{
+    const exit_screen* const screen = first_as<exit_screen>(family::exit_screen);
+    return screen && screen->can_leave();
+}
+
+bool difficulty_awaits_choice() { return db_read_ext("general", prologue, open_choice).truthy(); }
+void difficulty_was_chosen() { db_write_ext("general", prologue, open_choice, false); }
 
 void exit_screen::on_create()
 {
@@ -189,6 +201,7 @@ void exit_screen::pay(int steps)
         mods_perform_event("experience_gained", exp_numero_max_, "raid");
     }
     can_go_hub_ = true;
+    save();
 }
 
 void exit_screen::skip()
@@ -213,42 +226,51 @@ void exit_screen::read_button()
         skip();
 }
 
-void exit_screen::store()
+// At the end of the count the slot gets the whole outcome, and from then on a crash costs nothing. When the player leaves, it
+// gets what has changed meanwhile, such as the clock. What counts up does so the first time only.
+void exit_screen::save()
 {
-    if (std::exchange(stored_, true))
-        return;
-    if (!can_go_hub_)
-        skip();  // the window was closed while the experience was being counted
-    if (const player* const who = local_player())
-        player_stop_using_item(*who);  // a meal that was begun at the exit comes home in the bag
-    const bool prologue = map_is(area_id::prologue), lost = slot_is_lost(survived);
-    const db_batch batch;
+    const bool in_prologue = map_is(area_id::prologue), lost = slot_is_lost(survived);
+    const bool is_first = !std::exchange(saved_, true);
     save_ftue();
-    if (survived || prologue) {
-        db_write_ext("general", "prologue", "map_done", true);
-        db_write_ext("shared settings", "prologue", "at least one completed", true);
+    if (survived || in_prologue) {
+        db_write_ext("general", prologue, "map_done", true);
+        db_write_ext("shared settings", prologue, "at least one completed", true);
     }
-    if (!lost && !prologue) {
-        count_raid(survived, value_made_);
+    if (is_first && !survived)
+        count_death();
+    if (lost)
+        return;
+    if (in_prologue) {
+        db_write_ext("general", prologue, open_choice, true);
+    } else {
+        if (is_first)
+            count_raid(survived, value_made_);
+        count_weapons(survived);
         save_progress(survived);
     }
-    if (!lost) {
-        save_exp();
-        inventory_handle_pre_raid_backup(false, survived);
-    }
-    inventory_set_target_db_to_pre_raid();
-    if (!survived) {
-        db_write_ext("general", "Can get free equipment", "value", true);
-        steam_stat_increment("playerdeaths");
-    }
-    if (!lost)
+    save_exp();
+    inventory_handle_pre_raid_backup(false, survived);
+    if (is_first)
         db_save_if_changed("shared");
+    else
+        db_save_over("shared");
+}
+
+void exit_screen::store()
+{
+    if (const player* const who = local_player())
+        player_stop_using_item(*who);  // a meal that was begun at the exit comes home in the bag
+    if (can_go_hub_)
+        save();
+    else
+        skip();  // the window was closed while the experience was being counted
 }
 
 void exit_screen::leave()
 {
-    const bool prologue = map_is(area_id::prologue);
     store();
+    inventory_set_target_db_to_pre_raid();
     stop_all_sounds();
     settings_apply("master volume");
     wake_all();
@@ -256,7 +278,5 @@ void exit_screen::leave()
     if (slot_is_lost(survived))
         return exit_to_main_menu_permadeath();
     uiDefaultOnion().Clear();
-    if (prologue)
-        *prologue_just_ended = true;
     go_to_room(hub_room);
 }

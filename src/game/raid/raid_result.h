@@ -19,20 +19,21 @@ public:
 
     bool can_leave() const { return can_go_hub_; }
     void leave();  // stores everything and goes to the hub, or to the menu when the slot is lost
-    void store();  // the first half of it
+    void store();  // the first half of it, for a program that ends
 
 private:
     void find_target();
     void count_up();
     void pay(int steps);
     void skip();
+    void save();
     bool button_hovered() const;
     void read_button();
     void draw_experience() const;
     void draw_cause_of_death() const;
     void draw_button() const;
 
-    bool can_go_hub_ = false, stored_ = false;
+    bool can_go_hub_ = false, saved_ = false;
     int timer_audio_ = 0;
     double exp_numero_ = 0, exp_numero_max_ = 0;  // experience shown and earned
     bool exp_numero_start_ = false, exp_bar_start_ = false, skipped_ = false;
@@ -45,5 +46,9 @@ private:
 exit_screen* raid_result_show(bool survived);
 void raid_result_show_after_credits();  // as survived, and without a fade
 
-// The hub after the prologue begins with the choice of a difficulty. True once.
-bool take_difficulty_after_prologue();
+// From then on the log of tasks rests: what the raid has completed is told in the hub.
+bool raid_result_is_saved();
+
+// The hub after the prologue begins with the choice of a difficulty. The slot remembers that it is still to be made.
+bool difficulty_awaits_choice();
+void difficulty_was_chosen();
