@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "environment/time/time_played.h"
+#include "foundation/save_files.h"
 #include "game/saves/hub_savers.h"
 #include "mods/mod_events.h"
 #include "mods/mod_reports.h"
@@ -65,8 +66,11 @@ void sleep_fade::on_timer(int)
     if (!who)
         return;
     restore(*who, minutes);
-    if (is_in_hub())
-        save_player_status();  // the hours that passed are saved, so the rest is too
+    if (!is_in_hub())
+        return;
+    const db_batch batch;  // the time that has passed and the rest that it gave
+    save_time();
+    save_player_status();
 }
 
 void sleep_fade::on_step()

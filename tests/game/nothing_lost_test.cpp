@@ -32,6 +32,7 @@
 #include "player/item_use.h"
 #include "player/local_player.h"
 #include "player/player.h"
+#include "player/sleep.h"
 #include "player/vitals.h"
 #include "progression/statistics.h"
 #include "quests/quest_database.h"
@@ -534,6 +535,18 @@ TEST_CASE("a meal that the end of a raid breaks off comes home in the bag")
         continue_after_crash(game);
     }
     CHECK(inventory_get_total_of_item("bread") == 1);
+}
+
+TEST_CASE("a nap within one hour has passed the time even after a crash")
+{
+    saved_game game;
+    time_increment_minutes(61 - time_get_minutes());
+    game.step(2);
+    player_sleep(30);
+    REQUIRE(game.until([] { return !player_is_falling_asleep(); }));
+    REQUIRE(time_get_minutes() >= 31);
+    continue_after_crash(game);
+    CHECK(time_get_minutes() >= 31);
 }
 
 TEST_CASE("the window can be closed at any moment")
