@@ -8,6 +8,7 @@
 #include "inventory/prices.h"
 #include "inventory/stash_pages.h"
 #include "player/player.h"
+#include "world/location.h"
 
 namespace {
 
@@ -45,7 +46,8 @@ constexpr ui_exposed_function rows[] = {
     {"StashLoad", [](const value&, arguments) -> value { return {}; }},  // the icons are read from the slot when asked for
     {"StashSave",
         [](const value&, arguments) -> value {
-            db_force_save_soft("chest");
+            if (is_in_hub())
+                db_force_save_soft("chest");
             return value();
         }},
 };

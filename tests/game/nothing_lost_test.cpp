@@ -38,6 +38,7 @@
 #include "quests/quest_database.h"
 #include "quests/quest_state.h"
 #include "returning.h"
+#include "ui/environment.h"
 #include "ui/state.h"
 #include "world/families.h"
 #include "world/raid_tally.h"
@@ -216,6 +217,17 @@ TEST_CASE("what changes on the result screen after the raid is saved comes home 
     CHECK(quest_slots()[0].amount_now[1] == 1);
     CHECK(stat_get_value("tot_hunt_survived") == 1);
     CHECK(stat_get_value("rifle_kill_count") == 2 * difficulty_get(difficulty::pro_exp_multiplier));
+}
+
+TEST_CASE("a screen that saves the stash's pictures writes nothing while the player is on a raid")
+{
+    saved_game game;
+    game.begin_raid();
+    experience().xp = 77;
+    save_exp();
+    (*uiScriptGetEnvironment().find(key("StashSave"))->as_function())({});
+    game.step(201);
+    CHECK(game.file(slot_1).find(R"("Amount":77)") == std::string::npos);
 }
 
 TEST_CASE("rules that are chosen in the pause of a raid outlast it however it is left, and the haul does not")
