@@ -30,6 +30,7 @@ ref<array> loadout_items(key id)
 
 }
 
+std::string loadout_get_description(key id) { return std::string(loadout_get(id)["description"].text()); }
 double loadout_get_starting_money(key id) { return loadout_get(id)["starting_money"].number(); }
 
 int loadout_get_item_count(key id) { return static_cast<int>(loadout_items(id)->size()); }

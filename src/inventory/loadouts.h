@@ -6,6 +6,7 @@
 
 #include <vector>
 
+std::string loadout_get_description(key id);  // the key of a text, or a mod's own words
 double loadout_get_starting_money(key id);
 int loadout_get_item_count(key id);
 item_id loadout_get_item_id(key id, int index);

@@ -3,6 +3,7 @@
 #include "core/files.h"
 #include "core/json.h"
 #include "dialogue/queries.h"
+#include "engine/graphics/recording.h"
 #include "engine/input/input_feed.h"
 #include "engine/system/system.h"
 #include "engine/system/window.h"
@@ -16,6 +17,7 @@
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/work.h"
+#include "world/gamedata.h"
 #include "world/location.h"
 
 #include <cctype>
@@ -109,6 +111,19 @@ TEST_CASE("there is a way back from every page, by gamepad and by keyboard")
             CHECK(game.find("quit"));
         }
     }
+}
+
+TEST_CASE("a new game's equipment is described in the words of its record")
+{
+    running_game game;
+    game.enter_menu();
+    gamedata("loadouts").records->get("equipment_3").as_record()->set("description", "Found in a lake");
+    for (const char* element : {"new game", "slot 1", "equipment_3"})
+        REQUIRE(game.choose(element));
+    record_drawing(true);
+    game.step();
+    CHECK(std::ranges::any_of(recorded(), [](const drawn& call) { return call.name == "Found in a lake"; }));
+    record_drawing(false);
 }
 
 TEST_CASE("whoever only looks at the rules of a preset keeps it")

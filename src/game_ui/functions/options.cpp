@@ -84,6 +84,7 @@ constexpr ui_exposed_function rows[] = {
     {"DifficultyCustomSelected", call<keep_chosen_difficulty>},
 
     {"EquipmentGetName", call<loadout_name>},
+    {"EquipmentGetDescription", call<loadout_get_description>},
     {"EquipmentGetMoney", call<loadout_get_starting_money>},
     {"EquipmentNameSelected", [](const value&, arguments) -> value { return *chosen_equipment; }},
     {"EquipmentNameSet", call<choose_equipment>},
