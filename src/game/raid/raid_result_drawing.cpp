@@ -20,18 +20,19 @@ constexpr rectangle bar{140, 100, 340, 108};
 constexpr point button_next{240, 225};
 constexpr double button_height = 24, line = 15;
 
-void write(horizontal side, double x, double y, const std::string& text, colour tint = white, double scale = 1)
+void write(
+    horizontal side, double x, double y, const std::string& text, colour tint = white, double scale = 1, double outline = 1)
 {
     const draw_scope scope;
     drawing().align_x = side;
     drawing().align_y = vertical::middle;
     const point offset = language_font_offset();
-    draw_text(x + offset.x, y + offset.y, text, {.x_scale = scale, .y_scale = scale, .tint = tint, .outline = 1});
+    draw_text(x + offset.x, y + offset.y, text, {.x_scale = scale, .y_scale = scale, .tint = tint, .outline = outline});
 }
 
-void centred(double x, double y, const std::string& text, colour tint = white, double scale = 1)
+void centred(double x, double y, const std::string& text, colour tint = white, double scale = 1, double outline = 1)
 {
-    write(horizontal::centre, x, y, text, tint, scale);
+    write(horizontal::centre, x, y, text, tint, scale, outline);
 }
 
 void glow_row(double left, double right, double y, colour tint, double alpha)
@@ -103,8 +104,8 @@ void exit_screen::on_gui_draw() const
         return;
     language_set_font(0);
     const colour outcome = survived ? alive : dead;
-    centred(240, 35, language_get_string(survived ? "ui.survived" : "ui.killed_in_action"), outcome, 3);
-    centred(240, 70, "+" + to_text(nearest_whole(exp_numero_)), outcome, 2);
+    centred(240, 35, language_get_string(survived ? "ui.survived" : "ui.killed_in_action"), outcome, 3, 3);
+    centred(240, 70, "+" + to_text(nearest_whole(exp_numero_)), outcome, 2, 2);
     draw_experience();
     if (!survived)
         draw_cause_of_death();
