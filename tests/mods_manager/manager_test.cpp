@@ -230,6 +230,15 @@ TEST_CASE_FIXTURE(mod_menu, "deleting a mod of the workshop ends the subscriptio
         CHECK(file_exists(folder + "/meta.ini"));
 }
 
+TEST_CASE_FIXTURE(mod_menu, "a mod is deleted with its folder, also when that has a colon in its name")
+{
+    add("Zone: the return");
+    mods.load();
+    ask("UiModDelete", {0});
+    CHECK(listed() == "");
+    CHECK_FALSE(folder_exists(mods.folder_of("Zone: the return")));
+}
+
 TEST_CASE_FIXTURE(mod_menu, "only an item's number makes the address of its page")
 {
     keep_shown_texts(true);

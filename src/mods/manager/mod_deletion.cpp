@@ -2,12 +2,14 @@
 
 #include "core/files.h"
 #include "core/log.h"
+#include "mods/load_order.h"
 #include "mods/manager/mod_lists.h"
 #include "mods/manager/mod_meta.h"
 #include "mods/mod_data.h"
-#include "mods/mod_folder.h"
 #include "mods/workshop/checker.h"
 #include "mods/workshop/installed_mods.h"
+
+#include <filesystem>
 
 namespace {
 
@@ -30,10 +32,10 @@ workshop_item workshop_item_in(const std::string& folder)
     return listed;
 }
 
-bool lies_directly_in_mods_folder(const std::string& folder)
+bool lies_directly_in_mods_folder(const std::filesystem::path& folder)
 {
-    const std::size_t separator = folder.rfind('/');
-    return separator != std::string::npos && local_mod_folder(folder.substr(separator + 1)) == folder;
+    const std::filesystem::path name = folder.filename();
+    return folder.parent_path() == mods_folder_path() && !name.empty() && name != "." && name != "..";
 }
 
 }
