@@ -246,9 +246,29 @@ bool map_generator::is_inside_the_ring(int column, int row) const
 
 void map_generator::list_fields(field_table& fields)
 {
-    fields.compute<map_generator>("state", [](const map_generator& map) { return map.state; });
-    fields.compute<map_generator>("area", [](const map_generator& map) { return map.area; });
-    fields.compute<map_generator>("map_height", [](const map_generator& map) { return map.map_height; });
-    fields.compute<map_generator>("grid_tile_w", [](const map_generator& map) { return map.grid_tile_w; });
-    fields.compute<map_generator>("grid_tile_h", [](const map_generator& map) { return map.grid_tile_h; });
+    const auto list = [&](std::string_view name, auto member) {
+        fields.compute<map_generator>(name, [member](const map_generator& map) { return map.*member; });
+    };
+    list("state", &map_generator::state);
+    list("area", &map_generator::area);
+    list("map_height", &map_generator::map_height);
+    list("grid_tile_w", &map_generator::grid_tile_w);
+    list("grid_tile_h", &map_generator::grid_tile_h);
+    list("train_start_x", &map_generator::train_start_x);
+    list("train_start_y", &map_generator::train_start_y);
+    list("train_stop_x", &map_generator::train_stop_x);
+    list("train_stop_y", &map_generator::train_stop_y);
+    list("makeshift_camp_outpost_y", &map_generator::makeshift_camp_outpost_y);
+    fields.compute<map_generator>(
+        "makeshift_camp_outpost_x", [](const map_generator& map) { return map.makeshift_camp_outpost_x; });
+    fields.compute<map_generator>(
+        "makeshift_camp_outpost_w", [](const map_generator& map) { return map.makeshift_camp_outpost_w; });
+    fields.compute<map_generator>(
+        "makeshift_camp_outpost_h", [](const map_generator& map) { return map.makeshift_camp_outpost_h; });
+    fields.compute<map_generator>("marker_array", [](const map_generator& map) {
+        const ref<array> markers = make_ref<array>();
+        for (const building_marker& marker : map.marker_array)
+            markers->push(ref<record>(new record{{"x", marker.x}, {"y", marker.y}, {"my_id", marker.my_id}}));
+        return markers;
+    });
 }

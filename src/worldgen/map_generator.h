@@ -95,7 +95,9 @@ public:
     tile_map* layer_tileset_cartelli = nullptr;
 
     int train_start_x = 0, train_start_y = 0, train_stop_x = 0, train_stop_y = 0;  // cells of 96 px
-    int makeshift_camp_outpost_y = 0;                                              // pixels
+    static constexpr int makeshift_camp_outpost_x = 288, makeshift_camp_outpost_w = 768,
+                         makeshift_camp_outpost_h = 480;  // pixels
+    int makeshift_camp_outpost_y = 0;
     std::vector<worldgen::building_marker> marker_array;
     int airdrop_x = 0, airdrop_y = 0;             // cell of 16 px; 0: none was found
     point last_quest_npp_teleport_back_position;  // where the power plant's last quest sends the player back to

@@ -6,10 +6,14 @@
 #include "scene.h"
 
 #include "core/text.h"
+#include "game/raid/departure.h"
+#include "game/saves/save_slots.h"
 #include "inventory/containers/container.h"
 #include "items/item_getters.h"
 #include "npc/actors/npc.h"
 #include "player/player.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/objects/train.h"
 
 TEST_CASE("scripts read and write instances by their fields, but not the game's services")
 {
@@ -53,6 +57,31 @@ TEST_CASE("fields that name something take only what the game can follow")
         CHECK(shown(mods.errors()) == doctest::Contains("a value that it can't take"));
     }
     room.step(5);
+}
+
+TEST_CASE("a mod reads where the train stops and what was built, and slows the train down")
+{
+    modder mods;
+    mods.add("test", R"(EventAssignFunction("map_generated", function (area map) {
+        found = [map.train_start_x, map.train_stop_x, map.marker_array[0].x, map.makeshift_camp_outpost_w]
+        GetInstanceOfObject("train").spd = 3
+    }))");
+    running_game game;
+    game.enter_menu();
+    saveslot_new();
+    REQUIRE(game.reach(hub_room));
+    go_to_map(area_id::forest);
+    REQUIRE(game.reach(raid_room));
+    REQUIRE(game.until([] { return raid_map()->state == map_generator::waiting_for_player; }));
+    game.press(keys::space);
+    game.step(2);
+    const value found = variable("test", "found");
+    CHECK(found.at(0).number() > found.at(1).number());
+    CHECK(found.at(1).number() == raid_map()->train_stop_x);
+    CHECK(found.at(2).number() > 0);
+    CHECK(found.at(3).number() == 768);
+    CHECK(the_train()->spd_now == 3);
+    CHECK(mods.errors() == "");
 }
 
 TEST_CASE("what a mod makes of a container's loot can be taken out")

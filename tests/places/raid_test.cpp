@@ -124,7 +124,7 @@ TEST_CASE_FIXTURE(raid, "the train brakes, lets the player out once, and leaves"
     {
         press(keys::space);
         REQUIRE(until(stands, 61));
-        CHECK(train.skip_alpha() == 1);
+        CHECK(train.skip_alpha == 1);
         CHECK(me().x() == stop);
     }
     step(2);
@@ -134,7 +134,7 @@ TEST_CASE_FIXTURE(raid, "the train brakes, lets the player out once, and leaves"
     hold('S', 20);
     CHECK(me().y() > left_at);
     step(100);
-    CHECK(train.skip_alpha() == 0);
+    CHECK(train.skip_alpha == 0);
     CHECK(train.x() < stop + 20);
     train.set_x(-290);
     step(60);

@@ -32,6 +32,7 @@ constexpr field_owner field_owners[] = {
     {"Grenades", "grenade_parent", ""},
     {"Containers", "chest_general", ""},
     {"The map generator", "map_generator", ""},
+    {"The train of a raid", "train", "decor_parent"},
 };
 // clang-format on
 

@@ -48,24 +48,6 @@ void draw_with_shadow(const instance& train)
     draw_sprite(train.sprite(), 0, train.x(), train.y(), 1, -0.4, 0, black, 0.1);
 }
 
-void draw_letterbox()
-{
-    constexpr double cinema_h = 60;
-    drawing().colour = black;
-    draw_rectangle(0, 0, gui_width, cinema_h / 2);
-    draw_rectangle(0, gui_height - cinema_h * 1.5, gui_width, gui_height);
-
-    language_set_font(0);
-    drawing().colour = white;
-    drawing().align_x = horizontal::centre;
-    drawing().align_y = vertical::top;
-    const std::string skip = language_get_string("ui.skip");
-    const point place = point{gui_width / 2, gui_height - cinema_h} + language_font_offset();
-    draw_text(place.x, place.y, last_input_keyboard() ? "[SPACE] " + skip : skip);
-    if (!last_input_keyboard())
-        draw_gamepad_action_button(input_action::interact, gui_width / 2 - text_size(skip).x / 2 - 8, gui_height - cinema_h + 7);
-}
-
 }
 
 raid_train* the_train() { return first_as<raid_train>(train_kind); }
@@ -74,12 +56,19 @@ void raid_train::list_fields(field_table& fields)
 {
     decor::list_fields(fields);
     fields.add("state", &raid_train::state);
+    fields.add("spd", &raid_train::spd);
     fields.add("spd_now", &raid_train::spd_now);
+    fields.add("acc", &raid_train::acc);
+    fields.add("dis_frenata", &raid_train::dis_frenata);
     fields.add("stop_x", &raid_train::stop_x);
     fields.add("stop_y", &raid_train::stop_y);
     fields.add("go_back", &raid_train::go_back);
     fields.add("player_deployed", &raid_train::player_deployed);
     fields.add("skip_go", &raid_train::skip_go);
+    fields.add("skip_timer", &raid_train::skip_timer);
+    fields.add("skip_timer_max", &raid_train::skip_timer_max);
+    fields.add("skip_alpha", &raid_train::skip_alpha);
+    fields.add("cinema_h", &raid_train::cinema_h);
     fields.compute<raid_train>("skin_type", [](const raid_train& self) { return std::string(self.skin_->id); });
     fields.compute<raid_train>("skin_sprite", [](const raid_train& self) { return asset_id(self.sprite()); });
 }
@@ -139,15 +128,20 @@ void raid_train::skip_ride()
     skip_go = skip_go || skip_is_pressed();
     if (!skip_go)
         return;
-    if (skip_timer < skip_timer_max) {
-        ++skip_timer;
-        return;
-    }
+    if (skip_timer < skip_timer_max)
+        return fade(1);
+    skip_alpha = 1;
     set_x(stop_x);
     for (instance& rider : each(family::player_parent))
         rider.set_x(stop_x);
     halt();
     set_controller_timer(timer_culling, 5);
+}
+
+void raid_train::fade(int frames)
+{
+    skip_timer += frames;
+    skip_alpha = std::clamp(skip_alpha + double(frames) / skip_timer_max, 0.0, 1.0);
 }
 
 void raid_train::halt()
@@ -161,10 +155,12 @@ void raid_train::stand()
 {
     if (!player_deployed)
         let_players_out();
+    if (!skip_go)
+        return;
     if (skip_timer > 0)
-        --skip_timer;
-    else
-        skip_go = false;
+        return fade(-1);
+    skip_go = false;
+    skip_alpha = 0;
 }
 
 void raid_train::let_players_out()
@@ -233,7 +229,7 @@ void raid_train::sound()
 {
     constexpr double easing = 0.08, silence = 0.01;
     train_snd_emitter_.move(position());
-    train_snd_gain_ = mix(train_snd_gain_, spd_now / spd, easing);
+    train_snd_gain_ = mix(train_snd_gain_, spd_now > 0 ? std::clamp(spd_now / spd, 0.0, 1.0) : 0, easing);
     if (train_snd_gain_ < silence)
         train_snd_gain_ = 0;
     if (train_snd_gain_ > 0 && !is_playing(train_snd_id_))
@@ -243,15 +239,32 @@ void raid_train::sound()
 
 void raid_train::on_draw() const { draw_with_shadow(*this); }
 
+void raid_train::draw_letterbox() const
+{
+    drawing().colour = black;
+    draw_rectangle(0, 0, gui_width, cinema_h / 2);
+    draw_rectangle(0, gui_height - cinema_h * 1.5, gui_width, gui_height);
+
+    language_set_font(0);
+    drawing().colour = white;
+    drawing().align_x = horizontal::centre;
+    drawing().align_y = vertical::top;
+    const std::string skip = language_get_string("ui.skip");
+    const point place = point{gui_width / 2, gui_height - cinema_h} + language_font_offset();
+    draw_text(place.x, place.y, last_input_keyboard() ? "[SPACE] " + skip : skip);
+    if (!last_input_keyboard())
+        draw_gamepad_action_button(input_action::interact, gui_width / 2 - text_size(skip).x / 2 - 8, gui_height - cinema_h + 7);
+}
+
 void raid_train::on_gui_draw() const
 {
     const draw_scope scope;
     const gui_scope hud(gui_width, gui_height);
     if (state == train_state::arriving && ride_can_be_skipped())
         draw_letterbox();
-    if (state != train_state::leaving && skip_timer > 0) {
+    if (state != train_state::leaving && skip_go) {
         drawing().colour = black;
-        drawing().alpha = skip_alpha();
+        drawing().alpha = skip_alpha;
         draw_rectangle(0, 0, gui_width, gui_height);
     }
 }

@@ -12,11 +12,6 @@ enum class train_state : int { leaving = 6, arriving = 8, standing = 9 };
 // Runs in from the right once the map is playable, brakes for its stop, lets the player out and leaves.
 class raid_train : public decor {
 public:
-    static constexpr double spd = 6;            // px a frame
-    static constexpr double acc = 0.015;        // when it leaves
-    static constexpr double dis_frenata = 800;  // the way it takes to brake
-    static constexpr int skip_timer_max = 60;   // frames of each fade of a skipped ride
-
     static void list_fields(field_table& fields);
     void on_create() override;
     void on_timer(int number) override;
@@ -25,25 +20,30 @@ public:
     void on_gui_draw() const override;
 
     train_state state = train_state::arriving;
-    double spd_now = 0;
+    double spd = 6, spd_now = 0;  // px a frame
+    double acc = 0.015;           // when it leaves
+    double dis_frenata = 800;     // the way it takes to brake
     double stop_x = 0, stop_y = 0;
     bool go_back = false;  // it leaves the way it came
     bool player_deployed = false;
     bool skip_go = false;
-    int skip_timer = 0;
-    double skip_alpha() const { return double(skip_timer) / skip_timer_max; }
+    int skip_timer = 0, skip_timer_max = 60;  // frames of each fade of a skipped ride
+    double skip_alpha = 0;
+    double cinema_h = 60;  // of the black bars, in GUI units
 
 private:
     static constexpr int timer_depart = first_free_timer;
 
     void arrive();
     void skip_ride();
+    void fade(int frames);
     void halt();
     void stand();
     void let_players_out();
     void tell_mods_of_arrival();
     void leave();
     void push_aside(instance& who) const;
+    void draw_letterbox() const;
     void smoke() const;
     void sound();
 

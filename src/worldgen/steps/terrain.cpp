@@ -47,8 +47,9 @@ void lay_out_forest(map_generator& map)
 
 void lay_out_makeshift_camp(map_generator& map)
 {
-    constexpr int outpost_x = 288, width = 48, height = 30;
-    const cell outpost{outpost_x / tile_size, map.makeshift_camp_outpost_y / tile_size};
+    constexpr int width = map_generator::makeshift_camp_outpost_w / tile_size;
+    constexpr int height = map_generator::makeshift_camp_outpost_h / tile_size;
+    const cell outpost{map_generator::makeshift_camp_outpost_x / tile_size, map.makeshift_camp_outpost_y / tile_size};
     building_deserialize("r_b_makeshift_outpost", outpost.column, outpost.row);
     fill(map.grid_map, area_of({outpost.column / 2, outpost.row / 2}, width / 2 + 1, height / 2 + 1), walkable);
     fill(map.grid_building, area_of(outpost, width + 1, height + 1).grown(5), occupied);
