@@ -251,3 +251,17 @@ TEST_CASE_FIXTURE(looter, "whoever leaves in the middle of a meal finds it in th
     CHECK(inventory_find_loot(placement::grid).item() == "bread");
     CHECK(goods_carried().text() == "1 bread; ");
 }
+
+TEST_CASE_FIXTURE(looter, "a meal that a crash broke off goes to the stash when the bag is full")
+{
+    wear("bread", key("quick slot 1"));
+    fill(*inventory_get_items(), placement::grid);
+    hold(kb_now(input_action::qs1), 2);
+    step(20);
+    REQUIRE(inventory_find_loot(placement::hands));
+    db_force_save("pre_raid");
+    const goods owned = goods_carried();
+    continue_after_crash(*this);
+    CHECK(goods_in_stash().text() == "1 bread; ");
+    CHECK(goods_carried() + goods_in_stash() == owned);
+}

@@ -95,6 +95,8 @@ void repair_inventory()
     for (const value& v : stacks->items) {
         const loot stack(v);
         const key where = stack.placement();
+        if (where == placement::hands)  // a meal that a crash broke off; the player's creation puts it away
+            continue;
         if (inventory_position_takes(where, item_get_category(stack.item())) && std::ranges::count(filled_slots, where) == 0)
             filled_slots.push_back(where);
         else if (where == placement::grid && lies_inside_grid(stack))
