@@ -2,6 +2,7 @@
 
 #include "core/json.h"
 #include "engine/space/collision.h"
+#include "environment/hazards/anomaly_emitters.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "quests/quest_database.h"
@@ -89,9 +90,10 @@ private:
     void look_at_the_people()
     {
         for (const instance& who : each(family::npc_parent)) {
-            const instance* wall = at_point(who.position(), family::solid);
-            if (name_of(who) != "enemy_rabbit" && (wall || is_void(cell_at(who.position()))))
-                faults_.push_back(described(who) + " stands in " + (wall ? name_of(*wall) : "the void"));
+            const instance* trap =
+                at_point(who.position(), {family::solid, anomaly_fire_kind, anomaly_gas_kind}, {.seen = who::asleep_too});
+            if (name_of(who) != "enemy_rabbit" && (trap || is_void(cell_at(who.position()))))
+                faults_.push_back(described(who) + " stands in " + (trap ? name_of(*trap) : "the void"));
         }
     }
 

@@ -28,7 +28,7 @@ public:
 };
 
 // What is wrong with the map, a line for each fault: an exit, entrance, container or quest thing that can't be walked to, an
-// entrance without a way back, a door without a key, somebody inside a wall, a gap into the void.
+// entrance without a way back, a door without a key, somebody inside a wall, in fire or gas, a gap into the void.
 std::vector<std::string> map_faults(const map_generator& map);
 
 // Of the grids and of everything that stands still on the map.

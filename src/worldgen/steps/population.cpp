@@ -5,6 +5,7 @@
 #include "ai/roaming/templates.h"
 #include "devtools/debug_switches.h"
 #include "engine/space/collision.h"
+#include "environment/hazards/anomalies.h"
 #include "npc/actors/npc.h"
 #include "npc/spawning/spawn_tables.h"
 #include "quests/quest_state.h"
@@ -121,19 +122,24 @@ ai::roaming_group& create_group(const map_generator& map, const dynamic_npc_kind
     return group;
 }
 
-// Dens, anomalies and markers are placed without regard to houses and wrecks. An NPC inside one could never move.
-void step_out_of_solids(const map_generator& map, npc& who)
+// Dens, anomalies and markers are placed without regard to houses, wrecks and each other. An NPC inside a solid could never move,
+// and one in fire or gas would stay there until it is dead. A gap between the flames is no way out.
+void step_out_of_harm(const map_generator& map, npc& who)
 {
     constexpr int farthest = 16;  // cells
-    if (who.y() >= map.map_height || !at_point(who.position(), family::solid))
+    constexpr double heat = 16;
+    const auto harms = [](point place) { return at_point(place, family::solid) || anomaly_hazard_near_point(place, heat); };
+    if (who.y() >= map.map_height || !harms(who.position()))
         return;
     std::optional<point> nearest_place;
     each_cell(area_of(cell_at(who.position())).grown(farthest), [&](cell c) {
         const bool is_nearer = !nearest_place || distance(c.middle(), who.position()) < distance(*nearest_place, who.position());
-        if (is_nearer && is_free(map, c) && !overlap_at(who, c.middle(), family::solid))
+        if (is_nearer && is_free(map, c) && !overlap_at(who, c.middle(), {family::solid, family::npc_parent})
+            && !ai_roaming_is_cut_off(c.middle()))
             nearest_place = c.middle();
     });
     who.set_position(nearest_place.value_or(who.position()));
+    who.original = who.position();  // its home
 }
 
 }
@@ -156,7 +162,7 @@ void place_bosses_and_waves(const map_generator& map)
 void dynamic_npc(map_generator& map)
 {
     for (npc& who : each_npc())
-        step_out_of_solids(map, who);
+        step_out_of_harm(map, who);
     ai_roaming_reset();
     const bool from_data = debug_switches().roaming_enabled && ai_roaming_has_spawn_data();
     const std::vector<std::string> templates =
