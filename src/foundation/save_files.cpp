@@ -287,7 +287,8 @@ void db_save_over(std::string_view alias)
 {
     database_record& database = saveable(alias);
     database.changed = false;
-    write_database(std::string(alias), database, false);
+    const bool holds_older_state = state.unsaved.has_value();  // the last write failed
+    write_database(std::string(alias), database, holds_older_state);
 }
 
 void db_section_save(std::string_view alias, db_name section)

@@ -209,6 +209,23 @@ TEST_CASE("a save that can't be written says so and uses up no backup")
     CHECK(amount_in(area, slot) == 4);
 }
 
+TEST_CASE("a save that goes on in the last one makes no backup, unless the last one could not be written")
+{
+    save_area area;
+    for (const bool disk_was_full : {false, true}) {
+        CAPTURE(disk_was_full);
+        save_amount(1);
+        save_amount(2);
+        if (disk_was_full)
+            create_folder(area.path(slot + ".tmp"));
+        save_amount(3);
+        delete_folder(area.path(slot + ".tmp"));
+        db_save_over("shared");
+        CHECK(amount_in(area, slot) == 3);
+        CHECK(amount_in(area, backup(1)) == 2);
+    }
+}
+
 TEST_CASE("saves that can wait are written by the flush and never lost with their room")
 {
     save_area area;
