@@ -216,7 +216,7 @@ constexpr npc_text_def texts[] = {
     {179, hint, "npc.dialogue.free_had_1", "tradr_bar"},
     {180, hint, "npc.dialogue.free_had_2"},
 
-    // Ded Moroz
+    // Santa Claus
     {181, brisk, "npc.text.ahh_i_am_full_hunter"},
     {182, brisk, "misc.event.ho_ho_ho", "santa_claus"},
     {183, brisk, "npc.text.santa_1", "santa_claus"},
