@@ -123,9 +123,8 @@ void pay(const quest_def& quest, const class_quest_reward& reward)
     const double money = nearest_whole(quest.money * bonus * difficulty_get(difficulty::pro_quest_money));
     destroy_all(message_box);
     if (player* const who = local_player()) {
-        draw_text_with_box(to_text(money) + " " + language_get_string("trade.barter.roubles") + " / " + to_text(xp) + " "
-                + language_get_string("ui.experience"),
-            false);
+        const std::string paid = replace_all(language_get_string("quest.reward.paid"), "[MONEY]", to_text(money));
+        draw_text_with_box(replace_all(paid, "[EXPERIENCE]", to_text(xp)), false);
         who->player_money += money;
     }
     if (is_in_raid()) {  // the quest stays turned in after a death, and the next one may need its reward

@@ -144,7 +144,7 @@ TEST_CASE("trade: a click takes half a stack or one, and a return goes back to i
 
     rounds.set(loot_key::min_level, 1001);
     game.click(shelf);
-    CHECK(game.was_told("Sold from reputation level 1001"));
+    CHECK(game.was_told("Sold from a reputation of 1001"));
     CHECK(rounds.quantity() == half);
 }
 

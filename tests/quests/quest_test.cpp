@@ -94,6 +94,7 @@ TEST_CASE_FIXTURE(hub, "the difficulty scales the money and the standing that a 
     uiGetData().set("reward_only_cash", true);
     npc_dialogue_quest_turn_in();
     CHECK(money() == before + 2.5 * 6000);
+    CHECK(was_told("15000 roubles / 150 Experience"));
     CHECK(faction_get_rep(factions::player, factions::loners) == standing);
 }
 
@@ -203,7 +204,7 @@ TEST_CASE_FIXTURE(hub, "a quest is refused without standing, a place in the log 
     SUBCASE("standing")
     {
         id = "find_convoy_ga";
-        told = "Needs reputation level 400";
+        told = "Needs a reputation of 400";
     }
     SUBCASE("log")
     {
