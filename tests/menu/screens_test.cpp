@@ -240,7 +240,7 @@ TEST_CASE("a language chosen in a pause is that of the whole menu and of the peo
     CHECK(shows("НЕТ ОБЛАКА"));
     CHECK(name_of("barman") == "Бармен Глеб");
     CHECK(std::ranges::none_of(name_of("hub_loner"), [](char c) { return std::isalpha(static_cast<unsigned char>(c)); }));
-    CHECK(name_of(numbered) == "Смотрящий 012345");
+    CHECK(name_of(numbered) == "Наблюдатель 012345");
     CHECK(game.hovered() == "language");
     CHECK_FALSE(db_get_save_on_close("local settings"));  // the page still writes once, when it is left
     game.press(pad_button::south);
