@@ -259,7 +259,7 @@ TEST_CASE("levels multiply and fade")
     CHECK(is_playing(v));
 }
 
-TEST_CASE("distance and side of a place")
+TEST_CASE("a place sounds the softer the farther it is")
 {
     const started_audio audio(sound_output::mixed);
     sound_emitter emitter({0, 0}, {100, 300, 1});
@@ -281,9 +281,29 @@ TEST_CASE("distance and side of a place")
     }
     set_voice_gain(tone, 1.5);  // blasts are louder than their recordings
     CHECK(level_at({1000, 950}) / near == doctest::Approx(1.5).epsilon(0.03));
-    emitter.move({1050, 1000});
-    const loudness east = heard();
-    CHECK(east.right > 2 * east.left);
+}
+
+TEST_CASE("both ears hear a place, the one beside it more, and from all sides it is as loud")
+{
+    const started_audio audio(sound_output::mixed);
+    const point player{1000, 1000};
+    move_listener(player);
+    sound_emitter emitter(player, {500, 1000, 1});
+    play_sound(sound_by_name("snd_mono"), 0, true, 1, 1, &emitter);
+    const auto decibels = [](double share) { return 20 * std::log10(share); };
+    const loudness at_player = heard();
+    struct {
+        point away;
+        double more_on_the_right;  // dB
+    } const cases[] = {{{0, -90}, 0}, {{0, 90}, 0}, {{1, 0}, 0}, {{20, -150}, 1}, {{-120, 0}, -6}, {{200, 60}, 11}};
+    for (const auto& c : cases) {
+        CAPTURE(c.away.x);
+        CAPTURE(c.away.y);
+        emitter.move(player + c.away);
+        const loudness now = heard();
+        CHECK(std::abs(decibels(now.right / now.left) - c.more_on_the_right) < 0.4);
+        CHECK(std::abs(decibels(std::hypot(now.left, now.right) / std::hypot(at_player.left, at_player.right))) < 1);
+    }
 }
 
 TEST_CASE("mixed voices end by themselves, streams too")

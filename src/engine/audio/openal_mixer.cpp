@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <deque>
 #include <optional>
 #include <unordered_map>
@@ -33,6 +34,16 @@ constexpr double level_of_one_channel = 0.596;
 // A source can't go above 1, so all are lowered by as much as the loudest is raised, and the master gain makes up for that too.
 constexpr double headroom = 4;
 
+// OpenAL gives a sound from the right to the right ear alone, however near it is, and plays what lies behind more softly. On a
+// map seen from above that helps nobody. So every place is heard from ahead, at its distance, and turned by how far to the side
+// it lies: 1 dB between the ears at 20 px, 6 at 120, 11 at 200.
+point heard_from(point away)
+{
+    constexpr double edge_of_view = 240, radians_per_pixel = 0.0023;
+    const double angle = std::clamp(away.x, -edge_of_view, edge_of_view) * radians_per_pixel;
+    return point{std::sin(angle), std::cos(angle)} * std::hypot(away.x, away.y);
+}
+
 int channels_of(ALuint buffer)
 {
     ALint channels = 1;
@@ -54,7 +65,8 @@ public:
         alSourcef(source_, AL_PITCH, float(settings.pitch));
         alSourcei(source_, AL_SOURCE_RELATIVE, !settings.placed);
         alSourcei(source_, AL_DIRECT_CHANNELS_SOFT, channels_ == 2);
-        alSource3f(source_, AL_POSITION, float(settings.at.x), float(settings.at.y), 0);
+        const point from = heard_from(settings.away);
+        alSource3f(source_, AL_POSITION, float(from.x), float(from.y), 0);
         alSourcef(source_, AL_REFERENCE_DISTANCE, float(settings.reach.reference));
         alSourcef(source_, AL_MAX_DISTANCE, float(settings.reach.maximum));
         alSourcef(source_, AL_ROLLOFF_FACTOR, settings.placed ? float(settings.reach.factor) : 0);
@@ -256,7 +268,6 @@ public:
     }
 
     void set_master(double gain) override { alListenerf(AL_GAIN, float(gain * headroom / level_of_one_channel)); }
-    void move_listener(point at) override { alListener3f(AL_POSITION, float(at.x), float(at.y), 0); }
 
     bool next_frame() override
     {

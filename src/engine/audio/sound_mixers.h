@@ -9,7 +9,7 @@ struct source_settings {
     double level = 1, pitch = 1;
     bool loop = false;
     bool placed = false;  // else heard as it was recorded, wherever the listener is
-    point at;
+    point away;           // from the listener to it
     falloff reach;
     friend bool operator==(const source_settings&, const source_settings&) = default;
 };
@@ -31,7 +31,6 @@ public:
     virtual std::unique_ptr<sound_source> start(const sound_data& sound, const source_settings& settings) = 0;
     virtual void prepare(const sound_data&) {}  // reads a sound that may be started soon
     virtual void set_master(double) {}
-    virtual void move_listener(point) {}
     virtual bool next_frame() { return true; }  // false when the device is gone
     virtual const std::int16_t* samples() const { return nullptr; }
 };

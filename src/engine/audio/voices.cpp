@@ -70,7 +70,7 @@ void update_settings(playing_sound& p)
     p.settings.level = p.gives_way ? 0 : std::max(0.0, level);
     p.settings.placed = emitter;
     if (emitter) {
-        p.settings.at = emitter->at;
+        p.settings.away = emitter->at - state().listener;
         p.settings.reach = emitter->reach;
     }
 }
@@ -95,7 +95,7 @@ template <typename Condition> void stop_where(Condition condition)
 bool is_in_earshot(const playing_sound& p)
 {
     const source_settings& settings = p.settings;
-    return !settings.placed || settings.reach.factor < 1 || distance(settings.at, state().listener) < settings.reach.maximum;
+    return !settings.placed || settings.reach.factor < 1 || distance({}, settings.away) < settings.reach.maximum;
 }
 
 bool takes_a_voice(const playing_sound& p) { return !p.gives_way && is_in_earshot(p); }
@@ -187,7 +187,6 @@ void change_mixer(std::unique_ptr<sound_mixer> (*make)())
     if (!state().mixer)
         state().mixer = make_silent_mixer();
     state().mixer->set_master(state().master);
-    state().mixer->move_listener(state().listener);
     for (std::size_t i = 0; i < reached.size(); ++i)
         start_again(state().playing[i], reached[i]);
     stop_where([](const playing_sound& p) { return !p.source; });
@@ -337,12 +336,7 @@ void set_master_gain(double gain)
 
 double master_gain() { return state().master; }
 
-void move_listener(point at)
-{
-    state().listener = at;
-    if (state().mixer)
-        state().mixer->move_listener(at);
-}
+void move_listener(point at) { state().listener = at; }
 
 sound_emitter::sound_emitter(point at, falloff reach) : id_(++state().last_emitter) { state().emitters[id_] = {at, reach}; }
 sound_emitter::sound_emitter(sound_emitter&& other) noexcept : id_(std::exchange(other.id_, 0)) {}
