@@ -112,12 +112,13 @@ wave roar(random_source& r, double pitch, double seconds)
         .drive(2.5);
 }
 
+// It starts when it hurts, so the jaws come first.
 wave bite(random_source& r, double weight)
 {
     return wave(0.5)
-        .add(growl(r, 75, 0.25, 420), 0, 0.4)
-        .add(struck({{820 / weight, 0.02, 1}, {1500 / weight, 0.015, 0.7}}, 0.03).add(noise(r, 0.01), 0, 0.6), 0.14, 1.2)
-        .add(wet_burst(r, 0.2, 500, 1700), 0.15, 0.8)
+        .add(struck({{820 / weight, 0.02, 1}, {1500 / weight, 0.015, 0.7}}, 0.03).add(noise(r, 0.01), 0, 0.6), 0, 1.2)
+        .add(wet_burst(r, 0.2, 500, 1700), 0.01, 0.8)
+        .add(growl(r, 75, 0.4, 420), 0.05, 0.4)
         .cut(0.45)
         .fade(0, 0.08);
 }
@@ -161,11 +162,11 @@ void add_mutants(sound_book& book)
 {
     book.series("snd_ghoul_call", 4, -18,
         [](random_source& r, int n) { return among_trees(moan(r, 120 + 22 * n, r.real(0.8, 1.4), 0.25 * n), 0.15, 1.8); });
-    book.add("snd_ghoul_spit1", -19, [](random_source& r) {
+    book.add("snd_ghoul_spit1", -19, [](random_source& r) {  // it starts as the spit leaves the mouth
         return wave(0.7)
-            .add(growl(r, 95, 0.3, 600), 0, 0.6)
-            .add(wet_burst(r, 0.18, 2600, 700), 0.28, 1.4)
-            .add(noise(r, 0.2).high_pass(3000).fade(0.01, 0.18), 0.28, 0.3)
+            .add(wet_burst(r, 0.18, 2600, 700), 0, 1.4)
+            .add(noise(r, 0.2).high_pass(3000).fade(0.01, 0.18), 0, 0.3)
+            .add(growl(r, 95, 0.45, 600), 0.12, 0.6)
             .cut(0.7)
             .fade(0, 0.1);
     });
@@ -185,7 +186,7 @@ void add_mutants(sound_book& book)
     book.add("snd_devourer_death1", -13,
         [](random_source& r) { return among_trees(roar(r, 62, 2.4).add(grunt(r, 40, 0.8), 2.1, 0.5), 0.3, 3.4); });
 
-    // Blink is there before its voice is: the sound runs backwards.
+    // Blink is there before its voice is: the sound runs backwards. Its teeth hurt 0.3 s or more after the cry begins.
     const auto backwards = [](wave w) {
         std::reverse(w.begin(), w.end());
         return w;
@@ -194,9 +195,9 @@ void add_mutants(sound_book& book)
         return backwards(in_space(moan(r, 240 + 60 * n, 0.5, 0.4), {0.8, 5000, 0.6}, 0.6).cut(1.1).fade(0.01, 0.3)).fade(0, 0.03);
     });
     book.add("snd_blink_attack1", -16, [backwards](random_source& r) {
-        return backwards(in_space(squeal(r, 700, 1500, 0.3), {0.6, 6000, 0.5}, 0.7).cut(0.6))
-            .add(bite(r, 1), 0.56)
-            .cut(1)
+        return backwards(in_space(squeal(r, 700, 1500, 0.16), {0.6, 6000, 0.5}, 0.7).cut(0.3))
+            .add(bite(r, 1), 0.29, 1.4)
+            .cut(0.75)
             .fade(0.01, 0.1);
     });
 
