@@ -83,13 +83,13 @@ recording thunder(random_source& r, double nearness, double seconds)
 
 void add_weather(sound_book& book)
 {
-    book.add("snd_rain_light", -29, [](random_source& r) { return rain(r, 0.1); });
-    book.add("snd_rain_medium", -25, [](random_source& r) { return rain(r, 0.45); });
-    book.add("snd_rain_heavy", -21, [](random_source& r) { return rain(r, 1); });
+    book.add("snd_rain_light", -31, [](random_source& r) { return rain(r, 0.1); });
+    book.add("snd_rain_medium", -29, [](random_source& r) { return rain(r, 0.45); });
+    book.add("snd_rain_heavy", -27, [](random_source& r) { return rain(r, 1); });
 
     book.add("snd_wind_slow", -30, [](random_source& r) { return wind(r, 0, 0); });
     book.add("snd_wind_fast", -26, [](random_source& r) { return wind(r, 0.5, 0); });
-    book.add("snd_wind_storm", -22, [](random_source& r) { return wind(r, 1, 0); });
+    book.add("snd_wind_storm", -25, [](random_source& r) { return wind(r, 1, 0); });
     book.add("snd_wind_heavy_snow", -23, [](random_source& r) { return wind(r, 0.8, 1); });
 
     struct stroke {
