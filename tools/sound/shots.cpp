@@ -31,32 +31,64 @@ constexpr gun_kind muffled{620, 0.060, 0.12, 0.15, 0.30, 0.05, 0.60, -23};
 struct gun {
     const char* name;
     const gun_kind& kind;
-    double pitch, action;
-};  // pitch of the shot as a factor; of the metal, Hz
+    double pitch, blast, crack;  // of the shot: factors of its kind's
+    double action, clatter;      // the metal's pitch in Hz, and how loud it is beside that of others
+};
 
+// One should hear who shoots, so no two of a kind are alike in pitch, length and crack at once.
 // clang-format off
 constexpr gun guns[] = {
-    {"makarov", pistol, 1, 2900},            {"aps", pistol, 0.97, 2700},             {"tt_tokarev", pistol, 1.12, 3200},
-    {"fn57", pistol, 1.25, 3400},
-    {"mp5", submachine, 1, 2500},            {"pp19_bizon", submachine, 0.94, 2300},  {"pp19_bizon_9x19", submachine, 0.98, 2300},
-    {"ppsh_41_1", submachine, 1.12, 1900},   {"ump_1", submachine, 0.8, 2100},        {"vector", submachine, 0.86, 2800},
-    {"pp91", submachine, 1.05, 2600},
-    {"ak_74", rifle, 1, 1750},               {"ak_74u_1", rifle, 1.1, 1850},          {"ak_101", rifle, 1.03, 1750},
-    {"ak_12", rifle, 1.01, 1900},            {"santa_ak", rifle, 1.06, 1750},         {"m4a1", rifle, 1.12, 2350},
-    {"famas", rifle, 1.16, 2150},            {"g36", rifle, 1.08, 2050},              {"rpk", rifle, 0.93, 1600},
-    {"akm", large_rifle, 1.08, 1650},        {"ak_15", large_rifle, 1.1, 1700},       {"mk47", large_rifle, 1.12, 2000},
-    {"tapco", large_rifle, 1.13, 1800},      {"sks", large_rifle, 1.1, 1700},         {"m1a", large_rifle, 0.94, 1900},
-    {"svd", large_rifle, 0.9, 1800},         {"ash12", large_rifle, 0.76, 1500},
-    {"as_val", muffled, 0.8, 1900},
-    {"mp_133", shotgun, 1, 1400},            {"mp153", shotgun, 1.05, 1500},          {"toz34", shotgun, 0.95, 0},
-    {"sawed_off_double_shotgun", shotgun, 0.86, 0},
-    {"mosin", sniper, 1, 0},                 {"sv98_1", sniper, 1.03, 0},             {"dvl", sniper, 1.1, 0},
-    {"barret_m82", cannon, 1, 1200},
+//   name                        kind          pitch blast crack  action clatter
+    {"makarov",                  pistol,      1,    1,    1,     2900,  1},
+    {"aps",                      pistol,      0.8,  1.5,  0.6,   2700,  2.5},
+    {"tt_tokarev",               pistol,      1.35, 1,    1.9,   3200,  1},
+    {"fn57",                     pistol,      1.9,  0.9,  1.2,   3400,  1.5},
+    {"mp5",                      submachine,  1.35, 0.6,  1.3,   2500,  2},
+    {"pp19_bizon",               submachine,  0.75, 1.4,  0.6,   2300,  1.5},
+    {"pp19_bizon_9x19",          submachine,  0.9,  1.1,  1.3,   2300,  1.5},
+    {"ppsh_41_1",                submachine,  1.15, 1.2,  1.3,   1900,  3.5},
+    {"ump_1",                    submachine,  0.5,  1.7,  0.5,   2100,  1.5},
+    {"vector",                   submachine,  0.65, 0.8,  0.8,   2800,  2.5},
+    {"pp91",                     submachine,  1.1,  1,    0.3,   2600,  2},
+    {"ak_74",                    rifle,       1,    1,    1,     1750,  1},
+    {"ak_74u_1",                 rifle,       0.8,  1.6,  0.5,   1850,  1},
+    {"ak_101",                   rifle,       1.1,  1.4,  2.2,   1450,  2.5},
+    {"ak_12",                    rifle,       1.3,  0.6,  0.6,   1900,  1},
+    {"santa_ak",                 rifle,       1.2,  1,    0.8,   3750,  6},
+    {"m4a1",                     rifle,       1.5,  0.8,  1.3,   2350,  3.5},
+    {"famas",                    rifle,       2,    0.5,  1.7,   2150,  2},
+    {"g36",                      rifle,       1.1,  1.1,  0.25,  2050,  1},
+    {"rpk",                      rifle,       0.6,  1.7,  1.3,   1600,  2},
+    {"akm",                      large_rifle, 1,    1,    0.9,   1650,  1},
+    {"ak_15",                    large_rifle, 1.4,  0.8,  0.6,   1700,  1},
+    {"mk47",                     large_rifle, 1.4,  0.9,  1.7,   2000,  4},
+    {"tapco",                    large_rifle, 1.3,  1.5,  0.3,   1800,  1},
+    {"sks",                      large_rifle, 0.95, 0.65, 2.4,   1700,  3},
+    {"m1a",                      large_rifle, 0.75, 1,    2,     2900,  3.5},
+    {"svd",                      large_rifle, 0.65, 1.8,  0.9,   1800,  1},
+    {"ash12",                    large_rifle, 0.5,  1.5,  0.5,   1500,  2},
+    {"as_val",                   muffled,     0.8,  1,    1,     1900,  1},
+    {"mp_133",                   shotgun,     1,    1,    1,     1400,  1},
+    {"mp153",                    shotgun,     1.4,  0.8,  1.3,   1500,  4},
+    {"toz34",                    shotgun,     0.85, 1.5,  0.8,   0,     0},
+    {"sawed_off_double_shotgun", shotgun,     0.75, 1.1,  2.5,   0,     0},
+    {"mosin",                    sniper,      1,    1,    1,     0,     0},
+    {"sv98_1",                   sniper,      0.75, 1.3,  0.7,   0,     0},
+    {"dvl",                      sniper,      1.4,  0.8,  1.1,   0,     0},
+    {"barret_m82",               cannon,      1,    1,    1,     1200,  1},
     // Silenced shots, by calibre.
-    {"sil_556x45_1", muffled, 1.15, 2350},   {"sil_545x39_1", muffled, 1.1, 1800},    {"sil_545x39_2", muffled, 0.95, 1750},
-    {"sil_762x39_1", muffled, 0.9, 1700},    {"sil_762x51_1", muffled, 0.8, 1800},    {"sil_762x54_1", muffled, 0.78, 1700},
-    {"sil_12x70_1", muffled, 0.6, 1300},     {"sil_45_1", muffled, 1.0, 2300},        {"sil_57x28_1", muffled, 1.4, 3300},
-    {"sil_762x25_1", muffled, 1.35, 2600},   {"sil_9x18_1", muffled, 1.25, 2900},     {"sil_9x19_1", muffled, 1.2, 2600},
+    {"sil_556x45_1",             muffled,     1.15, 1,    1,     2350,  1},
+    {"sil_545x39_1",             muffled,     1.1,  1,    1,     1800,  1},
+    {"sil_545x39_2",             muffled,     0.95, 1,    1,     1750,  1},
+    {"sil_762x39_1",             muffled,     0.9,  1,    1,     1700,  1},
+    {"sil_762x51_1",             muffled,     0.8,  1,    1,     1800,  1},
+    {"sil_762x54_1",             muffled,     0.78, 1,    1,     1700,  1},
+    {"sil_12x70_1",              muffled,     0.6,  1,    1,     1300,  1},
+    {"sil_45_1",                 muffled,     1,    1,    1,     2300,  1},
+    {"sil_57x28_1",              muffled,     1.4,  1,    1,     3300,  1},
+    {"sil_762x25_1",             muffled,     1.35, 1,    1,     2600,  1},
+    {"sil_9x18_1",               muffled,     1.25, 1,    1,     2900,  1},
+    {"sil_9x19_1",               muffled,     1.2,  1,    1,     2600,  1},
 };
 // clang-format on
 
@@ -67,16 +99,17 @@ wave action(double pitch)
     return wave(0.12).add(stop, 0, 0.6).add(wave(stop).stretch(1.15), 0.045);
 }
 
-wave fire(random_source& random, const gun_kind& kind, double pitch, double action_pitch)
+wave fire(random_source& random, const gun& g)
 {
-    const double body = kind.body * pitch, blast = kind.blast, long_blast = blast * 1.5;
+    const gun_kind& kind = g.kind;
+    const double body = kind.body * g.pitch, blast = kind.blast * g.blast, long_blast = blast * 1.5;
     wave out(kind.length);
     out.add(noise(random, long_blast)
                 .band_pass({{0, body * 1.5}, {blast * 0.3, body}, {long_blast, body * 0.45}}, 0.55)
                 .shape({{0, 1}, {0.004, 0.9}, {blast, 0.01}, {long_blast, 0.0005}}),
         0, 2.2);
-    out.add(noise(random, blast).high_pass(1900 * pitch).shape({{0, 1}, {0.0025, 0.5}, {blast * 0.35, 0.06}, {blast, 0.002}}), 0,
-        1.5 * kind.brightness);
+    out.add(noise(random, blast).high_pass(1900 * g.pitch).shape({{0, 1}, {0.0025, 0.5}, {blast * 0.35, 0.06}, {blast, 0.002}}),
+        0, 1.5 * kind.brightness * g.crack);
     out.add(sine({{0, body * 0.5}, {0.03, body * 0.26}, {blast, body * 0.19}}, long_blast)
                 .shape({{0, 0}, {0.002, 1}, {blast * 0.7, 0.1}, {long_blast, 0.001}}),
         0, kind.thump);
@@ -85,8 +118,8 @@ wave fire(random_source& random, const gun_kind& kind, double pitch, double acti
     wave ground = out;  // the first to answer is the ground
     out.add(ground.low_pass(2400), 0.0055, 0.3);
     out.add(forest_answer(random, kind.tail, 1600 + 2200 * kind.brightness), 0.012, kind.tail_level);
-    if (action_pitch > 0)
-        out.add(action(action_pitch), 0.03, 0.07);
+    if (g.action > 0)
+        out.add(action(g.action), 0.03, 0.07 * g.clatter);
     return out.cut(kind.length).fade(0, kind.length * 0.3);
 }
 
@@ -95,8 +128,7 @@ wave fire(random_source& random, const gun_kind& kind, double pitch, double acti
 void add_shots(sound_book& book)
 {
     for (const gun& g : guns)
-        book.add(
-            std::string("snd_") + g.name, g.kind.loudness, [&g](random_source& r) { return fire(r, g.kind, g.pitch, g.action); });
+        book.add(std::string("snd_") + g.name, g.kind.loudness, [&g](random_source& r) { return fire(r, g); });
 
     // Somebody else's war, beyond the trees: one to six shots, dulled by the way.
     book.series("snd_bullet_crack", 9, -30, [](random_source& r, int number) {
@@ -104,7 +136,7 @@ void add_shots(sound_book& book)
             &rifle, &pistol, &large_rifle, &rifle, &shotgun, &submachine, &sniper, &rifle, &large_rifle};
         const int shots[] = {1, 2, 1, 4, 1, 6, 1, 3, 2};
         const gun_kind& kind = *kinds[number - 1];
-        const wave one = fire(r, kind, r.real(0.9, 1.1), 0).low_pass(1100, 0.6).high_pass(120);
+        const wave one = fire(r, {"", kind, r.real(0.9, 1.1), 1, 1, 0, 0}).low_pass(1100, 0.6).high_pass(120);
         wave all;
         double at = 0;
         for (int i = 0; i<shots[number - 1]; ++i, at += shots[number - 1]> 3 ? 0.1 : r.real(0.25, 0.5))
