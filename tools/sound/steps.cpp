@@ -27,15 +27,17 @@ wave two_parts(const wave& heel, const wave& ball, double gap, double level)
     return wave(0.28).add(heel).add(ball, gap, level).cut(0.28).fade(0, 0.04);
 }
 
-wave on_grass(random_source& r, int)
+// The ground of most raids, so no two are the same blades: from soft and low to dry and high.
+wave on_grass(random_source& r, int number)
 {
+    const double blades = 1700 + 500 * number, dryness = r.real(400, 1200);
     const auto part = [&] {
-        return crunch(r, r.real(2600, 3600), 4800, 900, 0.16)
+        return crunch(r, blades * r.real(0.9, 1.1), blades * 1.5, dryness, r.real(0.1, 0.18))
             .gain(1.6)
-            .add(noise(r, 0.14).band_pass(r.real(1500, 2200), 0.8).fade(0.03, 0.1), 0, 0.25)
+            .add(noise(r, 0.14).band_pass(blades * 0.6, 0.8).fade(0.03, 0.1), 0, 0.25)
             .add(thud(r, r.real(75, 95), 0.07), 0, 0.35);
     };
-    return two_parts(part(), part(), r.real(0.06, 0.09), 0.7);
+    return two_parts(part(), part(), r.real(0.05, 0.11), r.real(0.4, 0.9));
 }
 
 wave on_concrete(random_source& r, int)
@@ -139,7 +141,7 @@ wave of_monster(random_source& r, int)
 
 void add_steps(sound_book& book)
 {
-    book.series("snd_walk_grass_", 4, -25, on_grass);
+    book.series("snd_walk_grass_", 4, -28, on_grass);
     book.series("snd_walk_concrete_", 4, -24, on_concrete);
     book.series("snd_walk_dirt_", 4, -24, on_dirt);
     book.series("snd_walk_wood_", 4, -23, on_wood);
