@@ -114,14 +114,14 @@ void add_things(sound_book& book)
             out.add(fly(r, 5.5, pitch));
         return out.loop(0.5);
     });
-    book.add("snd_chemical_collision", -22, [](random_source& r) {  // the gas eats at what it touches
+    book.add("snd_chemical_collision", -22, [](random_source& r) {  // the gas eats at what it touches, for as long as it does
+        constexpr double seconds = 3.4;
         const wave bubble = sine({{0, 500}, {0.03, 1100}}, 0.035).fade(0.004, 0.02);
-        return noise(r, 2)
-            .band_pass(wander(r, 2, 3800, 6800, 12), 0.9)
-            .shape(wander(r, 2, 0.4, 1, 20))
-            .fade(0.1, 0.8)
-            .add(scatter(r, bubble, {{0, 50}, {2, 15}}, 1.9, 0.9, 0.8), 0, 0.3)
-            .fade(0, 0.2);
+        return noise(r, seconds)
+            .band_pass(wander(r, seconds, 3800, 6800, 12), 0.9)
+            .shape(wander(r, seconds, 0.4, 1, 20))
+            .add(scatter(r, bubble, 30, seconds, 0.9, 0.8), 0, 0.3)
+            .loop(0.4);
     });
     // An electric field plays a dozen of these at once, so each of them is soft.
     book.add("snd_electric_spark", -27, [](random_source& r) { return spark(r, 0.6, 1); });
