@@ -46,6 +46,7 @@ struct handling {
     const char* name;
     double length;
     std::vector<moment> moments;
+    double loudness = -23;
 };
 
 const std::vector<handling>& handlings()
@@ -98,7 +99,7 @@ const std::vector<handling>& handlings()
         {"weapon_jam_free", 0.6,
             {{0.02, clunk, 800, 0.8}, {0.1, slide, 1100, 1}, {0.2, clunk, 1200, 0.6}, {0.27, click, 2900, 0.4},
                 {0.39, snap, 1500, 1}}},
-        {"weapon_empty", 0.1, {{0.005, click, 2100, 1}}},
+        {"weapon_empty", 0.16, {{0, snap, 1700, 1}, {0.05, click, 2600, 0.7}}, -17},  // to be heard in a fight
         {"weapon_bolt", 0.7,
             {{0.02, click, 1450, 0.8}, {0.07, slide, 1250, 1}, {0.2, clunk, 1150, 0.8}, {0.26, click, 3600, 0.3},
                 {0.36, slide, 1550, 1}, {0.48, clunk, 980, 0.9}, {0.55, click, 1550, 0.9}}},
@@ -112,7 +113,7 @@ const std::vector<handling>& handlings()
 void add_gun_handling(sound_book& book)
 {
     for (const handling& h : handlings())
-        book.add(std::string("snd_") + h.name, -23, [&h](random_source& r) {
+        book.add(std::string("snd_") + h.name, h.loudness, [&h](random_source& r) {
             wave out(h.length);
             for (const moment& m : h.moments)
                 out.add(sound_of(r, m), m.time, m.level);
