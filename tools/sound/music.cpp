@@ -54,7 +54,7 @@ recording menu_theme(random_source& r)
     breathe(players, refrain, 12, 0.2);
 
     // Only the cold is left, and a few drops of metal.
-    breathe(players, {&am, &f, &dm, &e, &am, &f, &dm, &e7}, 20, 0.26);
+    breathe(players, {&am, &am, &f, &f, &dm, &dm, &e, &e7}, 20, 0.26);
     players.play(bell, written("e5:6 c5:2 | a5:5 f5:3 | - e5:5 b4:2 | d5:4 g#4:4", 80, 0.5), 0.3, -0.5, 2.5);
     players.play(guitar, written("a2:8 f2:8 d3:8 e2:8", 80, 0.6), 0.6, -0.2);
 
