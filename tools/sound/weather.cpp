@@ -118,7 +118,9 @@ void add_weather(sound_book& book)
     book.add("snd_rumble_deep", -16, [](random_source& r) {
         constexpr double seconds = 6;
         wave ground = noise(r, seconds).low_pass({{0, 45}, {seconds, 150}}, 1.5).gain(4);
-        ground.add(sine({{0, 28}, {seconds, 46}}, seconds), 0, 0.5).shape({{0, 0}, {4.5, 1}, {seconds, 0}});
+        ground.add(sine({{0, 28}, {seconds, 46}}, seconds), 0, 0.5)
+            .add(noise(r, seconds).band_pass(wander(r, seconds, 190, 420, 1.5), 1.2), 0, 1.3)  // what small speakers give
+            .shape({{0, 0}, {4.5, 1}, {seconds, 0}});
         return spread(ground, {1.8, 1500, 3}, 0.3);
     });
     book.add("snd_emission_explosion", -10, [](random_source& r) {
