@@ -345,7 +345,11 @@ template <typename Function> Function extension(const char* name)
 
 }
 
-std::unique_ptr<sound_mixer> make_card_mixer() { return make_mixer(alcOpenDevice(nullptr), nullptr, nullptr); }
+std::unique_ptr<sound_mixer> make_card_mixer()
+{
+    const ALCint wishes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};  // a fight adds up to more than a card can play
+    return make_mixer(alcOpenDevice(nullptr), wishes, nullptr);
+}
 
 std::unique_ptr<sound_mixer> make_frame_mixer()
 {
