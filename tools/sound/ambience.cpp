@@ -4,6 +4,7 @@
 #include "space.h"
 
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -82,14 +83,27 @@ recording forest(random_source& r)
     return {scene.left.loop(seam), scene.right.loop(seam)};
 }
 
-// Calls from all around, and their echo from far away, as a loop.
-recording far_off(const recording& calls, const space& country, double seconds, double seam)
+// Calls from all around, and their echo from far away.
+recording answered(const recording& calls, const space& country, double seconds)
 {
     const recording back_left = echo_around(calls.left, country), back_right = echo_around(calls.right, country);
     wave left = calls.left, right = calls.right;
     left.add(back_left.left, 0, 0.8).add(back_right.left, 0, 0.4).cut(seconds);
     right.add(back_right.right, 0, 0.8).add(back_left.right, 0, 0.4).cut(seconds);
-    return {left.loop(seam), right.loop(seam)};
+    return {std::move(left), std::move(right)};
+}
+
+// The same as a loop. Whatever one would know again has no place in it: that is a sound of its own, which comes by chance.
+recording far_off(const recording& calls, const space& country, double seconds, double seam)
+{
+    recording scene = answered(calls, country, seconds);
+    return {scene.left.loop(seam), scene.right.loop(seam)};
+}
+
+recording heard_once(const recording& calls, const space& country, double seconds)
+{
+    recording scene = answered(calls, country, seconds);
+    return {scene.left.fade(0, 1.5), scene.right.fade(0, 1.5)};
 }
 
 // Grasshoppers in the heat, a loose sheet of tin, and somebody's dog.
@@ -127,7 +141,7 @@ recording industrial_area(random_source& r)
     return far_off(calls, {3.2, 1900, 3}, seconds, 3);
 }
 
-// Frogs, marsh gas, and a bittern.
+// Frogs and marsh gas.
 recording swamp(random_source& r)
 {
     constexpr double seconds = 33;
@@ -142,24 +156,39 @@ recording swamp(random_source& r)
         const double pitch = r.real(130, 330);
         place(calls, sine({{0, pitch}, {0.07, pitch * 2}}, 0.07).fade(0.005, 0.05), at, 0.1, r.real(-0.7, 0.7));
     }
-    for (const double at : {17.0, 18.6, 20.2})
-        place(calls, sine({{0, 165}, {0.6, 138}}, 0.6).fade(0.15, 0.3), at, 0.07, -0.5);
     return far_off(calls, {1.6, 1700, 3}, seconds, 3);
 }
 
-// A sign swings, a trolley rolls across the car park, and a gutter overflows.
+recording bittern()
+{
+    constexpr double seconds = 6;
+    recording calls{wave(seconds), wave(seconds)};
+    const wave boom = sine({{0, 165}, {0.6, 138}}, 0.6).add(sine({{0, 495}, {0.6, 414}}, 0.6), 0, 0.25).fade(0.15, 0.3);
+    for (const double at : {0.0, 1.6, 3.2})
+        place(calls, boom, at, 1, -0.5);
+    return heard_once(calls, {1.6, 1700, 3}, seconds);
+}
+
+// A trolley rolls across the car park, and a gutter overflows.
 recording car_park(random_source& r)
 {
     constexpr double seconds = 34;
     recording calls{wave(seconds), wave(seconds)};
-    for (const double gust : {2.0, 19.0})
-        for (int swing = 0; swing < 5; ++swing)
-            place(calls, creak(r).stretch(swing % 2 ? 2.1 : 1.7), gust + swing * 1.1, 0.5 / (1 + swing * 0.5), 0.6);
     const wave wire = struck({{1900, 0.05, 1}, {2750, 0.04, 0.7}, {640, 0.03, 0.5}}, 0.06);
     place(calls, scatter(r, wire, {{0, 8}, {1.5, 40}, {5, 5}}, 5).fade(1, 2), 10, 0.06, -0.5);
     place(calls, scatter(r, sine({{0, 700}, {0.03, 1300}}, 0.03).fade(0.002, 0.02), 9, seconds), 0, 0.03, 0.2);
     place(calls, noise(r, seconds).band_pass(wander(r, seconds, 260, 520, 0.3), 2), 0, 0.25, 0);
     return far_off(calls, {1.8, 2600, 3}, seconds, 3);
+}
+
+// The wind swings it.
+recording shop_sign(random_source& r)
+{
+    constexpr double seconds = 7.5;
+    recording calls{wave(seconds), wave(seconds)};
+    for (int swing = 0; swing < 5; ++swing)
+        place(calls, creak(r).stretch(swing % 2 ? 2.1 : 1.7), swing * 1.1, 1 / (1 + swing * 0.5), 0.6);
+    return heard_once(calls, {1.8, 2600, 3}, seconds);
 }
 
 // The tape of shopping music has stretched, and nobody has switched it off.
@@ -188,7 +217,7 @@ recording shopping_music(random_source& r)
     return far_off(calls, {3.4, 1600, 1.8}, seconds, seam);
 }
 
-// Wind between towers, a swing, a tram's bell, and once a siren far away.
+// Wind between towers, a swing and a tram's bell.
 recording city(random_source& r)
 {
     constexpr double seconds = 47;
@@ -203,8 +232,15 @@ recording city(random_source& r)
     }
     for (const double at : {21.0, 21.3})
         place(calls, struck({{1180, 1.2, 1}, {2350, 0.7, 0.4}, {3140, 0.4, 0.3}}, 1.3), at, 0.03, 0.8);
-    place(calls, saw({{0, 170}, {3, 390}, {6, 400}, {12, 150}}, 12).low_pass(620).fade(3, 5), 29, 0.04, 0.2);
     return far_off(calls, {2.8, 1900, 3}, seconds, 3);
+}
+
+recording siren()
+{
+    constexpr double seconds = 15;
+    recording calls{wave(seconds), wave(seconds)};
+    place(calls, saw({{0, 170}, {3, 390}, {6, 400}, {12, 150}}, 12).low_pass(620).fade(3, 5), 0, 1, 0.2);
+    return heard_once(calls, {2.8, 1900, 3}, seconds);
 }
 
 wave draught(random_source& r, double seconds)
@@ -314,6 +350,9 @@ void add_ambience(sound_book& book)
     book.add("snd_air_cottage", -35, cottage);
     book.add("snd_air_plant", -31, power_plant);
     book.add("snd_air_plant_inside", -30, reactor);
+    book.add("snd_swamp_bittern", -28, [](random_source&) { return bittern(); });
+    book.add("snd_mall_sign", -31, shop_sign);
+    book.add("snd_city_siren", -34, [](random_source&) { return siren(); });
     book.add("snd_bunker_loop1", -30, bunker);
     book.series("snd_drip", 5, -28, [](random_source& r, int) {
         const double pitch = r.real(650, 1250);

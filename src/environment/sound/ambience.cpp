@@ -32,19 +32,19 @@ constexpr const char* thunders[] = {
     "snd_thunder1", "snd_thunder2", "snd_thunder3", "snd_thunder4", "snd_thunder_5", "snd_thunder_8", "snd_thunder_8"};
 constexpr thunder_row medium_thunder{0.5, {thunders, 4}}, heavy_thunder{40, thunders};
 
-// Each map's background sound, outdoors and in its interiors.
+// Each map's background sound outdoors, what is heard there now and then, and the background of its interiors.
 // clang-format off
 constexpr struct {
     area_id area;
-    const char *outdoors, *indoors = "snd_air_cottage";
+    const char *outdoors, *now_and_then = nullptr, *indoors = "snd_air_cottage";
 } airs[] = {
     {area_id::forest, "snd_forest_day_1"},
     {area_id::makeshift_camp, "snd_air_camp"},
     {area_id::industrial_area, "snd_air_industrial"},
-    {area_id::swamp, "snd_air_swamp"},
-    {area_id::mall, "snd_air_mall", "snd_air_mall_inside"},
-    {area_id::city, "snd_air_city", "snd_air_city_inside"},
-    {area_id::power_plant, "snd_air_plant", "snd_air_plant_inside"},
+    {area_id::swamp, "snd_air_swamp", "snd_swamp_bittern"},
+    {area_id::mall, "snd_air_mall", "snd_mall_sign", "snd_air_mall_inside"},
+    {area_id::city, "snd_air_city", "snd_city_siren", "snd_air_city_inside"},
+    {area_id::power_plant, "snd_air_plant", nullptr, "snd_air_plant_inside"},
 };
 // clang-format on
 
@@ -88,9 +88,11 @@ void sound_controller::on_create()
         load_sound_group(group);
     bunker_ = sound_by_name("snd_bunker_loop1");
     forest_ = sound_by_name("snd_forest_day_1");
-    for (const auto& [area, outdoors, indoors] : airs)
+    for (const auto& [area, outdoors, now_and_then, indoors] : airs)
         if (is_in_raid() && map_is(area)) {
             air_of_the_map_ = sound_by_name(outdoors);
+            if (now_and_then)
+                now_and_then_ = sound_by_name(now_and_then);
             air_indoors_ = sound_by_name(indoors);
         }
     crystal_hum_ = sound_by_name("snd_cristallo_viola");
@@ -149,6 +151,9 @@ void sound_controller::play_air(bool indoors) const
     stop_sound(indoors ? air_of_the_map_ : air_indoors_);
     if (const asset_id air = indoors ? air_indoors_ : air_of_the_map_; air != asset_id{})
         keep_sound_playing(air, air_priority);
+    constexpr double chance_in_a_frame = 0.03;  // about once a minute
+    if (!indoors && now_and_then_ != asset_id{} && cosmetic_random().chance(chance_in_a_frame) && !is_playing(now_and_then_))
+        play_sound(now_and_then_, air_priority);
 }
 
 void sound_controller::play_only_rain(const asset_id* wanted) const

@@ -23,7 +23,7 @@ private:
     void play_crystal_hum() const;
 
     asset_id bunker_, forest_, crystal_hum_;
-    asset_id air_of_the_map_, air_indoors_;
+    asset_id air_of_the_map_, air_indoors_, now_and_then_;
     std::array<asset_id, 3> rains_;        // light, medium, heavy
     std::array<double, 3> rain_limits_{};  // the most drops that each stands for
     asset_id sound_wind_now;
