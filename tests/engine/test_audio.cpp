@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -145,6 +146,28 @@ TEST_CASE("what started after a pause plays on")
     resume_all_sounds();
     step(60);
     CHECK_FALSE(is_playing(before));
+}
+
+TEST_CASE("a pause doesn't tick")
+{
+    const started_audio audio(sound_output::mixed);
+    play_sound(sound_by_name("snd_mono"), 0, true, 2, 1.03);  // no frame ends between two of its swings
+    int last = 0;
+    const auto widest_step = [&](int frames) {
+        int widest = 0;
+        for (; frames > 0; --frames) {
+            start_audio_frame();
+            for (int i = 0; i < 800; ++i)
+                widest = std::max(widest, std::abs(mixed_samples()[2 * i] - std::exchange(last, mixed_samples()[2 * i])));
+        }
+        return widest;
+    };
+    const int playing = widest_step(10);
+    pause_all_sounds();
+    CHECK(widest_step(10) <= playing);
+    CHECK(std::abs(last) < 3);
+    resume_all_sounds();
+    CHECK(widest_step(10) <= playing * 1.01);
 }
 
 TEST_CASE("with all voices busy the least important gives way, the oldest first")

@@ -61,7 +61,7 @@ public:
         if (settings == applied_)
             return;
         applied_ = settings;
-        alSourcef(source_, AL_GAIN, float(settings.level / headroom * (channels_ == 2 ? level_of_one_channel : 1)));
+        set_gain();
         alSourcef(source_, AL_PITCH, float(settings.pitch));
         alSourcei(source_, AL_SOURCE_RELATIVE, !settings.placed);
         alSourcei(source_, AL_DIRECT_CHANNELS_SOFT, channels_ == 2);
@@ -73,10 +73,23 @@ public:
         set_loop(settings.loop);
     }
 
+    // What stops in the middle of a swing ticks, so it falls silent first.
     void pause(bool yes) override
     {
-        if (std::exchange(paused_, yes) != yes)
-            yes ? alSourcePause(source_) : alSourcePlay(source_);  // playing what plays would begin it again
+        constexpr int frames_to_fall_silent = 3;
+        if (std::exchange(paused_, yes) == yes)
+            return;
+        frames_until_pause_ = yes ? frames_to_fall_silent : 0;
+        set_gain();
+        if (!yes && state() == AL_PAUSED)  // playing what plays would begin it again
+            alSourcePlay(source_);
+    }
+
+    bool next_frame() override
+    {
+        if (frames_until_pause_ > 0 && --frames_until_pause_ == 0)
+            alSourcePause(source_);
+        return !stopped();
     }
 
 protected:
@@ -89,6 +102,13 @@ protected:
 
 private:
     std::optional<source_settings> applied_;
+    int frames_until_pause_ = 0;
+
+    void set_gain() const
+    {
+        const double level = paused_ ? 0 : applied_->level * (channels_ == 2 ? level_of_one_channel : 1);
+        alSourcef(source_, AL_GAIN, float(level / headroom));
+    }
 
     ALint state() const
     {
@@ -106,8 +126,6 @@ public:
         apply(settings);
         alSourcePlay(source_);
     }
-
-    bool next_frame() override { return !stopped(); }
 
     double position() override
     {
@@ -141,6 +159,7 @@ public:
 
     bool next_frame() override
     {
+        openal_source::next_frame();
         ALint done = 0;
         alGetSourcei(source_, AL_BUFFERS_PROCESSED, &done);
         for (; done > 0; --done) {
