@@ -10,6 +10,7 @@
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "engine/world/sleep.h"
+#include "environment/sound/sound_tables.h"
 #include "environment/weather/emission.h"
 #include "game/menu/pause.h"
 #include "game_ui/hud/speech_text.h"
@@ -95,7 +96,7 @@ TEST_CASE("a mate is told of the enemy, but not the member of another faction")
     CHECK(mate.knowledge.source == contact_source::ally_report);
     CHECK(distance(mate.knowledge.place, room.place('P')) < 1);
     CHECK(speech_text_of(lookout.npc)->bark_kind == "contact");
-    CHECK(is_playing(sound_by_name("snd_bark_bandits_1")));
+    CHECK(std::ranges::any_of(numbered_sounds("snd_bark_bandits_", 3), [](asset_id shout) { return is_playing(shout); }));
     CHECK_FALSE(stranger.knowledge.valid);
     CHECK(ai_human_debug_text(mate).find("Contact: memory 0.0s") != std::string::npos);
     room.watch(10);

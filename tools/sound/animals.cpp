@@ -239,22 +239,32 @@ void add_animals(sound_book& book)
         return out.fade(0, 0.1);
     });
 
-    // A shout when a fight begins; each faction has its own man.
-    struct shout {
+    // Shouts when a fight begins: each faction has a voice of its own, and three things to say.
+    struct syllable {
+        double pitch, seconds, first, second;  // a factor of the man's; the formants in Hz
+    };
+    static const std::vector<syllable> words[] = {
+        {{1, 0.17, 520, 1500}, {1.2, 0.32, 760, 1200}},
+        {{1.25, 0.45, 700, 1100}},
+        {{1.15, 0.12, 450, 1800}, {1.15, 0.12, 450, 1800}, {1.3, 0.26, 620, 1350}},
+    };
+    struct shouter {
         const char* faction;
         double pitch, mouth;
     };
-    for (const shout& s : {shout{"green_army", 165, 1}, shout{"crimson_corporation", 150, 1.08}, shout{"loners", 185, 1.02},
-             shout{"bandits", 140, 0.92}})
-        book.add(std::string("snd_bark_") + s.faction + "_1", -18, [s](random_source& r) {
-            const auto call = [&](double pitch, double seconds, double first, double second) {
-                return voice(r,
-                    {{{0, pitch}, {seconds * 0.3, pitch * 1.35}, {seconds, pitch * 0.9}},
-                        {{0, 0}, {0.02, 1}, {seconds * 0.7, 0.7}, {seconds, 0}}, 0.35, 0.5,
-                        {{first * s.mouth, 5, 1}, {second * s.mouth, 8, 0.7}, {2600 * s.mouth, 9, 0.25}}},
-                    seconds);
-            };
-            return among_trees(
-                call(s.pitch, 0.17, 520, 1500).add(call(s.pitch * 1.2, 0.32, 760, 1200), 0.21).drive(1.6), 0.12, 0.9);
+    for (const shouter& s : {shouter{"green_army", 165, 1}, shouter{"crimson_corporation", 150, 1.08},
+             shouter{"loners", 185, 1.02}, shouter{"bandits", 140, 0.92}})
+        book.series(std::string("snd_bark_") + s.faction + "_", 3, -18, [s](random_source& r, int number) {
+            wave shout;
+            for (const auto& [factor, seconds, first, second] : words[number - 1]) {
+                const double pitch = s.pitch * factor, gap = shout.size() > 0 ? 0.04 : 0;
+                shout.add(voice(r,
+                              {{{0, pitch}, {seconds * 0.3, pitch * 1.35}, {seconds, pitch * 0.9}},
+                                  {{0, 0}, {0.02, 1}, {seconds * 0.7, 0.7}, {seconds, 0}}, 0.35, 0.5,
+                                  {{first * s.mouth, 5, 1}, {second * s.mouth, 8, 0.7}, {2600 * s.mouth, 9, 0.25}}},
+                              seconds),
+                    shout.seconds() + gap);
+            }
+            return among_trees(shout.drive(1.6), 0.12, 0.9);
         });
 }

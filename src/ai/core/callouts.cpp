@@ -2,11 +2,13 @@
 
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"
+#include "core/random.h"
 #include "engine/audio/audio.h"
 #include "foundation/language.h"
 #include "game_ui/hud/speech_text.h"
 #include "npc/alert_barks.h"
 #include "npc/states/manners.h"
+#include "npc/states/monster_moves.h"
 #include "quests/factions.h"
 
 using namespace ai;
@@ -39,12 +41,13 @@ bool ai_compat_legacy_callout(npc& self, std::string_view kind)
 void shout(const npc& self)
 {
     constexpr double priority = 10;
-    static const std::pair<faction_id, const char*> shouts[] = {{factions::green_army, "snd_bark_green_army_1"},
-        {factions::crimson, "snd_bark_crimson_corporation_1"}, {factions::loners, "snd_bark_loners_1"},
-        {factions::bandits, "snd_bark_bandits_1"}};
-    for (const auto& [faction, sound] : shouts)
+    constexpr int variants = 3;
+    static const std::pair<faction_id, const char*> shouts[] = {{factions::green_army, "snd_bark_green_army_"},
+        {factions::crimson, "snd_bark_crimson_corporation_"}, {factions::loners, "snd_bark_loners_"},
+        {factions::bandits, "snd_bark_bandits_"}};
+    for (const auto& [faction, stem] : shouts)
         if (self.faction == faction)
-            play_sound(sound_by_name(sound), priority, false, 1, 1, &self.emitter_talk);
+            play_sound(any_sound(stem, variants), priority, false, 1, cosmetic_random().real(0.92, 1.08), &self.emitter_talk);
 }
 
 // False when the NPC has said the same lately, or a neighbour is saying it.
