@@ -35,7 +35,7 @@ constexpr mod_event_row mod_event_reference[] = {
     {"equipment_changed", "player, slot, item_before, item_after", "A slot, such as \"armor slot\", was emptied or filled. An empty one holds \"no_item\"."},
     {"item_dropped", "item_id, quantity, container", "Items were put down or didn't fit. `container` holds them now, or is -1."},
     {"skill_level_up", "skill, level_before, level", "A skill, by its number, has reached a new level."},
-    {"reputation_changed", "faction, before, after", "The player's standing with a faction has changed."},
+    {"reputation_changed", "faction, before, after", "The player's reputation with a faction has changed."},
     {"experience_gained", "amount, source", "The player is given experience. `source` is \"quest\" or \"raid\"."},
     {"map_generated", "area, generator", "A raid's map is built and its NPCs are set up."},
     {"weather_changed", "before, now", "A new hour or an emission has brought other weather."},
