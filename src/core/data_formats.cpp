@@ -74,7 +74,7 @@ ini_file::ini_file(std::string_view text)
         if (content.starts_with('[') && content.ends_with(']')) {
             section = lower(trim(content.substr(1, content.size() - 2)));
             l.section = section;
-        } else if (!content.starts_with(';') && !content.starts_with('#') && equals != std::string_view::npos) {
+        } else if (!l.is_silent() && equals != std::string_view::npos) {
             l.key = lower(trim(content.substr(0, equals)));
             std::string_view given = trim(content.substr(equals + 1));
             if (given.size() > 1 && given.front() == '"' && given.back() == '"')
