@@ -22,6 +22,7 @@
 #include "mods/mod_events.h"
 #include "player/injectors.h"
 #include "player/input/key_bindings.h"
+#include "player/item_use.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "progression/perks.h"
@@ -252,16 +253,26 @@ TEST_CASE_FIXTURE(looter, "whoever leaves in the middle of a meal finds it in th
     CHECK(goods_carried().text() == "1 bread; ");
 }
 
-TEST_CASE_FIXTURE(looter, "a meal that a crash broke off goes to the stash when the bag is full")
+TEST_CASE_FIXTURE(looter, "the last loaf of a quick slot finds a place when its meal is broken off, though the pack is full")
 {
-    wear("bread", key("quick slot 1"));
-    fill(*inventory_get_items(), placement::grid);
-    hold(kb_now(input_action::qs1), 2);
+    const key slot("quick slot 1");
+    inventory_add_item("bread", inventory_columns * inventory_rows * item_get_stack_max("bread"));
+    wear("bread", slot);
+    const goods carried = goods_carried(), owned = carried + goods_in_stash();
+    step(2);
+    inventory_use_quick_slot(slot);
     step(20);
     REQUIRE(inventory_find_loot(placement::hands));
-    db_force_save("pre_raid");
-    const goods owned = goods_carried();
-    continue_after_crash(*this);
-    CHECK(goods_in_stash().text() == "1 bread; ");
-    CHECK(goods_carried() + goods_in_stash() == owned);
+    SUBCASE("by a departure: in its slot")
+    {
+        leave_for(area_id::forest, 1);
+        CHECK(goods_carried() == carried);
+    }
+    SUBCASE("by a crash: in the stash")
+    {
+        db_force_save("pre_raid");
+        continue_after_crash(*this);
+        CHECK(goods_carried().units["bread"] == carried.units.at("bread") - 1);
+    }
+    CHECK((goods_carried() + goods_in_stash()).text() == owned.text());
 }

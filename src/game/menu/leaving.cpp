@@ -26,8 +26,7 @@ void enter_menu()
     go_to_room(menu_room);
 }
 
-// What is broken off for good would be lost: a meal is neither in the bag any more nor in the stomach yet, and what was laid out
-// to be bought has left the trader's stock.
+// A meal that was begun goes back into the bag, and what was laid out to be bought to the trader, whose stock lacks it already.
 void put_away_what_is_in_hand()
 {
     const player* const who = local_player();

@@ -10,6 +10,8 @@
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
 #include "inventory/pre_raid_backup.h"
+#include "player/item_arms.h"
+#include "player/local_player.h"
 #include "progression/achievements.h"
 #include "ui/layers.h"
 #include "world/location.h"
@@ -34,6 +36,8 @@ void go_to_map(area_id area, bool skip_backup)
     {
         const db_batch batch;  // one write: the slot keeps this moment for the whole raid
         db_write_ext("raid", "Map", "Map id", static_cast<int>(area));
+        if (const player* const who = local_player())
+            player_stop_using_item(*who);  // on arrival, a full pack would have no room for what is in the hand
         ftue_first_departure();
         save_hub_state();
         welcometozazuzcity_achievement();
