@@ -99,7 +99,9 @@ bool ai_compat_escape_safe(const npc& self, point place, const grenade& live)
 {
     constexpr double margin = 12;
     const point blast = place_to_fear(self, live);
-    return distance(place, blast) >= live.radius_min_damage + margin || !ai_spatial_clear_line(place, blast);
+    const bool is_sheltered =
+        !ai_spatial_clear_line(place, blast) && !ai_spatial_clear_line(place, live.position());  // it may bounce off a wall
+    return is_sheltered || distance(place, blast) >= live.radius_min_damage + margin;
 }
 
 // Straight away from the blast first.
