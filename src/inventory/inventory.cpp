@@ -209,8 +209,12 @@ bool inventory_add_item(item_id item, double quantity, double durability, key wh
 
 container* inventory_set_aside(const loot& stack)
 {
-    if (!is_in_hub())
-        return container_drop_at_feet(stack);
+    if (!is_in_hub()) {
+        container* const pile = container_drop_at_feet(stack);
+        if (pile)
+            tell_player("inventory.full.at_feet");
+        return pile;
+    }
     const double full = std::max<double>(item_get_stack_max(stack.item()), 1);
     for (double left = stack.quantity(); left > 0; left -= full) {
         const loot part = loot_duplicate(stack);

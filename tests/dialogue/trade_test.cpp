@@ -294,6 +294,23 @@ TEST_CASE("trade: rounds and scrap that come in go to the bag, and not to what i
     CHECK(goods_of(game.stacks_in(placement::grid)).units["ammo_9x18"] == 8);
 }
 
+TEST_CASE("trade: an offer that no longer fits into the bag lies at the player's feet, and he is told so")
+{
+    customer game;
+    game.go_out();
+    const loot rope = game.give("rope");
+    npc& trader = *as_npc(&create(kind_by_name("junk_trader"), local_player()->x(), local_player()->y()));
+    game.step(4);
+    REQUIRE(player_action_open_trader(trader.id()));
+    game.quick_move(rope);
+    REQUIRE(rope.placement() == placement::sell);
+    while (inventory_check_for_space("mosin") || inventory_check_for_space("nail"))
+        inventory_add_item(inventory_check_for_space("mosin") ? "mosin" : "nail", 1);
+    game.close();
+    CHECK(goods_lying_about().text() == "1 rope; ");
+    CHECK(game.was_told("inventory.full.at_feet"));
+}
+
 TEST_CASE("trade: a death gives back exactly what the player set out with, and leaves him the money for what he sold")
 {
     customer game;

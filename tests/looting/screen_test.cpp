@@ -122,6 +122,7 @@ TEST_CASE_FIXTURE(looter, "a stack is carried, turned, split, merged and left on
 
     close();
     CHECK(local_player()->state == player_state::move);
+    CHECK(was_told("inventory.dropped.hub"));
     CHECK(inventory_get_total_of_item("ammo_9x18") == most + 1);
     const instance* const pile = first(family::chest_general);
     REQUIRE(pile);

@@ -4,6 +4,7 @@
 #include "game_ui/inventory/item.h"
 #include "game_ui/inventory/item_elements.h"
 #include "game_ui/inventory/trade_screen.h"
+#include "game_ui/message_box.h"
 #include "inventory/carry_weight.h"
 #include "inventory/containers/chest_types.h"
 #include "inventory/containers/container.h"
@@ -19,6 +20,7 @@
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "ui/widgets/grid_inventory.h"
+#include "world/families.h"
 #include "world/location.h"
 
 namespace {
@@ -214,6 +216,8 @@ void ui_chest_close()
         container_set_items(*chest, left);
     } else if (left->size() > 0 && local_player()) {
         container_create_discard(local_player()->position(), left);
+        if (local_player()->hp > 0 && !exists(family::exit_screen))  // else nobody picks it up any more
+            draw_text_with_box(is_in_hub() ? "inventory.dropped.hub" : "inventory.dropped.raid");
     } else if (chest) {
         container_forget_items(*chest);
         if (chest_get_destroy_when_empty(chest->tipo))
