@@ -243,8 +243,8 @@ TEST_CASE("rules that are chosen in the pause of a raid outlast it however it is
     SUBCASE("by a crash") { REQUIRE(game.choose("back")); }
     SUBCASE("for the menu")
     {
-        REQUIRE(game.choose("back"));
-        REQUIRE(game.choose("exit to menu"));
+        for (const char* name : {"back", "exit to menu", "yes"})
+            REQUIRE_MESSAGE(game.choose(name), name);
         REQUIRE(game.reach(menu_room));
     }
     continue_after_crash(game);

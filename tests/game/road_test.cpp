@@ -533,8 +533,14 @@ TEST_CASE("a raid left for the menu is lost, and the menu can save again")
     experience().xp = 200;
     game.press(keys::escape);
     game.step(10);
-    CHECK(game.find("price of leaving"));
+    for (const char* line : {"exit to menu", "quit"}) {
+        REQUIRE(game.choose(line));
+        game.step(5);
+        REQUIRE(is_in_raid());
+        REQUIRE(game.choose("no"));
+    }
     REQUIRE(game.choose("exit to menu"));
+    REQUIRE(game.choose("yes"));
     REQUIRE(game.reach(menu_room, 5));
     CHECK(inventory_target_db() == "pre_raid");
     difficulty_reset_all("hunter");

@@ -331,6 +331,19 @@ TEST_CASE("a gamepad stays on its slot when the list is drawn up anew, so that t
     CHECK(game.hovered() == "slot 1");
 }
 
+TEST_CASE("whoever thinks better of quitting leaves the picture of the sequel with Escape")
+{
+    running_game game;
+    game.enter_menu();
+    REQUIRE(game.choose("quit"));
+    game.step(5);
+    REQUIRE(game.find("exit"));
+    game.press(keys::escape);
+    CHECK_FALSE(game_has_ended());
+    REQUIRE(game.choose("quit"));  // it is shown once
+    CHECK(game_has_ended());
+}
+
 TEST_CASE("the prompt about the sequel offers a trailer when there is one, and the game goes on after it")
 {
     for (const std::string trailer : {"", "https://example.org/trailer"}) {

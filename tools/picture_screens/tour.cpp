@@ -29,6 +29,7 @@ std::span<const tour_stop> menu_tour()
         {"credits", {"credits"}, "back"},
         {"pause", {}, "settings", tour_start::pause},
         {"pause_difficulty", {"difficulty", "difficulty.page.death"}, "hardcore_perma_death", tour_start::pause},
+        {"leave_hunt", {}, "yes", tour_start::pause, "modal_leave_hunt.ui"},
         {"cloud_conflict", {}, "keep", tour_start::menu, "modal_cloud_conflict.ui"},
         {"update", {}, "continue", tour_start::menu, "modal_update.ui"},
         {"survey", {}, "open", tour_start::menu, "modal_exit_survey.ui"},
@@ -51,6 +52,7 @@ void go_to(running_game& game, tour_start place)
     if (!game.reach(hub_room))
         trace_error("The game never came to the bunker");
     game.step(10);
+    uiGetData().set("leave_hunt_by", "menu.exit_to_menu");
     uiGetData().set("difficulty_post_prologue", place == tour_start::prologue_done);
     game_pause();
     game.step(2);
