@@ -77,6 +77,12 @@ TEST_CASE("talk: every speaker has all its words, however the story stands")
     CHECK_THROWS_WITH(speaker_get(key("nobody")), doctest::Contains("Speaker \"nobody\" not recognised"));
 }
 
+TEST_CASE("talk: whoever arrives in the bunker can talk to the barman without a step")
+{
+    customer game;
+    CHECK(game.talk());
+}
+
 TEST_CASE("talk: every speaker can be led through every prompt and left again")
 {
     customer game;

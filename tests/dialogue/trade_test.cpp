@@ -51,7 +51,7 @@ accounts accounts_with(const npc& trader)
 {
     goods stock = goods_of(customer::stacks_in(placement::buy));
     stock.add_all(trader.loot_array);
-    return {goods_carried() + goods_lying_about(), stock, customer::money(), trader_money_all()};
+    return {goods_carried() + goods_in_stash() + goods_lying_about(), stock, customer::money(), trader_money_all()};
 }
 
 }
@@ -109,7 +109,7 @@ TEST_CASE("trade: goods and money change by exactly the deals that were done")
                 expected.of_trader = accounts_with(barman).of_trader;
                 expected.purse = trader_full_shared_money();
             }
-            REQUIRE(goods_carried().text() == goods_in_save(game.file("save_shared_1.dat")).text());
+            REQUIRE((goods_carried() + goods_in_stash()).text() == goods_in_save(game.file("save_shared_1.dat")).text());
         }
         const accounts now = accounts_with(barman);
         REQUIRE((now.of_player - expected.of_player).text() == "");

@@ -39,6 +39,10 @@ npc& customer::walk_up_to(std::string_view kind)
 
 npc& customer::meet(const char* speaker)
 {
+    constexpr double room = 24;  // so that talk() reaches nobody else
+    if (const instance* const other = nearest(family::npc_parent, local_player()->position());
+        other && distance(other->position(), local_player()->position()) < room)
+        player_arrive_at(*local_player(), other->position() + point{0, 2 * room});
     const point place = local_player()->position();
     npc& stranger = *as_npc(&create(kind_by_name("engineer"), place.x + 10, place.y));
     stranger.npc_speaker_id = key(speaker);

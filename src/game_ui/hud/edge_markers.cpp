@@ -35,7 +35,7 @@ struct npc_marker {
 struct hub_marker_list {
     // clang-format off
     npc_marker arr_npc_marker[6] = {
-        {"Barman", {590, 889}}, {"Doctor", {985, 1018}}, {"Networker", {484, 1028}},
+        {"Barman", {590, 896}}, {"Doctor", {985, 1018}}, {"Networker", {484, 1028}},
         {"Green Army", {304, 570}}, {"Crimson Corporation", {768, 806}}, {"Train", {702, 1334}},
     };
     // clang-format on
