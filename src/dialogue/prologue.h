@@ -4,6 +4,7 @@
 
 #include "core/value.h"
 
+class instance;
 class player;
 
 void prologue_try_tutorial_jam(player& shooter);  // before each shot: jams the weapon once, to teach the cure
@@ -15,3 +16,6 @@ bool prologue_companion_exists();  // while that is so, traders ask a quarter of
 void prologue_marker_added();      // the player has put a pin on the map
 void prologue_map_opened();
 void prologue_bolt_found_anomaly();
+
+// What the task of the moment sends the player to, until he has found it. It may lie behind his back or out of the view.
+const instance* prologue_goal();

@@ -2,6 +2,7 @@
 
 #include "core/random.h"
 #include "core/text.h"
+#include "dialogue/prologue.h"
 #include "foundation/language.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/minimap/map_page.h"
@@ -109,6 +110,19 @@ void give_repair_kit()
 
 prologue_director* the_prologue() { return first_as<prologue_director>(director); }
 bool prologue_bandit_is_near() { return player_exists_local() && is_near(bandit, in_sight); }
+
+const instance* prologue_goal()
+{
+    using enum prologue_director::stage;
+    const prologue_director* const story = the_prologue();
+    if (!story || !player_exists_local())
+        return nullptr;
+    const point here = local_player()->position();
+    if (story->state == npc_grab_a_gun && !story->chest_found)
+        return nearest(equipment_chest, here, nullptr, who::asleep_too);
+    const bool wants_medicine = story->state == player_look_for_medical_box || story->state == player_loot_medical_box;
+    return wants_medicine && !is_near(medical_box, at_hand) ? nearest(medical_box, here, nullptr, who::asleep_too) : nullptr;
+}
 
 void prologue_director::list_fields(field_table& fields)
 {

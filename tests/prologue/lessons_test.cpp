@@ -79,8 +79,10 @@ TEST_CASE_FIXTURE(pupil, "the banner names the key or button that does it")
     CHECK(reads(get_kb_string(input_action::up) + get_kb_string(input_action::left) + get_kb_string(input_action::down)
             + get_kb_string(input_action::right) + " ",
         "tutorial.to_walk_to_the_bag"));
+    CHECK(was_drawn("s_minimap_marker"));  // it may lie behind one's back
     stand_by("chest_prologue_equipment");
     CHECK(reads("", "tutorial.loot_the_chest_and_equip_a_gun"));
+    CHECK_FALSE(was_drawn("s_minimap_marker"));
 
     wear("makarov", placement::weapon_1).set_ammo_quantity(0);
     skip_to(stage::reload_gun);
@@ -158,6 +160,7 @@ TEST_CASE_FIXTURE(pupil, "the first shot at a bandit jams, once")
     };
     skip_to(stage::player_look_for_medical_box);
     step(60);
+    CHECK(sees("s_minimap_marker"));
     shoot();
     CHECK(gun.ammo_quantity() == 7);
 

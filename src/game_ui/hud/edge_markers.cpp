@@ -1,6 +1,7 @@
 // Marks at the edge of the view for what lies beyond it: people and beasts, the player's pins, and the people of the bunker.
 
 #include "core/lifetime.h"
+#include "dialogue/prologue.h"
 #include "engine/text/text_layout.h"
 #include "engine/world/camera.h"
 #include "foundation/settings.h"
@@ -159,15 +160,19 @@ void draw_enemy_markers(const player& who)
 
 void draw_pin_arrows(const player& who)
 {
+    constexpr double above_goal = 8;  // so that the pin doesn't hide it
     if (!raid_map() || who.state != player_state::move || is_indoors(who.position()) || !who.can_run_after_exit_building)
         return;
-    for (const minimap_markers::pin& pin : minimap_markers_now().pins) {
-        const point target = pin.at * room_pixels_a_minimap_pixel;
+    const auto point_to = [&](point target) {
         if (is_in_view(target, walk_margin))
             draw_pin(target);
         else
             draw_pin(beside_panels(walk_to_edge(who.position(), target)), direction(who.position(), target));
-    }
+    };
+    for (const minimap_markers::pin& pin : minimap_markers_now().pins)
+        point_to(pin.at * room_pixels_a_minimap_pixel);
+    if (const instance* const goal = prologue_goal())
+        point_to(goal->position() - point{0, above_goal});
 }
 
 void move_hub_markers(const player& who)
