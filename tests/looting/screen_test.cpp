@@ -429,6 +429,19 @@ TEST_CASE_FIXTURE(looter, "a gamepad carries a weapon into a slot and out to the
     }
 }
 
+TEST_CASE_FIXTURE(looter, "a gamepad that carries a medkit out of the bag comes to the quick slots before the ground")
+{
+    using enum pad_button;
+    const loot medkit = give("medikit_1", 1, 5, 0);
+    press(left_shoulder);
+    press(select);
+    press(south);
+    for (int pushes = 0; pushes < 4 && hovered() == placement::grid.str(); ++pushes)
+        press(right);
+    press(south);
+    CHECK(medkit.placement() == key("quick slot 1"));
+}
+
 TEST_CASE_FIXTURE(
     looter, "what is carried stays in hand while a gamepad pushes with the button still down, and while the wheel turns")
 {

@@ -32,6 +32,20 @@ struct drag_state {
 };
 room_state<drag_state> state;
 
+uiClassCommon* nearest_slot_for(uiClassCommon& carried, uiClassRoot& screen)
+{
+    uiClassCommon* nearest = nullptr;
+    double shortest = HUGE_VAL;
+    for (const ui_element& slot : uiFindAllType(screen, class_ui_item_slot::class_name)) {
+        const double away = distance(screen.pointer, ui_centre_on_screen(*slot));
+        if (away < shortest && slot->CanReceiveDnD(carried)) {
+            nearest = slot.get();
+            shortest = away;
+        }
+    }
+    return nearest;
+}
+
 key identifier_of(const uiClassCommon* element) { return element ? item_id(element->identifier) : key(); }
 bool is(const value& button, key name) { return button.text() == name.view(); }
 
@@ -163,8 +177,13 @@ void class_ui_item::hold(const value& button, const value& by_pad)
     SetDragOffset();
     // A gamepad holds it a little above the cells that it would take.
     constexpr point lifted{8, 8};
-    if (const uiClassCommon* const target = GetHoverStruct(); by_pad.truthy() && target)
-        drag_offset = target->pad_centre() - lifted - point{x(), y()};
+    uiClassCommon* const target = GetHoverStruct();
+    if (!by_pad.truthy() || !target)
+        return;
+    drag_offset = target->pad_centre() - lifted - point{x(), y()};
+    // Out of the bag it comes to the slots that are lit for it, even where only the other side lies straight ahead.
+    if (identifier_of(target) == placement::grid)
+        target->set_neighbour(ui_side::right, nearest_slot_for(*this, *root()));
 }
 
 void class_ui_item::turn()
