@@ -237,13 +237,13 @@ TEST_CASE("rules that are chosen in the pause of a raid outlast it however it is
     const item_id found = some_loot(game);
     inventory_add_item(found, 5);
     game.press(keys::escape);
-    for (const char* name : {"settings", "npc_alert_bark", "back", "difficulty", "difficulty.page.enemies", "smart_ai"})
+    for (const char* name : {"settings", "npc_alert_bark", "back", "difficulty", "custom", "difficulty.page.enemies", "smart_ai"})
         REQUIRE_MESSAGE(game.choose(name), name);
     SUBCASE("by closing the window on the page") { game_close(); }
     SUBCASE("by a crash") { REQUIRE(game.choose("back")); }
     SUBCASE("for the menu")
     {
-        for (const char* name : {"back", "exit to menu", "yes"})
+        for (const char* name : {"back", "back", "exit to menu", "yes"})
             REQUIRE_MESSAGE(game.choose(name), name);
         REQUIRE(game.reach(menu_room));
     }

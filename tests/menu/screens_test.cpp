@@ -252,7 +252,7 @@ TEST_CASE("rules that are changed in a pause are kept when the window is closed 
 {
     running_game game;
     game.enter_menu();
-    go_to(game, {"", {"difficulty", "difficulty.page.enemies"}, "", tour_start::pause});
+    go_to(game, {"", {"difficulty", "custom", "difficulty.page.enemies"}, "", tour_start::pause});
     const bool before = difficulty_get(difficulty::smart_ai);
     REQUIRE(game.choose("smart_ai"));
     game_close();
@@ -261,6 +261,20 @@ TEST_CASE("rules that are changed in a pause are kept when the window is closed 
     REQUIRE(game.choose("continue"));
     REQUIRE(game.reach(hub_room));
     CHECK(difficulty_get(difficulty::smart_ai) != before);
+}
+
+TEST_CASE("a pause names the difficulty in force, and leads from one's own rules back to a preset")
+{
+    running_game game;
+    game.enter_menu();
+    go_to(game, {"", {"difficulty", "custom", "difficulty.page.enemies", "smart_ai", "back"}, "", tour_start::pause});
+    const auto has_tick = [&](const char* card) { return game.find(card)->Get(key("chosen")).truthy(); };
+    CHECK(has_tick("custom"));
+    REQUIRE(game.choose("survivor"));
+    game.step(2);
+    CHECK(has_tick("survivor"));
+    CHECK_FALSE(has_tick("custom"));
+    CHECK(db_read_ext("shared", "difficulty", "__preset_name").text() == "survivor");
 }
 
 TEST_CASE("a pause says of the rules that the hunt under way has settled that they count from the next one")
@@ -273,7 +287,7 @@ TEST_CASE("a pause says of the rules that the hunt under way has settled that th
         return std::string(game.find("option description")->Get(key("label")).text());
     };
     const std::string before = help({"", {"new game", "slot 1", "custom", "difficulty.page.death"}, ""});
-    const std::string during = help({"", {"difficulty", "difficulty.page.death"}, "", tour_start::pause});
+    const std::string during = help({"", {"difficulty", "custom", "difficulty.page.death"}, "", tour_start::pause});
     CHECK(before.find("next hunt") == before.npos);
     CHECK(during.ends_with("\nTakes effect with the next hunt."));
 }
