@@ -12,6 +12,7 @@
 #include "items/weapons.h"
 #include "played_room.h"
 #include "player/loadout.h"
+#include "world/room_services.h"
 #include "worldgen/objects/extraction_point.h"
 #include "worldgen/objects/hub_places.h"
 
@@ -131,6 +132,28 @@ TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for
     const std::string cartridges = item_get_name("ammo_545x39_sub") + " (30)";
     REQUIRE(find_drawn(cartridges));
     CHECK(find_drawn(cartridges)->position.y > find_drawn("Words")->position.y + 20);
+}
+
+TEST_CASE_FIXTURE(empty_forest, "of several things that are offered in the same words, a frame shows the one that is meant")
+{
+    const auto frame = [] {
+        const auto found = std::ranges::find(recorded(), "outline", &drawn::name);
+        return found == recorded().end() ? rectangle{} : found->area;
+    };
+    remove_speech_texts(*local_player());
+    container_drop_at_feet(class_loot("bandage", 1));
+    step(3);
+    CHECK(frame().width() == 0);
+    local_player()->set_position(local_player()->position() + point{12, 0});
+    container_drop_at_feet(class_loot("bandage", 1));
+    for (const double wheel : {0, 1, -1}) {
+        feed_wheel(wheel);
+        step(3);
+        const interaction_offer& offered = this_room().interactions;
+        REQUIRE(offered.list.size() == 2);
+        const instance& meant = *find_instance(offered.list[std::size_t(offered.selected)].target);
+        CHECK(distance(frame().centre(), world_space_to_gui_space(meant.bounding_box().centre())) < 2);
+    }
 }
 
 TEST_CASE_FIXTURE(empty_forest, "news of a reload and of a jam doesn't lie over the words of whoever stands beside the player")

@@ -123,6 +123,17 @@ prompt prompt_for(const interaction& offer, const player& who)
     return chest ? loot_prompt(*chest, text) : prompt{text};
 }
 
+void draw_frame_around(const instance& thing)
+{
+    constexpr point margin{2, 2};
+    const rectangle box = thing.bounding_box();
+    const point corner = world_space_to_gui_space(point{box.left, box.top} - margin);
+    const point opposite = world_space_to_gui_space(point{box.right, box.bottom} + margin);
+    const draw_scope scope;
+    drawing().colour = hud_selected;
+    draw_rectangle(corner.x, corner.y, opposite.x, opposite.y, true);
+}
+
 }
 
 void draw_ammo_choice(const player& who)
@@ -189,6 +200,10 @@ void draw_interaction_prompts(const player& who)
     for (int i = 0; i < std::ssize(prompts); ++i) {
         const bool selected = i == offer.selected;
         const prompt& shown = prompts[std::size_t(i)];
+        // Where several things are offered in the same words, a frame shows which one is meant.
+        if (selected && std::ranges::count(prompts, shown.text, &prompt::text) > 1)
+            if (const instance* const meant = find_instance(offer.list[std::size_t(i)].target))
+                draw_frame_around(*meant);
         const input_action control = selected || last_input_keyboard() ? input_action::interact
             : i < offer.selected                                       ? input_action::navigation_down
                                                                        : input_action::navigation_up;
