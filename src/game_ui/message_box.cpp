@@ -7,6 +7,7 @@
 #include "engine/world/camera.h"
 #include "foundation/language.h"
 #include "game_ui/hud/screen_space.h"
+#include "game_ui/inventory/screen.h"
 #include "player/local_player.h"
 #include "ui/drawing_helpers.h"
 #include "ui/text_fitting.h"
@@ -63,16 +64,18 @@ void draw_something::on_timer(int number)
     drawing().font = language_get_font(font_slot);
     t = text_split(t, widest_line, true);
     bb_h = std::max(lowest_box, text_height(t));
-    draw_y = hud_height + bb_h;
+    at_top_ = ui_inventory_root() != nullptr;
+    draw_y = at_top_ ? -bb_h : hud_height + bb_h;
 }
 
 void draw_something::on_step()
 {
+    constexpr double from_top = 3, beside_close = 70;  // above the panels, left of the button that closes the screen
     constexpr double rim = 14, widest_box = 464, box_of_lines = 460, from_right = 10, from_bottom = 8, share = 0.15;
     const bool has_lines = t.find('\n') != std::string::npos;
     bb_w = has_lines ? box_of_lines : std::min(language_string_width(t, font_slot) + rim, widest_box);
-    draw_x = hud_width - bb_w - from_right;
-    draw_y_limit = hud_height - bb_h - from_bottom;
+    draw_x = std::max(from_right, hud_width - bb_w - (at_top_ ? beside_close : from_right));
+    draw_y_limit = at_top_ ? from_top : hud_height - bb_h - from_bottom;
     draw_y = mix(draw_y, draw_y_limit, share);
     if (const instance* player = find_instance(player_get_local()))
         set_position(player->position());

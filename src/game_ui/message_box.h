@@ -1,5 +1,6 @@
 #pragma once
-// The one short message to the player, at the lower right over everything. A new one replaces it.
+// The one short message to the player, at the lower right over everything. A new one replaces it. On an inventory screen, where
+// the controls and the deal's button lie there, it stands at the top.
 
 #include "engine/world/instance.h"
 
@@ -23,4 +24,7 @@ public:
     std::string t;  // the text as it is shown
     double bb_w = 0, bb_h = 0;
     double draw_x = 0, draw_y = 0, draw_y_limit = 0;
+
+private:
+    bool at_top_ = false;
 };

@@ -13,6 +13,7 @@
 #include "game_ui/inventory/loot_look.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/sort.h"
+#include "game_ui/message_box.h"
 #include "game_ui/widgets/tooltip_rows.h"
 #include "inventory/carry_weight.h"
 #include "inventory/containers/container.h"
@@ -84,6 +85,20 @@ TEST_CASE_FIXTURE(looter, "inventory and PDA are whole in the first picture that
         feed_key(kb_now(action), false);
         press(keys::escape);
     }
+    record_drawing(false);
+}
+
+TEST_CASE_FIXTURE(looter, "a message over an inventory screen stands above its panels, and covers neither goods nor controls")
+{
+    constexpr double panels_begin = 24;
+    open_inventory();
+    record_drawing(true);
+    draw_text_with_box("Not enough roubles");
+    step(60);
+    const auto message = std::ranges::find(recorded(), "Not enough roubles", &drawn::name);
+    REQUIRE(message != recorded().end());
+    CHECK(message->area.top >= 0);
+    CHECK(message->area.bottom <= panels_begin);
     record_drawing(false);
 }
 
