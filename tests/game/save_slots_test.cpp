@@ -124,6 +124,13 @@ TEST_CASE("the menu looks at the slots from outside")
     mm_init_slot_metadata();
     CHECK(saveslot_get_time(3) == "2H 0M");
 
+    write_file(m.path("save_shared_2.dat"), "damaged");
+    for (const char* sound : {"save_shared_1.dat", "save_shared_3.dat"})
+        delete_file(m.path(sound));
+    mm_init_slot_metadata();
+    CHECK(saveslot_get_time(2) == "0H 0M");
+    CHECK_FALSE(most_recent_save());  // the menu would offer to continue it
+
     mm_clear_slot_metadata();
     CHECK(saveslot_get_time(1).empty());
 }

@@ -211,7 +211,7 @@ void mm_init_slot_metadata()
     for (int slot = 1; slot <= save_slot_count; ++slot) {
         slot_facts& facts = state->facts[slot - 1];
         facts = read_slot_facts(slot);
-        if (facts.exists && facts.saved_at > latest) {
+        if (facts.is_sound && facts.saved_at > latest) {
             latest = facts.saved_at;
             most_recent = slot;
         }

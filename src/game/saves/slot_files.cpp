@@ -50,5 +50,6 @@ slot_facts read_slot_facts(int slot)
         facts = facts_in(db_backup_path(backup, file));
     slot_facts found = facts.value_or(slot_facts{});
     found.exists = true;
+    found.is_sound = facts.has_value();
     return found;
 }

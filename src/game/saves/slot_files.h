@@ -5,8 +5,9 @@
 
 struct slot_facts {
     double seconds_played = 0;
-    double saved_at = 0;  // days since 30 December 1899; 0 when the file doesn't say
-    bool exists = false;  // there is a file, whatever it holds
+    double saved_at = 0;    // days since 30 December 1899; 0 when the file doesn't say
+    bool exists = false;    // there is a file, whatever it holds
+    bool is_sound = false;  // a game can be read from it, or from a backup
 };
 
 // Reads the file only when it has changed since the last time. A damaged one is told by its newest good backup.
