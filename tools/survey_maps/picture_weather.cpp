@@ -97,14 +97,6 @@ void set_hour_and_weather(double hour, key type)
     weather_transition();
 }
 
-// On every map; a map takes its snow from the slot when it is built.
-void cover_with_snow(double share)
-{
-    for (weather_map_forecast& forecast : weather().map)
-        forecast.snow_accumulation = share;
-    weather_save();
-}
-
 // The player stays unharmed.
 void wait(map_survey& game, int frames)
 {
@@ -138,7 +130,7 @@ void take(const shot& wanted, std::span<char*> place, const std::string& folder)
     set_drawing(false);
     set_window_fullscreen(false);
     set_window_size(960, 540);
-    cover_with_snow(wanted.snow_cover);
+    game.cover_with_snow(wanted.snow_cover);
     game.leave_for(place.size() > 1 ? area_id(std::atoi(place[0])) : area_id::forest, place.size() > 1 ? std::atoi(place[1]) : 7);
     game.go_in();
     stand_beside(game, kind_by_name(place.size() > 2 ? place[2] : "barrel_acciaio_fire"));

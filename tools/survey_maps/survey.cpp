@@ -2,6 +2,7 @@
 
 #include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
+#include "environment/weather/forecast.h"
 #include "game/raid/departure.h"
 #include "game/saves/save_slots.h"
 #include "player/local_player.h"
@@ -41,6 +42,14 @@ void map_survey::tell_story(int quests_turned_in)
         ++place;
     }
     quest_save();
+}
+
+// A map takes its snow from the slot.
+void map_survey::cover_with_snow(double share)
+{
+    for (weather_map_forecast& forecast : weather().map)
+        forecast.snow_accumulation = share;
+    weather_save();
 }
 
 void map_survey::leave_for(area_id area, std::uint32_t seed)

@@ -21,6 +21,7 @@ public:
 
     // So many quests of the database are turned in, and the next few are held. The story can't be turned back.
     void tell_story(int quests_turned_in);
+    void cover_with_snow(double share);                // every map that is built from now on
     void leave_for(area_id area, std::uint32_t seed);  // from anywhere; returns with the generator in state 0
     map_generator& build(area_id area, std::uint32_t seed, int state = state_before_culling);
     map_generator& build_until(int state);

@@ -4,7 +4,7 @@
 //     survey_maps picture MAP SEED FILE [X Y WIDTH HEIGHT]  the outdoor map in daylight, or that part of the room
 //     survey_maps templates FOLDER MAP PREFIX...            each site and interior whose name begins so, built on that map
 //
-// SURVEY_STORY=N takes the pictures with the first N quests turned in.
+// SURVEY_STORY=N takes the pictures with the first N quests turned in, SURVEY_SNOW=0.4 with that share of the full snow cover.
 
 #include "engine/world/frame.h"
 #include "pictures.h"
@@ -57,10 +57,12 @@ int check(int seeds, std::span<const area_id> maps)
     return faulty > 0;
 }
 
-void tell_story_asked_for(map_survey& game)
+void set_up_as_asked_for(map_survey& game)
 {
     if (const char* quests = std::getenv("SURVEY_STORY"))
         game.tell_story(std::atoi(quests));
+    if (const char* snow = std::getenv("SURVEY_SNOW"))
+        game.cover_with_snow(std::atof(snow));
 }
 
 int picture(std::span<char*> given)
@@ -71,14 +73,14 @@ int picture(std::span<char*> given)
         part = {corner.x, corner.y, corner.x + std::atof(given[5]), corner.y + std::atof(given[6])};
     }
     map_survey game(display_mode::headless);
-    tell_story_asked_for(game);
+    set_up_as_asked_for(game);
     return !picture_map(game, area_id(std::atoi(given[0])), std::atoi(given[1]), given[2], part);
 }
 
 int templates(std::span<char*> given)
 {
     map_survey game(display_mode::headless);
-    tell_story_asked_for(game);
+    set_up_as_asked_for(game);
     return !picture_templates(game, area_id(std::atoi(given[1])), given[0], given.subspan(2));
 }
 

@@ -1,6 +1,7 @@
 #include "worldgen/ground/floor_drawing.h"
 
 #include "engine/graphics/draw.h"
+#include "engine/world/rooms.h"
 #include "worldgen/ground/blight.h"
 #include "worldgen/ground/cell_looks.h"
 #include "worldgen/ground/meander.h"
@@ -30,12 +31,12 @@ void draw_at(sprite_id picture, cell c, random_source& looks)
 }
 
 // Mirrored and moved a little, so that the edge of a patch doesn't repeat with every cell.
-void draw_ragged(sprite_id picture, cell c, random_source& looks)
+void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = {}, colour tint = white)
 {
     const point flip{looks.chance(50) ? -1.0 : 1.0, looks.chance(50) ? -1.0 : 1.0};
-    const point middle = c.middle() + point{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))};
+    const point middle = c.middle() + point{double(looks.whole(-2, 2)), double(looks.whole(-2, 2))} + shift;
     const double variant = double(looks.whole(0, sprite_info(picture).frames - 1));
-    draw_sprite(picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y);
+    draw_sprite(picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint);
 }
 
 // How the poison shows on a map, from where there is none to the pools in its worst hollows.
@@ -149,6 +150,67 @@ void draw_concrete(const map_generator& map)
     });
 }
 
+std::vector<cell> snowy_cells(const map_generator& map)
+{
+    std::vector<cell> snowy;
+    each_cell(cells_in_view(map), [&](cell c) {
+        if (const cell beside = cell_beside(c); map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
+            snowy.push_back(c);
+    });
+    return snowy;
+}
+
+bool may_show_snow(const rectangle& area)
+{
+    constexpr int farthest_beside = 2;
+    const cell first = cell_at({area.left, area.top}), last = cell_at({area.right, area.bottom});
+    return holds(raid_map()->grid_snow, cell_area{first.column, first.row, last.column, last.row}.grown(farthest_beside), true);
+}
+
+sprite_id drift_on(random_source& looks)
+{
+    static const std::array<sprite_id, 4> drifts{"s_floor_snow_1", "s_floor_snow_2", "s_floor_snow_3", "s_floor_snow_4"};
+    return drifts[looks.chance(30) ? 1 : looks.chance(30) ? 2 : looks.chance(5) ? 3 : 0];
+}
+
+void wear_thin(const tile_map& way, double share)
+{
+    const draw_scope scope;
+    drawing().blending = blending::subtract;
+    drawing().alpha = share;
+    draw_tile_map(way);
+}
+
+// The same drifts four times, each a little higher than the last: so they have a foot towards the viewer and a rim towards the
+// light. The ripples run on from one to the next, and the ways below show through.
+void paint_snow(const map_generator& map)
+{
+    constexpr struct {
+        point shift;
+        colour tint;
+    } layers[] = {{{1, 4}, rgb(78, 88, 112)}, {{1, 2}, rgb(138, 151, 178)}, {{0, 0}, white}, {{1, 1}, rgb(222, 227, 233)}};
+    const sprite_id dust("s_floor_snow_dust"), ripples("s_floor_snow_ripples");
+    const std::vector<cell> snowy = snowy_cells(map);
+    for (const cell c : snowy) {
+        random_source looks = looks_of(c);
+        draw_ragged(dust, c, looks);
+    }
+    for (const auto& [shift, tint] : layers)
+        for (const cell c : snowy) {
+            random_source looks = looks_of(c);
+            const sprite_id drift = drift_on(looks);
+            draw_ragged(drift, c, looks, shift, tint);
+        }
+    {
+        const draw_scope scope;
+        drawing().blending = blending::brighten;
+        draw_sprite_tiled(ripples, 0, 0, 0, 1, 1, white, 1, visible_area());
+    }
+    wear_thin(*map.layer_tileset_road, 0.55);
+    wear_thin(*map.layer_tileset_parking, 0.55);
+    wear_thin(*map.layer_tileset_railroad, 0.8);
+}
+
 }
 
 void draw_floor_detail(const map_generator& map)
@@ -172,16 +234,15 @@ void draw_floor_detail(const map_generator& map)
     draw_pond_banks(*map.layer_tileset_water);
 }
 
+void snow_draw::on_create()
+{
+    depth = 125;  // over roads and rails, under the shadows
+    cover_ = std::make_unique<room_picture>(room_width(), room_height(), [](const rectangle&) { paint_snow(*raid_map()); });
+    cover_->shows_anything = may_show_snow;
+}
+
 void snow_draw::on_draw() const
 {
-    const map_generator* map = raid_map();
-    if (!map || !map->can_draw_surface_snow)
-        return;
-    const std::array<sprite_id, 4> drifts{"s_floor_snow_1", "s_floor_snow_2", "s_floor_snow_3", "s_floor_snow_4"};
-    each_cell(cells_in_view(*map), [&](cell c) {
-        if (const cell beside = cell_beside(c); !map->grid_snow.get(beside.column, beside.row) || map->is_water(c.column, c.row))
-            return;
-        random_source looks = looks_of(c);
-        draw_ragged(drifts[looks.chance(30) ? 1 : looks.chance(30) ? 2 : looks.chance(5) ? 3 : 0], c, looks);
-    });
+    if (const map_generator* map = raid_map(); map && map->can_draw_surface_snow)
+        cover_->draw();
 }

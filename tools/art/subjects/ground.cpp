@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr rgba old_snow = mix(snow[3], snow[4], 0.1);  // anything lighter burns out in the cone of sight
+constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter burns out in the cone of sight
 
 constexpr int hang = 4;
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(mix(water[3], pine[2], 0.4), moss[3], 0.35);
@@ -29,6 +29,39 @@ bool on_patch(int x, int y, std::uint32_t seed)
     const double out = std::hypot(x - middle, y - middle) - to_the_corner;
     const double edge = 4.6 * hills(x, y, 5.5, seed) - 0.3;
     return out <= edge || (out < edge + 2 && speck(x / 2, y, seed + 2) < 0.3);
+}
+
+// Snow has melted round, without crumbs. The game lays it in layers, which make its edge.
+bool on_drift(int x, int y, std::uint32_t seed)
+{
+    constexpr double middle = reach + cell / 2 - 0.5, smallest = 7.5;
+    return std::hypot(x - middle, y - middle) <= smallest + 10 * clouds(x, y, 10, seed);
+}
+
+// What the wind has left around a drift: wisps that thin out.
+void draw_snow_dust(canvas& c, int)
+{
+    constexpr double drift = 11, farthest = 19;
+    const double middle = c.width() / 2.0 - 0.5;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = (std::hypot(x - middle, y - middle) - drift) / (farthest - drift);
+        const double wisp = hills(x / 2.0, y, 2.2, c.seed());
+        return out < 1 && wisp > 0.45 + 0.5 * out ? mix(snow[2], snow[3], 0.4) : clear;
+    });
+}
+
+// The light that the game adds to all snow: three levels, each with a dark lip on its far side from the light.
+void draw_snow_ripples(canvas& c, int)
+{
+    const int period = c.width();
+    const auto level = [&](int x, int y) {
+        const double height = clouds(x + y, y * 2, 32, 61, period);
+        return height > 0.6 ? 3 : height > 0.5 ? 2 : height > 0.4 ? 1 : 0;
+    };
+    c.each(0, 0, period, c.height(), [&](int x, int y) {
+        const int own = level(x, y);
+        return white_alpha(level(x - 1, y - 2) > own ? 0 : 0.05 + 0.06 * own);
+    });
 }
 
 struct floor_look {
@@ -81,8 +114,8 @@ const floor_look floors[] = {
     {"red_needles", red_needles, mix(red_needles, rust[4], 0.35), mix(red_needles, earth[1], 0.4), blades, 9},
     {"slag", mix(stone[1], violet[1], 0.5), violet[3], stone[0], fissures, 5},
     {"snow_1", old_snow, old_snow, old_snow, drifts, 0},
-    {"snow_2", old_snow, snow[4], snow[2], drifts, 3},
-    {"snow_3", old_snow, snow[4], snow[2], drifts, 5},
+    {"snow_2", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 3},
+    {"snow_3", old_snow, mix(old_snow, snow[4], 0.5), mix(old_snow, snow[2], 0.5), drifts, 5},
     {"snow_4", old_snow, snow[2], mix(snow[2], moss[4], 0.5), blades, 4},
 };
 // clang-format on
@@ -195,9 +228,12 @@ void ground(album& art)
         art.draw("s_floor_" + std::string(look.name), [&look](canvas& c, int) {
             const std::uint32_t seed = c.seed();
             const canvas surface = strewn(look, seed);
+            const auto covers = look.name.starts_with("snow") ? on_drift : on_patch;
             c.each(0, 0, c.width(), c.height(),
-                [&](int x, int y) { return on_patch(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear; });
+                [&](int x, int y) { return covers(x, y, seed) ? surface.get((x + reach) % cell, (y + reach) % cell) : clear; });
         });
+    art.draw("s_floor_snow_dust", draw_snow_dust);
+    art.draw("s_floor_snow_ripples", draw_snow_ripples);
     for (int variant = 0; variant < 4; ++variant)
         art.draw(variant ? "s_floor_concrete" + std::to_string(variant + 1) : "s_floor_concrete",
             [variant](canvas& c, int) { draw_concrete(c, variant); });
