@@ -97,8 +97,11 @@ void set_up_sick_bay(point)
     constexpr int letto_branda_quest_elicottero = 312, beds = 5;
     if (!helicopter_crew_is_here())
         return;
-    for (int bed = 0; bed < beds; ++bed)
-        place_obj_map(letto_branda_quest_elicottero, 544 + 16 * bed, 1296);
+    for (int number = 0; number < beds; ++number) {
+        decor& bed = place_obj_map(letto_branda_quest_elicottero, 544 + 16 * number, 1296);
+        bed.frame = number;  // somebody else in each
+        bed.decor_randomised = true;
+    }
     create(kind_by_name("green_army_branda_elicottero"), 576, 1306);
 }
 

@@ -183,6 +183,91 @@ void stool(canvas& c, int)
     c.outline();
 }
 
+// A sick soldier on a folding bed, narrow enough for five to stand side by side with a gap between them.
+void camp_bed(canvas& c, int who)
+{
+    constexpr std::string_view heads[] = {R"(
+lpphhhhhhppl
+lphhhhhhhhpl
+lphsssssshpl
+lpssEssEsspl
+lppsssssSppl
+lllSssSSllll
+)",
+        R"(
+lppbbbbbbppl
+lpbbbbbbbbpl
+lpBBBBBBBBpl
+lpssEssEsspl
+lppssssSsppl
+lllSsSSSllll
+)",
+        R"(
+lpphhhhppppl
+lphhhhhhsppl
+lphhhhhssspl
+lphhhhsEsspl
+lpphhhssSppl
+llllhSSSllll
+)",
+        R"(
+lppppppppppl
+lppphhhhpppl
+lpphhhhhhppl
+lphhssssshpl
+lphsEssEsspl
+5555sssS5554
+)",
+        R"(
+lppppphhhppl
+lppsshhhhhpl
+lpssshhhhhpl
+lpsEsshhhhpl
+lppSssshhppl
+llllSSShllll
+)"};
+    constexpr std::string_view blankets[] = {R"(
+666666666665
+555555555554
+455555544433
+455555444433
+445554444332
+444554443332
+444444433332
+344455443322
+345555543322
+334554433222
+222222222222
+)",
+        R"(
+666666666665
+555555555554
+45ss55544433
+45sS55444433
+44ss55444332
+444ss5443332
+444444433332
+344445544322
+344455554322
+333445543222
+222222222222
+)"};
+    const ramp* const wool_of[] = {&olive, &khaki, &wool, &khaki, &olive};
+    const rgba hair_of[] = {bark[3], bark[3], rust[3], stone[4], bark[1]};
+    const legend colours{{"0123456", *wool_of[who]}, {"l", linen[3]}, {"p", linen[5]}, {"h", hair_of[who]}, {"s", skin[5]},
+        {"S", skin[3]}, {"E", skin[2]}, {"b", linen[6]}, {"B", linen[4]}};
+    const int x = 6, top = c.height() - 24;
+    c.box(x, top, 12, 2, wood[4]);
+    c.box(x, top, 12, 1, wood[5]);
+    c.draw(picture(colours, heads[who]), x, top + 2);
+    c.draw(picture(colours, blankets[who == 1 || who == 4]), x, top + 8);
+    c.box(x, top + 19, 12, 2, wood[3]);
+    c.box(x, top + 19, 12, 1, wood[5]);
+    for (const int leg : {x, x + 10})
+        c.box(leg, top + 21, 2, 2, wood[2]);
+    c.outline();
+}
+
 void seats(album& art)
 {
     const auto way_of = [](std::string_view name) {
@@ -216,11 +301,11 @@ void seats(album& art)
         const ramp& blanket;
         bool occupied;
     };
-    for (const bed_row& b :
-        {bed_row{"letto", wood, olive, false}, {"letto_2", steel, khaki, false}, {"letto_normal", wood, blue, false},
-            {"letto_medic_vuoto", steel, lamp, false}, {"letto_medic_persona", steel, lamp, true},
-            {"letto_medic_persona_elicottero", steel, olive, true}, {"letto_branda_quest_elicottero", wood, khaki, true}})
+    for (const bed_row& b : {bed_row{"letto", wood, olive, false}, {"letto_2", steel, khaki, false},
+             {"letto_normal", wood, blue, false}, {"letto_medic_vuoto", steel, lamp, false},
+             {"letto_medic_persona", steel, lamp, true}, {"letto_medic_persona_elicottero", steel, olive, true}})
         art.draw("s_" + std::string(b.name), [b](canvas& c, int) { bed(c, b.frame, b.blanket, facing::down, b.occupied); });
+    art.draw("s_letto_branda_quest_elicottero", camp_bed);
     art.draw("s_letto_castello", [](canvas& c, int) {  // two bunks, one above the other
         for (const int y : {33, 19}) {
             c.box(4, y, 24, 9, linen[y > 20 ? 3 : 4]);
