@@ -163,6 +163,10 @@ constexpr script_function_row rows[] = {
         [](arguments given) -> value {
             return loot_weapon_get_position_moddable(loot(argument(given, 0)), item_id(argument(given, 1)));
         }},
+    {"LootWeaponGetModPosNeeded",
+        [](arguments given) -> value {
+            return item_weapon_pos_get_needed(loot(argument(given, 0)).item(), item_id(argument(given, 1)));
+        }},
     {"LootWeaponModAdd",
         [](arguments given) -> value {
             return loot_weapon_mod_add(loot(argument(given, 0)), loot(argument(given, 1)), item_id(argument(given, 2)));
