@@ -11,6 +11,7 @@ bool join(std::string_view id) { return faction_join(id); }
 constexpr ui_exposed_function rows[] = {
     {"FactionGetName",       call<name_of_faction>},
     {"FactionGetReputation", call<standing_of_the_player>},
+    {"FactionGetJoined",     call<faction_joined>},
     {"FactionJoin",          call<join>},
 };
 // clang-format on
