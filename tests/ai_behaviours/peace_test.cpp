@@ -236,6 +236,16 @@ TEST_CASE("a neutral turns to a player who aims at it, warns, and goes on afterw
     }
 }
 
+TEST_CASE("an army warns its own soldier as a comrade, however little it thinks of him")
+{
+    behaviour_scene room(open_field);
+    faction_set_rep(factions::player, factions::green_army, 460);
+    const npc& soldier = room.driven('c', "green_army_rookie").npc;
+    CHECK(ai_routines_player_relation(soldier, room.hero()) == relation::neutral);
+    REQUIRE(faction_join(factions::green_army));
+    CHECK(ai_routines_player_relation(soldier, room.hero()) == relation::friendly);
+}
+
 TEST_CASE("people with a post play their part")
 {
     behaviour_scene room(open_field);

@@ -85,6 +85,9 @@ TEST_CASE("people don't repeat themselves or each other, but always warn of a gr
     CHECK_FALSE(says_after(180, "contact"));
     REQUIRE(says_after(180, "contact"));
     CHECK(speech_text_of(first)->t != line);
+    REQUIRE(says_after(300, "aimed_at_neutral"));
+    remove_speech_texts(near);
+    CHECK_FALSE(ai_compat_callout(near, "aimed_at_neutral"));
 
     npc_bark_set(false);
     CHECK_FALSE(says_after(600, "reload"));

@@ -79,7 +79,8 @@ relation ai_routines_player_relation(const npc& self, const instance& player)
     const relation by_standing = get_relation(self.faction, side);
     if (ai_roaming_npc_is_hostile_to(self, player) || by_standing == relation::hostile)
         return relation::hostile;
-    return self.faction == side ? relation::friendly : by_standing;
+    const bool serve_together = self.faction == side || (faction_joined() && self.faction == faction_joined());
+    return serve_together ? relation::friendly : by_standing;
 }
 
 bool ai_aim_reaction_refresh(ai::execution_record& e)
