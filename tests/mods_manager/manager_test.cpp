@@ -149,6 +149,7 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
         {"[mod]\nname=Mercy\nauthor You\n", 3}, {"name=Mercy\n", 1}, {"[mod]\n\nauther=You", 3}, {"[mods]\nname=Mercy", 2},
         {"[mod]\ndescription=Digs\nand digs\n", 3},
         {"; mine\n[Mod]\nVersion = 1\n\n[leave blank]\nworkshop_id=\"77\"\n", 0}, {"", 0},
+        {"[mod]\nurl=here\nname=Mercy\ndescription=Heals\nversion=1\nauthor=You\ntags=medicine\n", 0},
     };
     // clang-format on
     for (int number = 0; const auto& [meta, line] : metas)

@@ -48,7 +48,8 @@ void mod_meta_write_id(const std::string& folder, std::string_view key, std::str
 int mod_meta_faulty_line(const std::string& folder)
 {
     const std::optional<ini_file> file = mod_meta_read(folder);
-    if (!file)
+    const auto is_told = [&](std::string_view key) { return !file->get(meta_section, key).empty(); };
+    if (!file || std::ranges::all_of(meta_keys, is_told))  // nothing is missing, so what else there is was meant for others
         return 0;
     const auto tells_nothing = [](const ini_file::line& line) {
         return !line.is_silent() && line.section != meta_store_section
