@@ -18,6 +18,8 @@
 #include "progression/skill_factors.h"
 #include "script/environment.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr double frames_per_second = 60;
@@ -280,9 +282,11 @@ std::string loot_mod_get_weapon_string(const loot& attachment)
     if (item_mod_get_weapon_all(attachment.item()))
         return "weapon.attachment.all_weapons";
     std::vector<std::string> names;
-    for (const key weapon : item_mod_get_weapon_array(attachment.item()))
-        if (item_exists_in_db(weapon))
-            names.push_back(item_get_name(weapon));
+    for (const key weapon : item_mod_get_weapon_array(attachment.item())) {
+        const std::string name = item_exists_in_db(weapon) ? item_get_name(weapon) : "";
+        if (!name.empty() && std::ranges::count(names, name) == 0)  // a mod's copies may be called like their source
+            names.push_back(name);
+    }
     return join(names, ", ");
 }
 
