@@ -11,10 +11,16 @@
 #include "ui/building.h"
 #include "ui/state.h"
 
-void goods::add(item_id item, double count)
+void goods::count(const std::string& name, double change)
 {
-    if (item_exists(item) && (units[item.str()] += count) == 0)
-        units.erase(item.str());
+    if ((units[name] += change) == 0)
+        units.erase(name);
+}
+
+void goods::add(item_id item, double quantity)
+{
+    if (item_exists(item))
+        count(item.str(), quantity);
 }
 
 void goods::add(const loot& stack)
@@ -39,15 +45,15 @@ void goods::add_all(const value& stacks)
 
 goods operator+(goods a, const goods& b)
 {
-    for (const auto& [item, count] : b.units)
-        a.add(item, count);
+    for (const auto& [name, count] : b.units)
+        a.count(name, count);
     return a;
 }
 
 goods operator-(goods a, const goods& b)
 {
-    for (const auto& [item, count] : b.units)
-        a.add(item, -count);
+    for (const auto& [name, count] : b.units)
+        a.count(name, -count);
     return a;
 }
 

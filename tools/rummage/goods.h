@@ -9,7 +9,8 @@
 struct goods {
     std::map<std::string, double> units;  // none is 0
 
-    void add(item_id item, double count);
+    void count(const std::string& name, double change);  // whatever can be counted
+    void add(item_id item, double quantity);
     void add(const loot& stack);
     void add_all(const value& stacks);
     friend goods operator+(goods a, const goods& b);

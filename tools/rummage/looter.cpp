@@ -228,6 +228,8 @@ void looter::leave_for(area_id area, std::uint32_t seed)
 
 void looter::come_home(bool survived)
 {
+    if (survived)
+        player_set_local_state(player_state::start);  // as the exits do: nobody shoots any more
     raid_result_show(survived);
     feed_button(buttons::left, false);
     for (int clicks = 0; clicks < 10 && !is_in_hub(); ++clicks) {

@@ -1,39 +1,45 @@
 #include "rummager.h"
 
+#include "core/text.h"
+#include "crafting/crafting.h"
+#include "crafting/repair.h"
+#include "crafting/workbench_screens.h"
 #include "engine/input/input_feed.h"
 #include "engine/world/frame.h"
-#include "foundation/difficulty.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/menu/pause.h"
 #include "game_ui/inventory/item.h"
 #include "game_ui/inventory/item_slot.h"
 #include "game_ui/inventory/screen.h"
-#include "inventory/containers/container.h"
+#include "game_ui/inventory/trade_screen.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_screen.h"
 #include "inventory/scrapping.h"
 #include "inventory/stash_pages.h"
 #include "items/item_getters.h"
 #include "items/loot_grid.h"
+#include "player/injectors.h"
 #include "player/input/key_bindings.h"
+#include "player/item_arms.h"
 #include "player/player.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "ui/state.h"
-#include "world/families.h"
+#include "ui/widgets/button.h"
 #include "world/location.h"
 
 #include <algorithm>
 
 namespace {
 
-goods all_goods() { return goods_carried() + goods_in_stash() + goods_lying_about(); }
+constexpr std::size_t steps_told = 12;  // before a fault
 
 bool menu_is_open()
 {
-    return std::ranges::any_of(uiDefaultOnion().layers(),
-        [](const ui_layer& layer) { return layer->name != inventory_layer && layer->name != "tooltip"; });
+    return ui_inventory_root() && std::ranges::any_of(uiDefaultOnion().layers(), [](const ui_layer& layer) {
+        return layer->name != inventory_layer && layer->name != "tooltip" && layer->name != "npc";
+    });
 }
 
 // Whether the stored stacks of a grid keep to their own cells.
@@ -57,20 +63,96 @@ bool is_tidy(const array& stacks, key grid)
     return true;
 }
 
+// Food and grenades stay in the player's books while they are in the hands. Everything else is spent when its use begins.
+bool is_held_while_used(item_id item)
+{
+    return item_fits_category(item, "grenade")
+        || (item_fits_category(item, "consumable") && !(is_in_hub() && !settings_get(setting::bunker_animation)));
+}
+
+loot unit_in_hands()
+{
+    const value_list& carried = inventory_get_items()->items;
+    const auto found = std::ranges::find(carried, placement::hands, [](const value& entry) { return loot(entry).placement(); });
+    return found == carried.end() ? loot() : loot(*found);
+}
+
+// What the player has of the things that were used: it grows with each of them, and shrinks by itself.
+double benefit_of_uses()
+{
+    const player& who = *local_player();
+    return who.energy + who.thirst + who.fatigue + double(injector_active().size()) + player_is_medicating(who);
+}
+
+goods one_less(item_id item)
+{
+    goods change;
+    change.add(item, -1);
+    return change;
+}
+
+goods value_of_deal()
+{
+    goods change;
+    for (const loot& bought : customer::stacks_in(placement::buy))
+        change.add(bought);
+    for (const loot& sold : customer::stacks_in(placement::sell)) {
+        goods lost;
+        lost.add(sold);
+        change = change - lost;
+    }
+    change.count("money", ui_trader_calculate_deal_value().net_value_for_player);
+    return change;
+}
+
+// A repair only takes.
+goods value_of_work(const loot& entry)
+{
+    goods change;
+    for (const loot& material : loot_get_crafting_requirement_items(entry))
+        change.add(material.item(), -material.quantity());
+    if (!crafting_can_repair(entry))
+        change.add(entry.item(), entry.quantity());
+    return change;
+}
+
+void find_buttons(uiClassCommon& element, std::vector<ui_element>& found)
+{
+    if (dynamic_cast<uiClassButton*>(&element))
+        found.emplace_back(&element);
+    for (const ui_element& child : element.children())
+        find_buttons(*child, found);
+}
+
 }
 
 // clang-format off
 const rummager::action rummager::actions[] = {
-    {"carry", 34, &rummager::carry},
-    {"send across", 14, &rummager::send_across},
-    {"menu", 14, &rummager::use_menu},
-    {"button", 5, &rummager::press_a_button},
-    {"pad", 26, &rummager::use_pad},
-    {"close", 3, &rummager::leave_screen},
-    {"pause", 0.3, &rummager::pause_game},
-    {"hit", 0.5, &rummager::be_hit},
-    {"raid", 0.4, &rummager::end_raid_or_leave},
-    {"save", 0.5, &rummager::read_save},
+    // afoot, at the inventory, at another screen, with busy hands
+    {"open bag", 14, 0, 0, 0, &rummager::open_bag},
+    {"open stash or chest", 30, 0, 0, 0, &rummager::open_stash_or_chest},
+    {"open new chest", 15, 0, 0, 0, &rummager::open_new_chest},
+    {"trader", 25, 0, 0, 0, &rummager::visit_trader},
+    {"workbench", 5, 0, 0, 0, &rummager::visit_workbench},
+    {"hand in", 3, 0, 0, 0, &rummager::hand_in},
+    {"carry", 0, 34, 0, 0, &rummager::carry},
+    {"send across", 0, 14, 0, 0, &rummager::send_across},
+    {"menu", 0, 18, 0, 0, &rummager::use_menu},
+    {"button", 0, 5, 60, 0, &rummager::press_a_button},
+    {"deal", 0, 4, 0, 0, &rummager::deal},
+    {"work", 0, 0, 20, 0, &rummager::work},
+    {"pad", 0, 26, 20, 0, &rummager::use_pad},
+    {"several keys", 4, 4, 4, 10, &rummager::press_keys_together},
+    {"quick slot", 8, 0, 0, 4, &rummager::use_quick_slot},
+    {"trigger", 0, 0, 0, 30, &rummager::pull_trigger},
+    {"wait", 1, 0.5, 1, 50, &rummager::wait},
+    {"close", 0, 4, 4, 0, &rummager::leave_screen},
+    {"pause", 0.5, 0.3, 0.3, 2, &rummager::pause_game},
+    {"hit", 0.5, 0.5, 0.5, 2, &rummager::be_hit},
+    {"save", 1, 0.5, 0.5, 2, &rummager::read_save},
+    {"raid", 1, 0.2, 0.2, 1, &rummager::set_out_or_come_home},
+    {"die", 1, 0.3, 0, 2, &rummager::die},
+    {"quit", 0.2, 0.1, 0.1, 1, &rummager::quit},
 };
 // clang-format on
 
@@ -78,37 +160,84 @@ rummager::rummager(std::uint32_t seed) : dice_(seed)
 {
     game_random().seed(seed);
     increase_storage_slot(2);
-    settings_set("close_inv", true);
-    settings_set("bunker_animation", false);
     fill(*inventory_get_items(), placement::grid, 20);
+    settle_in();
+}
+
+double rummager::action::*rummager::situation()
+{
+    if (local_player()->arms_holder)
+        return &action::with_busy_hands;
+    if (ui_inventory_root())
+        return &action::at_inventory;
+    return uiDefaultOnion().HasModal() ? &action::at_other_screen : &action::afoot;
 }
 
 std::string rummager::run(int count)
 {
-    static constexpr action opening{"open", 0, &rummager::open_something};
     for (int number = 0; number < count; ++number) {
-        const action& chosen = ui_inventory_root() ? *dice_.pick_weighted(actions, &action::weight) : opening;
-        const goods before = all_goods();
-        const loot in_menu(menu_is_open() ? uiGetData().get("context_menu_loot") : value());
-        const loot as_it_was = in_menu ? loot_duplicate(in_menu) : loot();
-        expected_change_ = {};
+        recover();
+        const action& chosen = *dice_.pick_weighted(actions, situation());
+        note(chosen.name);
         set_drawing(number % 16 == 0);
         log.clear();
+        books_.open();
+        foresee();
+        const double benefit = benefit_of_uses();
         (this->*chosen.take)();
         ++done[chosen.name];
-        if (const std::string fault = check(before, as_it_was); !fault.empty())
-            return "action " + std::to_string(number) + " (" + chosen.name + "): " + fault;
+        if (const std::string fault = check(benefit); !fault.empty())
+            return "action " + std::to_string(number) + ": " + fault + "; before it: " + join(steps_, ", ");
     }
     set_drawing(true);
     return {};
 }
 
-std::string rummager::check(const goods& before, const loot& in_menu)
+// What may happen in the next moment, whichever way it is brought about.
+void rummager::foresee()
+{
+    if (const loot held = unit_in_hands())
+        books_.allow("eaten or thrown", one_less(held.item()));
+    for (const value& entry : inventory_get_items()->items)
+        if (const loot stack(entry); inventory_position_is_quick_slot(stack.placement()) && !is_held_while_used(stack.item()))
+            books_.allow("used from a quick slot", one_less(stack.item()));
+    if (menu_is_open())
+        foresee_menu(loot(uiGetData().get("context_menu_loot")));
+    if (ui_is_trading())
+        books_.allow("deals", value_of_deal());
+    if (const loot entry = ui_crafting_selection())
+        books_.allow(crafting_can_repair(entry) ? "repaired" : "made", value_of_work(entry));
+}
+
+void rummager::foresee_menu(const loot& stack)
+{
+    if (!stack || stack.quantity() <= 0)
+        return;
+    if (!is_held_while_used(stack.item()))
+        books_.allow("used up", one_less(stack.item()));
+    if (!item_can_be_scrapped(stack.item()) || stack.container_amount() > 0)
+        return;
+    const key kind = item_get_scrap(stack.item());
+    goods taken_apart, gained;
+    taken_apart.add(stack);
+    gained.add(stack.ammo_id(), stack.ammo_quantity());
+    gained.add(scrap_get_item(kind), std::clamp(scrap_get_quantity(kind, stack), 1.0, 999.0));
+    books_.allow("scrapped", gained - taken_apart);
+}
+
+std::string rummager::check(double benefit_before)
 {
     if (!fault_.empty())
         return fault_;
-    if (const goods change = all_goods() - before - expected_change_; !change.units.empty() && !is_announced(change, in_menu))
-        return "the goods changed by " + change.text();
+    if (!books_.close())
+        return "the goods changed by " + books_.unexplained.text();
+    for (const std::string& event : books_.happened)
+        ++done[event];
+    if (books_.happened.empty() && benefit_of_uses() > benefit_before + 0.5)
+        return "something did its good and is still there";
+    const auto& in_hands = local_player()->arms_holder;
+    if (bool(unit_in_hands()) != (in_hands && !in_hands->is_medication()))
+        return "the hands hold something else than the books say";
     if (!is_tidy(*inventory_get_items(), placement::grid))
         return "stacks of the inventory overlap";
     for (const ref<array>& page : stash_get_unlocked_pages())
@@ -118,26 +247,11 @@ std::string rummager::check(const goods& before, const loot& in_menu)
     return error == log.end() ? "" : *error;
 }
 
-// The stack whose menu was open may lose one unit, or turn into scrap and its own rounds.
-bool rummager::is_announced(const goods& change, const loot& in_menu)
+void rummager::note(const std::string& step)
 {
-    if (!in_menu)
-        return false;
-    goods used;
-    used.add(in_menu.item(), -1);
-    if (change == used) {
-        ++done["used up"];
-        return true;
-    }
-    if (!item_can_be_scrapped(in_menu.item()))
-        return false;
-    const key kind = item_get_scrap(in_menu.item());
-    goods taken_apart, gained;
-    taken_apart.add(in_menu);
-    gained.add(in_menu.ammo_id(), in_menu.ammo_quantity());
-    gained.add(scrap_get_item(kind), std::clamp(scrap_get_quantity(kind, in_menu), 1.0, 999.0));
-    ++done["scrapped"];
-    return change == gained - taken_apart && in_menu.container_amount() == 0;
+    steps_.push_back(step);
+    if (steps_.size() > steps_told)
+        steps_.erase(steps_.begin());
 }
 
 // Hands
@@ -148,9 +262,11 @@ point rummager::somewhere()
         return {dice_.real(1920), dice_.real(1080)};
     if (dice_.chance(25)) {
         const std::vector<ui_element> slots = uiFindAllType(*ui_inventory_root(), class_ui_item_slot::class_name);
-        return (*dice_.pick(slots))->world.centre();
+        if (!slots.empty())
+            return (*dice_.pick(slots))->world.centre();
     }
-    return cell(dice_.chance(50) ? placement::grid : placement::other_side, dice_.real(-0.5, 7.5), dice_.real(-0.5, 10.5));
+    const key other = ui_is_trading() && dice_.chance(70) ? placement::sell : placement::other_side;
+    return cell(dice_.chance(50) ? placement::grid : other, dice_.real(-0.5, 7.5), dice_.real(-0.5, 10.5));
 }
 
 point rummager::some_stack()
@@ -169,48 +285,11 @@ void rummager::click_quickly(point at, int button)
     step();
 }
 
-void rummager::pick_from_top_layer()
-{
-    uiClassRoot& menu = *uiDefaultOnion().GetTopLayer()->root;
-    std::vector<ui_element> entries = uiFindAllType(menu, "class_ui_context_menu_button");
-    menu.FindType(entries, key("uiClassButton"));
-    if (!entries.empty())
-        click_quickly(ui_centre_on_screen(**dice_.pick(entries)));
-}
-
-// Actions
-
-void rummager::open_something()
-{
-    feed_button(buttons::left, false);
-    until([] { return !local_player()->arms_holder && local_player()->state == player_state::move; });
-    player& who = *local_player();
-    who.hp = who.hp_max;
-    who.energy = who.thirst = who.fatigue = 50;
-    const double choice = dice_.real(100);
-    const container* const old = dynamic_cast<container*>(nearest(family::chest_general, who.position()));
-    if (choice < 25) {
-        open_inventory();
-    } else if (choice < 55 && is_in_hub()) {
-        open_stash();
-    } else if (choice < 75 && old) {
-        open(*old);
-    } else {
-        const container& chest = put_chest({});
-        const ref<array> stacks = container_get_items(chest);
-        fill(*stacks, placement::other_side, int(dice_.whole(0, 25)));
-        for (const value& stack : stacks->items)
-            loot(stack).set(loot_key::seen, dice_.chance(90));
-        expected_change_.add_all(stacks);
-        open(chest);
-    }
-}
-
 // Now and then the hand is still closed when the next thing happens.
 void rummager::carry()
 {
     if (menu_is_open())
-        return pick_from_top_layer();
+        return press_a_button();
     move_pointer(some_stack());
     feed_button(buttons::left, true);
     step();
@@ -238,21 +317,57 @@ void rummager::send_across()
 void rummager::use_menu()
 {
     if (menu_is_open())
-        pick_from_top_layer();
+        press_a_button();
     else
         click_quickly(some_stack(), buttons::right);
 }
 
-void rummager::press_a_button() { pick_from_top_layer(); }
+// A talk is about more than goods.
+void rummager::press_a_button()
+{
+    if (is_talking() && !ui_inventory_root())
+        return leave_talk();
+    std::vector<ui_element> shown;
+    find_buttons(*uiDefaultOnion().GetTopLayer()->root, shown);
+    if (shown.empty())
+        return;
+    const auto uses = [](const ui_element& entry) { return entry->identifier == "Use" || entry->identifier == "Consume"; };
+    const auto use = std::ranges::find_if(shown, uses);
+    const ui_element chosen = use != shown.end() && dice_.chance(40) ? *use : *dice_.pick(shown);
+    note("  " + to_text(chosen->identifier));
+    click_quickly(ui_centre_on_screen(*chosen));
+}
 
-// One press an action while a menu is open, so that its stack is known.
+// With what that takes.
+void rummager::work()
+{
+    const loot entry = ui_crafting_selection();
+    if (!entry)
+        return press_a_button();
+    for (const loot& material : loot_get_crafting_requirement_items(entry))
+        bring(material.item(), material.quantity());
+    choose("craft");
+}
+
+// The hand lets go first, so that it is known what is on offer.
+void rummager::deal()
+{
+    feed_button(buttons::left, false);
+    step(2);
+    if (!ui_is_trading() || menu_is_open())
+        return;
+    foresee();
+    choose("deal button");
+}
+
+// One press an action where a press may do more than move goods, so that it is known what it did.
 void rummager::use_pad()
 {
     using enum pad_button;
     static constexpr pad_button presses[] = {
         south, south, south, south, up, down, left, right, up, down, left, right, west, north, right_shoulder, east};
-    const int times = menu_is_open() ? 1 : 6;
-    for (int i = 0; i < times && ui_inventory_root() && (i == 0 || !menu_is_open()); ++i) {
+    const auto is_simple = [] { return ui_inventory_root() && !menu_is_open() && !ui_is_trading(); };
+    for (int i = 0; i == 0 || (i < 6 && is_simple()); ++i) {
         const pad_button button = *dice_.pick(presses);
         if (button == east && dice_.chance(70))
             continue;
@@ -263,6 +378,49 @@ void rummager::use_pad()
     }
 }
 
+// In the same frame, and a hit with them.
+void rummager::press_keys_together()
+{
+    const int choices[] = {keys::escape, kb_now(input_action::inventory), kb_now(input_action::qs1), kb_now(input_action::qs2),
+        kb_now(input_action::interact), kb_now(input_action::reload)};
+    if (ui_inventory_root())
+        move_pointer(some_stack());
+    feed_button(buttons::left, true);
+    feed_button(buttons::right, dice_.chance(40));
+    step();
+    feed_button(buttons::left, false);
+    feed_button(buttons::right, false);
+    const int first = *dice_.pick(choices), second = *dice_.pick(choices);
+    note("  " + std::string(key_map(first)) + " and " + std::string(key_map(second)));
+    feed_key(first, true);
+    feed_key(second, true);
+    feed_pad_button(0, pad_button::south, dice_.chance(30));
+    if (dice_.chance(30))
+        autoclose_inventory();
+    step();
+    feed_key(first, false);
+    feed_key(second, false);
+    feed_pad_button(0, pad_button::south, false);
+    step(2);
+    game_unpause();
+    step(2);
+}
+
+void rummager::use_quick_slot()
+{
+    static constexpr input_action slots[] = {input_action::qs1, input_action::qs2, input_action::qs3, input_action::qs4};
+    hold(kb_now(*dice_.pick(slots)), 2);
+}
+
+void rummager::pull_trigger()
+{
+    feed_button(buttons::left, true);
+    step(3);
+    feed_button(buttons::left, false);
+    step(2);
+}
+
+void rummager::wait() { step(int(dice_.whole(1, 200))); }
 void rummager::leave_screen() { hold(dice_.chance(50) ? keys::escape : kb_now(input_action::inventory), 1); }
 
 void rummager::pause_game()
@@ -281,25 +439,6 @@ void rummager::be_hit()
 {
     autoclose_inventory();
     step(2);
-}
-
-// What lies about stays behind, and a death leaves only what the slot kept.
-void rummager::end_raid_or_leave()
-{
-    expected_change_ = goods() - goods_lying_about();
-    if (is_in_hub()) {
-        ui_inventory_close_all();
-        feed_button(buttons::left, false);
-        return go_out();
-    }
-    const bool survived = dice_.chance(60);
-    if (!survived) {
-        goods kept;
-        kept.add_all(db_read_ext("pre_raid", "Inventory", "items"));
-        expected_change_ = expected_change_ + kept - goods_carried();
-    }
-    ++done[survived ? "extracted" : "died"];
-    come_home(survived);
 }
 
 // As if the program ended now.

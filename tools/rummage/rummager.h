@@ -1,13 +1,14 @@
 #pragma once
-// Does everything that can be done on inventory screens, at random and by real input, and holds the game to one law: nothing is
-// created or lost, but by the actions that say so.
+// Does at random everything that can be done with goods, by real input: on inventory screens, with traders and quest givers, at
+// the workbench, on raids, in death and on the way out of the game. Holds the game to one law: nothing is created or lost, but by
+// the actions that say so.
 
-#include "goods.h"
-#include "looter.h"
+#include "account.h"
+#include "craftsman.h"
 
 #include "core/random.h"
 
-class rummager : public looter {
+class rummager : public craftsman {
 public:
     explicit rummager(std::uint32_t seed);
 
@@ -19,32 +20,59 @@ public:
 private:
     struct action {
         const char* name;
-        double weight;
+        double afoot, at_inventory, at_other_screen, with_busy_hands;  // how likely it is then
         void (rummager::*take)();
     };
     static const action actions[];
+    static double action::*situation();
 
-    std::string check(const goods& before, const loot& in_menu);
-    bool is_announced(const goods& change, const loot& in_menu);
+    // rummager.cpp
+    void foresee();
+    void foresee_menu(const loot& stack);
+    std::string check(double benefit_before);
+    void note(const std::string& step);
 
-    void open_something();
     void carry();
     void send_across();
     void use_menu();
     void press_a_button();
+    void deal();
+    void work();
     void use_pad();
+    void press_keys_together();
+    void use_quick_slot();
+    void pull_trigger();
+    void wait();
     void leave_screen();
     void pause_game();
     void be_hit();
-    void end_raid_or_leave();
     void read_save();
 
     point somewhere();
     point some_stack();
     void click_quickly(point at, int button = buttons::left);
-    void pick_from_top_layer();
+
+    // errands.cpp
+    void settle_in();  // in a game that was just begun or continued
+    void recover();
+    void open_bag();
+    void open_stash_or_chest();
+    void open_new_chest();
+    npc& find_trader();
+    void visit_trader();
+    void visit_workbench();
+    void hand_in();
+    void set_out_or_come_home();
+    void set_out();
+    void die();
+    void quit();
+    void close_everything();
+    void bring(item_id item, double quantity);
 
     random_source dice_;
-    goods expected_change_;  // by what the rummager itself brought in or gave up in this action
+    account books_;
+    goods at_departure_, condition_at_departure_;  // the first with stash and money
+    goods rewards_;                                // of this raid
+    std::vector<std::string> steps_;
     std::string fault_;
 };
