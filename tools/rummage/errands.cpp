@@ -85,7 +85,7 @@ npc& rummager::find_trader()
 {
     const kind_id kind = kind_by_name(is_in_hub() ? "tradr_bar" : "junk_trader");
     if (!exists(kind, who::asleep_too)) {
-        create(kind, local_player()->x(), local_player()->y());
+        as_npc(&create(kind, local_player()->x(), local_player()->y()))->can_be_damaged = false;  // nor leave a body to be looted
         step(4);
     }
     return *as_npc(first(kind, who::asleep_too));
@@ -104,8 +104,11 @@ void rummager::visit_workbench()
         open_workbench("mod_weapons");
 }
 
+// Nothing, where there is no room: it would be squeezed in over other stacks.
 void rummager::bring(item_id item, double quantity)
 {
+    if (!inventory_check_for_space(item, quantity))
+        return;
     const goods before = goods_owned();
     inventory_add_item(item, quantity);
     books_.expect(goods_owned() - before);

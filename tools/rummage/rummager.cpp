@@ -91,16 +91,17 @@ goods one_less(item_id item)
     return change;
 }
 
+goods laid_out(key grid)
+{
+    goods found;
+    for (const loot& stack : customer::stacks_in(grid))
+        found.add(stack);
+    return found;
+}
+
 goods value_of_deal()
 {
-    goods change;
-    for (const loot& bought : customer::stacks_in(placement::buy))
-        change.add(bought);
-    for (const loot& sold : customer::stacks_in(placement::sell)) {
-        goods lost;
-        lost.add(sold);
-        change = change - lost;
-    }
+    goods change = laid_out(placement::buy) - laid_out(placement::sell);
     change.count("money", ui_trader_calculate_deal_value().net_value_for_player);
     return change;
 }
@@ -151,8 +152,8 @@ const rummager::action rummager::actions[] = {
     {"hit", 0.5, 0.5, 0.5, 2, &rummager::be_hit},
     {"save", 1, 0.5, 0.5, 2, &rummager::read_save},
     {"raid", 1, 0.2, 0.2, 1, &rummager::set_out_or_come_home},
-    {"die", 1, 0.3, 0, 2, &rummager::die},
-    {"quit", 0.2, 0.1, 0.1, 1, &rummager::quit},
+    {"die", 2, 0.8, 0, 4, &rummager::die},
+    {"quit", 0.2, 0.07, 0.1, 0.7, &rummager::quit},
 };
 // clang-format on
 
@@ -201,6 +202,10 @@ void rummager::foresee()
     for (const value& entry : inventory_get_items()->items)
         if (const loot stack(entry); inventory_position_is_quick_slot(stack.placement()) && !is_held_while_used(stack.item()))
             books_.allow("used from a quick slot", one_less(stack.item()));
+    if (is_in_raid() && !ui_inventory_root())
+        for (const key slot : {placement::weapon_1, placement::weapon_2})
+            for (int shots = 0; shots < 3; ++shots)
+                books_.allow("shot", one_less(inventory_find_loot(slot).ammo_id()));
     if (menu_is_open())
         foresee_menu(loot(uiGetData().get("context_menu_loot")));
     if (ui_is_trading())
@@ -271,7 +276,8 @@ point rummager::somewhere()
 
 point rummager::some_stack()
 {
-    const std::vector<ui_element> stacks = uiFindAllType(*ui_inventory_root(), class_ui_item::class_name);
+    uiClassCommon* const offer = ui_is_trading() && dice_.chance(30) ? ui_inventory_root()->Find(placement::sell) : nullptr;
+    const std::vector<ui_element> stacks = uiFindAllType(offer ? *offer : *ui_inventory_root(), class_ui_item::class_name);
     return stacks.empty() ? somewhere()
                           : ui_centre_on_screen(**dice_.pick(stacks)) + point{dice_.real(-20, 20), dice_.real(-20, 20)};
 }
@@ -335,7 +341,12 @@ void rummager::press_a_button()
     const auto use = std::ranges::find_if(shown, uses);
     const ui_element chosen = use != shown.end() && dice_.chance(40) ? *use : *dice_.pick(shown);
     note("  " + to_text(chosen->identifier));
+    const bool may_fill_offer = !menu_is_open() || chosen->identifier == "Collect";
+    const goods offered = laid_out(placement::sell);
     click_quickly(ui_centre_on_screen(*chosen));
+    const goods more = laid_out(placement::sell) - offered;
+    if (!may_fill_offer && std::ranges::any_of(more.units, [](const auto& unit) { return unit.second > 0; }))
+        fault_ = "the offer grew by " + more.text();
 }
 
 // With what that takes.
