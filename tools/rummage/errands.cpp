@@ -54,14 +54,16 @@ void rummager::recover()
     who.wound = who.bleed = who.radiation_accumulata = 0;
 }
 
-void rummager::open_bag() { open_inventory(); }
-
 void rummager::open_stash_or_chest()
 {
     if (is_in_hub() && dice_.chance(50))
         return open_stash();
-    if (const auto* const old = dynamic_cast<container*>(nearest(family::chest_general, local_player()->position())))
-        open(*old);
+    const auto* const old = dynamic_cast<container*>(nearest(family::chest_general, local_player()->position()));
+    if (!old)
+        return;
+    if (old->tipo == "discard" && container_get_items(*old)->items.empty())
+        fault_ = "a heap of nothing lies about";
+    open(*old);
 }
 
 void rummager::open_new_chest()
@@ -100,8 +102,13 @@ void rummager::visit_trader()
 
 void rummager::visit_workbench()
 {
-    if (is_in_hub())
-        open_workbench("mod_weapons");
+    if (!is_in_hub())
+        return;
+    for (const char* part : {"ak_74", "mod_foregrip_1", "mosin", "mod_scope_pu"})
+        bring(part, 1);
+    open_workbench("mod_weapons");
+    if (find("craft inventory") && dice_.chance(60))
+        pick(dice_.chance(50) ? "ak_74" : "mosin");  // to the screen of its attachments
 }
 
 // Nothing, where there is no room: it would be squeezed in over other stacks.
@@ -170,7 +177,6 @@ void rummager::set_out_or_come_home()
     books_.expect(goods() - goods_lying_about());
     come_home(true);
     recover();
-    ++done["came home"];
 }
 
 void rummager::set_out()
@@ -185,6 +191,7 @@ void rummager::set_out()
     step(2);
     recover();
     books_.expect_total(at_departure_ + goods_lying_about());
+    ++done["raids"];
 }
 
 // Gives back what departure kept, however it was used meanwhile. Money stays.
@@ -193,13 +200,13 @@ void rummager::die()
     if (!is_in_raid())
         return;
     goods total = at_departure_ + rewards_;
-    total.count("money", money() - at_departure_.units.at("money"));
+    total.units["money"] = money();
     local_player()->hp = 0;
     step(3);
     come_home(false);
     recover();
     books_.expect_total(total);
-    ++done["died"];
+    ++done["deaths"];
     if (const goods others = specimens_carried() - condition_at_departure_; !(others == rewards_))
         fault_ = "other specimens came back: " + others.text();
 }
@@ -208,7 +215,7 @@ void rummager::die()
 void rummager::quit()
 {
     const goods total = is_in_raid() ? at_departure_ : goods_owned() - goods_lying_about();
-    note(is_in_raid() ? "  on a raid" : "  in the hub");
+    note(is_in_raid() ? "on a raid" : "in the hub");
     if (dice_.chance(50))
         exit_to_main_menu();
     else
@@ -216,5 +223,5 @@ void rummager::quit()
     continue_after_crash(*this);
     settle_in();
     books_.expect_total(total);
-    ++done["quit"];
+    ++done["quits"];
 }

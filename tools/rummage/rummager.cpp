@@ -11,6 +11,7 @@
 #include "game/menu/pause.h"
 #include "game_ui/inventory/item.h"
 #include "game_ui/inventory/item_slot.h"
+#include "game_ui/inventory/loot_buttons.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/trade_screen.h"
 #include "inventory/inventory.h"
@@ -129,31 +130,31 @@ void find_buttons(uiClassCommon& element, std::vector<ui_element>& found)
 
 // clang-format off
 const rummager::action rummager::actions[] = {
-    // afoot, at the inventory, at another screen, with busy hands
-    {"open bag", 14, 0, 0, 0, &rummager::open_bag},
-    {"open stash or chest", 30, 0, 0, 0, &rummager::open_stash_or_chest},
-    {"open new chest", 15, 0, 0, 0, &rummager::open_new_chest},
-    {"trader", 25, 0, 0, 0, &rummager::visit_trader},
-    {"workbench", 5, 0, 0, 0, &rummager::visit_workbench},
-    {"hand in", 3, 0, 0, 0, &rummager::hand_in},
-    {"carry", 0, 34, 0, 0, &rummager::carry},
-    {"send across", 0, 14, 0, 0, &rummager::send_across},
-    {"menu", 0, 18, 0, 0, &rummager::use_menu},
-    {"button", 0, 5, 60, 0, &rummager::press_a_button},
-    {"deal", 0, 4, 0, 0, &rummager::deal},
-    {"work", 0, 0, 20, 0, &rummager::work},
-    {"pad", 0, 26, 20, 0, &rummager::use_pad},
-    {"several keys", 4, 4, 4, 10, &rummager::press_keys_together},
-    {"quick slot", 8, 0, 0, 4, &rummager::use_quick_slot},
-    {"trigger", 0, 0, 0, 30, &rummager::pull_trigger},
-    {"wait", 1, 0.5, 1, 50, &rummager::wait},
-    {"close", 0, 4, 4, 0, &rummager::leave_screen},
-    {"pause", 0.5, 0.3, 0.3, 2, &rummager::pause_game},
-    {"hit", 0.5, 0.5, 0.5, 2, &rummager::be_hit},
-    {"save", 1, 0.5, 0.5, 2, &rummager::read_save},
-    {"raid", 1, 0.2, 0.2, 1, &rummager::set_out_or_come_home},
-    {"die", 2, 0.8, 0, 4, &rummager::die},
-    {"quit", 0.2, 0.07, 0.1, 0.7, &rummager::quit},
+    // The weights: afoot, at the inventory, at another screen, with busy hands.
+    {"open bag", {14}, &rummager::open_inventory},
+    {"open stash or chest", {30}, &rummager::open_stash_or_chest},
+    {"open new chest", {15}, &rummager::open_new_chest},
+    {"trader", {35}, &rummager::visit_trader},
+    {"workbench", {5}, &rummager::visit_workbench},
+    {"hand in", {3}, &rummager::hand_in},
+    {"carry", {0, 34}, &rummager::carry},
+    {"send across", {0, 14}, &rummager::send_across},
+    {"menu", {0, 18}, &rummager::use_menu},
+    {"button", {0, 5, 60}, &rummager::press_a_button},
+    {"deal", {0, 6}, &rummager::deal},
+    {"work", {0, 0, 20}, &rummager::work},
+    {"pad", {0, 26, 20}, &rummager::use_pad},
+    {"several keys", {4, 4, 4, 10}, &rummager::press_keys_together},
+    {"quick slot", {8, 0, 0, 4}, &rummager::use_quick_slot},
+    {"trigger", {0, 0, 0, 30}, &rummager::pull_trigger},
+    {"wait", {1, 0.5, 1, 50}, &rummager::wait},
+    {"close", {0, 4, 4}, &rummager::leave_screen},
+    {"pause", {0.5, 0.3, 0.3, 2}, &rummager::pause_game},
+    {"hit", {0.5, 0.5, 0.5, 2}, &rummager::be_hit},
+    {"save", {1, 0.5, 0.5, 2}, &rummager::read_save},
+    {"raid", {1, 0.2, 0.2, 1}, &rummager::set_out_or_come_home},
+    {"die", {2, 0.8, 0, 4}, &rummager::die},
+    {"quit", {0.5, 0.12, 0.1, 0.7}, &rummager::quit},
 };
 // clang-format on
 
@@ -165,20 +166,20 @@ rummager::rummager(std::uint32_t seed) : dice_(seed)
     settle_in();
 }
 
-double rummager::action::*rummager::situation()
+rummager::situation rummager::now()
 {
     if (local_player()->arms_holder)
-        return &action::with_busy_hands;
+        return with_busy_hands;
     if (ui_inventory_root())
-        return &action::at_inventory;
-    return uiDefaultOnion().HasModal() ? &action::at_other_screen : &action::afoot;
+        return at_inventory;
+    return uiDefaultOnion().HasModal() ? at_other_screen : afoot;
 }
 
 std::string rummager::run(int count)
 {
     for (int number = 0; number < count; ++number) {
         recover();
-        const action& chosen = *dice_.pick_weighted(actions, situation());
+        const action& chosen = *dice_.pick_weighted(actions, [moment = now()](const action& one) { return one.weight[moment]; });
         note(chosen.name);
         set_drawing(number % 16 == 0);
         log.clear();
@@ -186,9 +187,8 @@ std::string rummager::run(int count)
         foresee();
         const double benefit = benefit_of_uses();
         (this->*chosen.take)();
-        ++done[chosen.name];
         if (const std::string fault = check(benefit); !fault.empty())
-            return "action " + std::to_string(number) + ": " + fault + "; before it: " + join(steps_, ", ");
+            return "action " + std::to_string(number) + ": " + fault + "\n  after " + join(steps_, ", ");
     }
     set_drawing(true);
     return {};
@@ -328,19 +328,27 @@ void rummager::use_menu()
         click_quickly(some_stack(), buttons::right);
 }
 
+// Rather a thing, or what uses one, than the many buttons around them.
+ui_element rummager::some_button()
+{
+    std::vector<ui_element> shown, best;
+    find_buttons(*uiDefaultOnion().GetTopLayer()->root, shown);
+    std::ranges::copy_if(shown, std::back_inserter(best), [](const ui_element& one) {
+        return one->identifier == "Use" || one->identifier == "Consume" || dynamic_cast<class_ui_loot_button_shared*>(one.get());
+    });
+    const ui_element* const chosen = dice_.pick(!best.empty() && dice_.chance(50) ? best : shown);
+    return chosen ? *chosen : ui_element();
+}
+
 // A talk is about more than goods.
 void rummager::press_a_button()
 {
     if (is_talking() && !ui_inventory_root())
         return leave_talk();
-    std::vector<ui_element> shown;
-    find_buttons(*uiDefaultOnion().GetTopLayer()->root, shown);
-    if (shown.empty())
+    const ui_element chosen = some_button();
+    if (!chosen)
         return;
-    const auto uses = [](const ui_element& entry) { return entry->identifier == "Use" || entry->identifier == "Consume"; };
-    const auto use = std::ranges::find_if(shown, uses);
-    const ui_element chosen = use != shown.end() && dice_.chance(40) ? *use : *dice_.pick(shown);
-    note("  " + to_text(chosen->identifier));
+    note("\"" + to_text(chosen->identifier) + "\"");
     const bool may_fill_offer = !menu_is_open() || chosen->identifier == "Collect";
     const goods offered = laid_out(placement::sell);
     click_quickly(ui_centre_on_screen(*chosen));
@@ -367,7 +375,7 @@ void rummager::deal()
     step(2);
     if (!ui_is_trading() || menu_is_open())
         return;
-    foresee();
+    books_.allow("deals", value_of_deal());
     choose("deal button");
 }
 
@@ -394,7 +402,9 @@ void rummager::press_keys_together()
 {
     const int choices[] = {keys::escape, kb_now(input_action::inventory), kb_now(input_action::qs1), kb_now(input_action::qs2),
         kb_now(input_action::interact), kb_now(input_action::reload)};
-    if (ui_inventory_root())
+    if (const ui_element entry = menu_is_open() ? some_button() : ui_element())
+        move_pointer(ui_centre_on_screen(*entry));
+    else if (ui_inventory_root())
         move_pointer(some_stack());
     feed_button(buttons::left, true);
     feed_button(buttons::right, dice_.chance(40));
@@ -402,7 +412,7 @@ void rummager::press_keys_together()
     feed_button(buttons::left, false);
     feed_button(buttons::right, false);
     const int first = *dice_.pick(choices), second = *dice_.pick(choices);
-    note("  " + std::string(key_map(first)) + " and " + std::string(key_map(second)));
+    note(std::string(key_map(first)) + " and " + std::string(key_map(second)));
     feed_key(first, true);
     feed_key(second, true);
     feed_pad_button(0, pad_button::south, dice_.chance(30));

@@ -15,16 +15,17 @@ public:
     // Empty while the law holds; else what was done and what went wrong.
     std::string run(int actions);
 
-    std::map<std::string, int> done;  // how often each action was taken, and each outcome seen
+    std::map<std::string, int> done;  // what came of it, and how often
 
 private:
+    enum situation { afoot, at_inventory, at_other_screen, with_busy_hands, situation_count };
     struct action {
         const char* name;
-        double afoot, at_inventory, at_other_screen, with_busy_hands;  // how likely it is then
+        double weight[situation_count];
         void (rummager::*take)();
     };
     static const action actions[];
-    static double action::*situation();
+    static situation now();
 
     // rummager.cpp
     void foresee();
@@ -50,12 +51,12 @@ private:
 
     point somewhere();
     point some_stack();
+    ui_element some_button();  // null when the uppermost screen has none
     void click_quickly(point at, int button = buttons::left);
 
     // errands.cpp
     void settle_in();  // in a game that was just begun or continued
     void recover();
-    void open_bag();
     void open_stash_or_chest();
     void open_new_chest();
     npc& find_trader();
