@@ -58,12 +58,21 @@ std::string told(item_id item, const std::string& label) { return told(class_loo
 
 }
 
-TEST_CASE("nothing is created or lost, whatever is done on the screens")
+TEST_CASE("nothing is created or lost, whatever is done with goods")
 {
-    rummager player(7);
-    CHECK(player.run(700) == "");
-    CHECK(player.done["used up"] > 0);
-    CHECK(player.done["scrapped"] > 0);
+    std::map<std::string, int> done;
+    for (const std::uint32_t seed : {1, 3, 7}) {
+        CAPTURE(seed);
+        rummager player(seed);
+        CHECK(player.run(1000) == "");
+        for (const auto& [outcome, times] : player.done)
+            done[outcome] += times;
+    }
+    for (const std::string outcome :
+        {"deals", "deaths", "eaten or thrown", "handed in", "made", "quits", "scrapped", "used up"}) {
+        CAPTURE(outcome);
+        CHECK(done[outcome] > 0);
+    }
 }
 
 TEST_CASE_FIXTURE(looter, "inventory and PDA are whole in the first picture that shows them")
