@@ -97,6 +97,7 @@ void rummager::visit_trader()
 {
     npc& trader = find_trader();
     trader.money_trader = 100'000;
+    bring("bread", 2);  // which may be eaten off the table
     trade_with(facts_of(trader.kind()).name);
 }
 

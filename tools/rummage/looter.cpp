@@ -38,7 +38,7 @@ constexpr double cell_size = 64;
 // clang-format off
 constexpr const char* goods[] = {
     "ammo_9x18", "ammo_9x18", "ammo_545x39", "ammo_545x39", "ammo_pack_9x18", "roubles", "roubles", "bandage", "medikit_1",
-    "injector1", "bread", "bread", "bread", "water_bottle", "water_bottle", "vodka", "makarov", "mosin", "ak_74", "mod_scope_pu", "mod_foregrip_1", "nail", "rope",
+    "injector1", "bread", "water_bottle", "vodka", "makarov", "mosin", "ak_74", "mod_scope_pu", "mod_foregrip_1", "nail", "rope",
     "armor_bandit_1", "backpack9", "headset_lamp1", "repair_weapon1_high", "scrap_weapon", "wristwatch_gold", "car_battery",
     "grenade_flash",
 };
