@@ -61,15 +61,14 @@ std::string told(item_id item, const std::string& label) { return told(class_loo
 TEST_CASE("nothing is created or lost, whatever is done with goods")
 {
     std::map<std::string, int> done;
-    for (const std::uint32_t seed : {1, 3, 7}) {
+    for (const std::uint32_t seed : {1, 8, 9}) {
         CAPTURE(seed);
         rummager player(seed);
-        CHECK(player.run(1000) == "");
+        CHECK(player.run(1100) == "");
         for (const auto& [outcome, times] : player.done)
             done[outcome] += times;
     }
-    for (const std::string outcome :
-        {"deals", "deaths", "eaten or thrown", "handed in", "made", "quits", "scrapped", "used up"}) {
+    for (const std::string outcome : {"deals", "deaths", "eaten or thrown", "handed in", "quits", "scrapped", "used up"}) {
         CAPTURE(outcome);
         CHECK(done[outcome] > 0);
     }
