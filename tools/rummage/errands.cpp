@@ -210,6 +210,7 @@ void rummager::die()
     ++done["deaths"];
     if (const goods others = specimens_carried() - condition_at_departure_; !(others == rewards_))
         fault_ = "other specimens came back: " + others.text();
+    open_inventory();  // finds a place for rewards that were squeezed in
 }
 
 // A raid is lost by it, but not what was owned.
