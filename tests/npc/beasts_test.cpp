@@ -5,6 +5,7 @@
 #include "core/text.h"
 #include "devtools/debug_switches.h"
 #include "engine/graphics/recording.h"
+#include "engine/space/collision.h"
 #include "engine/world/sleep.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/hazards/anomalies.h"
@@ -651,10 +652,12 @@ TEST_CASE("every map has its inhabitants, and none of them stays parked")
     }
 }
 
-TEST_CASE("waves come to the mall out of the player's sight")
+TEST_CASE("waves come to the mall out of the player's sight, and the first has room to stand")
 {
     map_survey game;
     game.build(area_id::mall, 1);
+    for (const npc& ghoul : each_npc(kind_by_name("enemy_ghoul")))
+        CHECK_FALSE(at_point(ghoul.position(), family::npc_parent, {.except = &ghoul}));
     game.go_in();
     const point here = local_player()->position(), gate = here + point{500, 0};
     const auto newcomers = [] {

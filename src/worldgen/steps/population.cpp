@@ -122,24 +122,36 @@ ai::roaming_group& create_group(const map_generator& map, const dynamic_npc_kind
     return group;
 }
 
+// Its home moves along.
+template <typename Test> void move_to_nearest_place(npc& who, Test suits)
+{
+    constexpr int farthest = 16;  // cells
+    const point start = who.position();
+    std::optional<point> nearest_place;
+    each_cell(area_of(cell_at(start)).grown(farthest), [&](cell c) {
+        const bool is_nearer = !nearest_place || distance(c.middle(), start) < distance(*nearest_place, start);
+        if (is_nearer && this_room().grid_motion.get(c.column, c.row) == 0
+            && !overlap_at(who, c.middle(), {family::solid, family::npc_parent}) && suits(c.middle()))
+            nearest_place = c.middle();
+    });
+    who.set_position(nearest_place.value_or(start));
+    who.original = who.position();
+}
+
 // Dens, anomalies and markers are placed without regard to houses, wrecks and each other. An NPC inside a solid could never move,
 // and one in fire or gas would stay there until it is dead. A gap between the flames is no way out.
 void step_out_of_harm(const map_generator& map, npc& who)
 {
-    constexpr int farthest = 16;  // cells
     constexpr double heat = 16;
-    const auto harms = [](point place) { return at_point(place, family::solid) || anomaly_hazard_near_point(place, heat); };
-    if (who.y() >= map.map_height || !harms(who.position()))
-        return;
-    std::optional<point> nearest_place;
-    each_cell(area_of(cell_at(who.position())).grown(farthest), [&](cell c) {
-        const bool is_nearer = !nearest_place || distance(c.middle(), who.position()) < distance(*nearest_place, who.position());
-        if (is_nearer && is_free(map, c) && !overlap_at(who, c.middle(), {family::solid, family::npc_parent})
-            && !ai_roaming_is_cut_off(c.middle()))
-            nearest_place = c.middle();
-    });
-    who.set_position(nearest_place.value_or(who.position()));
-    who.original = who.position();  // its home
+    if (who.y() < map.map_height && (at_point(who.position(), family::solid) || anomaly_hazard_near_point(who.position(), heat)))
+        move_to_nearest_place(who, [](point place) { return !ai_roaming_is_cut_off(place); });
+}
+
+// In the mall and the city a whole wave comes up at one point.
+void step_out_of_each_other(npc& who)
+{
+    if (!waves_of_this_map().points.empty() && at_point(who.position(), family::npc_parent, {.except = &who}))
+        move_to_nearest_place(who, [start = who.position()](point place) { return !blocked(start, place, family::solid); });
 }
 
 }
@@ -161,8 +173,10 @@ void place_bosses_and_waves(const map_generator& map)
 
 void dynamic_npc(map_generator& map)
 {
-    for (npc& who : each_npc())
+    for (npc& who : each_npc()) {
         step_out_of_harm(map, who);
+        step_out_of_each_other(who);
+    }
     ai_roaming_reset();
     const bool from_data = debug_switches().roaming_enabled && ai_roaming_has_spawn_data();
     const std::vector<std::string> templates =
