@@ -14,6 +14,7 @@
 #include "environment/weather/emission.h"
 #include "game/menu/pause.h"
 #include "game_ui/hud/speech_text.h"
+#include "items/weapons.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc_setup.h"
 #include "quests/factions.h"
@@ -386,6 +387,30 @@ TEST_CASE("a friend may stand against a gunman who fires past")
         room.watch(10);
     }
     CHECK(room.harm == 0);
+}
+
+TEST_CASE("a shotgun at a corner waits until its blast gets past the wall")
+{
+    yard_scene room;
+    execution_record& e = room.mind('b');
+    npc& self = e.npc;
+    self.arma_now = "mp_133";
+    const point post = room.place('b') - point{0, 41};  // the wall ends a pixel below the line to the player
+    local_player()->set_position(post - point{190, 0});
+    const puppet strings(e, [&](bt_token token) {
+        self.set_position(post);
+        self.ammo_now = 6;
+        ai_commands_aim(e, token, local_player()->position());
+        ai_commands_fire(e, token);
+    });
+    int past_the_wall = 0;
+    for (int blast = 0; blast < 20; ++blast) {
+        REQUIRE(room.shoots());
+        const handle<> round = first(family::bullet_parent);
+        past_the_wall += room.watch([&] { return round.active() && round.active()->x() < post.x - 50; }, 10);
+        room.watch([] { return !exists(family::bullet_parent); }, 60);
+    }
+    CHECK(past_the_wall >= 15);
 }
 
 TEST_CASE("who shoots straight up doesn't turn round with every shot")

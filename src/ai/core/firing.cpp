@@ -115,6 +115,17 @@ bool ai_commands_emit_shot(execution_record& e, handle<> target, point place, do
     return true;
 }
 
+// The aim sways. Beside a corner a shotgun waits until it points past the wall, because its next blast is long in coming.
+bool would_blast_the_corner(const execution_record& e)
+{
+    constexpr double near_px = 64;
+    static const key shotgun{"shotgun"};
+    const point eye = e.npc.position();
+    const double way = std::min(near_px, distance(eye, e.knowledge.place));
+    return item_weapon_get_type(e.npc.arma_now) == shotgun
+        && blocked(eye, eye + step_towards(e.npc.NPCrecoil.direction_aim, way), family::solid);
+}
+
 void follow_with_aim_circle(execution_record& e)
 {
     command_record& c = e.commands;
@@ -256,7 +267,7 @@ bool ai_commands_fire(execution_record& e, bt_token token)
     c.reflex_steps = e.perception.visible_steps;
     follow_with_aim_circle(e);
     if (c.reflex_steps < c.reflex_required || self.shooting || !ai_commands_in_effective_range(e, e.knowledge.place)
-        || !ai_commands_camera_step(e))
+        || !ai_commands_camera_step(e) || would_blast_the_corner(e))
         return false;
     if (!ai_commands_emit_shot(
             e, e.knowledge.target, e.knowledge.place, ai_commands_motion_speed(e), self.NPCrecoil.direction_aim))
