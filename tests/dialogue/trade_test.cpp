@@ -33,14 +33,6 @@
 
 namespace {
 
-goods goods_of(const std::vector<loot>& stacks)
-{
-    goods sum;
-    for (const loot& stack : stacks)
-        sum.add(stack);
-    return sum;
-}
-
 // All that a deal may change. What is laid out still belongs to its owner.
 struct accounts {
     goods of_player, of_trader;

@@ -4,8 +4,6 @@
 
 #include "goods.h"
 
-#include <vector>
-
 goods goods_owned();  // carried, in the stash and lying about, and the money
 
 class account {

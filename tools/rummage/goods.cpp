@@ -65,6 +65,14 @@ std::string goods::text() const
     return listed;
 }
 
+goods goods_of(const std::vector<loot>& stacks)
+{
+    goods sum;
+    for (const loot& stack : stacks)
+        sum.add(stack);
+    return sum;
+}
+
 goods goods_carried()
 {
     goods found;

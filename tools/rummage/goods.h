@@ -5,6 +5,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 struct goods {
     std::map<std::string, double> units;  // none is 0
@@ -19,6 +20,7 @@ struct goods {
     std::string text() const;
 };
 
+goods goods_of(const std::vector<loot>& stacks);
 goods goods_carried();
 goods goods_in_stash();
 goods goods_lying_about();                          // in containers, and on the ground side of the open screen

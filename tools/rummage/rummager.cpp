@@ -2,12 +2,10 @@
 
 #include "core/text.h"
 #include "crafting/crafting.h"
-#include "crafting/repair.h"
 #include "crafting/workbench_screens.h"
 #include "engine/input/input_feed.h"
 #include "engine/world/frame.h"
 #include "foundation/save_files.h"
-#include "foundation/settings.h"
 #include "game/menu/pause.h"
 #include "game_ui/inventory/item.h"
 #include "game_ui/inventory/item_slot.h"
@@ -16,17 +14,11 @@
 #include "game_ui/inventory/trade_screen.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_screen.h"
-#include "inventory/scrapping.h"
 #include "inventory/stash_pages.h"
-#include "items/item_getters.h"
-#include "items/loot_grid.h"
-#include "player/injectors.h"
 #include "player/input/key_bindings.h"
-#include "player/item_arms.h"
 #include "player/player.h"
 #include "ui/building.h"
 #include "ui/layers.h"
-#include "ui/state.h"
 #include "ui/widgets/button.h"
 #include "world/location.h"
 
@@ -35,88 +27,6 @@
 namespace {
 
 constexpr std::size_t steps_told = 12;  // before a fault
-
-bool menu_is_open()
-{
-    return ui_inventory_root() && std::ranges::any_of(uiDefaultOnion().layers(), [](const ui_layer& layer) {
-        return layer->name != inventory_layer && layer->name != "tooltip" && layer->name != "npc";
-    });
-}
-
-// Whether the stored stacks of a grid keep to their own cells.
-bool is_tidy(const array& stacks, key grid)
-{
-    class_loot_grid taken(inventory_columns, inventory_rows);
-    for (const value& entry : stacks.items) {
-        const loot stack(entry);
-        if (stack.quantity() <= 0 || stack.placement() != grid)
-            continue;
-        const loot_footprint size = loot_get_footprint(stack.item(), stack.rotation());
-        const int column = cell_of(stack.x() + 1, loot_cell), row = cell_of(stack.y() + 1, loot_cell);
-        if (column < 0 || row < 0 || column + size.width > inventory_columns || row + size.height > inventory_rows)
-            return false;
-        for (int y = row; y < row + size.height; ++y)
-            for (int x = column; x < column + size.width; ++x)
-                if (taken.is_taken(x, y))
-                    return false;
-        taken.Place(column, row, stack);
-    }
-    return true;
-}
-
-// Food and grenades stay in the player's books while they are in the hands. Everything else is spent when its use begins.
-bool is_held_while_used(item_id item)
-{
-    return item_fits_category(item, "grenade")
-        || (item_fits_category(item, "consumable") && !(is_in_hub() && !settings_get(setting::bunker_animation)));
-}
-
-loot unit_in_hands()
-{
-    const value_list& carried = inventory_get_items()->items;
-    const auto found = std::ranges::find(carried, placement::hands, [](const value& entry) { return loot(entry).placement(); });
-    return found == carried.end() ? loot() : loot(*found);
-}
-
-// What the player has of the things that were used: it grows with each of them, and shrinks by itself.
-double benefit_of_uses()
-{
-    const player& who = *local_player();
-    return who.energy + who.thirst + who.fatigue + double(injector_active().size()) + player_is_medicating(who);
-}
-
-goods one_less(item_id item)
-{
-    goods change;
-    change.add(item, -1);
-    return change;
-}
-
-goods laid_out(key grid)
-{
-    goods found;
-    for (const loot& stack : customer::stacks_in(grid))
-        found.add(stack);
-    return found;
-}
-
-goods value_of_deal()
-{
-    goods change = laid_out(placement::buy) - laid_out(placement::sell);
-    change.count("money", ui_trader_calculate_deal_value().net_value_for_player);
-    return change;
-}
-
-// A repair only takes.
-goods value_of_work(const loot& entry)
-{
-    goods change;
-    for (const loot& material : loot_get_crafting_requirement_items(entry))
-        change.add(material.item(), -material.quantity());
-    if (!crafting_can_repair(entry))
-        change.add(entry.item(), entry.quantity());
-    return change;
-}
 
 void find_buttons(uiClassCommon& element, std::vector<ui_element>& found)
 {
@@ -166,6 +76,13 @@ rummager::rummager(std::uint32_t seed) : dice_(seed)
     settle_in();
 }
 
+bool rummager::menu_is_open()
+{
+    return ui_inventory_root() && std::ranges::any_of(uiDefaultOnion().layers(), [](const ui_layer& layer) {
+        return layer->name != inventory_layer && layer->name != "tooltip" && layer->name != "npc";
+    });
+}
+
 rummager::situation rummager::now()
 {
     if (local_player()->arms_holder)
@@ -183,73 +100,13 @@ std::string rummager::run(int count)
         note(chosen.name);
         set_drawing(number % 16 == 0);
         log.clear();
-        books_.open();
-        foresee();
-        const double benefit = benefit_of_uses();
+        open_books();
         (this->*chosen.take)();
-        if (const std::string fault = check(benefit); !fault.empty())
+        if (const std::string fault = check(); !fault.empty())
             return "action " + std::to_string(number) + ": " + fault + "\n  after " + join(steps_, ", ");
     }
     set_drawing(true);
     return {};
-}
-
-// What may happen in the next moment, whichever way it is brought about.
-void rummager::foresee()
-{
-    if (const loot held = unit_in_hands())
-        books_.allow("eaten or thrown", one_less(held.item()));
-    for (const value& entry : inventory_get_items()->items)
-        if (const loot stack(entry); inventory_position_is_quick_slot(stack.placement()) && !is_held_while_used(stack.item()))
-            books_.allow("used from a quick slot", one_less(stack.item()));
-    if (is_in_raid() && !ui_inventory_root())
-        for (const key slot : {placement::weapon_1, placement::weapon_2})
-            for (int shots = 0; shots < 3; ++shots)
-                books_.allow("shot", one_less(inventory_find_loot(slot).ammo_id()));
-    if (menu_is_open())
-        foresee_menu(loot(uiGetData().get("context_menu_loot")));
-    if (ui_is_trading())
-        books_.allow("deals", value_of_deal());
-    if (const loot entry = ui_crafting_selection())
-        books_.allow(crafting_can_repair(entry) ? "repaired" : "made", value_of_work(entry));
-}
-
-void rummager::foresee_menu(const loot& stack)
-{
-    if (!stack || stack.quantity() <= 0)
-        return;
-    if (!is_held_while_used(stack.item()))
-        books_.allow("used up", one_less(stack.item()));
-    if (!item_can_be_scrapped(stack.item()) || stack.container_amount() > 0)
-        return;
-    const key kind = item_get_scrap(stack.item());
-    goods taken_apart, gained;
-    taken_apart.add(stack);
-    gained.add(stack.ammo_id(), stack.ammo_quantity());
-    gained.add(scrap_get_item(kind), std::clamp(scrap_get_quantity(kind, stack), 1.0, 999.0));
-    books_.allow("scrapped", gained - taken_apart);
-}
-
-std::string rummager::check(double benefit_before)
-{
-    if (!fault_.empty())
-        return fault_;
-    if (!books_.close())
-        return "the goods changed by " + books_.unexplained.text();
-    for (const std::string& event : books_.happened)
-        ++done[event];
-    if (books_.happened.empty() && benefit_of_uses() > benefit_before + 0.5)
-        return "something did its good and is still there";
-    const auto& in_hands = local_player()->arms_holder;
-    if (bool(unit_in_hands()) != (in_hands && !in_hands->is_medication()))
-        return "the hands hold something else than the books say";
-    if (!is_tidy(*inventory_get_items(), placement::grid))
-        return "stacks of the inventory overlap";
-    for (const ref<array>& page : stash_get_unlocked_pages())
-        if (!is_tidy(*page, placement::other_side))
-            return "stacks of the stash overlap";
-    const auto error = std::ranges::find_if(log, [](const std::string& line) { return line.find(".ui") != std::string::npos; });
-    return error == log.end() ? "" : *error;
 }
 
 void rummager::note(const std::string& step)
@@ -350,9 +207,9 @@ void rummager::press_a_button()
         return;
     note("\"" + to_text(chosen->identifier) + "\"");
     const bool may_fill_offer = !menu_is_open() || chosen->identifier == "Collect";
-    const goods offered = laid_out(placement::sell);
+    const goods offered = goods_of(stacks_in(placement::sell));
     click_quickly(ui_centre_on_screen(*chosen));
-    const goods more = laid_out(placement::sell) - offered;
+    const goods more = goods_of(stacks_in(placement::sell)) - offered;
     if (!may_fill_offer && std::ranges::any_of(more.units, [](const auto& unit) { return unit.second > 0; }))
         fault_ = "the offer grew by " + more.text();
 }
@@ -375,7 +232,7 @@ void rummager::deal()
     step(2);
     if (!ui_is_trading() || menu_is_open())
         return;
-    books_.allow("deals", value_of_deal());
+    foresee_deal();
     choose("deal button");
 }
 

@@ -27,10 +27,14 @@ private:
     static const action actions[];
     static situation now();
 
-    // rummager.cpp
-    void foresee();
+    // law.cpp
+    void open_books();
+    void foresee_deal();
     void foresee_menu(const loot& stack);
-    std::string check(double benefit_before);
+    std::string check();
+
+    // rummager.cpp
+    static bool menu_is_open();
     void note(const std::string& step);
 
     void carry();
@@ -72,6 +76,7 @@ private:
 
     random_source dice_;
     account books_;
+    double benefit_before_ = 0;
     goods at_departure_, condition_at_departure_;  // the first with stash and money
     goods rewards_;                                // of this raid
     std::vector<std::string> steps_;
