@@ -108,7 +108,7 @@ void rummager::visit_workbench()
     for (const char* part : {"ak_74", "mod_foregrip_1", "mosin", "mod_scope_pu"})
         bring(part, 1);
     open_workbench("mod_weapons");
-    if (find("craft inventory") && dice_.chance(60))
+    if (dice_.chance(60))
         pick(dice_.chance(50) ? "ak_74" : "mosin");  // to the screen of its attachments
 }
 

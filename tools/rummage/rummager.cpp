@@ -301,14 +301,11 @@ void rummager::pull_trigger()
 void rummager::wait() { step(int(dice_.whole(1, 200))); }
 void rummager::leave_screen() { hold(dice_.chance(50) ? keys::escape : kb_now(input_action::inventory), 1); }
 
+// By Escape, unless that closes a screen.
 void rummager::pause_game()
 {
-    close();
     feed_button(buttons::left, false);
-    if (ui_inventory_root())
-        return;
-    game_pause();
-    step(2);
+    close();
     game_unpause();
     step(2);
 }
