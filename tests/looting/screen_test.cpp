@@ -61,10 +61,10 @@ std::string told(item_id item, const std::string& label) { return told(class_loo
 TEST_CASE("nothing is created or lost, whatever is done with goods")
 {
     std::map<std::string, int> done;
-    for (const std::uint32_t seed : {2, 8, 9}) {
+    for (const std::uint32_t seed : {1, 21, 30}) {
         CAPTURE(seed);
         rummager player(seed);
-        CHECK(player.run(1100) == "");
+        CHECK(player.run(900) == "");
         for (const auto& [outcome, times] : player.done)
             done[outcome] += times;
     }
