@@ -64,12 +64,19 @@ void draw_something::on_timer(int number)
     drawing().font = language_get_font(font_slot);
     t = text_split(t, widest_line, true);
     bb_h = std::max(lowest_box, text_height(t));
-    at_top_ = ui_inventory_root() != nullptr;
-    draw_y = at_top_ ? -bb_h : hud_height + bb_h;
+    slide_in(at_top_);
+}
+
+void draw_something::slide_in(bool at_top)
+{
+    at_top_ = at_top;
+    draw_y = at_top ? -bb_h : hud_height + bb_h;
 }
 
 void draw_something::on_step()
 {
+    if (const bool has_screen = ui_inventory_root(); has_screen != at_top_)  // one may open while the message shows
+        slide_in(has_screen);
     constexpr double from_top = 3, beside_close = 70;  // above the panels, left of the button that closes the screen
     constexpr double rim = 14, widest_box = 464, box_of_lines = 460, from_right = 10, from_bottom = 8, share = 0.15;
     const bool has_lines = t.find('\n') != std::string::npos;

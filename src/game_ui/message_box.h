@@ -26,5 +26,7 @@ public:
     double draw_x = 0, draw_y = 0, draw_y_limit = 0;
 
 private:
+    void slide_in(bool at_top);
+
     bool at_top_ = false;
 };
