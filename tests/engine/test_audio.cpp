@@ -352,6 +352,28 @@ TEST_CASE("mixed voices end by themselves, streams too")
     CHECK_FALSE(is_playing(music));
 }
 
+TEST_CASE("music that is moved in a pause, or no longer loops, waits for the end of the pause")
+{
+    const started_audio audio(sound_output::mixed);
+    const voice music = play_sound(sound_by_name("snd_long"), 0, true);
+    set_voice_position(music, 9);
+    step(30);  // the next round is being read
+    pause_all_sounds();
+    step(5);
+    set_voice_loop(music, false);
+    step(60);
+    CHECK(voice_position(music) == about(9.55));
+    set_voice_position(music, 8);
+    step(60);
+    CHECK(voice_position(music) == about(8));
+    resume_all_sounds();
+    CHECK(heard().left == about(1));
+    step(57);
+    CHECK(voice_position(music) == doctest::Approx(9).epsilon(0.002));
+    step(70);
+    CHECK_FALSE(is_playing(music));
+}
+
 TEST_CASE("streams and damaged files")
 {
     const started_audio audio(sound_output::mixed);

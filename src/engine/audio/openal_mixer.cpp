@@ -167,8 +167,8 @@ public:
             queued_.pop_front();
         }
         fill_one();
-        if (stopped() && !queued_.empty() && !paused_)
-            alSourcePlay(source_);  // it ran dry in a frame that took too long
+        if (stopped() && !queued_.empty())
+            play();  // it ran dry in a frame that took too long
         return !queued_.empty();
     }
 
@@ -203,8 +203,15 @@ private:
         next_ = frame;
         file_.seek(frame);
         fill_one();
-        if (!paused_)
-            alSourcePlay(source_);
+        play();
+    }
+
+    // A source that is stopped instead of paused counts whatever waits in it as played.
+    void play() const
+    {
+        alSourcePlay(source_);
+        if (paused_)
+            alSourcePause(source_);
     }
 
     void fill_one()
