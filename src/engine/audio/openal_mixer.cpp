@@ -63,7 +63,6 @@ public:
         applied_ = settings;
         set_gain();
         alSourcef(source_, AL_PITCH, float(settings.pitch));
-        alSourcei(source_, AL_SOURCE_RELATIVE, !settings.placed);
         alSourcei(source_, AL_DIRECT_CHANNELS_SOFT, channels_ == 2);
         const point from = heard_from(settings.away);
         alSource3f(source_, AL_POSITION, float(from.x), float(from.y), 0);
