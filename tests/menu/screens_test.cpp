@@ -271,6 +271,11 @@ TEST_CASE("a pause names the difficulty in force, and leads from one's own rules
     const auto has_tick = [&](const char* card) { return game.find(card)->Get(key("chosen")).truthy(); };
     CHECK(has_tick("custom"));
     REQUIRE(game.choose("survivor"));
+    REQUIRE(game.choose("no"));
+    game.step(2);
+    CHECK(has_tick("custom"));
+    REQUIRE(game.choose("survivor"));
+    REQUIRE(game.choose("yes"));
     game.step(2);
     CHECK(has_tick("survivor"));
     CHECK_FALSE(has_tick("custom"));

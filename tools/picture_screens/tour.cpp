@@ -29,6 +29,7 @@ std::span<const tour_stop> menu_tour()
         {"credits", {"credits"}, "back"},
         {"pause", {}, "settings", tour_start::pause},
         {"pause_difficulty", {"difficulty"}, "custom", tour_start::pause},
+        {"pause_preset", {"difficulty", "custom", "difficulty.page.enemies", "smart_ai", "back", "survivor"}, "yes", tour_start::pause},
         {"pause_modifiers", {"difficulty", "custom", "difficulty.page.death"}, "hardcore_perma_death", tour_start::pause},
         {"leave_hunt", {}, "yes", tour_start::pause, "modal_leave_hunt.ui"},
         {"cloud_conflict", {}, "keep", tour_start::menu, "modal_cloud_conflict.ui"},
