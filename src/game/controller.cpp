@@ -70,6 +70,7 @@ void controller::on_create()
     prepare_played_room();  // a mod's room has not done it yet
     if (is_in_hub() && db_read_ext("general", "Christman", "lights built").truthy())
         show_layer("Natale_luci", true);
+    awaits_difficulty_ = is_in_hub() && difficulty_awaits_choice();
     uiDefaultOnion().Clear();
 
     const int columns = static_cast<int>(room_width() / 16), rows = static_cast<int>(room_height() / 16);
@@ -174,10 +175,12 @@ void controller::on_end_step()
 
 void controller::offer_difficulty_after_prologue()
 {
-    if (game_is_paused() || !is_in_hub() || !this_room().can_pause || exists(family::exit_screen) || !difficulty_awaits_choice())
+    if (!awaits_difficulty_ || game_is_paused() || !this_room().can_pause || exists(family::exit_screen))
         return;
-    if (std::exchange(offered_difficulty_, true))
-        return difficulty_was_chosen();  // only the choice ends that pause
+    if (std::exchange(offered_difficulty_, true)) {  // only the choice ends that pause
+        awaits_difficulty_ = false;
+        return difficulty_was_chosen();
+    }
     uiGetData().set("difficulty_post_prologue", true);
     game_pause();
 }

@@ -31,7 +31,8 @@ private:
     void maybe_drop_supplies();
     void offer_difficulty_after_prologue();
 
-    bool airdrop_created_ = false, offered_difficulty_ = false;
+    bool airdrop_created_ = false;
+    bool awaits_difficulty_ = false, offered_difficulty_ = false;  // after the prologue
 };
 
 controller* the_controller();  // null in the menu; also while it sleeps

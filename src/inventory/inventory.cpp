@@ -273,6 +273,12 @@ loot inventory_take_unit(const loot& stack)
     return unit;
 }
 
+void inventory_put_back_unit(const loot& unit, key where)
+{
+    inventory_forget_stack(unit);
+    inventory_add_item(unit.item(), unit.quantity(), unit.durability(), where, unit.created_from_player());
+}
+
 double inventory_get_total_of_item(item_id item) { return loot_array_get_total_of_item(*inventory_get_items(), item); }
 double inventory_and_stash_get_total_of_item(item_id item)
 {

@@ -35,6 +35,7 @@ void inventory_forget_stack(const loot& stack);  // this very one
 // Takes one unit out of a stack, wherever that lies, before anything else can happen to the stack. The unit is carried and saved
 // like everything else, but lies in no box and joins nothing; `placement::hands` also keeps it from being counted.
 loot inventory_take_unit(const loot& stack);
+void inventory_put_back_unit(const loot& unit, key where = {});  // as inventory_add_item
 
 double inventory_get_total_of_item(item_id item);  // with what containers hold
 double inventory_and_stash_get_total_of_item(item_id item);

@@ -18,16 +18,6 @@ void put_on_headset(player& who, item_id headset)
     night_vision() = false;
 }
 
-// A meal may have ended with its room, or with the game.
-void put_away_what_was_in_hand()
-{
-    const loot unit = inventory_find_loot(placement::hands);
-    if (!unit)
-        return;
-    inventory_forget_stack(unit);
-    inventory_add_item(unit.item(), unit.quantity(), unit.durability(), {}, unit.created_from_player());
-}
-
 }
 
 void player_init_load_items()
@@ -35,8 +25,8 @@ void player_init_load_items()
     player* const who = local_player();
     if (!who)
         return;
-    if (!who->arms_holder)
-        put_away_what_was_in_hand();
+    if (const loot unit = inventory_find_loot(placement::hands); unit && !who->arms_holder)
+        inventory_put_back_unit(unit);  // its use ended with the room, or with the game
     player_loadout_update();
     who->backpack_now = player_loadout_get_item(*who, placement::backpack);
     who->armor_now = player_loadout_get_item(*who, placement::armor);

@@ -138,11 +138,9 @@ void class_player_arms::cancel()
     func_destroy();
     if (is_medication())
         return;
-    inventory_forget_stack(unit_);
-    const bool cooked = unit_.created_from_player();
-    const bool fits_into_bag = room_for_items(*inventory_get_items(), cooked).take(item_id, 1);
+    const bool fits_into_bag = room_for_items(*inventory_get_items(), unit_.created_from_player()).take(item_id, 1);
     const bool to_its_slot = is_grenade() || !fits_into_bag;  // or a full bag would drop the meal
-    inventory_add_item(item_id, unit_.quantity(), unit_.durability(), to_its_slot ? last_quick_slot_pressed() : key(), cooked);
+    inventory_put_back_unit(unit_, to_its_slot ? last_quick_slot_pressed() : key());
     player_loadout_update();
     inventory_check_weight();
 }

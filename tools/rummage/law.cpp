@@ -51,13 +51,6 @@ bool is_held_while_used(item_id item)
         || (item_fits_category(item, "consumable") && !(is_in_hub() && !settings_get(setting::bunker_animation)));
 }
 
-loot unit_in_hands()
-{
-    const value_list& carried = inventory_get_items()->items;
-    const auto found = std::ranges::find(carried, placement::hands, [](const value& entry) { return loot(entry).placement(); });
-    return found == carried.end() ? loot() : loot(*found);
-}
-
 // What the player has of the things that were used: it grows with each of them, and shrinks by itself.
 double benefit_of_uses()
 {
@@ -90,7 +83,7 @@ void rummager::open_books()
 {
     books_.open();
     benefit_before_ = benefit_of_uses();
-    if (const loot held = unit_in_hands())
+    if (const loot held = inventory_find_loot(placement::hands))
         books_.allow("eaten or thrown", one_less(held.item()));
     for (const value& entry : inventory_get_items()->items)
         if (const loot stack(entry); inventory_position_is_quick_slot(stack.placement()) && !is_held_while_used(stack.item()))
@@ -142,7 +135,7 @@ std::string rummager::check()
     if (books_.happened.empty() && benefit_of_uses() > benefit_before_ + 0.5)
         return "something did its good and is still there";
     const auto& in_hands = local_player()->arms_holder;
-    if (bool(unit_in_hands()) != (in_hands && !in_hands->is_medication()))
+    if (bool(inventory_find_loot(placement::hands)) != (in_hands && !in_hands->is_medication()))
         return "the hands hold something else than the books say";
     if (!is_tidy(*inventory_get_items(), placement::grid))
         return "stacks of the inventory overlap";
