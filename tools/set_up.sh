@@ -33,10 +33,11 @@ install_missing() {
 }
 
 # configure FOLDER [CMAKE OPTIONS]
+# ./play, ./check and ./measure share a folder: with other flags for warnings each would compile everything anew.
 configure() {
     local folder=$1; shift
     export CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD
-    cmake -S . -B "$folder" -G Ninja "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; say "Configuring failed."; exit 1; }
+    cmake -S . -B "$folder" -G Ninja -DMORVAST_WERROR="${MORVAST_WERROR:-KNOWN}" "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; say "Configuring failed."; exit 1; }
 }
 
 # build FOLDER [TARGETS]
