@@ -1,6 +1,6 @@
 #include "npc/off_screen.h"
 
-#include "ai/behaviours/routes.h"
+#include "ai/behaviours/daily_life/routes.h"
 #include "ai/core/preparation.h"
 #include "ai/roaming/places.h"
 #include "ai/roaming/roaming_off_screen.h"

@@ -1,4 +1,4 @@
-#include "ai/behaviours/relocation.h"
+#include "ai/behaviours/moving/relocation.h"
 #include "ai/spatial/places.h"
 #include "behaviour_scene.h"
 #include "combat/weapons/grenade.h"

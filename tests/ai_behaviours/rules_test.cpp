@@ -1,5 +1,5 @@
-#include "ai/behaviours/prepared_approach.h"
-#include "ai/behaviours/relocation.h"
+#include "ai/behaviours/moving/prepared_approach.h"
+#include "ai/behaviours/moving/relocation.h"
 #include "behaviour_scene.h"
 #include "foundation/difficulty.h"
 #include "worldgen/objects/decor.h"

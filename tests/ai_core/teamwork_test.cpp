@@ -2,7 +2,7 @@
 
 #include "ai_fight/fight_scene.h"
 
-#include "ai/behaviours/combat_memory.h"
+#include "ai/behaviours/tactics/combat_memory.h"
 #include "ai/perception/player_signals.h"
 #include "combat/weapons/reload.h"
 #include "game_ui/hud/overlays.h"

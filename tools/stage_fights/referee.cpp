@@ -1,7 +1,7 @@
 #include "referee.h"
 
 #include "ai/behaviours/human_tree.h"
-#include "ai/behaviours/pursuit.h"
+#include "ai/behaviours/searching/pursuit.h"
 #include "ai/core/preparation.h"
 #include "combat/bullets/bullet.h"
 #include "combat/weapons/grenade.h"

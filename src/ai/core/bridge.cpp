@@ -1,7 +1,7 @@
 #include "ai/core/bridge.h"
 
-#include "ai/behaviours/hit_reaction.h"
-#include "ai/behaviours/suppression.h"
+#include "ai/behaviours/fighting/hit_reaction.h"
+#include "ai/behaviours/moving/suppression.h"
 #include "ai/core/ai_human.h"
 #include "ai/core/ai_signals.h"
 #include "ai/core/barks.h"

@@ -1,8 +1,8 @@
 // From the wish to shoot to the bullet: aim, reaction time, range, the edge of the screen, and friends in the way.
 
-#include "ai/behaviours/combat_memory.h"
-#include "ai/behaviours/hunter.h"
-#include "ai/behaviours/investigation.h"
+#include "ai/behaviours/searching/investigation.h"
+#include "ai/behaviours/tactics/combat_memory.h"
+#include "ai/behaviours/tactics/hunter.h"
 #include "ai/core/execution.h"
 #include "ai/spatial/places.h"
 #include "combat/bullets/glance.h"

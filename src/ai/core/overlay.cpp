@@ -1,6 +1,6 @@
 #include "ai/core/overlay.h"
 
-#include "ai/behaviours/relocation.h"
+#include "ai/behaviours/moving/relocation.h"
 #include "ai/core/execution.h"
 #include "engine/graphics/draw.h"
 #include "engine/text/text_layout.h"

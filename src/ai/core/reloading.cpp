@@ -1,6 +1,6 @@
 // A reload outlives the command that starts it: the NPC's timer ends it, and tells the tree.
 
-#include "ai/behaviours/hunter.h"
+#include "ai/behaviours/tactics/hunter.h"
 #include "ai/core/ai_human.h"
 #include "ai/core/execution.h"
 #include "items/armed_weapon.h"

@@ -2,9 +2,9 @@
 
 #include "ai/core/team.h"
 
-#include "ai/behaviours/checked_areas.h"
-#include "ai/behaviours/investigation.h"
-#include "ai/behaviours/openings.h"
+#include "ai/behaviours/searching/checked_areas.h"
+#include "ai/behaviours/searching/investigation.h"
+#include "ai/behaviours/tactics/openings.h"
 #include "ai/core/ai_human.h"
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"

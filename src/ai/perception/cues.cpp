@@ -1,6 +1,6 @@
 #include "ai/perception/cues.h"
 
-#include "ai/behaviours/openings.h"
+#include "ai/behaviours/tactics/openings.h"
 #include "ai/core/execution.h"
 #include "ai/perception/actors.h"
 #include "ai/perception/player_signals.h"

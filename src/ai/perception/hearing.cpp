@@ -1,7 +1,7 @@
 #include "ai/perception/hearing.h"
 
-#include "ai/behaviours/openings.h"
-#include "ai/behaviours/withdrawal.h"
+#include "ai/behaviours/moving/withdrawal.h"
+#include "ai/behaviours/tactics/openings.h"
 #include "ai/core/execution.h"
 #include "ai/perception/actors.h"
 #include "ai/perception/player_signals.h"

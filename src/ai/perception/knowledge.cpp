@@ -1,7 +1,7 @@
 #include "ai/perception/knowledge.h"
 
-#include "ai/behaviours/adaptation.h"
-#include "ai/behaviours/investigation.h"
+#include "ai/behaviours/moving/adaptation.h"
+#include "ai/behaviours/searching/investigation.h"
 #include "ai/core/execution.h"
 #include "ai/perception/actors.h"
 #include "ai/roaming/roaming.h"

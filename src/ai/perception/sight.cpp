@@ -1,6 +1,6 @@
 #include "ai/perception/sight.h"
 
-#include "ai/behaviours/combat_memory.h"
+#include "ai/behaviours/tactics/combat_memory.h"
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"
 #include "ai/perception/actors.h"

@@ -1,6 +1,6 @@
 #include "ai/roaming/roaming_off_screen.h"
 
-#include "ai/behaviours/routes.h"
+#include "ai/behaviours/daily_life/routes.h"
 #include "ai/roaming/claims.h"
 #include "ai/roaming/loot_tier.h"
 #include "ai/roaming/places.h"

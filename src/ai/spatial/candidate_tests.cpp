@@ -1,8 +1,8 @@
 #include "ai/spatial/kinds.h"
 
-#include "ai/behaviours/combat_memory.h"
-#include "ai/behaviours/defense.h"
-#include "ai/behaviours/investigation.h"
+#include "ai/behaviours/moving/defense.h"
+#include "ai/behaviours/searching/investigation.h"
+#include "ai/behaviours/tactics/combat_memory.h"
 #include "ai/core/execution.h"
 #include "ai/spatial/places.h"
 #include "ai/spatial/refinement.h"

@@ -1,6 +1,6 @@
 #include "ai/spatial/kinds.h"
 
-#include "ai/behaviours/investigation.h"
+#include "ai/behaviours/searching/investigation.h"
 #include "ai/profile/profile.h"
 
 #include <iterator>

@@ -1,7 +1,7 @@
 #include "ai/spatial/relocation_route.h"
 
-#include "ai/behaviours/combat_memory.h"
-#include "ai/behaviours/prepared_approach.h"
+#include "ai/behaviours/moving/prepared_approach.h"
+#include "ai/behaviours/tactics/combat_memory.h"
 #include "ai/core/execution.h"
 #include "ai/spatial/places.h"
 

@@ -1,7 +1,7 @@
 #include "npc/actors/activity_arms.h"
 
-#include "ai/behaviours/grenade_tactic.h"
-#include "ai/behaviours/routines.h"
+#include "ai/behaviours/daily_life/routines.h"
+#include "ai/behaviours/fighting/grenade_tactic.h"
 #include "combat/weapons/grenade.h"
 #include "engine/graphics/draw.h"
 #include "engine/space/collision.h"

@@ -1,0 +1,10 @@
+#pragma once
+// "flank": swing round a contact that was seen lately. It goes on as an adaptation move.
+
+#include "ai/behaviours/tactics/situation.h"
+#include "ai/tree/behaviour_tree.h"
+
+bool ai_human_can_flank(ai::execution_record& e);
+double ai_human_flank_weight(ai::execution_record& e, const ai::situation& facts);
+
+void ai_human_flank_enter(ai::bt_context& context, ai::bt_slot& slot);

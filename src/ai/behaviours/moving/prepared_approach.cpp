@@ -1,0 +1,158 @@
+#include "ai/behaviours/moving/prepared_approach.h"
+
+#include "ai/behaviours/fighting/reload.h"
+#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/moving/combat_move.h"
+#include "ai/behaviours/searching/pursuit.h"
+#include "ai/behaviours/tactics/pressure.h"
+#include "ai/core/execution.h"
+#include "ai/spatial/claims.h"
+#include "items/armed_weapon.h"
+
+using ai::bt_status;
+using ai::prepare_mode;
+
+namespace {
+
+constexpr double longest_preparation = 12;
+
+struct preparation {
+    handle<> target;
+    bool reselect = false;  // it ends with a new choice, and without the retry delay
+    double wait_until = 0;  // for the assessment of the target's cover
+};
+
+void enter(ai::bt_context& context, ai::bt_slot& slot, bool forward)
+{
+    ai_human_action_enter(context, slot);
+    ai::execution_record& e = execution_of(context);
+    ai::action_data& data = data_of(slot);
+    e.combat.preparing = forward && e.combat.tactic != ai::tactic::flash_push && ai_human_pursuit_allowed(e);
+    data.mode = e.combat.preparing ? prepare_mode::assess : prepare_mode::done;
+    data.hidden = !e.knowledge.visible;
+    data.own<preparation>() = {.target = e.knowledge.target, .wait_until = e.now + e.config().grenade.assessment_wait_seconds};
+}
+
+bool may_throw(const ai::execution_record& e)
+{
+    const ai::tactic tactic = e.combat.tactic;
+    const auto& rules = e.config().grenade;
+    const bool is_in_a_hurry =
+        tactic == ai::tactic::flash_push || tactic == ai::tactic::reload_push || tactic == ai::tactic::heal_push;
+    return !is_in_a_hurry && rules.enabled && rules.isolated_priority && e.config().cover_assessment.enabled
+        && !e.knowledge.visible && !ai_contact_focus(e).is_clue() && ai_investigation_player(e)
+        && e.npc.grenade_amount_thrown < e.npc.grenade_amount_max && e.now >= e.grenade.retry_at
+        && ai_human_contact_age(e) <= rules.memory_seconds && npc_get_prob_grenade_throw(e.npc_id) > 0;
+}
+
+// The mode that follows; "assess" again while the assessment is worth waiting for.
+prepare_mode assess(ai::execution_record& e, ai::bt_slot& slot)
+{
+    if (!may_throw(e))
+        return prepare_mode::magazine;
+    if (!ai_cover_current(e) && e.now < data_of(slot).own<preparation>().wait_until) {
+        ai_commands_stop(e, slot.token);
+        return prepare_mode::assess;
+    }
+    if (!ai_grenade_isolated_opportunity(e) || !ai_grenade_start(e, slot, false))
+        return prepare_mode::magazine;
+    e.combat.decision_reason = "grenade_before_advance";
+    return prepare_mode::grenade;
+}
+
+}
+
+double ai_human_aggression(ai::execution_record& e)
+{
+    const double eagerness = e.traits().aggression + ai_perception_vulnerability(e) * e.config().vulnerability.aggression_bonus;
+    return std::clamp(eagerness, 0.0, 1.0) * mix(1, e.config().suppression.risk_floor, ai_human_pressure(e));
+}
+
+int ai_human_rounds_for_advance(const ai::profile_config& config, int capacity, bool supported)
+{
+    const auto& rules = config.magazine;
+    const double ratio = supported ? std::min(rules.solo_ratio, rules.supported_ratio) : rules.solo_ratio;
+    const int most = supported ? std::min(rules.solo_rounds_max, rules.supported_rounds_max) : rules.solo_rounds_max;
+    return std::min({capacity, most, std::max(1, static_cast<int>(round_up(capacity * ratio)))});
+}
+
+bool ai_human_magazine_ready(ai::execution_record& e)
+{
+    const npc& self = e.npc;
+    if (!ai_human_can_shoot(e))
+        return false;
+    if (!e.config().magazine.enabled)
+        return true;
+    const int capacity = std::max(1, item_weapon_get_modded_magazine_size(self.arma_now, self.mod_container));
+    return self.ammo_now >= ai_human_rounds_for_advance(e.config(), capacity, ai_team_advancing_ally(e));
+}
+
+void ai_human_prepare_enter(ai::bt_context& context, ai::bt_slot& slot) { enter(context, slot, true); }
+
+void ai_human_prepare_optional_enter(ai::bt_context& context, ai::bt_slot& slot)
+{
+    const ai::execution_record& e = execution_of(context);
+    const bool closes_in = e.combat.tactic == ai::tactic::spacing
+        && ai_human_spacing_direction(e, ai_human_distance(e, e.knowledge.place)) == ai::spacing_direction::close_in;
+    enter(context, slot, e.combat.tactic == ai::tactic::push || closes_in);
+}
+
+bt_status ai_human_prepare_update(ai::bt_context& context, ai::bt_slot& slot)
+{
+    ai::execution_record& e = execution_of(context);
+    ai::action_data& data = data_of(slot);
+    preparation& own = data.own<preparation>();
+    if (!ai_human_contact_is(e, own.target))
+        return bt_status::failure;
+    if (data.mode == prepare_mode::done)
+        return bt_status::success;
+    if (e.now - slot.started_at >= longest_preparation)
+        return bt_status::failure;
+    if (data.mode == prepare_mode::assess && data.hidden && ai_investigation_fire_opportunity(e)) {
+        own.reselect = true;
+        return bt_status::failure;
+    }
+    ai_commands_aim(e, slot.token, ai_contact_focus(e).place);
+
+    if (data.mode == prepare_mode::assess)
+        data.mode = assess(e, slot);
+    if (data.mode == prepare_mode::grenade && ai_grenade_update(context, slot) != bt_status::running) {
+        ai_grenade_cancel(e);
+        own.reselect = true;
+        data.mode = prepare_mode::magazine;
+    }
+    if (data.mode == prepare_mode::magazine) {
+        if (ai_human_magazine_ready(e))
+            return own.reselect ? bt_status::failure : bt_status::success;
+        data.mode = prepare_mode::reload;
+        e.combat.preparing_reload = true;
+        e.combat.decision_reason = "low_magazine_before_advance";
+        ai_human_reload_prepare(e, slot);
+    }
+    if (data.mode != prepare_mode::reload)
+        return bt_status::running;
+
+    const bt_status reload = ai_human_reload(context, slot);
+    if (reload == bt_status::running)
+        return bt_status::running;
+    own.reselect = reload == bt_status::success;
+    return bt_status::failure;
+}
+
+void ai_human_prepare_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+{
+    ai::execution_record& e = execution_of(context);
+    ai::action_data& data = data_of(slot);
+    if (data.mode == prepare_mode::grenade)
+        ai_grenade_cancel(e);
+    ai_spatial_release(e);
+    e.combat.preparing = false;
+    e.combat.preparing_reload = false;
+    e.combat.hunter_reload = false;
+
+    const bool was_engaging = e.combat.engaging;
+    const bool reselects = reason == ai::reasons::failure && data.own<preparation>().reselect;
+    ai_human_action_exit(context, slot, reselects ? "reselect" : reason);
+    if (reason == ai::reasons::success)
+        e.combat.engaging = was_engaging;
+}

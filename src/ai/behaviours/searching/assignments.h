@@ -1,0 +1,26 @@
+#pragma once
+// "assignment": an NPC that is sent after somebody runs to that target's true place, until it sees its contact or 15 s are over.
+
+#include "ai/behaviours/daily_life/home.h"
+#include "ai/tree/behaviour_tree.h"
+#include "engine/world/instance.h"
+
+class npc;
+
+namespace ai {
+
+enum class order_kind { none, forced_hunt };
+
+struct order_record {
+    order_kind kind = order_kind::none;
+    handle<> target = {};
+    double until = 0, refresh_at = 0;
+    point goal = {};
+};
+
+}
+
+bool ai_assignments_pending(ai::execution_record& e);
+void ai_assignments_enter(ai::bt_context& context, ai::bt_slot& slot);
+ai::bt_status ai_assignments_update(ai::bt_context& context, ai::bt_slot& slot);
+void ai_assignments_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);

@@ -1,0 +1,12 @@
+#pragma once
+// "interception": step to a spot that shows where the contact will come out again, and wait there.
+
+#include "ai/behaviours/tactics/situation.h"
+#include "ai/tree/behaviour_tree.h"
+
+bool ai_human_can_intercept(ai::execution_record& e);
+double ai_human_interception_weight(ai::execution_record& e, const ai::situation& facts);
+
+void ai_human_intercept_enter(ai::bt_context& context, ai::bt_slot& slot);
+ai::bt_status ai_human_intercept(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_intercept_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
