@@ -16,7 +16,7 @@ public:
     virtual calendar_date now() = 0;    // local
 };
 
-// Moves only when told to, or by a fixed step at each reading, so that run-time limits end.
+// A clock for tests. It moves only when `time` is set, or by a fixed step at each reading, so that time limits come to an end.
 class manual_clock final : public time_source {
 public:
     double microseconds() override { return time += per_reading; }
@@ -28,7 +28,7 @@ public:
 };
 
 time_source& game_clock();
-// Gives the old one back; null means real time.
+// Returns the clock that was used so far. Null sets the real one.
 std::shared_ptr<time_source> set_game_clock(std::shared_ptr<time_source> clock);
 
 inline double milliseconds() { return game_clock().microseconds() / 1000; }

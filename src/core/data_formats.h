@@ -1,5 +1,5 @@
 #pragma once
-// The small text formats beside JSON, and digests.
+// CSV and INI files, MD5 digests and random ids.
 
 #include <map>
 #include <optional>
@@ -10,8 +10,8 @@
 // Fields may be quoted, a doubled quote stands for one, quoted fields may hold commas and line breaks.
 std::vector<std::vector<std::string>> parse_csv(std::string_view text);
 
-// Section and key to text. Names match without regard to case; values are trimmed and may be quoted. Writing keeps the lines
-// it does not know.
+// An INI file, which finds texts by section and key. Upper and lower case of these names don't matter; values are trimmed and
+// may be quoted. Setting a value leaves all other lines as they are.
 class ini_file {
 public:
     struct line {
@@ -35,4 +35,4 @@ private:
 };
 
 std::string md5(std::string_view bytes);  // 32 lower-case hexadecimal digits
-std::string random_uuid();                // version 4, as 32 hexadecimal digits; draws from no source of the game
+std::string random_uuid();                // version 4, as 32 hexadecimal digits; doesn't use the game's random numbers

@@ -43,7 +43,7 @@ bool write_all(int file, std::string_view content)
     return true;
 }
 
-// A rename is on disk only when its folder is.
+// A renamed file is safe from a crash only when its folder has been flushed too.
 void flush_folder_of(const std::string& path)
 {
     const std::string folder = fs::path(path).parent_path().string();
@@ -125,7 +125,7 @@ std::optional<std::int64_t> file_modified(const std::string& path)
     struct stat facts {};
     if (::stat(path.c_str(), &facts) != 0)
         return std::nullopt;
-    // Two writes may fall into one tick of the file system's clock; a replaced file is another one all the same.
+    // Two writes can have the same time, but a file that was replaced has another number (inode).
     const std::uint64_t file = facts.st_ino * 0x9e3779b97f4a7c15u + static_cast<std::uint64_t>(facts.st_size);
     const std::int64_t time = facts.st_mtim.tv_sec * 1000000000LL + facts.st_mtim.tv_nsec;
     return static_cast<std::int64_t>(file) ^ time;

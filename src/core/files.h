@@ -18,8 +18,9 @@ std::optional<std::string> resolve_inside(const std::string& base, std::string_v
 bool file_exists(const std::string& path);
 bool folder_exists(const std::string& path);
 std::optional<std::string> read_file(const std::string& path);       // nothing when it can't be read or has more than 256 MB
-std::optional<std::int64_t> file_modified(const std::string& path);  // no date: differs whenever the content was written
-// To a temporary file, flushed to disk and renamed over the old one: after a crash there is the old content or the new.
+std::optional<std::int64_t> file_modified(const std::string& path);  // not a date, but differs after each writing
+// Writes a temporary file, flushes it to disk and renames it over the old one: a crash leaves either the old content or the
+// new.
 bool write_file(const std::string& path, std::string_view content);
 bool append_file(const std::string& path, std::string_view content);
 bool copy_file(const std::string& from, const std::string& to);
@@ -28,7 +29,7 @@ bool delete_file(const std::string& path);
 bool delete_folder(const std::string& path);  // with all that is in it
 bool create_folder(const std::string& path);  // with its parents; fine when it exists
 
-// Takes the folder for this process, until it ends. False when another one has it; where locks don't work, true.
+// Locks the folder for this process until it ends. False when another process has locked it; true where locks don't work.
 bool lock_folder(const std::string& path);
 
 struct folder_list {

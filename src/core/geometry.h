@@ -1,6 +1,6 @@
 #pragma once
-// One convention everywhere: degrees, counter-clockwise, 0 to the right, y down. A step of length d in direction a leads to
-// (x + d cos a, y - d sin a).
+// Points, rectangles, angles and colours. Angles are in degrees everywhere, counter-clockwise, with 0 to the right, and y
+// grows downwards. A step of length d in direction a leads to (x + d cos a, y - d sin a).
 
 #include <algorithm>
 #include <cmath>
@@ -38,9 +38,9 @@ double direction(point from, point to);       // 0 to below 360
 double angle_difference(double a, double b);  // a - b, in -180 to 180
 double wrap_angle(double a);                  // into 0 to below 360
 
-// Halves go away from zero, in the whole program.
+// Rounds halves away from zero, as the whole program does.
 inline double nearest_whole(double v) { return std::round(v); }
-// Forgives binary dust.
+// Ignores tiny rounding errors: 3.0000000001 becomes 3, not 4.
 inline double round_up(double v) { return std::ceil(v - 1e-9); }
 inline int cell_of(double position, double cell_size)
 {
@@ -49,7 +49,7 @@ inline int cell_of(double position, double cell_size)
 }
 
 inline double mix(double a, double b, double share) { return a + (b - a) * share; }
-// Not clamped: what lies outside the first range lands outside the second.
+// Maps the range a1 to a2 onto b1 to b2. The result isn't clamped: a value outside the first range lands outside the second.
 inline double map_value(double v, double a1, double a2, double b1, double b2) { return b1 + (v - a1) * (b2 - b1) / (a2 - a1); }
 
 bool point_in_triangle(point p, point a, point b, point c);  // edges belong to it

@@ -1,6 +1,6 @@
 #pragma once
-// A rectangle of cells that forgives: reading outside gives the value that it was made with for that, writing outside is dropped,
-// areas are clipped.
+// A rectangle of cells that accepts every coordinate. Reading outside of it gives the value that the constructor was given
+// for that, writing outside does nothing, and areas are clipped.
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,5 @@
 #pragma once
-// JSON text into values and back.
+// Reads JSON text into values and writes values as JSON text.
 
 #include "core/value.h"
 
@@ -20,13 +20,14 @@ struct json_result {
 // error. A byte-order mark at the start is skipped.
 json_result json_parse(std::string_view text);
 
-// No blanks, members in their order, whole numbers as plain digits, others in the shortest form that reads back the same.
-// NaN, infinity, functions, instances and assets become null.
+// Writes everything without blanks, members in their order, whole numbers as plain digits and others in the shortest form
+// that reads back the same. NaN, infinity, functions, instances and assets become null.
 std::string json_write_compact(const value& v);
 
-// Members sorted by character code, one a line, a tab a level, `"key" : value`, numbers with up to 10 decimals, no line feed
-// at the end.
+// Writes one member a line as `"key" : value`, sorted by character code, with a tab for each level. Numbers have up to 10
+// decimals, and there is no line feed at the end.
 std::string json_write_pretty(const value& v);
 
-// The two above cut short what holds itself, lies deeper than 256 levels or comes after 64 MB. This one gives nothing instead.
+// The two functions above write null for a value that lies inside itself or deeper than 256 levels, and leave out what comes
+// after 64 MB of text. This one returns nothing in these cases.
 std::optional<std::string> json_write_whole(const value& v, bool pretty);

@@ -1,5 +1,5 @@
-// JSON text into values. A reader of our own, since most of what a data file says stood in the record before: knowing that halves
-// the time of a general one.
+// Reads JSON text into values. The game has a reader of its own, because neighbouring records of a data file have mostly the
+// same keys and often the same texts. Making use of that takes half the time of a general reader.
 
 #include "core/json.h"
 
@@ -67,8 +67,9 @@ private:
         return meaning;
     }
 
-    // `twin` is what stood in the same place of the record or list before, if anything did: equal texts are shared with it, keys
-    // are compared instead of looked up, lists get their room at once.
+    // `twin` is a value that the next one probably resembles, such as the one at the same place of the record before; null
+    // when there is none. Texts that are equal are shared with it, its keys are compared instead of looked up, and its size
+    // is reserved.
     value any(const value* twin, int depth)
     {
         switch (peek()) {
@@ -94,7 +95,7 @@ private:
         const record* model = twin ? twin->as_record() : nullptr;
         if (model)
             made->reserve(model->size());
-        value last;  // kept: a repeated key may push it out of the record
+        value last;  // the latest member that is a record, kept alive here: a repeated key may replace it
         skip_blanks();
         if (take('}'))
             return made;
@@ -106,7 +107,7 @@ private:
             const record::member* pattern = model && made->size() < model->size() ? &model->members()[made->size()] : nullptr;
             if (!pattern || pattern->name.view() != spelling) {
                 model = nullptr;
-                pattern = nullptr;  // from here on names may repeat
+                pattern = nullptr;  // from here on each name has to be looked up, as it may repeat
             }
             const key name = pattern ? pattern->name : key(spelling);
             skip_blanks();
@@ -186,7 +187,7 @@ private:
         return n;
     }
 
-    // A quoted text, valid until the next one: a piece of the document, or of the buffer when it holds escapes.
+    // Reads a quoted text. The result is valid until the next call: it lies in the document or, with escapes, in `buffer_`.
     std::string_view quoted()
     {
         const char* first = ++at_;
@@ -207,7 +208,7 @@ private:
         return buffer_;
     }
 
-    // Up to a quotation mark, a backslash or a control character, eight bytes at a time.
+    // Skips to the next quotation mark, backslash or control character, eight bytes at a time.
     void skip_plain()
     {
         constexpr std::uint64_t ones = 0x0101010101010101u, high = ones * 0x80;

@@ -1,4 +1,4 @@
-// Values into JSON text.
+// Writes values as JSON text.
 
 #include "core/json.h"
 
@@ -12,7 +12,8 @@
 namespace {
 
 constexpr std::size_t deepest = 256;
-constexpr std::size_t longest = std::size_t(1) << 26;  // a record held twice at each level would never end
+// In bytes. Without a limit, records that each hold the next one twice would double the text at every level.
+constexpr std::size_t longest = std::size_t(1) << 26;
 
 // For each byte: 0 to write it as it is, 'u' for a \u form, else the letter after the backslash.
 constexpr auto escapes = [] {
@@ -64,7 +65,7 @@ void write_number(std::string& out, double number)
     }
 }
 
-// What holds itself is written as null where it comes round again.
+// Writes null where an array or a record would appear inside itself.
 class writer {
 public:
     explicit writer(bool pretty) : pretty_(pretty) {}

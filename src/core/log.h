@@ -1,5 +1,5 @@
 #pragma once
-// One log line, one way to stop.
+// Writes lines to the log, and stops the game when its own code made a mistake.
 
 #include "core/value.h"
 
@@ -8,7 +8,8 @@
 #include <stdexcept>
 #include <string>
 
-// A mistake of ours. The frame loop shows it and ends the game; a guarded region may catch it instead.
+// Thrown for a mistake in the game's own code. `main` shows its message and ends the program, unless code that runs scripts
+// or reads the files of a mod catches it before.
 class fatal_error : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -28,10 +29,10 @@ template <typename... Parts> [[noreturn]] void trace_error(const Parts&... parts
     trace_error_line(join_text({value(parts)...}));
 }
 
-// For messages that recur: true the first time that this text is asked about in a run.
+// True only the first time that this text is asked about. It keeps messages from repeating.
 bool first_time(const std::string& what);
 
-// Lines go to standard error; the foundation adds the log file, tests listen.
+// Lines go to standard error unless the echo is off. foundation/ also writes them to the log file, and tests listen to them.
 using log_listener = std::function<void(const std::string&)>;
 void set_log_listener(log_listener listener);
 void set_log_file(log_listener write);

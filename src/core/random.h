@@ -1,6 +1,7 @@
 #pragma once
-// Random numbers that are the same on every machine: splitmix64 with our own mapping. Every call draws exactly once, so that
-// a seed fixes a map by the number of draws.
+// Random numbers that are the same on every machine. They come from splitmix64, and the ranges are worked out here, as those
+// of the standard library differ between compilers. Every call draws exactly one number, whatever its arguments, so that the
+// numbers after it stay the same.
 
 #include <algorithm>
 #include <cstddef>
@@ -37,7 +38,7 @@ public:
         return count ? &*std::next(std::begin(list), whole(0, count - 1)) : nullptr;
     }
 
-    // An element by its share of the weights, in one draw. Null, without a draw, when no weight is above 0.
+    // Picks an element whose chance is its share of all weights, in one draw. Gives null, without a draw, when none is above 0.
     template <typename List, typename Weight> auto pick_weighted(List& list, Weight weight_of) -> decltype(&*std::begin(list))
     {
         double total = 0;
@@ -61,8 +62,9 @@ private:
     std::uint64_t state_ = 0;
 };
 
-// What the game's rules draw from, seeded for each map.
+// The source for everything that the rules of the game decide. It is seeded for each map.
 random_source& game_random();
 
-// For sparks, sprite variants, tips and sounds: drawing uses no other, and the game never seeds it.
+// The source for what only the eye and ear notice, such as sparks, sprite variants, tips and sounds. Drawing uses no other
+// source, and the game never seeds this one.
 random_source& cosmetic_random();

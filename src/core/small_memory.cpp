@@ -32,8 +32,8 @@ void* from_heap(std::size_t size)
     throw std::bad_alloc();
 }
 
-// A program with few values stays small. One that reads large files takes whole huge pages: values lie scattered, and with small
-// pages half the time would go into finding them.
+// The first 2 MB come in small chunks, so that a program with few values stays small. After them come whole huge pages:
+// values lie scattered in memory, and with small pages half the time would go into translating their addresses.
 void take_chunk()
 {
     const bool huge = ++chunks_taken > huge_page / small_chunk;

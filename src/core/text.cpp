@@ -167,8 +167,8 @@ std::string_view trim(std::string_view text)
 
 namespace {
 
-// Runs of letters whose small forms lie a fixed step behind the capitals (step 0: capital and small one alternate, the
-// capital at the parity of the run's first letter).
+// A range of capitals. Each small letter lies `step` behind its capital. With step 0 the range holds capitals and small
+// letters in turn, and begins with a capital.
 struct letter_run {
     char32_t first, last;
     int step;
@@ -240,7 +240,7 @@ double parse_number(std::string_view text, double otherwise)
     text = trim(text);
     if (text.starts_with('+'))
         text.remove_prefix(1);
-    // "information" is no number, though it begins like infinity.
+    // `from_chars` would take the start of "information" for infinity.
     const std::size_t first = text.starts_with('-') ? 1 : 0;
     if (text.find_first_of(".0123456789") != first)
         return otherwise;

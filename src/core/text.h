@@ -12,7 +12,7 @@ constexpr char32_t bad_character = 0xfffd;
 char32_t next_character(std::string_view text, std::size_t& position);
 void append_character(std::string& text, char32_t character);
 
-// Where the first malformed character stands, in bytes; npos when all is well.
+// Returns the position in bytes of the first malformed character, or npos when there is none.
 std::size_t find_malformed(std::string_view text);
 std::string well_formed(std::string_view text);  // with bad_character in the place of malformed bytes
 
@@ -26,7 +26,7 @@ std::vector<std::string_view> split_words(std::string_view text);               
 std::string join(const std::vector<std::string>& pieces, std::string_view separator);
 std::string_view trim(std::string_view text);
 
-// Latin, Greek and Cyrillic letters; all others stay.
+// These change Latin, Greek and Cyrillic letters and leave all other characters as they are.
 char32_t lower_character(char32_t character);
 char32_t upper_character(char32_t character);
 std::string lower(std::string_view text);
@@ -34,7 +34,7 @@ std::string upper(std::string_view text);
 std::string string_make_first_lowercase(std::string_view text);
 std::string string_make_first_uppercase(std::string_view text);
 
-// The number a text begins with, after blanks, whatever the locale; `otherwise` when there is none.
+// Returns the number at the start of the text, after any blanks, or `otherwise` when there is none. The locale doesn't matter.
 double parse_number(std::string_view text, double otherwise = 0);
-// Up to `decimals` decimals, trailing zeros dropped.
+// Writes up to `decimals` decimals, without trailing zeros.
 std::string format_number(double number, int decimals);

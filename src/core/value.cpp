@@ -49,8 +49,9 @@ void counted::unwatch(witness* w)
         delete w;
 }
 
-// Records nest as deep as a script likes, so what falls waits in a list instead of on the stack. Never destroyed: what
-// others keep to the end of the program falls then.
+// Objects without references wait in a list to be deleted, one after the other. Scripts may nest records to any depth, so
+// that deleting them by recursion could overflow the stack. The list is never destroyed, because static variables still
+// release their objects when the program ends.
 void counted::destroy() const noexcept
 {
     static auto& falling = *new std::vector<const counted*>;
@@ -71,8 +72,8 @@ namespace {
 
 std::uint32_t hash_text(std::string_view text) { return static_cast<std::uint32_t>(std::hash<std::string_view>()(text) >> 7); }
 
-// Every key that was ever used, never destroyed: keys live in static variables everywhere. The hash stands beside the
-// pointer, so that a miss touches no text.
+// All keys that were ever used. They are never freed, as static variables everywhere hold them. Each hash is stored beside
+// its pointer, so that a search seldom has to read the text of another key.
 class intern_table {
 public:
     template <typename Make> const shared_text* find_or_add(std::string_view content, Make make)
@@ -208,10 +209,11 @@ void array::set(std::size_t index, value v)
     items[index] = std::move(v);
 }
 
-// Below this many members a walk over the keys beats a table.
+// Up to this number of members, comparing one key after the other is faster than a hash table.
 constexpr std::size_t few_members = 12;
 
-// Places of members by the address of their key, at most half full; 0 is free, else the place + 1.
+// A hash table that finds the place of a member by the address of its key. A slot holds the place + 1, or 0 when it is free.
+// At most half of the slots are in use.
 struct record::index {
     std::vector<std::uint32_t> slots;
 
@@ -278,7 +280,7 @@ bool record::erase(key name)
     const auto place = std::find_if(members_.begin(), members_.end(), [&](const member& m) { return m.name == name; });
     if (place == members_.end())
         return false;
-    const member removed = std::move(*place);  // falls after the record is whole again
+    const member removed = std::move(*place);  // deleted at the end of the function, when the record is consistent again
     members_.erase(place);
     index_.reset();
     if (members_.size() > few_members)
@@ -365,8 +367,8 @@ std::string to_text(const value& v)
 
 namespace {
 
-// Copies level by level, however deep it goes. What is held in two places, or holds itself, is copied once; only such things
-// can be met again, so only they are remembered.
+// Copies without recursion, so the depth doesn't matter. An array or a record that has several references is copied only
+// once, even when it holds itself. Others can't be met a second time, so `done_` doesn't list them.
 class copier {
 public:
     value copy(const value& v)
@@ -421,7 +423,7 @@ value deep_copy(const value& v)
     return result;
 }
 
-// Without recursion, and each pair once: records may hold themselves, or nest deeper than the stack reaches.
+// Merges without recursion and each pair of records only once, as records may hold themselves or nest deeper than the stack is.
 void deep_merge(record& into, const record& from)
 {
     std::vector<std::pair<record*, const record*>> waiting{{&into, &from}};

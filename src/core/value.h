@@ -1,8 +1,8 @@
 #pragma once
-// The one dynamic value that saves, screens, mods and JSON share.
-// Numbers, booleans and handles copy without touching memory; texts, arrays, records and functions are shared by reference
-// and live as long as a reference holds them. Those that hold each other live for ever: the code that made the ring opens it with
-// clear(). Only one thread may use values, the one of the game's logic: nothing here is locked.
+// The one dynamic value that saves, screens, mods and JSON share. Numbers, booleans and handles copy without touching memory;
+// texts, arrays, records and functions are shared by reference and live as long as a reference holds them. Objects that hold
+// each other are never freed, unless the code that made such a ring opens it again with clear(). Nothing here is locked, so
+// only the thread that runs the game's logic may use values.
 
 #include "core/small_memory.h"
 
@@ -43,6 +43,7 @@ public:
 
 private:
     template <typename T> friend class weak;
+    // Weak references point to the witness of their object. It outlives the object, and then holds null.
     struct witness {
         const counted* object;
         std::uint32_t references;
@@ -53,9 +54,9 @@ private:
     static void unwatch(witness* w);
 
     mutable std::uint32_t references_ = 0;
-    mutable bool watched_ = false;  // its witness stands in a table of its own: few objects have one
+    mutable bool watched_ = false;  // has a witness, which a table in value.cpp finds; few objects have one
 protected:
-    std::uint8_t flags_ = 0;  // free for the class below: fills the hole after the count
+    std::uint8_t flags_ = 0;  // for derived classes; it lies in what would be padding, so it takes no memory
 };
 
 template <typename T> class ref {
@@ -128,15 +129,16 @@ private:
     counted::witness* witness_ = nullptr;
 };
 
-// Text as a value holds it: never changed after it was made. Interned texts are the keys of records: one object for each
-// spelling, alive for the whole run, compared by address.
+// The text of a value, which never changes. The keys of records are interned texts: each spelling has one object, which lives
+// for the whole run, so keys are compared by their address.
 class shared_text {
 public:
-    static shared_text* make(std::string_view content, std::string_view more = {});  // both joined; to be released
+    // Joins both texts. The caller has to release the result.
+    static shared_text* make(std::string_view content, std::string_view more = {});
     static const shared_text* intern(std::string_view content);
 
     std::string_view view() const { return {characters(), length_}; }
-    const shared_text* interned() const;  // the key of the same spelling; remembered
+    const shared_text* interned() const;  // the interned text of this spelling; it is looked up only once
     void retain() const noexcept { ++references_; }
     void release() const noexcept
     {
@@ -171,7 +173,7 @@ private:
     const shared_text* text_ = nullptr;
 };
 
-// Sprites, sounds, kinds and whatever else is numbered from 0; the category belongs to the engine.
+// A sprite, a sound, a kind or anything else that the engine numbers from 0. engine/world/assets.h names the categories.
 struct asset_id {
     std::uint32_t category = 0;
     std::int32_t index = -1;
@@ -219,7 +221,7 @@ public:
     value(const value& other) noexcept : type_(other.type_), bits_(other.bits_) { retain(); }
     value(value&& other) noexcept : type_(std::exchange(other.type_, value_type::undefined)), bits_(other.bits_) {}
     ~value() { release(); }
-    // The old content goes last, as `other` may be part of it.
+    // Releases the old content last, as `other` may be a part of it.
     value& operator=(const value& other) noexcept
     {
         other.retain();
@@ -349,8 +351,8 @@ public:
     auto end() { return items.end(); }
 };
 
-// Members in the order in which they were first set. "Key absent" differs from "key holds undefined".
-// A class of the game may derive from it to answer members of its own: screens' elements do.
+// A table of members, in the order in which they were first set. A key that is absent differs from a key that holds
+// undefined. Classes of the game may derive from it to compute some members themselves, as the elements of screens do.
 class record : public counted {
 public:
     struct member {
@@ -386,20 +388,20 @@ public:
     std::size_t size() const { return members_.size(); }
     const member_list& members() const { return members_; }
 
-    // For readers that know their keys differ, such as a parser that has looked.
+    // Adds a member without looking for an old one: the caller has to know that the record has none of this name.
     void append_new(key name, value v);
 
-    // The script engine remembers where it found a member and looks there first.
+    // For the script engine, which remembers where it found a member and looks there first.
     int position(key name) const;  // -1 when absent
     value* at_position(std::uint32_t place, key name)
     {
         return place < members_.size() && members_[place].name == name ? &members_[place].content : nullptr;
     }
 
-    // Answers a member that the class computes itself; false leaves it to the stored members.
+    // A derived class overrides these to compute members. False leaves the member to the stored ones.
     virtual bool read_member(key, value&) { return false; }
     virtual bool write_member(key, const value&) { return false; }
-    // Answers a function that all records of the class share, for a script that calls `record.name(...)`.
+    // Finds a function that all records of the class share, for a script that calls `record.name(...)`.
     virtual bool read_method(key, value&) { return false; }
     bool computes_members() const { return flags_ & computed; }
 
@@ -419,14 +421,14 @@ private:
     std::unique_ptr<index> index_;  // only for records with many members
 };
 
-// A thing to call. Missing arguments are undefined, extra ones are dropped.
+// A function of a script or of the game. Missing arguments are undefined, extra ones are dropped.
 class function : public counted {
 public:
     virtual value call(const value& self, std::span<const value> arguments) = 0;
     virtual std::string_view name() const { return {}; }
     bool is_script() const { return flags_ & written_in_script; }
 
-    // With a self of its own the caller's does not count.
+    // When this is set, the function runs with it instead of the caller's self.
     value bound_self;
 
     value operator()(std::initializer_list<value> arguments = {})
@@ -460,12 +462,13 @@ template <typename F> ref<function> make_function(std::string_view name, F body)
     return ref<function>(new wrapped(name, std::move(body)));
 }
 
-// Numbers within 0.00001, booleans as 1 and 0, texts by content, all else by identity; different types differ.
+// Numbers are equal when they differ by less than 0.00001, and booleans count as 1 and 0. Texts are compared by content and
+// everything else by identity. Values of other different types are never equal.
 bool operator==(const value& a, const value& b);
 
 std::string_view type_name(const value& v);
 
-// As logs and screens show it: whole numbers plain, others with two decimals, records and arrays as compact JSON.
+// Returns the text for logs and screens: whole numbers without decimals, others with two, records and arrays as compact JSON.
 std::string to_text(const value& v);
 void append_text(std::string& out, const value& v);
 
@@ -475,7 +478,7 @@ value deep_copy(const value& v);
 // Merges records key by key, replaces everything else. Changes `into`.
 void deep_merge(record& into, const record& from);
 
-// Here, since they need the classes to be complete.
+// Defined down here, as they need the complete classes.
 inline value::value(array* a) : value(value_type::array, a) {}
 inline value::value(record* r) : value(value_type::record, r) {}
 inline value::value(function* f) : value(value_type::function, f) {}
