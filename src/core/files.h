@@ -19,8 +19,7 @@ bool file_exists(const std::string& path);
 bool folder_exists(const std::string& path);
 std::optional<std::string> read_file(const std::string& path);       // nothing when it can't be read or has more than 256 MB
 std::optional<std::int64_t> file_modified(const std::string& path);  // not a date, but differs after each writing
-// Writes a temporary file, flushes it to disk and renames it over the old one: a crash leaves either the old content or the
-// new.
+// Writes a temporary file, flushes it to disk and renames it over the old one: a crash leaves the old content or the new.
 bool write_file(const std::string& path, std::string_view content);
 bool append_file(const std::string& path, std::string_view content);
 bool copy_file(const std::string& from, const std::string& to);

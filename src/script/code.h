@@ -1,11 +1,11 @@
 #pragma once
-// What functions are compiled to. Values live in numbered registers: parameters first, then locals and what is being worked
-// on.
+// The code that script functions are compiled to. Values lie in numbered registers: first the parameters, then the locals and
+// the intermediate results.
 
 #include "script/script.h"
 
-// R is a register, K a constant, N a name. `extra` is a jump from the next instruction, a result register or a remembered
-// place.
+// R is a register, K a constant, N a name. `extra` holds the distance of a jump from the next instruction, the register of a
+// result, or the place at which a member was found last.
 // clang-format off
 #define SCRIPT_OPERATIONS(X) \
     X(move)             /* R[a] = R[b] */ \
@@ -64,15 +64,15 @@ struct instruction {
     std::int32_t extra;
 };
 
-// The block in which a signal or an error from a call is caught.
+// A block that catches a `break` or `continue` from a call inside it. A build block catches errors as well.
 struct script_region {
     std::int32_t begin, end;  // instructions, the end excluded
     std::int32_t break_to, continue_to;
     std::int32_t result;  // register of the loop's value, -1 when it is unused
-    bool builds;          // a build block: catches everything, goes on at break_to
+    bool builds;          // a build block; after anything that it catches, the function goes on at break_to
 };
 
-// Where an instruction stands in the text and, when its operand is written as one, the variable to name in an error.
+// Where an instruction stands in the text. When its operand is a variable, errors name that too.
 struct script_origin {
     script_place place;
     key variable;
@@ -87,5 +87,5 @@ struct script_code {
     std::uint32_t parameters = 0, registers = 0;
     script_file* file = nullptr;
     double started = 0;               // milliseconds; when the outermost call that runs began
-    std::uint32_t started_depth = 0;  // that call's place among all that run
+    std::uint32_t started_depth = 0;  // that call's index among all that are running
 };

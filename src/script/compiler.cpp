@@ -7,7 +7,7 @@
 
 namespace {
 
-// In the order of their tokens. Greater is less with the operands swapped.
+// The jumps for comparisons, in the order of their tokens. "Greater" is "less" with the operands swapped.
 struct comparison {
     operation with_register, with_constant;
     bool swapped, negated;
@@ -129,7 +129,8 @@ void script_compiler::block(const syntax_node& n, int to, bool fresh)
 {
     if (n.parts.empty())
         return nothing(to);
-    // Locals stay in their registers until the block ends, so a worked-in result must lie below them.
+    // Locals keep their registers until the block ends. The last statement may therefore use the result's register for
+    // intermediate values only if no local was put above it.
     const int mark = top_;
     for (const syntax_node* statement : n.parts) {
         const bool last = statement == n.parts.back();
@@ -208,7 +209,7 @@ void script_compiler::with(const syntax_node& n, int to)
     nothing(to);
 }
 
-// The function opens something and gives the function that closes it; whatever happens between, it is closed.
+// Calls a function that opens something and returns the function that closes it. The latter is called however the block ends.
 void script_compiler::build(const syntax_node& n, int to)
 {
     script_label end;
@@ -249,8 +250,8 @@ void script_compiler::leave(const syntax_node& n)
 {
     const syntax_node* content = n.parts.empty() ? nullptr : n.parts[0];
     const bool returns = n.op == token::return_word;
-    // The innermost one that stops it: any block for break and continue, only build for return. A copy, as the value may
-    // hold blocks of its own.
+    // Finds the innermost block that the statement refers to: any block for `break` and `continue`, only a build block for
+    // `return`. It is copied, as compiling the value may add blocks to `enclosures_`.
     const auto stops = [&](const enclosure& e) { return !returns || e.kind == around::build; };
     const auto found = std::find_if(enclosures_.rbegin(), enclosures_.rend(), stops);
     const std::optional<enclosure> stopped = found == enclosures_.rend() ? std::nullopt : std::optional(*found);

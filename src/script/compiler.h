@@ -1,9 +1,9 @@
 #pragma once
-// Syntax trees into code. Names become slots, values and places here, so that nothing is looked up while a script runs.
+// Compiles syntax trees. Locals become registers and the game's names constants, so a running script needn't look them up.
 //
-// Most functions put the value of a node into the register `to`, or `nowhere` when it is unused. It is written last of all,
-// so it may be a local that the expression reads. With `fresh` it is the topmost register, holds nothing yet, and may be
-// worked in.
+// Most functions put the value of a node into the register `to`; `nowhere` means that nobody needs the value. They write `to`
+// last, so it may be a local that the expression reads. `fresh` tells that `to` is the topmost register and holds nothing yet,
+// so it may hold intermediate results too.
 
 #include "script/emitter.h"
 
@@ -16,7 +16,7 @@ public:
 private:
     static constexpr int nowhere = -1;
 
-    // A block that `break`, `continue` and `return` have to mind.
+    // A block around the current node that `break`, `continue` or `return` may have to leave.
     enum class around { loop, with, build };
     struct enclosure {
         around kind;
@@ -34,21 +34,22 @@ private:
             emit(operation::undefined, to);
     }
 
-    // What is known while the script is compiled: literals and the names that the game exposes. Null for all else.
+    // These return a value that is known while the script is compiled: a literal, or a name that the game exposes. Else null.
     const value* exposed(const syntax_node& n) const;
     const value* known(const syntax_node& n) const { return n.kind == syntax::literal ? &n.content : exposed(n); }
     const value* known_number(const syntax_node& n) const;
     static bool is_comparison(token op) { return op >= token::equal && op <= token::less_equal; }
     static bool is_field(const syntax_node& name) { return name.kind == syntax::literal && name.content.is_text(); }
 
-    // Registers with a value: a local's own or a new one, always a new one, and for the first of two operands, which the
-    // second may not change.
+    // These return a register that holds the node's value. For a local, `operand` returns the local's own register. `fresh`
+    // always takes a new one. `first_operand` takes a new one when the second operand may change the local.
     int operand(const syntax_node& n, bool copy = false);
     int fresh(const syntax_node& n);
     int first_operand(const syntax_node& first, const syntax_node& second, int to, bool fresh);
+    // Returns a register for intermediate results: `to` itself where that is allowed, else a new one.
     int workplace(int to, bool fresh) { return fresh && to == top_ - 1 ? to : take(); }
 
-    // Blocks and what steers them: compiler.cpp
+    // Blocks and control flow: compiler.cpp
     void block(const syntax_node& n, int to, bool fresh);
     void declare(const syntax_node& n, int to);
     void if_else(const syntax_node& n, int to, bool fresh);

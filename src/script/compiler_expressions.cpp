@@ -153,7 +153,7 @@ int script_compiler::callee(const syntax_node& n, int owner, int to)
     return owner + 1;
 }
 
-// The object of a member call lies below the call.
+// In a call like `object.name()`, returns the register of the object. It lies below the registers of the call.
 int script_compiler::owner(const syntax_node& n, bool copy)
 {
     return n.kind == syntax::index ? operand(*n.parts[0], copy || n.parts[1]->writes_locals) : 0;
@@ -227,7 +227,7 @@ void script_compiler::assign_local(token op, int slot, const syntax_node& conten
     combine(op, old, content, slot);
 }
 
-// The value to store, where `read` puts the old one into a register first when there is an operator.
+// Returns the register of the value to store. For an operator like `+=`, `read` first puts the old value into a register.
 template <typename Read> int script_compiler::changed(token op, const syntax_node& content, Read read)
 {
     if (op == token::assign)

@@ -1,5 +1,5 @@
 #pragma once
-// What tells the language of screens from the language of mods: words, operators and their levels, and a few habits.
+// The differences between the language of screens and that of mods: words, operators with their precedence, and a few rules.
 
 #include <array>
 #include <cstdint>
@@ -86,7 +86,7 @@ struct dialect {
     bool longest_run;        // a run of operator characters is one operator; otherwise it has one or two characters
     bool more_numbers;       // 0x, 0b and #colours
     bool ends_at_zero;       // the text ends at its first zero byte
-    bool limited_places;     // lines and columns have to fit their bits
+    bool limited_places;     // a line number above 20 bits or a column above 12 bits is an error
     bool places_after;       // a construct's place is where it ends, not where it begins
     bool names_are_members;  // bare names belong to the current self; otherwise to the file
     bool truth_as_text;      // errors show true and false as their text, not by the name of their type

@@ -48,7 +48,7 @@ void script_emitter::set(script_label& l)
 
 int script_emitter::constant(const value& v)
 {
-    // A repeated constant costs little, so only the latest ones are looked at; NaN equals none.
+    // Only the latest constants are searched for the same one, as storing a constant twice costs little. NaN is never found.
     constexpr std::ptrdiff_t latest = 64;
     const auto same = [&](const value& other) {
         return other.type() == v.type()

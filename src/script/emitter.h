@@ -6,7 +6,7 @@
 #include <vector>
 
 struct script_label {
-    std::vector<std::int32_t> jumps;  // waiting to learn where it is
+    std::vector<std::int32_t> jumps;  // instructions that jump here, filled in when the position is known
     std::int32_t position = -1;
 };
 
@@ -25,7 +25,7 @@ protected:
     }
     std::int32_t here() const { return static_cast<std::int32_t>(code_->instructions.size()); }
 
-    // The last instruction fails when this operand is of the wrong kind.
+    // Errors of the last instruction name this operand and its place.
     void blame(const syntax_node& operand);
 
     void jump(operation op, script_label& to, int a = 0, int b = 0, int c = 0);

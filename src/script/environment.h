@@ -1,5 +1,5 @@
 #pragma once
-// What scripts can see: the names that the game exposes, and the engine's instances and assets through a small interface.
+// The names that the game exposes to scripts, and a small interface through which scripts reach instances and assets.
 
 #include "core/value.h"
 #include "script/dialect.h"
@@ -11,8 +11,8 @@
 
 class script_file;
 
-// The engine as scripts see it. Values of other types than array and record are asked about here: instances, assets, and
-// numbers that name one.
+// How scripts reach the engine. It reads and writes the members of values that are neither arrays nor records: of instances, of
+// assets, and of numbers that name one.
 class script_host {
 public:
     virtual ~script_host() = default;
@@ -21,7 +21,7 @@ public:
     virtual bool set_field(const value& /*owner*/, key /*name*/, const value& /*content*/) { return false; }
     // The instances that `with` visits: every existing one of a kind, or the one instance. Empty when the value names none.
     virtual value_list instances(const value& /*named*/) { return {}; }
-    // Asked again before each visit, as the visits before may have destroyed it.
+    // `with` asks this again before each visit, as an earlier visit may have destroyed the instance.
     virtual bool exists(const value& /*instance*/) { return true; }
 };
 
@@ -35,17 +35,17 @@ public:
     const value* find(key name) const;  // null when nothing is exposed under the name
     std::size_t size() const { return names_.size(); }
 
-    // From here on nothing can add names; exposing one is a fatal error. A new set of names needs a new environment.
+    // After this, exposing a name is a fatal error. A new set of names needs a new environment.
     void seal() { sealed_ = true; }
     bool sealed() const { return sealed_; }
 
-    // Files and the functions kept in their variables hold each other. Code that is done with all files of this environment,
-    // as when mods load anew, empties them here.
+    // A file and the functions in its variables hold each other, so they would never be freed. Code that is done with all files
+    // of this environment, as when mods are loaded again, empties them here.
     void forget_files();
 
     const dialect& language;
     script_host* host = nullptr;
-    // Told of every run-time error before it goes on to the script's caller.
+    // Called for every run-time error, before the error reaches the script's caller.
     std::function<void(const std::exception&)> on_error;
 
 private:
@@ -55,5 +55,5 @@ private:
     std::vector<weak<script_file>> files_;
     std::unordered_map<const shared_text*, value> names_;
     bool sealed_ = false;
-    std::size_t memory_left_behind_ = 0;  // bytes by which calls of its files have made values grow
+    std::size_t memory_left_behind_ = 0;  // bytes of values that calls of its files have made and not freed
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What a script can get wrong, and how it is said.
+// The errors of scripts, and where in the text they happened.
 
 #include "core/value.h"
 
@@ -7,7 +7,7 @@
 #include <stdexcept>
 #include <string>
 
-// Begins every error of the language, followed by ": ".
+// Every error text of the language begins with this, followed by ": ".
 constexpr std::string_view script_banner = "Morvast script 1";
 
 struct script_place {

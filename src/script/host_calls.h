@@ -6,8 +6,8 @@
 
 [[noreturn]] void script_raise(const std::string& problem);
 
-// Before so many bytes of values are made. Raises an error when the running script may not have them.
+// A function calls this before it makes values of so many bytes. Raises an error when that is more than the script may use.
 void script_need_memory(std::size_t bytes);
 
-// A call that goes through so many bytes brings the next look at the script's time nearer.
+// A function calls this when it works through so many bytes, so that the script's time limit is checked earlier.
 void script_count_work(std::size_t bytes);

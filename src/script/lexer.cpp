@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::string_view operator_characters = "!#$%&*+-./:;<=>?\\^|~@";
 
-// Also the sign for the next line, U+0085.
+// U+0085, "next line", counts as a blank too.
 bool begins_with_blank(std::string_view text)
 {
     constexpr std::string_view blanks = " \t\n\v\f\r";
@@ -31,7 +31,7 @@ int digit_value(char c)
     return 99;
 }
 
-// Replaced one after the other over the whole text, so that the n of "\\n" goes with the backslash before it.
+// Replaces each escape in the whole text before it looks for the next one. So `\\n` becomes a backslash and a line break.
 std::string unescape(std::string_view text)
 {
     static constexpr std::pair<std::string_view, std::string_view> escapes[] = {
@@ -155,7 +155,7 @@ token lexer::read_name(lexeme& result)
     return token::literal;
 }
 
-// Ends at the next backquote, blank or the end of the text; only a backquote belongs to it.
+// The name ends before the next backquote or blank, or at the end of the text. A backquote there is skipped.
 token lexer::read_quoted_name(lexeme& result)
 {
     advance();
@@ -198,7 +198,7 @@ token lexer::read_digits(lexeme& result, int base)
     return token::literal;
 }
 
-// #RGB, #RGBA, #RRGGBB or #RRGGBBAA; red lands in the low byte.
+// The forms are #RGB, #RGBA, #RRGGBB and #RRGGBBAA. Red becomes the low byte of the number.
 token lexer::read_colour(lexeme& result)
 {
     std::string digits;

@@ -1,6 +1,7 @@
-// The inner loop: one instruction after the other, numbers without detours, everything else handed to operations.cpp.
+// The inner loop. It works out numbers itself and hands everything else to operations.cpp.
 
-// Every instruction jumps to the next one by itself, which processors foresee far better; merging these jumps would undo it.
+// Each instruction ends with its own jump to the next one, as processors predict many such jumps far better than a single one.
+// These options keep the compiler from merging them.
 #pragma GCC optimize("no-crossjumping", "no-gcse")
 
 #include "script/machine.h"
@@ -13,19 +14,19 @@
 
 namespace {
 
-// Far more than scripts need, far less than would hurt: a call takes a frame and a few registers of 16 bytes.
+// These limits are far above what scripts need and still cheap: a call takes a frame and a few registers of 16 bytes.
 constexpr std::size_t most_calls = 10000;
 constexpr std::size_t most_registers = 300000;
-// Callbacks that the game runs for a script do take native stack, of which there are 8 MB.
+// Only callbacks that the game runs for a script take native stack, of which there are 8 MB.
 constexpr std::ptrdiff_t most_native_stack = 3 << 20;
 
-// A call of the game's may take any time, so it counts as many turns.
+// A function of the game may take long, so calling it counts as this many turns of a loop.
 constexpr int turns_of_a_game_call = 20;
 constexpr int turns_before_first_look = 200;
 
 bool numbers(const value& a, const value& b) { return a.is_number() && b.is_number(); }
 
-// Numbers this close are the same, so none of them is less.
+// Numbers closer than this count as equal, so neither is less than the other.
 constexpr double tolerance = 0.00001;
 bool less_than(double a, double b) { return b - a >= tolerance; }
 bool less_or_equal(double a, double b) { return a - b < tolerance || a == b; }
@@ -68,7 +69,7 @@ script_machine::script_machine() : registers_(most_registers), frames_(most_call
         look_at_time();
 }
 
-// Where a call from outside puts its registers: above those of whoever runs now.
+// Returns where a call by the game puts its registers: above those of the script that is running, if there is one.
 value* script_machine::room_for_call(const void* native_frame)
 {
     const char* const here = static_cast<const char*>(native_frame);
@@ -84,7 +85,8 @@ value* script_machine::room_for_call(const void* native_frame)
     return registers;
 }
 
-// What an outermost call leaves behind stays charged to its environment, so that rings can't pile up call by call.
+// What an outermost call leaves in memory stays charged to its environment. Otherwise records that hold each other, and so are
+// never freed, could pile up from call to call.
 value script_machine::run(script_function& function, arguments given)
 {
     const ref<script_function> alive(&function);
@@ -115,7 +117,7 @@ value script_machine::run_call(script_function& function, arguments given)
             if (!resume(entry, &signal, signal.what()))
                 throw;
         } catch (const std::exception& error) {
-            // The hook comes before the frames are left, so that it can ask where the error happened.
+            // `on_error` is called while the frames still exist, so that it can ask where the error happened.
             if (const auto& on_error = function.file().environment().on_error)
                 on_error(error);
             if (!resume(entry, nullptr, error.what()))
@@ -164,7 +166,7 @@ bool script_machine::resume(frame* entry, const script_loop_signal* signal, cons
         goto* places[static_cast<std::size_t>(i->op)];                                                                           \
     } while (false)
 #define ON(name) name##_:
-// Anything that can fail, call back or look at the frames has to find this one up to date.
+// Stands before anything that can fail, call back or look at the frames, as they read `next` from the frame.
 #define SAVE top_->next = next
 #define LOAD                                                                                                                     \
     do {                                                                                                                         \
@@ -200,7 +202,7 @@ bool script_machine::resume(frame* entry, const script_loop_signal* signal, cons
         NEXT;                                                                                                                    \
     }
 
-// A jump back is another turn of a loop, which looks at the time now and then.
+// A jump back begins another turn of a loop. After a number of turns the time is checked.
 #define JUMP                                                                                                                     \
     do {                                                                                                                         \
         next += i->extra;                                                                                                        \
@@ -302,7 +304,7 @@ value script_machine::execute(frame* entry)
         }
         NEXT;
     }
-    // Copies of self: what a property does may give the file another one.
+    // Self is copied, as the code behind a property may give the file another one.
     ON(get_bare) SAVE;
     r[i->a] = member(value(code->file->self_), code->names[i->c]);
     NEXT;

@@ -32,7 +32,8 @@ private:
     void leave_failed(bool error);
     void clear_registers(const frame& f) const;
 
-    // After an error: the next block that wants it, or false when the call is over.
+    // After an error or a loop signal, finds the innermost block that catches it and goes on there. False when neither `entry`
+    // nor a call inside it has such a block.
     bool resume(frame* entry, const script_loop_signal* signal, const char* text);
     const script_region* region_around(const frame& f, bool signal) const;
 
@@ -47,7 +48,7 @@ private:
     const dialect& language() const { return top_->code->file->environment().language; }
     script_host* host() const { return top_->code->file->environment().host; }
 
-    // What the inner loop leaves to others.
+    // The work that the inner loop leaves to operations.cpp.
     double number(const value& v) const;
     value combined(token op, const value& a, const value& b);
     bool less(const value& a, const value& b, bool or_equal) const;
@@ -64,13 +65,13 @@ private:
     bool next_with(value* state) const;
 
     std::vector<value> registers_;
-    std::vector<frame> frames_;  // the first stands for the world outside
+    std::vector<frame> frames_;  // the first has no code: it stands for the game, which calls the scripts
     frame* top_;
     const char* native_stack_ = nullptr;  // where the outermost call began
 
-    int turns_left_ = 0;  // until the next look at the time
+    int turns_left_ = 0;  // calls and turns of loops until the time is checked again
     int pace_ = 1;
     double looked_at_ = 0;
-    script_environment* payer_ = nullptr;  // of the outermost call
-    std::size_t memory_before_ = 0;        // of all values, when it began
+    script_environment* payer_ = nullptr;  // the environment of the outermost call; its memory limit counts
+    std::size_t memory_before_ = 0;        // bytes of all values when the outermost call began
 };

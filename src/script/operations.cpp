@@ -1,4 +1,4 @@
-// What the inner loop doesn't do itself: mixed types, members, errors, the clock.
+// The work of the machine outside of its inner loop: mixed types, members, errors and limits.
 
 #include "script/machine.h"
 
@@ -14,13 +14,13 @@ namespace {
 
 constexpr std::size_t most_text = 16 << 20;     // bytes of a text that scripts join
 constexpr std::size_t most_items = 16 << 20;    // of an array that grows by writing past its end
-constexpr std::size_t most_memory = 192 << 20;  // that the files of one environment may make values grow by
-constexpr int limits_for_outermost_call = 5;    // so many times the time that one function may take
+constexpr std::size_t most_memory = 192 << 20;  // bytes of values that the files of one environment may have made
+constexpr int limits_for_outermost_call = 5;    // times the limit of a single function
 constexpr std::size_t most_constructor_arguments = 16;
 
-// Turns between two looks at the time: as many as fit into this span, at most a thousand.
+// The time is checked about once in this span, and at the latest after a thousand turns (calls and turns of loops).
 constexpr double look_after = 0.5;             // milliseconds
-constexpr std::size_t bytes_for_a_turn = 256;  // copying much counts as many turns
+constexpr std::size_t bytes_for_a_turn = 256;  // copying so many bytes counts as one turn
 constexpr int most_turns = 1000;
 
 std::int64_t whole_number(double n)
@@ -31,7 +31,7 @@ std::int64_t whole_number(double n)
     return static_cast<std::int64_t>(std::clamp(n, -limit, limit));
 }
 
-// Shifting everything out leaves nothing, or the sign.
+// A shift by more than 63 bits gives 0, or -1 for a negative number that is shifted to the right.
 double shifted(std::int64_t n, std::int64_t by, bool left)
 {
     if (by < 0)
@@ -41,7 +41,7 @@ double shifted(std::int64_t n, std::int64_t by, bool left)
     return static_cast<double>(n >> std::min<std::int64_t>(by, 63));
 }
 
-// With its own self when it has one.
+// Calls a function with its own self when it has one, else with the given one.
 value call_for(function& called, const value& self, arguments given)
 {
     const ref<function> alive(&called);
@@ -88,7 +88,7 @@ void script_machine::stop(const std::string& problem) const
     throw script_error((top_->code ? "runtime error " + place() + " -- " : "") + problem);
 }
 
-// Of a loop that runs around the call, if there is one.
+// Leaves the loop around the running call. When there is none, the game gets this as an error.
 void script_machine::leave_outer_loop(bool again, const value& content) const
 {
     const std::string word = again ? "continue" : "break";
@@ -97,8 +97,7 @@ void script_machine::leave_outer_loop(bool again, const value& content) const
 
 // Limits
 
-// Each function counts its time from the moment at which its outermost running call was first seen here, so that calls
-// themselves need no clock.
+// A function's time begins when the time is first checked during its outermost running call. So calls needn't read the clock.
 void script_machine::time_new_calls(double now)
 {
     frame* f = top_;
@@ -131,12 +130,12 @@ void script_machine::look_at_time()
     const int limit = language().time_limit;
     const auto same_language = [&](const frame& f) { return f.code && f.code->file->environment().language.time_limit == limit; };
     const double outermost = now - std::find_if(frames_.data(), top_, same_language)->code->started;
-    // Calls that fan out without a loop keep every single function within its time.
+    // Many short calls can keep every single function within its time, so all calls together have a limit as well.
     if (now - top_->code->started > limit || outermost > double(limit) * limits_for_outermost_call)
         throw script_limit_error("process exceeded allowed time of " + std::to_string(limit) + " ms");
     look_at_memory();
 
-    // It is a function's own next turn that ends it, so once any is overdue every turn looks.
+    // A function that is over its time is stopped at its own next turn, so once there is one, every turn checks the time.
     const bool overdue = outermost > limit;
     const double passed = looked_at_ < 0 ? look_after : std::max(now - looked_at_, 0.001);
     pace_ = overdue ? 0 : std::clamp(static_cast<int>(std::min(2.0, look_after / passed) * (pace_ + 1)), 1, most_turns);
@@ -144,7 +143,8 @@ void script_machine::look_at_time()
     turns_left_ = pace_;
 }
 
-// What was freed outside of scripts is not credited, but no environment is charged more than there is.
+// Returns the bytes that count against the environment's limit. Values that were freed between its calls still count, but the
+// result is never more than all values take.
 std::size_t script_machine::memory_charged() const
 {
     const std::size_t in_use = value_memory_in_use();
@@ -279,7 +279,7 @@ value script_machine::element(const value& owner, const value& name) const
 {
     const array* a = owner.as_array();
     if (!a) {
-        // A key lives for the whole run, so merely asking makes none.
+        // Making a key takes memory for the rest of the run, so none is made for a name that no record has.
         const record* r = owner.as_record();
         const bool is_absent = r && r->is_plain() && name.is_text() && !is_known_key(name.text());
         return is_absent ? value() : member(owner, key_of(name));

@@ -12,7 +12,7 @@ std::string place_text(script_place place)
 
 namespace {
 
-// Long before the stack ends, and far beyond what anybody writes.
+// The parser and the compiler are recursive. These limits keep them within the stack and are far beyond what anybody writes.
 constexpr int most_levels = 200;
 constexpr int most_depth = 1000;
 
@@ -107,7 +107,7 @@ private:
         throw script_error(place_text(next_.begins) + " when parsing -- " + message + ", got " + got);
     }
 
-    // What stands to the right of something that was read already.
+    // Reads what follows an operand that was read already, and notes whether it changes a local.
     template <typename Read> syntax_node* after(Read read)
     {
         const int before = local_writes_;
@@ -321,7 +321,7 @@ private:
         return node;
     }
 
-    // Operators of `lowest` level and tighter ones; all group to the left.
+    // Reads operators of the level `lowest` and those that bind tighter. All group to the left.
     syntax_node* operation(int lowest)
     {
         const script_place begins = next_.begins;

@@ -1,5 +1,5 @@
 #pragma once
-// Text into a syntax tree. Raises script_error at the first fault.
+// Turns a script's text into a syntax tree. Raises script_error at the first fault.
 
 #include "script/syntax.h"
 

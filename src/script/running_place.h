@@ -2,5 +2,5 @@
 
 #include "script/errors.h"
 
-// Where the file of `running_script()` has got to. There has to be such a file.
+// Returns the line and column that the running script has reached. There has to be a running script.
 script_place running_script_place();

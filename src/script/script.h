@@ -5,7 +5,7 @@
 //     value root = file->call({}, {});
 //
 // All three raise script_error. Calls nested too deeply and loops that run too long raise it too, so no script can stop the
-// game. docs/scripting.md tells the language.
+// game. docs/scripting.md describes the language.
 
 #include "script/environment.h"
 #include "script/errors.h"
@@ -14,13 +14,14 @@
 struct script_code;
 class script_function;
 
-// What all functions written in one file share: the object that bare names and `self` mean, and a mod file's variables.
+// The state that all functions of one file share: the object that bare names and `self` mean, and a mod file's variables.
 class script_file final : public counted {
 public:
     explicit script_file(ref<script_environment> environment);
     ~script_file() override;
 
-    // The self of a running file moves as elements are opened and closed. `reset_self` goes back to the one last set.
+    // While a screen's file runs, its self changes as `build` blocks open and close elements. `reset_self` goes back to the one
+    // that `set_self` set last.
     void set_self(value self);
     void set_globals(value globals) { globals_ = std::move(globals); }
     void push_self(value self);
@@ -48,7 +49,7 @@ private:
     std::vector<std::unique_ptr<script_code>> codes_;
 };
 
-// Keeps a file's selves and globals as they are now and puts them back when it goes. Costs no memory; nest them like calls.
+// Saves the selves and globals of a file, and restores them in its destructor. Scopes of one file have to nest.
 class saved_script_scope {
 public:
     explicit saved_script_scope(script_file& file);
@@ -80,7 +81,7 @@ private:
 ref<script_function> script_compile(const syntax_tree& tree, ref<script_environment> environment);
 
 // Calls a callback for its element: `self` becomes the self and the globals of the callback's file for this one call, and
-// whatever that file was doing goes on where it was. A function of the game just gets `self`.
+// afterwards the file has its old ones again. A function of the game just gets `self`.
 value script_call_for(function& callback, const value& self, arguments given);
 
 // The file whose function is executing now, null when none is. Functions of the game push and pop selves on it.

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+// The kinds of nodes. The comments name the parts of a node, or the field that holds its content.
 enum class syntax : std::uint8_t {
     literal,  // content
     array,    // elements
@@ -20,8 +21,8 @@ enum class syntax : std::uint8_t {
     build,    // opening function, block
     match,    // value, then case value or null, block, case...
     leave,    // return, break or continue (op), with a value or nothing
-    both,
-    either,  // and, or
+    both,     // `a and b`
+    either,   // `a or b`
     binary,
     prefix,  // op, operands
     assign,  // target, value; op is the operator before the "=", or `assign`
