@@ -67,9 +67,9 @@ private:
         return meaning;
     }
 
-    // `twin` is a value that the next one probably resembles, such as the one at the same place of the record before; null
-    // when there is none. Texts that are equal are shared with it, its keys are compared instead of looked up, and its size
-    // is reserved.
+    // `twin` is a value that the next one probably resembles, such as the one at the same place of the record
+    // before; null when there is none. Texts that are equal are shared with it, its keys are compared instead of
+    // looked up, and its size is reserved.
     value any(const value* twin, int depth)
     {
         switch (peek()) {
