@@ -1,10 +1,11 @@
 #pragma once
-// The one camera, and how room, GUI and window map onto each other. The view and every GUI size cover the viewport
-// rectangle (window.h); nothing is clamped.
+// The camera, and how positions in the room, in the GUI and in the window follow from each other. The view and a GUI of any
+// size fill the viewport rectangle (window.h). Nothing is clamped.
 
 #include "core/geometry.h"
 
-// What of the room is seen, in room pixels: 480 x 270 when a room begins. It may look outside; callers clamp.
+// The part of the room that is seen, in room pixels; 480 x 270 when a room begins. It may reach beyond the room: callers that
+// don't want that have to clamp it.
 rectangle camera_view();
 void set_camera(double left, double top, double width, double height);
 void move_camera(double left, double top);  // keeps the size

@@ -1,4 +1,4 @@
-// Handlers for pairs of kinds, kept beside the kinds.
+// The collision handlers, each for a pair of kinds.
 
 #include "engine/space/collision.h"
 #include "engine/world/world_parts.h"
@@ -32,7 +32,8 @@ const std::vector<pair_rule>& rules_of(kind_id kind)
     return rules;
 }
 
-// A horde crowds the cells of the index with its own kind, so a few others are asked one by one.
+// Finds the instances of `other` that `self` touches. When there are only a few of them they are tested one by one. In a horde
+// that is faster than asking the spatial index, whose cells are full of the horde itself.
 void find_meetings(const instance& self, kind_id other)
 {
     constexpr int few = 4;

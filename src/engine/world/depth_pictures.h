@@ -1,6 +1,6 @@
 #pragma once
-// What is drawn in the room at a depth of its own without being an instance: particle systems and the decal map.
-// None may end while the room is being drawn.
+// A picture that the room draws at a depth of its own without an instance: a particle system or the decal map. None may be
+// destroyed while the room is being drawn.
 
 #include <vector>
 
@@ -22,7 +22,7 @@ private:
     double depth_;
 };
 
-// All that exist, deepest first, at equal depth the older first. The draw phase goes through them beside the instances.
+// Returns all of them, the deepest first and at equal depth the older first. They are drawn among the instances.
 const std::vector<depth_picture*>& depth_pictures();
 void step_depth_pictures();         // at the end of the frame, also when nothing was drawn
 void hold_depth_pictures(bool on);  // while the room is paused: they belong to instances that sleep

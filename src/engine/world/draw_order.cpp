@@ -13,7 +13,8 @@
 #include <algorithm>
 
 namespace {
-// At equal depth: tile maps, instances, then particles and their like; the older first.
+// At equal depth tile maps are drawn first, then instances, then particles and other depth pictures. In each
+// group the older comes first.
 enum class layer_rank : std::uint8_t { tiles, instance, picture };
 
 struct drawn_item {
@@ -39,7 +40,7 @@ bool draws_itself(const instance& i)
     return i.sprite() && !(facts_of(i.kind()).behaviour->handlers >> static_cast<int>(handler::draw) & 1);
 }
 
-// Whoever shows only its sprite is looked up in space: far away it costs nothing.
+// Instances that only show their sprite are looked up in the spatial index, so those far away cost nothing.
 void add_pictures_in(space_grid& grid, const rectangle& view)
 {
     const space_index& index = space();
@@ -114,7 +115,7 @@ void draw_room(const rectangle& view)
         draw_item(items[at]);
 }
 
-// A pass of handlers alone, deepest first.
+// Runs a drawing handler for all instances that have it, the deepest first.
 template <typename Prepare> void draw_pass(handler phase, void (instance::*body)() const, bool only_visible, Prepare prepare)
 {
     items.clear();

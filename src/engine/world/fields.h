@@ -1,6 +1,6 @@
 #pragma once
-// The fields that scripts see by name. A class lists its typed members once; unlisted names land in the instance's
-// spill record.
+// The fields that scripts see by name. A class lists its typed members once; all other names are kept in
+// the instance's spill record.
 //
 //     static void list_fields(field_table& fields)
 //     {
@@ -21,7 +21,7 @@
 
 class instance;
 
-// How a member's type reads and writes as a value. Types of the game's own add their overloads beside the type.
+// These functions turn a member into a value and back. Types of the game have their overloads beside the type.
 inline value field_value(const value& v) { return v; }
 inline value field_value(const std::string& v) { return value(v); }
 inline value field_value(key v) { return value(v); }
@@ -73,7 +73,7 @@ public:
                 [member](instance& i, const value& v) { read_field(v, static_cast<Class&>(i).*member); }});
     }
 
-    // Computed by `get(const Class&)` and, unless only scripts' reading is wanted, `set(Class&, const value&)`.
+    // Adds a field that `get(const Class&)` computes. Without `set(Class&, const value&)` scripts can only read it.
     template <typename Class, typename Get> void compute(std::string_view name, Get get)
     {
         add_field(name, {[get](const instance& i) { return field_value(get(static_cast<const Class&>(i))); }, {}});
@@ -93,8 +93,8 @@ private:
     std::unordered_map<const shared_text*, field> fields_;
 };
 
-// The built-in fields, the class's own, then the spill record. Missing reads as undefined. Of an instance that is gone reads
-// give undefined and writes are dropped; a sleeping one answers.
+// These look for the name in the fields of the class, then in the built-in ones, then in the spill record. A missing field
+// reads as undefined. When the instance is gone, reads give undefined and writes are dropped. When it sleeps, both work.
 value get_field(instance_id of, key name);
 void set_field(instance_id of, key name, const value& v);
 bool has_field(instance_id of, key name);

@@ -37,7 +37,7 @@ void run_tasks()
     std::erase_if(state.tasks, [](const frame_task& task) { return !task.body; });
 }
 
-// Notes the time since the phase before.
+// Notes how long each phase of the frame took.
 class phase_clock {
 public:
     void ended(const char* phase)

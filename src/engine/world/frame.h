@@ -9,13 +9,14 @@
 //   draw · draw end · post draw · GUI draw · GUI end
 //   end          animations advance, on_animation_end; destroyed instances are freed; a room change takes place
 //
-// Inside a phase the older instance comes first, when drawing the deeper. A new one takes part from the next phase on.
+// Inside a phase the older instance comes first, and in drawing phases the deeper one. A new instance takes
+// part from the next phase on.
 
 #include <array>
 #include <cstdint>
 #include <functional>
 
-// No instance, no room, no every_frame function; kinds and room plans stay. Both are called between two frames.
+// Leaves no instance, no room and no `every_frame` function; kinds and room plans stay. Call both functions between frames.
 void start_up_world();
 void shut_down_world();  // game-end handlers, then clean-up of every instance
 
@@ -23,17 +24,18 @@ void step_frame();
 bool game_has_ended();         // after end_game()
 std::uint64_t frame_number();  // frames since the start of the program
 
-// Steps until the game ends. A late frame slows the game and never doubles a step.
+// Runs frames until the game ends. When a frame takes too long the game slows down: lost steps are never made up for.
 void run_frames();
 void set_frame_rate(double steps_a_second);  // 60 unless set
 double frame_rate();
 
-// Functions bound to no instance, run at the start of every frame in the order of their registration. They survive rooms.
+// These functions belong to no instance. They run at the start of every frame, in the order of their registration, and
+// stay when the room changes.
 using frame_function = int;
 frame_function every_frame(std::function<void()> body);
 void stop_every_frame(frame_function which);
 
-// Off leaves the drawing phases out altogether. On unless set.
+// Drawing is on at first. When it is off, frames have no drawing phases.
 void set_drawing(bool on);
 
 // How long each phase of the last frame took, in milliseconds of real time, for benchmarks.

@@ -12,7 +12,7 @@
 namespace {
 constexpr std::uint64_t page_size = 4096;
 
-// Ids grow for the whole run, so pages of old ones are given back once all their instances are gone.
+// The instances of successive ids. Ids grow for the whole run, so a page is freed once all its instances are gone.
 struct id_page {
     std::array<instance*, page_size> objects{};
     int living = 0;
@@ -23,8 +23,8 @@ struct {
     std::vector<std::unique_ptr<id_page>> pages;
     std::vector<kind_members> members;  // by kind; the last one has everybody
     std::array<age_list, phase_lists> phases;
-    std::vector<instance*> destroyed;               // waiting for the end of the frame
-    std::vector<std::vector<instance*>> snapshots;  // given back by walks, so that they need no memory
+    std::vector<instance*> destroyed;               // freed at the end of the frame
+    std::vector<std::vector<instance*>> snapshots;  // lists of walks that have ended, for the next ones to use again
 } state;
 
 kind_members& all_members()
@@ -128,7 +128,7 @@ std::span<const age_list::entry> ask(kind_id kind, who seen)
     return seen == who::active ? family.active.members() : family.living.members();
 }
 
-// The last handlers, then it is gone, also when one of them fails. The memory stays until the end of the frame.
+// Runs the last handlers of an instance and removes it, also when a handler throws. The frame's end frees its memory.
 void end(instance& i, farewell how)
 {
     core_of(i).ending = true;
@@ -144,7 +144,7 @@ void end(instance& i, farewell how)
 
 void age_list::add(instance& i)
 {
-    // Ids grow, so a new instance keeps the order; one that wakes breaks it until the next reading.
+    // A new instance has the highest id, so the order stays. One that wakes up may break it until `members()` sorts the list.
     const bool in_order = ordered_ == entries_.size() && (entries_.empty() || entries_.back().id < i.id().id);
     entries_.push_back({i.id().id, &i});
     ordered_ += in_order;
@@ -187,7 +187,7 @@ const std::vector<age_list::entry>& age_list::members()
         const auto middle = entries_.begin() + ordered_;
         std::sort(middle, entries_.end(), by_id);
         std::inplace_merge(entries_.begin(), middle, entries_.end(), by_id);
-        // Whoever slept and woke between two readings stands here twice.
+        // An instance that fell asleep and woke up since the last call is listed twice.
         const auto same = [](const entry& a, const entry& b) { return a.id == b.id; };
         entries_.erase(std::unique(entries_.begin(), entries_.end(), same), entries_.end());
         ordered_ = entries_.size();
@@ -205,7 +205,8 @@ age_list& phase_members(int phase) { return state.phases[phase]; }
 
 void kinds_have_changed()
 {
-    // The lists stand by number, and new kinds take the place of the last entry.
+    // The lists are in the order of the kinds, and the last one holds all instances. It has to move
+    // behind those of the new kinds.
     std::vector<kind_members> before = std::move(state.members);
     state.members.clear();
     state.members.resize(kind_count() + 1);
@@ -299,7 +300,8 @@ void free_destroyed()
     }
 }
 
-// Clean-up handlers may create further instances, which must not be left over; one that always makes another ends here.
+// Clean-up handlers may create instances, which then have to be cleaned up too. The limit is for one
+// that always creates another.
 void clean_up_instances(bool persistent_too)
 {
     constexpr int most_rounds = 8;

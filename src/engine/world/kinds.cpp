@@ -25,7 +25,7 @@ void find_sprites(kind_entry& kind)
     kind.facts.mask = named_sprite(kind.mask_name);
 }
 
-// Numbers the family tree so that every family is one unbroken run.
+// Numbers the kinds a second time, so that each kind and all its descendants have consecutive numbers.
 void number_families()
 {
     auto& kinds = state.kinds;

@@ -28,7 +28,7 @@ struct kind_id {
     friend bool operator==(kind_id, kind_id) = default;
 };
 
-// What a row leaves out is its parent's; a kind without a parent is visible, at depth 0 and goes with its room.
+// What a row leaves out is taken from its parent. A kind without a parent is visible, at depth 0 and not persistent.
 struct kind_row {
     std::string_view name = {};
     std::string_view parent = {};
@@ -41,14 +41,14 @@ struct kind_row {
     const instance_class& (*behaviour)() = nullptr;
 };
 
-// A parent stands before its children, in the same table or an earlier one. A name that is taken or a parent that no row
-// knows is a mistake of ours and stops the game.
+// A parent has to stand before its children, in the same table or an earlier one. A name that is taken is a fatal error,
+// and so is an unknown parent.
 void add_kinds(std::span<const kind_row> rows);
 
 struct kind_facts {
     std::string name;
     kind_id parent;
-    sprite_id sprite, mask;  // the mask is none when the sprite serves
+    sprite_id sprite, mask;  // without a mask the sprite is the mask
     double depth = 0;
     bool visible = true, persistent = false, barrier = false;
     const instance_class* behaviour = nullptr;
@@ -63,9 +63,9 @@ inline bool is_exactly(kind_id kind, kind_id other) { return kind == other; }
 bool is_a(kind_id kind, kind_id ancestor);     // the ancestor itself or a descendant
 bool parent_is(kind_id kind, kind_id parent);  // its direct parent
 
-// A kind under its name in C++, looked up once:
+// Names a kind in C++ and looks it up only once:
 //     inline constinit kind_ref solid{"solid"};
-// An unregistered name reads as "no kind" and is logged once: a test may leave out what it doesn't need.
+// A name that isn't registered gives "no kind" and is logged once, as tests may leave out kinds that they don't need.
 class kind_ref {
 public:
     constexpr explicit kind_ref(const char* name) : name_(name) {}
@@ -83,7 +83,7 @@ private:
     mutable std::uint32_t generation_ = 0;
 };
 
-// One, several or all kinds, descendants included: what a query asks for. `solid`, `{solid, npc_parent}` or `all_kinds`.
+// The kinds that a query looks for, with their descendants: one (`solid`), several (`{solid, npc_parent}`) or `all_kinds`.
 class kind_filter {
 public:
     struct every_kind {};
@@ -102,7 +102,7 @@ public:
         for (kind_id k : kinds)
             add(k);
     }
-    void add(kind_id kind);  // no kind adds nothing; more than `limit` is a mistake of ours
+    void add(kind_id kind);  // "no kind" adds nothing; more than `limit` kinds are a fatal error
 
     std::span<const kind_id> kinds() const { return {kinds_.data(), count_}; }
     bool all() const { return all_; }

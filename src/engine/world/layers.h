@@ -1,5 +1,5 @@
 #pragma once
-// Named layers: an instance or tile map on one takes its depth and hides with it. They go with their room.
+// The named layers of the room, which end with it. An instance or tile map on a layer takes its depth and is hidden with it.
 
 #include <string>
 #include <string_view>

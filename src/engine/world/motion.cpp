@@ -8,7 +8,7 @@ namespace {
 struct {
     std::vector<instance*> moved;  // since the start of the frame
     std::vector<instance*> in_motion, animated;
-    std::vector<instance*> ended;  // whose picture ended in this frame
+    std::vector<instance*> ended;  // whose animation ended in this frame
 } state;
 
 bool has_motion(const instance_core& core)
@@ -21,7 +21,7 @@ bool asks_for_animation_end(const instance& i)
     return facts_of(i.kind()).behaviour->handlers >> static_cast<int>(handler::animation_end) & 1;
 }
 
-// A picture of one frame ends in every frame, which matters only to those who ask.
+// The animation of a sprite with one frame ends in every frame. That only matters to classes that handle it.
 bool has_animation(const instance& i)
 {
     const instance_core& core = core_of(i);
@@ -44,7 +44,7 @@ double wrapped(double frame, int frames)
     return frame < 0 ? frame + frames : frame;
 }
 
-// True when the picture passed its last frame, or its first when it runs back.
+// Advances the animation. True when it passed the sprite's last frame, or the first one when it runs backwards.
 bool advance(instance& i)
 {
     const sprite_facts& picture = sprite_info(i.sprite());
@@ -146,7 +146,7 @@ void advance_animations()
         if (advance(*i) && asks_for_animation_end(*i))
             state.ended.push_back(i);
 
-    // Handlers run after all pictures have moved on and may change anything.
+    // The handlers run after all animations have advanced, as they may change anything.
     std::sort(state.ended.begin(), state.ended.end(), [](instance* a, instance* b) { return a->id().id < b->id().id; });
     for (instance* i : state.ended)
         if (i->is_active())

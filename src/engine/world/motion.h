@@ -1,5 +1,5 @@
 #pragma once
-// What moves and changes by itself: velocity, paths, animations.
+// How instances move by their velocity or along a path, and how their animations advance.
 
 #include "engine/space/paths.h"
 #include "engine/world/instance.h"
@@ -11,4 +11,4 @@ struct path_walk {
     bool active = false;
 };
 
-void has_moved(instance& i);  // its previous position is to be brought up at the next frame's start
+void has_moved(instance& i);  // notes that the next frame has to update its previous position

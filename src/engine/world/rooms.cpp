@@ -34,7 +34,7 @@ void place(const placed_instance& placed)
         create_on(placed.layer, kind, placed.x, placed.y, placed.fields);
 }
 
-// Whatever belongs to a room and is no instance.
+// Drops everything that belongs to the old room and is no instance, and takes over the size of the next one.
 void empty_room(int next)
 {
     drop_state(lifetime::room);
@@ -129,7 +129,7 @@ bool game_has_ended() { return state.ended; }
 
 void change_room()
 {
-    // A room may send the player on while it begins, but not for ever.
+    // A room may ask for another one while it begins. The limit finds rooms that do so without end.
     constexpr int most_in_a_row = 100;
     for (int rooms = 0; state.asked == request::room; ++rooms) {
         state.asked = request::none;

@@ -41,11 +41,11 @@ void forget_rooms();
 const std::string& current_room_name();
 double room_width();
 double room_height();
-// Of the current room, until it ends; usually from the on_create of a placed instance.
+// Sets the size of the current room until it ends. Usually called from the on_create of a placed instance.
 void set_room_size(double width, double height);
 
 void go_to_room(int room);
-void go_to_room(std::string_view name);  // an unknown name is a mistake of ours
+void go_to_room(std::string_view name);  // an unknown name is a fatal error
 void restart_room();
 void end_game();
-bool room_change_waits();  // is one asked for in this frame?
+bool room_change_waits();  // true when one was asked for in this frame

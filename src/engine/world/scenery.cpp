@@ -12,7 +12,7 @@ constexpr double cell_size = 256;
 
 struct {
     std::vector<scenery_piece> pieces;
-    grid<std::vector<int>> cells;  // made for the first piece; what lies outside stands in the rim
+    grid<std::vector<int>> cells;  // made for the first piece; those outside the room are in the outermost cells
 } state;
 
 template <typename Visit> void each_cell(const rectangle& area, Visit visit)

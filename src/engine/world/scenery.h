@@ -1,6 +1,6 @@
 #pragma once
-// The scenery that stands still: one list of the room's pieces, asked by place. The code that paints shadows, snow or batches
-// reads it, also after the instances themselves were taken out of the world.
+// A list of the room's scenery that stands still, searched by place. A piece stays in it when its instance has been taken out
+// of the world, so that the code for shadows, for batches of sprites and for quests still finds it.
 
 #include "engine/world/instance.h"
 
@@ -20,8 +20,8 @@ void remove_scenery(int piece);
 const scenery_piece* scenery(int piece);  // null when it was removed
 int scenery_count();                      // numbers in use lie below
 
-// The pieces whose sprite touches the area, in the order of their addition. The buffer is the caller's and emptied first.
+// Lists the pieces whose sprite touches the area, in the order of their addition. `pieces` is emptied first.
 void scenery_in(const rectangle& area, std::vector<int>& pieces);
 
-// Does a piece of that kind, or of one derived from it, have its place nearer than `reach`?
+// True when a piece of that kind, or of one derived from it, has its place nearer than `reach`.
 bool scenery_is_near(point place, double reach, kind_id kind);

@@ -1,15 +1,16 @@
 #pragma once
-// Putting instances to sleep and waking them. A sleeping instance has no handlers, timers, motion, animation or drawing and
-// is in no query; barriers alone keep answering geometry queries, else sight and bullets would pass walls beyond the active
-// area. All of it counts from the next line on; a handler that runs finishes.
+// Puts instances to sleep and wakes them. A sleeping instance has no handlers, timers, motion, animation or drawing, and
+// queries don't find it. Only barriers are still found by geometry queries: otherwise sight and bullets would pass through
+// walls outside the active area. All of this holds from the next line on, but a handler that is running goes on to its end.
 
 #include "engine/world/instance.h"
 
 void sleep_all();  // the caller included
 void wake_all();
-// Whose bounding box lies wholly outside; without a mask the position counts. Two corner points, the far edges excluded.
+// Puts instances to sleep whose bounding box lies wholly outside the area; without a mask their position counts. The right and
+// bottom edges don't belong to the area.
 void sleep_outside(const rectangle& area, const instance* except = nullptr);
-void wake_inside(const rectangle& area);  // exactly the others
+void wake_inside(const rectangle& area);  // wakes exactly those that sleep_outside would leave awake
 void sleep(instance_id id);
 void wake(instance_id id);
 void sleep_kind(kind_id kind);  // descendants included

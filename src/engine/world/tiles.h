@@ -48,5 +48,5 @@ private:
 tile_map& create_tile_map(std::string_view layer, point corner, sprite_id tile_set, int tile_size, int columns, int rows);
 tile_map* tile_map_on(std::string_view layer);  // the first on it, or null
 
-// What of it can be seen, at the state's depth.
+// Draws the part of the map that can be seen, at the depth of the drawing state.
 void draw_tile_map(const tile_map& map);

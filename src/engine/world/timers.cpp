@@ -20,8 +20,8 @@ struct due_timer {
     }
 };
 
-// Timers wait here by frame, so those that wait cost nothing. Replaced and stopped ones stay until their time comes and are
-// dropped then: an entry counts only while the instance still names its frame.
+// All timers in the order in which they fire, so that those that wait cost nothing. A timer that was stopped or set again stays
+// here until its frame comes. It is dropped then, because the instance no longer has this frame in `due`.
 std::priority_queue<due_timer, std::vector<due_timer>, std::greater<>> waiting;
 
 // The frame whose timer phase comes next.

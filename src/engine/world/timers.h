@@ -9,7 +9,7 @@
 
 struct instance_timers {
     static constexpr std::int64_t idle = std::numeric_limits<std::int64_t>::min();
-    // The frame in which each fires; of a sleeping instance the timer phases still to pass.
+    // The frame in which each timer fires. While the instance sleeps, the number of timer phases until then.
     std::array<std::int64_t, timers_per_instance> due;
     instance_timers() { due.fill(idle); }
 };

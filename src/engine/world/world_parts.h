@@ -1,5 +1,5 @@
 #pragma once
-// What the files of the world tell each other. Nothing outside the engine includes it.
+// What the files of engine/world share with each other. Nothing outside the engine includes this.
 
 #include "engine/world/instance.h"
 
@@ -20,7 +20,7 @@ struct kind_links {
 };
 const kind_links& links_of(kind_id kind);
 
-// Instances by age. Removal only marks an entry; order and gaps are mended at the next read.
+// A list of instances by age. Removing one only marks its entry: `members()` then closes the gaps and restores the order.
 class age_list {
 public:
     struct entry {
@@ -32,7 +32,7 @@ public:
     void forget_sleepers() { stale_ = true; }  // some of its members are no longer active
     void remove(const instance& i);
     const std::vector<entry>& members();
-    // Without a reader an entry would stay for each waking and each instance that is gone.
+    // Only `members()` drops the entries of instances that are gone or listed twice. If nobody calls it for long, this does.
     void tidy() { most_entries_ = 2 * members().size() + 64; }
     void tidy_if_grown()
     {
@@ -43,7 +43,7 @@ public:
 
 private:
     std::vector<entry> entries_;
-    std::size_t ordered_ = 0;  // so many from the start stand in order
+    std::size_t ordered_ = 0;  // so many entries from the start are in order
     std::size_t most_entries_ = 64;
     bool stale_ = false, holes_ = false;
 };
@@ -52,7 +52,7 @@ private:
 constexpr kind_id everybody{-2};  // for each(), count() and their like
 struct kind_members {
     age_list active, living;       // descendants included; living counts sleepers too
-    int barriers = 0, others = 0;  // living ones by the grid they stand in
+    int barriers = 0, others = 0;  // numbers of living instances, by the grid of the spatial index that they are in
 };
 kind_members& members_of(kind_id kind);
 void kinds_have_changed();
@@ -60,7 +60,7 @@ void set_asleep(instance& i, bool asleep);
 void free_destroyed();                         // at the end of the frame
 void clean_up_instances(bool persistent_too);  // without a destroy handler
 
-// Phases with handlers of instances: lists of those that have one.
+// For each phase that calls handlers, a list of the instances that have one.
 constexpr int collision_phase = static_cast<int>(handler::count);
 constexpr int phase_lists = collision_phase + 1;
 age_list& phase_members(int phase);
@@ -75,7 +75,7 @@ template <typename Visit> void each_in_phase(int phase, Visit visit)
 
 // timers.cpp
 void run_due_timers();
-void stop_timers_of(instance& i);  // falls asleep: the count stands still
+void stop_timers_of(instance& i);  // when it falls asleep: its timers stand still
 void start_timers_of(instance& i);
 void forget_timers();
 
@@ -106,7 +106,7 @@ void forget_layers();
 
 // rooms.cpp, and what goes with a room
 void change_room();  // if one was asked for
-void leave_rooms();  // and stand in none, without handlers
+void leave_rooms();  // leaves the room without calling handlers, and enters none
 void reset_camera();
 const std::vector<std::unique_ptr<class tile_map>>& tile_maps();
 void forget_tile_maps();
