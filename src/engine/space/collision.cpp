@@ -7,7 +7,7 @@
 #include <algorithm>
 
 namespace {
-// Keeps the oldest that a closer look confirms.
+// Keeps the oldest of the instances that pass the exact test.
 class oldest {
 public:
     template <typename Confirm> bool offer(const space_entry& entry, Confirm confirm)
@@ -98,7 +98,7 @@ rectangle moved(const rectangle& box, point way)
     return {box.left + way.x, box.top + way.y, box.right + way.x, box.bottom + way.y};
 }
 
-// A mask where it would be, with the pixels looked up only when a box is not enough.
+// The mask of an instance as it would be at another place. Its pixels are only looked up when the boxes don't decide.
 class moved_mask {
 public:
     moved_mask(const instance& self, point place) : self_(self), place_(place), slot_(core_of(self).slot)

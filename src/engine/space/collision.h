@@ -1,9 +1,9 @@
 #pragma once
-// What is here, on this line, nearest? Every question about space goes through these.
+// Finds instances by place: at a point, on a line, in an area. All questions about space go through these functions.
 //
-// A mask is a box with real edges or precise pixels, and follows scale and angle. Touching is not overlapping: boxes overlap
-// when each begins before the other ends, and fractions count. Precise masks compare pixel by pixel at positions rounded
-// down. Rectangles name two corner pixels that both belong to them: a cell of 16 is (left, top, left + 15, top + 15).
+// A mask is a box, whose edges may lie at fractions of a pixel, or the opaque pixels of a sprite. It follows scale and angle.
+// Touching is not overlapping: boxes overlap when each begins before the other ends. Pixels are compared at positions that are
+// rounded down. Rectangles name two corner pixels that both belong to them: a cell of 16 is (left, top, left + 15, top + 15).
 // Segments include their ends, circles their rim.
 //
 //     if (overlap_at(*this, position() + step, solid)) ...
@@ -22,9 +22,9 @@ struct asking {
     who seen = who::active;  // barriers answer while asleep in any case
 };
 
-// A single answer is the oldest that fits, null when there is none.
+// Functions that return a single instance give the oldest one that fits, or null.
 
-// The mask of `self`, were it at `place`.
+// Finds what the mask of `self` would overlap if it were at `place`.
 instance* overlap_at(const instance& self, point place, const kind_filter& kinds, who seen = who::active);
 inline instance* overlap(const instance& self, const kind_filter& kinds) { return overlap_at(self, self.position(), kinds); }
 bool overlaps_at(const instance& self, point place, const instance& other);
@@ -35,11 +35,12 @@ instance* on_segment(point from, point to, const kind_filter& kinds, const askin
 instance* in_circle(point centre, double radius, const kind_filter& kinds, const asking& how = {});
 instance* in_rectangle(const rectangle& corners, const kind_filter& kinds, const asking& how = {});
 
-// Is there any? Stops at the first found, so it is the cheapest question.
+// True when there is any such instance. This stops at the first one found, so it is the cheapest question.
 bool blocked(point from, point to, const kind_filter& kinds, const asking& how = {});
 
-// Lists go into a buffer of the caller's, emptied first, without allocation once it has grown. On a segment by first contact
-// from its start, elsewhere by distance between origins; ties go to the older.
+// These fill a list of the caller's, which is emptied first and allocates nothing once it has grown. Hits on a
+// segment are sorted by their first contact from its start, all others by the distance between the origins. At equal
+// distance the older comes first.
 struct hit {
     instance* object;
     double distance;  // in pixels: along the segment, or from the asked centre to the origin
@@ -52,18 +53,19 @@ void hits_on_segment(point from, point to, const kind_filter& kinds, hit_list& o
 void hits_in_circle(point centre, double radius, const kind_filter& kinds, hit_list& out, const asking& how = {});
 void hits_in_rectangle(const rectangle& corners, const kind_filter& kinds, hit_list& out, const asking& how = {});
 
-// One instance, for finding a contact by halving. Answers for sleeping ones too.
+// These test a single instance, also a sleeping one. They help to find a point of contact by halving a segment.
 bool touches_segment(const instance& i, point from, point to, shapes compare = shapes::precise);
 bool touches_point(const instance& i, point p, shapes compare = shapes::precise);
 
-// The way between the nearest edges, 0 when they touch or overlap.
+// The distance between the nearest edges, 0 when they touch or overlap.
 double gap(const rectangle& a, const rectangle& b);
 double gap(const rectangle& box, point p);
 double gap(const instance& a, const instance& b);
 
-// The bounding box lies wholly outside the room; bullets end there.
+// True when the bounding box lies wholly outside the room. Bullets end there.
 bool outside_room(const instance& i);
 
-// One step towards a goal around what stands in the way, without a path: straight, else turned by 30, 60, 90 and 120 degrees
-// to the side taken last, then to the other; the first free place wins. False when it stays.
+// Makes one step towards a goal and around obstacles, without a path. It tries the straight way, then turns of
+// 30, 60, 90 and 120 degrees to the side taken last, then the same to the other side, and takes the first free
+// place. False when there is none.
 bool steer_step(instance& self, point goal, double speed, const kind_filter& kinds);

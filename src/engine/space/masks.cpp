@@ -74,7 +74,7 @@ placed_mask::placed_mask(const instance& i, point place)
         set_turn(i.angle(), cosine_, sine_);
 }
 
-// Neither scaled nor turned, at whole pixels: then rows of the picture are rows of the room.
+// True when the mask is neither scaled nor turned and lies at whole pixels. Then rows of the picture are rows of the room.
 bool placed_mask::plain() const
 {
     return x_factor_ == 1 && y_factor_ == 1 && cosine_ == 1 && whole(origin_.x) && whole(origin_.y);

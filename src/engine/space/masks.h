@@ -7,22 +7,23 @@
 
 class instance;
 
-// Relative to the position, at the instance's scale and angle. Without a mask: nothing.
+// The box of an instance's mask, relative to its position and at its scale and angle. Without a mask there is none.
 struct mask_reach {
     rectangle box;
-    bool exact = true;  // the box is the whole truth: no pixels to look at
+    bool exact = true;  // the mask fills the whole box, so there are no pixels to look at
 };
 std::optional<mask_reach> reach_of(const instance& i);
-rectangle picture_area(const instance& i);  // in the room: what the whole frame covers
+rectangle picture_area(const instance& i);  // the area of the room that the whole frame of its sprite covers
 
-// A mask put at a place rounded down. What it covers is asked with the middle of each pixel of the room.
+// A mask at a place that is rounded down to whole pixels. It covers a pixel of the room when it
+// covers the middle of that pixel.
 class placed_mask {
 public:
     placed_mask(const instance& i, point place);
 
     bool covers(point p) const;                                 // in room pixels
     std::optional<double> contact(point from, point to) const;  // the first one, as a share of the way
-    // Does any covered pixel of `area` satisfy the test? Its middle is given.
+    // True when a covered pixel of `area` passes the test, which is given the pixel's middle.
     template <typename Test> bool any_pixel(const rectangle& area, Test test) const
     {
         for (double y = std::floor(area.top) + 0.5; y < area.bottom; ++y)

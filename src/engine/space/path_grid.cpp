@@ -145,7 +145,7 @@ void path_grid::block_kind(const kind_filter& kinds)
             block(i);
 }
 
-// Diagonals need both cells beside them, so whoever is connected is connected by straight steps.
+// A diagonal step needs both cells beside it to be free, so cells that are connected at all are connected by straight steps.
 void path_grid::label_regions()
 {
     regions_.resize(nodes_.size());
@@ -263,7 +263,7 @@ bool path_grid::search(point from, point to, path& way)
     const cell start = cell_at(from), goal = cell_at(to);
     if (!find_way(start, goal)) {
         if (may_be_split_)
-            label_regions();  // the next one who asks knows at once
+            label_regions();  // so that `may_connect` knows it from now on
         return false;
     }
     trail_.clear();

@@ -26,7 +26,8 @@ private:
     std::vector<double> distances_;  // from the start, one for each point
 };
 
-// Cells of 16 px, all free at creation. A search answers at once and reuses the grid's own arrays.
+// Finds ways through a grid of cells of 16 px, which are all free at first. A search is done when the call returns, and reuses
+// the arrays of the grid.
 class path_grid {
 public:
     static constexpr int cell_size = 16;
@@ -41,24 +42,25 @@ public:
     void free_cell(int column, int row);
     void block_kind(const kind_filter& kinds);  // every cell that a precise mask of theirs overlaps
 
-    // From pixel to pixel in eight directions; a diagonal only where both cells beside it are free. The path holds the exact
-    // start, every turn and the exact goal, no leg longer than 384 px. False, with an empty path, when an end is blocked or
-    // outside or there is no way: test the answer, not the length.
+    // Finds the shortest way from pixel to pixel in eight directions; a diagonal step needs both cells beside it to be free.
+    // The path holds the exact start, every turn and the exact goal, and no leg is longer than 384 px. False, with an empty
+    // path, when an end is blocked or outside or when there is no way. Test this result and not the path's length, which may be
+    // 0 for a path that was found.
     bool search(point from, point to, path& way);
     bool may_connect(point from, point to);  // without a search; false only where there surely is no way
 
     grid<std::int8_t> motion_grid() const;  // a plain copy: -1 blocked or outside, 0 free
 
 private:
-    // Which cells of a line are free, as bits, with a blocked rim; kept by rows and by columns, so that a straight run costs
-    // a few words in every direction.
+    // Holds one bit for each cell, set when it is free, with a blocked rim around them. The grid keeps its cells by rows and by
+    // columns, so that following a straight line reads only a few words in every direction.
     class free_lines {
     public:
         free_lines(int length, int lines);
         bool get(int along, int line) const { return words_[place(along, line)] >> ((along + 1) & 63) & 1; }
         void set(int along, int line, bool free);
-        // From `along` forward (1) or back (-1) to the goal or the next cell where the way may bend; -1 when a wall comes
-        // first.
+        // Goes from `along` forward (1) or back (-1). Returns the goal or the next cell where the way may bend, or
+        // -1 when a wall comes first.
         int run(int along, int line, int step, int goal) const;
 
     private:
@@ -98,7 +100,7 @@ private:
 
     int columns_, rows_;
     free_lines by_row_, by_column_;
-    std::vector<std::int32_t> regions_;  // by cell; unequal ones are never connected
+    std::vector<std::int32_t> regions_;  // the region of each cell; cells of different regions are not connected
     std::vector<std::int32_t> joined_;   // regions that became one when a cell was freed
     bool labelled_ = false, may_be_split_ = false;
     std::vector<node> nodes_;
@@ -107,7 +109,7 @@ private:
     std::vector<cell> trail_;  // the turns of the last way found, goal first
 };
 
-// The room's own, absent until it is created; it goes with the room.
+// The grid of the room, null until it is created. It ends with the room.
 path_grid* room_path_grid();
 path_grid& create_room_path_grid();  // as large as the room, all free
 void remove_room_path_grid();

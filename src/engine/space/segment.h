@@ -1,5 +1,5 @@
 #pragma once
-// A segment prepared for asking many boxes.
+// A segment, prepared for tests with many boxes.
 
 #include "core/geometry.h"
 
@@ -10,8 +10,8 @@ struct segment {
     segment(point from, point to) : from(from), way(to - from), x_inverse(1 / way.x), y_inverse(1 / way.y) {}
     point at(double share) const { return from + way * share; }
 
-    // The shares of the way between which it is inside. The left and top edges belong to a box, the right and bottom ones do
-    // not; both ends belong to the segment.
+    // The part of the way that lies inside a box, from one share to another. The left and top edges belong to the box, the
+    // right and bottom ones do not; both ends belong to the segment.
     struct part {
         double first, last;
         bool any;
@@ -19,7 +19,7 @@ struct segment {
     };
     part inside(const rectangle& box) const
     {
-        // A way that stands still in one direction is inside all the time or never.
+        // On an axis along which it doesn't move, a segment is inside all the time or never.
         const part x = way.x != 0 ? between((box.left - from.x) * x_inverse, (box.right - from.x) * x_inverse)
                                   : part{0, 1, box.left <= from.x && from.x < box.right};
         const part y = way.y != 0 ? between((box.top - from.y) * y_inverse, (box.bottom - from.y) * y_inverse)

@@ -59,7 +59,7 @@ void leave_cells(std::int32_t slot)
     each_cell(slot, [](space_cell& cell, const space_item& item) { cell.remove(item.slot); });
 }
 
-// Cells know boxes in whole pixels.
+// True when the cells needn't be told of the new box, as they store boxes in whole pixels.
 bool fills_the_same_pixels(const rectangle& a, const rectangle& b)
 {
     return std::floor(a.left) == std::floor(b.left) && std::floor(a.top) == std::floor(b.top)
@@ -95,7 +95,8 @@ void measure(std::int32_t slot, const instance& i)
     state.index.widest_overhang = std::max(state.index.widest_overhang, entry.overhang);
 }
 
-// Somebody changed an origin or loaded other pictures: whoever wears them takes its place anew.
+// Called when sprites have changed, such as by a new origin or other images. Puts all instances with such a
+// sprite into the index again.
 void follow_sprites()
 {
     state.sprites_seen = sprite_revision();
@@ -147,7 +148,7 @@ void space_cell::remove(std::int32_t slot)
 int space_cell::place_of(std::int32_t slot) const
 {
     for (int four = 0;; ++four) {
-        const four_numbers same = fours(four).slot == slot;  // four at once, as this runs for every step of whatever moves
+        const four_numbers same = fours(four).slot == slot;  // four at once, as this runs for each step of all that moves
         if (!(same[0] | same[1] | same[2] | same[3]))
             continue;
         int i = 0;

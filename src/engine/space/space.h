@@ -1,6 +1,6 @@
 #pragma once
-// The index of space: where every instance stands, in cells of 128 px. Barriers have a grid of their own, which sleeping and
-// waking never touch. What lies outside the room is kept in the cells of its rim.
+// The spatial index: where every instance is, in cells of 128 px. Barriers have a grid of their own, so that a search for walls
+// passes no other instances. Instances outside the room are kept in the outermost cells.
 
 #include "core/geometry.h"
 #include "engine/space/segment.h"
@@ -11,7 +11,7 @@
 #include <span>
 #include <vector>
 
-// One cache line an instance.
+// An instance in the index. It fills one cache line.
 struct alignas(64) space_entry {
     rectangle box;  // of the mask; without one a point
     instance* object;
@@ -25,8 +25,8 @@ static_assert(sizeof(space_entry) == 64);
 using four_floats = float __attribute__((vector_size(16)));
 using four_numbers = std::int32_t __attribute__((vector_size(16)));
 
-// The boxes of four instances of a cell: enough to pass over most of them at once, without a look at their entries. The
-// box is the part inside the cell, in whole pixels from its corner, rounded outwards.
+// The boxes of four instances in a cell. A query tests all four at once, and passes over most of them without a look at their
+// entries. Each box is the part inside the cell, in whole pixels from the cell's corner, rounded outwards.
 struct four_items {
     four_numbers edges{};  // left, top, right, bottom, a byte each from the lowest
     four_numbers slot{};
@@ -40,7 +40,7 @@ struct space_item {
     std::int32_t edges, slot, kind_order;
 };
 
-// The first eight stand in the cell itself, two cache lines that the processor fetches as one.
+// The first eight instances are stored in the cell itself, in two cache lines that the processor fetches as one.
 class alignas(128) space_cell {
 public:
     int count() const { return count_; }
@@ -73,7 +73,8 @@ public:
     int row(double y) const { return index(y, rows_); }
     const space_cell& at(int column, int row) const { return cells_[std::size_t(row) * columns_ + column]; }
     space_cell& at(int column, int row) { return cells_[std::size_t(row) * columns_ + column]; }
-    // Cells on the rim also hold what lies beyond them, so the boxes of their items say nothing.
+    // True for the outermost cells. They also hold what lies outside the room, so the boxes of their items
+    // must not be used to skip any.
     bool on_rim(int column, int row) const { return column == 0 || row == 0 || column == columns_ - 1 || row == rows_ - 1; }
 
 private:
@@ -88,7 +89,7 @@ private:
 
 struct space_index {
     std::vector<space_entry> entries;
-    std::vector<rectangle> reaches;  // the boxes relative to the positions, beside the entries
+    std::vector<rectangle> reaches;  // by entry; the box relative to the instance's position
     std::vector<std::int32_t> free_entries;
     space_grid barriers, others;
     float widest_overhang = 0;  // since the room began

@@ -51,7 +51,8 @@ private:
     bool boxes_, sleepers_, barriers_ = false, others_ = false;
 };
 
-// Visits the matching instances of a cell whose box is `near`, which tests four at once, until a visit says true.
+// Visits the instances of a cell that fit the query and whose box is `near`, until a visit returns true.
+// `near` tests four boxes at once.
 template <typename Near, typename Visit>
 bool visit_cell(
     const space_index& index, const space_grid& grid, int column, int row, const asked& question, Near near, Visit visit)
@@ -101,7 +102,7 @@ template <typename Visit> bool each_in_area(const rectangle& area, const asked& 
         || (question.others() && visit_area(index, index.others, area, question, visit));
 }
 
-// Tells of four boxes at once which ones a segment comes near.
+// Tests of four boxes at once which ones a segment may cross.
 class rough_segment {
 public:
     explicit rough_segment(const segment& line)
@@ -135,7 +136,7 @@ private:
     float x_inverse_, y_inverse_, x_ = 0, y_ = 0;
 };
 
-// The cells that a segment passes, in their order. Cells beyond the room stand for those of its rim.
+// The cells that a segment passes, in their order. Some may lie outside the room; the outermost cells take their place.
 class passed_cells {
 public:
     explicit passed_cells(const segment& line)
@@ -162,7 +163,7 @@ private:
 
         axis(double from, double way, double inverse)
         {
-            const auto near = [](double v) { return v > -far ? v < far ? v : far : -far; };  // also what is no number
+            const auto near = [](double v) { return v > -far ? v < far ? v : far : -far; };  // this also limits NaN
             cell = cell_of(near(from), size);
             direction = way < 0 ? -1 : 1;
             steps = std::abs(cell_of(near(from + way), size) - cell);
@@ -178,7 +179,7 @@ private:
     axis x_, y_;
 };
 
-// The same along a segment. An instance that stands in several cells may be visited in each.
+// Visits the instances along a segment. One that lies in several cells may be visited several times.
 template <typename Visit>
 bool visit_segment(const space_index& index, const space_grid& grid, const segment& line, const asked& question, Visit visit)
 {
