@@ -8,7 +8,7 @@
 #include <cstdint>
 #include <string>
 
-// Registers the sounds of a list such as content/sounds/sounds.json; false and a log line when it can't be read. Comes
+// Registers the sounds of a list such as content/sounds/sounds.json; false and a log line when it can't be read. Call it
 // before any stream is opened.
 bool load_sound_list(const std::string& file);
 
@@ -43,7 +43,7 @@ struct falloff {
     friend bool operator==(const falloff&, const falloff&) = default;
 };
 
-// A place that sounds come from. Moving it moves its voices; when it goes they stop.
+// A place that sounds come from. Moving it moves its voices; when it is destroyed they stop.
 class sound_emitter {
 public:
     explicit sound_emitter(point at = {}, falloff reach = {});
@@ -65,11 +65,11 @@ private:
 // The voice's level is the sound's own times `gain`.
 voice play_sound(asset_id sound, double priority = 0, bool loop = false, double gain = 1, double pitch = 1,
     const sound_emitter* emitter = nullptr);
-// From a place of its own.
+// Plays a sound at a place, without an emitter.
 voice play_sound_at(
     asset_id sound, point at, falloff reach, double priority = 0, bool loop = false, double gain = 1, double pitch = 1);
 
-// Of a sound: any of its voices, all of its voices. Paused voices count as playing.
+// For a sound, `is_playing` asks about any of its voices and `stop_sound` stops all of them. Paused voices count as playing.
 bool is_playing(asset_id sound);
 bool is_playing(voice v);
 void stop_sound(asset_id sound);
@@ -78,7 +78,7 @@ void stop_all_sounds();
 void pause_all_sounds();  // what starts afterwards plays
 void resume_all_sounds();
 
-// Replaces the sound's own level too: multiply it in where it is wanted.
+// Sets the whole level of a voice. The sound's own gain doesn't count any more: multiply by it where it is wanted.
 void set_voice_gain(voice v, double gain, double milliseconds = 0);
 double voice_gain(voice v);
 void set_voice_loop(voice v, bool loop);

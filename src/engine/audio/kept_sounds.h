@@ -1,8 +1,8 @@
 #pragma once
-// Rain, wind and whatever else sounds for as long as its cause lasts.
+// For sounds that last as long as their cause, such as rain and wind.
 
 #include "engine/world/assets.h"
 
-// Starts the sound unless it plays. As long as this is called in every frame it begins again without a gap; then it plays to its
-// end.
+// Starts the sound unless it is playing. As long as this is called in every frame, the sound repeats without a gap;
+// afterwards it plays to its end.
 void keep_sound_playing(asset_id sound, double priority);

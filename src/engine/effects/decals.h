@@ -1,6 +1,6 @@
 #pragma once
-// Marks that stay on the ground until the room ends: blood, debris, scorches. One map for each room, over the snow and under
-// the shadows; whatever the number of marks, they cost one surface.
+// Marks that stay on the ground until the room ends: blood, debris, scorches. Each room has one map, over the snow and under
+// the shadows. The marks are painted into one surface, so drawing them costs the same whatever their number.
 
 #include "core/grid.h"
 #include "engine/graphics/room_pictures.h"
@@ -30,7 +30,7 @@ private:
     void paint(const rectangle& area, std::size_t first) const;
 
     std::vector<mark> marks_;  // all of them: a lost chunk of the surface is stamped again
-    std::size_t drawn_ = 0;    // the later ones wait for the next draw phase
-    grid<char> touched_;       // by chunk
+    std::size_t drawn_ = 0;    // so many are painted; the later ones wait for the next draw phase
+    grid<char> touched_;       // by chunk: 1 when a mark touches it
     room_picture picture_;
 };

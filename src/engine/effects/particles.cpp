@@ -27,7 +27,7 @@ int births(int count)
     return cosmetic_random().real(-double(count)) < 1 ? 1 : 0;
 }
 
-// From -1 to 1, dense around 0.
+// Returns a number from -1 to 1, most often one near 0.
 double near_middle()
 {
     double sum = 0;
@@ -46,7 +46,7 @@ double spread_value(emitter_spread spread)
     return v < 0 ? -1 - v : 1 - v;
 }
 
-// In a square from -1 to 1 in which the shape lies.
+// Returns a point of the shape, which fills a square from -1 to 1.
 point spread_point(emitter_shape shape, emitter_spread spread)
 {
     const double a = spread_value(spread);
@@ -72,7 +72,7 @@ point point_in(const particle_emitter& emitter)
         map_value(p.x, -1, 1, emitter.x_minimum, emitter.x_maximum), map_value(p.y, -1, 1, emitter.y_minimum, emitter.y_maximum)};
 }
 
-// The first and last value of a course and the share between them, `done` being the share of the life that has passed.
+// Mixes the two values of a course between which a particle is now. `done` is the share of its life that has passed.
 template <typename T, typename Mix> auto value_at(const particle_course<T>& course, double done, Mix mix)
 {
     if (course.count == 1)
@@ -184,7 +184,7 @@ std::uint32_t particle_system::course_of(const particle_type& type)
     return std::uint32_t(courses_.size() - 1);
 }
 
-// Types that change all the time leave courses behind that nobody follows any more.
+// Drops the courses that no particle follows any more. Code that changes a type all the time leaves many of them behind.
 void particle_system::forget_unused_courses()
 {
     constexpr std::uint32_t unused = ~0u;

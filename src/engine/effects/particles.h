@@ -42,7 +42,8 @@ enum class particle_frames : std::uint8_t {
     still       // the frame that it begins with
 };
 
-// Drawn evenly for each particle. A value on its own is no range: {3} is 3. From 355 to 5 wraps through 0.
+// A range in which each particle gets a random value. A single value is always the same: {3} is 3. For
+// angles, 355 to 5 goes through 0.
 struct particle_range {
     double from = 0, to = 0;
     constexpr particle_range() = default;
@@ -71,7 +72,7 @@ template <typename T> struct particle_course {
     friend bool operator==(const particle_course&, const particle_course&) = default;
 };
 
-// Changes count for particles born later.
+// Changes to a type only affect particles that are born later.
 struct particle_type {
     particle_shape shape = particle_shape::pixel;
     sprite_id sprite = no_sprite;  // takes the place of the shape
@@ -79,7 +80,7 @@ struct particle_type {
     bool random_start = false;        // it begins at any frame, not at the first
     particle_range life = 100;        // frames
     particle_quantity size = 1;       // stops at 0
-    double x_scale = 1, y_scale = 1;  // on top of the size
+    double x_scale = 1, y_scale = 1;  // multiplied with the size
     particle_quantity speed = 0;      // px per frame; stops at 0
     particle_quantity direction = 0;
     double gravity = 0, gravity_direction = 270;  // px per frame, added each frame
@@ -97,7 +98,7 @@ struct particle_type {
 enum class emitter_shape : std::uint8_t { rectangle, ellipse, diamond, line };  // a line from top left to bottom right
 enum class emitter_spread : std::uint8_t { linear, gaussian, inverse };         // dense nowhere, in the middle, at the rim
 
-// Keeps only the region set last, so every user of a shared emitter sets it before the burst.
+// An emitter only knows the region that was set last. Code that shares one therefore sets the region before each burst.
 struct particle_emitter {
     double x_minimum = 0, x_maximum = 0, y_minimum = 0, y_maximum = 0;
     emitter_shape shape = emitter_shape::rectangle;
@@ -108,8 +109,8 @@ struct particle_emitter {
     int stream_count = 0;
 };
 
-// Moves and draws its particles once a frame by itself, also while its owner sleeps beyond the view, but not while the game
-// is paused; they end with it. An empty one costs nothing.
+// A system moves and draws its particles in every frame by itself, also while its owner sleeps outside the view, but not while
+// the game is paused. The particles end with it. An empty one costs nothing.
 class particle_system final : public depth_picture {
 public:
     // Systems may share an allowance: the number of particles that can still be born in them.
@@ -124,7 +125,7 @@ public:
     void remove_emitter(const particle_emitter& emitter);
     void clear();  // ends all particles
     std::size_t count() const { return particles_.size(); }
-    void step() override;  // call it some more times to begin with a full sky
+    void step() override;  // call it some more times to begin with particles everywhere
 
     bool shows_anything() const override { return !particles_.empty(); }
     void draw() override;

@@ -1,6 +1,6 @@
 #pragma once
-// The one video that plays. A missing or damaged file has the duration 0 and no frames, and so has every video without a
-// window, so that headless runs never wait for it.
+// Plays one video at a time. A missing or damaged file has the duration 0 and no frames. So has every video without a window,
+// so that headless runs never wait for one.
 
 #include "engine/graphics/surfaces.h"
 

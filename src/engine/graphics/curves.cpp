@@ -19,7 +19,8 @@ struct curve {
 
 const curve* find_curve(std::string_view name)
 {
-    // Played from 1 to 0: a blow that ebbs away, a short kick, a greeting of two soft pulses.
+    // How strongly a gamepad shakes. The curves are played from 1 to 0: a blow that ebbs away, a short kick, and two
+    // soft pulses as a greeting.
     // clang-format off
     static const curve curves[] = {
         {"hurt", {{0, 0}, {0.4, 0.25}, {0.8, 0.7}, {1, 1}}},

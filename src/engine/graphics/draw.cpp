@@ -6,8 +6,9 @@
 
 namespace {
 
-// Half a pixel is a common place. There the centres of pixels lie exactly on a picture's edge, and rounding would show its
-// neighbour on the page: so everything lies this much further right and down, which no other place notices.
+// Pictures often lie at half a pixel. The centres of pixels then lie exactly on a picture's edge, and rounding could
+// show its neighbour on the texture page. So everything is drawn this much further to the right and down, which
+// changes nothing elsewhere.
 constexpr double off_the_edge = 1.0 / 64;
 
 // A picture as it can be drawn: a frame of a sprite or a surface.
@@ -104,7 +105,7 @@ void note(const picture& what, point position, const corner_points& corners, col
         record_draw({what.kind, std::string(what.name), what.frame, position, bounds_of(corners), tint, alpha});
 }
 
-// Most of what a picture is made of: no angle, no shader.
+// The quick way for most sprites: those without an angle or a shader.
 void draw_upright(const page_place& place, double x1, double y1, double x2, double y2, colour tint, double alpha)
 {
     if (!place.texel_width)
@@ -158,7 +159,8 @@ void draw_part(const picture& what, double left, double top, double width, doubl
             vertex_colour(tints[3], alpha)});
 }
 
-// The borders keep their size, or share the room evenly when there is too little; the rest is stretched.
+// Draws a sprite whose borders keep their size; the rest is stretched. When the area is too small, the
+// borders shrink in proportion.
 void draw_slices(const picture& what, const sprite_facts& facts, const rectangle& area, colour tint, double alpha)
 {
     const auto cuts = [](double size, double first, double last, double target, std::array<double, 4>& from,

@@ -1,6 +1,6 @@
 #pragma once
-// Inside the drawing half of the engine only: the OpenGL device, the canvas that draws go to, and the queue in front of
-// both. The first row of a texture or framebuffer is the top one; only the last copy into the window flips the image.
+// For the files that draw with OpenGL only: the device, the canvas that draws go to, and the queue in front of both. The first
+// row of a texture or framebuffer is the top one; only the last copy into the window flips the image.
 
 #include "core/geometry.h"
 #include "engine/graphics/draw.h"
@@ -12,8 +12,8 @@
 
 #include <functional>
 
-// False without a window and when draw calls are only recorded. Names on the device count only for the device they were made
-// on: its number changes when a lost one is rebuilt.
+// `graphics_ready` is false without a window and when draw calls are only recorded. OpenGL's names are valid on one device
+// only, and `graphics_device` returns its number. That changes when a lost device is rebuilt.
 bool graphics_ready();
 unsigned graphics_device();
 
@@ -36,23 +36,25 @@ struct quad_vertex {
     std::uint32_t colour;
 };
 
-// Room for the four corners of one more quad, in the order of corner_points, drawn as the state says now.
-// `tinted` unless all four colours are opaque white.
+// Returns room for the four corners of one more quad, in the order of corner_points. It will be drawn with the state as it is
+// now. `tinted` may be false only when all four colours are opaque white.
 quad_vertex* queue_quad(texture_id page, bool tinted);
 void flush_quads();
 void clear_canvas(colour tint, double alpha);
-void forget_depth();  // with every frame
-// Copies a whole framebuffer over a part of another, smoothly; a part given from its bottom to its top turns it over.
+void forget_depth();  // at the start of every picture
+// Copies a whole framebuffer over a part of another, with smooth scaling. When the part's top and bottom are
+// swapped, the image is flipped.
 void copy_framebuffer(GLuint from, int width, int height, GLuint to, const rectangle& part);
 void forget_queue();  // with a new device
 
-// Sets the device up for a draw that doesn't go through the queue, after everything that does.
+// Draws what is in the queue, then sets the device up for a draw that doesn't go through it.
 bool prepare_direct_draw(texture_id page);
 
-// Red in the low byte, as vertices hold it. Additive quads add with alpha 0, so they need no state of their own.
+// Returns a premultiplied colour as vertices store it, with red in the low byte. For additive blending its alpha is 0: such
+// quads can then be drawn along with normal ones.
 std::uint32_t vertex_colour(colour tint, double alpha);
 
-// The device's name of a texture, read or written again when it was lost. 0 when its image can't be read.
+// Returns OpenGL's name of a texture, and loads the texture again when it was lost. 0 when its image can't be read.
 GLuint texture_name(texture_id texture);
 // A texture that is read when it is first drawn. `read` gives plain colour, or an empty image when it fails.
 texture_id create_lazy_texture(std::function<image()> read, sampling how);
@@ -61,7 +63,7 @@ bool texture_loaded(texture_id texture);
 // A texture that is drawn into.
 texture_id create_target_texture(int width, int height);
 
-// What draws need to know of a sprite or surface; valid until the next one comes or goes.
+// What drawing needs of a sprite or surface. The references are valid until a sprite or surface is added or removed.
 struct sprite_picture {
     const sprite_facts& facts;
     const page_place& place;
@@ -69,7 +71,7 @@ struct sprite_picture {
 sprite_picture find_picture(sprite_id sprite, double frame);
 const page_place& find_surface_place(surface_id surface);
 
-// Shaders by number, 0 for none. The queue itself chooses these two in its place.
+// Shaders have numbers, and 0 stands for none. The queue itself replaces 0 by one of these two where it can or has to.
 constexpr int depth_writing_shader = 1, untinted_shader = 2;
 void bind_shader(int number, bool replaces);  // with its uniforms and the canvas's view; see blending::off
 double shader_contour();                      // texels that the current shader draws around a sprite

@@ -11,7 +11,7 @@ void begin_gui_drawing();                        // GUI units, 1920 x 1080 until
 void end_picture();                              // shows it
 bool picture_is_open();                          // between the first and the last of these
 
-// For post passes, while the window is drawn to: puts their result where the main surface would stand.
+// For post passes, while the window is drawn to: puts their result in the place of the main surface.
 void show_surface(surface_id surface);
 
 bool frame_rate_shown();

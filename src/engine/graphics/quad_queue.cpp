@@ -1,5 +1,6 @@
-// Quads wait here until something needs them on the device: another canvas, another uniform, the end of the picture. They go
-// there in one piece and are drawn run by run, a run being neighbours that share page, shader, blending and depth switches.
+// Quads wait here until they have to be drawn: before the canvas or a uniform changes, and at the end of the picture.
+// They are sent to the device in one piece and drawn in runs. A run is a row of quads with the same page, shader,
+// blending and depth settings.
 #include "engine/graphics/graphics.h"
 
 #include <bit>
@@ -7,8 +8,9 @@
 namespace {
 
 constexpr int most_quads = 16384;  // as many as indices of 16 bits reach
-// Mesa's software renderer looks at 1024 indices at a time; it knows a rectangle when both triangles are among them, and
-// draws it several times faster. Told the range of the indices, it also needn't look for shared corners.
+// Mesa's software renderer looks at 1024 indices at a time. When both triangles of a rectangle are among them, it
+// recognises the rectangle and draws it several times faster. When it is told the range of the indices, it needn't look
+// for shared corners either.
 constexpr int quads_per_call = 170;
 constexpr std::size_t quad_bytes = 4 * sizeof(quad_vertex);
 constexpr std::size_t stream_bytes = 4 * most_quads * quad_bytes;
@@ -35,8 +37,8 @@ struct queue_state {
     canvas where;
     GLuint array = 0, stream = 0;
     std::size_t stream_position = 0;
-    bool depth_written = false;  // in this picture: before that, every depth test passes
-    bool state_known = false;    // whether the device stands as `set` says
+    bool depth_written = false;  // in this picture; until then every depth test passes
+    bool state_known = false;    // true when the device has the settings in `set`
     run_key set{};
 };
 
@@ -77,7 +79,7 @@ void create_stream(queue_state& q)
     glDepthFunc(GL_LEQUAL);
 }
 
-// Quads are written behind what the device may still read; at the end begins a fresh piece of memory.
+// Quads are written behind those that the device may still be reading. When the buffer is full, a new one takes its place.
 void begin_writing(queue_state& q)
 {
     glBindBuffer(GL_ARRAY_BUFFER, q.stream);
@@ -137,7 +139,7 @@ void begin_depth(queue_state& q)
     q.state_known = false;
 }
 
-// False when the page can't be read.
+// Sets the device up for a run. False when its page can't be read.
 bool set_up(queue_state& q, run_key key)
 {
     if (key.depth_write && !q.depth_written && q.where.with_depth)
@@ -162,7 +164,7 @@ run_key key_for(texture_id page)
 {
     const draw_state& now = drawing();
     const int shader = now.shader;
-    // Vertices of additive pictures carry alpha 0, which does the same under normal blending.
+    // The vertices of additive quads have alpha 0, which gives the same picture under normal blending.
     const blending how = now.blending == blending::additive && !shader ? blending::normal : now.blending;
     return {page.index, std::uint8_t(shader || !now.depth_write ? shader : depth_writing_shader), how, now.depth_test,
         now.depth_write};

@@ -30,6 +30,6 @@ inline bool& recording_switch()
 inline bool recording() { return recording_switch(); }
 void record_draw(drawn call);
 const std::vector<drawn>& recorded();
-void forget_recorded();  // every draw phase begins with this by itself
+void forget_recorded();  // every picture begins with this
 
 bool was_drawn(std::string_view name);  // a sprite or a text of exactly this name

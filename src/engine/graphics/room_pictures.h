@@ -11,21 +11,21 @@
 class room_picture {
 public:
     // Draws everything that touches `area`, in room coordinates; what lies outside it is cut off. It must draw the same each
-    // time: let its choices hang on the cell, not on a random source.
+    // time, so its choices have to follow from the place and not from random numbers.
     using painter = std::function<void(const rectangle& area)>;
 
     room_picture(double room_width, double room_height, painter paint);
 
-    // Draws what can be seen of it where it lies in the room, and paints what is missing first.
+    // Draws the visible part at its place in the room, and paints the chunks that are missing first.
     void draw(double alpha = 1);
 
     void repaint();                       // forgets all chunks...
     void repaint(const rectangle& area);  // ...or those that touch an area
 
-    // Draws more onto the chunks that are painted already; the others will ask the painter.
+    // Draws more onto the chunks that are already painted. For all others the painter has to draw it as well.
     void paint_over(const rectangle& area, const painter& paint);
 
-    // Chunks for which this says no are never painted; for surfaces that are mostly empty.
+    // When this is set, chunks for which it returns false are never painted. That saves work on surfaces that are mostly empty.
     std::function<bool(const rectangle& area)> shows_anything;
 
     static constexpr int chunk_size = 1024;

@@ -2,8 +2,8 @@
 
 namespace {
 
-// One text for the three passes of a kind: each has its own name so that it can hold its own numbers. The cast of colour and the
-// loss of it spare what is bright, so that a fire stays warm in the rain.
+// The three grading passes have the same text. Each is a shader of its own, so that it keeps its own uniforms. Bright pixels
+// are tinted and greyed less than others, so that a fire stays warm in the rain.
 constexpr const char* grading = R"(
     vec3 c = plain(picture);
     float dull = 1.0 - smoothstep(0.25, 0.8, max(c.r, max(c.g, c.b)));
@@ -25,7 +25,8 @@ constexpr const char* aberration = R"(
     picture = mix(picture, moved * tint, u_chromatic_aberration_amount);
 )";
 
-// Pixels above "tol" keep their colour; the others get the contour's where such a pixel is near.
+// The picture keeps its colours. Where it is transparent, the contour's colour shows when a pixel with an
+// opacity above `tol` is near.
 constexpr const char* contour = R"(
     vec2 texel = (floor(at / size) + 0.5) * size;
     float near = 0.0;
@@ -48,13 +49,13 @@ constexpr const char* blocked_hit = R"(
     picture += vec4(outline_color, 1.0) * step(0.001, near) * tint.a * (1.0 - picture.a);
 )";
 
-// The image comes out of a noise of texels: each appears at an opacity of its own.
+// The image appears texel by texel: each becomes visible at an opacity of its own.
 constexpr const char* dissolve = R"(
     vec2 texel = floor(at * vec2(textureSize(page, 0)));
     picture = texture(page, at) * vec4(tint.rgb / max(tint.a, 0.001), 1.0) * step(noise(texel), tint.a);
 )";
 
-// Two rings of eight looks; they come together as the amount rises.
+// Blurs the picture with two rings of eight samples around each pixel. The rings shrink as the amount rises.
 constexpr const char* scope = R"(
     vec2 spread = (1.0 - clamp(u_amount, 0.0, 1.0)) * 4.0 / max(u_image_size, vec2(1.0));
     vec4 sum = texture(page, at);
@@ -99,7 +100,8 @@ constexpr const char* cut_off = R"(
         picture = vec4(plain(picture), 1.0);
 )";
 
-// A canopy stands in front of a point whose feet are higher up in the room, that is deeper.
+// Opens a canopy around the given points where it would hide them. It does so for points that lie higher up in
+// the room, and so are deeper.
 constexpr const char* tree = R"(
     if (picture.a < alpha_cutoff)
         discard;
@@ -116,7 +118,7 @@ constexpr const char* tree = R"(
         picture = vec4(plain(picture), 1.0);
 )";
 
-// Bands behind edges: the far end of each goes away from the light until it is out of every view.
+// Dark bands behind the edges of walls. The far end of each is moved away from the light until it is outside of every view.
 constexpr const char* fog_vertex = R"(
     place.xy -= camPos;
     if (place.z > 0.5) {
@@ -148,8 +150,8 @@ std::span<const shader_program> shader_programs()
         {"u_chromatic_aberration_amount", 1, {1}},
     };
     static const std::vector<shader_program> programs = {
-        // What has no shader is drawn by the first of these; while depth is written by the second, since clear pixels hide
-        // nothing; and without a tint by the third.
+        // Drawing without a shader uses one of these three: as a rule the first; the second while depth is written, since clear
+        // pixels hide nothing; the third when nothing is tinted.
         {"", {}, nullptr, ""},
         {"", {}, nullptr, "if (texture(page, at).a == 0.0) discard;"},
         {"", {}, nullptr, "picture = texture(page, at);"},

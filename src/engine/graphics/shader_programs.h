@@ -1,5 +1,5 @@
 #pragma once
-// The text of all shaders. What they share stands around them, see shaders.cpp.
+// The text of all shaders. shaders.cpp adds the parts that they share.
 
 #include <initializer_list>
 #include <span>
@@ -8,7 +8,7 @@
 struct shader_uniform {
     const char* name;
     int count;                   // numbers in it; more than 4 make an array of floats
-    std::vector<float> resting;  // 0 for those not named
+    std::vector<float> resting;  // the values at rest; 0 for those that are left out
 };
 
 struct shader_program {

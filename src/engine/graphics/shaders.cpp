@@ -9,7 +9,7 @@
 
 namespace {
 
-// The tint comes first: Mesa's quick way for upright rectangles (see quad_queue.cpp) takes the first input for it.
+// The tint has to be the first output: Mesa's quick way for upright rectangles (see quad_queue.cpp) takes the first one for it.
 constexpr std::string_view vertex_start = R"(#version 330 core
 layout(location = 0) in vec3 room_position;
 layout(location = 1) in vec2 page_position;
@@ -22,7 +22,7 @@ out vec3 room_place;
 invariant gl_Position;
 )";
 
-// Depths from -16100 to 400, the nearest first.
+// Maps the depths from -16100 (the nearest) to 400 onto -1 to 1.
 constexpr std::string_view vertex_end = R"(
     at = page_position;
     tint = vertex_colour;
@@ -86,7 +86,7 @@ void rest(shader& s)
     set_numbers(s, std::move(numbers));
 }
 
-// Where the numbers of a uniform are; nothing when the shader has none of that name.
+// Returns the numbers of a uniform; nothing when the shader has none of that name.
 std::span<float> numbers_of(shader& s, std::string_view name)
 {
     std::size_t first = 0;
@@ -144,7 +144,8 @@ void build(shader& s)
     const std::string fragment = std::string(fragment_start) + uniforms
         + "void main()\n{\n    vec4 picture = texture(page, at) * tint;\n"
         + program.fragment
-        // That quick way also mistakes one part of a tint for another; what is not a plain product is kept out of it.
+        // Mesa's quick way also confuses the channels of a tint. Shaders that do more than multiply
+        // are therefore kept out of it.
         + (*program.name ? "\n    result = max(picture, vec4(0.0));\n}\n" : "\n    result = picture;\n}\n");
 
     s.name = glCreateProgram();

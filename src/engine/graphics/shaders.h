@@ -1,5 +1,5 @@
 #pragma once
-// The shaders that sprites and surfaces can be drawn through. At resting values each returns its input unchanged.
+// The shaders that sprites and surfaces can be drawn through. Uniforms that nobody sets have resting values.
 
 #include <initializer_list>
 #include <span>
@@ -22,7 +22,7 @@ private:
     std::vector<float> outer_numbers_;  // of the same shader in a scope further out
 };
 
-// Of the current shader, for the draws that follow. An unknown name is ignored and logged once.
+// Sets a uniform of the current shader for the draws that follow. An unknown name is ignored and logged once.
 void set_uniform(std::string_view name, std::initializer_list<double> numbers);
 void set_uniform(std::string_view name, std::span<const float> numbers);
 

@@ -102,7 +102,8 @@ void read_mask(sprite_record& sprite, const image& picture)
         sprite.box = bounds_of(sprite.mask);
 }
 
-// All precise sprites of a page at once, since its pixels are not kept. Without a picture they are as solid as their box.
+// Reads the masks of all precise sprites of a page at once, since its pixels are not kept. Without a
+// picture, masks fill their box.
 void read_masks(int number, const image& picture)
 {
     auto& s = state();

@@ -13,8 +13,8 @@
 #include <string_view>
 #include <vector>
 
-// A sprite by its number, from 0 without gaps. None draws nothing. A name converts by itself, so `draw_sprite("s_torch",
-// ...)` works; one that no sprite has gives none and is logged once.
+// A sprite by its number, from 0 without gaps. `no_sprite` draws nothing. A name converts by itself, so `draw_sprite("s_torch",
+// ...)` works; an unknown name gives `no_sprite` and is logged once.
 struct sprite_id {
     int index = -1;
 
@@ -60,23 +60,24 @@ struct sprite_facts {
 // damaged.
 bool load_sprites(const std::string& file = "art/sprites.json");
 
-// None for an unknown name, without a word.
+// Returns `no_sprite` for an unknown name, and doesn't log it.
 sprite_id sprite_by_name(std::string_view name);
 bool sprite_exists(sprite_id sprite);
 int sprite_count();  // numbers in use run from 0 to below this
-// Of none: a sprite without a size, with one frame. Valid until the next sprite comes or goes.
+// `no_sprite` has no size and one frame. The reference is valid until a sprite is added or freed.
 const sprite_facts& sprite_info(sprite_id sprite);
 inline const std::string& sprite_name(sprite_id id) { return sprite_info(id).name; }
 
-// Real frame numbers are rounded down and wrapped.
+// Turns any frame number into that of an existing frame: it is rounded down and wrapped.
 int sprite_frame(const sprite_facts& facts, double frame);
 
-// For every user of the sprite and every mask, at once.
+// Changes the origin at once for everything that shows the sprite, and for all masks.
 void set_sprite_origin(sprite_id sprite, double x, double y);
-// Grows whenever an origin, a size or a mask changed or a sprite came or went: what is derived from them is then stale.
+// Returns a number that grows whenever a sprite is added or freed or its origin or speed changes. Whatever was derived from
+// sprites is out of date then.
 unsigned sprite_revision();
 
-// The mask in pixels of the sprite, from its top-left corner. The first question about a precise sprite reads its page.
+// The mask in pixels of the sprite, from its top-left corner. For a precise sprite the first call reads its texture page.
 const rectangle& sprite_box(sprite_id sprite);
 const sprite_mask& sprite_pixels(sprite_id sprite);  // filled with the box when the sprite isn't precise
 

@@ -83,7 +83,7 @@ surface_id create(int width, int height, bool with_depth)
     made.place = {create_target_texture(width, height), {0, 0, 1, 1}, 1.0 / width, 1.0 / height};
     if (!graphics_ready())
         return id;
-    flush_quads();  // what waits belongs to the framebuffer that is bound now
+    flush_quads();  // the queued quads belong to the framebuffer that is bound now
     made.framebuffer = create_framebuffer(made);
     if (with_depth)
         add_depth(made);

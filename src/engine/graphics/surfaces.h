@@ -78,8 +78,8 @@ public:
     target_scope& operator=(const target_scope&) = delete;
 };
 
-// Lays other coordinates over the current target, as long as it lasts: painters of a piece of the room draw in room
-// coordinates.
+// Gives the current target other coordinates for as long as it is the target. Code that paints a piece of the room uses this to
+// draw in room coordinates.
 void set_target_view(const rectangle& area);
 
 // The room is drawn into the main surface. Its size follows the window: its height and 16/9 of it, times the resolution

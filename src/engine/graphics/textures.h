@@ -12,11 +12,11 @@ struct texture_id {
 
 enum class sampling : std::uint8_t { nearest, linear };
 
-// A texture that is written piece by piece, such as an atlas of letters. Its pixels are kept in memory too, so that a lost
-// device gives it back by itself. It starts transparent. Works without graphics as well.
+// A texture that is written piece by piece, such as an atlas of letters. Its pixels are also kept in memory, so that it
+// survives the loss of the device. It starts transparent. Works without graphics as well.
 texture_id create_texture(int width, int height, sampling how = sampling::nearest);
 void write_texture(texture_id texture, int left, int top, int width, int height, const std::uint8_t* pixels);
 void free_texture(texture_id texture);
 
-// Of plain RGBA, in place.
+// Multiplies the colours of plain RGBA pixels by their alpha, in place.
 void premultiply(std::uint8_t* pixels, std::size_t count);

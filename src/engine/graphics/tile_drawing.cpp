@@ -7,14 +7,14 @@
 
 namespace {
 
-// Which corner of the picture each corner of the cell shows: mirrored, turned over, then turned clockwise.
+// Draws a tile as its flags say: mirrored, turned upside down, then turned clockwise.
 void put_tile(const page_place& set, tile t, double x, double y, double size)
 {
     const int index = int(t & tile_index_mask);
     const double width = size * set.texel_width, height = size * set.texel_height;
     const double left = set.part.left + index % tiles_in_a_row * width, top = set.part.top + index / tiles_in_a_row * height;
     if (left + width / 2 > set.part.right || top + height / 2 > set.part.bottom)
-        return;  // the set has no such tile, and on the page others stand there
+        return;  // the set has no such tile, and other sprites are at its place on the page
     // A pixel whose centre lies on the very edge would show the neighbouring tile of the set: lines across the ground.
     const double inset_x = set.texel_width / 64, inset_y = set.texel_height / 64;
     rectangle part{left + inset_x, top + inset_y, left + width - inset_x, top + height - inset_y};
@@ -29,8 +29,8 @@ void put_tile(const page_place& set, tile t, double x, double y, double size)
     draw_quad(set.page, corners, part, white, drawing().alpha);
 }
 
-// The frames of a tile set are a square of cells, row by row, that repeats over the room: so a surface can be larger than one
-// tile. A set that moves has four such squares, one after the other in time.
+// The frames of a tile set form a square of tiles, row by row, that repeats over the room. So the pattern of a ground can be
+// larger than one tile. A set that moves has four such squares, one after the other in time.
 class tile_pattern {
 public:
     explicit tile_pattern(const sprite_facts& set)

@@ -10,7 +10,7 @@ namespace {
 
 constexpr point around[] = {{1, 0}, {-1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}, {0, 1}, {0, -1}};
 
-// From the pixels of a layout to those of the target.
+// Turns positions in a layout into positions in the target.
 class text_placer {
 public:
     text_placer(double x, double y, const text_options& options)
@@ -71,7 +71,7 @@ template <typename Visit> void each_letter(const text_layout& layout, Visit visi
     }
 }
 
-// Eight copies below the text. Where they are opaque and lie one pixel of the letter away, one picture shows the same.
+// Draws eight copies below the text. When they are opaque and one pixel of the letter away from it, one picture looks the same.
 void draw_outline(const text_layout& layout, double x, double y, const text_options& options, double alpha)
 {
     letters& font = letters_of(options.font.value_or(drawing().font));

@@ -30,7 +30,8 @@ FT_Library library()
 
 bool is_gzipped(const std::string& content) { return content.size() > 18 && content.starts_with("\x1f\x8b"); }
 
-// FreeType can read gzipped fonts by itself, but starts at the front again for every letter that lies further back.
+// FreeType can read gzipped fonts by itself. But for every letter that lies before the last one it would unzip the
+// file from its start again.
 bool unzip(std::string& content)
 {
     const auto* tail = reinterpret_cast<const unsigned char*>(content.data() + content.size() - 4);

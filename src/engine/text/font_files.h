@@ -25,8 +25,8 @@ public:
 
     // The way in which a font comes closest to a size without being blurred.
     struct cut {
-        int strike = -1;                  // of a bitmap font
-        int pixels = 0;                   // its own size
+        int strike = -1;                  // which of a bitmap font's sizes; -1 for an outline font
+        int pixels = 0;                   // the font's own size
         int factor = 1;                   // each of its pixels becomes so many
         int ascent = 0, line_height = 0;  // in drawn pixels
         int size() const { return pixels * factor; }

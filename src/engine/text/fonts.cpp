@@ -68,7 +68,7 @@ namespace {
 struct font_state {
     std::vector<std::unique_ptr<letters>> fonts;  // by number; numbers are never used again
     std::map<std::string, face> faces;
-    face boxes;  // what missing letters show
+    face boxes;  // the boxes that stand for missing letters
     glyph_pages pages;
     unsigned revision = 0;
 };
@@ -161,7 +161,7 @@ letter_picture box(int size)
     return picture;
 }
 
-// One pixel larger on each side: every pixel that touches the letter, and the letter itself.
+// Returns the letter with a rim of one pixel: all pixels that touch the letter, and the letter itself.
 letter_picture widened(const letter_picture& letter)
 {
     letter_picture rim{letter.width + 2, letter.height + 2, letter.left - 1, letter.rise + 1, letter.advance, {}};

@@ -1,13 +1,13 @@
 #pragma once
 // Fonts: one file at one size, drawn pixel by pixel without smoothing. Letters are made when they are first needed, also
-// without a window. What a font lacks comes from the game's own face, then from the system's Chinese, Japanese and Korean
-// fonts; what none of them has shows as a box.
+// without a window. Letters that a font lacks come from the game's own face, then from the system's Chinese, Japanese and
+// Korean fonts. A letter that none of them has shows as a box.
 
 #include "engine/world/assets.h"
 
 #include <string>
 
-// A font by its number. 0 is the game's own face: what is drawn with when no other font is set, or one that is gone.
+// A font by its number. Font 0 is the game's own face. It is used when no other font is set, or when that font was freed.
 struct font_id {
     int index = 0;
 
@@ -30,6 +30,6 @@ font_id add_font(const std::string& file, int size, const std::string& name = {}
 bool font_exists(font_id font);
 void free_font(font_id font);  // font 0 stays
 
-font_id font_by_name(std::string_view name);  // none when there is none
+font_id font_by_name(std::string_view name);  // `no_font` when there is none
 std::string font_name(font_id font);
 int font_size(font_id font);  // as asked for; 0 when it does not exist

@@ -22,7 +22,7 @@ glyph_pages::place glyph_pages::add(int width, int height, const std::vector<std
     return {pages_.back(), {left * texel, top * texel, (left + width) * texel, (top + height) * texel}};
 }
 
-// The lowest shelf that has room, unless it would waste more than a third of its height.
+// Returns the first shelf that has room for the bitmap and would not waste more than a third of its height, else a new one.
 glyph_pages::shelf& glyph_pages::shelf_for(int width, int height)
 {
     const auto fits = [&](const shelf& s) { return s.height >= height && s.height * 2 <= height * 3 && s.right + width <= side; };

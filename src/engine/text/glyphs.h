@@ -15,13 +15,13 @@ struct glyph {
     rectangle part;  // on the page, from 0 to 1
 };
 
-// The letters of one font. Valid as long as `font_revision` stays; so are its glyphs.
+// The letters of one font. They and their glyphs are valid until `font_revision` changes.
 class letters;
 letters& letters_of(font_id font);  // of font 0 when there is none
 const glyph& glyph_of(letters& font, char32_t character);
-// The pixels around a letter and those under it: what eight copies in eight directions would cover.
+// Returns the pixels around a letter and those under it: what eight copies in eight directions would cover.
 const glyph& rim_of(letters& font, const glyph& letter);
 int line_height_of(const letters& font);
 
-// Grows when a font goes.
+// Grows when a font is freed.
 unsigned font_revision();

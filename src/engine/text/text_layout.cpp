@@ -162,7 +162,8 @@ struct layout_equal {
     bool operator()(const layout_question& a, const layout_question& b) const { return a == b; }
 };
 
-// Two generations: when the young one is full, the old one goes, with all that nobody asked for meanwhile.
+// Keeps layouts in two generations. When the young one is full it becomes the old one, and the layouts that nobody has asked
+// for since the last time are dropped.
 class layout_cache {
 public:
     const text_layout& find(const layout_question& question, letters& font)
