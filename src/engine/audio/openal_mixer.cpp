@@ -28,10 +28,11 @@ void fill_buffer(ALuint buffer, int channels, const std::vector<std::int16_t>& s
 // Only data of one channel can be placed; what has more than two is mixed down as well.
 int heard_channels(const sound_file& file, bool placed) { return placed || file.channels() != 2 ? 1 : 2; }
 
-// One channel reaches each ear with this share of its level, two channels with all of theirs. Everything is brought to the
-// same loudness: two channels are lowered, the master gain makes up for it.
+// OpenAL plays a sound of one channel in each ear with this share of its level, and one of two channels with its full level. To
+// make them equally loud, sounds of two channels are lowered by it and the master gain is raised.
 constexpr double level_of_one_channel = 0.596;
-// A source can't go above 1, so all are lowered by as much as the loudest is raised, and the master gain makes up for that too.
+// OpenAL limits the gain of a source to 1. So that a sound can be up to four times as loud, all sources are lowered by this
+// factor and the master gain is raised by it.
 constexpr double headroom = 4;
 
 // OpenAL gives a sound from the right to the right ear alone, however near it is, and plays what lies behind more softly. On a
@@ -72,7 +73,7 @@ public:
         set_loop(settings.loop);
     }
 
-    // What stops in the middle of a swing ticks, so it falls silent first.
+    // A sound that is cut off in the middle of a swing clicks. So it is silenced for some frames before it is paused.
     void pause(bool yes) override
     {
         constexpr int frames_to_fall_silent = 3;
@@ -139,7 +140,7 @@ private:
     void set_loop(bool loop) override { alSourcei(source_, AL_LOOPING, loop); }
 };
 
-// Reads half a second at a time, one in a frame, until two are ready: a slow frame is not heard.
+// Reads half a second of sound in each frame until two seconds are ready, so that a slow frame is not heard.
 class stream_source final : public openal_source {
 public:
     stream_source(sound_file file, const source_settings& settings)
@@ -205,7 +206,8 @@ private:
         play();
     }
 
-    // A source that is stopped instead of paused counts whatever waits in it as played.
+    // A paused source is started and paused at once. It must not stay stopped, as OpenAL counts all buffers of
+    // a stopped source as played.
     void play() const
     {
         alSourcePlay(source_);
@@ -225,7 +227,7 @@ private:
         queued_.push_back(first);
     }
 
-    // Across the end into the next round of a loop. False at the end of the others.
+    // Reads half a second, in a loop across its end. False when there is nothing left.
     bool read_half_second()
     {
         samples_.clear();
@@ -342,9 +344,11 @@ private:
         return buffer;
     }
 
+    // The buffers of a file: as it was recorded, and with one channel for sounds that have a place. They are the same when the
+    // file has a single channel.
     struct loaded_sound {
         ALuint plain = 0, placed = 0;
-    };  // the same one when the file has a single channel
+    };
 
     ALCdevice* device_;
     ALCcontext* context_;

@@ -1,5 +1,5 @@
 #pragma once
-// What makes sounds heard, or lets their time pass. The voices above decide what plays; a source only plays.
+// A mixer makes sounds heard, or only lets their time pass. It plays what voices.cpp tells it to.
 
 #include "engine/audio/sounds.h"
 
@@ -27,7 +27,7 @@ public:
 class sound_mixer {
 public:
     virtual ~sound_mixer() = default;
-    // Null when it can't.
+    // Null when the sound can't be played.
     virtual std::unique_ptr<sound_source> start(const sound_data& sound, const source_settings& settings) = 0;
     virtual void prepare(const sound_data&) {}  // reads a sound that may be started soon
     virtual void set_master(double) {}
@@ -39,5 +39,6 @@ std::unique_ptr<sound_mixer> make_silent_mixer();
 std::unique_ptr<sound_mixer> make_card_mixer();   // null when there is no sound card
 std::unique_ptr<sound_mixer> make_frame_mixer();  // mixes the samples of a frame when told to
 
-// As when headphones are pulled out. What loops plays on there, since whoever started it does so only once; the rest ends.
+// Changes to another mixer, as when headphones are pulled out. Loops play on there, since the game starts them only
+// once; all other sounds end.
 void change_mixer(std::unique_ptr<sound_mixer> (*make)());

@@ -5,7 +5,7 @@
 
 #include <functional>
 
-// A level on its way to another one.
+// A level that can fade to another one.
 class fading_level {
 public:
     explicit fading_level(double level = 1) : now_(level), goal_(level) {}

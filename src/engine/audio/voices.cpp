@@ -24,9 +24,9 @@ struct playing_sound {
     sound_group* group = nullptr;
     double priority = 0;
     std::uint32_t emitter = 0;    // 0 for none
-    bool emitter_is_own = false;  // it goes with the sound
-    bool kept = false;            // it loops for as long as it is
-    bool wanted = false;          // in this frame, by keep_sound_playing
+    bool emitter_is_own = false;  // it ends with the sound
+    bool kept = false;            // keep_sound_playing made it loop
+    bool wanted = false;          // keep_sound_playing was called in this frame
     bool paused = false;
     bool gives_way = false;  // a loop plays on unheard until a voice is free: nothing would start it again
     fading_level gain;
@@ -43,7 +43,7 @@ struct voice_state {
     point listener;
 };
 
-// Never taken down: emitters may outlive everything else.
+// Never destroyed: emitters may outlive everything else.
 voice_state& state()
 {
     static voice_state& state = *new voice_state;
@@ -101,8 +101,8 @@ bool is_in_earshot(const playing_sound& p)
 bool takes_a_voice(const playing_sound& p) { return !p.gives_way && is_in_earshot(p); }
 bool all_voices_busy() { return std::ranges::count_if(state().playing, takes_a_voice) >= most_voices; }
 
-// False when all voices are busy with more important sounds; a loop then starts unheard. The fires and flies of a whole map take
-// nobody's place.
+// Makes a voice free for the new sound when all are busy. False when they play more important sounds; a loop then starts
+// unheard. Sounds out of earshot need no voice, so the fires and flies of a whole map silence nothing.
 bool make_room(playing_sound& newcomer)
 {
     if (!is_in_earshot(newcomer) || !all_voices_busy())
@@ -121,7 +121,7 @@ bool make_room(playing_sound& newcomer)
     return true;
 }
 
-// One a frame.
+// When a voice is free, lets one loop in each frame be heard again.
 void let_a_loop_return()
 {
     auto waiting = state().playing | std::views::filter(&playing_sound::gives_way);
@@ -182,7 +182,7 @@ void change_mixer(std::unique_ptr<sound_mixer> (*make)())
         reached.push_back(p.source->position());
         p.source.reset();  // before the mixer that it plays on
     }
-    state().mixer.reset();  // as it goes it takes the sound library's context along, whoever's that is by then
+    state().mixer.reset();  // before the next one is made, as its end resets OpenAL's current context
     state().mixer = make();
     if (!state().mixer)
         state().mixer = make_silent_mixer();

@@ -1,5 +1,6 @@
 #pragma once
-// Hears what keyboard and mouse are fed, in the words of a script (engine/system/scripted_run.h): "key 87 down".
+// The listener gets everything that is fed to keyboard and mouse, as lines of a script
+// (engine/system/scripted_run.h): "key 87 down".
 
 #include <functional>
 #include <string>

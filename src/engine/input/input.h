@@ -90,12 +90,12 @@ bool wheel_down();
 bool binding_held(int code);
 bool binding_pressed(int code);
 
-// The pointer, not clamped: outside the viewport it lies outside these ranges too.
+// The position of the pointer. It isn't clamped, so beside the viewport it lies outside of the view and of the GUI.
 point mouse_window();  // in the window's drawable pixels
 point mouse_room();
 point mouse_gui(double width, double height);  // in a GUI of that size, whatever size is drawn in now
 void place_mouse(point window);
-point mouse_movement();  // by the hand since the last frame, in the window's pixels
+point mouse_movement();  // how far the player moved it since the last frame, in the window's pixels
 
 enum class pad_button : int {
     south,
@@ -130,13 +130,13 @@ std::string pad_guid(int slot);
 std::string pad_mapping(int slot);  // in SDL's format; empty when there is none
 bool set_pad_mapping(int slot, const std::string& mapping);
 
-// Any key, mouse button or button of any pad was let go: what "press any key" waits for.
+// True when any key, mouse button or gamepad button was released in this frame. "Press any key" waits for this.
 bool any_input_released();
 
 struct pad_event {
     int slot;
-    bool found;
-};                                           // else lost
+    bool found;  // false when the pad was lost
+};
 const std::vector<pad_event>& pad_events();  // of this frame
 
 // Strength of a named curve at a position from 0 to 1. "hurt", "shoot" and "connected" drive the motors and are read from 1

@@ -17,7 +17,7 @@ struct named_key {
     int sdl, key;
 };
 
-// Signs by what the layout gives.
+// Signs are found by the character that the keyboard's layout gives.
 // clang-format off
 constexpr named_key signs[] = {
     {SDLK_SEMICOLON, keys::semicolon}, {SDLK_EQUALS, keys::equals}, {SDLK_COMMA, keys::comma}, {SDLK_MINUS, keys::minus},
@@ -27,7 +27,8 @@ constexpr named_key signs[] = {
 };
 // clang-format on
 
-// All others by their place, which is the same in every layout; signs once more for layouts that give none there.
+// All other keys are found by their place, which is the same in every layout. Signs are listed here again for layouts
+// that have none at that place.
 // clang-format off
 constexpr named_key places[] = {
     {SDL_SCANCODE_BACKSPACE, keys::backspace}, {SDL_SCANCODE_TAB, keys::tab}, {SDL_SCANCODE_RETURN, keys::enter},
@@ -70,7 +71,7 @@ template <std::size_t count> int look_up(const named_key (&table)[count], int sd
 
 int key_number(const SDL_Keysym& pressed)
 {
-    // Some layouts have signs or accents on the row of digits, which keeps its numbers.
+    // Some layouts have signs or accents on the row of digits. Its keys count as digits all the same.
     if (pressed.scancode >= SDL_SCANCODE_1 && pressed.scancode <= SDL_SCANCODE_0)
         return '0' + (pressed.scancode - SDL_SCANCODE_1 + 1) % 10;
     if (pressed.sym >= SDLK_a && pressed.sym <= SDLK_z)
@@ -85,7 +86,8 @@ int key_number(const SDL_Keysym& pressed)
 
 void feed_pointer_units(int x, int y) { feed_pointer(point{double(x), double(y)} * window_scale()); }
 
-// SDL lets go of the keys itself, but never tells of a mouse button that is let go over another window.
+// Called when the window loses the focus. SDL releases the keys itself, but doesn't tell when a mouse button is
+// released over another window.
 void release_buttons()
 {
     for (int button = buttons::left; button <= buttons::side_2; ++button)

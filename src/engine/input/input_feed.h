@@ -1,6 +1,6 @@
 #pragma once
-// What the devices tell the input; the next frame sees it. The window's events come this way, and so do the scripts of tests
-// and of runs without a window.
+// Tells the input what the devices do; the next frame sees it. The events of the window come this way, and so do those of
+// tests and of scripted runs.
 
 #include "engine/input/input.h"
 
@@ -15,7 +15,7 @@ void feed_button(int button, bool down);
 void feed_wheel(int steps);       // up is positive
 void feed_pointer(point window);  // in drawable pixels
 
-// Pads of a script: they take the slots as named and need no device.
+// Pads for tests and scripted runs. They need no device and take the slot that is named.
 void feed_pad(int slot, bool connected, const std::string& description = "scripted pad", const std::string& guid = {});
 void feed_pad_button(int slot, pad_button button, bool down);
 void feed_pad_axis(int slot, pad_axis axis, double value);

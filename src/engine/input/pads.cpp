@@ -19,7 +19,7 @@ constexpr int pad_axes = int(pad_axis::count);
 struct pad_slot {
     bool connected = false;
     SDL_Joystick* device = nullptr;            // null for a scripted pad
-    SDL_GameController* controller = nullptr;  // null while SDL has no mapping: the device reads as it reports itself
+    SDL_GameController* controller = nullptr;  // null while SDL has no mapping: buttons are then those of the device
     std::string description, guid, mapping;    // of a scripted pad
     switch_panel<pad_buttons> switches;
     std::array<double, pad_axes> fed_axes{}, axes{};
@@ -36,7 +36,7 @@ pad_state pads;
 
 pad_slot* find_pad(int slot) { return slot >= 0 && slot < pad_slots && pads.slots[slot].connected ? &pads.slots[slot] : nullptr; }
 
-// By SDL's number of the running device, not by the order in which devices are listed.
+// Finds a pad by SDL's number of the opened device, not by its place in SDL's list of devices.
 pad_slot* pad_of_device(SDL_JoystickID device)
 {
     const auto found = std::find_if(pads.slots.begin(), pads.slots.end(),
@@ -120,7 +120,7 @@ void feed_hat(SDL_JoystickID device, int directions)
     feed_button(device, int(pad_button::right), directions & SDL_HAT_RIGHT);
 }
 
-// The events of a device without a mapping; those with one speak through their controller.
+// True for a device without a mapping. Only of these the raw events are used, as others also send events of a game controller.
 bool is_unmapped(SDL_JoystickID device)
 {
     const pad_slot* pad = pad_of_device(device);
@@ -141,7 +141,7 @@ void run_motors(const pad_slot& pad)
 void start_up_pads()
 {
     shut_down_pads();
-    // A window off screen never has the focus, without which SDL keeps the buttons to itself.
+    // An off-screen window never has the focus, and without it SDL reports no buttons unless it is told to.
     const char* driver = SDL_GetCurrentVideoDriver();
     if (!driver || std::string_view(driver) == "offscreen")
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");

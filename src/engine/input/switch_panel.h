@@ -1,5 +1,5 @@
 #pragma once
-// Keys and buttons, up or down: what the devices say, and the steady snapshot of it that one frame sees.
+// The keys or buttons of a device: what the device reports, and the snapshot of it that one frame sees.
 
 #include <bitset>
 #include <utility>
@@ -24,7 +24,7 @@ public:
         held = (down_ & ~unheard_) | pressed;
     }
 
-    // Silent until it goes up and down again.
+    // The key or button counts as up until it is released and pressed again.
     void forget(int index)
     {
         if (index < 0 || index >= int(count))
