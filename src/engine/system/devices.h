@@ -1,5 +1,5 @@
 #pragma once
-// Everything outside the game that a frame begins with.
+// The devices around the game: input, sound and network.
 
 #include "engine/audio/audio.h"
 

@@ -11,7 +11,7 @@
 #include <utility>
 
 #ifdef _WIN32
-// Without a list of its interfaces the system counts as connected; requests then tell.
+// There is no list of network interfaces here, so the system counts as connected, and requests show whether it is.
 #else
 #include <ifaddrs.h>
 #include <net/if.h>

@@ -1,5 +1,5 @@
 #pragma once
-// Requests to the web. They run beside the game; what happened to them is known from the start of a frame on.
+// Requests to the web. They run beside the game, and each frame gets a list of what has happened to them.
 
 #include <cstdint>
 #include <functional>
@@ -11,12 +11,12 @@ using http_headers = std::map<std::string, std::string>;
 
 constexpr std::size_t longest_http_answer = 64 << 20;
 
-// An id above 0 when accepted, else 0: only https addresses are, and plain http to 127.0.0.1. A longer answer than `most_bytes`
-// makes the request fail.
+// Returns an id above 0, or 0 when the request isn't accepted: only https addresses are, and plain http to 127.0.0.1. An answer
+// of more than `most_bytes` makes the request fail.
 int http_get(const std::string& address, const http_headers& headers = {}, std::size_t most_bytes = longest_http_answer);
 int http_post(
     const std::string& address, const std::string& body, const http_headers& headers = {{"Content-Type", "application/json"}});
-// Into a file, which appears only when all of it has arrived.
+// Downloads into a file, which appears only when all of it has arrived.
 int http_download(const std::string& address, const std::string& file, std::size_t most_bytes = longest_http_answer);
 
 enum class http_status : int { failed = -1, complete = 0, progress = 1 };
@@ -30,7 +30,7 @@ struct http_event {
     std::int64_t size_downloaded = 0;
 };
 
-// Of this frame. An answer with an error code such as 404 is complete, a download of it has failed.
+// The events of this frame. An answer with an error code such as 404 counts as complete, but makes a download fail.
 const std::vector<http_event>& http_events();
 
 bool is_online();  // is there a connection at all?
@@ -39,7 +39,7 @@ void start_up_http();
 void shut_down_http();  // drops what still runs
 void start_http_frame();
 
-// In place of the network: says what becomes of a request, and when.
+// Tests can replace the network by a function that gets each request and returns its answer, which arrives after some frames.
 struct http_request {
     int id;
     std::string method, address, body, file;

@@ -33,7 +33,8 @@ system_state& state()
     return state;
 }
 
-// True when nobody is there to see it. What ends the game may come before its window.
+// Keeps a text when nobody is there to see it, and returns true then. A fatal error may come before the window is open, so for
+// that the environment decides.
 bool kept(shown_text::kind what, const std::string& text)
 {
     const display_mode mode = what == shown_text::kind::fatal_error ? mode_asked_for() : window_mode();

@@ -45,7 +45,8 @@ void GLAPIENTRY hear_device(GLenum, GLenum type, GLuint, GLenum, GLsizei, const 
 
 SDL_GLContext create_context()
 {
-    // Drivers that can tell of a lost device do so only when asked; others refuse the question.
+    // Drivers that can report a lost device do so only on request. Others create no context with that
+    // request, so it is tried without.
     for (const int answer : {SDL_GL_CONTEXT_RESET_LOSE_CONTEXT, SDL_GL_CONTEXT_RESET_NO_NOTIFICATION}) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, answer);
         if (const SDL_GLContext context = SDL_GL_CreateContext(state().window))
@@ -110,10 +111,12 @@ point fitting_size(const window_options& options)
     return asked * std::min({1.0, room.w / asked.x, room.h / asked.y});
 }
 
-// SDL's off-screen display has 1024 x 768 pixels, to which a full screen would shrink: a headless run is spared that.
+// True when there is a window on a real display. SDL's off-screen display has only 1024 x 768 pixels, and a headless run must
+// not shrink to that when it asks for the full screen.
 bool on_a_display() { return state().window && state().mode == display_mode::window; }
 
-// A click on another monitor would land in another program. SDL lets go while the window has no focus.
+// In full screen the pointer has to stay in the window: a click on another monitor would reach another program. SDL releases it
+// while the window has no focus.
 void keep_pointer_inside()
 {
     if (on_a_display())
@@ -145,7 +148,7 @@ void open_window(const window_options& options)
     if (s.mode == display_mode::recorded)
         return;
 
-    // Left to itself SDL takes the environment's word, then what it finds.
+    // Without this hint SDL takes the driver that the environment names, else the first one that works.
     if (s.mode == display_mode::headless)
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     else
@@ -209,7 +212,7 @@ void refresh_window()
     SDL_GL_GetDrawableSize(s.window, &width, &height);
     s.scale = units > 0 && width > 0 ? double(width) / units : 1;
     s.size = flags & SDL_WINDOW_MINIMIZED ? point{} : point{double(width), double(height)};
-    // An off-screen window never gets the focus, but what runs in it has to play on.
+    // An off-screen window never gets the focus, but the game in it has to go on.
     s.focused = s.mode == display_mode::headless || (flags & SDL_WINDOW_INPUT_FOCUS);
     if (on_a_display())
         read_display();
@@ -256,7 +259,7 @@ void set_window_fullscreen(bool yes)
         SDL_SetWindowFullscreen(state().window, yes ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     keep_pointer_inside();
     if (!yes)
-        set_window_border(state().border);  // SDL leaves out what is asked of a window that fills the screen
+        set_window_border(state().border);  // SDL ignores changes of the border while the window fills the screen
     refresh_window();
 }
 

@@ -33,10 +33,10 @@ SDL_Window* window_handle();    // null when draw calls are recorded
 // Called once a frame after the events were taken in: reads size and focus, rebuilds a lost device.
 void refresh_window();
 void handle_window_event(const SDL_Event& event);
-bool window_close_requested();                     // the player closed the window; asked once, forgotten
+bool window_close_requested();                     // true once after the player has closed the window
 void on_window_close(std::function<void()> body);  // runs instead of end_game() when the player closes the window
 
-// All surfaces are lost with the device, textures and buffers come back by themselves.
+// Replaces the graphics device. All surfaces are lost; textures and buffers come back by themselves.
 void rebuild_device();
 const std::vector<std::string>& graphics_errors();  // mistakes the driver found since the window opened; headless only
 
@@ -54,11 +54,11 @@ bool window_focused();
 void set_vertical_sync(bool yes);
 point display_size();
 
-// For tests that have no window: what the functions above answer.
+// Sets what the functions above return, for tests that have no window.
 void pretend_window(point size, bool focused = true, point display = {1920, 1080});
 
-// Where the game stands in the window: 16:9, as large as fits, in the middle. The camera's view and every GUI size lie over
-// it.
+// The viewport: the part of the window that shows the game. It is 16:9, as large as fits, and in the middle. The camera's view
+// and a GUI of any size fill it.
 rectangle picture_rectangle();
 point window_to_area(point in_window, const rectangle& area);  // the camera's view, or {0, 0, width, height} of the GUI
 point area_to_window(point in_area, const rectangle& area);

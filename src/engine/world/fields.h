@@ -63,8 +63,8 @@ public:
     using setter = std::function<void(instance&, const value&)>;
     struct field {
         getter get;
-        setter set;
-    };  // without a setter writes are dropped
+        setter set;  // may be empty: writes are dropped then
+    };
 
     template <typename Class, typename Member> void add(std::string_view name, Member Class::*member)
     {
