@@ -1,5 +1,6 @@
 #pragma once
-// The shaders that sprites and surfaces can be drawn through. Uniforms that nobody sets have resting values.
+// The shaders that sprites and surfaces can be drawn through. While its uniforms have their resting values, a shader returns
+// its input unchanged, unless it is one that paints it in a single colour.
 
 #include <initializer_list>
 #include <span>
