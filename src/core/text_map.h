@@ -1,5 +1,5 @@
 #pragma once
-// Maps and sets from text that are asked with any kind of text, without making a string for it.
+// Maps and sets whose keys are texts. They can be searched with any kind of text, without making a std::string of it first.
 
 #include <functional>
 #include <string>

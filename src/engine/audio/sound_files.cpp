@@ -29,7 +29,7 @@ void sound_file::seek(std::int64_t frame) { sf_seek(handle_.get(), std::clamp<st
 
 std::int64_t sound_file::read(std::vector<std::int16_t>& samples, std::int64_t frames, int channels)
 {
-    // As floats: the library's own conversion to 16 bits wraps around on loud ogg files.
+    // The samples are read as floats, since the library's own conversion to 16 bits wraps around on loud ogg files.
     decoded_.resize(std::size_t(frames) * channels_);
     const std::int64_t count = std::max<std::int64_t>(0, sf_readf_float(handle_.get(), decoded_.data(), frames));
     const auto append = [&](float level) {

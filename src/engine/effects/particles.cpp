@@ -15,7 +15,7 @@ double draw_from(particle_range range)
     return range.from == range.to ? range.from : cosmetic_random().real(range.from, range.to);
 }
 
-// From 355 to 5 leads over 0.
+// A range from 355 to 5 goes through 0.
 double draw_angle(particle_range range) { return draw_from({range.from, range.to < range.from ? range.to + 360 : range.to}); }
 
 double wiggle(double amount) { return amount == 0 ? 0 : cosmetic_random().real(-amount, amount); }

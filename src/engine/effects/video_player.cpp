@@ -98,7 +98,7 @@ struct video_player::decoder {
         }
     }
 
-    // From start to end; false when the player closes.
+    // Decodes the video from its start to its end. False when the player closes.
     bool decode_round()
     {
         while (av_read_frame(format.get(), packet.get()) >= 0) {

@@ -17,7 +17,7 @@
 bool graphics_ready();
 unsigned graphics_device();
 
-// Where draws go.
+// The target of all draws.
 struct canvas {
     GLuint framebuffer = 0;
     GLuint with_depth = 0;                         // the same with a depth buffer: bound once something writes depth
@@ -63,7 +63,7 @@ bool texture_loaded(texture_id texture);
 // A texture that is drawn into.
 texture_id create_target_texture(int width, int height);
 
-// What drawing needs of a sprite or surface. The references are valid until a sprite or surface is added or removed.
+// The facts that drawing needs of a sprite or surface. The references are valid until a sprite or surface is added or removed.
 struct sprite_picture {
     const sprite_facts& facts;
     const page_place& place;

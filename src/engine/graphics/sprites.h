@@ -87,7 +87,7 @@ sprite_id load_sprite(
     const std::string& file, int frames = 1, bool remove_background = false, bool smooth = false, point origin = {});
 void free_sprite(sprite_id sprite);  // only those from load_sprite; its number may be given out again
 
-// Where a frame stands on its texture page, in texture coordinates from 0 to 1, and how large one texel is in them.
+// The place of a frame on its texture page, in texture coordinates from 0 to 1, and the size of one texel in them.
 struct page_place {
     texture_id page;
     rectangle part;

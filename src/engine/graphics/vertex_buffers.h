@@ -24,7 +24,7 @@ public:
     void begin(vertex_layout layout);  // forgets what it held
     void add(float x, float y, float z) { data_.insert(data_.end(), {x, y, z}); }
     void add(float x, float y, float z, float u, float v, float extra) { data_.insert(data_.end(), {x, y, z, u, v, extra}); }
-    // Two triangles: top left, top right, bottom left, top right, bottom right, bottom left.
+    // Adds two triangles: top left, top right, bottom left, top right, bottom right, bottom left.
     void add_quad(float left, float top, float right, float bottom, float z, float u1, float v1, float u2, float v2, float extra)
     {
         add(left, top, z, u1, v1, extra);

@@ -33,7 +33,7 @@ point text_size(std::string_view text, const text_options& options = {});
 inline double text_width(std::string_view text, const text_options& options = {}) { return text_size(text, options).x; }
 inline double text_height(std::string_view text, const text_options& options = {}) { return text_size(text, options).y; }
 
-// What text_size and draw_text work on, for callers that need the lines themselves.
+// The layout that text_size and draw_text work with, for callers that need the lines themselves.
 struct glyph;
 struct placed_glyph {
     const glyph* picture;

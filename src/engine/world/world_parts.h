@@ -1,5 +1,5 @@
 #pragma once
-// What the files of engine/world share with each other. Nothing outside the engine includes this.
+// Declares what the files of engine/world share with each other. Nothing outside the engine includes this.
 
 #include "engine/world/instance.h"
 
