@@ -6,7 +6,7 @@
 
 #include <string>
 
-bool multiplat_video_open(const std::string& file);  // replaces what plays
+bool multiplat_video_open(const std::string& file);  // opens a video file, in place of the one that plays
 void video_close();                                  // harmless when nothing is open
 void video_set_loop(bool loop);
 double video_duration();  // milliseconds

@@ -19,8 +19,8 @@ struct curve {
 
 const curve* find_curve(std::string_view name)
 {
-    // How strongly a gamepad shakes. The curves are played from 1 to 0: a blow that ebbs away, a short kick, and two
-    // soft pulses as a greeting.
+    // How strongly a gamepad shakes. The curves are played from 1 to 0: a blow that ebbs away, a short kick, and two soft
+    // pulses when a pad is connected.
     // clang-format off
     static const curve curves[] = {
         {"hurt", {{0, 0}, {0.4, 0.25}, {0.8, 0.7}, {1, 1}}},

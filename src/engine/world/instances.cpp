@@ -128,7 +128,8 @@ std::span<const age_list::entry> ask(kind_id kind, who seen)
     return seen == who::active ? family.active.members() : family.living.members();
 }
 
-// Runs the last handlers of an instance and removes it, also when a handler throws. The frame's end frees its memory.
+// Runs the last handlers of an instance and removes it, also when one of them throws. Its memory is
+// freed at the end of the frame.
 void end(instance& i, farewell how)
 {
     core_of(i).ending = true;
