@@ -1,5 +1,6 @@
 #pragma once
-// What a store has to answer. The game never sees a backend: it asks the facade in platform/platform.h.
+// The interface that each store's backend implements. The game never uses a backend directly, only the functions of
+// platform/platform.h.
 
 #include "core/value.h"
 
@@ -20,10 +21,10 @@ struct PlatformCloudRequest {
     std::string name;  // the bare file name
     bool done = false;
     bool ok = false;
-    bool exists = false;  // answers "exists"
-    std::string text;     // to write, or as read
+    bool exists = false;  // the answer to "exists"
+    std::string text;     // the file's content, to be written or as it was read
     std::string error;
-    std::function<void(PlatformCloudRequest&)> on_done;  // only for a request that was not done at once
+    std::function<void(PlatformCloudRequest&)> on_done;  // called only when the request was not done at once
 
     void finish(bool success, std::string reason = {})
     {
@@ -44,10 +45,10 @@ enum class gamepad_family { xbox = 0, playstation = 1, nintendo = 2 };
 struct controller_type_record {
     gamepad_family family = gamepad_family::xbox;
     bool is_steam_deck = false;
-    std::vector<std::uint64_t> handles = {};
+    std::vector<std::uint64_t> handles = {};  // Steam's numbers of the connected gamepads; empty without Steam
 };
 
-// The answers here are those of a run without any store.
+// The functions that have a body here answer as in a run without a store.
 class platform_backend {
 public:
     virtual ~platform_backend() = default;
@@ -67,7 +68,7 @@ public:
     virtual void debug_reset_stats() = 0;
     virtual void debug_reset_stats_and_achievements() = 0;
 
-    // Each fills the request, now or later, and marks it done.
+    // Each of these carries out the request and marks it done, at once or on a later frame.
     virtual bool cloud_available() { return false; }
     virtual void cloud_exists(const cloud_request& request) = 0;
     virtual void cloud_read(const cloud_request& request) = 0;
@@ -83,13 +84,13 @@ public:
     virtual bool input_available() { return false; }
     virtual void input_init() = 0;
     virtual controller_type_record controller_type() = 0;
-    virtual std::string store_url_mv2() { return {}; }  // the sequel's page
-    virtual std::string survey_url() { return {}; }     // asked on leaving
+    virtual std::string store_url_mv2() { return {}; }  // the sequel's page in the store
+    virtual std::string survey_url() { return {}; }     // offered when the player quits
 
-    virtual bool login_settled() { return true; }  // ended either way
-    virtual std::string product_user_id() { return {}; }
-    virtual void flush() {}                 // send what is pending
-    virtual void on_async(const value&) {}  // a store's callback, as a record
+    virtual bool login_settled() { return true; }         // the login has succeeded or failed
+    virtual std::string product_user_id() { return {}; }  // Epic's id of the player in this game
+    virtual void flush() {}                               // sends what is pending
+    virtual void on_async(const value&) {}                // a store's callback, as a record
 };
 
 gamepad_family gamepad_family_from_description(std::string_view description);

@@ -15,7 +15,7 @@ enum status { success = 0, no_connection = 1, invalid_user = 3, invalid_auth = 4
 enum class credential { exchange_code = 1, developer = 4 };
 
 using request_id = int;
-constexpr request_id busy = -2;  // instead of an identifier, from read_file and write_file
+constexpr request_id busy = -2;  // returned by read_file and write_file when they can't begin now
 
 constexpr const char* auth_login_result = "eos_auth_login";            // with "account_id"
 constexpr const char* connect_login_result = "eos_connect_login";      // with "local_user_id"
@@ -50,7 +50,7 @@ public:
     virtual int notify_login_status() { return -1; }
     virtual void remove_notification(int /*subscription*/) {}
 
-    // The copies read what the last query has fetched.
+    // The functions copy_... return what the last query of their kind has fetched.
     virtual request_id ingest_stat(text /*user*/, text /*name*/, double /*total*/) { return refuse(ingest_stat_result); }
     virtual request_id query_stats(text /*user*/) { return refuse(query_stats_result); }
     virtual std::optional<double> copy_stat(text /*user*/, text /*name*/) { return std::nullopt; }
@@ -60,7 +60,7 @@ public:
     virtual std::optional<double> copy_unlock_time(text /*user*/, text /*id*/) { return std::nullopt; }  // none while locked
     virtual request_id unlock_achievement(text /*user*/, text /*id*/) { return refuse(unlock_result); }
 
-    // Transfers go through a file on disk.
+    // The content of a transferred file is read from, or written to, the file at `path` on this machine.
     virtual request_id query_file(text /*user*/, text /*name*/) { return refuse(query_file_result); }
     virtual request_id read_file(text /*user*/, text /*name*/, text /*path*/) { return refuse(read_file_result); }
     virtual request_id write_file(text /*user*/, text /*name*/, text /*path*/) { return refuse(write_file_result); }

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-// The first prefix that fits counts; an option given twice keeps its later value.
+// An option that is given twice keeps its later value.
 launcher_options parse_launcher_options(const std::vector<std::string>& arguments)
 {
     // clang-format off

@@ -1,6 +1,6 @@
 #pragma once
-// The machine's settings as a backend sees them: one JSON text a section. The save database lies above the platform and fills
-// this in; until it has, the settings are never loaded.
+// Lets a backend keep data in this machine's settings file, one JSON text in each section. That file belongs to the save
+// database, a layer above this one, so foundation/store_settings.cpp implements the class. Until then `loaded` is false.
 
 #include <map>
 #include <memory>
@@ -12,7 +12,8 @@ public:
     virtual ~local_settings() = default;
 
     virtual bool loaded() { return false; }
-    virtual std::optional<std::string> open_database() { return std::nullopt; }  // nothing can be written while one is open
+    // The name of the save database that is open; nothing can be written while there is one.
+    virtual std::optional<std::string> open_database() { return std::nullopt; }
     virtual std::string read(const std::string& /*section*/) { return {}; }
     virtual void write(const std::map<std::string, std::string>& /*sections*/) {}
 };

@@ -10,7 +10,8 @@
 
 namespace {
 
-// Plays offline: keeps the saves under "offline" and says once for each operation that nobody carries it out.
+// The backend of a game without a store. Saves lie in the folder "offline". The first call of each operation logs that it does
+// nothing.
 class PlatformBackendNull final : public platform_backend {
 public:
     platform_kind kind() const override { return platform_kind::none; }
@@ -32,7 +33,7 @@ public:
         return std::nullopt;
     }
 
-    // The pad in the highest slot decides.
+    // Of several gamepads the one in the highest slot decides.
     controller_type_record controller_type() override
     {
         std::string description;

@@ -16,14 +16,14 @@
 
 namespace {
 
-// One run of the program. Never rebuilt by a room or a slot.
+// The state of one run of the program. A change of room or of the save slot leaves it as it is.
 struct platform_state {
     platform_set_up set_up;
     launcher_options options;
     std::unique_ptr<platform_backend> backend;  // null until the first call
     std::unique_ptr<local_settings> settings = std::make_unique<local_settings>();
     int request_counter = 0;
-    std::vector<cloud_request> inflight;  // not done when they were issued
+    std::vector<cloud_request> inflight;  // the requests that were not done when they were issued
     int frame = 0;
     std::optional<int> quit_deadline;  // a quit waits for the cloud until this frame
     bool shutdown_done = false;
@@ -46,7 +46,7 @@ platform_backend& backend()
 
 std::string log_path() { return file_root_path(file_root::save) + "platform.log"; }
 
-// The id becomes the name of the save folder, and a launch option may bring it.
+// An account's id names the save folder. It may come from a launch option, so it could hold anything.
 bool safe_as_folder(std::string_view id)
 {
     return !id.empty() && std::ranges::all_of(id, [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-'; });
@@ -71,7 +71,7 @@ void log_options(const launcher_options& options)
         " AUTH_PASSWORD=", options.auth_password.empty() ? "" : "<redacted>", " epicdev=", options.epicdev}));
 }
 
-// Those that finished tell their caller once and are forgotten. A caller may issue new ones meanwhile.
+// Removes the finished requests from the list and calls their `on_done`, which may issue new requests.
 void sweep_requests(platform_state& s)
 {
     std::vector<cloud_request> finished;
@@ -118,7 +118,7 @@ void platform_init()
     s.options = parse_launcher_options(launch_arguments());
     log_options(s.options);
     s.backend = choose_backend(s);
-    s.options.auth_password.clear();  // only the login needs it
+    s.options.auth_password.clear();  // the backend has copied it for the login
     platform_log(join_text(
         {"[platform] init: target = ", static_cast<int>(s.backend->kind()), " (0=NONE 1=STEAM 2=EPIC 3=GOG 4=XBOX 5=PS)"}));
 }

@@ -17,19 +17,20 @@ struct launcher_options {
 launcher_options parse_launcher_options(const std::vector<std::string>& arguments);
 
 struct platform_set_up {
-    std::shared_ptr<steam_client> steam;        // null: no client
-    std::unique_ptr<platform_backend> backend;  // taken instead of choosing one
+    std::shared_ptr<steam_client> steam;        // null when Steam isn't there
+    std::unique_ptr<platform_backend> backend;  // for tests: used instead of choosing one
 };
 
-// Forgets everything of an earlier run in this process. Without it the first call of the facade starts one without a store.
+// Begins a run and forgets an earlier one in this process. If it is never called, the first call of another function begins a
+// run without Steam.
 void platform_start_up(platform_set_up set_up = {});
 
-void platform_init();    // once a run; every other function does it when needed
+void platform_init();    // chooses the backend, once a run; the other functions call it when needed
 void platform_pump();    // at the start of every frame, also while paused: every_frame(platform_pump)
 void platform_update();  // the backend's frame, then the cloud requests that finished
 void platform_shutdown();
-void platform_flush();
-void platform_async_event(const value& event);
+void platform_flush();                          // sends what is pending
+void platform_async_event(const value& event);  // hands a store's callback to the backend
 
 platform_kind platform_target();
 bool platform_is(platform_kind kind);
@@ -51,7 +52,7 @@ void platform_stat_increment(const std::string& name, double amount = 1);
 void platform_debug_reset_stats();
 void platform_debug_reset_stats_and_achievements();
 
-// A request may be done on return; else ask `done` on later frames or set `on_done`.
+// A request may be done when the call returns. If it isn't, look at its `done` on later frames or set its `on_done`.
 bool platform_cloud_available();
 cloud_request platform_cloud_exists(const std::string& name);
 cloud_request platform_cloud_read(const std::string& name);

@@ -4,7 +4,7 @@
 
 #include "platform/backend.h"
 
-// Proves to another service who the player is.
+// A ticket that proves to another service who the player is.
 struct steam_ticket {
     bool success = false;
     int handle = -1;
@@ -17,7 +17,7 @@ class steam_client {
 public:
     virtual ~steam_client() = default;
 
-    virtual bool initialised() { return false; }  // runs and serves this game
+    virtual bool initialised() { return false; }  // the Steam client runs and knows this game
     virtual void run_callbacks() {}
     virtual void shutdown() {}
 
@@ -46,7 +46,7 @@ public:
     virtual void input_init() {}
     virtual void input_update() {}
     virtual std::vector<std::uint64_t> controllers() { return {}; }
-    virtual int controller_type(std::uint64_t) { return 0; }  // by the numbers that Steam Input publishes
+    virtual int controller_type(std::uint64_t) { return 0; }  // one of the type numbers that Steam Input publishes
 
     virtual std::uint32_t app_id() { return 0; }
     virtual bool screenshot_requested() { return false; }  // true once for each request

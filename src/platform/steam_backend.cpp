@@ -20,7 +20,7 @@ gamepad_family family_of(int type)
     }
 }
 
-// Keeps nothing: every answer is the client's. Cloud requests are done when the call returns.
+// Has no state of its own: every answer comes from the client. Cloud requests are done when the call returns.
 class PlatformBackendSteam final : public platform_backend {
 public:
     explicit PlatformBackendSteam(std::shared_ptr<steam_client> client) : client_(std::move(client)) {}

@@ -20,7 +20,7 @@ struct workshop_installation {
     bool legacy_item = false;
 };
 
-// All that an update sets of an item.
+// Everything that an update of an item sets.
 struct workshop_content {
     std::string title, description;
     int visibility = 0;  // public
@@ -36,7 +36,7 @@ struct workshop_progress {
     double bytes_processed = 0, bytes_total = 0;
 };
 
-// The answer to a request, frames later and in any order.
+// The answer to a request. It comes on a later frame, and answers may come in another order than their requests.
 struct workshop_event {
     enum class type { ugc_create_item, ugc_update_item };
 
@@ -55,16 +55,16 @@ public:
     virtual std::optional<workshop_download> download_state(workshop_item) { return std::nullopt; }
     virtual std::optional<workshop_installation> installation(workshop_item) { return std::nullopt; }
 
-    // Both answer with the id of their request.
+    // create_item and request_item return the id of their request, which its event will bear.
     virtual std::uint32_t application_id() { return 0; }
     virtual int create_item(std::uint32_t /*application*/) { return 0; }
     virtual int request_item(std::uint32_t /*application*/, workshop_item) { return 0; }
     virtual std::vector<workshop_event> take_events() { return {}; }  // those that came since the last call
 
-    // The first answers with the handle that the others take.
+    // start_update returns the handle that the other two take.
     virtual std::uint64_t start_update(std::uint32_t /*application*/, workshop_item, const workshop_content&) { return 0; }
     virtual void submit_update(std::uint64_t /*handle*/, const std::string& /*change_note*/) {}
     virtual std::optional<workshop_progress> update_progress(std::uint64_t /*handle*/) { return std::nullopt; }
 };
 
-workshop_client& platform_workshop();  // the absent one unless the game runs under Steam
+workshop_client& platform_workshop();  // one that does nothing unless the game runs under Steam

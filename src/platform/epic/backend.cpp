@@ -41,7 +41,7 @@ public:
         cloud_.flush();
     }
 
-    // Closing the window comes here without a flush.
+    // Closing the window calls this without `flush`, so achievements and statistics are saved here.
     void shutdown() override
     {
         shut_down_ = true;

@@ -69,8 +69,9 @@ void cloud::remove(const cloud_request& request)
         if (waiting->op != operation::write || waiting->name() != request->name)
             return false;
         log(waiting->label(), " dropped for a delete");
-        if (!pds_active_ || pds_active_->staging != waiting->staging)  // else an earlier write is being sent from it
-            delete_file(waiting->staging);                             // it may have been put back
+        // A write that was tried and put back has left its staging file, unless an earlier write is being sent from that file.
+        if (!pds_active_ || pds_active_->staging != waiting->staging)
+            delete_file(waiting->staging);
         waiting->req->finish(false, "deleted");
         for (const cloud_request& rider : waiting->riders)
             rider->finish(false, "deleted");
@@ -85,7 +86,7 @@ void cloud::flush()
         waiting->not_before = 0;
 }
 
-// The waiting write or delete of a file that was asked for last.
+// Among the writes and deletes of a file that still wait, returns the one that was requested last; null when none waits.
 cloud::entry cloud::last_change_of(const std::string& name) const
 {
     entry last;

@@ -1,6 +1,7 @@
 #pragma once
-// Cloud files in Epic's player data storage. One transfer runs at a time; writes of a file are spaced out, and merged while they
-// wait. Requests may pass each other in the queue, but the writes and deletes of one file keep their order.
+// Cloud files in Epic's player data storage. One transfer runs at a time. A file is written every ten seconds at most, and
+// writes that wait for this are merged into one. Requests may overtake each other in the queue, but the writes and deletes of
+// one file keep their order.
 
 #include "platform/epic/login.h"
 
@@ -18,7 +19,7 @@ public:
     void remove(const cloud_request& request);
 
     void pump();
-    void flush();  // ends every wait
+    void flush();  // lets waiting writes and retries start without their pause
 
 private:
     enum class operation { exists, read, write, remove };
@@ -27,7 +28,7 @@ private:
         operation op;
         int order = 0;  // of arrival
         std::string staging = {};
-        std::vector<cloud_request> riders = {};  // later writes that finish with this one
+        std::vector<cloud_request> riders = {};  // later writes of the same file, merged into this one
         double not_before = 0, started = 0;
         std::optional<int> status = {};
         bool finished = false, auth_retried = false;
@@ -55,8 +56,9 @@ private:
     std::vector<entry> pds_queue_;
     entry pds_active_;
     int arrivals_ = 0;
-    std::map<std::string, double> write_last_;  // when a file's last write finished
-    std::map<std::string, double> cancelling_;  // when its transfer was cancelled, or its delete given up
+    // By file name, in milliseconds:
+    std::map<std::string, double> write_last_;  // when the file's last write finished
+    std::map<std::string, double> cancelling_;  // when a transfer or delete timed out; blocks the file for up to 15 s
     std::set<std::string> busy_logged_;
 };
 

@@ -73,7 +73,7 @@ void login::start_login()
     enter(state::auth_pending, request, auth_login_result, &login::account_answered);
 }
 
-// A result for a state that the login has left is ignored.
+// A result that comes after the login has left the state `pending` is ignored.
 void login::enter(state pending, request_id identifier, const char* type, void (login::*step)(int, const value&))
 {
     login_state_ = pending;

@@ -38,7 +38,7 @@ public:
     void shutdown();
     void await(request_id identifier, const char* type_prefix, handler on_done);
     void on_async(const value& result);
-    void auth_heal(const std::string& what);  // after an invalid-auth answer
+    void auth_heal(const std::string& what);  // logs in again after an invalid-auth answer, at most once in 30 s
 
 private:
     enum class state { none, auth_pending, connect_pending, create_pending, ready, failed };
@@ -64,7 +64,7 @@ private:
     const settings& settings_;
 
     std::string epic_account_id_;  // known before the login: it names the save folder
-    std::string account_id_;       // that logged in
+    std::string account_id_;       // the account that has logged in
     std::string product_user_id_;
     bool other_account_ = false;
     state login_state_ = state::none;

@@ -109,7 +109,7 @@ void progress::save_if_dirty()
         store_save();
 }
 
-// What was recorded before the settings were loaded is merged with them.
+// Progress made before the settings were loaded is merged with what they hold.
 void progress::store_load()
 {
     if (loaded_ || !platform_local_settings().loaded())
@@ -198,7 +198,7 @@ void progress::ingest_answered(const std::string& name, double sent, int status)
     if (status == success) {
         log("stat ingest ", name, "=", total(name), " ok");
         stat_ingest_logged_.erase(name);
-        // A total that grew while the upload was under way is still owed.
+        // A total that grew while the upload was under way has to be sent again.
         if (total(name) == sent)
             stats_dirty_.erase(name);
         else
@@ -223,7 +223,7 @@ void progress::reconcile()
     store_load();
     for (const char* name : STAT_NAMES)
         if (total(name) > 0)
-            stats_dirty_.try_emplace(name);  // nobody knows whether the last run's totals arrived
+            stats_dirty_.try_emplace(name);  // the last run may have ended before the server had them
     log("reconcile: begin");
     login_.await(services_.query_stats(login_.product_user_id()), query_stats_result,
         [this](int status, const value&) { stats_answered(status); });

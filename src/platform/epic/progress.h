@@ -1,6 +1,6 @@
 #pragma once
-// Achievements and statistics on Epic. They count at once in a store of our own, which the machine's settings keep; the server
-// is brought up to date from there, and on a difference the larger total holds.
+// Achievements and statistics on Epic. They are counted in the machine's settings first, and the server is brought up to date
+// from there. When a total differs from the server's, the larger one counts.
 
 #include "platform/epic/login.h"
 
@@ -35,7 +35,7 @@ private:
     void ingest_dirty_stats();
     void ingest(const std::string& name);
     void ingest_answered(const std::string& name, double sent, int status);
-    void reconcile();  // once, when the login is ready and the settings are loaded
+    void reconcile();  // compares with the server, once the login is ready and the settings are loaded
     void stats_answered(int status);
     void merge_server_stats();
     void definitions_answered(int status);
@@ -47,7 +47,7 @@ private:
     bool loaded_ = false, dirty_ = false, reconciled_ = false;
     std::map<std::string, double> unlocked_;  // the server's unlock time, or 1 for an unlock made here
     std::map<std::string, double> stats_;
-    std::vector<std::string> pending_unlocks_;  // that the server has not confirmed
+    std::vector<std::string> pending_unlocks_;  // unlocks that the server has not confirmed yet
 
     double store_last_save_ = 0, stat_ingest_last_ = 0;
     std::map<std::string, upload> stats_dirty_;
