@@ -15,7 +15,7 @@ void start(callback_job& job)
         job.start(job);
 }
 
-// True when it has ended.
+// Runs the job's step. True when the job has ended.
 bool step(callback_job& job)
 {
     if (!job.step(job))

@@ -1,5 +1,6 @@
 #pragma once
-// Work that takes several frames. Jobs run one at a time, in order; those that allow it run beside them.
+// Work that takes several frames. Jobs run one at a time, in order. One with `async_allowed` starts at once and lets the job
+// behind it run in the same frames.
 
 #include "core/value.h"
 
@@ -10,7 +11,7 @@ struct callback_job {
     std::function<bool(callback_job&)> step;  // once a frame; true when the job is done
     std::function<void(callback_job&)> complete;
     bool async_allowed = false;
-    ref<record> variables = make_ref<record>();  // the job's own
+    ref<record> variables = make_ref<record>();  // for the job's own use
     bool started = false;
 };
 

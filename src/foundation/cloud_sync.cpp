@@ -31,18 +31,18 @@ void forget_deletion(const std::string& file)
 }
 
 struct sync_job;
-using sync_step = void (*)(sync_job&);  // does its work and names the step that follows
+using sync_step = void (*)(sync_job&);  // does its work and sets `next`
 
 void begin(sync_job& job);
 
-// One run over the files. Without a next step the file is finished.
+// One run over all files. When a step sets `next` to null, its file is finished.
 struct sync_job {
     cloud_sync_mode mode;
     std::size_t index = 0;
     sync_step next = begin;
     cloud_request request = nullptr;
     bool done = false;
-    bool failed = false;  // some file is not as the player wants it
+    bool failed = false;  // for some file, what had to be done failed
 
     std::string file() const { return files[index]; }
     std::string local() const { return db_path(file()); }
@@ -55,17 +55,17 @@ struct sync_state {
     cloud_conflict conflict = cloud_conflict::none;
     std::optional<bool> used_before;
     std::set<std::string> matched;         // the files that were brought together with their cloud copies
-    std::map<std::string, int> last_push;  // the request that carries a file's newest text
+    std::map<std::string, int> last_push;  // by file, the id of the request that sends its newest text
 };
 
 sync_state state;
 
-// The machine's settings also keep which games were played on since their cloud copies held the same.
+// The machine's settings also list the slots whose latest progress never reached the cloud.
 constexpr const char* unsent_games = "cloud_unsent";
 
 bool is_unsent(const std::string& file) { return db_read_ext(machine_settings, unsent_games, file).truthy(); }
 
-// Saves are written while the cursor is open too, so this goes without it.
+// Changes the settings' record directly. Files are also saved while a database is open, and db_write_ext would be fatal then.
 void note_unsent(const std::string& file, bool unsent)
 {
     database_record* const settings = db_find(machine_settings);
@@ -117,7 +117,8 @@ void push(sync_job& job)
     job.next = report_push;
 }
 
-// A database that holds the old content would write it back over the new file. Where no game is left, none is made by the way.
+// Loads the databases of a file again after the file was replaced or deleted. Their old content would otherwise be written over
+// the new file. If a slot's file was deleted, the slot is sealed, so that saving doesn't make a new game of it.
 void reload_what_lies_in(const std::string& file)
 {
     for (const std::string& alias : db_get_aliases())
@@ -126,7 +127,8 @@ void reload_what_lies_in(const std::string& file)
                 db_seal(alias);
 }
 
-// Takes the cloud's text for the file, unless it is the same, is none, or is older than what the player has.
+// Replaces the local file with the cloud's copy, unless they are equal or the copy can't be used. In mode `ask` it raises a
+// conflict instead when the local file is not older or holds progress that the cloud never had.
 void pull(sync_job& job)
 {
     const std::string& cloud = job.request->text;
@@ -135,7 +137,8 @@ void pull(sync_job& job)
         db_trace("Keeping \"", job.file(), "\": the cloud copy can't be used (", theirs.error, ")");
         if (!job.request->ok)
             return give_up_file(job);
-        // A useless copy that has no local file beside it is no conflict: no answer could ever settle it.
+        // Without a local file, a copy that can't be used is no failure: the player would be asked again and again, and no answer
+        // could help.
         job.failed |= job.exists_locally();
         return finish_file(job);
     }
@@ -179,7 +182,7 @@ void read_cloud(sync_job& job, sync_step next)
     job.next = next;
 }
 
-// The copy that the player gives up stays with the backups.
+// Keeps the cloud's copy in the folder of the backups, then sends the local file in its place.
 void replace_cloud_copy(sync_job& job)
 {
     if (job.request->ok && read_file(job.local()) != job.request->text) {
@@ -247,7 +250,8 @@ void report_removal(sync_job& job)
     job.next = sync_without_cloud_copy;
 }
 
-// A copy that was saved after the deletion is a game of its own, perhaps of another machine.
+// Removes the cloud copy of a slot that was deleted here. A copy that was saved after the deletion is another game, perhaps of
+// another machine, and is kept.
 void remove_deleted_copy(sync_job& job)
 {
     if (!job.request->ok)
@@ -276,7 +280,7 @@ void dispatch(sync_job& job)
     job.next = in_cloud ? sync_with_cloud_copy : sync_without_cloud_copy;
 }
 
-// The player's answer counts once every file has followed it; until then the question comes again.
+// Ends the conflict when the player's choice was carried out for every file. Otherwise the question will be asked again.
 void settle_conflict(const sync_job& job)
 {
     if (job.mode == cloud_sync_mode::ask)

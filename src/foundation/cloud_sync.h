@@ -12,32 +12,33 @@ enum class cloud_conflict {
 };
 
 enum class cloud_sync_mode {
-    ask = 0,         // leaves files in conflict alone
-    take_cloud = 1,  // the answer "delete"
-    keep_local = 2,  // the answer "keep"
+    ask = 0,         // files in conflict stay as they are until the player has been asked
+    take_cloud = 1,  // the player's answer "delete": the cloud's copies replace the files of this machine
+    keep_local = 2,  // the player's answer "keep": the files of this machine replace the cloud's copies
 };
 
 void db_cloud_start_up();  // forgets an earlier run
 bool db_cloud_enabled();
 void db_cloud_sync_all(cloud_sync_mode mode = cloud_sync_mode::ask);  // replaces a running job
 void db_cloud_sync_step();
-void db_cloud_sync_stop();  // before a game is played: what the job has read of the cloud would replace it
+void db_cloud_sync_stop();  // called before a game is played, or the job could replace it with the cloud's copy
 bool db_cloud_sync_is_done();
 bool db_cloud_sync_in_progress();
 
-// The conflict that the last job in mode `ask` met; the menu asks the player about it. A successful job with the answer ends it.
+// The conflict that the last job in mode `ask` met. The menu asks the player about it, and a job that carries out the answer for
+// every file ends it.
 cloud_conflict database_cloud_conflict();
 void set_database_cloud_conflict(cloud_conflict conflict);
-// Whether the cloud was in use when the game ran last; none when that was never recorded.
+// Tells the sync whether the cloud was in use when the game ran last; none when that was never recorded.
 void set_previously_using_cloud_saves(std::optional<bool> used);
 
-// A copy that was not brought together with ours in this run may be another machine's newer game. It is left alone until a job
-// has looked at it.
-bool db_cloud_awaits_sync();  // the cloud came too late for the start's job, or failed it
+// A cloud copy that no job of this run has compared with the local file may be another machine's newer game. It is neither
+// replaced nor deleted until a job has done so.
+bool db_cloud_awaits_sync();  // some file still needs a job: the cloud came too late for the first one, or failed
 bool db_cloud_may_change(const std::string& filename);
-void db_cloud_push(const std::string& filename, const std::string& text);  // of every save, if it may
+void db_cloud_push(const std::string& filename, const std::string& text);  // called for every save; sends it if it may
 
-// Of a slot that is being deleted: should its cloud copy be out of reach now, the next sync removes it instead of bringing it
-// back.
+// Records that a slot is being deleted. If its cloud copy can't be removed now, the next sync removes it instead of restoring the
+// slot from it.
 void db_cloud_note_deletion(const std::string& filename);
-void db_cloud_wipe(const std::string& filename);  // the cloud copy alone
+void db_cloud_wipe(const std::string& filename);  // deletes the cloud copy alone

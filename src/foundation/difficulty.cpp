@@ -12,13 +12,13 @@ namespace {
 
 constexpr db_reader slot{"shared"};
 
-// Built once. The sandbox lasts for the run; in save mode the values are the slot's.
+// Built once. `values` belongs to sandbox mode and lasts for the run; in save mode the values are read from the slot.
 struct difficulty_state {
     std::array<key, difficulty_count> names;
     text_map<int> by_name;
     key section{"difficulty"}, preset_name{"__preset_name"}, store_name{"difficulty_name"};
     bool sandbox = true;
-    std::array<value, difficulty_count> values;  // the sandbox
+    std::array<value, difficulty_count> values;
     ref<record> data_store;
 };
 
@@ -34,7 +34,7 @@ int find(std::string_view name)
 
 const difficulty_definition& definition_of(std::string_view name) { return difficulty_table[find(name)]; }
 
-// Null when nothing fitting is stored.
+// The modifier's stored value; null when there is none or it is neither a number nor a switch.
 const value* stored(int modifier)
 {
     const value* found = state->sandbox ? &state->values[modifier] : slot.find(state->section, state->names[modifier]);

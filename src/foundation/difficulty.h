@@ -70,7 +70,7 @@ enum class difficulty {
 constexpr int difficulty_count = static_cast<int>(difficulty::count);
 
 // Begins in sandbox mode with every default. `data_store` is the record that screens share: its "difficulty_name" names the
-// preset in force, "custom" once a value was changed by hand. Without one the name is kept here.
+// preset in force, "custom" once a value was changed by hand. Without such a record the name is kept here.
 void difficulty_start_up(ref<record> data_store = nullptr);
 
 // For the rules of the game; a switch reads as 1 or 0.
@@ -82,7 +82,7 @@ void difficulty_set(std::string_view name, const value& content);
 void difficulty_reset(std::string_view name, std::string_view preset);
 void difficulty_reset_all(std::string_view preset);  // "rookie", "standard", "survivor" or "hunter"
 
-void difficulty_set_sandbox(bool sandbox);  // copies no values
+void difficulty_set_sandbox(bool sandbox);  // only changes the mode, copies no values
 void difficulty_sandbox_load();             // from the slot
 void difficulty_sandbox_save();             // to the slot
 

@@ -11,7 +11,7 @@
 constexpr int save_slot_count = 3;
 std::string slot_file_name(int slot);
 
-// Before any room: begins afresh, in the folder of the player's account.
+// Called before the first room: forgets all databases and chooses the save folder of the player's account.
 void db_init();
 
 void setup_save_databases();

@@ -22,7 +22,7 @@ namespace {
 constexpr const char* english = "english";
 constexpr const char* alias_file = "ZU_vuvudad/gamedata/alias_map.csv";
 constexpr std::array design_sizes{8, 12, 16, 24, 32, 64};
-constexpr std::size_t most_answers = 4096;  // texts composed with numbers would fill the memory
+constexpr std::size_t most_answers = 4096;  // texts with numbers in them never stop coming
 constexpr std::size_t most_missing = 10000;
 
 struct design_font {
@@ -40,7 +40,7 @@ constexpr design_font design_fonts[] = {
 };
 // clang-format on
 
-// As store launchers write it, lower case and with "-".
+// A language tag as store launchers write it, in lower case and with "-".
 struct locale {
     const char* tag;
     const char* language;
@@ -63,7 +63,7 @@ struct language_state {
     std::string last_built = "unknown";
     string_table texts, english_texts, aliases;
     bool english_loaded = false, aliases_loaded = false;
-    string_table answers;  // what was asked for lately
+    string_table answers;  // the latest translations, by the text that was asked for
     text_set missing;
     text_set files_of_mods;  // the only ones that may lie outside the game's folder
     bool current_is_from_a_mod = false;
@@ -82,7 +82,7 @@ std::string content_path(std::string_view path)
     return resolve_inside(file_root_path(file_root::working), path).value_or("");
 }
 
-// What is wrong with the table, or nothing.
+// Returns what is wrong with the language's string table, or an empty text.
 std::string load_texts(const value& language, string_table& into)
 {
     const std::string file = content_path(language["csv"].text());
@@ -117,7 +117,8 @@ void load_aliases()
     state->aliases_loaded = true;
 }
 
-// What is wrong with the font, or nothing. Letters are made when they are first drawn, so every script works at once.
+// Returns what is wrong with the language's font, or an empty text. Letters are made when they are first drawn, so every script
+// works at once.
 std::string make_fonts(const value& language)
 {
     const std::string file = content_path(language["font"].text());
@@ -134,7 +135,7 @@ std::string make_fonts(const value& language)
     return {};
 }
 
-// What is wrong with the language, which is then left alone, or nothing.
+// Returns an empty text, or what is wrong with the language, which is not used then.
 std::string use_language(const std::string& id)
 {
     const value language = language_get_records()->get(id);
@@ -155,7 +156,7 @@ std::string use_language(const std::string& id)
     return {};
 }
 
-// The last resort: without its texts the game shows keys, without its letters it can't show anything.
+// English is the last resort. Without its texts the game shows their keys; without its font it can't show any text and ends.
 void use_english()
 {
     const value language = language_get_records()->get(english);
@@ -236,7 +237,7 @@ std::string look_up(std::string_view text)
     return std::string(text);
 }
 
-// The whole text when it is a key, else piece by piece.
+// Translates the whole text when it is a key, else each piece of it.
 std::string in_pieces(std::string_view text, std::string_view whole, const char* separator)
 {
     std::string translated = language_get_string(whole);
@@ -257,7 +258,7 @@ void language_set_data(ref<record> data)
     state->data = data ? std::move(data) : make_ref<record>();
     state->files_of_mods.clear();
     if (std::exchange(state->current_is_from_a_mod, false))
-        state->last_built = "unknown";  // the mod may not come back
+        state->last_built = "unknown";  // the mod of the current language may be gone now
 }
 
 void language_add(key id, const ref<record>& language)

@@ -19,10 +19,10 @@ void language_start_up();
 void language_set_data(ref<record> data);
 bool language_load_data(const std::string& file = "ZU_vuvudad/gamedata/languages.json");
 ref<record> language_get_records();
-void language_add(key id, const ref<record>& language);  // or replaces. Its two files are given by full paths, already checked
+void language_add(key id, const ref<record>& language);  // for mods; "csv" and "font" are full paths that were checked before
 
-void gamedata_build_languages();                        // for the setting "language"; English when that one can't be used
-bool language_set_new_language(const std::string& id);  // false and a message when it can't be used: all stays as it was
+void gamedata_build_languages();  // loads what the setting "language" names, or English when that can't be used
+bool language_set_new_language(const std::string& id);  // when it can't be used: a message, false, and no change
 const std::string& language_current();
 
 // A text that no table holds comes back as it is.
@@ -35,17 +35,18 @@ font_id language_resolve_font(std::string_view design_font);
 font_id language_resolve_font(font_id design_font);
 font_id language_get_font(int slot = 1);
 
-// The same with all that the language says about it: what is added to where text is drawn, and from line to line.
+// The same with the language's adjustments of it: `offset` is added to the position of drawn text, and `line_height` is the
+// distance between lines, or -1 for the font's own.
 struct language_font {
     font_id font;
     point offset;
     double line_height = -1;
 };
 language_font language_font_of(std::string_view design_font);
-void draw_set_font_language(font_id font);  // for drawing, with the offset that the language gives it
+void draw_set_font_language(font_id font);  // sets the font for drawing, and its offset
 void language_set_font(int slot = 1);
 point language_font_offset();  // of the font set last; to be added to the position of drawn text
 double language_string_width(std::string_view text, int slot = 1);
 
-// For translators: "Missing_Translations.txt" lists what was asked for and found nowhere.
+// For translators: writes the texts that were asked for and found nowhere into "Missing_Translations.txt".
 void language_dump_missing();

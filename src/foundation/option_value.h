@@ -1,5 +1,5 @@
 #pragma once
-// A default, a bound or a preset's value as the tables of settings and difficulty write it.
+// A default, a bound or a preset's value in the tables of settings and of difficulty.
 
 #include "core/value.h"
 
@@ -32,5 +32,5 @@ constexpr option_value on = option_value::toggle(true);
 constexpr option_value off = option_value::toggle(false);
 constexpr option_value unset{};
 
-// Scripts and edited files can store anything: what is no number and no switch counts as not stored.
+// Scripts and edited files can store anything. A value that is neither a number nor a switch counts as not stored.
 inline bool is_option(const value& stored) { return stored.is_number() || stored.is_boolean(); }

@@ -19,11 +19,11 @@ struct database_registry {
 };
 
 std::unique_ptr<database_registry> registry;
-int registry_version = 0;  // for readers that remember a record
+int registry_version = 0;  // changes when a db_reader has to look its database up again
 
 bool needs_loading(const database_record& database) { return database.flags.allow_load && !database.loaded; }
 
-// Where the sections of an alias lie: for a member of a group in the record of its name.
+// Returns the record that holds the sections of `alias`. A member of a group has its own record inside the group's data.
 record* data_root(const database_record& database, std::string_view alias)
 {
     if (!database.is_group || alias == database.alias)
@@ -88,7 +88,7 @@ void db_group_setup(const std::string& alias, const std::vector<std::string>& me
     const std::shared_ptr<database_record> shared = registry->databases.find(alias)->second;
     database.is_group = true;
     database.group_names = members;
-    database.loaded = false;  // what was loaded is gone, and nothing may be written over it
+    database.loaded = false;  // the data was emptied, and may not be written over the file
     database.data->set(alias, make_ref<record>());
     std::string names;
     for (const std::string& member : members) {

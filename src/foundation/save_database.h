@@ -1,5 +1,5 @@
 #pragma once
-// All that the game remembers: named databases, each a tree of sections and keys. Several can share one file (a group).
+// The saved data: named databases, each a tree of sections and keys. Several can share one file (a group).
 //
 //     db_open("general");
 //     db_write("Exp", "Amount", 120);
@@ -38,14 +38,14 @@ struct database_record {
     std::string alias;
     db_flags flags;
     ref<record> metadata = make_ref<record>();  // the whole root of the file loaded last
-    ref<record> data = make_ref<record>();      // sections; in a group one record a member, beside sections of its own
+    ref<record> data = make_ref<record>();      // sections; a group also has one record of sections for each member here
     bool is_group = false;
     std::vector<std::string> group_names;
     bool changed = false;
     bool save_on_close = true;
     std::optional<std::string> filename;  // below the save root
     bool loaded = false;
-    bool sealed = false;  // its content is never written, until a load or db_clear
+    bool sealed = false;  // its content may not be written to the file until db_load or db_clear
 };
 
 // Forgets every database and closes the cursor.
@@ -55,7 +55,7 @@ void db_create(const std::string& alias, db_flags flags);
 void db_group_setup(const std::string& alias, const std::vector<std::string>& members);
 const std::vector<std::string>& db_get_aliases();
 database_record* db_find(std::string_view alias);        // null when it was never created
-database_record& db_get_record(std::string_view alias);  // fatal then
+database_record& db_get_record(std::string_view alias);  // fatal when it was never created
 
 void db_set_filename(const std::string& alias, const std::string& filename);
 std::optional<std::string> db_get_filename(std::string_view alias);
@@ -63,8 +63,8 @@ void db_set_save_on_close(std::string_view alias, bool save);
 bool db_get_save_on_close(std::string_view alias);
 bool db_get_changed(std::string_view alias);
 bool db_is_loaded(std::string_view alias);
-ref<record> db_get_data(std::string_view alias);
-void db_clear(std::string_view alias);  // a fresh start: may be written over whatever the file holds
+ref<record> db_get_data(std::string_view alias);  // all sections; for a group's own name only a record of that name in its data
+void db_clear(std::string_view alias);            // empties it; the next save may replace whatever the file holds
 void db_unload(std::string_view alias);
 
 void db_open(std::string_view alias);
@@ -72,7 +72,7 @@ void db_close(bool skip_save = false);
 bool db_is_open();
 value db_read(db_name section, db_name key, value otherwise = {});
 void db_write(db_name section, db_name key, value content);
-void db_key_delete(db_name section, db_name key);  // unnoticed: follow it with a write or a forced save
+void db_key_delete(db_name section, db_name key);  // doesn't count as a change: follow it with a write or a forced save
 bool db_key_exists(db_name section, db_name key);
 bool db_section_exists(db_name section);
 value db_section_read(db_name section);  // the stored record itself, or a new one
@@ -82,11 +82,11 @@ void db_section_delete(db_name section);
 // For a single value: opens, writes and closes.
 void db_write_ext(std::string_view alias, db_name section, db_name key, value content);
 
-// Without the cursor.
+// These read without the cursor. db_meta_read reads what stands beside the data in the file, such as "version_major".
 value db_read_ext(std::string_view alias, db_name section, db_name key, value otherwise = {});
 value db_meta_read(std::string_view alias, db_name key, value otherwise = {});
 
-// db_read_ext for what is read many times a frame: looks the database up once.
+// Like db_read_ext, for values that are read many times a frame: it looks the database up only once.
 class db_reader {
 public:
     explicit constexpr db_reader(std::string_view alias) : alias_(alias) {}

@@ -19,6 +19,7 @@
 
 namespace {
 
+// A save that a db_batch holds back.
 struct owed_write {
     std::string alias;
     database_record* database;
@@ -35,18 +36,18 @@ struct unsaved_slot {
 // Kept for the whole run.
 struct save_state {
     std::string root;              // "" until the account is known
-    int batches = 0;               // that are open
-    std::vector<owed_write> owed;  // what they will write
-    bool soft_saves = false;       // a game controller lives
-    bool gathering = false;        // what closes a slot's database waits for the flush as well
+    int batches = 0;               // the db_batch objects that live
+    std::vector<owed_write> owed;  // written when the last of them ends
+    bool soft_saves = false;       // a game controller exists
+    bool gathering = false;        // closing a slot's database queues a soft save instead of writing it
     std::vector<std::string> soft_queue;
     bool strict_cloud = false;
-    bool told_of_backups = false;  // that none can be made
+    bool told_of_backups = false;  // the player knows that none can be made
     std::optional<unsaved_slot> unsaved;
 };
 
 save_state state;
-room_state<bool> told_of_failure;  // once a room, or until a save succeeds again
+room_state<bool> told_of_failure;  // the player knows that saving fails; until a new room or a save that succeeds
 
 void forget_unsaved(const database_record& database)
 {
@@ -70,7 +71,8 @@ database_record& saveable(std::string_view alias)
     return database;
 }
 
-// A second name for the same file costs nothing. Saves never write into a file, they replace it, so both stay as they are.
+// Keeps the content of a file under another name. A hard link costs nothing and is enough, since a save replaces the file and
+// never writes into it.
 bool keep_as(const std::string& from, const std::string& to)
 {
     delete_file(to);
@@ -145,8 +147,8 @@ bool keep_damaged_as(const std::string& filename, const std::string& kept)
     return file_exists(kept);
 }
 
-// Named after its content, so that the same bad file is kept once however often it is met. Without a backup folder it is kept
-// beside the file, which the next save replaces.
+// Keeps a copy of a damaged file, because the next save replaces it. The copy is named after its content, so the same bad file is
+// kept once however often it is loaded. Where "backup/" can't be written, the copy lies beside the file.
 bool keep_damaged(const std::string& filename, const std::string& text)
 {
     const std::string name = "damaged_" + md5(text).substr(0, 8) + "_" + filename;
@@ -156,7 +158,8 @@ bool keep_damaged(const std::string& filename, const std::string& text)
     return keep_damaged_as(filename, db_path(name));
 }
 
-// The newest backup that can be read. It becomes the file, unless the damaged one is the only copy of itself.
+// Returns the newest backup that can be read. It also replaces the damaged file when `may_replace` says that a copy of that one
+// was kept.
 read_payload_result restore(const std::string& filename, const std::vector<std::string>& group_names, bool may_replace)
 {
     for (int number = 1; number <= db_backup_count; ++number) {
@@ -314,7 +317,7 @@ db_batch::~db_batch()
     if (--state.batches > 0)
         return;
     const auto owed = std::exchange(state.owed, {});
-    const bool failing = std::uncaught_exceptions() > exceptions_;  // half an action is not worth keeping
+    const bool failing = std::uncaught_exceptions() > exceptions_;  // the action was cut short, so its half is not written
     for (const owed_write& write : owed) {
         if (failing)
             write.database->changed = true;
@@ -357,7 +360,7 @@ void db_force_save_flush_soft()
     const db_batch batch;
     state.gathering = false;
     for (const std::string& alias : std::exchange(state.soft_queue, {})) {
-        db_get_record(alias).changed = false;  // or the next close would write the same again
+        db_get_record(alias).changed = false;  // else the next db_close would write the same again
         db_force_save(alias);
         debug_output("Slow saved: " + alias);
     }

@@ -8,30 +8,35 @@ struct PlatformCloudRequest;
 
 // The folder of the player's account below the save area; ends with "/".
 void db_set_save_root(const std::string& folder);
-std::string db_path(std::string_view filename);  // of a file in it
+std::string db_path(std::string_view filename);  // the full path of a file in that folder
 constexpr int db_backup_count = 5;
 std::string db_backup_path(int number, std::string_view filename);  // 1 is the newest
 
 enum class load_result {
     loaded,
-    missing,     // an empty database
-    restored,    // the file was damaged, a backup took its place
-    damaged,     // and no backup could be read: an empty database, and for a slot a sealed one
-    unreadable,  // the disk refused; the file may be sound, so it stays as it is: an empty, sealed database
+    missing,     // there is no file; the database is empty
+    restored,    // the file was damaged, and a backup was loaded instead
+    damaged,     // the file is damaged and no backup can be read; the database is empty, and a slot is also sealed (see db_seal)
+    unreadable,  // the disk refused, but the file may be sound, so it is left alone; the database is empty and sealed
 };
 
 // Loads the file of a database, for a group's member the whole group. Bad files are kept in "backup/"; the player is told.
 load_result db_load(std::string_view alias);
 
-void db_force_save(std::string_view alias);  // now, changed or not
+void db_force_save(std::string_view alias);  // also when nothing has changed
 void db_save_if_changed(std::string_view alias);
-void db_save_over(std::string_view alias);  // at once; the state before goes on in this one, and takes no place among the backups
 
-// While a slot is not saved on close, its file keeps an earlier moment: on a raid, that of the departure. What the player sets
-// meanwhile outlasts that raid however it ends, so this puts the one section into the file.
+// Saves at once and makes no backup of the file that it replaces, because the new state only adds to that one. If the last save
+// has failed, the file holds an older state and does become a backup.
+void db_save_over(std::string_view alias);
+
+// Writes a single section into the file and leaves the rest of the file as it is. On a raid the slot is not saved on close, so
+// that its file keeps the moment of the departure. What the player sets meanwhile, such as the difficulty, has to last all the
+// same, however the raid ends. Does nothing for a database that is saved on close.
 void db_section_save(std::string_view alias, db_name section);
 
-// What is saved while a batch lives is written once, when the outermost one ends: a player's action makes one backup, not ten.
+// Saves that are made while a batch lives are written once, when the outermost batch ends. So an action of the player makes one
+// backup, not ten.
 class db_batch {
 public:
     db_batch();
@@ -43,29 +48,30 @@ private:
     int exceptions_;
 };
 
-// Writes what a batch still owes to this database's file, before the file or the content changes.
+// Writes the save of this database that a batch holds back, if any. Called before the database gets another file or content.
 void db_finish_writes(database_record& database);
 
-// Saves that can wait some frames. The game controller begins and ends them with its life and flushes them every 200 frames;
-// without a controller they are dropped.
-void db_soft_saves_begin(bool gather = false);  // `gather`: until the first flush, closing a slot's database only queues it
+// Soft saves can wait some frames. They are written every 200 frames by the game controller, which also switches them on when it
+// begins and off when it ends. Without a controller they are dropped.
+void db_soft_saves_begin(bool gather = false);  // `gather`: until the first flush, closing a slot's database only queues a save
 void db_soft_saves_end();                       // writes what is still queued
 void db_force_save_soft(const std::string& alias);
 void db_force_save_flush_soft();
 
-// Before a game is left: tries a save that failed once more. If it fails again, the first call warns the player and says no.
+// Called before the player leaves a game. If the last save of the slot has failed, tries to write it again. If that fails too,
+// the first call warns the player and returns false; the next one returns true.
 bool db_may_leave();
 void db_quit_with_flush();
 
 bool db_file_exists(std::string_view alias);
-void db_file_delete(std::string_view alias);  // with its backups and the cloud copy; seals the content
+void db_file_delete(std::string_view alias);  // with its backups and the cloud copy; the database is sealed
 bool db_create_backup(const std::string& filename);
-void db_seal(std::string_view alias);  // never write its content, until a load or db_clear
+void db_seal(std::string_view alias);  // its content is not written to the file any more, until db_load or db_clear
 
-// Compare the version that saved the file last loaded; a missing one counts as ours.
+// Compare the version of the game that has saved the loaded file; a file without a version counts as saved by this one.
 bool db_version_newer_than(std::string_view alias, double major, double minor, double patch);
 bool db_version_older_than(std::string_view alias, double major, double minor, double patch);
 
-// A failed cloud write then shows a message box.
+// When it is strict, a failed cloud write shows a message box.
 void db_set_strict_cloud(bool strict);
 void db_report_cloud_write(const PlatformCloudRequest& request);

@@ -9,7 +9,8 @@
 
 namespace {
 
-// A section of stacks that is of another type would read as empty, and the next saves would push the items out of every backup.
+// True when `section` can hold item stacks. One of a wrong type means a damaged file: it would be read as empty, and after five
+// more saves no backup would have the items any more.
 bool holds_stacks(const value& section)
 {
     const value items = section["items"];

@@ -1,5 +1,5 @@
 #pragma once
-// What stands in the file of a database: its data, and which version saved it when.
+// The content of a database's file: the data, the version of the game that saved it, and the time.
 
 #include "core/value.h"
 
@@ -8,10 +8,10 @@
 #include <string_view>
 #include <vector>
 
-// Nothing when the data can't be written whole: it holds itself, or is too deep or too large.
+// Returns nothing when the data can't be written whole, because it contains itself or is too deep or too large.
 std::optional<std::string> write_payload(const ref<record>& data, bool pretty);
 
-// A text that is no payload, or one with a damaged part, has no root and says why.
+// For a text that is no payload, or has a damaged part, `root` and `data` are null, and `error` says why.
 struct read_payload_result {
     ref<record> root = {};
     ref<record> data = {};

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* standard_language = "english";
 
-// A definition with its keys made and its database found.
+// A row of the table, with what makes reading its value fast.
 struct live_setting {
     const setting_definition* definition;
     key section, name;
@@ -25,7 +25,7 @@ struct live_setting {
     bool is_text() const { return !definition->standard; }
     value standard() const { return is_text() ? value(standard_language) : definition->standard.as_value(); }
 
-    // Null when nothing fitting is stored.
+    // Null when nothing is stored, or something of a wrong type.
     const value* stored() const
     {
         const value* found = database.find(section, name);
@@ -43,9 +43,9 @@ struct live_setting {
     }
 };
 
-// Built once; the values are the databases'.
+// Built once. The values themselves lie in the databases.
 struct settings_state {
-    std::vector<live_setting> settings;  // by their number
+    std::vector<live_setting> settings;  // in the order of `enum class setting`
     text_map<int> by_name;
     bool cursor_needs_resync = false;
 };
@@ -114,7 +114,8 @@ point resolution_size(double resolution)
     return known ? sizes[static_cast<int>(resolution)] : point{};
 }
 
-// The largest size that leaves a margin around the window, from the stored one downwards.
+// Goes down from the stored size to the first one that fits. A size fits when it takes at most 90 % of the display's width, or at
+// most 90 % of the height that the window has now.
 void settings_determine_resolution()
 {
     double resolution = settings_get(setting::resolution);

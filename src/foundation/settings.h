@@ -82,6 +82,7 @@ std::string_view settings_get_description(std::string_view name);
 // While off, changes stay in memory; switching it on writes them at once.
 void settings_set_write_to_disk(bool write);
 
-// The window has changed under the mouse: the aim cursor centres it again and says so.
+// True when the pointer's next movement isn't the player's, for example after a change of the window. The aim cursor skips that
+// movement and sets it back to false.
 bool cursor_needs_resync();
 void set_cursor_needs_resync(bool needed);

@@ -32,7 +32,7 @@ void apply_resolution(double resolution)
     set_cursor_needs_resync(true);
 }
 
-// Borderless says how the whole screen is taken; a window keeps its border and gets its size back.
+// "borderless" only matters while the game fills the screen. A window keeps its border and gets the size of "resolution" back.
 void apply_fullscreen(double on)
 {
     const bool fullscreen = on > 0.5;
@@ -43,7 +43,7 @@ void apply_fullscreen(double on)
     set_cursor_needs_resync(true);
 }
 
-// Takes effect when the screen is entered, so a game that fills it leaves and enters again.
+// The window only takes this over when it enters full screen, so a game in full screen leaves it and enters it again.
 void apply_borderless(double)
 {
     if (settings_get(setting::fullscreen)) {

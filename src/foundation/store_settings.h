@@ -1,10 +1,10 @@
 #pragma once
-// The store's backend keeps what it still owes its server in the database "local settings".
+// Lets the store's backend keep data in the database "local settings", such as achievements that its server hasn't confirmed.
 
 #include <optional>
 #include <string>
 
 void lend_local_settings_to_platform();
 
-// The database that the cursor is open on.
+// The name of the database that is open (see save_database.h); none when none is.
 std::optional<std::string> db_open_alias();

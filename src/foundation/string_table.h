@@ -9,10 +9,11 @@
 
 using string_table = text_map<std::string>;
 
-// Key to text, of the rows whose Number is a code; nothing when a column is missing or there is no such file.
+// Loads the texts by their keys. Rows whose Number isn't one (see is_key_number) are left out. Returns nothing when a column is
+// missing or there is no such file.
 std::optional<string_table> load_string_table(const std::string& file);
 
-// English wording to key, from a file without a header; nothing when there is none.
+// Loads the alias map, which leads from an English wording to its key. Returns nothing when there is no such file.
 std::optional<string_table> load_alias_map(const std::string& file);
 
 // Five digits, alone or followed by "_" and anything: "00012", "00012_old".
