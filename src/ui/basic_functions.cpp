@@ -1,4 +1,4 @@
-// What every screen can count, ask and draw with.
+// Functions for every screen: arithmetic, types, lists and drawing.
 
 #include "core/files.h"
 #include "engine/graphics/draw.h"

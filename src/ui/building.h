@@ -1,5 +1,6 @@
 #pragma once
-// Building trees, from screens and from code alike. What is opened becomes the parent of what is made next, until it is closed:
+// Building trees of elements, from screens and from code alike. An open element is the parent of those that are made until it is
+// closed:
 //
 //     const auto panel = uiOpen<uiClassRectangle>();
 //     panel->resize(200, 100);
@@ -12,7 +13,7 @@
 
 ui_element uiCreate(const value& constructor);  // a class, or a function that makes an element
 ui_element uiOpenExisting(ui_element element);
-ui_element uiClose();  // lays out the element and starts its animation
+ui_element uiClose();  // closes the element opened last: lays it out and starts its animation
 
 template <typename T> ref<T> uiCreate() { return ref<T>(static_cast<T*>(uiCreate(value(&ui_class::of<T>())).get())); }
 template <typename T> ref<T> uiOpen()

@@ -1,6 +1,7 @@
 #pragma once
-// What can happen to an element. Each slot is a stack: a widget's own behaviour lies at the bottom, what a screen adds lies on
-// top. Only the newest callback runs; it reaches the one below through uiCallInherited().
+// The events of an element. Each has a slot for its callbacks, and a slot is a stack: a widget's own behaviour lies at the
+// bottom, the callbacks that a screen adds lie on top. Only the newest one runs; it calls the one below it with
+// uiCallInherited().
 
 #include "core/value.h"
 
@@ -10,7 +11,7 @@
 
 class uiClassCommon;
 
-// The numbers are known to screens and mods.
+// Screens and mods use the numbers too, so the order must stay.
 enum class ui_slot : std::uint8_t {
     hover_start,
     hover,
@@ -43,8 +44,8 @@ enum class ui_slot : std::uint8_t {
 constexpr std::size_t ui_slot_count = static_cast<std::size_t>(ui_slot::count);
 
 struct ui_slot_names {
-    std::string_view setter;    // as in CallbackSetHoverStart
-    std::string_view property;  // what screens assign a function to; empty when they can't
+    std::string_view setter;    // the end of a method's name: "HoverStart" for CallbackSetHoverStart
+    std::string_view property;  // the property that screens assign a function to; empty when there is none
 };
 const ui_slot_names& ui_names_of(ui_slot slot);
 

@@ -45,16 +45,17 @@ template <typename T> void read_field(const value& from, std::optional<T>& into)
         read_field(from, into.emplace());
 }
 
-// It is a function too: calling it makes an element inside the one that is open.
+// A class is a function too: calling it makes an element inside the one that is open.
 class ui_class final : public function {
 public:
     using getter = value (*)(uiClassCommon&);
     using setter = void (*)(uiClassCommon&, const value&);
     using method_body = value (*)(uiClassCommon&, arguments);
+    // Either may be null. Such a read or write is a fatal error.
     struct property {
         getter get;
         setter set;
-    };  // reading or writing where there is none is a fatal error
+    };
 
     // A typed member under its name.
     template <auto Member> void add(std::string_view name)

@@ -3,5 +3,6 @@
 
 #include "engine/graphics/draw.h"
 
-// The sprite is a frame of 3 x 3 square cells. It is laid around the inside that is given, its middle filled at that opacity.
+// Draws a frame around the given rectangle. The sprite consists of 3 x 3 square cells: corners, edges, and a middle that fills
+// the rectangle with the opacity `fill_alpha`.
 void draw_box(sprite_id sprite, double x, double y, double width, double height, double fill_alpha);

@@ -205,7 +205,7 @@ void uiClassCommon::ReplaceFromFile(const std::string& path)
         const ui_changed now(ui().replaced, alive);
         uiFileExecute(path);
     }
-    // Still in its place: the file failed before it made anything.
+    // When this element is still in its place, the file has failed before it made anything.
     if (uiClassCommon* above = parent(); above && above->ChildFindIndex(this) >= 0)
         return;
     Destroy();

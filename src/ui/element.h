@@ -59,7 +59,7 @@ public:
     std::string_view GetType() const { return type_.view(); }
     key type() const { return type_; }
     bool is_root() const { return is_root_; }
-    const value& file_origin() const { return file_origin_; }  // path of the file that gave it as its result
+    const value& file_origin() const { return file_origin_; }  // path of the screen's file that has made it
 
     // Tree
     uiClassCommon* parent() const { return parent_.get(); }
@@ -70,7 +70,7 @@ public:
     uiClassCommon* ChildPrevious(const uiClassCommon* child) const;
     uiClassCommon* ChildNext(const uiClassCommon* child) const;
     void ChildrenClear();
-    void ParentChange(uiClassCommon* new_parent);  // null only takes it out; the link upwards stays
+    void ParentChange(uiClassCommon* new_parent);  // null takes it out of its parent, which parent() still returns
     uiClassCommon* Find(const value& identifier);  // the element itself, then depth first
     void FindType(std::vector<ui_element>& found, key type);
     uiClassCommon& FindRoot();  // the topmost ancestor
@@ -79,7 +79,8 @@ public:
     bool destroyed() const { return destroyed_; }
     void Destroy();
 
-    // Rectangles: `local` is the stored one, relative to the parent's corner; the others follow at each step and draw.
+    // `local` is the rectangle that screens set, relative to the parent's top left corner. From it follow `world`, the place on
+    // the screen, at each step, and `drawn`, the place to draw at, at each drawing.
     rectangle local, world, drawn;
     double x() const { return (local.left + local.right) / 2; }
     double y() const { return (local.top + local.bottom) / 2; }
@@ -91,23 +92,23 @@ public:
     double PercentageWidth(const value& v);    // a number, or "50%" of the parent's width now
     double PercentageHeight(const value& v);
 
-    // Touching rectangles overlap; a margin asks for that much overlap on both axes.
+    // Rectangles that only touch collide too. With a margin they collide when they overlap by that much on both axes.
     bool RectangleCollides(const rectangle& area, double margin = 0) const;
     uiClassCommon* RectangleCollidesWithChildren(
         const rectangle& area, const uiClassCommon* exclude = nullptr, double margin = 0) const;
     bool CollidesWith(const uiClassCommon* other, double margin = 0) const;
     bool CollidesWithSiblings(double margin = 0) const;
 
-    // Flags. An inactive element runs no callbacks of its own and can't be hovered; its children go on.
+    // Flags. An inactive element runs neither `init` nor `step` and can't be hovered. Its children are not affected.
     bool active() const { return active_; }
     bool visible() const { return visible_; }
     void set_active(bool yes);
     void set_visible(bool yes);
-    void SetVisibleWithChildren(bool yes);  // all below the element
+    void SetVisibleWithChildren(bool yes);  // for all below the element, not for itself
 
     // Callbacks
     uiClassCommon& CallbackSet(ui_slot slot, ui_behaviour behaviour);
-    uiClassCommon& CallbackSet(ui_slot slot, ref<function> callback);  // null hides those below
+    uiClassCommon& CallbackSet(ui_slot slot, ref<function> callback);  // null: the slot does nothing any more
     bool CallbackExists(ui_slot slot) const { return tops_[static_cast<std::size_t>(slot)] >= 0; }
     bool CallbackCategoryExists(int category) const;
     value Call(ui_slot slot, const value& first = {}, const value& second = {});  // undefined when the slot is empty
@@ -117,7 +118,7 @@ public:
     void Set(key name, const value& content);
     void VariableBind(key name, ref<function> getter, ref<function> setter);  // of this element alone
 
-    // Looks that drawing adds to its own
+    // For animations: drawing adds these to the element's own place and look
     double animXOffset = 0, animYOffset = 0, animScale = 1, animAlpha = 1;
     colour animBlend = 0xffffff;
     double animBlendAmount = 0;
@@ -133,17 +134,17 @@ public:
     void LayoutAsVerticalList(const value& alignment, double spacing, bool link_children = false);
 
     // Pointer and pad
-    bool focusable = false;       // a press by pad holds on until the next one
+    bool focusable = false;       // by pad, a press takes hold of it until the next press
     bool centreOnHover = true;    // by pad, the pointer goes to its centre
     bool navigationLock = false;  // by pad, only its links lead away
     value hoverGroup;
     ref<array> category = make_ref<array>();  // names of what may be laid into it
     value tooltip_popup_text = "";
-    std::array<value, 4> directional_override;                   // identifiers to jump to, by ui_side
+    std::array<value, 4> directional_override;                   // by ui_side, the identifier of the element that a push leads to
     point drag_offset;                                           // where its parent's corner would be, while it is dragged
     virtual point pad_centre() const { return world.centre(); }  // where the pad's pointer goes when it isn't the centre
     virtual rectangle pointer_area() const { return world; }     // where the pointer finds it
-    virtual bool keeps_hover() const { return false; }           // while it is held, wherever the pointer goes
+    virtual bool keeps_hover() const { return false; }           // it stays hovered while it is held, wherever the pointer goes
 
     void HoverStateSet(bool hovered) { hovered_ = hovered; }
     void ButtonStateSet(key button, bool held);
@@ -161,7 +162,7 @@ public:
     void set_neighbour(ui_side side, uiClassCommon* element) { neighbours_[static_cast<std::size_t>(side)] = element; }
     void NavigationLink(ui_side side, uiClassCommon* target, bool overwrite = true);  // both ways
 
-    // Tests that the input asks; see ui/search.cpp
+    // Used by the input functions of the root; see ui/search.cpp
     bool CanCaptureClick(key button, bool by_pad);
     bool CanCaptureCast(key button, bool by_pad);
     bool CanCaptureClickAnyEver() const;
@@ -173,8 +174,8 @@ public:
     struct hover_question {
         point at;
         ui_reference dragged;
-        value by_pad;
-    };  // undefined: neither pointer nor pad
+        value by_pad;  // undefined when neither pointer nor pad asks
+    };
     struct direction_question {
         point from, towards;  // a unit vector
         const uiClassCommon* current;
@@ -189,11 +190,12 @@ public:
     ui_element HoverSearch(const hover_question& asked, rectangle clip = ui_everywhere);
     ui_element HoverSearchFirst(bool by_pad);
     void HoverSearchInDirection(const direction_question& asked, candidate& best, rectangle clip = ui_everywhere);
-    bool holds(const uiClassCommon* element) const;                   // or is it
+    bool holds(const uiClassCommon* element) const;                   // true for the element itself and for all below it
     double HoverFreeSearchDistance(point from, point towards) const;  // infinite when it isn't ahead
     void HoverFreeSearchDebug(const direction_question& asked, std::vector<candidate>& found, rectangle clip = ui_everywhere);
 
-    // Passes over the tree. The offset is the parent's corner. Scroll boxes have their own.
+    // Each of these goes through the element and all below it. `x` and `y` are the parent's top left corner. Scroll boxes
+    // override them.
     virtual void Step(double x, double y, bool run_callbacks);
     virtual void Draw(double x, double y, bool drag_pass);
     virtual void Draw_End(double x, double y, bool drag_pass);
@@ -201,7 +203,7 @@ public:
     void ScrollParentToSelf();
     virtual void ReplaceFromFile(const std::string& path);
 
-    // Scripts' names for all of the above
+    // How scripts reach all of the above by name
     bool read_member(key name, value& result) final;
     bool write_member(key name, const value& content) final;
     bool read_method(key name, value& result) final;
@@ -210,11 +212,11 @@ protected:
     // Pieces of the passes, for elements that move or clip their children.
     void step_self(double x, double y, bool run_callbacks);  // animation, world rectangle, init and step callbacks
     void step_children(double x, double y, bool run_callbacks);
-    bool draw_self(double x, double y, bool drag_pass);  // draw rectangle and draw callback; false: not now, with all below
+    bool draw_self(double x, double y, bool drag_pass);  // draw rectangle and callback; false: skip the children
     void draw_children(double x, double y, bool drag_pass);
     bool draw_end_self(double x, double y, bool drag_pass);
     void draw_end_children(double x, double y, bool drag_pass);
-    virtual void DestroyInner();  // frees what the element owns, then all below it
+    virtual void DestroyInner();  // marks it and all below it as destroyed, and frees what they own
 
     bool clip_children_ = false;  // children can be hovered only inside this element
     bool is_root_ = false;
@@ -260,7 +262,7 @@ private:
     std::vector<ui_element> children_;
     ref<array> shown_children_;  // what scripts were given as `children`
     std::vector<callback> callbacks_;
-    std::array<std::int32_t, ui_slot_count> tops_;  // the newest of each slot, -1 when it is empty
+    std::array<std::int32_t, ui_slot_count> tops_;  // by slot, the index of its newest callback; -1 when it is empty
     ui_layout layout_;
     std::vector<key> click_buttons_, cast_buttons_, held_buttons_;
     std::array<ui_reference, 4> neighbours_;

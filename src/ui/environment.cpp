@@ -7,7 +7,7 @@
 
 namespace {
 
-// What a `build` block calls at its end. It closes its own element, also when an error left others open inside.
+// The function that a `build` block calls at its end. It closes the block's element, also when an error left others open inside.
 class closing final : public function {
 public:
     explicit closing(ui_element element) : element_(std::move(element)) {}
@@ -26,7 +26,7 @@ private:
     ui_element element_;
 };
 
-// What a `build` block calls at its beginning.
+// The function that a `build` block calls at its beginning.
 class box_type final : public function {
 public:
     box_type(key name, value constructor) : name_(name), constructor_(std::move(constructor)) {}

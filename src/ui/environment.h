@@ -16,7 +16,7 @@ template <typename T> void uiAddBoxType(std::string_view name, bool overwrite = 
     uiAddBoxType(name, value(&ui_class::of<T>()), overwrite);
 }
 
-// What `build NAME` makes; null when that is no class of elements.
+// The class of the elements that `build NAME` makes; null when NAME stands for something else.
 const ui_class* uiFindBoxType(std::string_view name);
 
 // Functions run with the element whose callback called them as their self:
@@ -28,7 +28,7 @@ requires(!std::is_convertible_v<F, value>) void uiAddFunction(std::string_view n
     uiAddFunction(name, value(make_function(name, std::move(body))));
 }
 
-// A table of them.
+// The same for a whole table of functions.
 struct ui_exposed_function {
     const char* name;
     value (*body)(const value& self, arguments given);

@@ -67,7 +67,7 @@ bool load(screen_file& file)
     return true;
 }
 
-// Every run begins without a self, whatever the file was doing when it was asked again.
+// Runs the file. Each run begins without a `self`, even when the file runs itself again from one of its blocks.
 value run(screen_file& file)
 {
     const ref<script_function> function = file.function;

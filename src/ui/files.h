@@ -7,13 +7,14 @@
 #include <string>
 #include <vector>
 
-// What the file gives: its topmost element. Undefined, with a log line, when it failed while it ran. A file that can't be read or
-// compiled, or gives no element, stops the game; ./check finds those.
+// Runs a screen's file and returns the element that it ends with. When the file fails while it runs, the result is undefined, and
+// the log says why. A file that can't be read or compiled, or ends without an element, stops the game; ./check finds those.
 value uiFileExecute(const std::string& path);
 
-// Reads and compiles anew: a path, or a list of paths. False, with log lines that name file and place, when one failed.
+// Reads and compiles files anew, given by one path or a list of paths. False when one failed; the log names the file and the
+// place.
 bool uiFileLoad(const value& paths);
 bool uiFileCheckForChanges(const std::string& path);  // whether it differs from what was loaded
 
-// Every screen there is, so that none has to be compiled when it is first opened.
+// The paths of all screens, for tests that try each of them.
 std::vector<std::string> ui_list_screens();

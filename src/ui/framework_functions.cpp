@@ -1,4 +1,4 @@
-// What screens know of the framework: layers, other elements, files, the pointer. `self` is the element whose callback calls.
+// The framework's functions for screens: layers, other elements, files, the pointer. `self` is the element whose callback calls.
 
 #include "core/data_formats.h"
 #include "ui/building.h"

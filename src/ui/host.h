@@ -1,6 +1,6 @@
 #pragma once
-// What the screens' framework asks of the game. It knows no items, languages or settings itself; the answers here are those of a
-// game that has nothing to say, and let it run alone.
+// The questions that the framework of screens asks the game, because it knows no items, languages or settings itself. With the
+// default answers given here it runs without the game.
 
 #include "core/geometry.h"
 #include "core/value.h"
@@ -31,7 +31,7 @@ public:
 
     // Devices
     virtual bool plays_videos() { return true; }  // else sprites stand in for them
-    virtual bool using_pad() { return false; }    // it gave the last input; else keyboard or mouse
+    virtual bool using_pad() { return false; }    // a gamepad gave the last input, not keyboard or mouse
     virtual point pad_scrolling() { return {}; }  // directions held: right minus left, down minus up
     virtual point pad_stick() { return {}; }      // the left one, the same way
     virtual bool take_cancel() { return false; }  // pressed in this frame; asking consumes the press
@@ -40,7 +40,7 @@ public:
     virtual bool pad_may_carry() { return true; }  // false: pushes don't move what is carried
     // Lays as much of the element's stack as fits onto the other's, if they hold the same. True when nothing is left of it.
     virtual bool merge_stacks(uiClassCommon& /*element*/, uiClassCommon& /*onto*/) { return false; }
-    virtual void placed(uiClassCommon& /*element*/) {}  // it has found its place in a grid by itself
+    virtual void placed(uiClassCommon& /*element*/) {}  // called when AutoPlace has put it into a grid
 
     // The player's mastery of a weapon type: the rank, the way from there to the next (0 to 1), and whether an ability is set on
     // a rank.
@@ -55,7 +55,7 @@ public:
     // Options
     double carry_step = 64;               // px that a push moves what is carried by pad: one cell of an inventory
     std::vector<value> centred_elements;  // identifiers on whose centre the pad's pointer goes, whatever the element says
-    std::vector<value> shared_slots;      // identifiers and hover groups left out when the pad skips a group
+    std::vector<value> shared_slots;      // identifiers and hover groups that the pad leaves out whenever it skips a group
 };
 
 ui_host& uiHost();

@@ -31,7 +31,8 @@ void uiClassOnion::InputSetMode(bool directional)
                 layer->HoverFirst();
         }
     }
-    // A slider that the pad holds would follow the mouse's next click, wherever that is. Only what is carried waits for it.
+    // The mouse lets go of a slider that the pad holds, or the slider would follow the next click, wherever that is. An element
+    // that is being dragged stays held.
     if (!directional)
         for (const ui_layer& layer : std::vector(layers_))
             if (uiClassRoot& root = *layer->root; root.capture.focus && !root.dragged) {
@@ -83,8 +84,8 @@ void uiClassOnion::feed(uiClassOnionLayer& layer)
     ui().layer = layer.name;
     if (!directional_)
         root.pointer = pointer_;
-    // In its first frame a screen is still being filled: what lit up and sounded would be lost again at once, and a button that
-    // has been held since before would press what opened under the pointer.
+    // Nothing is hovered in a screen's first frame. The screen is still being filled then, so an element might light up, make its
+    // sound and lose the pointer at once. And a button that was held before would press whatever opened under the pointer.
     if (layer.may_hover_ && directional_) {
         layer.HoverDirectionalOverrideCheck(push_.towards);
         layer.HoverFirst();

@@ -108,7 +108,7 @@ constexpr named_method methods[] = {
             const auto found = std::ranges::find(o.layers(), o.GetLayer(name(g, 0)), &ui_layer::get);
             return found == o.layers().end() ? value() : value(found - o.layers().begin());
         }},
-    {"SetLTRB", [](uiClassOnion& o, arguments) -> value { return &o; }},  // a stack's rectangle has no reader
+    {"SetLTRB", [](uiClassOnion& o, arguments) -> value { return &o; }},  // does nothing: a stack has no rectangle
     {"InputPointer", [](uiClassOnion& o, arguments g) -> value { return &o.InputPointer(number(g, 0), number(g, 1)); }},
     {"InputDirection",
         [](uiClassOnion& o, arguments g) -> value {
@@ -124,7 +124,7 @@ constexpr named_method methods[] = {
             o.InputSetMode(text(g, 0) == "directional");
             return value();
         }},
-    // A stack that is at work already would run the caller again, without end.
+    // When the stack is at work already, these do nothing: it would run the caller again, without end.
     {"Step",
         [](uiClassOnion& o, arguments) {
             if (uiOnionCurrent() != &o)

@@ -47,7 +47,8 @@ void uiClassOnionLayer::Step()
         expired_ = true;
 }
 
-// An element may name where a push leads from it. Shorter pushes than this let the direction go, whatever the pad's threshold.
+// An element may name the element that a push leads to. A push of less than 0.2 counts as letting go, whatever the threshold of
+// InputDirection is.
 void uiClassOnionLayer::HoverDirectionalOverrideCheck(point push)
 {
     if (std::hypot(push.x, push.y) < 0.2)
@@ -79,7 +80,7 @@ uiClassOnion::uiClassOnion(key name) : name_(name ? name : random_name()) { uiTr
 
 ref<uiClassRoot> uiClassOnion::make_root(const value& screen)
 {
-    // A tree of its own, whatever is open while a callback asks for the layer.
+    // A layer is a tree of its own, even when a callback asks for it while elements of another tree are open.
     const ui_changed alone(ui().open, {});
     const value made = screen.is_text() ? uiFileExecute(std::string(screen.text())) : screen;
     if (screen.is_text() && made.is_undefined()) {
@@ -263,7 +264,7 @@ bool uiClassOnion::reaches(const uiClassRoot& root) const
 
 // Tooltips
 
-// True when the tooltip stands already. One of the same name for another file makes room for the new one.
+// True when the tooltip is open already; it is kept for another frame then. A tooltip of that name from another file is removed.
 bool uiClassOnion::keep_tooltip(const std::string& path, key name)
 {
     if (!name)

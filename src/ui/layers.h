@@ -32,10 +32,10 @@ private:
     void HoverDirectionalOverrideCheck(point push);
     void HoverFirst();
 
-    bool volatile_ = false, kept_alive_ = true;  // a tooltip lives as long as it is asked for every frame
+    bool volatile_ = false, kept_alive_ = true;  // a tooltip is volatile: it ends in the frame in which nobody asked for it
     bool expired_ = false;
     bool is_new_ = true;      // not yet stepped
-    bool may_hover_ = false;  // from the frame after its first whole one
+    bool may_hover_ = false;  // from its second frame on
 };
 using ui_layer = ref<uiClassOnionLayer>;
 
@@ -44,8 +44,8 @@ public:
     explicit uiClassOnion(key name = {});
     std::string toString() const { return "<onion " + name_.str() + ">"; }
 
-    // A screen is the path of its file or a root that stands already. Without a name a layer gets a random one. All give the
-    // layer's name; none, with a log line, when the file failed.
+    // `screen` is the path of a file, or a root element that was built before. Without a name a layer gets a random one. All
+    // three return the layer's name, or an empty one when the file failed; the log says why.
     key LayerAdd(const value& screen, key name, double priority, int sensitivity = ui_sensitivity::modal);
     key LayerAddTop(const value& screen, key name = {}, int sensitivity = ui_sensitivity::modal, double priority_offset = 0);
     key LayerAddOver(const value& screen, key name, key target, int sensitivity = ui_sensitivity::modal);
@@ -53,7 +53,7 @@ public:
     {
         overwrite_next_ = yes;
         return *this;
-    }  // the next LayerAdd may replace
+    }  // the next LayerAdd may replace a layer of the same name
     uiClassOnion& OverwriteAlways(bool yes)
     {
         overwrite_always_ = yes;
@@ -88,12 +88,12 @@ public:
     uiClassOnion& InputButtonTarget(key button, bool pressed);  // a click: aimed at the hovered element
     uiClassOnion& InputButtonCast(key button, bool pressed);    // sent to the element that captures it
     void InputButtonForget(key button);                         // counts as not pressed for the rest of the frame
-    void InputLetGo();                                          // of all that is held, without a click; what is carried goes back
+    void InputLetGo();                                          // releases all buttons without a click; what is dragged goes back
     bool directional() const { return directional_; }           // the pad is in use
     void InputSetMode(bool directional);
 
     void Step();
-    void StepNewLayers();  // what opened since Step: many a text and place is only found out by an element's `step`
+    void StepNewLayers();  // those opened since Step, because many texts and places are only set by an element's `step`
     void Draw();
 
     bool read_method(key name, value& result) override;

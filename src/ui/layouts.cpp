@@ -41,7 +41,7 @@ void list_horizontally(uiClassCommon& list, const ui_layout& layout)
     }
 }
 
-// A cell is used as long as its centre lies inside.
+// A row takes cells as long as their centres lie inside the grid.
 void lay_out_grid(uiClassCommon& grid, const ui_layout& layout)
 {
     double x = layout.cell_width / 2, y = layout.cell_height / 2;
@@ -72,7 +72,7 @@ void uiClassCommon::set_layout(ui_layout layout)
 {
     layout_ = std::move(layout);
     CallbackSet(ui_slot::layout_execute, ui_method<&uiClassCommon::run_layout>);
-    // Never settled: sizes that one layout gives reach those around it in the next pass.
+    // Always asks for another pass: when a screen's own layout has changed sizes, those around it need one more to follow.
     CallbackSet(ui_slot::layout_check, [](uiClassCommon&, const value&, const value&) { return value(false); });
 }
 

@@ -81,14 +81,14 @@ rectangle area(arguments given) { return {number(given, 0), number(given, 1), nu
 
 value list_of(std::initializer_list<value> items) { return make_ref<array>(items); }
 
-// Moving an edge in the world moves the stored one as far.
+// Moves an edge of the world rectangle, and that of the local one by the same distance.
 template <double rectangle::*Edge> void move_edge(element& e, double to)
 {
     e.local.*Edge += to - e.world.*Edge;
     e.world.*Edge = to;
 }
 
-// `Resolve` knows the axis that shares are of.
+// `Resolve` turns a percentage into pixels of the parent's width or height.
 template <double rectangle::*Edge, double (element::*Resolve)(const value&)>
 void list_edge(ui_class& m, std::string_view local, std::string_view world, std::string_view drawn)
 {

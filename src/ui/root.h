@@ -5,9 +5,9 @@
 #include "ui/element.h"
 
 struct ui_capture {
-    ui_reference element;  // holds a button; may be gone while `button` still names it
+    ui_reference element;  // the one that has captured `button`; it may be destroyed while the button is still held
     key button;
-    bool focus = false;  // by pad: held on between two presses
+    bool focus = false;  // by pad: the element stays held from one press to the next
     point grabbed_at;    // the pointer's offset from the element's centre
 };
 
@@ -17,14 +17,14 @@ public:
     uiClassRoot();
 
     void ReplaceFromFile(const std::string& path) override;
-    void set_dragged(uiClassCommon* element);  // just that, and the elements' own flags; see uiDraggingSet
+    void set_dragged(uiClassCommon* element);  // without moving the hover, as uiDraggingSet does
     void hover_under_pointer();
 
     point pointer;                                 // infinite until there is one
     std::optional<point> pointer_start = point{};  // where the pointer was when the capture began
     ui_reference hover, last_hover, dragged;
     ui_capture capture;
-    bool direction_held = false;  // no further step until it is let go or repeats
+    bool direction_held = false;  // this push has moved the hover already; the next move needs a release or a repeat
     std::vector<key> held_buttons, consumed_buttons;
     std::function<void()> after_destroy;  // runs once, when the screen has gone
 
@@ -32,6 +32,7 @@ private:
     void DestroyInner() override;
 };
 
+// Ends the hover of one element and begins that of another, or of none. `scroll` brings the new one into view.
 void uiHoverSet(uiClassRoot& root, uiClassCommon* element, bool scroll, bool scroll_when_same = false);
 void uiCaptureSet(uiClassRoot& root, uiClassCommon* element, key button = {});
 void uiDraggingSet(uiClassRoot& root, uiClassCommon* element);
@@ -52,7 +53,7 @@ void uiInputButtonClearAll(uiClassRoot& root, bool clear_hover = true);
 void uiInputButtonConsume(uiClassRoot& root, key button);  // the press under way does nothing more here
 void uiClick(uiClassCommon& element, const value& button);
 
-// Of the root that is at work.
+// These answer for the root that uiCurrentRoot() returns.
 point uiPointer();  // infinite without one
 point uiPointerStart();
 point uiPointerCapture();  // 0, 0 without one

@@ -38,7 +38,8 @@ void hold(uiClassRoot& root, key button, bool by_pad)
         captured->Call(ui_slot::button, button, by_pad);
 }
 
-// By pad the first release of what is focusable picks it up, the second lets it go. True while it is kept.
+// By pad, the first release of the button on a focusable element keeps hold of it, and the second lets it go. True while it is
+// held without the button.
 bool keep_focus(uiClassRoot& root, key button, const button_frame& frame)
 {
     const uiClassCommon* captured = root.capture.element.get();
@@ -106,7 +107,7 @@ void uiInputButtonCast(uiClassRoot& root, key button, bool pressed, bool by_pad)
     const button_frame frame(root, button, pressed);
 
     if (frame.now && !frame.before) {
-        // Only a pad needs the focus: to mouse and keyboard it would be a screen that doesn't close.
+        // A focused element shuts out other buttons of the pad only. Otherwise mouse and keyboard could not close the screen.
         if (by_pad && has_focus(root))
             return;
         ui_element taker;
@@ -126,7 +127,7 @@ void uiInputButtonCast(uiClassRoot& root, key button, bool pressed, bool by_pad)
     }
 }
 
-// For trees below a modal layer. What was dragged lies in its place again.
+// Lets go of everything without a click, for example in trees below a modal layer. A dragged element is back in its old place.
 void uiInputButtonClearAll(uiClassRoot& root, bool clear_hover)
 {
     const ui_root_scope at_work(root);
@@ -141,7 +142,8 @@ void uiInputButtonConsume(uiClassRoot& root, key button)
 {
     set(root.held_buttons, button, false);
     set(root.consumed_buttons, button, true);
-    // A press of a single frame would never be seen to end, and its capture would shut out every other button.
+    // Ends the capture now. The end of a press that lasts a single frame would go unseen, and its capture would then shut out
+    // every other button.
     if (root.capture.button == button && !root.capture.focus)
         uiCaptureSet(root, nullptr);
 }

@@ -30,7 +30,7 @@ std::optional<push_move> begin_move(uiClassRoot& root, const ui_push& push)
     return push_move{ui_side_of(push.towards), push.towards * (1 / length)};
 }
 
-// False when no place that takes it lies there.
+// Carries the dragged element one cell in a direction. False when nothing there would take it.
 bool carry_by_cells(uiClassRoot& root, ui_side side, uiClassCommon& carried)
 {
     const double step = uiHost().carry_step;
@@ -57,7 +57,7 @@ bool carry_by_cells(uiClassRoot& root, ui_side side, uiClassCommon& carried)
     return found.get() != nullptr;
 }
 
-// False when everything lies in the group that is to be skipped: nothing moves then.
+// False when nothing outside of the skipped group lies in that direction. The hover stays where it is then.
 bool move_hover(uiClassRoot& root, const push_move& move, bool skip_group)
 {
     const ui_element hovered = root.hover.lock();

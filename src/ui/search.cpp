@@ -105,7 +105,7 @@ bool uiClassCommon::CanHover(const value& by_pad)
 
 bool uiClassCommon::CanReceiveDnD(uiClassCommon& dragged) { return Call(ui_slot::dnd_can_receive, value(&dragged)).truthy(); }
 
-// True too when nothing is dragged.
+// True when the element would take what is dragged, and when nothing is dragged.
 bool uiClassCommon::takes(const ui_reference& dragged)
 {
     const ui_element carried = dragged.lock();
@@ -123,7 +123,8 @@ bool uiClassCommon::hides(rectangle& clip) const
     return building_ || clip.left >= clip.right || clip.top >= clip.bottom;
 }
 
-// The point is tested last: drop targets learn from the question that something is carried past them.
+// Finds the element under the pointer. The point is tested last, so that every drop target is asked whether it would take the
+// dragged element: that is how it learns that something is carried past it.
 ui_element uiClassCommon::HoverSearch(const hover_question& asked, rectangle clip)
 {
     const rectangle around = clip;
@@ -141,8 +142,8 @@ ui_element uiClassCommon::HoverSearch(const hover_question& asked, rectangle cli
     return found;
 }
 
-// Breadth first, wherever an element lies. What is hidden or still in its build-in animation can't be pointed at: the pad would
-// find and lose it again in every frame, with a sound each time.
+// Finds the first element that can be hovered, breadth first, wherever it lies on the screen. Hidden elements and those in their
+// build-in animation are left out: the pad would find and lose them again in every frame, with a sound each time.
 ui_element uiClassCommon::HoverSearchFirst(bool by_pad)
 {
     // Asked every frame while a pad finds nothing, so the list keeps its memory.
@@ -227,7 +228,8 @@ bool cross(double from, double step, double low, double high, double& enter, dou
 
 }
 
-// What the line ahead crosses counts by its distance; what it misses counts more, the farther ahead and to the side it lies.
+// For an element that the line ahead crosses, the distance in pixels. For one beside the line it is a number that grows the
+// farther ahead and the farther to the side the element lies.
 double uiClassCommon::HoverFreeSearchDistance(point from, point towards) const
 {
     double enter = 0, leave = 1;

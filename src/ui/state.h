@@ -1,5 +1,5 @@
 #pragma once
-// What all of the framework shares, and how it starts.
+// What all parts of the framework use: its start, the data store, errors and debugging aids.
 
 #include "core/log.h"
 #include "ui/host.h"
@@ -8,13 +8,15 @@
 
 class uiClassRoot;
 
-// Begins afresh: no layers, no files, an empty data store, the framework's own names. Before any box type or function is added.
+// Starts the framework anew: without layers and files, with an empty data store and only its own names. Called before the game
+// adds box types and functions.
 void start_up_ui(std::unique_ptr<ui_host> host = nullptr);
 
 // Shared by the game and all screens, which see it as `data`.
 record& uiGetData();
 
-// A mistake in using the framework: stops the game with what its parts say, elements by their identifiers.
+// uiError reports a mistake in using the framework and stops the game. It joins its arguments to one text, in which elements
+// appear by their identifiers.
 std::string ui_text(const value& part);
 [[noreturn]] void ui_error_line(const std::string& text);
 void uiTrace(const std::string& text);  // to the debug output, never to the log file

@@ -1,4 +1,4 @@
-// The framework's own boxes. The game may put others under the same names.
+// The framework's own boxes. The game may register others under the same names.
 
 #include "ui/environment.h"
 #include "ui/widgets/grid_inventory.h"

@@ -1,14 +1,14 @@
 #pragma once
-// What the framework is doing right now. Only its own files include this.
+// The framework's state: what is being built, stepped or drawn right now. Only the framework's own files include this.
 
 #include "script/script.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 
-// An element that is open: what is made next becomes its child.
+// An open element: the next one that is made becomes its child.
 struct ui_opened {
     ui_element element;
-    ref<script_file> script;  // whose self it became, if any
+    ref<script_file> script;  // the script whose `self` it became, if any
 };
 
 struct ui_running_callback {
@@ -30,14 +30,14 @@ struct ui_state {
     key layer;
     const ui_running_callback* callback = nullptr;
 
-    ui_element replaced;              // whose place the next element takes
-    ref<uiClassRoot> refilled;        // what the next `build UiRoot` opens again
-    std::vector<ui_element> waiting;  // memory for a search
+    ui_element replaced;              // the next element that is made takes its place
+    ref<uiClassRoot> refilled;        // the next `build UiRoot` opens this root instead of making one
+    std::vector<ui_element> waiting;  // memory that HoverSearchFirst uses again
     bool executes_file = false;       // elements that are opened become the script's self
 };
 ui_state& ui();
 
-// Leaves the elements and roots that are open as they were, also after an error.
+// When it ends, elements and roots that were opened meanwhile are open no more, also after an error.
 class ui_open_scope {
 public:
     ui_open_scope() : count_(ui().open.size()), roots_(ui().roots.size()) {}
@@ -59,7 +59,7 @@ private:
     std::size_t count_, roots_;
 };
 
-// Callbacks find the tree that they belong to.
+// Makes uiCurrentRoot() return `root` while it lives, so that callbacks find the tree that they belong to.
 class ui_root_scope {
 public:
     explicit ui_root_scope(uiClassRoot& root) { ui().roots.emplace_back(&root); }

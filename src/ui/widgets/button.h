@@ -1,5 +1,6 @@
 #pragma once
-// What can be pressed. A screen names the buttons that it answers to (`captureClick`, `captureCast`) and what they do (`click`).
+// Elements that can be pressed. A screen sets the input that they answer to (`captureClick`, `captureCast`) and what a press does
+// (`click`).
 
 #include "ui/widgets/widget.h"
 
@@ -8,14 +9,14 @@ public:
     static constexpr std::string_view class_name = "uiClassButton";
     static void list_members(ui_class& members);
     uiClassButton();
-    bool keeps_hover() const override { return focusable; }  // a row of the settings is moved like a slider
+    bool keeps_hover() const override { return focusable; }  // a row of the settings, for example, is held like a slider
 
-    bool enabled = true;  // only looks: a grey button is pressed all the same
+    bool enabled = true;  // false only draws it grey: it can still be pressed
     std::optional<double> hoverAlpha = 0.25;
     colour fillColor = black;
-    std::optional<colour> borderColor;       // else as the rest
+    std::optional<colour> borderColor;       // when unset, `color`
     double borderSize = 1;                   // above 1 a band inside, else a line
-    value sprite_color, hover_invert_color;  // for buttons that are built on this one
+    value sprite_color, hover_invert_color;  // for the game's buttons, which derive from this one
 
 protected:
     void draw_face();
@@ -23,7 +24,8 @@ protected:
     void note_release(const value& button);
     colour shown_color() const { return enabled ? blended(color) : ui_dark_grey; }
 
-    // What isn't set for the state that the button is in falls back to the state before.
+    // Chooses by the button's state. A held button without a value of its own looks as when it is hovered, and a hovered one
+    // without a value as at rest.
     template <typename T> T now(const std::optional<T>& when_held, const std::optional<T>& when_hovered, const T& otherwise) const
     {
         const bool held = GetButton();
@@ -51,7 +53,7 @@ private:
     std::string label_ = "???";
 };
 
-// The names of the sprite's members, for buttons that have one.
+// Lists the members that describe a button's picture, under the names that screens use.
 template <typename Button> void ui_list_picture(ui_class& members)
 {
     members.bind<Button>(
@@ -80,7 +82,7 @@ public:
     uiClassSpriteButton();
 
     sprite_id sprite() const { return sprite_; }
-    void set_sprite(sprite_id sprite);  // makes the button as large as it
+    void set_sprite(sprite_id sprite);  // makes the button as large as the sprite
     double image = 0;
     std::optional<sprite_id> hoverSprite, heldSprite;
     std::optional<double> hoverImage, heldImage;

@@ -11,9 +11,10 @@ public:
     static constexpr std::string_view class_name = "uiClassDnD";
     static void list_members(ui_class& members);
     uiClassDnD();
-    bool keeps_hover() const override { return false; }  // it is carried to what the pointer finds
+    bool keeps_hover() const override { return false; }  // the pointer has to find the places that it is carried over
 
-    // Into a free place of the grid. True when it lies there, false when it was laid onto other stacks, none without room.
+    // Puts the element into a free place of the grid. True when it lies there, false when all of it was merged into other stacks,
+    // nothing when there is no room.
     std::optional<bool> AutoPlace(uiClassDnDInventory& target, bool merge = true, bool rotate = false);
     void SetDragOffset();
 

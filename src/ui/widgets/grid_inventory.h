@@ -1,7 +1,7 @@
 #pragma once
 // A grid whose children lie in its cells, each over as many as it needs.
 //
-// What is exactly one cell wide needs two columns: things that are to fill their cells are made a little narrower.
+// An element that is exactly one cell wide takes two columns, so elements are made a little smaller than the cells they fill.
 
 #include "ui/widgets/drag_and_drop.h"
 
@@ -13,20 +13,21 @@ public:
 
     double cellWidth = 16, cellHeight = 16;
     int cellCountX = 6, cellCountY = 8;
-    void UpdateSize();            // from the cells
+    void UpdateSize();            // makes the grid as large as its cells
     double overlapTolerance = 3;  // px that a child may reach into cells without taking them
     bool showGridLines = true;
 
-    // Lays the element onto the stacks that lie here. True when nothing is left of it.
+    // Merges the element into the stacks that lie here. True when nothing is left of it.
     bool Merge(uiClassCommon& element);
 
     struct room {
-        point centre;
-        bool turned;
-    };  // in the grid, as the element is or turned by 90 degrees
+        point centre;  // relative to the grid
+        bool turned;   // the element fits only when it is turned by 90 degrees
+    };
     std::optional<room> FindRoom(const uiClassCommon& element, bool rotate) const;
 
-    // Where the element would lie now that is carried over the grid. A probe also finds taken cells.
+    // The centre of the cells that an element would get if it were dropped now. With `probe` taken cells count too: they are
+    // highlighted in red.
     virtual std::optional<point> HandleDnD(uiClassCommon& dragged, bool probe);
 
     point pad_centre() const override;

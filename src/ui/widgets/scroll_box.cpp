@@ -40,7 +40,7 @@ uiClassScrollBox::uiClassScrollBox(ways w) : ways_(w)
     clip_children_ = true;
     if (!w.by_dragging)
         return;
-    // That there is a callback lets the box be hovered.
+    // An element can only be hovered when it has a callback for it, even an empty one.
     CallbackSet(ui_slot::hover_start, [](uiClassCommon&, const value&, const value&) { return value(); });
     CallbackSet(ui_slot::button_start, ui_method<&uiClassScrollBox::begin_drag>);
     CallbackSet(ui_slot::button, ui_method<&uiClassScrollBox::drag>);
@@ -62,7 +62,7 @@ void uiClassScrollBox::scroll_by_wheel()
     scroll_y.move_to(scroll_y.at + mouseWheelScrollAmount * (wheel_down() - wheel_up()));
 }
 
-// By the stick or by the cross, whose press may have opened the screen and then moves nothing until it is let go.
+// Scrolls by the stick or the cross. The cross may have opened the screen, so it scrolls nothing until it was let go once.
 void uiClassScrollBox::pan()
 {
     const point cross = uiHost().pad_scrolling();
@@ -71,7 +71,7 @@ void uiClassScrollBox::pan()
     scroll_by({double((way.x > 0.5) - (way.x < -0.5)), double((way.y > 0.5) - (way.y < -0.5))});
 }
 
-// What the pad finds in the part that shows, on its way from the element.
+// The element inside this box that a push from `element` would lead to; null when there is none in the part that shows.
 ui_element uiClassScrollBox::next_from(uiClassRoot& top, const uiClassCommon& element, point way)
 {
     candidate next;
@@ -80,8 +80,9 @@ ui_element uiClassScrollBox::next_from(uiClassRoot& top, const uiClassCommon& el
     return next.element.get() == this ? ui_element() : next.element;
 }
 
-// The pad moves through the buttons and scrolls at the same time. What it points at stays in sight, and pushes that lead through
-// another part of the screen leave the box alone; but where only text shows, there is no other way to read on.
+// Scrolls while the pad also moves through the buttons. A button that it points at stays in sight as long as a push leads on to
+// another one. While the pad points at something outside, the box scrolls only if it shows no button that the pad could go to: a
+// long text could not be read to its end otherwise.
 void uiClassScrollBox::scroll_along(uiClassRoot& top)
 {
     const point held = uiHost().pad_scrolling();
@@ -142,13 +143,14 @@ bool uiClassScrollBox::reveal(const uiClassCommon& below)
     return moves;
 }
 
-// The pad asks for the same element in every frame, and may yet have scrolled on from it.
+// The pad calls this in every frame for the element that it points at. Only the first call moves the box, so that the player can
+// scroll on from there.
 void uiClassScrollBox::ScrollTo(uiClassCommon& below)
 {
     if (shown_.get() != &below) {
         shown_ = &below;
         if (reveal(below))
-            step_children(world.left - scroll_x.at, world.top - scroll_y.at, false);  // the caller looks at places on the screen
+            step_children(world.left - scroll_x.at, world.top - scroll_y.at, false);  // the caller reads places on the screen
     }
     ScrollParentToSelf();
 }
@@ -212,6 +214,6 @@ void uiClassScrollBoxSettings::follow_content()
     double bottom = 0;
     for (const ui_element& child : children())
         bottom = std::max(bottom, child->local.bottom);
-    scroll_y.max = std::max(bottom - height(), 0.01);  // scrollbars want a range
+    scroll_y.max = std::max(bottom - height(), 0.01);  // scrollbars need a range above 0
     scroll_y.move_to(scroll_y.at);
 }

@@ -10,8 +10,8 @@ public:
     static void list_members(ui_class& members);
     uiClassScrollBox() : uiClassScrollBox(ways{true, false, pad_scrolling::directions}) {}
 
-    // How far the content is moved to the left or up, and within which limits. Others may write past these; the next scrolling
-    // brings it back.
+    // How far the content is moved to the left or up, and the limits of that. Screens may set `at` beyond the limits; the next
+    // scrolling brings it back.
     struct scroll {
         double at = 0, min = 0, max = 0;
         void move_to(double wanted) { at = std::clamp(wanted, min, std::max(min, max)); }
@@ -51,11 +51,11 @@ private:
     const ways ways_;
     owned_surface surface_;
     point drag_start_;
-    ui_reference shown_;  // what was last brought into view, while the pad points at it
-    bool cross_is_free_ = false;
+    ui_reference shown_;          // the element last brought into view, while the pad points at it
+    bool cross_is_free_ = false;  // the cross was let go since the screen opened
 };
 
-// Its range follows its children.
+// A scroll box whose range follows its children.
 class uiClassScrollBoxSettings : public uiClassScrollBox {
 public:
     static constexpr std::string_view class_name = "uiClassScrollBoxSettings";
@@ -65,7 +65,7 @@ private:
     void follow_content();
 };
 
-// Listens to the pad only while that is on the right of the screen.
+// A scroll box that the pad moves only while its pointer is in the right part of the screen.
 class uiClassScrollBoxQuests : public uiClassScrollBox {
 public:
     static constexpr std::string_view class_name = "uiClassScrollBoxQuests";

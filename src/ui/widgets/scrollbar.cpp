@@ -12,7 +12,7 @@ namespace {
 
 }
 
-// Screens read the slider's numbers, and change the box instead.
+// Screens can read the value and its limits here, but have to change them at the scroll box.
 void uiClassScrollbar::list_members(ui_class& m)
 {
     using bar = uiClassScrollbar;

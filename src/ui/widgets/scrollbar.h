@@ -1,5 +1,5 @@
 #pragma once
-// A slider that shows and moves where a scroll box stands.
+// A slider that shows and changes the position of a scroll box.
 
 #include "ui/widgets/scroll_box.h"
 #include "ui/widgets/slider.h"
@@ -20,7 +20,7 @@ private:
     void scroll_to(const value& position);
 
     ui_reference binding_;
-    double own_push_ = 0;  // a push that the screen didn't choose follows the range
+    double own_push_ = 0;  // the `pushIncrement` that follows the range, unless a screen sets its own
 };
 
 class uiClassHorizontalScrollbar : public uiClassScrollbar {

@@ -9,13 +9,13 @@ public:
 
     std::optional<double> current;  // `value` to screens
     double valueMin = 0, valueMax = 1;
-    double valueIncrement = 0.00001;                  // values lie so far apart, from the lowest on
-    double pushIncrement = 0.05;                      // a push of the pad changes the value so much
+    double valueIncrement = 0.00001;                  // the distance between two values, counted from `valueMin`
+    double pushIncrement = 0.05;                      // how much a push of the pad changes the value
     double handlePosition = 0;                        // 0 to 1
-    std::optional<double> handleWidth, handleHeight;  // else as high or wide as the slider and a tenth of it long
-    rectangle handle;                                 // in the slider
+    std::optional<double> handleWidth, handleHeight;  // when unset, as thick as the slider and a tenth as long
+    rectangle handle;                                 // relative to the slider's corner
 
-    // Brings value and handle in line; whichever is told leads. A new value is reported.
+    // Moves the handle to the value, or, with `from_handle`, sets the value by the handle. Tells `onValueChange` a new value.
     void UpdateHandle(bool from_handle);
     bool is_upright() const { return upright_; }
     rectangle pointer_area() const override;

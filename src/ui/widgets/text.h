@@ -1,5 +1,5 @@
 #pragma once
-// Texts on screens. They are measured when something about them is set, and as large as what they say.
+// Texts on screens. A text is measured whenever a property of it is set, and its element gets that size.
 
 #include "ui/host.h"
 #include "ui/widgets/widget.h"
@@ -45,7 +45,7 @@ public:
 protected:
     void draw_label() { draw_lines(blended(color)); }
     void draw_lines(colour tint, point shift = {});
-    virtual std::string broken(const std::string& label) const;  // into the lines that are drawn
+    virtual std::string broken(const std::string& label) const;  // the text with its line breaks
 
 private:
     std::string source_ = "???";  // the label before its translation

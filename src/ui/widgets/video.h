@@ -1,5 +1,5 @@
 #pragma once
-// A video, or a sprite where none can be shown. All of them share one video player: the newest has it.
+// A video, or a sprite where none can be shown. All videos share one player, which shows the one that was opened last.
 
 #include "ui/widgets/widget.h"
 
@@ -11,7 +11,7 @@ public:
 
     void set_source(std::string file);
     bool loop = true;
-    bool queue_video = false;  // opened once the timer, in frames, has run out
+    bool queue_video = false;  // the file is opened when the timer, in frames, has run out
     double queue_buffer_time = 1, queue_buffer_timer = 0;
     sprite_id backup_image;
 
@@ -20,5 +20,5 @@ private:
     void open_when_due();
 
     std::string source_;
-    int openings_ = 0;  // since the last video frame
+    int openings_ = 0;  // times that the file was opened since it last showed a picture
 };
