@@ -137,8 +137,8 @@ void pull(sync_job& job)
         db_trace("Keeping \"", job.file(), "\": the cloud copy can't be used (", theirs.error, ")");
         if (!job.request->ok)
             return give_up_file(job);
-        // Without a local file, a copy that can't be used is no failure: the player would be asked again and again, and no answer
-        // could help.
+        // Without a local file, a copy that can't be used is no failure: the player would be asked again and again, and no
+        // answer could help.
         job.failed |= job.exists_locally();
         return finish_file(job);
     }

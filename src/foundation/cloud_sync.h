@@ -25,8 +25,8 @@ void db_cloud_sync_stop();  // called before a game is played, or the job could 
 bool db_cloud_sync_is_done();
 bool db_cloud_sync_in_progress();
 
-// The conflict that the last job in mode `ask` met. The menu asks the player about it, and a job that carries out the answer for
-// every file ends it.
+// The conflict that the last job in mode `ask` met. The menu asks the player about it, and a job that carries out the answer
+// for every file ends it.
 cloud_conflict database_cloud_conflict();
 void set_database_cloud_conflict(cloud_conflict conflict);
 // Tells the sync whether the cloud was in use when the game ran last; none when that was never recorded.
@@ -38,7 +38,7 @@ bool db_cloud_awaits_sync();  // some file still needs a job: the cloud came too
 bool db_cloud_may_change(const std::string& filename);
 void db_cloud_push(const std::string& filename, const std::string& text);  // called for every save; sends it if it may
 
-// Records that a slot is being deleted. If its cloud copy can't be removed now, the next sync removes it instead of restoring the
-// slot from it.
+// Records that a slot is being deleted. If its cloud copy can't be removed now, the next sync removes it instead of restoring
+// the slot from it.
 void db_cloud_note_deletion(const std::string& filename);
 void db_cloud_wipe(const std::string& filename);  // deletes the cloud copy alone

@@ -147,8 +147,8 @@ bool keep_damaged_as(const std::string& filename, const std::string& kept)
     return file_exists(kept);
 }
 
-// Keeps a copy of a damaged file, because the next save replaces it. The copy is named after its content, so the same bad file is
-// kept once however often it is loaded. Where "backup/" can't be written, the copy lies beside the file.
+// Keeps a copy of a damaged file, because the next save replaces it. The copy is named after its content, so the same bad file
+// is kept once however often it is loaded. Where "backup/" can't be written, the copy lies beside the file.
 bool keep_damaged(const std::string& filename, const std::string& text)
 {
     const std::string name = "damaged_" + md5(text).substr(0, 8) + "_" + filename;

@@ -16,7 +16,7 @@ enum class load_result {
     loaded,
     missing,     // there is no file; the database is empty
     restored,    // the file was damaged, and a backup was loaded instead
-    damaged,     // the file is damaged and no backup can be read; the database is empty, and a slot is also sealed (see db_seal)
+    damaged,     // the file is damaged and no backup can be read; the database is empty, and sealed if it is a slot
     unreadable,  // the disk refused, but the file may be sound, so it is left alone; the database is empty and sealed
 };
 
@@ -51,8 +51,8 @@ private:
 // Writes the save of this database that a batch holds back, if any. Called before the database gets another file or content.
 void db_finish_writes(database_record& database);
 
-// Soft saves can wait some frames. They are written every 200 frames by the game controller, which also switches them on when it
-// begins and off when it ends. Without a controller they are dropped.
+// Soft saves can wait some frames. They are written every 200 frames by the game controller, which also switches them on when
+// it begins and off when it ends. Without a controller they are dropped.
 void db_soft_saves_begin(bool gather = false);  // `gather`: until the first flush, closing a slot's database only queues a save
 void db_soft_saves_end();                       // writes what is still queued
 void db_force_save_soft(const std::string& alias);

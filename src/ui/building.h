@@ -1,6 +1,6 @@
 #pragma once
-// Building trees of elements, from screens and from code alike. An open element is the parent of those that are made until it is
-// closed:
+// Building trees of elements, from screens and from code alike. An open element is the parent of those that are made until it
+// is closed:
 //
 //     const auto panel = uiOpen<uiClassRectangle>();
 //     panel->resize(200, 100);

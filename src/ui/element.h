@@ -140,7 +140,7 @@ public:
     value hoverGroup;
     ref<array> category = make_ref<array>();  // names of what may be laid into it
     value tooltip_popup_text = "";
-    std::array<value, 4> directional_override;                   // by ui_side, the identifier of the element that a push leads to
+    std::array<value, 4> directional_override;                   // by ui_side, identifiers of the elements that a push leads to
     point drag_offset;                                           // where its parent's corner would be, while it is dragged
     virtual point pad_centre() const { return world.centre(); }  // where the pad's pointer goes when it isn't the centre
     virtual rectangle pointer_area() const { return world; }     // where the pointer finds it

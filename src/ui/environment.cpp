@@ -7,7 +7,7 @@
 
 namespace {
 
-// The function that a `build` block calls at its end. It closes the block's element, also when an error left others open inside.
+// The function that a `build` block calls at its end. It closes the block's element, also when an error left others open in it.
 class closing final : public function {
 public:
     explicit closing(ui_element element) : element_(std::move(element)) {}

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-// Runs a screen's file and returns the element that it ends with. When the file fails while it runs, the result is undefined, and
-// the log says why. A file that can't be read or compiled, or ends without an element, stops the game; ./check finds those.
+// Runs a screen's file and returns the element that it ends with. When the file fails while it runs, the result is undefined,
+// and the log says why. A file that can't be read or compiled, or ends without an element, stops the game; ./check finds those.
 value uiFileExecute(const std::string& path);
 
 // Reads and compiles files anew, given by one path or a list of paths. False when one failed; the log names the file and the

@@ -1,4 +1,4 @@
-// The framework's functions for screens: layers, other elements, files, the pointer. `self` is the element whose callback calls.
+// The framework's functions for screens: layers, elements, files, the pointer. `self` is the element whose callback runs.
 
 #include "core/data_formats.h"
 #include "ui/building.h"

@@ -84,8 +84,8 @@ void uiClassOnion::feed(uiClassOnionLayer& layer)
     ui().layer = layer.name;
     if (!directional_)
         root.pointer = pointer_;
-    // Nothing is hovered in a screen's first frame. The screen is still being filled then, so an element might light up, make its
-    // sound and lose the pointer at once. And a button that was held before would press whatever opened under the pointer.
+    // Nothing is hovered in a screen's first frame. The screen is still being filled then, so an element might light up, make
+    // its sound and lose the pointer at once. And a button that was held before would press whatever opened under the pointer.
     if (layer.may_hover_ && directional_) {
         layer.HoverDirectionalOverrideCheck(push_.towards);
         layer.HoverFirst();

@@ -264,7 +264,7 @@ bool uiClassOnion::reaches(const uiClassRoot& root) const
 
 // Tooltips
 
-// True when the tooltip is open already; it is kept for another frame then. A tooltip of that name from another file is removed.
+// True when the tooltip is open already, and keeps it for another frame. One of that name from another file is removed.
 bool uiClassOnion::keep_tooltip(const std::string& path, key name)
 {
     if (!name)

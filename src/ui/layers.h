@@ -88,7 +88,7 @@ public:
     uiClassOnion& InputButtonTarget(key button, bool pressed);  // a click: aimed at the hovered element
     uiClassOnion& InputButtonCast(key button, bool pressed);    // sent to the element that captures it
     void InputButtonForget(key button);                         // counts as not pressed for the rest of the frame
-    void InputLetGo();                                          // releases all buttons without a click; what is dragged goes back
+    void InputLetGo();                                          // releases all buttons without a click; dragged things go back
     bool directional() const { return directional_; }           // the pad is in use
     void InputSetMode(bool directional);
 

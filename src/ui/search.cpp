@@ -142,8 +142,8 @@ ui_element uiClassCommon::HoverSearch(const hover_question& asked, rectangle cli
     return found;
 }
 
-// Finds the first element that can be hovered, breadth first, wherever it lies on the screen. Hidden elements and those in their
-// build-in animation are left out: the pad would find and lose them again in every frame, with a sound each time.
+// Finds the first element that can be hovered, breadth first, wherever it lies on the screen. Hidden elements and those in
+// their build-in animation are left out: the pad would find and lose them again in every frame, with a sound each time.
 ui_element uiClassCommon::HoverSearchFirst(bool by_pad)
 {
     // Asked every frame while a pad finds nothing, so the list keeps its memory.

@@ -50,7 +50,7 @@ constexpr kind_list kinds[] = {
         door_city_police_station_armory:key_city_police_station_armory door_lab_elevator:key_laboratory_elevator)"},
     // Hub
     {{.parent = "solid", .sprite = "s_hub_barricade"}, "solid_bunker_green_army"},
-    {{.parent = "solid", .mask = "none"}, "hub_fixture"},  // the plan gives these two their sprites
+    {{.parent = "solid", .mask = "none"}, "hub_fixture"},  // the hub's plan gives this and the next one their sprites
     {{.parent = "decor_parent", .sprite = "none"}, "hub_overhead"},
     {marker_row, "tradr_head hub_cc_base crea_cc_bunker jump_to_prologue"},
     {{.parent = "hub_parent"}, "table_workbench_hub shooting_range_monitor hub_main_door radio_hub terminal_natale_luci"},
@@ -64,7 +64,7 @@ constexpr kind_list kinds[] = {
 void add_decor(kind_register_builder& register_of_kinds)
 {
     for (const auto& [id, kind, traits] : decor_rows()) {
-        if (register_of_kinds.has(kind))  // two kinds have two rows
+        if (register_of_kinds.has(kind))  // two kinds stand in two rows of the table
             continue;
         kind_row row{.parent = "decor_parent", .sprite = traits.sprite};
         if (traits.solid) {

@@ -9,5 +9,5 @@ class map_generator;
 
 constexpr int indoor_margin = 17;  // cells between two interiors
 
-// The first place where an interior of that size fits, row by row from that cell on. Logs when there is none.
+// Finds the first place where an interior of that size fits, row by row from the given cell on. Logs when there is none.
 std::optional<worldgen::cell> find_free_indoor(const map_generator& map, int width, int height, int first_column, int first_row);

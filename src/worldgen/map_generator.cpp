@@ -74,7 +74,7 @@ area_id chosen_area()
 
 double indoor_band_height(area_id area) { return 4800 + (area == area_id::mall ? 3200 : area == area_id::city ? 6400 : 0); }
 
-// Holding F5 and pressing F6.
+// Called in debug mode when F6 is pressed while F5 is held.
 void toggle_free_camera(point at)
 {
     const kind_id camera_test = kind_by_name("camera_test");
@@ -205,8 +205,9 @@ void map_generator::on_step()
 {
     player_follow_local(*this);
     if (state == waiting_for_player) {
-        set_master_gain(0);  // a pause at the prompt brings the sound back
-        // A window that loses the focus lets go of every key: whoever changes to another one isn't ready.
+        set_master_gain(0);  // in each frame, because a pause at the prompt brings the sound back
+        // The raid begins when a key is released. A window that loses the focus releases all of them, but a player who changes
+        // to another window isn't ready.
         if (area == area_id::prologue || (window_focused() && any_input_released()))
             become_playable();
     }

@@ -1,6 +1,6 @@
 #pragma once
-// The map of a raid. It stands alone in the raid's room, builds everything else step by step (steps/steps.h) and then stays as
-// the record of the map: its grids and tile layers.
+// The map of a raid. The raid's room begins with this instance alone. It builds everything else step by step (steps/steps.h),
+// and afterwards it keeps the map's grids and tile layers for all that ask about the ground.
 
 #include "core/grid.h"
 #include "engine/world/instance.h"
@@ -24,7 +24,7 @@ constexpr code outside = 127;                           // what a grid of codes 
 
 constexpr tile void_tile = 32;  // the interior floor between the interiors
 
-// The middle of a placed building, in pixels, with its marker on the minimap; -1 is none.
+// The middle of a placed building, in pixels. `my_id` is its marker on the minimap, -1 for none.
 struct building_marker {
     double x, y;
     int my_id;
@@ -35,7 +35,7 @@ struct building_marker {
 class map_generator : public instance {
 public:
     static constexpr int waiting_for_player = 20, playable = 21;  // below: the steps of building
-    static constexpr int time_beetween_generation = 3;            // frames
+    static constexpr int time_beetween_generation = 3;            // frames from one step to the next
     static constexpr int offset_solid_dai_margini = 6;            // cells between the map's edge and the solids that close it
     static constexpr int radiation_cell = 8;                      // pixels
 
@@ -51,7 +51,8 @@ public:
     worldgen::area_def plan;  // its row of the area table
     double map_height = 0;    // of the outdoor map; the interiors lie below it
 
-    // Sizes in cells: of 32 px, of 16 px for the outdoor map, of 16 px for the whole room.
+    // Sizes in cells: `grid_map_` counts cells of 32 px and `grid_tile_` cells of 16 px, both on the outdoor map; `g_indoor_`
+    // counts cells of 16 px in the whole room.
     int grid_map_w = 0, grid_map_h = 0, grid_tile_w = 0, grid_tile_h = 0, g_indoor_w = 0, g_indoor_h = 0;
 
     // Cells of 32 px, the outdoor map.
@@ -67,12 +68,13 @@ public:
     grid<worldgen::code> grid_light_indoor;  // 0 dark, 1 as outdoors, 2 halfway to dark, 3 lit
     // Cells of 8 px, the whole room.
     grid<float> grid_radiation;
-    // Cells of 96 px: the whole room, but rails only on the outdoor map. Templates bring rails with other codes than `paved`.
+    // Cells of 96 px: roads (`grid_strada`) and parking grounds in the whole room, rails only on the outdoor map. Templates
+    // bring rails with other codes than `paved`.
     grid<worldgen::code> grid_strada, grid_parking, grid_train;
 
     bool is_walkable(int column, int row) const { return grid_tile.get(column, row) == worldgen::walkable; }
     bool is_water(int column, int row) const { return grid_water.get(column, row) == worldgen::water; }
-    bool is_inside_the_ring(int column, int row) const;  // of solids that closes the outdoor map
+    bool is_inside_the_ring(int column, int row) const;  // the ring of solids that closes the outdoor map
     // These two in cells of 96 px.
     bool is_road(int column, int row) const { return grid_strada.get(column, row) == worldgen::paved; }
     bool is_rail(int column, int row) const
@@ -92,7 +94,7 @@ public:
     tile_map* layer_floor_detail = nullptr;
     tile_map* layer_tileset_wall_below_indoor = nullptr;
     tile_map* layer_tileset_wall_above_indoor = nullptr;
-    tile_map* layer_tileset_cartelli = nullptr;
+    tile_map* layer_tileset_cartelli = nullptr;  // signs on walls
 
     int train_start_x = 0, train_start_y = 0, train_stop_x = 0, train_stop_y = 0;  // cells of 96 px
     static constexpr int makeshift_camp_outpost_x = 288, makeshift_camp_outpost_w = 768,
@@ -103,8 +105,8 @@ public:
     point last_quest_npp_teleport_back_position;  // where the power plant's last quest sends the player back to
     bool can_draw_surf_floor2 = false, can_draw_surface_snow = false;
 
-    // For a step that finds the map unusable: starts again with a new seed and says true. After many failures in a row it says
-    // false instead, and the step has to make do.
+    // Called by a step that finds the map unusable. Restarts the room with a new seed and returns true. After 20 restarts in a
+    // row it returns false instead, and the step has to go on with the map as it is.
     bool restart();
 
 private:
@@ -112,8 +114,8 @@ private:
     void create_layers();
     void create_room_parts();
     void become_playable();
-    void leave_out_loading_time() const;  // it is no time survived, nor is that of a map that had to be built anew
+    void leave_out_loading_time() const;  // keeps the building of maps out of the time survived
 
     bool restarts_ = false;
-    double survived_before_ = 0;  // ms, on the maps that led to this one
+    double survived_before_ = 0;  // ms, in this raid before this map was begun
 };

@@ -6,7 +6,7 @@
 // the void between the interiors.
 void make_motion_grid();
 
-// In both grids, for what closes or opens a passage.
+// These change a cell in both grids, when something closes or opens a passage.
 void block_motion_cell(point at);
 void free_motion_cell(point at);
-void free_motion_cells(const rectangle& box);  // of something that lies on the cells' lines
+void free_motion_cells(const rectangle& box);  // the edges of `box` must lie on those of cells

@@ -1,6 +1,6 @@
 #pragma once
-// What the rest of the game asks about the map of a raid. Outside a raid every question has its neutral answer. The grids
-// themselves stand in map_generator.h.
+// Questions that the rest of the game asks about the map of a raid. Outside a raid each has a neutral answer, such as no snow
+// and no radiation. The grids themselves are in map_generator.h.
 
 #include "core/geometry.h"
 
@@ -9,7 +9,7 @@
 
 class map_generator;
 
-// What lies over the ground of a cell. Templates store these numbers.
+// The layer that covers the ground of a cell. Templates store these numbers.
 enum class floor_kind : std::int8_t {
     none = -1,
     dirt,
@@ -36,12 +36,12 @@ bool is_snow_at(point at);
 bool is_road_at(point at);
 double radiation_at(point at);
 
-// Open outdoor ground that nothing stands on. Outside a raid every position is.
+// True for open outdoor ground that nothing stands on, and outside a raid for every position.
 bool check_position_free(double x, double y);
 
 struct free_spot {
     double x, y;  // the middle of the cell
     int gx, gy;
 };
-// An open cell that nothing is built on or reserved for; none when the search gives up. Fatal outside a raid.
+// A random open cell that nothing is built on or reserved for; none when the search gives up. Fatal outside a raid.
 std::optional<free_spot> get_random_free_spot();

@@ -1,6 +1,6 @@
 #pragma once
-// Elements that can be pressed. A screen sets the input that they answer to (`captureClick`, `captureCast`) and what a press does
-// (`click`).
+// Elements that can be pressed. A screen sets the input that they answer to (`captureClick`, `captureCast`) and what a press
+// does (`click`).
 
 #include "ui/widgets/widget.h"
 

@@ -13,8 +13,8 @@ public:
     uiClassDnD();
     bool keeps_hover() const override { return false; }  // the pointer has to find the places that it is carried over
 
-    // Puts the element into a free place of the grid. True when it lies there, false when all of it was merged into other stacks,
-    // nothing when there is no room.
+    // Puts the element into a free place of the grid. True when it lies there, false when all of it was merged into other
+    // stacks, nothing when there is no room.
     std::optional<bool> AutoPlace(uiClassDnDInventory& target, bool merge = true, bool rotate = false);
     void SetDragOffset();
 

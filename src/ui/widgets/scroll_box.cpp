@@ -81,8 +81,8 @@ ui_element uiClassScrollBox::next_from(uiClassRoot& top, const uiClassCommon& el
 }
 
 // Scrolls while the pad also moves through the buttons. A button that it points at stays in sight as long as a push leads on to
-// another one. While the pad points at something outside, the box scrolls only if it shows no button that the pad could go to: a
-// long text could not be read to its end otherwise.
+// another one. While the pad points at something outside, the box scrolls only if it shows no button that the pad could go to:
+// a long text could not be read to its end otherwise.
 void uiClassScrollBox::scroll_along(uiClassRoot& top)
 {
     const point held = uiHost().pad_scrolling();
@@ -143,8 +143,8 @@ bool uiClassScrollBox::reveal(const uiClassCommon& below)
     return moves;
 }
 
-// The pad calls this in every frame for the element that it points at. Only the first call moves the box, so that the player can
-// scroll on from there.
+// The pad calls this in every frame for the element that it points at. Only the first call moves the box, so that the player
+// can scroll on from there.
 void uiClassScrollBox::ScrollTo(uiClassCommon& below)
 {
     if (shown_.get() != &below) {

@@ -30,7 +30,8 @@ double hills(point place, double size, std::uint32_t seed)
     return std::lerp(above, below, down);
 }
 
-// Hills have straight flanks along their lattice. These run across the map's cells, where they don't show.
+// The hills have straight flanks along their lattice. The lattice is turned against the map's cells, so that nobody notices
+// them.
 constexpr point turned(point p, double sine) { return {0.9 * p.x - sine * p.y, sine * p.x + 0.9 * p.y}; }
 
 }

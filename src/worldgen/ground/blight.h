@@ -1,5 +1,6 @@
 #pragma once
-// Where the poison has soaked into the land. It changes looks only: ground, grass and trees all ask here, so they die together.
+// Where the poison has soaked into the land. It only changes how a map looks. Ground, grass and trees all ask here, so they
+// wither in the same places.
 
 #include "core/geometry.h"
 

@@ -16,7 +16,8 @@ using namespace worldgen;
 
 namespace {
 
-// One cell more on each side, since sprites overhang their cell; without the `bare_rim` outermost cells of the map.
+// The cells in view, and one more on each side, since sprites overhang their cell. The outermost `bare_rim` cells of the map
+// are left out.
 cell_area cells_in_view(const map_generator& map, int bare_rim = 1)
 {
     const rectangle view = visible_area();
@@ -39,7 +40,7 @@ void draw_ragged(sprite_id picture, cell c, random_source& looks, point shift = 
     draw_sprite(picture, variant, middle.x - flip.x * tile_size / 2, middle.y - flip.y * tile_size / 2, flip.x, flip.y, 0, tint);
 }
 
-// How the poison shows on a map, from where there is none to the pools in its worst hollows.
+// The sprites that show the blight on a map, from healthy ground to the pools in the worst places.
 struct blight_look {
     sprite_id healthy, fringe, withered, mire, pool;
 };
@@ -62,7 +63,7 @@ blight_look blight_look_of(area_id area)
     }
 }
 
-// Dead grass, and black mud in its hollows and along the water. Nothing grows on concrete.
+// Draws withered ground, and black mud in the worst places and along the water. Concrete stays as it is.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
 {
     each_cell(cells_in_view(map, 0), [&](cell c) {
@@ -96,7 +97,8 @@ std::array<sprite_id, 3> slabs_of(area_id area)
 
 bool is_paved(floor_kind kind) { return kind == floor_kind::concrete || kind == floor_kind::rail_bed; }
 
-// Soil and snow are read a little beside their cell, so that what was laid out as a rectangle doesn't look like one.
+// A cell shows the soil and snow of one a little beside it, so that a patch that was laid out as a rectangle doesn't look like
+// one.
 cell cell_beside(cell c)
 {
     constexpr double sway = 20;
@@ -104,7 +106,7 @@ cell cell_beside(cell c)
     return cell_at(at + point{meander({at.x / 3, at.y * 0.7}), meander({at.x * 0.7, at.y / 3})} * sway);
 }
 
-// Paving keeps its edges.
+// Paved cells show their own floor, so that paving keeps its straight edges.
 floor_kind floor_shown(const map_generator& map, cell c)
 {
     const cell beside = cell_beside(c);
@@ -112,7 +114,7 @@ floor_kind floor_shown(const map_generator& map, cell c)
     return is_paved(own) || is_paved(other) ? own : other;
 }
 
-// Roads and rails are laid over the ground, and would cut through a puddle.
+// True when a puddle here would reach a road or the rails. They are drawn over the ground and would cut through it.
 bool lies_by_a_way(const map_generator& map, cell c)
 {
     constexpr double half_a_puddle = 30, half_its_height = 14;
@@ -135,7 +137,7 @@ void draw_puddles(const map_generator& map, sprite_id puddle, const std::vector<
     }
 }
 
-// Before the soil, which creeps over its edge.
+// Called before the soil is drawn, which overlaps the edge of the concrete.
 void draw_concrete(const map_generator& map)
 {
     const std::array<sprite_id, 3> slabs = slabs_of(map.area);
@@ -181,8 +183,8 @@ void wear_thin(const tile_map& way, double share)
     draw_tile_map(way);
 }
 
-// The same drifts four times, each a little higher than the last: so they have a foot towards the viewer and a rim towards the
-// light. The ripples run on from one to the next, and the ways below show through.
+// Draws the same drifts four times, each time a little higher up, so that they get a dark foot at the bottom and a bright rim
+// at the top. One pattern of ripples covers all of them, and roads and rails show through the snow.
 void paint_snow(const map_generator& map)
 {
     constexpr struct {

@@ -1,6 +1,6 @@
 #pragma once
-// What lies flat on the outdoor ground. Earth, concrete and leaves are drawn cell by cell for the view: a few hundred quads from
-// one page. Snow has four layers of them, so it is painted once, into the chunks of a room picture.
+// Draws the outdoor ground. Earth, concrete and leaves are drawn anew in each frame, cell by cell for the view: a few hundred
+// quads from one texture page. Snow has four layers of them, so it is painted once, into the chunks of a room picture.
 
 #include "engine/graphics/room_pictures.h"
 #include "engine/world/instance.h"

@@ -14,7 +14,7 @@ using namespace worldgen;
 
 namespace {
 
-// All buffers are drawn with one page. What would break that is only logged.
+// All grass is drawn from one texture page. Sprites that are not on it are only logged.
 void atlas_validate(std::string_view group, const std::vector<sprite_id>& sprites, int page_limit)
 {
     load_texture_group(group);
@@ -33,7 +33,7 @@ void atlas_validate(std::string_view group, const std::vector<sprite_id>& sprite
         trace("[ATLAS] WARNING: group '", group, "' packs into ", pages, " pages but the batch handles only ", page_limit, ".");
 }
 
-// A tuft reaches right of and below its region, and sways to both sides.
+// The regions whose grass can be seen. A tuft reaches over the right and lower edge of its region, and sways to both sides.
 cell_area regions_in_view(const grass_regions& regions)
 {
     constexpr double overhang = 16, sway = 8;

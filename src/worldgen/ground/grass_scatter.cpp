@@ -23,7 +23,8 @@ constexpr const char* image_names[] = {
     "s_grass_swamp_snow_low", "s_grass_swamp_snow_medium", "s_grass_snow_low", "s_grass_snow_medium",
 };
 
-// The attempts for a kind are `always`, plus shares of the others by how much of the map is under snow.
+// The number of tufts of a kind that are tried: `always`, plus `bare` times the share of the map without snow, plus `snowed`
+// times the share under snow.
 struct sowing {
     grass_kind kind;
     double always = 0, bare = 0, snowed = 0;
@@ -53,7 +54,7 @@ constexpr sowing town_grass[] = {
 };
 // clang-format on
 
-constexpr double fully_snowed = 0.6;  // from here on the pure white kinds grow
+constexpr double fully_snowed = 0.6;  // the share of snow from which the pure white kinds grow
 constexpr double container_clearance = 16;
 
 struct meadow {
@@ -88,7 +89,8 @@ public:
         }
     }
 
-    // Dead grass grows around each anomaly and violet grass around each crystal; `count` is for one of those, else for the map.
+    // Dead grass grows around each anomaly and violet grass around each crystal. For these two, `count` is the number of tufts
+    // for one such place, for all other kinds that for the whole map.
     void dynamic_grass(grass_kind kind, double count)
     {
         const int attempts = static_cast<int>(count * settings_get(setting::amount_grass));

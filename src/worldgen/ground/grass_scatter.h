@@ -21,7 +21,8 @@ using grass_regions = grid<std::vector<tuft>>;
 
 std::vector<sprite_id> grass_images();  // by kind
 
-// For the map, its snow and the setting "amount grass". Takes one number from the game's random source, whatever the setting.
+// Scatters the grass for a map, its snow and the setting "amount grass". Draws exactly one number from game_random(), so that
+// the setting doesn't change the rest of the raid.
 grass_regions scatter_grass(const map_generator& map);
 
 }

@@ -9,7 +9,7 @@ public:
     void on_end_step() override;
     void on_draw() const override;
 
-    int number = 0;  // it takes the rows that leave this remainder
+    int number = 0;  // it shows the visible row whose number, modulo the count of instances, is this one
 };
 
 void create_ground_mist();

@@ -1,12 +1,12 @@
 #pragma once
-// What bends the straight lines of the map's grids when they are drawn. Looks only.
+// Bends the straight lines of the map's grids when they are drawn. It only changes how a map looks.
 
 #include "core/geometry.h"
 #include "world/seeds.h"
 
 #include <cmath>
 
-// From -1 to 1, changing over some cells.
+// A number from -1 to 1 that changes smoothly over some cells.
 inline double meander(point at)
 {
     const double shift = map_seed() % 64;

@@ -45,7 +45,7 @@ pool pool_at(const tile_map& water, cell c)
     });
     const double length = std::hypot(to_land.x, to_land.y);
     const point outwards = length > 0 ? to_land * (1 / length) : point{};
-    // The shore's colliders stay under water, and the pool still touches the open water's tiles.
+    // Within these limits the shore's colliders stay under water, and the pool still touches the tiles of open water.
     const double reach = std::clamp(reach_a_cell * (wet - wet_at_straight_bank) + sway * meander(c.middle()) + 1, -8.0, 18.0);
     const auto at = [&](double distance) {
         const point place = c.middle() + outwards * distance;

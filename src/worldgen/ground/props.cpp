@@ -16,7 +16,7 @@
 namespace {
 
 constexpr std::string_view tree_fade = "tree tree_snow tree_dead tree_dead_snow tree_distrutto tree_distrutto_snow tree_swamp";
-// They move, glow or are looked for during the raid.
+// Kinds that are never batched: they move, glow or are looked for during the raid.
 constexpr std::string_view batch_exclude = R"(
     cristallo_viola cristallo_viola_dopo_missione faro flies_1 barrel_acciaio_fire wall_lamp wall_lamp_2 headquarter_block_down
     headquarter_block_up npp_door_dx npp_door_sx train tree_special water_h water_v water_h2 nastro_fine_dx nastro_fine_giu
@@ -51,7 +51,7 @@ struct batching {
             if (const kind_id kind = kind_by_name(name))
                 by_kind[kind.index] = which;
     }
-    // Mods add kinds and sprites later.
+    // Kinds and sprites that mods have added later are not in these lists.
     batch of(kind_id kind) const { return std::size_t(kind.index) < by_kind.size() ? by_kind[kind.index] : batch::none; }
     batch of(sprite_id sprite) const
     {
@@ -70,7 +70,7 @@ void vertex_props::on_step()
         open_crowns();
 }
 
-// A gap in a crown would give away one who is out of sight.
+// Only NPCs that the player sees get a gap: it would give away a hidden one.
 void vertex_props::open_crowns()
 {
     constexpr double opening = 0.1, closing = 0.02;  // a frame

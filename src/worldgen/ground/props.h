@@ -1,7 +1,8 @@
 #pragma once
-// Still scenery in two batches. Once the room stands, props and trees move from instances into the list of scenery.h: those that
-// block stay as unseen solids, the others end as instances. The batches write depth, so that they and everything that is drawn
-// one by one cover each other rightly. Tree crowns fade around the player, the crosshair and NPCs.
+// Draws still scenery in two batches, props and trees. Once the map or the hub is complete, `bake` copies every such piece into
+// the list of engine/world/scenery.h. A piece that blocks stays as an invisible solid, the instance of any other piece is
+// destroyed. The batches write depth, so that they and everything that is drawn one by one cover each other rightly. Tree
+// crowns fade around the player, the crosshair and NPCs.
 
 #include "engine/world/instance.h"
 
@@ -22,7 +23,8 @@ private:
     void set_occluders() const;
     void draw_pieces(bool trees) const;
 
-    // Where a crown lets somebody be seen. It opens and closes with the sight of that NPC, and slowly over one who has died.
+    // A place where tree crowns fade, so that the player sees an NPC below them. The gap opens and closes as the NPC comes into
+    // the player's sight and leaves it. Over an NPC that has died it closes slowly.
     struct crown_gap {
         handle<> who;
         point place;

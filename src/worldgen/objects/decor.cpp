@@ -68,7 +68,8 @@ void decor::on_timer(int number)
 {
     if (number != timer_finish || is_plain_wall(kind()) || kind() == train || kind() == tree_special)
         return;
-    // The hub's plan places by name; two houses of the city need their rows for their doors, however they were placed.
+    // The hub's plan names kinds, so their rows are looked up here. Two houses of the city also need their rows, for their
+    // doors, whether a plan named their kind or their id.
     if ((is_in_hub() && decor_id == 0) || kind() == city_building_A_2 || kind() == city_office_A_3)
         decor_id = decor_id_of(facts_of(kind()).name);
     if (!need_to_check || passes_check())
@@ -114,7 +115,7 @@ void decor::finish()
     radiate();
 }
 
-// The frame is a matter of the rules: it decides where a house has its door.
+// The frame is drawn from game_random(), because it decides where a house has its door.
 void decor::randomise()
 {
     const sprite_facts& picture = sprite_info(sprite());
@@ -129,7 +130,7 @@ void decor::randomise()
     }
 }
 
-// The whole strength on the piece itself, and a share less with each ring of one cell around it.
+// The ground below the piece gets the whole strength, and each ring of one cell around it a share less.
 void decor::radiate() const
 {
     constexpr int ring = map_generator::radiation_cell;

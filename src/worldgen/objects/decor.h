@@ -15,15 +15,16 @@ public:
     void on_destroy() override;
     static void list_fields(field_table& fields);
 
-    int decor_id = 0;  // its row; without one it keeps its kind's sprite
+    int decor_id = 0;  // its row of the decor table; without one it keeps its kind's sprite
     bool need_to_check = true;
     bool scattered = false;         // by the generator, not placed by a designer
     bool decor_randomised = false;  // frame and mirroring are chosen
-    double my_height = 25;          // for thrown things
+    double my_height = 25;          // decides whether thrown things fly over it
 
-    // With it the depth is -y + bake_z_offset, from the finishing on and in the batch, instead of the sprite's lower edge.
+    // When it is set, the piece's depth is -y + bake_z_offset. Otherwise the lower edge of the sprite gives the depth.
     std::optional<double> bake_z_offset;
-    // The piece of scenery.h that shows a solid since the props were batched, or -1. It goes when the solid is destroyed.
+    // When the props are batched (ground/props.h), a solid becomes invisible and a piece of engine/world/scenery.h shows its
+    // sprite. This is the number of that piece, or -1. The piece is removed when the solid is destroyed.
     int baked_piece = -1;
 
 private:
@@ -36,9 +37,9 @@ private:
 // Does scenery stand on any of these pixels? Sleeping and batched pieces count.
 bool decor_stands_in(const rectangle& corners);
 
-// The piece of that row, which is spared the check. An id without a row is fatal.
+// Creates the scenery of that row, without a check whether it suits the place. An id without a row is fatal.
 decor& place_obj_map(int decor_id, double x, double y);
 
-// Of a row of the decor table; none without one.
+// The kind and the sprite of a row of the decor table; none when there is no such row.
 kind_id decor_obj(int decor_id);
 sprite_id decor_sprite(int decor_id);

@@ -38,7 +38,7 @@ bool is_near_the(const instance& piece, kind_id kind, double reach)
     return one && distance(piece.position(), one->position()) < reach;
 }
 
-// Every rule runs, also for a piece that is condemned already: some draw random numbers.
+// Judges a scattered piece. Every rule runs, even when the piece is condemned already, because some rules draw random numbers.
 class verdict {
 public:
     verdict(decor& piece, const map_generator& map)
@@ -69,7 +69,7 @@ private:
         constexpr double deadly_radiation = 100;
         if (id_ == tree || id_ == tree_dead)
             piece_.move_by({double(draw_whole(-8, 8)), double(draw_whole(-8, 8))});
-        // Of the ground alone: rain passes, and would kill every tree of the map.
+        // Only the ground's own radiation counts. That of radioactive rain passes, and would kill every tree of the map.
         if (id_ == tree && radiation_at(piece_.position()) - weather_radiation_now() > deadly_radiation)
             id_ = tree_dead;
         if (id_ <= tree_distrutto && map_.grid_snow.get(cell_.column, cell_.row))
@@ -135,7 +135,7 @@ private:
             || covers_the_platform() || is_a_house_on_a_way() || has_a_blocked_door();
     }
 
-    // Its corner may lie beside a road or the rails, and its roof hide them.
+    // The whole sprite counts, since a roof can hide a road or the rails that the house's corner lies beside.
     bool is_a_house_on_a_way() const
     {
         const sprite_facts& picture = sprite_info(piece_.sprite());

@@ -48,13 +48,13 @@ const door_row& row_of(const locked_door& door) { return doors[std::clamp<int>(d
 // The junk trader keeps his door under current.
 void electrocute_player()
 {
-    constexpr double priority = 15, gain = 4;  // the spark is made to sound in dozens
+    constexpr double priority = 15, gain = 4;  // the sound is quiet, as sparks are mostly heard in dozens
     play_sound(sound_by_name("snd_electric_spark"), priority, false, gain);
     raid_tally_now().last_damage_source = "instakill_interact";
     player_damage_local(std::numeric_limits<double>::infinity());
 }
 
-// Furniture that reaches under the door stays. The answer is where the first of the solids stood.
+// Removes the plain solids under the door, but not furniture that reaches there. Returns the place of the first one.
 std::optional<point> remove_solids_under(const locked_door& door)
 {
     hit_list under;

@@ -11,7 +11,7 @@ public:
     static void list_fields(field_table& fields);
 
     bool leads_somewhere() const { return tele_x != 0 || tele_y != 0; }
-    point arrival() const;      // of a player who goes through it
+    point arrival() const;      // where a player who goes through it comes out
     virtual void note_use() {}  // the player has gone through it
 
     double tele_x = 0, tele_y = 0;  // where it leads; 0, 0 is nowhere yet
@@ -42,4 +42,4 @@ public:
     void note_use() override;
 };
 
-bool& city_map_started();
+bool& city_map_started();  // the player has taken one of them

@@ -63,8 +63,8 @@ void extraction_point::on_step()
         mods_perform_event_about(*this, "extraction_cancelled", who, *this, area_for_mods());
 }
 
-// A raid ends once: not after the player's death, and not through a second point. Some exits lie beside the rails, and the train
-// that brings the player passes them.
+// True while the player's time here counts. It doesn't while the inventory is open, after the player's death, when the raid has
+// ended already, or on the train that brings the player: some exits lie beside the rails.
 bool extraction_point::counts(const player& who) const
 {
     return distance(who.position(), centre()) < minimum_dis_exit && who.state != player_state::inventory

@@ -1,5 +1,5 @@
 #pragma once
-// Where a raid ends alive: the player stays near its green smoke for five seconds.
+// An exit of a raid. The player leaves the raid alive by staying near its green smoke for five seconds.
 
 #include "engine/world/instance.h"
 
@@ -20,7 +20,7 @@ public:
 
     int timer_exit = 0, timer_exit_max = 300;  // frames in range without a break
     bool uscito = false;                       // it has fired, and never acts again
-    double minimum_dis_exit = 96;
+    double minimum_dis_exit = 96;              // px, how near the player has to be
     bool draw_timer = true, draw_smoke = true;
 
     std::string countdown() const;  // empty while nobody waits for it
@@ -31,4 +31,4 @@ private:
     void fire(player& who);
 };
 
-std::optional<rectangle> extraction_countdown_area();  // in the HUD's GUI; none while nobody waits for it
+std::optional<rectangle> extraction_countdown_area();  // in GUI units of 480 x 270; none while nobody waits for it

@@ -2,7 +2,7 @@
 
 #include "engine/world/instance.h"
 
-// What belongs to the bunker and its yard alone. Nothing of it moves by itself.
+// The base of things that stand only in the bunker and its yard. Their sprites are not animated by themselves.
 class hub_thing : public instance {
 public:
     void on_create() override { set_frame_speed(0); }

@@ -106,7 +106,7 @@ void faction_corpse::list_fields(field_table& fields)
     fields.add("corpse_sprite", &faction_corpse::corpse_sprite);
 }
 
-// The finishing runs again when the map is done, and would put the row's sprite back.
+// decor::finish runs again when the map is complete, and would put the sprite of the row back.
 void faction_corpse::on_timer(int number)
 {
     decor::on_timer(number);

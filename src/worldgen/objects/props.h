@@ -1,10 +1,10 @@
 #pragma once
-// Scenery with a small rule of its own. What hangs on quests stands in quest_props.h.
+// Scenery with a small rule of its own. Scenery that follows the quests is in quest_props.h.
 
 #include "engine/audio/audio.h"
 #include "worldgen/objects/decor.h"
 
-// These three turn see-through when they would hide somebody.
+// These three become half transparent when they would hide somebody.
 class outpost_wall : public decor {
 public:
     void on_step() override;
@@ -25,7 +25,7 @@ private:
     bool hides_something() const;
 };
 
-// Lies flat or towers over the ground, so that its lower edge is the wrong measure for its depth.
+// Scenery that lies flat or towers over the ground, so that its depth can't be taken from its lower edge.
 class set_back_prop : public decor {
 public:
     void on_create() override;
@@ -36,7 +36,7 @@ public:
     void on_create() override;
 };
 
-// One of an army's dead, in any of its uniforms.
+// A dead member of a faction, in one of its uniforms at random.
 class faction_corpse : public decor {
 public:
     static void list_fields(field_table& fields);
@@ -45,7 +45,7 @@ public:
     asset_id corpse_sprite;
 };
 
-// The junk trader can be heard through it.
+// A manhole through which the junk trader can be heard.
 class junk_manhole : public set_back_prop {
 public:
     void on_create() override;
@@ -55,7 +55,7 @@ private:
     static constexpr int timer_mutter = first_free_timer;
 };
 
-// Comes with two containers and the wraith that guards them.
+// Creates two containers beside itself, and the wraith that guards them.
 class radio_tower : public instance {
 public:
     void on_create() override;
@@ -72,7 +72,7 @@ private:
     sound_emitter crackling_;
 };
 
-// Leaves a container, or more often nothing.
+// A marker that creates a container in a fifth to a quarter of all cases.
 class chest_spawner : public instance {
 public:
     void on_create() override;

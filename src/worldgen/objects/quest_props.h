@@ -1,9 +1,10 @@
 #pragma once
-// Scenery that the story opens, switches on or takes away. None of it keeps anything between raids: the quests decide anew.
+// Scenery that the story opens, switches on or takes away. None of it stores anything: in each raid its state is worked out
+// from the quests.
 
 #include "worldgen/objects/decor.h"
 
-// Gone once the player has been sent after the outpost's boss.
+// The barrier before the outpost. It is destroyed once the player has been sent after the outpost's boss.
 class outpost_barrier : public decor {
 public:
     void on_timer(int number) override;
@@ -50,7 +51,7 @@ private:
     static constexpr int timer_sweep = 3;
 };
 
-// Its lever is down once the quest that asks for it has had it turned off.
+// A switch whose lever is shown down once the player has turned it off for the quest that asks for it.
 class main_switch : public decor {
 public:
     void on_timer(int number) override;
@@ -75,7 +76,7 @@ private:
     bool setup_done_ = false, is_open_ = false;
 };
 
-// Updates both wings. They open only when asked to with all four switches off; the answer is whether they do.
+// Updates both wings. With `open` they open if all four switches are off. Returns whether they do.
 bool last_quest_npp_doors_update_state(bool open = false);
 void npp_doors_try_to_open(instance& opener);  // the player uses the door's control
 

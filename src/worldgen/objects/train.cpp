@@ -202,7 +202,7 @@ void raid_train::leave()
             push_aside(who);
 }
 
-// Inside the train nobody could take a step until it has passed.
+// Moves somebody out of the train's way. Inside it nobody could take a step until it has passed.
 void raid_train::push_aside(instance& who) const
 {
     constexpr double pace = 3;

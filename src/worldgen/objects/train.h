@@ -21,8 +21,8 @@ public:
 
     train_state state = train_state::arriving;
     double spd = 6, spd_now = 0;  // px a frame
-    double acc = 0.015;           // when it leaves
-    double dis_frenata = 800;     // the way it takes to brake
+    double acc = 0.015;           // added to the speed in each frame when it leaves
+    double dis_frenata = 800;     // px, the way that it takes to brake
     double stop_x = 0, stop_y = 0;
     bool go_back = false;  // it leaves the way it came
     bool player_deployed = false;

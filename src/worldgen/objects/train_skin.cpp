@@ -33,7 +33,7 @@ constexpr train_skin skins[] = {
 };
 // clang-format on
 
-// What unlocks skins, of the running game or of a slot's file.
+// The facts that unlock skins, taken from the running game or from a slot's file.
 struct story_so_far {
     int end_game_choice;
     std::string joined;
@@ -79,7 +79,7 @@ bool train_skin_try_unlock(std::string_view flag, bool condition)
     return true;
 }
 
-// True when something is new.
+// Unlocks all skins that the story has earned. True when one of them is new.
 bool unlock_earned(const story_so_far& story)
 {
     bool any = false;

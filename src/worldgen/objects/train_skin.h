@@ -13,7 +13,7 @@ struct train_skin {
     std::string_view id;
     const char* sprite;
     std::span<const point> particle;  // where smoke rises: leftwards and upwards from the origin
-    std::string_view flag;            // that unlocks it; the first has none
+    std::string_view flag;            // the unlock that it needs; the first skin needs none
 };
 const train_skin& find_train_skin(std::string_view id);  // the first for an unknown id
 
@@ -26,7 +26,7 @@ void sync_train_skin_data();  // at the start: loads the unlocks, and gathers th
 void train_skin_sync();       // unlocks what the running game has earned
 void train_skin_save();
 
-// Of those that have to be earned; false until the unlocks are loaded.
+// These count only the skins that have to be earned. They are false until the unlocks are loaded.
 bool train_skin_any_unlocked();
 bool train_skin_all_unlocked();
 

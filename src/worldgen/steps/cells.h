@@ -33,7 +33,7 @@ inline cell_area area_of(cell origin, int width = 1, int height = 1)
 {
     return {origin.column, origin.row, origin.column + width - 1, origin.row + height - 1};
 }
-// What a cell of a coarser grid covers in one that is `factor` times as fine.
+// The cells that a coarse cell covers in a grid that is `factor` times as fine.
 inline cell_area block_of(cell coarse, int factor)
 {
     return area_of({coarse.column * factor, coarse.row * factor}, factor, factor);
@@ -69,7 +69,7 @@ struct neighbours {
     }
     bool any() const { return up || down || left || right; }
     bool all() const { return up && down && left && right; }
-    int pattern() const { return up + 2 * down + 4 * left + 8 * right; }  // for tables of 16
+    int pattern() const { return up + 2 * down + 4 * left + 8 * right; }  // from 0 to 15, as an index for tables
 };
 
 inline int draw_whole(int from, int to) { return static_cast<int>(game_random().whole(from, to)); }

@@ -14,7 +14,7 @@ struct exclusion {
     area_id area;
     int steps;
     cell_area cells;
-    bool forbids_spawning = false;  // also of what is placed during the raid
+    bool forbids_spawning = false;  // nothing is placed there during the raid either
 };
 
 // clang-format off

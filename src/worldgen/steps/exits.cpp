@@ -47,7 +47,8 @@ std::optional<cell> left_end_of_the_rails(const map_generator& map)
     return std::nullopt;
 }
 
-// Once around the open ground with the right hand on the wall. A cell that is passed twice is listed twice.
+// Walks once around the open ground, with the right hand on the wall, and lists the cells that suit an exit. A cell that is
+// passed twice is listed twice.
 std::vector<point> walk_the_rim(const map_generator& map, cell start, const walking_range& range)
 {
     constexpr int down = 3, right_turn = 3, straight_on = 0, left_turn = 1, about_turn = 2;
@@ -114,7 +115,7 @@ void force_an_exit(const walking_range& range)
     create_exit(range.farthest.corner());
 }
 
-// Lakes can cut a corner off the map, with whatever a quest needs there.
+// Lakes can cut off a corner of the map, and with it a site that a quest needs.
 bool reaches_every_site(const map_generator& map, const walking_range& range)
 {
     constexpr int near_its_middle = 6;  // cells

@@ -1,5 +1,5 @@
 #pragma once
-// What the steps ask of the ground before they put something on it.
+// Tests of the ground that the steps make before they put something on it.
 
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"

@@ -22,7 +22,7 @@ namespace {
 
 constinit kind_ref enemy_rabbit{"enemy_rabbit"};
 
-// Removes the markers.
+// Returns the places of the markers and removes them.
 std::vector<point> take_places(std::string_view marker)
 {
     std::vector<point> places;
@@ -59,7 +59,8 @@ int group_count(area_id area)
     return area != area_id::city && (quest_is_active("the_war_ga") || quest_is_active("the_war_cc")) ? 20 : 12;
 }
 
-// Fewer than wanted when the quests rule out nearly all that the map offers.
+// Draws the kinds of the travelling groups. There are fewer than wanted when the quests rule out nearly all that the map
+// offers.
 std::vector<int> choose_kinds(area_id area)
 {
     const std::vector<int> weights = dynamic_npc_weights(area);
@@ -105,7 +106,7 @@ cell pick_connected(const std::vector<cell>& places)
     return place;
 }
 
-// Around the start, and not behind a wall from it.
+// Creates a group around its start. No member stands behind a wall from there.
 ai::roaming_group& create_group(const map_generator& map, const dynamic_npc_kind& kind, cell start)
 {
     std::vector<cell> places;
@@ -122,7 +123,7 @@ ai::roaming_group& create_group(const map_generator& map, const dynamic_npc_kind
     return group;
 }
 
-// Its home moves along.
+// Moves an NPC to the nearest free place that passes the test. Its home moves along.
 template <typename Test> void move_to_nearest_place(npc& who, Test suits)
 {
     constexpr int farthest = 16;  // cells
@@ -138,8 +139,9 @@ template <typename Test> void move_to_nearest_place(npc& who, Test suits)
     who.original = who.position();
 }
 
-// Dens, anomalies and markers are placed without regard to houses, wrecks and each other. An NPC inside a solid could never move,
-// and one in fire or gas would stay there until it is dead. A gap between the flames is no way out.
+// Dens, anomalies and markers are placed without regard to houses, wrecks and each other. An NPC inside a solid could never
+// move, and one in fire or gas would stay there until it is dead. Places that are cut off, such as a gap between flames, don't
+// help it.
 void step_out_of_harm(const map_generator& map, npc& who)
 {
     constexpr double heat = 16;

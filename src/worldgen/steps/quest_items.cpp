@@ -39,7 +39,7 @@ std::vector<instance*> all_of(kind_id kind)
 instance* first_of(kind_id kind) { return kind ? first(kind, who::asleep_too) : nullptr; }
 instance* first_of(const char* name) { return first_of(kind_by_name(name)); }
 
-// Nothing for an objective whose kind is unknown, as one from a damaged save.
+// Creates a thing for an objective. There is none when its kind is unknown, as in a damaged save.
 instance* put(kind_id kind, point at) { return kind ? &create(kind, at.x, at.y) : nullptr; }
 
 // The cells that the player can walk to. They are searched only when an objective needs a place.
@@ -182,7 +182,8 @@ void placement::fill_hiding_place() const
 
 void placement::choose_target() const
 {
-    // The spy comes again until his dog tag has been taken. His circle is then the tag's: a met objective shows none.
+    // The spy comes again until his dog tag has been taken. His death is an objective that is met already, and such a one shows
+    // no circle on the map, so the circle is that of the tag's objective.
     constexpr int dog_tag = 1;
     const bool is_wanted =
         place_.is_open() || (place_.quest->id == "eliminate_the_spy" && quest_slots()[place_.slot].amount_now[dog_tag] == 0);
@@ -193,7 +194,7 @@ void placement::choose_target() const
     const bool is_dead = place_.quest->id == "old_man" && story_actions_done()[story_forest_trader_killed];
     if (!is_wanted || is_dead || !asked_.is_for_this_map())
         return;
-    // Only the death of this very kind counts, and only for one place of the log.
+    // Makes a candidate the target. Only an NPC of exactly this kind counts, and each can be the target of one quest only.
     const auto tag = [&](instance* candidate) {
         auto* const target = dynamic_cast<npc*>(candidate);
         if (!target || target->kind() != asked_.object || target->quest_contract_is_me)
@@ -212,7 +213,7 @@ void placement::choose_target() const
             mark_target(made);
 }
 
-// An objective for any map is marked wherever its object stands, but no map gets one for it.
+// An objective that holds for any map is marked wherever its object stands, but the object is never created for it.
 void placement::set_spot(kind_id marked) const
 {
     if (is_due_here() && !first_of(asked_.object))

@@ -1,5 +1,5 @@
 #pragma once
-// How far a player gets on foot. Lakes and rock can cut ground off a map.
+// How far a player gets on foot. Lakes and rock can cut off parts of a map.
 
 #include "worldgen/steps/cells.h"
 
@@ -9,7 +9,7 @@ namespace worldgen {
 
 cell train_stop_of(const map_generator& map);
 
-// The cells that can be walked to from the train's stop, and the farthest walk among them.
+// The cells that can be walked to from the train's stop. `farthest` is the one with the longest walk.
 struct walking_range {
     explicit walking_range(const map_generator& map);
 

@@ -18,7 +18,7 @@ struct area_def {
         int w, h;  // the footprint, in cells
         int amount = 1;
         int marker = -1;             // on the minimap
-        bool on_fixed_slot = false;  // of the industrial area
+        bool on_fixed_slot = false;  // one of the five fixed grounds of the industrial area
         bool is_essential = false;   // quests lead there
     };
     struct weighted_decor {
@@ -33,13 +33,13 @@ struct area_def {
     bool has_walls = true;
     int area_extraction_amount = 2;
     bool area_player_train_spawn = true;
-    int area_decor_number = 0;  // tries
+    int area_decor_number = 0;  // how many pieces of scenery are tried
     std::vector<map_object> objects = {};
-    std::vector<building> buildings = {};  // the earlier ones find more room
+    std::vector<building> buildings = {};  // built in this order, so the first ones find more room
     std::vector<weighted_decor> decor = {};
 };
 
-// The row as the quests stand now; they count only in a raid.
+// The row of an area. It depends on the present state of the quests, which counts only in a raid.
 area_def area_data(area_id area);
 
 }

@@ -14,7 +14,7 @@ constexpr point before_the_door{8, 10};  // from an entrance to where the player
 
 struct building_def {
     int decor_id;
-    std::vector<std::string_view> b_list;         // templates; one that stands twice is twice as likely
+    std::vector<std::string_view> b_list;         // templates; one that is listed twice is twice as likely
     int b_width, b_height;                        // of the interior, in cells
     int b_indoor_light;                           // see grid_light_indoor
     std::vector<std::optional<point>> entrances;  // by frame, from the building's position; none where a frame has no door
@@ -24,7 +24,7 @@ struct building_def {
     bool (*is_later)() = nullptr;
 
     std::optional<point> entrance(double frame) const;
-    std::span<const std::string_view> interiors() const;  // as the story stands now; it counts only in a raid
+    std::span<const std::string_view> interiors() const;  // by the present state of the story, which counts only in a raid
 };
 
 std::span<const building_def> building_rows();

@@ -1,17 +1,17 @@
 #pragma once
-// The vocabulary of scenery: trees, cars, furniture, whole buildings. Templates and areas name it by id, an id never changes its
+// All scenery: trees, cars, furniture, whole buildings. Templates and areas refer to it by id, so an id never changes its
 // meaning.
 
 #include <span>
 #include <string_view>
 
-// What a bullet that hits it sounds like.
+// Decides the sound of a bullet that hits the scenery.
 enum class impact_material { none, concrete, wood, metal, dirt, glass, glass_and_metal, flesh };
 
 struct decor_traits {
     std::string_view sprite = {};  // else "s_" and the kind's name
     bool solid = true;             // blocks movement and bullets
-    int radiation = 0;             // around it
+    int radiation = 0;             // its strength, on the piece itself
     impact_material material = impact_material::wood;
     bool building = false;  // can be entered
     bool mirrored = false;  // at random
@@ -26,4 +26,4 @@ struct decor_row {
 std::span<const decor_row> decor_rows();
 const decor_row* find_decor(int id);          // null for ids without a row
 const decor_traits& decor_traits_of(int id);  // without a row: no material, no height, no radiation
-int decor_id_of(std::string_view kind);       // the lowest of its rows; 0 without one
+int decor_id_of(std::string_view kind);       // the lowest id of its rows; 0 when it has none

@@ -6,7 +6,7 @@
 
 struct map_object_def {
     std::string_view place_obj;  // the kind
-    int place_radius;            // cells of the ground that it claims, and of an anomaly's field
+    int place_radius;            // in cells: of the ground that it takes up, and of an anomaly's field
     int place_amount = 0;        // emitters of a fire or gas field
     int place_crystal_amount = 0;
     int place_chance_spawn_scientist = 0;

@@ -1,5 +1,6 @@
 #pragma once
-// The outdoor sites, by sort. Each site that is built is one template of its list; one that stands twice is twice as likely.
+// The templates of outdoor sites, one list for each sort of site. Whenever a site is built, its template is drawn from the
+// list; one that is listed twice is twice as likely.
 
 #include <span>
 #include <string_view>

@@ -1,6 +1,7 @@
 #pragma once
 // Stamps building templates into the room: their instances and, in a raid, their cells of the map's grids and tile layers.
-// Origins are cells of 16 px. A stamp draws no random number itself; a missing or damaged template is a building error.
+// `cx` and `cy` are the cell of 16 px where the template's upper left corner comes to lie. Stamping draws no random number
+// itself. A missing or damaged template stops the game with a building error.
 
 #include "core/geometry.h"
 
@@ -9,7 +10,8 @@
 
 class instance;
 
-// Each way out of the template leads to `inside_target`, and gets a way in at the caller: at its door when it is a building.
+// Each `way_out` of the template leads to `inside_target`. The way in is created at `caller`: at its door when it is a
+// building.
 void building_deserialize(
     std::string_view name, int cx, int cy, std::optional<point> inside_target = {}, const instance* caller = nullptr);
 

@@ -10,7 +10,7 @@ struct named_tile {
     tile number;
 };
 constexpr tile boards = 384, first_stain = 768, first_sign = 1024, first_shop_sign = 1920;
-// Steps and casings know wood and metal by these numbers: see grid_footstep.
+// The sounds of steps and falling casings tell wood and metal by these numbers: see grid_footstep.
 // clang-format off
 constexpr named_tile floors[] = {
     {"sewage", 105},

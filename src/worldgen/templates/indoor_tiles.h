@@ -1,6 +1,6 @@
 #pragma once
-// The tiles of `ts_indoor` by name, and how walls are made of them; docs/art.md shows the set. For the hub's plan and those of
-// templates alike.
+// The tiles of `ts_indoor` by name, and how walls are made of them; docs/art.md shows the set. The hub's plan and those of
+// templates use the same names.
 
 #include "engine/world/tiles.h"
 
@@ -15,20 +15,20 @@ tile floor_by_name(std::string_view name);
 tile carpet_by_name(std::string_view name);
 tile detail_by_name(std::string_view name);     // lies over a floor, or is a sign
 tile walls_by_name(std::string_view name);      // the first tile of the row that holds all parts of these walls
-bool covers_its_cell(tile detail);              // is a piece of floor itself
-bool is_strewn(tile detail);                    // stains, litter and what grows, as against cables and duckboards
-tile strewn(tile detail, int column, int row);  // which looks different from cell to cell
-bool is_sign(tile detail);                      // hangs on a wall
+bool covers_its_cell(tile detail);              // true for details that are pieces of floor themselves
+bool is_strewn(tile detail);                    // true for stains, litter and plants, false for cables and duckboards
+tile strewn(tile detail, int column, int row);  // the detail as it looks in this cell, since strewn ones vary
+bool is_sign(tile detail);                      // true for details that hang on a wall
 int sign_width(tile sign);                      // in tiles, which follow each other in the set
 
 // Added to the first tile of a row of walls. Each is the upper half of a face, and the lower one follows it.
 enum wall_part : tile { wall_face = 0, wall_shut_door = 23, wall_window = 25, wall_vent = 27, wall_lamp = 29 };
 
-tile floor_tile(tile floor, int column, int row);  // boards are a block of four
+tile floor_tile(tile floor, int column, int row);  // the floor as it looks in this cell: boards repeat every 2 x 2 cells
 tile carpet_tile(tile carpet, int x, int y, int width, int height);
-tile fringe_tile(const grid<tile>& floors, int column, int row);  // where crystal creeps over the floor beside it; else 0
-// The part that a cell of wall shows, where `floors` is 0 in all but the cells of floor. None when no floor is near: there the
-// wall is as dark as what lies around the house.
+tile fringe_tile(const grid<tile>& floors, int column, int row);  // the crystal's edge, for floor beside crystal; else 0
+// The part of a wall that a cell shows. `floors` is 0 in every cell without floor. There is none when no floor is near: that
+// cell stays as dark as the surroundings of the house.
 std::optional<tile> wall_tile(const grid<tile>& floors, int column, int row);
 bool borders_on_floor(const grid<tile>& floors, int column, int row);  // such cells need a solid
 

@@ -46,7 +46,7 @@ constexpr stamp_row rows[] = {
 };
 // clang-format on
 
-// A template that brings its own stamp object would go on for ever.
+// Limits the stamps of a raid, because a template with its own stamp object in it would be stamped for ever.
 constexpr int most_stamps = 1000;
 room_state<int> stamps_done;
 

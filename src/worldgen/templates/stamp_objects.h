@@ -1,6 +1,6 @@
 #pragma once
-// Stamp objects make templates nest and vary: a frame after its creation in a raid, each stamps one template of its list, where
-// it stands or as an interior.
+// A stamp object is a thing in a template that stamps another template, so that templates can nest and vary. A frame after its
+// creation in a raid, it draws a template from its list and stamps it where it stands, or as an interior that is entered there.
 
 #include "engine/world/instance.h"
 
@@ -13,8 +13,8 @@ namespace worldgen {
 
 struct stamp_row {
     std::string_view kind;
-    std::string_view stem;           // of its templates' names
-    std::string_view endings = "-";  // parted by blanks, "-" for none; one that stands twice is twice as likely
+    std::string_view stem;           // the beginning of its templates' names
+    std::string_view endings = "-";  // parted by blanks, "-" for none; one that is listed twice is twice as likely
     int indoor_w = 0, indoor_h = 0;  // in cells; without a size it stamps where it stands
     int lighting_type = 1;
 

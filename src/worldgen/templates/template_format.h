@@ -18,7 +18,7 @@ namespace worldgen {
 constexpr std::string_view template_magic = "MV";
 constexpr std::uint64_t template_version = 1;
 
-// Files call these by name, in the order of the enums.
+// Files contain the names of these, which are listed below in the order of the enums.
 enum class template_layer {
     indoor_floor,
     indoor_wall_below,
@@ -39,8 +39,8 @@ constexpr std::string_view fence_sprites[] = {  // fence kinds 1 to 3
     "s_tileset_fence_wood_big", "s_tileset_fence_concrete1", "s_tileset_fence_military"};
 constexpr tile open_ground = 1, closed_ground = 2;  // in a "grid_map" chunk
 
-// Hears the entries of a template in the order of the file. Places count from the template's corner: points in pixels, columns
-// and rows in cells of 16 px unless said.
+// Receives the entries of a template in the order of the file. Places count from the template's corner: points in pixels,
+// columns and rows in cells of 16 px unless another size is given.
 class template_listener {
 public:
     virtual ~template_listener() = default;
@@ -55,13 +55,13 @@ public:
     virtual void on_water(int /*column*/, int /*row*/, tile) {}
 };
 
-// One pass over the bytes. Whatever is wrong with them is a building error that names `file`; what was heard before it stays
-// heard.
+// Reads the bytes in one pass and hands each entry to the listener at once. Any damage is a building error that names `file`;
+// the listener has received the entries before it.
 void read_template(std::string_view name, std::string_view file, std::string_view bytes, template_listener& listener);
 
 // The families that the exporter writes first, in that order.
 std::span<const kind_ref> listed_template_families();
-// What a template may create: things of the world, never a controller, a player or a train.
+// True for the kinds that a template may create: things of the world, never a controller, a player or a train.
 bool is_placeable(kind_id kind);
 
 }

@@ -9,8 +9,9 @@
 #include <string>
 #include <string_view>
 
-// Reads every template that the index lists and drops the others. A relative path starts in the working directory. The answer is
-// what went wrong, for a caller that can go on; `building_index_load` makes a building error of it.
+// Reads every template that the index lists and drops the others. A relative path starts in the working directory.
+// `building_index_try_load` returns what went wrong, for callers that can go on; `building_index_load` makes a building error
+// of it.
 std::optional<std::string> building_index_try_load(const std::string& index_path);
 void building_index_load(const std::string& index_path);
 
