@@ -1,5 +1,6 @@
 #pragma once
-// What screens see of a class of elements: its name, its properties and its methods, listed once for the whole class.
+// The names by which screens know a class of elements: its own, and those of its properties and methods. They are listed once
+// for the whole class.
 //
 //     class uiClassLamp : public uiClassCommon {
 //     public:

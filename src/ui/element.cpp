@@ -1,5 +1,5 @@
-// What an element is: its place in the tree, its flags and its end. Its rectangles are in geometry.cpp, its passes in passes.cpp,
-// what the pointer asks of it in search.cpp and its names for scripts in members.cpp.
+// The basics of an element: its place in the tree, its flags and its end. Its rectangles are in geometry.cpp, its steps and its
+// drawing in passes.cpp, the search for the element under the pointer in search.cpp, and its names for scripts in members.cpp.
 
 #include "ui/files.h"
 #include "ui/work.h"

@@ -54,7 +54,7 @@ public:
     ~uiClassCommon() override;
 
     // Identity
-    value identifier;  // what Find looks for; may be changed at any time
+    value identifier;  // the name by which Find finds it; may be changed at any time
     std::string toString() const;
     std::string_view GetType() const { return type_.view(); }
     key type() const { return type_; }
@@ -260,7 +260,7 @@ private:
     key type_;
     weak<uiClassCommon> parent_;
     std::vector<ui_element> children_;
-    ref<array> shown_children_;  // what scripts were given as `children`
+    ref<array> shown_children_;  // the list that scripts get as `children`
     std::vector<callback> callbacks_;
     std::array<std::int32_t, ui_slot_count> tops_;  // by slot, the index of its newest callback; -1 when it is empty
     ui_layout layout_;

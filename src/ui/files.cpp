@@ -15,7 +15,7 @@ struct screen_file {
     explicit screen_file(std::string path) : path(std::move(path)) {}
 
     std::string path;
-    std::string digest;             // of what was loaded; empty before
+    std::string digest;             // of the text that was loaded; empty until then
     ref<script_function> function;  // none after a failure
 };
 

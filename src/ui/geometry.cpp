@@ -1,4 +1,4 @@
-// Where an element lies and what it touches.
+// The place and size of an element, and its collisions with others.
 
 #include "ui/work.h"
 

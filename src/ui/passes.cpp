@@ -1,4 +1,4 @@
-// What happens to an element every frame: stepping, drawing, and the animation with which screens open.
+// The passes over the elements in each frame: stepping, drawing, and the animation with which screens open.
 
 #include "ui/work.h"
 

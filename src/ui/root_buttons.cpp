@@ -1,4 +1,4 @@
-// What named buttons do in a tree. A click is aimed at the hovered element and carries drag and drop; a cast goes to the
+// Handles the named buttons in a tree. A click is aimed at the hovered element and carries drag and drop; a cast goes to the
 // element that captures it by name. Callbacks may change everything, so each step looks again at what is hovered and captured.
 
 #include "ui/work.h"

@@ -119,7 +119,7 @@ void uiClassSlider::push(const value& direction)
 
 // Drawing
 
-// What the slider stands for may have changed elsewhere, and with it the range.
+// Follows the value that the slider stands for, since that and its range may have changed elsewhere.
 void uiClassSlider::follow_source()
 {
     if (!CallbackExists(ui_slot::value_update))

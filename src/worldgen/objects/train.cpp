@@ -172,7 +172,7 @@ void raid_train::let_players_out()
         rider.visible = true;
         player_set_state(player_state::move, rider.mp_index);
     });
-    tell_mods_of_arrival();  // not before: they put things beside the player then
+    tell_mods_of_arrival();  // only now, because mods then put things beside the player
     set_timer(timer_depart, 60);
     stop_x = -beyond_the_edge;
     camera_set_mode(camera_mode::player);

@@ -1,4 +1,4 @@
-// Where a raid can be left: on the rim of the open ground, or at the markers that a layout brings.
+// Places the exits of a raid: on the rim of the open ground, or at the markers of a layout.
 
 #include "engine/space/collision.h"
 #include "game_ui/minimap/markers.h"

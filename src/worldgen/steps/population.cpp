@@ -1,4 +1,5 @@
-// Who is on the map when the raid begins: bosses, the first waves indoors and the travelling groups; and their roster.
+// Puts those on the map who are there when the raid begins: bosses, the first waves and the travelling groups. Fills the
+// roster.
 
 #include "ai/roaming/places.h"
 #include "ai/roaming/roaming_start.h"

@@ -1,4 +1,4 @@
-// What the held quests need on this map: containers, targets and spots, and their circles on the PDA.
+// Places the things that the held quests need on this map: containers, targets and spots. Marks them with circles on the PDA.
 
 #include "dialogue/story_actions.h"
 #include "engine/space/collision.h"

@@ -1,4 +1,4 @@
-// What is strewn over the open ground: dens and anomalies, hidden stashes, snow and scenery.
+// Scatters things over the open ground: dens and anomalies, hidden stashes, snow and scenery.
 
 #include "environment/weather/forecast.h"
 #include "progression/perks.h"

@@ -1,4 +1,4 @@
-// Where the ground is open and where it is rock, and the patches of bare earth on it.
+// Lays out open ground and rock, and patches of bare earth.
 
 #include "quests/quest_state.h"
 #include "worldgen/indoor_band.h"

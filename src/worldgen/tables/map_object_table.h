@@ -1,6 +1,6 @@
 #pragma once
-// What the generator scatters over open ground besides scenery: dens, squads and fields of anomalies. Quests and the maps of
-// area_table.cpp name the rows by id.
+// Things that the generator scatters over open ground besides scenery: dens, squads and fields of anomalies. Quests and the
+// maps of area_table.cpp name the rows by id.
 
 #include <string_view>
 
