@@ -50,8 +50,13 @@ void show_box(shown_text::kind what, const std::string& text)
         return;
     const bool message = what == shown_text::kind::message;
     const Uint32 look = message ? SDL_MESSAGEBOX_INFORMATION : SDL_MESSAGEBOX_ERROR;
-    if (SDL_ShowSimpleMessageBox(look, message ? "Morvast" : "Morvast: error", text.c_str(), window_handle()) != 0)
+    // The box is a window of its own, and takes no click while the game keeps the pointer to itself.
+    SDL_Window* const game = window_handle();
+    const SDL_bool pointer_is_kept = SDL_GetWindowMouseGrab(game);
+    SDL_SetWindowMouseGrab(game, SDL_FALSE);
+    if (SDL_ShowSimpleMessageBox(look, message ? "Morvast" : "Morvast: error", text.c_str(), game) != 0)
         trace("The box can't be shown.");
+    SDL_SetWindowMouseGrab(game, pointer_is_kept);
 }
 
 }
