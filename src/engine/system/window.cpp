@@ -66,7 +66,9 @@ void create_device(int tries = 1)
     while (!(s.context = create_context()) && --tries > 0)
         SDL_Delay(between_tries);
     if (!s.context)
-        trace_error("This game needs OpenGL 3.3, which the graphics driver does not offer: ", SDL_GetError());
+        trace_error(s.device == 0 ? "This game needs OpenGL 3.3, which the graphics driver does not offer: "
+                                  : "The graphics driver was reset and did not come back: ",
+            SDL_GetError());
     ++s.device;
     if (debug) {
         glEnable(GL_DEBUG_OUTPUT);
