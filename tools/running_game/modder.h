@@ -2,7 +2,7 @@
 // Somebody who writes mods: a working folder of its own with the game's content and a "Mods" folder. Make it before the game.
 //
 //     modder mods;
-//     mods.add("rifle", R"(WeaponCopy("akm" "my_akm"))");
+//     mods.add("rifle", R"(WeaponCopy("my_akm", "akm"))");
 //     scene room("P");                                    // loads the mods as it starts
 //     CHECK(mods.eval(R"(ItemExists("my_akm"))", "rifle").truthy());
 //     CHECK(mods.errors() == "");
