@@ -16,14 +16,14 @@
 
 namespace {
 
-// In steps. The longest flight is far more than any bullet needs to leave the active area: it ends those without speed.
+// In steps. `longest_flight` is far more than a bullet needs to leave the active area; it only ends bullets that don't move.
 constexpr int longest_flight = 1800, ghoul_flight = 90, crystal_flight = 600;
 constexpr int shown_from_step = 2, pellets_tire_at_step = 8;
 constexpr double tired_pellet_share = 0.25, longest_streak = 5;
 
 const key no_npc("dummy");
 
-// One round of the full magazine is already gone when this is asked.
+// True when a skill makes this shot stronger. The round has left the magazine by now, so a full one holds one less.
 bool strengthened_by_skill(const player& shooter)
 {
     const int slot = shooter.weapon_slot_now;

@@ -27,9 +27,9 @@ public:
 
     double damage = 0, penetration = 0;
     double hspd = 0, vspd = 0;
-    double direction = 0;  // for the sprite and for blood; it flies by hspd and vspd
+    double direction = 0;  // where its sprite points; it flies by `hspd` and `vspd`
     double timer = 0;      // length of the streak, 0 to 5
-    handle<> target;       // that a crystal homes on
+    handle<> target;       // whom a crystal follows
     handle<> shooter_id;
     key shooter_faction;
     key npc_id;  // of an NPC shooter, else "dummy"
@@ -40,13 +40,13 @@ public:
     bool silenced = false;
     double fin_x = 0, fin_y = 0;                       // the cursor when it was fired
     double start_x = 0, start_y = 0;                   // the muzzle
-    bool ignore_glance = false, ignore_armor = false;  // of the player
+    bool ignore_glance = false, ignore_armor = false;  // when it hits the player
     int number_of_kills = 0;
     double skill_improvised_sniper_range_max_multiplier = 1;
 
     struct watched_enemy {
         instance_id id;
-        double frames;  // that the cursor had rested on it
+        double frames;  // for which the cursor had rested on it
     };
     std::vector<watched_enemy> enemies_under_cursor;
 
@@ -94,8 +94,10 @@ public:
 bullet& bullet_create(
     kind_id kind, point from, double direction, double speed, double damage, const instance& shooter, key faction);
 
-// The muzzle, or for a player who holds it into a wall or an NPC the last free point before that.
+// Returns the point where a bullet begins. That is the muzzle or, when a player holds it into a wall or
+// an NPC, the last free point before that.
 point bullet_find_spawn_location(const instance& shooter, point muzzle);
-// The last point found before the first contact, by halving. None when the segment is too short to be halved below `precision`.
+// Halves the segment until the first contact is known to less than `precision` px, and returns the
+// point before it. None when the segment is that short already.
 std::optional<point> segment_contact_point(point from, point to, kind_id kind, double precision);
-void bullet_spawn_add_data(bullet& fired);  // what skills need to know of the moment of firing
+void bullet_spawn_add_data(bullet& fired);  // notes the enemies under the cursor, for a skill

@@ -14,7 +14,7 @@ constexpr double short_of_contact = 1;  // px, so that sparks and blood lie on t
 
 room_state<hit_list> contacts;
 
-// Of two that are met at the same distance, the first in this list is struck.
+// Of two targets at the same distance, the bullet hits the one that comes first in this list.
 enum class target_kind { solid, npc, player, none };
 
 target_kind target_kind_of(const bullet& self, const instance& other)

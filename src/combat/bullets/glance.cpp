@@ -21,7 +21,7 @@ run_state<bool> labels_everywhere;
 
 [[noreturn]] void field_is_missing(key type, key field) { trace_error("Glance type \"", type, "\" has no .", field, " data"); }
 
-// Mods change the records in place, so nothing is kept from them.
+// Mods change these records in place, so nothing that was read from them is kept.
 value field_of(key type, key field)
 {
     static const gamedata_table& types = gamedata("weapon_glance_stats");
@@ -46,7 +46,7 @@ range_curve curve_of(key type, key field)
     return curve;
 }
 
-// Empty when neither the ammunition nor the weapon names one.
+// Returns an empty key when neither the ammunition nor the weapon names a type.
 key glance_type_of(item_id ammo, item_id weapon)
 {
     if (!item_exists(ammo))

@@ -1,5 +1,6 @@
 #pragma once
-// How well a gun works at each distance. Every gun and some ammunition names a glance type, a record of the game data's usage
+// How well a gun works at each distance, and when its hits glance, that is do only a part of their
+// damage. Every gun and some ammunition names a glance type, a record of the game data's usage
 // "weapon_glance_stats". A type or a field that is missing stops the game.
 
 #include "items/item_id.h"
@@ -31,29 +32,35 @@ inline const glance_getter glance_get_mouse_dis_min{key("mouse_dis_min")}, glanc
     glance_get_npc_recoil_radius_multiplier{key("npc_recoil_radius_multiplier")},
     glance_get_npc_recoil_value_multiplier{key("npc_recoil_value_multiplier")};
 
-// Linear between the points, whose distances are stretched first; 1 before the first, the last factor beyond the last.
+// Returns the factor at a distance, linear between the points of the curve. Their distances are multiplied by
+// `stretch` first. The factor is 1 before the first point, and beyond the last one it stays that of the last.
 double range_curve_at(const range_curve& curve, double distance, double stretch = 1);
 
 std::optional<range_curve> glance_return_range_array(item_id ammo, item_id weapon);  // none without ammunition
 
-// 1 where the gun works fully. `scope` stretches the curve while the local player looks through one. With `mastery` the curve is
-// adjusted to the local player, as it was when `fired` left the gun if there is such a bullet.
+// Returns how well the gun works at that distance, 1 where it does so fully. `scope` stretches the curve while the local
+// player looks through one. `mastery` adjusts the curve to the masteries and skills of the local player. The bonus for
+// resting the cursor on an NPC is then that of the moment when `fired` left the gun, if there is such a bullet.
 double glance_effective_range(
     item_id ammo, item_id weapon, double distance = 0, bool mastery = false, bool scope = true, const bullet* fired = nullptr);
 range_curve glance_effective_range_get_mastery(range_curve curve, const bullet* fired = nullptr);
-double improvised_sniper_multiplier(const player& self);  // on the far end of the range, for resting the cursor on an NPC
+// A skill: the factor on the far end of the range, above 1 once the cursor has rested on an NPC for long enough.
+double improvised_sniper_multiplier(const player& self);
 double glance_effective_range_recoil(item_id weapon, double distance = 0);
 bool glance_dis_is_beyond_max_range(item_id ammo, item_id weapon, double distance = 0);
 
-// Degrees off the centre beyond which the local player's hit glances.
+// Returns the angle beyond which a hit by the local player glances. It is measured in degrees from the side that the target
+// turns to the shooter, and is `sweet_angle` at best. `aim_distance` lies between the cursor and the target, in px.
 double glance_angle(item_id ammo, item_id weapon, double sweet_angle = 30, double distance = 0, double aim_distance = 0,
     const bullet* fired = nullptr);
 
+// The distances at which an NPC's weapon works fully (ok), and those just outside of them (bad), in px. Full
+// range begins `lower` px closer; the bad range begins `below` px before it and ends `above` px behind it.
 enum class range_band : int { ok, bad, neither };
 struct range_bands {
     double ok_min = -1, ok_max = -1, bad_min = -1, bad_max = -1;
-    range_band range_type = range_band::neither;  // of the distance asked about
+    range_band range_type = range_band::neither;  // the one that `distance` lies in
 };
 range_bands npc_ai_effective_range(item_id weapon, double distance, double below, double above, double lower);
 
-bool& hud_glance_sysytem();  // for developers: labels of hits and range rings everywhere
+bool& hud_glance_sysytem();  // a switch for developers: labels of hits and range rings outside the shooting range, too

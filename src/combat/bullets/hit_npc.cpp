@@ -1,4 +1,4 @@
-// A bullet strikes an NPC: skills, glance, armour, damage, and then what its faction makes of it.
+// A bullet hits an NPC: skills, glance, armour, damage, and then the reaction of the NPC's faction.
 
 #include "ai/core/ai_human.h"
 #include "ai/core/ai_signals.h"
@@ -145,7 +145,7 @@ void bullet_hit_npc(bullet& self, npc& victim)
         absorb(self, victim);
     else
         blocked = wound(self, victim, by_player);
-    if (victim.has_gone())  // by a mod that heard of the damage
+    if (victim.has_gone())  // a mod's handler of "npc_damaged" may have removed it
         return destroy(self);
 
     if (by_player)

@@ -28,7 +28,7 @@ namespace {
 constexpr double wear_by_pass = 0.08, wear_by_block = 0.1, blocked_share = 0.15;  // of the damage
 constexpr double bleed_percent_per_damage = 0.65;
 
-// By chance, which the shooter's skill and its weapon's range decide.
+// True when the bullet glances. The chance of that depends on the shooter's skill and on the range of its weapon.
 bool roll_for_glance(bullet& self, player& victim)
 {
     constexpr double least_percent = 5;

@@ -1,6 +1,6 @@
 #pragma once
-// What bullets and bites have in common.
+// Shared by the bullets and the bites that hit a player.
 
 class player;
 
-void try_adrenaline_rush(player& victim);  // after the damage: a perk lends speed to a nearly dead player
+void try_adrenaline_rush(player& victim);  // call it after the damage: a perk makes a nearly dead player faster for a while

@@ -100,7 +100,8 @@ void play_ricochet(point place, falloff reach, double priority, double gain, dou
     play_sound_at(sound_by_name(*cosmetic_random().pick(sounds)), place, reach, priority, false, gain, pitch);
 }
 
-// A burst fires faster than its numbers rise, so those of earlier hits make way. Pellets that strike together share a place.
+// A burst fires faster than its numbers rise, so this moves those of earlier hits up. Numbers of
+// pellets that hit in the same frame stay in one place.
 void make_room_for_numbers(point lower_line)
 {
     constexpr double two_lines = 20, half_width = 30;

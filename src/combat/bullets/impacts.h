@@ -1,5 +1,6 @@
 #pragma once
-// What a bullet leaves for the eye and the ear, and the numbers of the shooting range. None of it changes play.
+// The sparks, blood and sounds of bullets, and the numbers of the shooting range. Nothing here has an
+// effect on the game's rules.
 
 #include "engine/audio/audio.h"
 #include "engine/world/instance.h"
@@ -46,7 +47,7 @@ public:
     bool round_value = false;
 };
 
-// Marks where a bullet struck.
+// A mark where a bullet hit.
 class bullet_collision_debug2 : public instance {
 public:
     void on_create() override;
@@ -54,7 +55,7 @@ public:
     void on_step() override;
 };
 
-// Says whether it glanced.
+// A label beside the mark, which says whether the hit glanced.
 class bullet_collision_debug : public bullet_collision_debug2 {
 public:
     void on_create() override;

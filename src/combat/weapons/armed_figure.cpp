@@ -22,7 +22,8 @@ struct figure_cache {
 };
 run_state<figure_cache> figures;
 
-// The hand at the trigger, and the one that supports: under a long gun's barrel, or around the first.
+// Returns the places of two hands: the one at the trigger, and the one that supports the barrel of a
+// long gun or, with a pistol, the first hand.
 std::array<point, 2> hands_on(const gun_hold& gun)
 {
     constexpr double longest_reach = 6, share_of_barrel = 0.5, trigger_lift = 1.2, support_lift = 1.8, pistol_grip_x = 4;

@@ -7,7 +7,8 @@
 
 class instance;
 
-// What the art has for a sprite of standing or running. A mod's sprite has none of it, and is drawn as it is.
+// The sprites that the art adds to the sprite of a standing or running person. A mod's sprite has none
+// of them and is drawn as it is.
 struct armed_figure {
     sprite_id body;        // NAME_armed
     sprite_id forearm;     // NAME_forearm: a sleeve and a hand
@@ -15,7 +16,7 @@ struct armed_figure {
 };
 armed_figure armed_figure_of(sprite_id plain);
 
-// Where the gun is, as draw_held_weapon gets it.
+// The gun's place and angle, as `draw_held_weapon` gets them.
 struct gun_hold {
     item_id weapon;
     point grip;
@@ -23,9 +24,10 @@ struct gun_hold {
     bool mirrored = false;  // aimed to the left: it is behind the body then, and so is the hand at the trigger
 };
 
-// A gun that points at the viewer is drawn pulled back along its line of fire, or the arms would reach to the ground.
+// Returns where the grip is drawn. A gun that points down the screen is pulled back along its line of
+// fire, because the arms would reach to the ground otherwise.
 point drawn_grip(point grip, double angle, bool mirrored);
 
-// The body and its sleeves go under a gun that is held in front, the hands over it.
+// Draw the body, which includes the sleeves, before a gun that is held in front of it, and the hands after the gun.
 void draw_armed_body(const instance& holder, const gun_hold& gun, double alpha);
 void draw_gripping_hands(const instance& holder, const gun_hold& gun);

@@ -17,9 +17,9 @@
 namespace {
 
 constexpr double lowest_wall = 18;     // px; a grenade flies over what is lower
-constexpr double min_wall_bounce = 8;  // px of flight gained for each one crept towards a wall
+constexpr double min_wall_bounce = 8;  // px by which the flight gets longer for each one that it creeps towards a wall
 constexpr double spin_per_frame = 12;  // degrees
-constexpr double last_stretch = 0.9;   // of the flight, in which it is carried on over low props
+constexpr double last_stretch = 0.9;   // share of the flight; after it, a grenade above a low prop flies on until it is past
 
 struct bounce_arc {
     double point;   // share of the flight at which it ends
@@ -119,7 +119,7 @@ void grenade::on_create()
 {
     set_frame_speed(0);
     direction_image_angle = local_player() && local_player()->x() > aim_point().x ? 1 : -1;
-    set_timer(0, 1);  // by then the thrower has said who it is
+    set_timer(0, 1);  // by then the thrower has set `thrown_by_player`
 }
 
 void grenade::on_timer(int)
@@ -244,7 +244,7 @@ double grenade::lob_height() const
 void grenade::on_draw() const
 {
     draw_sprite(sprite(), frame, x(), y(), 1 - scale_now, 1 - scale_now, spin_, black, 0.4);
-    // A live grenade must catch the eye in grass; a mine must not.
+    // The player must see a live grenade in the grass, but not a mine.
     std::optional<outline_scope> rim;
     if (throw_type != grenade_throw_no_move)
         rim.emplace(1, white, sprite());

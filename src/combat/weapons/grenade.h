@@ -24,7 +24,7 @@ public:
     void on_step() override;
     void on_draw() const override;
 
-    void take_item(item_id item);  // its numbers and its sprite
+    void take_item(item_id item);  // takes over the item's numbers and sprite
 
     item_id grenade_id = no_item;
     double throw_min = 0, throw_max = 0;  // px
@@ -33,7 +33,7 @@ public:
     double damage_max = 0, damage_min = 0;
     double radius_max_damage = 0, radius_min_damage = 0;
     double throw_direction = 0, throw_speed = 0;
-    double detonation_point = 1;  // px of flight
+    double detonation_point = 1;  // length of the flight in px
 
     key faction;  // of the NPC that threw it
     bool thrown_by_player = false;
@@ -51,11 +51,11 @@ private:
     double lob_height() const;
 
     bool launched_ = false, audio_played = false;
-    double direction_image_angle = 1;  // the sense of its spin
+    double direction_image_angle = 1;  // 1 or -1: the way in which it spins
     double spin_ = 0;                  // of the sprite alone: a turning mask would catch in walls
 };
 
-// At once, while those around them are still awake. Mines stay.
+// Sets off the grenades outside the active area at once, while the people around them are still awake. Mines stay.
 void grenades_go_off_outside(const rectangle& active_area);
 
 class grenade_mine_pmn : public grenade {
@@ -63,15 +63,15 @@ public:
     void on_create() override;
 };
 
-// Flies `distance` px, as far as the item's limits allow.
+// The grenade flies `distance` px, within the limits of its item.
 grenade& grenade_create(item_id item, point from, double direction, double distance, double throw_speed);
 
-bool grenade_flies_over(const instance& solid);  // it is a low one
+bool grenade_flies_over(const instance& solid);  // true for a low one
 
 struct grenade_target {
     double distance;
     instance* id;
     bool is_player;
 };
-// Who is nearer than the radius and not behind a solid: NPCs first, the local player last.
+// Returns those who are nearer than the radius and not behind a solid: NPCs first, the local player last.
 std::vector<grenade_target> grenade_get_instances(const grenade& self, double radius);

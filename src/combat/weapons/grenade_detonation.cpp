@@ -1,4 +1,4 @@
-// What a grenade does once it goes off.
+// The detonation of a grenade: its damage, its other effects on people, and what it leaves behind.
 
 #include "ai/core/ai_human.h"
 #include "ai/perception/player_signals.h"
@@ -128,7 +128,8 @@ std::vector<grenade_target> grenade_get_instances(const grenade& self, double ra
     };
     for (npc& actor : each_npc())
         consider(actor, false);
-    // Not who still rides on the train, nor once the raid is over: armour and cause of death stay as they are.
+    // A player who still rides on the train isn't hit. Nor is anybody once the raid is over, as armour and
+    // cause of death count as they are then.
     if (player* const who = local_player(); who && !is_out_of_world(who->state) && !exists(family::exit_screen))
         consider(*who, true);
     return reached;

@@ -1,5 +1,5 @@
 #pragma once
-// What is seen and heard of a detonation.
+// The particles and sounds of a detonation.
 
 #include "engine/audio/audio.h"
 #include "engine/world/instance.h"
@@ -18,5 +18,5 @@ public:
 private:
     const detonation_look* look_ = nullptr;
     int age_ = 0;
-    sound_emitter hiss_;  // of smoke, which falls silent with the cloud
+    sound_emitter hiss_;  // of a smoke grenade; it ends with the cloud
 };

@@ -42,7 +42,7 @@ bool rests_on_an_npc(const crosshair& mark)
 
 void update_movement_recoil(player& self)
 {
-    constexpr double heft = 500000;  // a light, handy weapon would sway beyond the ceiling; a heavy one stays below it
+    constexpr double heft = 500000;  // divided by ergonomics and weight it limits the recoil, so a heavy weapon sways less
     double& recoil = self.recoil_from_movement;
     if (move_input_held())
         recoil += 250 + (100 - self.total_ergo);

@@ -9,5 +9,6 @@ void recoil_update(player& self);  // once a frame: ergonomics, both recoils and
 // After a shot in that direction. `force` is its damage times its pellets.
 void recoil_kick(player& self, item_id gun, double aim, double force);
 
-double spread_of_precision(double precision);                // degrees
-double worn_precision(double precision, double durability);  // pellets fly as wide from a new weapon
+double spread_of_precision(double precision);  // degrees
+// The precision that a worn weapon still has. Pellets ignore it: they spread as from a new weapon.
+double worn_precision(double precision, double durability);

@@ -30,7 +30,7 @@ room_state<ammo_choice> choice;
 
 double frames_of(asset_id sound) { return sound_length(sound) * frames_per_second; }
 
-// While a weapon is put away, the hands already work for the one that they reach for.
+// Returns the slot of the weapon to reload. While the player puts one weapon away, that is already the next one's.
 int slot_of(const player& self)
 {
     return self.switching_weapon && self.switching_fase == 0 ? self.next_weapon_slot : self.weapon_slot_now;
@@ -51,7 +51,7 @@ void save_in_hub()
         db_force_save_soft("pre_raid");
 }
 
-// Loose rounds only: what lies in a container can't be loaded.
+// Returns the loose stacks only, because rounds in a container can't be loaded.
 std::vector<loot> stacks_of(item_id ammo)
 {
     std::vector<loot> found;
@@ -70,7 +70,8 @@ double rounds_of(item_id ammo)
     return rounds;
 }
 
-// The fitting type with the most rounds, the first on a tie, when they are more than the weapon holds now.
+// Returns the fitting type of which the player carries the most rounds, if they are more than the
+// weapon holds now. Of two equal ones it is the first.
 item_id most_plentiful_ammo(const loot& weapon)
 {
     item_id best = no_item;
@@ -142,13 +143,13 @@ void load_rounds(player& self, const loot& weapon)
     save_in_hub();
 }
 
-// The statistics are those of the weapon that is still in hand while the other one comes up.
+// `now_reload_time` belongs to the weapon that is still in hand, so the time of the next one is worked out here.
 double reload_frames(const player& self, const loot& weapon)
 {
     return nearest_whole(slot_of(self) == self.weapon_slot_now ? self.now_reload_time : player_reload_time(self, weapon));
 }
 
-// However the last one was cleared.
+// A perk prevents the next jam for a while, whether the last one was cleared by a reload or by hand.
 void keep_next_jam_away(player& self)
 {
     if (skill_hunter_obtained("nojamthanks"))
@@ -202,7 +203,7 @@ double weapon_reload_seconds(const loot& weapon)
     const double load = reach + sound_length(load_sound(type));
     if (type == "magazine")
         return ends + load + sound_length(item_weapon_get_sound_cocking(gun));
-    // After the last cartridge the hand reaches for one more.
+    // After the last cartridge the player tries to load one more, and only then finds the weapon full.
     return ends + load * (item_weapon_get_modded_magazine_size(gun, weapon.mods()) + 1);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// What the player does to the weapon in hand other than firing it.
+// All that the player does with the weapon in hand apart from firing: reload, unjam and change it, its
+// fire mode and its ammunition.
 
 #include "items/loot.h"
 
@@ -7,17 +8,17 @@
 
 class player;
 
-enum reload_state : int { reload_wait, reload_load, reload_mag_in, reload_cock, reload_done };  // of `state_reload`
+enum reload_state : int { reload_wait, reload_load, reload_mag_in, reload_cock, reload_done };  // for `player::state_reload`
 
-double weapon_reload_seconds(const loot& weapon);  // from empty to full, in unpractised hands
+double weapon_reload_seconds(const loot& weapon);  // from empty to full, without masteries and skills
 
 bool player_action_reload(player& self);  // true with a weapon in hand, even if nothing starts
 void player_reload_step(player& self);    // when the reload timer runs out
 bool player_is_still_loading(const player& self);
-void player_stop_loading_cartridges(player& self);  // with those loaded so far; a magazine goes in whole
+void player_stop_loading_cartridges(player& self);  // those loaded so far stay in; a magazine is always loaded whole
 void player_cancel_reload(player& self);            // rounds that were moved stay in the weapon
 bool player_action_change_fire_mode(player& self);
-void player_action_change_weapon(player& self, int slot);  // player_action_shoot runs the switch
+void player_action_change_weapon(player& self, int slot);  // begins the switch; `player_action_shoot` carries it out
 void player_action_unjam(player& self);
 
 // The list of ammunition types that the HUD shows while the player chooses one.

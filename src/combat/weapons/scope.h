@@ -6,7 +6,7 @@
 
 class player;
 
-void player_handle_scope_aiming(player& self);  // last in the move state
+void player_handle_scope_aiming(player& self);  // called last in the move state
 bool player_has_slug_ammo();
 item_id scope_in_hand(const player& self);  // an optic or another sight; "no_item" without one
 
@@ -32,6 +32,7 @@ private:
 };
 surface_aim* scope_view();  // null in rooms without one
 
+// A short animation at the scope point, which ends by itself.
 class aim_pointer_ani : public instance {
 public:
     void on_create() override;

@@ -30,7 +30,7 @@ namespace {
 
 constexpr double shot_priority = 10, heard_within = 300;
 
-// What a shot needs to know of its shooter, who is one of the two.
+// The shooter. Players and NPCs keep the same facts in different fields; one of `as_player` and `as_npc` is always null.
 struct gunman {
     explicit gunman(instance& shooter)
         : body(shooter), as_player(object_is_player(shooter) ? static_cast<player*>(&shooter) : nullptr),
@@ -170,8 +170,8 @@ point clear_of_corners(const instance& shooter, point muzzle, double direction)
     return blocked(eye, raised + ahead, family::solid) ? muzzle : raised;
 }
 
-// An enemy who stands against an NPC is behind its muzzle. Such a shot leaves from the body, or it could never hit. Others are
-// safe there.
+// An enemy who stands close to an NPC may be behind its muzzle. Then the shot begins at the NPC's body,
+// or it could never hit him. For others who stand there it doesn't, so they are safe.
 point behind_close_enemies(const npc& shooter, point muzzle)
 {
     static hit_list between;

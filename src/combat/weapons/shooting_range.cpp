@@ -23,7 +23,7 @@ void place_dummy(point place)
     npc& dummy = create_as<npc>(kind_by_name("dummy_bunker"), place.x, place.y);
     const item_id armor = shooting_range_armor(*chosen_class);
     dummy.armor_id = armor;
-    // Without armour an item's sprites are the player's own.
+    // For "no_item" the item functions return the sprites of a player without armour.
     const bool bare = !item_exists(armor);
     dummy.sprite_idle = bare ? item_armor_get_s_idle(armor) : npc_set_sprite_idle(dummy.npc_id, armor);
     dummy.sprite_move = bare ? item_armor_get_s_run(armor) : npc_set_sprite_move(dummy.npc_id, armor);

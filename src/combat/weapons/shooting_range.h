@@ -6,6 +6,7 @@
 class player;
 
 void player_step_shooting_range(player& self);  // once a frame
-bool aims_at_dummy_field();                     // in the range; there a gamepad's upper button puts up dummies only
+// True while the cursor is where dummies can be put up. There the gamepad's upper button does nothing else.
+bool aims_at_dummy_field();
 item_id shooting_range_armor(int armor_class);
 int& sr_class_now();  // armour class of the next dummy, 0 to 6

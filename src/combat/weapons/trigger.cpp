@@ -51,7 +51,7 @@ void stop_sprint_for_shot(player& self)
     self.sprint_suppressed = true;
 }
 
-// The old weapon is lowered at the pace of the one that is reached for.
+// The ergonomics of the next weapon set the speed of the whole switch, also while the old one is lowered.
 double switch_ergonomics(const player& self)
 {
     const item_id next = player_loadout_get_item(self, self.next_weapon_slot);
@@ -67,7 +67,7 @@ void run_weapon_switch(player& self)
     self.shoot_input = false;
     self.switching_weapon_max_now = std::max(1.0, self.switching_weapon_max * (100 - switch_ergonomics(self) / 1.5) / 100);
     const bool lowering = self.switching_fase == 0;
-    // Changed back in the middle, the weapon has been lowered already.
+    // When the player changes back halfway, the weapon is partly lowered already.
     double& lowered = self.weapon_holder->off_angle_switching;
     lowered = std::clamp(lowered + (lowering ? tilt : -tilt) / self.switching_weapon_max_now, 0.0, tilt);
     if (++self.switching_weapon_now < round_up(self.switching_weapon_max_now))
@@ -87,7 +87,7 @@ void run_weapon_switch(player& self)
     mods_perform_event("weapon_changed", self, self.weapon_slot_before_switch, self.weapon_slot_now, key(self.arma_now));
 }
 
-// Sustained fire goes on for a while after the last round, but not from one weapon to the next.
+// True while a skill lets the player fire without rounds: for a while, after firing long enough, until he changes the weapon.
 bool update_phantom_bullets(player& self, const loot& weapon)
 {
     if (self.switching_weapon || !skill_active("phantom_bullets") || !fire_input_held())

@@ -1,5 +1,5 @@
 #pragma once
-// The player's trigger finger: fire requests, the weapon switch, recoil, jams and wear.
+// How the player fires: requests to fire, the weapon switch, recoil, jams and wear.
 
 #include "items/item_id.h"
 
@@ -8,9 +8,9 @@ class player;
 void player_action_shoot(player& self);  // once a frame, in the move state
 void player_play_bolt_cycling();         // when the timer after a bolt-action shot runs out
 
-double worn_damage(double damage, double durability);  // what a shot of a weapon in that condition still does
-double weapon_jam_chance(double durability);           // percent of the shots of a weapon that is worn enough to jam
-double weapon_wear_of_shot(item_id ammo);              // durability, by the perk and the difficulty
+double worn_damage(double damage, double durability);  // the damage that a weapon in that condition still does
+double weapon_jam_chance(double durability);           // in percent, for a weapon that is worn enough to jam at all
+double weapon_wear_of_shot(item_id ammo);              // the durability that a shot costs, with perk and difficulty
 
 // The left mouse button or the gamepad's trigger, and the right button or the other trigger.
 bool fire_input_held();

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int lift_frames = 50, hold_frames = 15, lower_frames = 55;  // together as long as the camera holds
+constexpr int lift_frames = 50, hold_frames = 15, lower_frames = 55;  // together as long as the camera stays close
 constexpr int mag_out_frame = 8, mag_in_frame = 39;
 constexpr double handling_priority = 15;
 
@@ -176,7 +176,7 @@ void draw_held_weapon(key weapon, const ref<record>& mods, point at, double x_sc
         draw_sprite(sprite, 0, at.x, at.y, x_scale, y_scale, angle, white, alpha);
         return;
     }
-    // A surface turns about its corner, so the corner goes where it brings the grip onto the point.
+    // A surface turns about its corner, so the corner is placed such that the grip lies on `at`.
     const point grip = sprite_info(sprite).origin;
     const point corner = at - step_towards(angle, grip.x * x_scale) - step_towards(angle - 90, grip.y * y_scale);
     draw_surface(surface_cache_fetch_weapon(weapon, mods, true), corner.x, corner.y, x_scale, y_scale, angle, white, alpha);

@@ -7,7 +7,7 @@
 class player;
 
 void player_step_update_weapon_stats(player& self);                 // once a frame, before the state handler
-double player_reload_time(const player& self, const loot& weapon);  // frames; of any that the player carries
+double player_reload_time(const player& self, const loot& weapon);  // in frames, for any weapon that the player carries
 bool player_action_weapon_closeup();                                // true when it started
 
 // The sprite in the player's hands. Its owner steps and draws it.
@@ -40,6 +40,7 @@ private:
     double wl_angle_max = 20, wl_off_x_max = 4, wl_off_y_max = 3;
 };
 
-// A weapon with its attachments and outline, its grip on `at`; a negative `x_scale` mirrors it. For NPCs too.
+// Draws a weapon with its attachments and outline, its grip on `at`; a negative `x_scale` mirrors it.
+// NPCs' weapons use it, too.
 void draw_held_weapon(
     key weapon, const ref<record>& mods, point at, double x_scale, double y_scale, double angle, double alpha = 1);

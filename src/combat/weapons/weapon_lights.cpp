@@ -44,7 +44,7 @@ void toggle_head_lamp(player& self)
         play_sound(sound_by_name("snd_headset_pumpkin"), pumpkin_priority);
 }
 
-// Where an attachment sits, from the player's origin and as the weapon is turned now.
+// Returns the place of an attachment relative to the player's origin, with the weapon turned as it is now.
 point mounting_offset(const player& self, const ref<record>& mods, key position)
 {
     constexpr double underside_lift = 4;
@@ -84,7 +84,7 @@ void refresh_lights_of(const player& self, int slot, std::array<Light, 4>& light
     }
 }
 
-// Also those of the weapon on the back, which the gamepad's menu shows.
+// This includes the weapon on the player's back, because the gamepad's menu shows its lights.
 template <typename Weapons, typename Take>
 void refresh_lights(const player& self, Weapons& weapons, std::string_view type, bool on, Take take)
 {

@@ -7,7 +7,7 @@
 
 class player;
 
-// Of the local player; true when something was switched.
+// These switch the lights of the local player. True when there was something to switch.
 bool player_action_toggle_headset();
 bool player_action_toggle_laser();
 bool player_action_toggle_torch();
@@ -15,7 +15,7 @@ bool player_action_toggle_torch();
 // Once a frame, in the move state.
 void player_update_weapon_laser(player& self);
 void player_update_weapon_torch(player& self);
-bool player_position_laser(player& self);  // the muzzle point
+bool player_position_laser(player& self);  // puts the muzzle point into `laser_startx` and `laser_starty`
 
 // Attachments count from 0 to 3 for "att_1" to "att_4". A ray ends in the first solid or NPC.
 struct laser_ray {
