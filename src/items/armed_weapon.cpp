@@ -18,7 +18,8 @@ struct mounted_picture {
 };
 
 struct armed_weapon {
-    // What the rest was worked out for. The container's texts are kept, so comparing their addresses is enough.
+    // The weapon, the attachments and the revisions for which all else was worked out. `mods` keeps the texts of the container
+    // alive, so comparing their addresses is enough.
     key id;
     record::member_list mods;
     unsigned item_revision = 0, sprite_revision = 0;
@@ -74,7 +75,7 @@ point find_brake(item_id weapon, const ref<record>& mods)
     return item_weapon_pos_get_moddable(weapon, barrel) ? point{} : item_weapon_pos_get_offset(weapon, brake);
 }
 
-// Where an attachment is drawn; nowhere when what carries it is missing.
+// Returns where an attachment is drawn, or nothing when the part that carries it is missing.
 std::optional<point> find_place(item_id weapon, const ref<record>& mods, key position)
 {
     const auto on_weapon = [&](key base) -> std::optional<point> {
@@ -151,7 +152,7 @@ armed_weapon work_out(item_id weapon, const ref<record>& mods)
     return all;
 }
 
-// From a cache; the reference is valid until the next call.
+// Looks the weapon up in a cache. The reference is valid until the next call.
 const armed_weapon& armed(item_id weapon, const ref<record>& mods)
 {
     static std::array<armed_weapon, 1024> known;

@@ -1,14 +1,14 @@
 #pragma once
-// A weapon together with what is mounted on it. Answers are remembered for each container until something changes, so asking for
-// every shot is cheap.
+// A weapon together with its attachments. Results are cached for each set of attachments until something changes, so calling
+// these for every shot is cheap.
 
 #include "engine/graphics/draw.h"
 #include "items/item_id.h"
 
 struct class_weapon_stats {
     double recoil = 0, ergo = 0, acc = 0, damage = 0;
-    double reload_speed = 0;  // what attachments add
-    double reload_time = 0;   // frames, with it
+    double reload_speed = 0;  // frames that the attachments add to the reload time
+    double reload_time = 0;   // frames, including those of the attachments
 };
 
 // Without `mods` the weapon counts as bare.
@@ -19,8 +19,8 @@ bool item_weapon_can_fire(item_id weapon, const ref<record>& mods);             
 point item_weapon_get_modded_brake_pos(item_id weapon, const ref<record>& mods);  // where the muzzle device sits, in px
 double item_weapon_get_modded_overhang(item_id weapon, const ref<record>& mods);  // px of attachments beyond its own barrel
 
-// The body with its attachments over it, unrotated.
+// Draws the weapon's body and its attachments over it, unrotated.
 void item_weapon_draw_modded(
     item_id weapon, const ref<record>& mods, double x = 0, double y = 0, double scale = 1, colour tint = white, double alpha = 1);
-// The same number for weapons that look the same.
+// Returns the same number for weapons that look the same.
 std::uint64_t item_weapon_look(item_id weapon, const ref<record>& mods);

@@ -30,13 +30,13 @@ inline constexpr item_getter item_mod_get_torch_sprite{&torch_part::sprite};
 inline constexpr item_getter item_mod_get_torch_alpha_togliere{&torch_part::alpha_togliere};
 inline constexpr item_getter item_mod_get_torch_alpha_mettere{&torch_part::alpha_mettere};
 
-// Where a handguard offers "att_1" to "att_4", in pixels from its own place.
+// A handguard may have places "att_1" to "att_4" of its own. Their offset is in pixels from the handguard's place.
 bool item_mod_handguard_pos_exists(item_id attachment, key position);
 point item_mod_get_handguard_offset(item_id attachment, key position);
 double item_mod_get_barrel_length(item_id barrel);  // px
 
 bool item_mod_fits_position(item_id attachment, key position);
-bool item_mod_fits_weapon(item_id attachment, item_id weapon);  // says nothing about places
+bool item_mod_fits_weapon(item_id attachment, item_id weapon);  // whatever places the weapon has
 bool mod_is_compatible(item_id a, item_id b);                   // the same, in either order
 bool mod_moddable_in_raid(item_id attachment);
 

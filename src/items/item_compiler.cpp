@@ -10,7 +10,8 @@
 
 namespace {
 
-// What an item of each category must have. Medicine and grenades use no more than the sound of their second part.
+// The parts that an item of each category must have. Medicine and grenades only use the sound of their part "consumable", so
+// the rest of that may be missing.
 struct category_part {
     std::string_view category, part;
     bool whole = true;
@@ -40,7 +41,7 @@ constexpr repair_label repair_labels[] = {
 
 constexpr double standard_bullet_speed = 20;
 
-// Limits for what costs time by its size: a bullet for each pellet, a test against walls for each pixel walked.
+// Limits for numbers that cost time by their size: a bullet for each pellet, a test against walls for each pixel walked.
 constexpr int most_pellets = 100;
 constexpr double fastest_pace = 10;                           // times the usual
 constexpr double widest_blast = 1000, farthest_mount = 1000;  // px
@@ -58,7 +59,7 @@ key known_glance_type(key type, std::string_view stand_in)
     return types.has(type) || types.size() == 0 ? type : key(stand_in);
 }
 
-// For what screens show or compare, and therefore has to be a text.
+// Screens show or compare these values, so each of them has to be a text.
 key as_text(const value& v) { return key(v.is_text() || v.is_number() ? to_text(v) : ""); }
 
 void convert(const value& v, double& field) { field = amount(v, field); }
@@ -68,7 +69,7 @@ void convert(const value& v, key& field) { field = as_text(v); }
 void convert(const value& v, value& field) { field = v; }
 void convert(const value& v, named_sound& field) { field = {item_id(v), v.asset()}; }
 void convert(const value& v, std::optional<bool>& field) { field = v.boolean(); }
-void convert(const value& v, std::optional<double>& field)  // a label leaves it open
+void convert(const value& v, std::optional<double>& field)  // a text leaves it empty
 {
     if (v.is_number())
         field = amount(v);
@@ -97,7 +98,7 @@ public:
             convert(*v, field);
         return *this;
     }
-    // The data names a picture; mods write a picture, too.
+    // The game's data name a sprite. Mods may also write the sprite itself.
     field_reader& operator()(std::string_view name, sprite_id& field, sprite_map map)
     {
         value v;
@@ -133,7 +134,8 @@ private:
     std::string& lacking_;
 };
 
-// Six hexadecimal digits, or their number, with red in front; drawing wants it at the end.
+// Reads a colour from six hexadecimal digits, or from the same as a number. They begin with red, which the
+// colours of the engine end with.
 colour read_colour(const value& v)
 {
     const auto front_red = v.is_text() ? std::strtoul(std::string(v.text()).c_str(), nullptr, 16)
@@ -167,7 +169,7 @@ void read(field_reader& in, ammo_part& p)
 void read(field_reader& in, armor_part& p)
 {
     in("class", p.armor_class)("pierce", p.pierce)("anomaly", p.anomaly)("radiation", p.radiation)("dur_damage", p.dur_damage);
-    in.may("firearm", p.firearm);  // armour that a mod made has none
+    in.may("firearm", p.firearm);  // the armour of mods has none
     in("s_idle", p.s_idle, sprite_map::armor)("s_run", p.s_run, sprite_map::armor)("s_dead", p.s_dead, sprite_map::armor);
 }
 
@@ -278,7 +280,7 @@ void read(field_reader& in, weapon_mod_part& p)
         "scope_extend_view", p.scope_extend_view)("scope_glance_mouse_dis_mult", p.scope_glance_mouse_dis_mult)(
         "scope_mult_eff_range", p.scope_mult_eff_range)("silencer_sound", p.silencer_sound);
     p.magazine_size = std::clamp(p.magazine_size, 0, most_in_weapon);
-    // All but the picture is black while somebody looks through, so an optic can't go without.
+    // While the player looks through an optic, everything but its picture is black, so an optic needs one.
     if (const sprite_id usual = sprite_by_name("s_scope_pu");
         p.scope_optic && usual && p.scope_image == sprite_by_name("s_vuoto"))
         p.scope_image = usual;
@@ -304,7 +306,8 @@ void read(field_reader& in, torch_part& p)
         "alpha_mettere", p.alpha_mettere);
 }
 
-// A laser or a light has a part named after its type.
+// Returns the row for which an item needs that part, or null. A laser or a torch also needs a
+// part that is named after its type.
 const category_part* needed_part(const item_definition& item, std::string_view name)
 {
     static constexpr category_part beside_attachment{"w_mod", ""};
@@ -351,7 +354,7 @@ std::string compile_item(item_definition& item)
     field_reader in(basic, true, lacking);
     read(in, item.basic);
     std::apply([&](auto&... part) { (compile_part(item, part, lacking), ...); }, item.parts);
-    // No table may offer what can't be loaded or fired.
+    // No table may offer a weapon that can't be loaded, or ammunition that fits none.
     if (const value weapon = item.data->get("weapon"); item.basic.category == "weapon")
         item.complete &= weapon["ammo"].is_text() && weapon["caliber"].is_text();
     if (item.basic.category == "ammo")

@@ -24,9 +24,9 @@ struct item_state {  // of the game data loaded last
 };
 run_state<item_state> state;
 
-unsigned revision = 0;  // never starts again, so that no cache takes a later run's items for its own
+unsigned revision = 0;  // never starts again, so that a cache notices new game data as well
 
-// False for what is no item at all, which changes nothing; what merely lacks something is one.
+// Stores a definition. Returns false, without storing it, for a record that lacks the part "basic". Other gaps are only logged.
 bool compile(key id, const ref<record>& data, bool is_new = true)
 {
     ++revision;
@@ -51,7 +51,7 @@ void items_load(gamedata_table& table)
 {
     std::erase_if(table.ids, [&](key id) { return !compile(id, ref<record>(table.records->get(id).as_record())); });
     state->ids = table.ids;
-    item_lookups_build_weapons();  // in the order of the data, which decides what a seed draws
+    item_lookups_build_weapons();  // in the order of the data, on which random draws depend
     std::ranges::sort(table.ids, {}, &key::view);
     state->ids = table.ids;
     item_lookups_build_sorted();
@@ -124,7 +124,7 @@ void item_add(key id, ref<record> data)
     gamedata_table& table = gamedata("item");
     if (!compile(id, data))
         return;
-    if (std::ranges::find(state->ids, id) == state->ids.end()) {  // also one that was left out at the load
+    if (std::ranges::find(state->ids, id) == state->ids.end()) {  // true for an item that was left out at the load, too
         table.ids.push_back(id);
         state->ids.push_back(id);
     }

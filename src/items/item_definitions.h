@@ -1,6 +1,6 @@
 #pragma once
-// What the game data says about each item. The record as loaded is the truth, which mods write to through `item_set`; what the
-// game reads is compiled from it, one definition at a time.
+// The definitions of all items. Each is a record of the game data, which mods may change through `item_set`. The game itself
+// reads structs that are compiled from the record.
 //
 //     if (item_ammo_get_pen(stack.item()) > item_armor_get_class(worn) * 10)
 //
@@ -14,14 +14,14 @@ struct item_definition {
     key id;
     ref<record> data;
     basic_part basic;
-    sprite_id sprite_ingame, sprite_inv;  // what is drawn: a mod's sprite when it gave one
+    sprite_id sprite_ingame, sprite_inv;  // those of a mod, if it replaced them
     std::tuple<std::optional<ammo_part>, std::optional<armor_part>, std::optional<backpack_part>,
         std::optional<base_upgrade_part>, std::optional<cassette_part>, std::optional<consumable_part>,
         std::optional<container_part>, std::optional<document_part>, std::optional<grenade_part>, std::optional<headset_part>,
         std::optional<injector_part>, std::optional<key_part>, std::optional<medicine_part>, std::optional<repair_part>,
         std::optional<weapon_part>, std::optional<weapon_mod_part>, std::optional<laser_part>, std::optional<torch_part>>
         parts;
-    bool complete = true;  // a broken one lacks a part of its category: no table offers it
+    bool complete = true;  // false when it lacks a part that its category needs; then no table offers it
 
     template <typename Part> const Part* part() const
     {
@@ -38,14 +38,14 @@ void items_load(struct gamedata_table& items);  // compiles the definitions, aft
 void items_forget();
 
 // Both stay valid until the game data is loaded again.
-const item_definition* item_find(item_id id);                            // null when no file defines it
-const item_definition& item_get(item_id id);                             // fatal then
+const item_definition* item_find(item_id id);                            // null for an unknown id
+const item_definition& item_get(item_id id);                             // fatal for an unknown id
 template <typename Part> const Part& item_part(item_id id);              // fatal without the part, too
 template <typename Part> const Part* item_part_of_category(item_id id);  // null for no item and for any other category
 
 inline bool item_exists_in_db(item_id id) { return item_find(id) != nullptr; }
-const std::vector<key>& item_ids();  // sorted, what mods made behind
-unsigned item_revision();            // grows whenever a definition changed: for what is derived from them
+const std::vector<key>& item_ids();  // sorted, with those that mods made at the end
+unsigned item_revision();            // grows with each change to a definition, so that caches notice it
 
 key item_get_category(item_id id);  // "none" for no item
 bool item_fits_category(item_id id, std::string_view category);
@@ -54,15 +54,15 @@ ref<record> item_get_struct(item_id id);
 double item_get_weight(item_id id);  // of one unit
 
 sprite_id item_get_sprite_ingame(item_id id);
-sprite_id item_get_sprite_inv(item_id id);  // its size in cells of 16 px is the room it takes
+sprite_id item_get_sprite_inv(item_id id);  // its size in cells of 16 px is the room that the item takes
 void item_draw(item_id id, double x, double y, double scale = 4);
 
 bool item_is_compatible(item_id a, item_id b);  // an attachment or ammunition and its weapon, in either order
 bool item_ammo_fits_weapon(item_id ammo, item_id weapon);
 
-// For mods. A definition that is broken is logged; what it lacks has the values of item_parts.h.
-void item_add(key id, ref<record> data);                                                         // or replaces
-void item_set(item_id id, std::string_view part, std::string_view field, const value& content);  // makes a missing part
+// For mods. An incomplete definition is logged, and its missing fields have the values of item_parts.h.
+void item_add(key id, ref<record> data);  // replaces the item if there is one
+void item_set(item_id id, std::string_view part, std::string_view field, const value& content);  // adds a missing part
 void item_compile(item_id id);  // after a change to the record itself
 
 [[noreturn]] void item_error_unknown(item_id id);

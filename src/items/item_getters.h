@@ -1,5 +1,5 @@
 #pragma once
-// Every value of an item definition under its name:
+// Getters for the values of item definitions, which are named as in the data:
 //
 //     item_ammo_get_pen("ammo_9x18_fmj")         // the field, in its own type
 //
@@ -12,11 +12,11 @@
 #include <span>
 #include <type_traits>
 
-// What a getter does with an id that can't have the field. Without a guard the game stops.
+// Says what a getter does with an id that can't have the field. Without a guard the game stops.
 enum class item_guard {
     none,
     no_item,   // the null ids give the default
-    category,  // so does every item of another category
+    category,  // the null ids and the items of other categories give the default
     logged,    // as `no_item`, and an item without the part gives the default and a line in the log
 };
 
@@ -64,7 +64,7 @@ private:
     }
 };
 
-// A total that works over the length of an injection, as the share of one frame.
+// The data give the total effect of an injection over its whole duration. This returns the effect in one frame.
 struct injection_rate {
     double injector_part::*total;
     double operator()(item_id id) const

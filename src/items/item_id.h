@@ -1,5 +1,6 @@
 #pragma once
-// An item by its id. Asking costs no text: ids are interned, and a stack's own is so from the first question on.
+// The id of an item. Ids are interned, so comparing them doesn't compare texts. The id in a stack is
+// interned when it is first read.
 
 #include "core/value.h"
 
@@ -15,10 +16,10 @@ struct item_id : key {
     item_id(const value& id) : key(id.is_text() ? key(id.as_text()) : key()) {}  // anything but text is no item
 };
 
-// The two ids that mean "nothing"; no record has them.
+// The two ids that mean "nothing". No item has them.
 inline const item_id no_item{"no_item"}, no_weapon{"no_weapon"};
 
-// Says nothing about the game data: an id that no file defines exists too.
+// True for all other ids, even for one that the game data don't define: see `item_exists_in_db`.
 inline bool item_exists(item_id id) { return id && id != no_item && id != no_weapon; }
 inline bool item_is_null(item_id id) { return !item_exists(id); }
 

@@ -10,7 +10,7 @@
 #include <optional>
 #include <vector>
 
-// A sound that mods can replace under its name: looked up when it is played.
+// A sound that mods can replace by its name, so it is looked up each time it is played.
 struct named_sound {
     key name;
     asset_id own;  // when the data holds a sound instead of a name
@@ -39,6 +39,7 @@ struct ammo_part {
 struct armor_part {
     static constexpr const char *part_name = "armor", *guard_category = "armor";
     double armor_class = 1;  // "class" in the data
+    // `pierce` protects from bites; `dur_damage` is how many percent faster than usual the armour wears.
     double firearm = 0, pierce = 0.1, anomaly = 0, radiation = 0, dur_damage = 2;
     sprite_id s_idle, s_run, s_dead;
 };
@@ -80,7 +81,7 @@ struct consumable_part {
     double energy = 0, thirst = 0, fatigue = 0, radiation = 0;
     sprite_id animation;
     named_sound sound;
-    value consume_function;  // of a mod
+    value consume_function;  // a mod's, called when the item is used up
 };
 
 struct grenade_part {
@@ -133,14 +134,14 @@ struct weapon_part {
     static constexpr const char *part_name = "weapon", *guard_category = "weapon";
     key type, type_effective_range, type_effective_range_recoil;
     key caliber, ammo, reload_type, fire_mode, bullet_obj;
-    double damage = 0, ergo = 0, precisione = 0, recoil = 0;
-    double rate_of_fire = 6, reload_time = 60;  // frames
+    double damage = 0, ergo = 0, precisione = 0, recoil = 0;  // `precisione` is the accuracy
+    double rate_of_fire = 6, reload_time = 60;                // frames
     int magazine = 1;
     bool moddable = false;
     std::vector<weapon_mount> mods;
     double bullet_speed = 20;  // px per frame
     named_sound sound, sound_mag_in, sound_mag_out, sound_cocking;
-    // Without a number: that of the weapon type.
+    // Where the data have no number, that of the weapon's type counts.
     std::optional<double> damage_glance_flat, default_extend_view, mult_eff_range_aiming, recover_from_mouse_movement,
         scope_glance_flat_amount;
 
@@ -181,5 +182,5 @@ struct torch_part {
     colour color = 0;
     double scale = 1;
     sprite_id sprite;
-    double alpha_togliere = 0, alpha_mettere = 0;  // darkness taken away, glow laid over
+    double alpha_togliere = 0, alpha_mettere = 0;  // how much darkness it takes away, and how much glow it adds
 };

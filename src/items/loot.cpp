@@ -118,7 +118,7 @@ std::optional<bool> loot_decrement_container_amount(const loot& stack, double co
     return left > 0;
 }
 
-// Strong shoulders carry worn armour with less effort.
+// With a perk, armour weighs less while the player wears it.
 double loot_get_worn_factor(const loot& stack)
 {
     if (stack.placement() != placement::armor || !item_fits_category(stack.item(), "armor") || !skill_hunter_obtained("bigboned"))

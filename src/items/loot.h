@@ -88,28 +88,28 @@ loot class_loot(item_id item = no_item, double quantity = 0, double x = 0, doubl
     double durability = 100);
 
 struct weapon_load {
-    std::optional<value> ammo_id = {}, ammo_quantity = {};  // from outside: what is no text or no number is fatal
+    std::optional<value> ammo_id = {}, ammo_quantity = {};  // anything but a text and a number is fatal
     key fire_mode = {};
     ref<record> mods = {};  // belongs to the stack from here on
     bool jammed = false;
 };
-void loot_add_weapon_data(const loot& stack, const weapon_load& load = {});  // what is left out is as the weapon has it
+void loot_add_weapon_data(const loot& stack, const weapon_load& load = {});  // empty members get the weapon's usual values
 void loot_set_from_chest(const loot& stack, bool seen = false, double durability = 100, bool created_from_player = false);
 
-// Whether units of that item may join the stack: the player's own cooking is kept apart from food that was found.
+// True when units of that item may join the stack. Food that the player cooked is kept apart from food that was found.
 bool loot_stacks_with(const loot& stack, item_id item, bool cooked);
 bool loot_stacks_with(const loot& stack, const loot& other);
 
-void loot_clear(const loot& stack);      // stays in its list as an empty one
-loot loot_duplicate(const loot& stack);  // shares nothing
+void loot_clear(const loot& stack);      // the stack stays in its list, but is empty
+loot loot_duplicate(const loot& stack);  // the copy shares nothing with the stack
 
 constexpr double most_in_container = 99999;
 
-// Uses up units. What is used up leaves the inventory and its screen; a container never does. True when some are left, nothing
-// when none were asked for. Moves between stacks go without events.
+// Takes `count` units off a stack. An empty stack leaves the inventory and its screen, unless it is a container. Returns
+// whether units are left, or nothing when `count` is 0. Pass false for `fire_events` when the units only move to another stack.
 std::optional<bool> loot_decrement(const loot& stack, double count = 1, bool fire_events = true);
 std::optional<bool> loot_decrement_container_amount(const loot& stack, double count = 1);
 
-double loot_get_worn_factor(const loot& stack);         // on its weight
+double loot_get_worn_factor(const loot& stack);         // the factor on its weight while it is worn
 bool loot_get_autoscrap(const loot& stack);             // may be scrapped without asking
-double item_get_weight(item_id id, const loot& stack);  // of one unit where it lies, with what it holds
+double item_get_weight(item_id id, const loot& stack);  // of one unit where it lies, with its content

@@ -301,7 +301,8 @@ double loot_grenade_get_reach(const loot& grenade)
     return item_grenade_get_radius_min_damage(grenade.item()) * (1 + perk_bonus("grenadeexpert", "damage_radius_multiplier"));
 }
 
-// The perk gives the whole dose in a shorter time, the skill only breaks off sooner.
+// The perk gives the whole dose in a shorter time. The skill shortens the time but not the effect of
+// each second, so a part is lost.
 double loot_get_share_gained(const loot& stack)
 {
     if (item_fits_category(stack.item(), "medication"))

@@ -1,5 +1,5 @@
 #pragma once
-// What screens ask about a stack. Values that only come from its item have a getter by the item instead:
+// Facts about stacks, for screens. A value that depends on the item alone has a getter for the item instead:
 //     item_ammo_get_pen(stack.item())
 // Scripts find them all by the names in loot_accessors.cpp.
 
@@ -15,7 +15,7 @@ double loot_get_weight(const loot& stack);  // of one unit, where it lies
 bool loot_is_traders(const loot& stack);
 
 int loot_weapon_get_magazine(const loot& weapon, bool with_mods = false);
-// In the condition that it is in.
+// With the weapon's wear taken into account.
 double loot_weapon_get_worn_damage(const loot& weapon);
 double loot_weapon_get_worn_accuracy(const loot& weapon);
 std::string loot_weapon_get_fire_mode_name(const loot& weapon);  // "600 rpm"
@@ -24,5 +24,6 @@ std::string loot_mod_get_weapon_string(const loot& attachment);  // the weapons 
 double loot_med_get_duration(const loot& medicine);              // frames, with the player's skill and perk
 double loot_grenade_get_reach(const loot& grenade);              // px, thrown by this player
 
-// How much of what a meal or a medicine gives by its item the player gets: more of their own cooking, less of hurried medicine.
+// The effect of a meal or a medicine is multiplied by this. It is above 1 for food that the player cooked, and below 1 for
+// medicine that a skill lets him finish early.
 double loot_get_share_gained(const loot& stack);

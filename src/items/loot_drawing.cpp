@@ -28,7 +28,7 @@ struct image_hash {
     std::size_t operator()(image_key k) const { return k.look ^ k.outline; }
 };
 
-// Never destroyed: the surfaces go before it.
+// Never destroyed, because the engine's surfaces end before static objects do.
 auto& images()
 {
     static auto& all = *new std::unordered_map<image_key, cached_image, image_hash>;
@@ -45,7 +45,7 @@ public:
 
 void compose(surface_id image, item_id weapon, const ref<record>& mods, bool outline)
 {
-    const draw_scope before;  // it may be in the middle of a silhouette
+    const draw_scope before;  // the caller may be drawing a silhouette
     drawing() = {};
     const target_scope target(image);
     clear_target(black, 0);

@@ -1,6 +1,7 @@
 #pragma once
-// Stacks on screens, where inventory sprites are drawn four times their size, and the composed images of weapons.
-// Without a rotation the stack's own counts. Coordinates name the top-left corner of what is seen, turned or not.
+// Draws stacks on screens, where inventory sprites have four times their size, and keeps images of
+// weapons with their attachments.
+// Without a `rotation` that of the stack counts. Coordinates are those of the picture's top-left corner, turned or not.
 
 #include "engine/graphics/draw.h"
 #include "items/loot.h"
@@ -8,17 +9,18 @@
 struct loot_look {
     std::optional<double> rotation = {};
     double scale = 4;
-    colour tint = white;  // weapons with attachments stay as they are
+    colour tint = white;  // has no effect on weapons that take attachments
     double alpha = 1;
 };
 
 void loot_draw(const loot& stack, double x, double y, const loot_look& look = {});
-void loot_draw_in_area(const loot& stack, double x, double y, double width, double height, loot_look look = {});  // to fit
-// With a border and a wash of the tint.
+void loot_draw_in_area(const loot& stack, double x, double y, double width, double height, loot_look look = {});  // scaled to fit
+// Draws a stack with a border in the tint, and with the tint thinly over it.
 void loot_draw_highlight(const loot& stack, double x, double y, const loot_look& look);
 
 point loot_get_sprite_size(const loot& stack, std::optional<double> rotation = {});  // px of the sprite, after rotation
 
-// A weapon with its attachments, 96 x 32, made when it is first asked for. People in the world carry the outlined one.
+// Returns the image of a weapon with its attachments, 96 x 32 px. It is made at its first use. Weapons in
+// people's hands have an outline.
 surface_id surface_cache_fetch_weapon(item_id weapon, const ref<record>& mods, bool outline);
-void surface_cache_prune(double max_age = 1000);  // ms since it was last asked for; once a frame
+void surface_cache_prune(double max_age = 1000);  // once a frame; drops images that weren't used for so many ms

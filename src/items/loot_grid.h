@@ -1,5 +1,5 @@
 #pragma once
-// Finds room for stacks: short-lived, on the caller's stack, at most 64 x 64 cells.
+// Finds room for stacks. A grid is a local variable, filled from a list when it is needed; it has at most 64 x 64 cells.
 //
 //     class_loot_grid grid(8, 11);
 //     grid.PlaceFromInventoryLootArray(*stacks, inventory_placement);
@@ -28,13 +28,14 @@ public:
     class_loot_grid(int columns, int rows);
 
     void Clear() { taken_ = {}; }
-    // The first free block from the top, left to right; turned only when there is none unturned. Marks nothing.
+    // Returns the first free place, row by row from the top. The item is turned only when it fits
+    // nowhere unturned. This marks nothing.
     std::optional<loot_place> TryPlace(item_id item) const;
     void Place(int x, int y, const loot& stack);
     void Place(const loot_place& at, item_id item);
     bool is_taken(int x, int y) const { return x >= 0 && y >= 0 && x < columns_ && y < rows_ && (taken_[y] >> x & 1); }
 
-    // Marks stacks as they lie, all or those of one placement, and of one page of a trader.
+    // Marks the places of the stacks in a list. With a `placement` or a trader's `page`, only those of the stacks there.
     void PlaceFromInventoryLootArray(const array& stacks, key placement = {}) { PlaceFromTraderLootArray(stacks, {}, placement); }
     void PlaceFromTraderLootArray(const array& stacks, key page, key placement = {});
     // Finds and marks room for one after the other; false at the first that fits nowhere.
@@ -45,7 +46,7 @@ private:
     void mark(int x, int y, loot_footprint size);
 
     int columns_, rows_;
-    std::array<std::uint64_t, 64> taken_{};  // a bit a cell
+    std::array<std::uint64_t, 64> taken_{};  // one number for each row, one bit for each cell
 };
 
 // Finds the place, writes it into the stack and marks it. False when there is none.

@@ -1,5 +1,5 @@
 #pragma once
-// What people mount on their guns: drawn by chance, the same for the same seed.
+// Draws the attachments of people's guns at random. The same seed gives the same ones.
 //
 //     loot_mod_cont_copy_from_default(*mods, weapon);
 //     game_random().seed(weapon_seed);
@@ -11,7 +11,8 @@
 
 #include <vector>
 
-// Each ticket of a position is as likely as any other.
+// Holds a list of tickets for each position. An attachment with three tickets is three times as
+// likely as one with a single ticket.
 class class_weapon_random_mods {
 public:
     class_weapon_random_mods();
@@ -24,12 +25,13 @@ private:
     std::vector<std::vector<item_id>> data_;  // by index in mod_positions()
 };
 
-// Which attachments fit a weapon, by position.
+// The attachments that fit a weapon, by position.
 class class_weapon_possible_mods {
 public:
     explicit class_weapon_possible_mods(item_id weapon);
     void AddMod(item_id attachment);
-    // Level 0 to 5. Below 5 cheap attachments are likely and dear ones never come; at 5 it is the other way round.
+    // `level` is 0 to 5. Below 5, low tiers are the most likely, and tiers above the level never come. At 5, high tiers are the
+    // most likely, and low ones stay possible.
     class_weapon_random_mods Generate(int level) const;
 
 private:

@@ -27,14 +27,14 @@ bool refuse(const char* reason)
     return false;
 }
 
-// What hangs on the handguard comes off first.
+// The attachments on a handguard have to be removed before the handguard itself.
 bool handguard_is_free(const loot& weapon)
 {
     const bool taken = std::any_of(std::begin(points), std::end(points), [&](key point) { return holds(weapon, point); });
     return !taken || refuse("You have to uninstall the attachments on the handguard");
 }
 
-// What the player carries once one unit is mounted: its place is free for what comes off the weapon.
+// Returns the inventory without one unit of the attachment to mount, whose place is then free for the old one.
 ref<array> inventory_without(item_id mounted)
 {
     const value stacks = deep_copy(inventory_get_items());
@@ -51,7 +51,7 @@ bool has_room(const array& inventory, item_id item)
     return room_for_items(inventory).take(item, 1) || refuse("Not enough inventory space!");
 }
 
-// The rounds and the magazine that comes off have to fit together.
+// The rounds in the weapon and the magazine that comes off need room at the same time.
 bool rounds_have_room(const array& inventory, const loot& weapon, item_id old_magazine)
 {
     room_for_items room(inventory);
@@ -74,7 +74,7 @@ bool loot_weapon_mod_add(const loot& weapon, const loot& attachment, key positio
     const ref<array> others = inventory_without(mounted);
     if ((item_exists(old) && !has_room(*others, old)) || (position == magazine && !rounds_have_room(*others, weapon, old)))
         return false;
-    const held_mod_events events;  // a listener finds the part on the weapon
+    const held_mod_events events;  // held back until the attachment is on the weapon
     // The list that was clicked may be older than the inventory.
     if (!inventory_and_stash_remove_item(mounted, 1) && !general_debug())
         return false;
@@ -122,6 +122,6 @@ bool loot_weapon_get_position_moddable(const loot& weapon, key position)
         return false;
     if (is_point(position) && item_mod_handguard_pos_exists(loot_mod_cont_get(weapon.mods(), handguard), position))
         return true;
-    // What a mod left behind when it took its handguard or its place with it can still be taken off.
+    // The place may have vanished with a mod, or with its handguard. An attachment that is still there can be taken off.
     return item_weapon_pos_get_moddable(weapon.item(), position) || holds(weapon, position);
 }

@@ -44,12 +44,12 @@ inline constexpr weapon_glance_getter item_weapon_get_recover_from_mouse_movemen
 inline constexpr weapon_glance_getter item_weapon_get_scope_glance_flat_amount{
     &weapon_part::scope_glance_flat_amount, "scope_flat_amount"};
 
-// Places for attachments; the weapon has a place when it is in its table, whatever that says.
+// Places for attachments. A weapon has every place that its table `mods` names.
 bool item_weapon_pos_get_moddable(item_id weapon, key position);
 bool item_weapon_pos_get_needed(item_id weapon, key position);
 key item_weapon_pos_get_default_id(item_id weapon, key position);
 point item_weapon_pos_get_offset(item_id weapon, key position);  // px; the origin when the weapon has no such place
 
-bool item_is_known_as(item_id id, std::string_view category);  // for an id that may be anything
+bool item_is_known_as(item_id id, std::string_view category);  // takes any id, also an unknown one
 bool item_repair_caliber_fits_weapon(item_id kit, item_id weapon);
-std::string caliber_get_name(key caliber);  // the id of one that the table lacks
+std::string caliber_get_name(key caliber);  // its id when the table lacks it
