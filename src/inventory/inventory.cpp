@@ -28,7 +28,7 @@ void save_soon(const char* database)
         db_force_save_soft(database);
 }
 
-// Told when everything lies in its place: a mod that hears of it may look into the inventory.
+// A change of equipment. Mods are told when everything lies in its place, because their handlers may look into the inventory.
 struct slot_change {
     key where;
     item_id before, after;
@@ -36,13 +36,13 @@ struct slot_change {
     void tell() const { mods_perform_event("equipment_changed", player_get_local(), where, before, after); }
 };
 
-// What a walk over stacks has taken.
+// Counts the units that are taken out of one stack after another.
 struct removal {
     item_id item;
     double left;  // still wanted
     std::vector<slot_change> emptied_slots = {};
 
-    // Up to what is there; gives how much that was.
+    // Takes as many of the units that are `there` as are still wanted, and returns how many.
     double take(double there)
     {
         const double taken = std::clamp(there, 0.0, left);
@@ -62,7 +62,7 @@ struct removal {
     void tell(double asked) const
     {
         if (!emptied_slots.empty())
-            player_init_load_items();  // no screen closes after this, which would take it off the body
+            player_init_load_items();  // takes it off the body, which otherwise happens when a screen closes
         for (const slot_change& change : emptied_slots)
             change.tell();
         if (left < asked)
@@ -70,7 +70,7 @@ struct removal {
     }
 };
 
-// Out of stacks and containers; stacks that are used up go.
+// Takes units out of stacks and containers, and removes the stacks that are then empty.
 void take_everywhere(array& stacks, removal& wanted, const char* database, bool spare_slots = false)
 {
     const double before = wanted.left;
@@ -97,7 +97,7 @@ double fill_stack(const loot& stack, double quantity)
     return quantity - room;
 }
 
-// A stack that was emptied keeps its place, unless another one has taken it since.
+// An emptied stack returns to its old place when it is filled again. False when another stack lies there by now.
 bool place_is_vacant(const array& stacks, const loot& emptied)
 {
     if (emptied.placement() != placement::grid)

@@ -2,7 +2,8 @@
 // Everything that the player carries: one list of stacks in the database that inventory_target_db() names. It holds the very
 // records that screens show and hands use, so a change to a stack is a change of the inventory.
 //
-// Nothing appears or vanishes but by these functions, item use and trade. They may be called while a database is open.
+// Items appear and vanish only through these functions, the use of items, and trade. They may be
+// called while a database is open.
 
 #include "inventory/placements.h"
 #include "items/loot.h"
@@ -14,26 +15,27 @@ class container;
 // Stacks that were used up stay for a while with quantity 0: they take no room and count nowhere.
 ref<array> inventory_get_items();
 
-// Fills stacks of the same item first, then free cells; what finds no room is set aside. With a slot's name it goes
-// there when the slot is free or holds the same. True when something was stored, or nothing asked for.
-// `cooked` marks it as made by the player.
+// Fills stacks of the same item first, then free cells. Units without room go through `inventory_set_aside`. If `where` names a
+// slot that is free or holds the same item, that is filled before all others. `cooked` marks food that the player made. True
+// when something was stored, or when `quantity` is 0.
 bool inventory_add_item(item_id item, double quantity, double durability = 100, key where = {}, bool cooked = false);
 
-// What is the player's and finds no room on him: a pile at his feet. The bunker's floor is swept while he is away, so there it
-// goes to the stash, and no pile is given.
+// Puts down a stack for which the player has no room. On a raid it becomes a pile at his feet, which is returned. In the bunker
+// it goes to the stash, because the floor is cleared while the player is away, and null is returned.
 container* inventory_set_aside(const loot& stack);
 
-enum class take_from { stored_order, slots_last };  // the second spares what is worn or in a quick slot as long as it can
+enum class take_from { stored_order, slots_last };  // `slots_last` takes equipment and quick slots only when all else is gone
 
-// Takes what there is. For all or nothing, ask for the total first.
+// Removes as many units as there are, up to `quantity`. Test the total first if it must be all or nothing.
 void inventory_remove_item(item_id item, double quantity);  // never out of containers
-// The stash only in the hub; true when all went.
+// Takes units out of containers, too, and in the hub also out of the stash. True when all of `quantity` was removed.
 bool inventory_and_stash_remove_item(item_id item, double quantity, take_from order = take_from::stored_order);
 void inventory_clean_up_empty_items();
 void inventory_forget_stack(const loot& stack);  // this very one
 
-// Takes one unit out of a stack, wherever that lies, before anything else can happen to the stack. The unit is carried and saved
-// like everything else, but lies in no box and joins nothing; `placement::hands` also keeps it from being counted.
+// Takes one unit out of a stack, wherever that lies, for the player to eat or throw. The unit becomes a stack of its own in
+// the inventory, so it is saved and has its weight, but no screen shows it and no other units join it. With the placement
+// `hands` it isn't counted either.
 loot inventory_take_unit(const loot& stack);
 void inventory_put_back_unit(const loot& unit, key where = {});  // as inventory_add_item
 

@@ -47,7 +47,7 @@ point inventory_clean_up_position(point at, point size)
         place = corner;
         return true;
     };
-    // The first corner that is nearer counts, not the nearest.
+    // This takes the first corner within reach, not the nearest one.
     const auto search_grid = [&](const legacy_hotspot& spot) {
         for (double y = 0; y < spot.height; y += cell)
             for (double x = 0; x < spot.width; x += cell)

@@ -1,6 +1,6 @@
 #pragma once
-// What a new game can begin with: records of the game data, {name, description, starting_money, items: [{id, stack}]}. An id that
-// there is not stops the game.
+// The equipment that a new game can begin with. Each loadout is a record of the game data, {name, description, starting_money,
+// items: [{id, stack}]}. An unknown id stops the game.
 
 #include "items/loot.h"
 
@@ -16,8 +16,8 @@ double loadout_get_item_stack(key id, int index);
 bool loadout_item_is_suppressed(item_id item);
 void loadout_loot_attach_mods(const loot& stack);
 
-// Its items in order, ready to be laid somewhere.
+// Returns a stack for each item of the loadout, in order. They have no place yet.
 std::vector<loot> loadout_make_stacks(key id);
 
-// Laid out on a grid of so many cells, to be looked at.
+// Returns the same stacks laid out on a grid of that many cells, for a preview.
 ref<array> loadout_generate_loot(key id, int width, int height);

@@ -42,7 +42,7 @@ void detach(const loot& weapon, key position)
     inventory_add_item(mounted, 1);
 }
 
-// As much as the box still takes.
+// Moves as much into the box as it still takes.
 void collect_from(const loot& stack, const loot& box)
 {
     if (stack.item() != item_container_get_item_id(box.item()))

@@ -19,7 +19,8 @@ bool loot_action_unload_now(const loot& weapon, bool quiet = false);
 
 bool repair_fits_armor(item_id kit, item_id armor);
 
-// The attachments that come off anywhere, and the action that takes each off. Both ways give nothing for anything else.
+// The places of attachments that the player can empty on a raid, too, and the action that empties each. The result is
+// empty for other places and actions.
 std::span<const key> moddable_pos_in_raid();
 std::string_view get_detach_type_from_mod_pos(key position);
 key get_mod_pos_from_detach_type(std::string_view action);

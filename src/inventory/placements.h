@@ -15,5 +15,5 @@ constexpr int inventory_columns = 8, inventory_rows = 11;
 
 bool inventory_position_is_quick_slot(key where);        // "quick slot 1" to "quick slot 6"
 bool inventory_position_is_equipment(key where);         // any slot, quick ones too: a single stack
-bool inventory_position_takes(key where, key category);  // a slot, for what belongs there
-bool inventory_position_takes_more(key where);  // new units may join a stack there: not what is on offer, nor in the hands
+bool inventory_position_takes(key where, key category);  // true for a slot that takes items of that category
+bool inventory_position_takes_more(key where);           // true when new units may join a stack there: in the grid and in slots

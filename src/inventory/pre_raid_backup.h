@@ -1,15 +1,17 @@
 #pragma once
-// A raid is played with a copy. The slot keeps what a death can't take, so that also leaving the game in mid-raid costs just
-// that. A death gives back exactly what was kept at departure, whatever was sold, scrapped, handed in or used up since.
+// A raid is played with a copy of the inventory. Meanwhile the slot only holds what a death can't take, so leaving the game in
+// mid-raid costs the same as dying. After a death the player has exactly what the slot held at departure, whatever he sold,
+// scrapped, handed in or used up on the raid.
 
 #include "core/value.h"
 #include "items/item_id.h"
 
-// On departure, before the inventory's database is switched, and on the way back, before it is switched again. Money and health
-// are those of the raid either way.
+// Call it on departure and on the way back, each time before the inventory's database is switched. Money and health are those
+// of the raid, even after a death.
 void inventory_handle_pre_raid_backup(bool going, bool survived = true);
 
-// The reward of a quest that was turned in on a raid outlasts a death, as the quest stays turned in, unless it is at risk.
+// Adds the reward of a quest that was turned in on a raid to the slot, because the quest stays turned in after a death as well.
+// An item that a death can take is not added.
 void inventory_backup_add_item(item_id item, double received);
 
-void loot_array_remove_gambled_items(array& stacks);  // what a death costs under the slot's difficulty
+void loot_array_remove_gambled_items(array& stacks);  // those that a death takes at the slot's difficulty

@@ -7,7 +7,7 @@
 
 class room_for_items {
 public:
-    explicit room_for_items(const array& inventory, bool cooked = false);  // the player's own cooking stacks apart
+    explicit room_for_items(const array& inventory, bool cooked = false);  // food that the player cooked has its own stacks
     bool take(item_id item, double quantity);                              // false at the first unit without room
 
 private:

@@ -21,7 +21,7 @@ namespace {
 struct scrap_kind {
     std::string_view name, item;
     double per_rouble;  // of one unit's value
-    bool wears;         // less for what is worn out
+    bool wears;         // a worn item gives less
 };
 // clang-format off
 constexpr scrap_kind scrap_kinds[] = {

@@ -1,4 +1,4 @@
-// What the player owns and can carry.
+// Functions for screens, about the player's belongings and the weight that he can carry.
 
 #include "world/screen_call.h"
 

@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-// Every page that is there, whatever number of pages the player has unlocked.
+// Visits every page that is stored, whether or not the player has unlocked it.
 void for_each_stash_page(const std::function<void(const ref<array>& stacks, std::string_view section)>& visit);
 
 constexpr int most_stash_pages = 64;  // all kits and shelves of the game make 14; mods may hand out more
@@ -20,9 +20,9 @@ ref<array> stash_get_page(int page);                 // the stored list itself; 
 void stash_set_page(int page, ref<array> stacks);    // the slot is saved soon after
 std::vector<ref<array>> stash_get_unlocked_pages();  // those that were ever used
 
-// Into the first page with free cells; a screen that is open there shows it. False when the stash is full.
+// Puts a stack into the first page with room for it, and onto the screen if that shows this page. False when the stash is full.
 bool stash_put(const loot& stack);
-void stash_squeeze_in(const loot& stack);  // into a full one: over others, in the corner of the first page
+void stash_squeeze_in(const loot& stack);  // for a full stash: lays it over others in the corner of the first page
 
 double stash_get_total_of_item(item_id item);  // with what containers hold
 bool stash_item_exists(item_id item);

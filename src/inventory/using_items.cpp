@@ -185,7 +185,7 @@ void upgrade_module(const loot& kit)
     const int level = base_module_get_level(module);
     if (level != item_base_upgrade_get_lvl_req(kit.item()) || level == base_module_get_max_level(module))
         return tell_player("Module and building kit levels do not match");
-    const db_batch batch;  // one write, in which the level has risen, the kit is gone and its quest knows
+    const db_batch batch;  // writes the new level, the used kit and the quest together
     base_module_set_level(module, level + 1);
     save_skill_and_base();
     if (pages > 0)

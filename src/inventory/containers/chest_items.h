@@ -1,5 +1,6 @@
 #pragma once
-// What many kinds of containers can hold. Both fill the list `items` of a container type, rows of {item, rarity}.
+// Two lists of items that many types of containers share. Each function puts its list into the field `items` of a
+// type, as rows of {item, rarity}.
 
 #include "core/value.h"
 

@@ -41,7 +41,7 @@ void crow_call(point from, point landing)
 
 std::string section_of(instance_id which) { return "chest_" + std::to_string(which.id); }
 
-// What all containers ask in a frame.
+// Facts that all containers need in every frame, so they are worked out once for each.
 struct sight_rules {
     std::uint64_t frame = 0;
     bool in_hub = false, sees_all = false, has_player = false;

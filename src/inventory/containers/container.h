@@ -5,7 +5,8 @@
 //     container& body = container_create(position(), key("bandit_rookie_normal"));
 //     body.arma_drop = weapon;
 //
-// Kinds below `chest_general` preset the type. The contents are a section of the database "all loot".
+// A kind below `chest_general` only says which type the container starts with. The contents are a section of the database "all
+// loot".
 
 #include "engine/world/instance.h"
 #include "items/loot.h"
@@ -31,14 +32,14 @@ public:
     sprite_id chest_sprite;  // in place of the type's
     bool already_looted = false, loot_generation_started = false;
 
-    // What a body has of the dead.
+    // The equipment of the dead, for a body.
     bool create_item_in_chest = true;  // false: nothing of the equipment, and most of the rest is spoilt
     item_id arma_drop = no_item, ammo_drop = no_item, armor_drop = no_item, backpack_drop = no_item;
     double armor_dur = 100;
     ref<record> mod_container = loot_mod_cont_create();  // the attachments of `arma_drop`
     ref<array> extra_items = make_ref<array>();          // stacks that were carried: laid out first, never spoilt
     bool strip_equipment = false, strip_weapon = false, strip_armor = false, strip_backpack = false;
-    bool armor_rolled = false;  // the chance that `armor_drop` is ruined was taken already
+    bool armor_rolled = false;  // true when `armor_drop` has already passed its chance of being ruined
     key chest_npc_id;
     value chest_faction = 0;
     instance_id id_of_the_killer;
@@ -55,7 +56,7 @@ private:
     void fade();
 
     double crow_time_ = 0;  // ms of unpaused_milliseconds()
-    key resolved_type_;     // `draws_crows_` is of this type
+    key resolved_type_;     // the type for which `draws_crows_` was worked out
     bool draws_crows_ = false;
 };
 
@@ -71,7 +72,7 @@ ref<array> container_get_items(instance_id which);
 void container_set_items(const instance& which, ref<array> stacks);
 void container_forget_items(instance_id which);
 
-// What the dead leave, by the difficulty. Chances are percent.
+// The chances in percent that armour and backpack are left on a body, and the armour's condition, by the difficulty.
 struct durability_range {
     double minimum, maximum;
 };

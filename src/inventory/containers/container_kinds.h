@@ -1,9 +1,9 @@
 #pragma once
-// The kinds of containers that do more than preset their type.
+// The kinds of containers that have a behaviour of their own.
 
 #include "inventory/containers/container.h"
 
-// Its contents rot while nobody comes.
+// Its contents rot until a player comes near.
 class air_drop_crate : public container {
 public:
     static void list_fields(field_table& fields);
@@ -31,7 +31,7 @@ public:
     void on_timer(int number) override;
 };
 
-// For a spot of a template that holds no container.
+// Templates put it where there is no container. It removes itself.
 class no_container : public container {
 public:
     void on_create() override;

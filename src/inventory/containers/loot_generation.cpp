@@ -82,7 +82,7 @@ item_list draw_items(key type, int draws)
     return drawn;
 }
 
-// Takes the place of what stands there; at the end of the list, the list grows.
+// Replaces the item at that place of the list, which grows if it is shorter.
 void put_at(item_list& items, std::size_t place, item_id item)
 {
     items.resize(std::max(items.size(), place + 1));
@@ -185,7 +185,7 @@ void arm(const loot& stack, const container& chest)
         stack.set_durability(
             draw_between(difficulty_get(difficulty::loot_weapon_dur_min), difficulty_get(difficulty::loot_weapon_dur_max)));
     const int magazine = std::min(item_weapon_get_magazine(stack.item()),
-        2 * item_weapon_get_modded_magazine_size(stack.item(), stack.mods()));  // never more than the mounted one holds
+        2 * item_weapon_get_modded_magazine_size(stack.item(), stack.mods()));  // half of this fits the mounted one
     if (item_exists(stack.ammo_id()))                                           // a mod's weapon may have none
         stack.set_ammo_quantity(draw_between(0, magazine / 2));
 }
@@ -204,7 +204,7 @@ void lay_out_carried(array& stacks, class_loot_grid& grid, container& body)
     }
 }
 
-// What finds no room is left out.
+// Items for which there is no room are left out.
 void lay_out(array& stacks, class_loot_grid& grid, const item_list& items, const container& chest)
 {
     const bool seen = chest_get_always_seen(chest.tipo);

@@ -1,11 +1,13 @@
 #pragma once
-// What a container holds when it is first filled: items drawn by rarity, what the dead had on them, and the type's special items.
+// Fills a container for the first time: with items drawn by rarity, the equipment of the dead, and
+// the special items of its type.
 
 #include "core/value.h"
 
 class container;
 
-// Laid out on the container's grid. Empties `extra_items`. Spoilt stacks stay in the list with the quantity 0.
+// Returns the stacks, laid out on the container's grid, and empties `extra_items`. Spoilt stacks stay
+// in the list with the quantity 0.
 ref<array> container_generate_contents(container& chest);
 
 // Each stack from `first` on is emptied with this chance.

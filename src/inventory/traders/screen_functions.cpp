@@ -1,4 +1,4 @@
-// What the trade screen calls.
+// The functions that the trade screen calls.
 
 #include "world/screen_call.h"
 

@@ -16,7 +16,7 @@ item_id trader_item_get_id(key trader, int index);
 double trader_item_get_quantity(key trader, int index);
 double trader_item_get_chance(key trader, int index);      // percent
 double trader_item_get_level(key trader, int index);       // the reputation that a buyer needs
-std::string trader_item_get_quest(key trader, int index);  // to be done before it is stocked; empty for none
+std::string trader_item_get_quest(key trader, int index);  // has to be complete before it is sold; empty for none
 
 int trader_pages_get_count();
 key trader_pages_get_alias(int index);

@@ -26,7 +26,7 @@ constexpr double most_in_stock = 999;
 
 double perk_factor() { return 1 + perk_bonus("favorfromtraders", "trader_item_quantity_bonus"); }
 
-// Stock is shown unturned, so what would only fit turned is left out like what doesn't fit.
+// The stock is shown unturned, so an item that would only fit turned has no place.
 std::optional<loot_place> place_on_shelf(const class_loot_grid& cells, item_id item)
 {
     const std::optional<loot_place> place = cells.TryPlace(item);
@@ -55,7 +55,7 @@ bool holds(const array& stock, const loot& stack)
     return std::ranges::any_of(stock.items, [&](const value& entry) { return loot(entry) == stack; });
 }
 
-// False once a mod has given stored goods a larger picture, or was switched off and took a smaller one with it.
+// False when stored goods overlap, because a mod that was switched on or off since has changed the size of their pictures.
 bool have_cells_of_their_own(const array& stock)
 {
     std::set<std::tuple<std::string_view, int, int>> taken;

@@ -1,6 +1,6 @@
 #pragma once
-// What a trader has for sale: a list of stacks, each with its `page` and its cells on that page's grid. The slot holds the very
-// list that the trader does.
+// The goods of a trader: a list of stacks, each with its `page` and its cells on that page's grid. The trader and the slot hold
+// the same list, not copies of it.
 
 #include "core/random.h"
 #include "inventory/traders/trader_counter.h"
@@ -21,15 +21,16 @@ trading_partner trading_partner_of(instance_id who);
 
 std::string trader_section(key npc_id);  // of the database "general", with the keys "items" and "money"
 
-// A fresh stock.
+// Draws a new stock. With `single_page` all goods lie on the first page; `scaled` makes their amounts depend on the
+// difficulty and on a skill there, too.
 ref<array> trader_unpack_to_loot_array(key trader, bool single_page, bool scaled, random_source& dice = game_random());
 void loot_set_from_trader(const loot& stack, double min_level, key page);
-void trader_arrange_stock(array& stock);  // anew on every page; what finds no room goes
+void trader_arrange_stock(array& stock);  // finds new places on every page, and drops stacks without room
 
-// From the slot, or fresh and stored. The random trader's is always fresh.
+// Takes the stock from the slot, or draws a new one and stores it. The random trader always gets a new one.
 void trader_load_stock(const trading_partner& trader, bool single_page);
 void trader_store_stock(const trading_partner& trader);
 
 // A stack that is sold out leaves the stock, and what is put back returns to its old cells.
-double trader_inventory_subtract(array& stock, const loot& stack, double quantity);  // how much there was to take
+double trader_inventory_subtract(array& stock, const loot& stack, double quantity);  // returns how much was taken
 void trader_inventory_add(array& stock, const loot& stack, double quantity);
