@@ -1,6 +1,6 @@
 #pragma once
-// Making things. An entry of the workbench is a stack with requirements: a new one for what a recipe makes, or the player's own
-// for a repair. The requirements are kept beside the stack, so that none of them is ever saved with it.
+// The rules of the workbench. Each entry on its screen is a stack with requirements: a new stack for the product of a recipe,
+// or the player's own stack for a repair. The requirements are kept apart from the stack, so they are never saved with it.
 
 #include "crafting/recipes.h"
 #include "items/loot.h"
@@ -10,11 +10,12 @@ const crafting_requirements* loot_get_crafting_data(const loot& entry);  // null
 void crafting_forget_entries();
 std::vector<loot> loot_get_crafting_requirement_items(const loot& entry);  // new stacks, one for each material
 
-// An entry without requirements meets them if that is allowed, and is fatal otherwise.
+// True when the player has everything that the entry requires. An entry without requirements is fatal
+// unless `allow_missing` is true.
 bool crafting_meet_requirements(const loot& entry, bool allow_missing, bool show_messages);
 bool crafting_meet_requirements_only_modules(const loot& entry, bool allow_missing);
 
-// A kit is made only for the level at which its module stands. True refuses.
+// The kit for a module can only be made for the level that the module has now. These return true when the kit is refused.
 bool crafting_check_already_installed_module(const loot& entry);
 bool crafting_check_level2_module(const loot& entry);
 

@@ -6,7 +6,7 @@
 
 class ui_class;
 
-void crafting_initialize();       // the recipes may have changed: no entry of the old ones is left
+void crafting_initialize();       // forgets all entries, as the recipes may have changed
 ref<array> crafting_get_modes();  // the macros, in the order of the tabs
 std::string_view crafting_mode_get_name(std::string_view macro);
 std::vector<loot> crafting_mode_get_loot_array(std::string_view macro);  // the entries listed before lose their requirements
@@ -15,6 +15,6 @@ void crafting_mode_execute(std::string_view macro, const loot& entry);
 
 std::vector<loot> crafting_loot_array_from_type(crafting_type type);
 
-// The stored stacks themselves: what is carried, and in the hub the stash after it.
+// These return the stored stacks themselves: those that the player carries and, in the hub, those of the stash after them.
 std::vector<loot> inventory_and_stash_get_repairable_array();
 std::vector<loot> inventory_and_stash_get_moddable_array();

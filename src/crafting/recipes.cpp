@@ -32,7 +32,7 @@ std::optional<crafting_material> read_pair(const value& pair)
     return crafting_material{pair.at(0), amount.number()};
 }
 
-// Gives what is wrong with it; empty when it was read.
+// Reads the recipe of a mod. Returns what is wrong with it, or an empty text.
 std::string read_mod_recipe(const value& fields, crafting_recipe& recipe)
 {
     constexpr int no_module = static_cast<int>(base_component::none);
@@ -47,7 +47,7 @@ std::string read_mod_recipe(const value& fields, crafting_recipe& recipe)
     if (!materials.is_array())
         return "the materials are not a list";
 
-    // There are no parts of items: what is made is rounded down, what it takes up.
+    // Items can't be divided, so the amount made is rounded down, and the amounts of materials are rounded up.
     recipe = {output->item, std::floor(output->amount), static_cast<crafting_type>(type.whole()), {}};
     if (module != value(no_module))
         recipe.needs.module = {static_cast<base_component>(module.whole()), fields["required_module_level"].whole()};

@@ -9,7 +9,8 @@
 #include <span>
 #include <vector>
 
-// The tab that lists a recipe. Mods know them by number; the tabs of 4 and 5 list the player's gear, and no recipes.
+// The tab that lists a recipe. Mods know the tabs by number. `repair_gear` and `mod_weapons` list the
+// player's gear instead of recipes.
 enum class crafting_type {
     medication,
     ammunition,
@@ -48,7 +49,7 @@ struct crafting_recipe {
     crafting_requirements needs;
 };
 
-void lista_craft();  // afresh from the built-in recipes, the quests that are done and the mods' recipes
+void lista_craft();  // builds the table from the built-in recipes, those learnt from quests and those of mods
 std::span<const crafting_recipe> crafting_recipes();
 
 // A record {crafting_type, required_module, required_module_level, required_items: [[id, amount], ...], output_item: [id,

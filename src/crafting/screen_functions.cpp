@@ -1,4 +1,4 @@
-// What screens may ask about the workbench and about tracked items.
+// Functions for screens, about the workbench and about tracked items.
 
 #include "crafting/crafting.h"
 #include "crafting/crafting_modes.h"

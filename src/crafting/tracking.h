@@ -4,10 +4,10 @@
 
 #include "items/item_id.h"
 
-void item_tracking_reset();  // whenever the quests in the log change
-void load_tracked_craft();   // whenever the recipes do
+void item_tracking_reset();  // called whenever the quests in the log change
+void load_tracked_craft();   // called whenever the recipes change
 
-// By what the recipe makes. The slot remembers it.
+// Whether the player tracks the recipe that makes `output`. The slot keeps it.
 bool item_get_tracking_materials(item_id output);
 void item_set_tracking_materials(item_id output, bool tracked);
 

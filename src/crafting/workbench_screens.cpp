@@ -49,7 +49,7 @@ void fill_grid(key layer, const char* name, const std::vector<loot>& stacks, con
     }
 }
 
-// What was just made or used up may have changed which recipes can be afforded.
+// The items that were just made or used up may change which recipes the player can afford.
 void judge_recipes_again()
 {
     if (const uiClassDnDInventory* const grid = grid_named(crafting_layer, "craft inventory"))
