@@ -2,10 +2,10 @@
 
 #include "engine/world/instance.h"
 
-// A splash, and drops that slide some way between the two directions.
+// Makes a splash, and drops that slide some way in directions between the two.
 void part_create_blood(point place, double min_dir, double max_dir, int amount);
 
-// After five seconds it is a stain on the ground.
+// A drop of blood, which becomes a stain on the ground after five seconds.
 class blood : public instance {
 public:
     void on_create() override;

@@ -31,7 +31,7 @@ enum class particle_slot : int {
 };
 // clang-format on
 constexpr int particle_slot_count = 73;
-constexpr int particle_fire_amount = 5;  // of a fire anomaly's sparks and embers
+constexpr int particle_fire_amount = 5;  // for the sparks and embers of a fire anomaly
 
 void create_particle(particle_slot slot, point place, int count = 1);
 void burst_particles(particle_slot slot, const rectangle& region, int count, emitter_shape shape = emitter_shape::rectangle,
@@ -39,11 +39,11 @@ void burst_particles(particle_slot slot, const rectangle& region, int count, emi
 inline rectangle square_around(point p, double half) { return {p.x - half, p.y - half, p.x + half, p.y + half}; }
 int particle_amount(particle_slot slot);  // its usual burst; 0 for slots without one
 
-// For all later particles of the slot, whoever emits them.
+// These change all later particles of the slot, whoever emits them.
 void set_particle_direction(particle_slot slot, double from, double to);
 void set_particle_orientation(particle_slot slot, double from, double to);
 
 const particle_system* particles_system(particle_slot slot);  // null without a registry, and for numbers that are no slot
 
-// For `particles_controller`. It ends with the room.
+// Only `particles_controller` calls this. The registry ends with the room.
 void particle_registry_create();

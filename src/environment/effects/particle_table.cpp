@@ -32,7 +32,7 @@ std::vector<particle_row> particle_table()
             .alphas = {1, 0.25}}},
         {wraith_crackle, {.sprite = "s_particles_spider", .frames = over_life, .life = {20, 25}, .speed = {0.2, 0.6, -0.02},
             .direction = any, .orientation = {0, 360, 0, 15}, .colours = {hex(0xffffff), hex(0x7ee1ff), hex(0x053fb4)},
-            .alphas = {0.15, 0.1}, .additive = true}, 10},  // a wraith is hundreds of them, and must not come to white
+            .alphas = {0.15, 0.1}, .additive = true}, 10},  // a wraith has hundreds, which must not add up to white
         {wraith_flicker, {.sprite = "s_particles_poltergeist2", .frames = over_life, .life = {5, 10}, .orientation = any,
             .colours = {hex(0xffffff), hex(0x00d1f4), hex(0x053fb4)}, .alphas = {1, 0.25}, .additive = true}, 5},
         {electric_spark, {.shape = square, .life = {10, 20}, .size = {0.03, 0.06, -0.001}, .direction = {0, 360, 0, 3},
@@ -43,7 +43,7 @@ std::vector<particle_row> particle_table()
             .alphas = {0.5, 0.15}}},
         {fire_flames, {.sprite = "s_wraith_fire_particles", .life = {1, 30}, .size = {0.5, 0.75, 0.002}, .speed = {0.05, 0.15},
             .direction = {85, 95, 0, 3}, .orientation = any, .colours = {hex(0xff9008), hex(0xff4004), hex(0xff0000)},
-            .alphas = {0.5, 0.4, 0.15}, .additive = true}},  // dozens add up, and must not come to white
+            .alphas = {0.5, 0.4, 0.15}, .additive = true}},  // dozens overlap, and must not add up to white
         {fire_anomaly_sparks, {.shape = explosion, .life = {8, 12}, .size = {0.05, 0.2}, .speed = {2, 2.5},
             .direction = {65, 115, 0, 3}, .orientation = any, .colours = {hex(0xffffff), hex(0xffa040), hex(0xff0000)},
             .alphas = {1, 0.25}, .additive = true}},

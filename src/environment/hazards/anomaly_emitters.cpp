@@ -27,7 +27,7 @@ constinit kind_ref bolt{"bolt"}, rat_v2{"rat_v2"}, boss_rotking{"boss_rotking"};
 constexpr int frames_after_touch = 5, frames_after_bolt = 30;
 constexpr double particle_reach = 48;
 
-// All patches of gas share one hiss. So many frames are left of it, unless somebody touches one again.
+// All patches of gas share one hiss. It ends this many frames after the last contact with any of them.
 constexpr int frames_of_hiss = 2;
 room_state<int> hiss_left;
 asset_id gas_hiss() { return sound_by_name("snd_chemical_collision"); }

@@ -32,7 +32,7 @@ private:
     void activate(int frames);
 };
 
-// Fire and gas keep paths away from them.
+// Fire and gas block the path grid, so that paths lead around them.
 class blocking_anomaly : public anomaly_emitter {
 public:
     void on_create() override;

@@ -12,14 +12,14 @@ public:
     int ano_id = 0;  // its row of the map objects
 };
 
-// Of fire or gas, under a haze.
+// A field with patches of fire or gas, and a haze over them.
 class patch_field : public anomaly_field {
 public:
     void on_timer(int) override;
     void on_step() override;
 };
 
-// Throws arcs at whatever comes near, and at random. A wraith lives in it.
+// An electric field throws arcs at players and NPCs who come near, and some at random. It creates a wraith, too.
 class electric_field : public anomaly_field {
 public:
     void on_create() override;

@@ -3,7 +3,7 @@
 
 #include "worldgen/objects/decor.h"
 
-// `rad_25` to `rad_200`. The radiation of its decor row stays when it is gone.
+// The kinds `rad_25` to `rad_200`. Each adds the radiation of its decor row to the map and then ends; the radiation stays.
 class radiation_source : public decor {
 public:
     void on_create() override;
@@ -13,14 +13,14 @@ private:
     static constexpr int timer_end = first_free_timer;
 };
 
-// Becomes the field that its name says; one whose name ends in "_chance" only now and then.
+// Becomes the field that its name says. If the name ends in "_chance", that only happens now and then.
 class anomaly_spawner : public instance {
 public:
     void on_create() override;
     void on_timer(int) override { destroy(id()); }
 };
 
-// Waits for the weather kit to be installed.
+// Creates the weather station as soon as the player has installed the weather kit.
 class weather_station_spawner : public instance {
 public:
     void on_create() override { set_timer(0, 1); }

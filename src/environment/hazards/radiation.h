@@ -5,5 +5,6 @@
 
 double radiation_get_amount();  // whole units where the player stands; 0 in the hub and in the prologue
 
-// Disks of up to 96 px on top of each other: the middle gets the whole amount, each ring further out a share less.
+// Adds radiation in several disks of up to 96 px, one on top of the other. The middle gets the whole amount, and each
+// ring further out a share less.
 void set_radiation_disk(point centre, double amount, int disks);

@@ -1,6 +1,6 @@
 #pragma once
-// The numbers by which the finished picture is graded. Each moves to its target at once or evenly over some frames, and begins
-// every room at rest.
+// The numbers that change the colours of the finished picture. At rest, a number changes nothing; each begins every room like
+// that. It moves to a target at once or evenly over some frames.
 
 #include <array>
 #include <optional>
@@ -13,7 +13,7 @@ struct pp_colour {
     void update();  // one frame further
 
     double value, goto_value, amount_to_change = 0;
-    int frame = 0;  // left of the transition
+    int frame = 0;  // frames that are left of the transition
 };
 
 // clang-format off

@@ -76,7 +76,7 @@ void fog_setup::on_create()
 {
     depth = fog_depth;
     *cone = {};
-    if (!is_in_raid())  // there the map asks for it when it stands
+    if (!is_in_raid())  // on a raid, the generator asks for it when the map is complete
         set_timer(0, 2);
 }
 

@@ -14,7 +14,8 @@ struct view_cone {
 };
 const view_cone& field_of_view();
 
-// After the player was moved far, and when a raid's map stands. With 0 it is done on return.
+// Called after the player was moved far, and when the map of a raid is complete. With 0 the fog is
+// rebuilt before the call returns.
 void fog_of_war_rebuild(int in_frames = 1);
 
 // The player creates it.

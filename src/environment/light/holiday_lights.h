@@ -14,7 +14,7 @@ struct holiday_switches {
     int colore_1 = 0, colore_2 = 0;
 };
 holiday_switches& luci_natale();
-void luci_natale_restart();  // after a switch changed: the chains take their colours and begin their cycle anew
+void luci_natale_restart();  // called after a switch changed: the chains take their colours and begin a new cycle
 
 class light_natale : public light {
 public:

@@ -129,7 +129,7 @@ void light_mounted::on_end_step()
         destroy(id());
 }
 
-// Once and for all, since a wraith may jump out of a wall, or walk on while culling has put its light to sleep.
+// This is done only once, because the wraith may jump out of a wall later, or walk on while its light is asleep.
 void light_wraith::find_wraith()
 {
     constexpr double reach = 16;
@@ -149,7 +149,7 @@ void light_wraith::on_step()
     else if (wraith_.id() == instance_id{})
         destroy(id());
     else if (timer_left(timer_end) < 0)
-        set_timer(timer_end, 1);  // the light of its death shines from the next frame on
+        set_timer(timer_end, 1);  // `light_wraith_fire_dead` shines from the next frame on
 }
 
 void light_dying::on_create()

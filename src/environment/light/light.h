@@ -23,14 +23,14 @@ public:
 
     sprite_id light_sprite;
     double scale_start = 0, scale = 0, light_direction = 0;
-    double alpha_togliere = 0, alpha_mettere = 1;  // darkness taken away, colour laid on
+    double alpha_togliere = 0, alpha_mettere = 1;  // how much darkness it takes away, and how much of its colour it adds
     colour light_color = 0xffffff;
     double flickering_amount = 0, flickering_range = 0;
 };
 
 light& create_light(std::string_view light_id, point place);
 
-// The little that the player sees without any lamp.
+// The faint light by which the player sees without any lamp.
 class light_general : public light {
 public:
     static void list_fields(field_table& fields);
@@ -45,7 +45,7 @@ public:
     void on_end_step() override;
 };
 
-// Fades with its NPC, and ends with it.
+// The torch of an NPC, which fades and ends with him.
 class light_enemy_torch : public light {
 public:
     static void list_fields(field_table& fields);
@@ -54,7 +54,7 @@ public:
     handle<> id_linked;
 };
 
-// Fixed to a vehicle, and gone with it.
+// A light that is fixed to a vehicle, and ends with it.
 class light_mounted : public light {
 public:
     void on_end_step() override;
@@ -64,7 +64,7 @@ public:
 };
 light& mount_light(std::string_view light_id, instance& carrier, point offset);
 
-// Stays on the wraith that it was created on, and ends with it.
+// The light of a wraith. It belongs to the one at whose place it was created, and ends with it.
 class light_wraith : public light {
 public:
     void on_step() override;
@@ -75,7 +75,7 @@ private:
     handle<> wraith_;
 };
 
-// Sparks and the last of a fire wraith: they shine, shrink and end.
+// The light of a spark, or of a fire wraith that died. It shines, shrinks and ends.
 class light_dying : public light {
 public:
     void on_create() override;

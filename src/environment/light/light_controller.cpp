@@ -102,7 +102,7 @@ void add_night_vision(std::vector<glow>& glows, const player& who)
     glows.push_back({narrow, aim, 1, 0, second_pass});
 }
 
-// What the dark of a place is like when it is complete.
+// The look of complete darkness, which depends on the place.
 struct gloom {
     colour left = black;  // the share of red, green and blue that is seen even then
     colour fill = black;  // takes the place of what is hidden
@@ -235,9 +235,9 @@ void light_controller::draw_darkness(double darkness) const
     paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness)); });
     paint_view(surface_shine_, [&] { paint_shine(glows); });
     lay_over_view(surface_light_, blending::filter, white);
-    for (double left = place.shine * darkness; left > 0; --left)  // one pass doubles at most
+    for (double left = place.shine * darkness; left > 0; --left)  // each pass can at most double the brightness
         lay_over_view(surface_shine_, blending::brighten, white, std::min(left, 1.0));
-    if (place.fill != black)  // scaled by the darkness once more, or it would veil the twilight
+    if (place.fill != black)  // the fill grows with the darkness, so that the twilight stays clear
         lay_over_view(surface_light_, blending::additive, place.fill, darkness);
 }
 

@@ -9,9 +9,9 @@ public:
     void on_step() override;
     void on_draw() const override;
 
-    double darkness_seen() const;  // where the player stands and with what the player wears, 0 to 1
+    double darkness_seen() const;  // the darkness at the player's place, with his equipment and perks, 0 to 1
 
-    double darkness_now = 0;  // of hour and weather, which it follows slowly
+    double darkness_now = 0;  // the darkness of hour and weather; it changes slowly
 
 private:
     void draw_darkness(double darkness) const;

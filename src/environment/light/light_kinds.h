@@ -1,5 +1,5 @@
 #pragma once
-// What each `light_id` looks like. Headsets name theirs in the game data.
+// The look of each `light_id`. Headsets name theirs in the game data.
 
 #include "core/geometry.h"
 

@@ -131,7 +131,7 @@ std::vector<pass> shader_controller::passes() const
             {{"grain_time", grain_clock()}, {"grain_intensity", std::min(1.0, radiation_amount / grain_is_full)}}});
     if (const headset_part* lens = night_vision_headset())
         all.push_back(tinting({lens->brightness, lens->contrast, lens->red, lens->green, lens->blue}, lens->gamma, lens->grain));
-    if (emission_has_shader() && !is_indoors(local_player()->position()))  // the flashes are the sky's
+    if (emission_has_shader() && !is_indoors(local_player()->position()))  // the flashes are in the sky
         all.push_back(tinting(emission_tint_now(), 1, 0));
     if (settings_get(setting::colour_overlay)) {
         add_unless_at_rest(all, "shd_grade_1", pp::contrast_r, pp::lowlights);

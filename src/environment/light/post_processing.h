@@ -1,6 +1,6 @@
 #pragma once
-// What is done to the finished picture of the room, before the interface is drawn: the grain of radiation, night vision, the tint
-// of an emission and the weather's colours. A pass that would change nothing is left out.
+// The shaders that change the finished picture of the room before the interface is drawn: the grain of radiation, night vision,
+// the tint of an emission and the weather's colours. A pass that would change nothing is left out.
 
 #include "engine/graphics/surfaces.h"
 #include "engine/world/instance.h"

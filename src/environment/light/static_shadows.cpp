@@ -22,7 +22,7 @@ constinit kind_ref train{"train"}, train_hub{"train_hub"}, anomaly_emitter_paren
 constexpr double below_everything = 100, darkness = 0.5;
 constexpr double longest_reach = 512;  // of a shadow below its piece, in pixels
 
-// Its own outline, mirrored at its foot and squashed.
+// The shadow of a piece is its own outline, mirrored at its foot and squashed.
 void draw_decor_shadow(sprite_id sprite, double frame, point place, double x_scale, const rectangle& area)
 {
     constexpr double length = 0.4, under_the_foot = 3;
@@ -35,20 +35,21 @@ void draw_decor_shadow(sprite_id sprite, double frame, point place, double x_sca
     draw_sprite(sprite, frame, place.x, foot + length * below_origin, x_scale, -length, 0, black);
 }
 
-// Trains and the solids of mods move, the gas of a grenade is gone after some seconds, and a shadow would stay on the ground.
+// True for things without a static shadow, which would stay on the ground when they are gone: trains and the solids of mods
+// move, and the gas of a grenade ends after some seconds.
 bool will_pass(const instance& thing)
 {
     return thing.kind() == train || thing.kind() == train_hub || thing.kind() == mod_solid
         || (thing.is_a(anomaly_emitter_parent) && thing.timer_left(anomaly_emitter::timer_life) >= 0);
 }
 
-// Over the wall's cell and the one before it.
+// The shadow covers the wall's cell and the one in front of it.
 void draw_wall_shadow(point corner)
 {
     draw_rectangle(corner.x, corner.y, corner.x + tile_size - 1, corner.y + 2 * tile_size - 1);
 }
 
-// Ragged, and longer or shorter from place to place.
+// The shadow of rock is ragged, and its length differs from place to place.
 void draw_rock_shadow(cell c)
 {
     static const sprite_id shadow("s_rock_shadow");

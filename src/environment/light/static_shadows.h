@@ -14,13 +14,13 @@ public:
 
     void repaint();
 
-    bool can_draw_surface = false;  // from when the room is complete
+    bool can_draw_surface = false;  // true once the room is complete
 
 private:
     std::unique_ptr<room_picture> shadows_;
 };
 
-// After furniture came, went or moved.
+// Called after furniture was added, removed or moved.
 void repaint_static_shadows();
 
 // The round shadow below the feet of the player and of NPCs.

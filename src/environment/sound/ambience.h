@@ -1,6 +1,6 @@
 #pragma once
-// What is heard of the place itself: the bunker, the forest, each map's own air, rain, thunder and wind, crows, and shots far
-// away.
+// The background sounds of a place: the bunker, the forest, each map's own air, rain, thunder and
+// wind, crows, and shots far away.
 
 #include "engine/world/instance.h"
 

@@ -28,8 +28,9 @@ value track_record(key track)
 
 asset_id current_sound() { return track_exists(radio->track_now) ? radio_get_sound(radio->track_now) : asset_id{}; }
 
-// Speakers that play the track already carry on: while the radio is off, and when no other track can follow. A master that starts
-// from the beginning meanwhile would end long after them, and leave them silent until then.
+// Speakers may be playing the track already, because the radio was off for a while or because there is no other track. The
+// new master voice then joins them at their position. If it started from the beginning, it would end long after them, and
+// they would be silent until then.
 void join_speakers(asset_id sound)
 {
     each_as<radio_speaker_play_music>(music_speaker, [&](const auto& speaker) {
@@ -38,7 +39,7 @@ void join_speakers(asset_id sound)
     });
 }
 
-// Another one than the current, if there is another that can be heard.
+// Chooses another track than the current one, if there is one with a sound.
 void choose_track()
 {
     std::vector<key> others;

@@ -12,7 +12,7 @@ public:
     void on_timer(int number) override;
 };
 
-// Only stands there.
+// Only scenery: the music comes from `radio_speaker_play_music`.
 class radio_speaker : public instance {
 public:
     void on_create() override { depth = -y() - 2; }

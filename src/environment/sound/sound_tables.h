@@ -9,7 +9,7 @@
 
 std::span<const asset_id> bullet_hit_flesh();
 std::span<const asset_id> bullet_hit_near();
-std::span<const asset_id> bullet_impact(int material);  // of the decor table; a silent one for 0 and for unknown ones
+std::span<const asset_id> bullet_impact(int material);  // a number of the decor table; 0 and unknown ones are silent
 asset_id any_sound_of(std::span<const asset_id> sounds);
 std::vector<asset_id> numbered_sounds(std::string_view stem, int count);  // "snd_drip", 5: snd_drip1 to snd_drip5
 

@@ -1,6 +1,6 @@
 #pragma once
-// The morning's new goods, money, daily quests and products of the base.
+// Each morning the traders get new goods and money, and there are new daily quests and products of the base.
 
-// What needs the hub waits for the return from a raid; all of it waits for an open trade screen to close.
+// On a raid, everything that needs the hub waits until the player is back. While he trades, all of it waits.
 void time_restock_traders();
-void time_restock_if_forced();  // makes up for a restock that had to wait; the hub's clock asks in every frame
+void time_restock_if_forced();  // called in every frame, for a restock that had to wait

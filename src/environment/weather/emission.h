@@ -20,10 +20,10 @@ struct emission_state {
 };
 emission_state& emission();
 
-void emission_arm_roll();  // when the raid becomes playable: chance decides 14, 18 or 20 minutes later
+void emission_arm_roll();  // called when the raid begins: 14, 18 or 20 minutes later, chance decides if there is an emission
 bool emission_start();     // false outside a raid, and while one runs
 
-int emission_timer(int state);  // its length in frames
+int emission_timer(int state);  // the length of that state in frames
 double emission_progress();     // of the present state, 0 to 1
 bool emission_has_shader();
 emission_tint emission_tint_now();

@@ -2,5 +2,5 @@
 
 #include "environment/weather/emission.h"
 
-// A frame of what a player outdoors sees and hears of an emission, the shock waves included.
+// Runs one frame of an emission for a player who is outdoors: what he sees and hears, and the shock waves.
 void emission_effects_step();

@@ -47,7 +47,7 @@ season_blend blend_seasons()
     return {phase, next, passed / std::max(total, 1.0)};
 }
 
-// A weather lasts three or four hours. `hour` is the one that the new last slot stands for.
+// Moves the forecast on by one entry. `hour` is the hour of the new last one. A weather lasts three or four hours.
 void append_hour(weather_map_forecast& forecast, int hour)
 {
     std::copy(forecast.weather_type.begin() + 1, forecast.weather_type.end(), forecast.weather_type.begin());

@@ -1,5 +1,5 @@
 #pragma once
-// The game data of the weather: its types, winds and seasons, and the climate of each map. What the data lacks reads as fair.
+// The game data of the weather: its types, winds and seasons, and the climate of each map. Missing data count as fair weather.
 
 #include "core/value.h"
 #include "engine/graphics/sprites.h"

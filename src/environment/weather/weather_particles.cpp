@@ -37,7 +37,7 @@ rectangle region_of(particle_slot slot)
     }
 }
 
-// As many flakes as would have come down here by now.
+// Adds the flakes that would have fallen into this area by now.
 void fill_with_snow(const rectangle& air, double flakes_a_pixel)
 {
     if (air.width() <= 0 || air.height() <= 0)
@@ -49,7 +49,8 @@ void fill_with_snow(const rectangle& air, double flakes_a_pixel)
         burst_particles(particle_slot::snow_drop, air, static_cast<int>(missing + cosmetic_random().unit()));
 }
 
-// People run faster than snow falls, and doors take them further still. So it has to be in the air where the view comes to.
+// The player runs faster than snow falls, and a door may move him far away. So this fills the air with
+// snow wherever the view comes to.
 void bring_snow_into_view(double flakes_a_frame)
 {
     constexpr double beside = 150, fall = 0.6;  // px, and px a frame

@@ -1,5 +1,5 @@
 #pragma once
-// What falls and drifts around the view: rain, snow and fog. A new weather's particles come in slowly while the old ones leave.
+// Rain, snow and fog around the view. The particles of a new weather come in slowly while the old ones leave.
 
 #include "engine/world/instance.h"
 #include "environment/effects/particle_registry.h"
@@ -18,7 +18,7 @@ void gamedata_weather_particle_array();    // a fresh record for every slot that
 void weather_particle_array_clear();       // nothing falls until the next transition
 void weather_particles_begin_hour();       // what falls now becomes what fell before
 void weather_add_particle();               // the present weather's amounts become the goal
-void weather_particle_array_controller();  // one frame nearer to it
+void weather_particle_array_controller();  // moves the amounts one frame nearer to the goal
 
 // Gives the room its particle registry, and emits what belongs to the surroundings rather than to one object.
 class particles_controller : public instance {

@@ -15,7 +15,7 @@
 namespace {
 
 struct applied_weather {
-    double radiation = 0;  // what the outdoor map holds beside its own
+    double radiation = 0;  // that the weather has added to the ground's own
     weather_wind wind;
 };
 room_state<applied_weather> applied;

@@ -9,11 +9,12 @@ constexpr int weather_transition_frames = 1000;  // at a new hour
 // Particles, colours and radiation follow the present weather, the colours over so many frames.
 void weather_transition(int frames = 1);
 void weather_shader(int frames = 1);
-void weather_set_radiation();         // the outdoor map holds its own radiation and the present weather's
+void weather_set_radiation();         // outdoors there is the ground's own radiation and that of the weather
 double weather_radiation_now();       // what the present weather has added to every outdoor cell
-void weather_force_radiation_rain();  // what follows an emission
+void weather_force_radiation_rain();  // the rain that follows an emission
 
-// The wind in the grass. The grass draws its first one when it is created; without grass it is the first wind of the data.
+// Draws a wind of the present weather for the grass, which calls this when it is created. Without grass, the wind is
+// always the first one of the data.
 void weather_assign_wind_values();
 const weather_wind& weather_get_wind_now();
 
