@@ -1,5 +1,5 @@
 #pragma once
-// Which items the player wants, and why: a quest in the log asks for them, or they go into a recipe that the player tracks.
+// The items that the player is looking for: a quest in the log asks for them, or a recipe that he tracks needs them.
 // Each reason is an entry {track_type, item_req, item_req_n}, with the `questid` of a quest or the `item_get` of a recipe.
 
 #include "items/item_id.h"

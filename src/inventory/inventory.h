@@ -31,7 +31,7 @@ void inventory_remove_item(item_id item, double quantity);  // never out of cont
 // Takes units out of containers, too, and in the hub also out of the stash. True when all of `quantity` was removed.
 bool inventory_and_stash_remove_item(item_id item, double quantity, take_from order = take_from::stored_order);
 void inventory_clean_up_empty_items();
-void inventory_forget_stack(const loot& stack);  // this very one
+void inventory_forget_stack(const loot& stack);  // removes this stack, not an equal one
 
 // Takes one unit out of a stack, wherever that lies, for the player to eat or throw. The unit becomes a stack of its own in
 // the inventory, so it is saved and has its weight, but no screen shows it and no other units join it. With the placement
@@ -52,5 +52,6 @@ ref<array> inventory_and_stash_get_mod_array(item_id weapon, key position);
 
 // Whether all of it could be added without anything landing on the ground.
 bool inventory_check_for_space(item_id item, double quantity = 1);
-// For one record {item, amount} or a list of them; amounts are multiplied and rounded up, and at least 1.
+// Does the same for one record {item, amount} or a list of them. Amounts are multiplied by
+// `factor`, rounded up, and at least 1.
 bool inventory_check_for_space_for_quest(const value& entries, double factor = 1);

@@ -1,5 +1,5 @@
 #pragma once
-// Which database holds what the player carries: "pre_raid" in the hub, "raid" on a raid. On a raid the slot is not saved
+// The database that holds what the player carries: "pre_raid" in the hub, "raid" on a raid. On a raid the slot is not saved
 // when databases close, so that its file keeps the state of the departure.
 
 #include <string>

@@ -7,5 +7,5 @@ double loot_get_units_left(const loot& stack);                           // with
 bool loot_holds_item(const loot& container, item_id item);               // it is a container for this item
 double loot_array_get_total_of_item(const array& stacks, item_id item);  // with what containers hold
 double loot_array_get_total_value(const array& stacks);
-bool loot_array_item_exists(const array& stacks, item_id item);  // a stack of its own
-bool loot_array_clean_up_empty_items(array& stacks);             // whether there were any
+bool loot_array_item_exists(const array& stacks, item_id item);  // as a stack; the content of containers doesn't count
+bool loot_array_clean_up_empty_items(array& stacks);             // true when there were any

@@ -1,5 +1,5 @@
 #pragma once
-// Where a stack of the player's lies. The names are those of the boxes on inventory screens, and saves hold them.
+// The places where a stack of the player's can lie. The names are those of the boxes on inventory screens, and saves hold them.
 
 #include "core/value.h"
 
@@ -14,6 +14,6 @@ inline const key hands("hands");  // one unit that is being eaten or thrown; no 
 constexpr int inventory_columns = 8, inventory_rows = 11;
 
 bool inventory_position_is_quick_slot(key where);        // "quick slot 1" to "quick slot 6"
-bool inventory_position_is_equipment(key where);         // any slot, quick ones too: a single stack
+bool inventory_position_is_equipment(key where);         // any slot, also a quick one; a slot holds one stack
 bool inventory_position_takes(key where, key category);  // true for a slot that takes items of that category
 bool inventory_position_takes_more(key where);           // true when new units may join a stack there: in the grid and in slots

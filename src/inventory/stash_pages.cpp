@@ -38,7 +38,7 @@ const stash_picture& picture_at(int picture)
     return pictures[picture];
 }
 
-// By page; the stored list itself.
+// The number of the icon of each page. This is the stored list itself, or a new one.
 ref<array> chosen_pictures()
 {
     constexpr int pages = 14;

@@ -25,10 +25,10 @@ inline constexpr item_getter item_weapon_get_sound_mag_in{&weapon_part::sound_ma
 inline constexpr item_getter item_weapon_get_sound_mag_out{&weapon_part::sound_mag_out, item_guard::category};
 inline constexpr item_getter item_weapon_get_sound_cocking{&weapon_part::sound_cocking, item_guard::category};
 
-key item_weapon_get_ammo(item_id weapon);  // no item also when it names something that is no ammunition
+key item_weapon_get_ammo(item_id weapon);  // "no_item" when the weapon names none, or something that is no ammunition
 kind_id item_weapon_get_bullet_obj(item_id weapon);
 
-// Some weapons have values of their own, the others take those of their type. None for what is no weapon.
+// Some weapons have values of their own, the others take those of their type. An item that is no weapon has none.
 struct weapon_glance_getter {
     std::optional<double> weapon_part::*own;
     const char* of_type;  // field of usage "weapon_glance_stats"

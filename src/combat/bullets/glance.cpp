@@ -149,7 +149,7 @@ double glance_angle(item_id ammo, item_id weapon, double sweet_angle, double dis
     const key type = glance_type_of(ammo, weapon);
     if (!type)
         return 1;
-    // How carelessly the player may aim: the window widens with skill, at close range and with a scope.
+    // With a skill, at close range and with a scope the player may aim less carefully.
     double leeway = skill_active("crosshair_myopia") ? skills_data("crosshair_myopia").value_1 : 1;
     if (const double close = glance_get_player_ignore_dis(type); distance < close)
         leeway *= mix(1, glance_get_player_ignore_mult_max(type), distance / close);

@@ -40,7 +40,7 @@ bool scoped_hit_glances(const bullet& self, double range)
     return !chance(100 * factor + bonus);
 }
 
-// A bullet slides off the flank of an NPC, as the shooter sees it, and not off the side that faces the shooter.
+// True when the bullet glances. It does so near the edges of the NPC, as the shooter sees it, and not in the middle.
 bool hit_glances(const bullet& self, const npc& victim, const player& shooter)
 {
     const double range = distance(shooter.position(), victim.position());

@@ -6,7 +6,7 @@
 class player;
 
 void recoil_update(player& self);  // once a frame: ergonomics, both recoils and `total_precision`
-// After a shot in that direction. `force` is its damage times its pellets.
+// Called after a shot in the direction `aim`. `force` is its damage times its pellets.
 void recoil_kick(player& self, item_id gun, double aim, double force);
 
 double spread_of_precision(double precision);  // degrees

@@ -47,7 +47,7 @@ void draw_black_around(const rectangle& hole, double opacity)
         if (left < right && top < bottom)
             draw_rectangle(left, top, right - 1, bottom - 1);
     };
-    constexpr double margin = 8;  // against the shake of a shot
+    constexpr double margin = 8;  // px, because a shot shakes the view
     fill(view.left - margin, view.top - margin, view.right + margin, hole.top);
     fill(view.left - margin, hole.bottom, view.right + margin, view.bottom + margin);
     fill(view.left - margin, hole.top, hole.left, hole.bottom);

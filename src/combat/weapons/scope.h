@@ -1,5 +1,5 @@
 #pragma once
-// Looking through an optic.
+// Aiming through an optic, that is a scope with a picture of its own.
 
 #include "engine/world/instance.h"
 #include "items/item_id.h"

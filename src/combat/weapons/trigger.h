@@ -12,7 +12,7 @@ double worn_damage(double damage, double durability);  // the damage that a weap
 double weapon_jam_chance(double durability);           // in percent, for a weapon that is worn enough to jam at all
 double weapon_wear_of_shot(item_id ammo);              // the durability that a shot costs, with perk and difficulty
 
-// The left mouse button or the gamepad's trigger, and the right button or the other trigger.
+// The left mouse button or a trigger of the gamepad fires. The right button or the other trigger uses the scope.
 bool fire_input_held();
 bool fire_input_pressed();
 bool fire_input_released();

@@ -39,7 +39,7 @@ bool train_is_leaving()
     return train && train->state == train_state::leaving && train->spd_now != 0;
 }
 
-// Where one of the cone's sides ends, from the eye: `side` is 1 or -1.
+// Returns where one of the cone's sides ends, relative to the eye. `side` is 1 or -1.
 point cone_side(point eye, double side, double length)
 {
     return step_towards(direction(eye, aim_point()) + side * cone->angle_fow / 2, length);

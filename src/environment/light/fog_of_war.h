@@ -7,7 +7,7 @@
 
 constexpr double fow_minimun_dis = 35;  // nearer than this everything counts as seen
 
-// With the player's position the two corners make the triangle that is seen.
+// The player sees the triangle between his own position and these two corners.
 struct view_cone {
     double angle_fow = 90;
     point corner_1, corner_2;

@@ -33,7 +33,7 @@ struct room_clock {
 };
 room_state<room_clock> in_room;
 
-// Older slots kept the parts of the date apart.
+// Older slots stored year, month, day and time separately. This replaces them by the days of today's form.
 double take_legacy_time()
 {
     db_open("general");

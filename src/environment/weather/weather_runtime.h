@@ -1,5 +1,5 @@
 #pragma once
-// The weather as it happens in a room: hour by hour it changes what falls, the wind, the colours and the radiation.
+// Carries out the forecast in a room. Each new hour changes rain and snow, the wind, the colours and the radiation.
 
 #include "engine/world/instance.h"
 #include "environment/weather/weather_data.h"

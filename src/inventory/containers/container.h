@@ -5,8 +5,8 @@
 //     container& body = container_create(position(), key("bandit_rookie_normal"));
 //     body.arma_drop = weapon;
 //
-// A kind below `chest_general` only says which type the container starts with. The contents are a section of the database "all
-// loot".
+// A kind below `chest_general` only says which type the container starts with. The contents are stored in the database
+// "all loot", in a section for each container.
 
 #include "engine/world/instance.h"
 #include "items/loot.h"

@@ -185,7 +185,7 @@ void arm(const loot& stack, const container& chest)
         stack.set_durability(
             draw_between(difficulty_get(difficulty::loot_weapon_dur_min), difficulty_get(difficulty::loot_weapon_dur_max)));
     const int magazine = std::min(item_weapon_get_magazine(stack.item()),
-        2 * item_weapon_get_modded_magazine_size(stack.item(), stack.mods()));  // half of this fits the mounted one
+        2 * item_weapon_get_modded_magazine_size(stack.item(), stack.mods()));  // at most half is loaded, so it fits
     if (item_exists(stack.ammo_id()))                                           // a mod's weapon may have none
         stack.set_ammo_quantity(draw_between(0, magazine / 2));
 }

@@ -3,7 +3,7 @@
 
 #include "inventory/traders/trader_stock.h"
 
-double trader_full_shared_money();  // after a restock
+double trader_full_shared_money();  // the shared purse after a restock
 double trader_money_all();          // the shared purse now
 double trader_get_purse(const trading_partner& trader);
 
