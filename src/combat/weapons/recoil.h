@@ -1,5 +1,6 @@
 #pragma once
-// How steady the player's weapon is. Moving it widens the spread; firing it kicks the cursor, the camera and the sprite.
+// How steady the player's weapon is. Walking and moving the crosshair widen the spread. Firing kicks the cursor, the camera and
+// the weapon's sprite; it widens the spread only because the crosshair follows the cursor.
 
 #include "items/item_id.h"
 

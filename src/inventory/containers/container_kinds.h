@@ -31,7 +31,7 @@ public:
     void on_timer(int number) override;
 };
 
-// Templates put it where there is no container. It removes itself.
+// Marks a place of a template without a container, and removes itself.
 class no_container : public container {
 public:
     void on_create() override;
