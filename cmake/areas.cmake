@@ -6,7 +6,7 @@ function(area name)
 endfunction()
 
 # Folders that call each other both ways are one library: each sees the headers of all.
-#   area_group(game FOLDERS items inventory player USES core engine)
+#   area_group(game_folders FOLDERS items inventory player USES core engine)
 function(area_group name)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "FOLDERS;USES;LIBRARIES;PRIVATE_LIBRARIES")
   set(headers ${CMAKE_BINARY_DIR}/headers/${name})

@@ -13,7 +13,6 @@
 #include "environment/weather/weather_runtime.h"
 #include "foundation/helpers.h"
 #include "foundation/language.h"
-#include "game/saves/hub_savers.h"
 #include "game_ui/aim_cursor.h"
 #include "game_ui/message_box.h"
 #include "npc/spawning/spawning.h"

@@ -12,8 +12,6 @@
 #include "environment/effects/particle_registry.h"
 #include "environment/light/fog_of_war.h"
 #include "foundation/save_database.h"
-#include "game/raid/raid_result.h"
-#include "game/saves/hub_savers.h"
 #include "game_ui/hud/overlays.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/inventory/screen.h"
@@ -172,7 +170,7 @@ void begin_credits(player& who)
 void end_game_create_exit_screen(player& who)
 {
     player_set_local_state(player_state::start);
-    raid_result_show_after_credits();
+    the_exits().end_raid(raid_end::story_told);
     tutorial_achievement();
     camera_set_mode(camera_mode::player);
     set_camera(camera_view().left, camera_view().top, 480, 270);

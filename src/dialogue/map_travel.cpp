@@ -1,11 +1,12 @@
 #include "dialogue/map_travel.h"
 
-#include "game/raid/departure.h"
 #include "game_ui/message_box.h"
+#include "inventory/inventory.h"
 #include "quests/quest_state.h"
 #include "world/debug_mode.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "world/room_services.h"
 
 #include <algorithm>
 
@@ -40,6 +41,14 @@ bool story_has_opened(area_id map)
 
 bool npc_dialogue_map_is_unlocked(area_id map) { return general_debug() || story_has_opened(map); }
 
+bool can_go_to_map()
+{
+    if (!inventory_category_exists("container"))
+        return true;
+    draw_text_with_box("You cant leave with a container in the inventory.");
+    return false;
+}
+
 void npc_dialogue_map_go(area_id map)
 {
     if (is_in_raid())  // a mod's speaker may offer it anywhere, but only the hub can be saved and left
@@ -47,5 +56,5 @@ void npc_dialogue_map_go(area_id map)
     else if (!npc_dialogue_map_is_unlocked(map) || std::ranges::count(stops, map) == 0)
         draw_text_with_box("Not yet unlocked");
     else if (can_go_to_map())
-        go_to_map(map);
+        the_exits().go_to_map(map, false);
 }

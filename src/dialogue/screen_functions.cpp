@@ -56,6 +56,7 @@ constexpr ui_exposed_function rows[] = {
     {"TeleportTo", call<teleport_to>},
     {"NPCDialogueMapGetName", call<npc_dialogue_map_get_name>},
     {"NPCDialogueMapIsUnlocked", [](const value&, arguments g) -> value { return npc_dialogue_map_is_unlocked(map_of(argument(g, 0))); }},
+    {"CanGoToMap", call<can_go_to_map>},
     {"NPCDialogueMapGo", call<go_to_chosen_map>},
 
     {"DialogueLogicGivePrologueLetterToBarman", call<dialogue_logic_give_prologue_letter_to_barman>},

@@ -6,7 +6,6 @@
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
 #include "foundation/save_files.h"
-#include "game/saves/hub_savers.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/message_box.h"
 #include "inventory/containers/container.h"
@@ -20,6 +19,7 @@
 #include "npc/actors/npc.h"
 #include "player/loadout.h"
 #include "player/player.h"
+#include "player/vitals.h"
 #include "ui/layers.h"
 #include "world/location.h"
 

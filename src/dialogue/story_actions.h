@@ -5,6 +5,8 @@
 
 constexpr int story_action_count = 17;
 std::array<bool, story_action_count>& story_actions_done();
+void save_unique_action();  // the list, into the slot
+void load_unique_action();
 
 // Places in that list, which saves know by number.
 enum story_action : int {

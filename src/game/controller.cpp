@@ -22,7 +22,6 @@
 #include "game/menu/pause.h"
 #include "game/raid/loading_tips.h"
 #include "game/raid/raid_result.h"
-#include "game/saves/hub_savers.h"
 #include "game/saves/slot_loading.h"
 #include "game_ui/aim_cursor.h"
 #include "game_ui/data_store.h"

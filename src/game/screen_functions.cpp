@@ -7,7 +7,6 @@
 #include "game/menu/leaving.h"
 #include "game/menu/pause.h"
 #include "game/menu/quit_prompts.h"
-#include "game/raid/departure.h"
 #include "world/location.h"
 
 namespace {
@@ -21,7 +20,6 @@ constexpr ui_exposed_function rows[] = {
     {"GameInRaid", call<is_in_raid>},
     {"IsInHubOrInRaid", call<is_in_hub_or_in_raid>},
     {"CloudSavesAvailable", [](const value&, arguments) -> value { return db_cloud_enabled() && is_in_menu(); }},
-    {"CanGoToMap", call<can_go_to_map>},
 
     {"Unpause", call<game_unpause>},
     {"ExitToMainMenu", call<exit_to_main_menu>},

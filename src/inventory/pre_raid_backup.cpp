@@ -2,10 +2,10 @@
 
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
-#include "game/saves/hub_savers.h"
 #include "inventory/placements.h"
 #include "items/item_getters.h"
 #include "items/loot_grid.h"
+#include "player/vitals.h"
 
 #include <algorithm>
 

@@ -11,7 +11,6 @@
 #include "foundation/player_messages.h"
 #include "foundation/save_database.h"
 #include "foundation/save_files.h"
-#include "game/saves/hub_savers.h"
 #include "game_ui/inventory/item_elements.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/minimap/markers.h"

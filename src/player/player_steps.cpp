@@ -6,7 +6,6 @@
 #include "engine/space/collision.h"
 #include "engine/world/rooms.h"
 #include "environment/weather/emission.h"
-#include "game/raid/raid_result.h"
 #include "game_ui/aim_cursor.h"
 #include "game_ui/hud/crosshair.h"
 #include "game_ui/inventory/screen.h"
@@ -19,6 +18,7 @@
 #include "world/debug_mode.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "world/room_services.h"
 #include "worldgen/raid_map.h"
 
 namespace {
@@ -134,7 +134,7 @@ void player_step_grim_reaper(player& self)
     if (exists(family::exit_screen))
         return;
     ui_pda_close();
-    raid_result_show(false);
+    the_exits().end_raid(raid_end::died);
     welcometomorvast_achievement();
     mods_perform_event("player_death");
 }

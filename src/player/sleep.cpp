@@ -3,11 +3,11 @@
 #include "engine/graphics/draw.h"
 #include "environment/time/time_played.h"
 #include "foundation/save_files.h"
-#include "game/saves/hub_savers.h"
 #include "mods/mod_events.h"
 #include "mods/mod_reports.h"
 #include "player/player.h"
 #include "player/player_status.h"
+#include "player/vitals.h"
 #include "progression/skill_factors.h"
 #include "world/location.h"
 

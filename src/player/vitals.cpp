@@ -2,6 +2,8 @@
 
 #include "engine/audio/kept_sounds.h"
 #include "foundation/difficulty.h"
+#include "foundation/save_database.h"
+#include "inventory/inventory_target.h"
 #include "items/item_getters.h"
 #include "mods/mod_reports.h"
 #include "player/harm_barks.h"
@@ -160,4 +162,26 @@ double player_money()
 {
     const player* p = local_player();
     return p ? p->player_money : 0;
+}
+
+void save_player_status()
+{
+    const auto vitals = player_get_vitals();
+    if (!vitals)
+        return;
+    db_open(inventory_target_db());
+    db_write("player", "hp_max", vitals->hp_max);
+    db_write("player", "hp", vitals->hp);
+    db_write("player", "stamina_max", vitals->stamina_max);
+    db_write("player", "wound", vitals->wound);
+    db_write("player", "fatigue", vitals->fatigue);
+    db_write("player", "energy", vitals->energy);
+    db_write("player", "thirst", vitals->thirst);
+    db_write("player", "radiation", vitals->radiation);
+    db_write("stats", "money", player_money());
+    if (is_in_hub()) {
+        db_write("player", "x", vitals->place.x);
+        db_write("player", "y", vitals->place.y);
+    }
+    db_close();
 }

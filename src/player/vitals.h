@@ -18,6 +18,7 @@ struct player_vitals {
 
 std::optional<player_vitals> player_get_vitals();  // none without a local player
 double player_money();
+void save_player_status();  // vitals and money into the slot; the place too while in the hub
 
 void player_step_personal_stats(player& self);  // rates and limits of a frame, and the sounds that warn of them
 void player_play_radiation_sound(player& self, double level);

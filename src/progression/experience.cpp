@@ -1,7 +1,7 @@
 #include "progression/experience.h"
 
 #include "core/lifetime.h"
-#include "game/saves/hub_savers.h"
+#include "foundation/save_database.h"
 #include "npc/actors/hub_speaker.h"
 #include "progression/stored_numbers.h"
 #include "world/gamedata.h"
@@ -28,6 +28,14 @@ void experience_load()
     state->xp = stored_number("Exp", "Amount", 0, 0, std::numeric_limits<double>::max());
     state->xp_level_now = stored_whole("Exp", "Livello", 0, 0, top_level());
     state->skill_points = 0;
+}
+
+void save_exp()
+{
+    db_open("general");
+    db_write("Exp", "Amount", state->xp);
+    db_write("Exp", "Livello", state->xp_level_now);
+    db_close();
 }
 
 double experience_get() { return state->xp; }

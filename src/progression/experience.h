@@ -12,6 +12,7 @@ struct player_experience {
 };
 player_experience& experience();
 void experience_load();  // from the slot
+void save_exp();         // into it
 
 double experience_get();
 int experience_get_level();

@@ -5,13 +5,13 @@
 #include "foundation/helpers.h"
 #include "foundation/language.h"
 #include "foundation/save_database.h"
-#include "game/saves/hub_savers.h"
 #include "game_ui/message_box.h"
 #include "mods/mod_events.h"
 #include "progression/base_module_table.h"
 #include "progression/base_slots.h"
 #include "progression/figures.h"
 #include "progression/skill_factor_table.h"
+#include "progression/skills.h"
 #include "progression/stored_numbers.h"
 #include "world/location.h"
 
@@ -77,6 +77,16 @@ slot_content stored_slot(int slot)
     return {use == slot_use::locked ? use : slot_use::free};
 }
 
+void base_write()
+{
+    for (int kind = 0; kind < base_module_count(); ++kind)
+        db_write("Base", std::to_string(kind), state->levels[kind]);
+    for (int slot = 0; slot < base_slot_count; ++slot) {
+        db_write("Base slot", std::to_string(slot), static_cast<int>(state->slots[slot].module));
+        db_write("Base slot occupato", std::to_string(slot), static_cast<int>(state->slots[slot].use));
+    }
+}
+
 }
 
 std::optional<base_component> base_find_component(std::string_view name)
@@ -100,14 +110,12 @@ void base_load()
         state->slots[slot] = stored_slot(slot);
 }
 
-void base_write()
+void save_skill_and_base()
 {
-    for (int kind = 0; kind < base_module_count(); ++kind)
-        db_write("Base", std::to_string(kind), state->levels[kind]);
-    for (int slot = 0; slot < base_slot_count; ++slot) {
-        db_write("Base slot", std::to_string(slot), static_cast<int>(state->slots[slot].module));
-        db_write("Base slot occupato", std::to_string(slot), static_cast<int>(state->slots[slot].use));
-    }
+    db_open("general");
+    skills_write();
+    base_write();
+    db_close();
 }
 
 bool base_install(base_component module, int slot, bool announce)

@@ -31,9 +31,9 @@ constexpr int base_slot_count = 7;                // the first holds the storage
 std::optional<base_component> base_find_component(std::string_view name);  // for names from outside
 std::string_view base_component_to_name(base_component module);
 
-void base_reset();  // nothing built but the first storage
-void base_load();   // from the slot
-void base_write();  // into the open database
+void base_reset();           // nothing built but the first storage
+void base_load();            // from the slot
+void save_skill_and_base();  // the skills too, into the slot
 
 // Both work in the hub only, tell the player why not, and save.
 bool base_install(base_component module, int slot, bool announce = true);  // into a free slot

@@ -4,6 +4,7 @@
 #include "core/log.h"
 #include "foundation/difficulty.h"
 #include "foundation/language.h"
+#include "foundation/save_database.h"
 #include "world/gamedata.h"
 
 #include <algorithm>
@@ -52,6 +53,13 @@ void stat_import(const value& from)
 {
     for (const key id : gamedata("stats").ids)
         set(id, from[id].is_number() ? from[id].number() : 0);
+}
+
+void save_stat()
+{
+    db_open("general");
+    db_write("Statistics", "data", deep_copy(values()));
+    db_close();
 }
 
 void stat_increment(std::string_view id) { stat_set_value(id, stored(checked(id)) + 1); }

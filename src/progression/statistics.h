@@ -8,6 +8,7 @@
 ref<record> statistics();               // the live record
 void stat_reset_all_values();           // to 0
 void stat_import(const value& stored);  // of a slot; what isn't a known number is left out
+void save_stat();                       // into the slot; always counts as a change
 
 // A name that the game data does not define is a mistake of ours.
 void stat_increment(std::string_view id);

@@ -4,6 +4,7 @@
 #include "core/grid.h"
 #include "engine/effects/decals.h"
 #include "world/interactions.h"
+#include "world/location.h"
 
 #include <cstdint>
 #include <functional>
@@ -41,3 +42,11 @@ void set_controller_timer(controller_timer timer, double frames);  // nothing ha
 void wake_surroundings(point place);
 
 void create_draw_layers();  // of the HUD, the light and the mouse
+
+// The ways out of a played room lead through game/, the top, which names them here when it starts up.
+enum class raid_end { died, extracted, story_told };
+struct room_exits {
+    void (*go_to_map)(area_id area, bool skip_backup) = nullptr;  // into a raid, and with `skip_backup` on to its next map
+    void (*end_raid)(raid_end how) = nullptr;                     // shows what it has brought
+};
+room_exits& the_exits();

@@ -6,6 +6,7 @@
 #include "environment/effects/particle_registry.h"
 #include "environment/light/post_processing.h"
 #include "environment/time/day_cycle.h"
+#include "environment/time/time_played.h"
 #include "environment/weather/emission.h"
 #include "environment/weather/weather_particles.h"
 #include "foundation/save_database.h"

@@ -8,7 +8,6 @@
 #include "dialogue/speakers.h"
 #include "dialogue/story_actions.h"
 #include "engine/space/collision.h"
-#include "game/saves/hub_savers.h"
 #include "game_ui/aim_cursor.h"
 #include "inventory/inventory.h"
 #include "npc/actors/last_crystal.h"

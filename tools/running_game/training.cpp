@@ -2,7 +2,7 @@
 
 #include "foundation/helpers.h"
 #include "foundation/save_database.h"
-#include "game/saves/hub_savers.h"
+#include "progression/hub_base.h"
 #include "progression/masteries.h"
 #include "progression/player_skills.h"
 #include "progression/skill_factors.h"

@@ -77,6 +77,15 @@ void time_played_load()
     *in_room = {.runs = true};
 }
 
+void save_time()
+{
+    const time_played now = get_time_played();
+    db_open("general");
+    db_write("Game time played", "seconds", now.game_date);
+    db_write("Real time played", "seconds", now.real_seconds);
+    db_close();
+}
+
 void time_played_advance()
 {
     constexpr double rounding_error = 1e-9;

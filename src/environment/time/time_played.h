@@ -10,6 +10,7 @@ struct time_played {
 };
 time_played get_time_played();
 void time_played_load();     // from the slot, in every room that is played in
+void save_time();            // into the slot
 void time_played_advance();  // by a frame
 
 bool time_clock_runs();  // in a played room

@@ -7,7 +7,6 @@
 #include "environment/weather/forecast.h"
 #include "environment/weather/weather_particles.h"
 #include "foundation/save_files.h"
-#include "game/saves/hub_savers.h"
 #include "mods/mod_events.h"
 #include "player/local_player.h"
 #include "worldgen/map_generator.h"

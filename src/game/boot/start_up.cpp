@@ -15,6 +15,8 @@
 #include "foundation/settings.h"
 #include "game/folders.h"
 #include "game/menu/leaving.h"
+#include "game/raid/departure.h"
+#include "game/raid/raid_result.h"
 #include "game/rooms.h"
 #include "game/saves/save_slots.h"
 #include "game_ui/message_box.h"
@@ -51,6 +53,7 @@ void start_up_rooms()
     forget_rooms();
     register_kinds(game_folders());
     register_rooms();
+    the_exits() = {go_to_map, end_raid};
     go_to_room(boot_room);
 }
 

@@ -15,6 +15,7 @@
 #include "platform/platform.h"
 #include "player/item_arms.h"
 #include "player/local_player.h"
+#include "player/vitals.h"
 #include "ui/layers.h"
 #include "world/location.h"
 

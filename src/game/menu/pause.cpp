@@ -12,6 +12,7 @@
 #include "game/menu/main_menu.h"
 #include "game/saves/hub_savers.h"
 #include "game_ui/aim_cursor.h"
+#include "progression/hub_base.h"
 #include "world/families.h"
 #include "world/location.h"
 #include "world/raid_tally.h"

@@ -6,7 +6,6 @@
 #include "foundation/save_files.h"
 #include "game/menu/quit_prompts.h"
 #include "game/saves/hub_savers.h"
-#include "game_ui/message_box.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
 #include "inventory/pre_raid_backup.h"
@@ -16,14 +15,6 @@
 #include "ui/layers.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
-
-bool can_go_to_map()
-{
-    if (!inventory_category_exists("container"))
-        return true;
-    draw_text_with_box("You cant leave with a container in the inventory.");
-    return false;
-}
 
 void go_to_map(area_id area, bool skip_backup)
 {

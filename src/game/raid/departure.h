@@ -3,7 +3,5 @@
 
 #include "world/location.h"
 
-bool can_go_to_map();  // says so when something holds the player back
-
 // Saves the hub, divides what is carried and enters the raid at the end of the frame. With `skip_backup` a raid goes on.
 void go_to_map(area_id area, bool skip_backup = false);

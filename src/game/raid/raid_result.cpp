@@ -2,17 +2,18 @@
 
 #include "core/clock.h"
 #include "dialogue/guidance.h"
+#include "dialogue/story_actions.h"
 #include "engine/audio/audio.h"
 #include "engine/input/input.h"
 #include "engine/world/rooms.h"
 #include "engine/world/sleep.h"
 #include "environment/sound/radio.h"
+#include "environment/time/time_played.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/menu/leaving.h"
 #include "game/menu/quit_prompts.h"
-#include "game/saves/hub_savers.h"
 #include "game_ui/inventory/screen.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
@@ -22,7 +23,9 @@
 #include "player/input/gamepad.h"
 #include "player/item_arms.h"
 #include "player/local_player.h"
+#include "player/vitals.h"
 #include "progression/achievements.h"
+#include "progression/hub_base.h"
 #include "progression/masteries.h"
 #include "progression/player_skills.h"
 #include "progression/statistics.h"
@@ -33,7 +36,6 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
-#include "world/room_services.h"
 #include "worldgen/objects/train_skin.h"
 
 #include <algorithm>
@@ -121,10 +123,11 @@ exit_screen* raid_result_show(bool survived)
     return &screen;
 }
 
-void raid_result_show_after_credits()
+void end_raid(raid_end how)
 {
-    if (exit_screen* const screen = raid_result_show(true)) {
-        screen->a = 1;
+    exit_screen* const screen = raid_result_show(how != raid_end::died);
+    if (screen && how == raid_end::story_told) {
+        screen->a = 1;                 // the credits have ended in black
         last_run_succeeded() = false;  // that is for extractions
     }
 }

@@ -3,6 +3,7 @@
 #include "engine/world/instance.h"
 #include "progression/experience.h"
 #include "world/location.h"
+#include "world/room_services.h"
 
 // The end of every raid: what it brought, and the way back to the hub.
 class exit_screen : public instance {
@@ -44,7 +45,7 @@ private:
 
 // Opens it unless it is there.
 exit_screen* raid_result_show(bool survived);
-void raid_result_show_after_credits();  // as survived, and without a fade
+void end_raid(raid_end how);
 
 // From then on the log of tasks rests: what the raid has completed is told in the hub.
 bool raid_result_is_saved();

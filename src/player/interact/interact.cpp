@@ -6,7 +6,6 @@
 #include "dialogue/story_actions.h"
 #include "environment/light/fog_of_war.h"
 #include "foundation/language.h"
-#include "game/raid/departure.h"
 #include "game_ui/hud/overlays.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/message_box.h"
@@ -200,7 +199,7 @@ void player_action_interact(player& self, interaction chosen)
     case code::end_immortal:
     case code::end_peace:
     case code::end_resurrect: end_game_choose(chosen.code); break;
-    case code::towards_npp: go_to_map(area_id::power_plant, true); break;
+    case code::towards_npp: the_exits().go_to_map(area_id::power_plant, true); break;
     case code::npp_teleport_back:
         if (const map_generator* const map = raid_map())
             pass_doorway(self, map->last_quest_npp_teleport_back_position);

@@ -6,7 +6,6 @@
 #include "engine/world/camera.h"
 #include "environment/effects/particle_registry.h"
 #include "foundation/language.h"
-#include "game/raid/raid_result.h"
 #include "mods/mod_events.h"
 #include "player/camera.h"
 #include "player/local_player.h"
@@ -80,7 +79,7 @@ void extraction_point::fire(player& who)
         story_actions_done()[story_first_extraction] = true;
     }
     player_set_local_state(player_state::start);
-    raid_result_show(true);
+    the_exits().end_raid(raid_end::extracted);
     tutorial_achievement();
     camera_set_mode(camera_mode::player);
     set_camera(camera_view().left, camera_view().top, 480, 270);
