@@ -1,7 +1,7 @@
 #include "dialogue/guidance.h"
 
 #include "core/lifetime.h"
-#include "engine/world/fields.h"
+#include "dialogue/prologue_director.h"
 #include "foundation/save_database.h"
 #include "foundation/settings.h"
 #include "game_ui/hud/speech_text.h"
@@ -25,7 +25,7 @@
 namespace {
 
 constinit kind_ref barman{"tradr_bar"}, barman_head{"tradr_head"}, conductor{"capotreno"};
-constinit kind_ref any_speech{"npc_draw_text"}, prologue{"prologue"};
+constinit kind_ref any_speech{"npc_draw_text"};
 
 constexpr std::string_view first_quest = "first_step_1";
 
@@ -226,9 +226,8 @@ void check_gun(guidance& now, const player& self)
 
 bool prologue_nears_its_end()
 {
-    constexpr int letter_found = 29;
-    const instance* const story = first(prologue);
-    return story && get_field(story->id(), key("state")).number() >= letter_found;
+    const prologue_director* const story = the_prologue();
+    return story && story->state >= prologue_director::player_looted_body;
 }
 
 void teach_durability(guidance& now, const player& self)

@@ -9,7 +9,7 @@
 // The kind `prologue`.
 class prologue_director : public instance {
 public:
-    // The gates, the interactions and mods know these by their numbers.
+    // Mods know these by their numbers.
     enum stage : int {
         black_screen,
         text_wake_up_1,

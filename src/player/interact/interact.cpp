@@ -3,6 +3,7 @@
 #include "ai/roaming/roaming.h"
 #include "core/text.h"
 #include "dialogue/end_game.h"
+#include "dialogue/prologue_director.h"
 #include "dialogue/story_actions.h"
 #include "environment/light/fog_of_war.h"
 #include "foundation/language.h"
@@ -131,10 +132,8 @@ void inspect(const instance& thing)
 
 void hand_over_medkit()
 {
-    if (const instance* const story = first(kind_by_name("prologue"))) {
-        set_field(*story, key("timer_go"), true);
-        set_field(*story, key("timer_max"), 10);
-    }
+    if (prologue_director* const story = the_prologue())
+        story->start_timer(10);
 }
 
 void pick_up_letter(const instance& lying)

@@ -1,5 +1,6 @@
 #include "player/interact/interaction_list.h"
 
+#include "dialogue/prologue_director.h"
 #include "dialogue/queries.h"
 #include "dialogue/seasonal_event.h"
 #include "dialogue/story_actions.h"
@@ -36,12 +37,11 @@ constinit kind_ref bunk_bed{"letto_castello"}, bed{"letto"}, other_bed{"letto_2"
 constinit kind_ref range_monitor{"shooting_range_monitor"}, radio{"radio_hub"}, workbench{"table_workbench_hub"},
     base_slot{"base_parent"}, lights_terminal{"terminal_natale_luci"}, santa{"santa_claus"};
 constinit kind_ref interactable{"interact_parent"}, entrance{"indoor"}, paired_entrance{"indoor_specific_parent"};
-constinit kind_ref prologue{"prologue"}, prologue_npc{"prologue_npc"}, portal{"quest_outer_deity_interact"};
+constinit kind_ref prologue_npc{"prologue_npc"}, portal{"quest_outer_deity_interact"};
 constinit kind_ref lighthouse{"faro"}, end_game_options{"interact_end_game_options"};
 }
 
 constexpr double reach = 16;  // px
-constexpr int prologue_wants_medkit = 18;
 
 void offer(code what, instance_id target = {}) { this_room().interactions.list.push_back({what, target}); }
 
@@ -97,8 +97,7 @@ void offer_lighthouse(const player& self)
 
 void offer_story_things(const player& self)
 {
-    if (const instance* const story = first(kinds::prologue);
-        story && get_field(*story, key("state")).whole() == prologue_wants_medkit)
+    if (const auto* const story = the_prologue(); story && story->state == prologue_director::player_give_medkit)
         offer_nearest(self, kinds::prologue_npc, {code::give_medkit});
     offer_nearest(self, kinds::towards_npp, {code::towards_npp});
     if (const instance* const portal = within_reach(self, kinds::portal);

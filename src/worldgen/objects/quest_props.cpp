@@ -1,5 +1,6 @@
 #include "worldgen/objects/quest_props.h"
 
+#include "dialogue/prologue_director.h"
 #include "engine/audio/audio.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/light/static_shadows.h"
@@ -19,14 +20,14 @@
 
 namespace {
 
-constinit kind_ref prologue{"prologue"}, npp_door_sx{"npp_door_sx"}, npp_door_dx{"npp_door_dx"}, spot{"quest_spot_parent"};
+constinit kind_ref npp_door_sx{"npp_door_sx"}, npp_door_dx{"npp_door_dx"}, spot{"quest_spot_parent"};
 
-// clang-format off
 constexpr struct {
     std::string_view kind;
-    int opens_at;
-} prologue_gates[] = {{"solid_prologue_wolves", 14}, {"solid_prologue_find_letter", 27}, {"solid_prologue_letter_found", 29}};
-// clang-format on
+    prologue_director::stage opens_at;
+} prologue_gates[] = {{"solid_prologue_wolves", prologue_director::player_look_for_medical_box},
+    {"solid_prologue_find_letter", prologue_director::player_look_for_letter},
+    {"solid_prologue_letter_found", prologue_director::player_looted_body}};
 
 constexpr double last_quest_npp_door_slide = 32;  // px
 constexpr double slide_frames = 54;
@@ -79,9 +80,8 @@ void prologue_gate::on_create()
 
 void prologue_gate::on_step()
 {
-    static const key state("state");
-    const instance* director = first(prologue);
-    if (!director || get_field(*director, state).whole() < opens_at_)
+    const prologue_director* const story = the_prologue();
+    if (!story || story->state < opens_at_)
         return;
     free_motion_cell(position());
     destroy(*this);

@@ -27,7 +27,7 @@ public:
     void on_step() override;
 
 private:
-    int opens_at_ = -1;  // a state of the prologue
+    int opens_at_ = -1;  // a stage of the prologue
 };
 
 // Crushes whoever enters the city's headquarters while the machinery still runs.
