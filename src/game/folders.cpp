@@ -1,6 +1,5 @@
 #include "game/folders.h"
 
-#include "items/loot_accessors.h"
 #include "world/families.h"
 
 const game_folder& items_folder();
@@ -62,5 +61,4 @@ void ui_initialize_functions()
     for (const game_folder* folder : game_folders())
         for (const auto table : folder->screen_functions)
             uiAddFunctions(table());
-    loot_expose(uiScriptGetEnvironment());
 }

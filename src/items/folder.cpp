@@ -1,6 +1,8 @@
 #include "items/item_definitions.h"
 #include "world/game_folder.h"
 
+function_table item_functions();
+
 namespace {
 
 // clang-format off
@@ -15,11 +17,14 @@ constexpr gamedata_usage usages[] = {
 };
 // clang-format on
 
+constexpr function_table (*screen_functions[])() = {item_functions};
+
 }
 
 const game_folder& items_folder()
 {
     static constexpr game_folder folder{
+        .screen_functions = screen_functions,
         .usages = usages,
     };
     return folder;

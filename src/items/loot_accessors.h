@@ -1,12 +1,9 @@
 #pragma once
 // Facts about stacks, for screens. A value that depends on the item alone has a getter for the item instead:
 //     item_ammo_get_pen(stack.item())
-// Scripts find them all by the names in loot_accessors.cpp.
+// Screens call them by the names in items/screen_functions.cpp.
 
 #include "items/loot.h"
-
-class script_environment;
-void loot_expose(script_environment& screens);
 
 std::string loot_get_name(const loot& stack);  // "???" without a stack
 key loot_get_category(const loot& stack);

@@ -8,9 +8,13 @@
 #include "items/loot_update.h"
 #include "items/mod_container.h"
 #include "items/weapon_modding.h"
-#include "script/environment.h"
+#include "world/screen_call.h"
 
 #include <doctest/doctest.h>
+
+#include <algorithm>
+
+function_table item_functions();
 
 namespace {
 
@@ -158,10 +162,9 @@ TEST_CASE("stacks of older saves take today's form")
 TEST_CASE("screens ask about stacks by name")
 {
     item_data data;
-    script_environment screens(screen_dialect);
-    loot_expose(screens);
-    const auto ask = [&](const char* name, std::initializer_list<value> given) {
-        return to_text(screens.find(key(name))->as_function()->call({}, std::span(given.begin(), given.size())));
+    const auto ask = [](std::string_view name, std::initializer_list<value> given) {
+        const auto function = std::ranges::find(item_functions(), name, &ui_exposed_function::name);
+        return to_text(function->body({}, std::span(given.begin(), given.size())));
     };
     const value carbine = class_loot("carbine", 1).data(), scope = class_loot("scope", 1).data(),
                 kit = class_loot("kit", 1).data();
