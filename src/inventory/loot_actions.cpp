@@ -8,6 +8,7 @@
 #include "inventory/inventory_screen.h"
 #include "inventory/scrapping.h"
 #include "inventory/stash_pages.h"
+#include "inventory/using_items.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
 #include "items/weapon_modding.h"

@@ -11,13 +11,9 @@ std::vector<std::string_view> loot_action_get_array(const loot& stack);
 double loot_action_get_y_offset(const loot& stack, double row_height);  // lifts a menu at the pointer onto the screen
 void loot_action_execute(const loot& stack, std::string_view action);   // an unknown action is fatal
 
-void loot_action_consume_now(const loot& food);
-void loot_action_use_now(const loot& stack);
 void loot_action_container_collect(const loot& box);  // gathers its item from the open screen and the stash
 // Puts a weapon's rounds back; false, and a message, when there is no room for them.
 bool loot_action_unload_now(const loot& weapon, bool quiet = false);
-
-bool repair_fits_armor(item_id kit, item_id armor);
 
 // The places of attachments that the player can empty on a raid, too, and the action that empties each. The result is
 // empty for other places and actions.

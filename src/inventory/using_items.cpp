@@ -1,6 +1,4 @@
-// The actions "Use" and "Consume".
-
-#include "inventory/loot_actions.h"
+#include "inventory/using_items.h"
 
 #include "ai/roaming/places.h"
 #include "core/random.h"

@@ -2,7 +2,7 @@
 #include "engine/space/collision.h"
 #include "game/saves/save_slots.h"
 #include "inventory/inventory.h"
-#include "inventory/loot_actions.h"
+#include "inventory/using_items.h"
 #include "player/player.h"
 #include "running_game.h"
 #include "world/families.h"

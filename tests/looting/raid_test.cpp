@@ -14,7 +14,7 @@
 #include "game_ui/minimap/markers.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
-#include "inventory/loot_actions.h"
+#include "inventory/using_items.h"
 #include "npc/actors/npc.h"
 #include "player/interact/interact.h"
 #include "player/player.h"

@@ -6,6 +6,7 @@
 #include "foundation/helpers.h"
 #include "inventory/carry_weight.h"
 #include "inventory/prices.h"
+#include "inventory/using_items.h"
 #include "items/item_lookups.h"
 #include "items/loot_grid.h"
 #include "items/weapons.h"

@@ -4,7 +4,6 @@
 #include "../combat/firing_lane.h"
 #include "core/files.h"
 #include "inventory/inventory.h"
-#include "inventory/loot_actions.h"
 #include "modder.h"
 #include "player/equipment.h"
 

@@ -10,6 +10,7 @@
 #include "foundation/helpers.h"
 #include "game_ui/inventory/screen.h"
 #include "inventory/containers/container.h"
+#include "inventory/loot_actions.h"
 #include "inventory/prices.h"
 #include "items/mod_container.h"
 #include "mods/api/mod_api.h"
