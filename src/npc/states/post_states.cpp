@@ -17,7 +17,6 @@ constexpr double greeting_distance = 80;
 
 bool player_is_within(const npc& self, double radius) { return player_distance_local(self.position()) < radius; }
 bool sees_player(const npc& self) { return instance_line_of_sight(self.position(), player_get_local()); }
-bool happens_now(story_action action) { return !std::exchange(story_actions_done()[action], true); }
 void watch_the_road(npc& self) { sway(self, -100, 15); }
 
 void face_player(npc& self)
@@ -37,16 +36,21 @@ void tovmark_hub(npc& self) { self.target_for_image_scale = self.x() + 1; }
 void unknown_sewer(npc& self)
 {
     face_player(self);
-    if (happens_now(story_sewer_stranger_met))
+    bool& has_met_player = story_actions_done()[story_sewer_stranger_met];
+    if (!has_met_player)
         say(self, npc_line::oh);
+    has_met_player = true;
     shoot_at_enemies(self);
 }
 
 void forest_trader(npc& self)
 {
     face_player(self);
-    if (self.can_talk && player_is_within(self, greeting_distance))
-        say_once(self, happens_now(story_forest_trader_met) ? npc_line::hey_you : npc_line::oh_hello);
+    if (!self.can_talk || !player_is_within(self, greeting_distance))
+        return;
+    bool& has_met_player = story_actions_done()[story_forest_trader_met];
+    say_once(self, has_met_player ? npc_line::oh_hello : npc_line::hey_you);
+    has_met_player = true;
 }
 
 void junk_trader(npc& self)
@@ -55,7 +59,9 @@ void junk_trader(npc& self)
     if (!self.can_talk || !player_is_within(self, greeting_distance))
         return;
     onemanstrash_achievement();
-    say_once(self, happens_now(story_junk_trader_met) ? npc_line::startled : npc_line::hands_off_the_treasure);
+    bool& has_met_player = story_actions_done()[story_junk_trader_met];
+    say_once(self, has_met_player ? npc_line::hands_off_the_treasure : npc_line::startled);
+    has_met_player = true;
 }
 
 // Once on the way to the first raid, once on coming back from it. Both are due at once when the player got out another way; the
@@ -65,10 +71,14 @@ void remark_on_newcomer(npc& self, const player& passing)
     const double below = passing.y() - self.y();
     if (!self.can_talk || below <= 4 || below >= 18 || !sees_player(self))
         return;
-    if (happens_now(story_gate_guards_passed))
+    auto& done = story_actions_done();
+    if (!done[story_gate_guards_passed]) {
+        done[story_gate_guards_passed] = true;
         say_once(self, npc_line::fresh_meat);
-    else if (story_actions_done()[story_first_extraction] && happens_now(story_gate_guards_surprised))
+    } else if (done[story_first_extraction] && !done[story_gate_guards_surprised]) {
+        done[story_gate_guards_surprised] = true;
         say_once(self, npc_line::no_way);
+    }
 }
 
 void guardia_ingresso(npc& self)
@@ -121,8 +131,11 @@ void crimson_ingresso_base(npc& self)
 
 void crimson_leader(npc& self)
 {
-    if (player_is_within(self, 128) && happens_now(story_crimson_leader_met))
-        say_once(self, npc_line::hey_hunter);
+    bool& has_met_player = story_actions_done()[story_crimson_leader_met];
+    if (has_met_player || !player_is_within(self, 128))
+        return;
+    has_met_player = true;
+    say_once(self, npc_line::hey_hunter);
 }
 
 // clang-format off
