@@ -13,8 +13,6 @@ namespace {
 
 using ai::execution_record;
 
-constinit kind_ref light_controller_kind{"light_controller"};
-
 double turn_to(const npc& self, point place)
 {
     return std::abs(angle_difference(direction(self.position(), place), self.weapon_pointing_direction));
@@ -77,7 +75,7 @@ void begin_exposure(execution_record& execution, point place, bool expected, boo
 ai::view ai_perception_view(const npc& self)
 {
     constexpr double night_without_profile = 0.8;
-    if (!exists(light_controller_kind))
+    if (!room_has_day_and_night())
         return {};
     const double at_night =
         self.ai_execution ? self.ai_execution->config().awareness.night_sight_multiplier : night_without_profile;

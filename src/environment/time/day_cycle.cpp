@@ -1,5 +1,6 @@
 #include "environment/time/day_cycle.h"
 
+#include "engine/world/instance.h"
 #include "environment/time/time_played.h"
 
 namespace {
@@ -29,4 +30,10 @@ double darkness_at(double hours)
     case night: break;
     }
     return 1;
+}
+
+bool room_has_day_and_night()
+{
+    static constinit kind_ref light_controller{"light_controller"};
+    return exists(light_controller);
 }

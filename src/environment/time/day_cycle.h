@@ -12,3 +12,7 @@ constexpr colour night_colour = rgb(24, 19, 37);
 day_phase day_phase_at(double hours);
 day_phase ciclo_now();
 double darkness_at(double hours);  // of the hour alone: 0 by day, 1 at night
+
+// True in a room with a light controller, that is in the hub, on a raid and in the test room. How far people see depends on the
+// hour, so where there is neither day nor night they see nobody.
+bool room_has_day_and_night();

@@ -16,8 +16,7 @@ namespace {
 double sight_now(const npc& self, double radius_by_day)
 {
     constexpr double night_divisor = 1.5;
-    static constinit kind_ref light_controller{"light_controller"};
-    if (ciclo_now() == day_phase::day || !exists(light_controller))
+    if (ciclo_now() == day_phase::day || !room_has_day_and_night())
         return radius_by_day;
     return npc_get_alert_visual_distance(self.npc_id) * sight_by_hour(night_divisor);
 }

@@ -13,8 +13,6 @@
 
 namespace {
 
-constinit kind_ref light_controller_kind{"light_controller"};
-
 struct candidate {
     instance* who = nullptr;
     double standing = 1000;
@@ -87,7 +85,7 @@ instance* keep_or_switch(const npc& self, instance* newcomer)
 
 instance* find_target_for_human(npc& self)
 {
-    if (!exists(light_controller_kind))
+    if (!room_has_day_and_night())
         return nullptr;
     const view_triangle view = npc_view_triangle(self);
     candidate best = most_hostile_npc(self, view);
@@ -102,7 +100,7 @@ instance* find_target_for_human(npc& self)
 bool enemy_target_inside_cone(const npc& self)
 {
     const instance* const target = self.target.active();
-    return target && exists(light_controller_kind) && instance_line_of_sight(self.position(), *target)
+    return target && room_has_day_and_night() && instance_line_of_sight(self.position(), *target)
         && is_in_view(self, npc_view_triangle(self), target->position(), 1.5);
 }
 
