@@ -15,6 +15,8 @@
 #include "engine/world/camera.h"
 #include "engine/world/layers.h"
 #include "engine/world/rooms.h"
+#include "environment/time/restock.h"
+#include "environment/time/time_played.h"
 #include "foundation/language.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
@@ -119,6 +121,8 @@ void controller::on_step()
         end_game_finish_credits();
     }
     run_once(this_room().function_queue_step);
+    time_played_advance();
+    time_restock_if_forced();
     player_follow_local(*this);
     if (!player_exists_local())
         return;

@@ -12,7 +12,6 @@
 #include "environment/light/light.h"
 #include "environment/light/post_processing.h"
 #include "environment/time/day_cycle.h"
-#include "environment/time/restock.h"
 #include "environment/time/time_played.h"
 #include "environment/weather/forecast.h"
 #include "environment/weather/weather_data.h"
@@ -200,8 +199,6 @@ double darkness_in_interior(const map_generator& map, point place, double outdoo
 
 void light_controller::on_step()
 {
-    time_played_advance();
-    time_restock_if_forced();
     const double of_weather = settings_get(setting::fog_rain) ? weather_get_darkness(weather_get_weather_now()) : 0;
     darkness_now = mix(darkness_now, std::clamp(darkness_at(time_get_hours_fraction()) + of_weather, 0.0, 1.0), easing);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Keeps the clock going, and lays the darkness of the hour, the weather and the place over the room, less what lights take away.
+// Lays the darkness of the hour, the weather and the place over the room, less what lights take away.
 
 #include "engine/graphics/surfaces.h"
 #include "engine/world/instance.h"
