@@ -161,9 +161,13 @@ void keep_turn_in(std::string_view id)
 void renew_offers(npc& giver)
 {
     giver.speaker_tables = lista_text();
-    for (npc& someone : each_npc(who::asleep_too))
-        if (someone.quest_max > 0)
-            someone.quest_array = quest_offers_load(someone.npc_id.view(), speaker_get(someone.npc_speaker_id));
+    for (npc& someone : each_npc(who::asleep_too)) {
+        if (someone.quest_max <= 0)
+            continue;
+        const speaker_def speaker = speaker_get(someone.npc_speaker_id);
+        quest_offers_mend(someone.npc_id.view(), speaker);  // a place is free now, and others may have offered the same quest
+        someone.quest_array = quest_offers(someone.npc_id.view(), speaker);
+    }
 }
 
 void settle(const quest_def& quest, const class_quest_reward& reward, class_quest_state& slot, npc& giver)

@@ -105,13 +105,9 @@ void offer_follow_ups(const quest_def& quest, bool restock)
 
 }
 
-ref<array> quest_offers_load(std::string_view npc_id, const speaker_def& speaker)
+ref<array> quest_offers(std::string_view npc_id, const speaker_def& speaker)
 {
     const offer_list offers(npc_id, speaker);
-    offers.follow_mods(speaker);
-    if (!offers.is_stored)
-        offers.store();
-    take_over_quests(npc_id, offers);
     if (npc_id != "daily_quest_giver")
         return offers.ids;
     // Each daily quest has the place of its number.
@@ -119,6 +115,15 @@ ref<array> quest_offers_load(std::string_view npc_id, const speaker_def& speaker
     for (int i = 0; i < speaker.speaker_quest_max; ++i)
         sorted->push(i < daily_quest_count && offers.has(daily_quest_id(i)) ? daily_quest_id(i) : "");
     return sorted;
+}
+
+void quest_offers_mend(std::string_view npc_id, const speaker_def& speaker)
+{
+    const offer_list offers(npc_id, speaker);
+    offers.follow_mods(speaker);
+    if (!offers.is_stored)
+        offers.store();
+    take_over_quests(npc_id, offers);
 }
 
 bool quest_has_offers(std::string_view npc_id)

@@ -8,8 +8,12 @@
 
 struct speaker_def;
 
-// A copy of the stored list. A giver without one gets the first offers of its speaker.
-ref<array> quest_offers_load(std::string_view npc_id, const speaker_def& speaker);
+// A copy of the stored list, or the first offers of the speaker when nothing is stored yet.
+ref<array> quest_offers(std::string_view npc_id, const speaker_def& speaker);
+
+// Fits the stored list to the quests and the speaker of today: quests that can't be taken any more leave it, and the speaker's
+// own take what is free. Quests under way that their giver no longer offers go over to this one when it offers them.
+void quest_offers_mend(std::string_view npc_id, const speaker_def& speaker);
 
 bool quest_has_offers(std::string_view npc_id);  // in the stored list, whatever the speaker of today gives
 

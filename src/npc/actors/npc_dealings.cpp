@@ -14,7 +14,8 @@ void npc_load_quest_offers(npc& self)
     const bool goes_on_giving = speaker.is_from_a_mod && quest_has_offers(self.npc_id.view());
     if (!speaker.is_a_quest_giver && !goes_on_giving)
         return self.quest_array->set(0, -1);
-    self.quest_array = quest_offers_load(self.npc_id.view(), speaker);
+    quest_offers_mend(self.npc_id.view(), speaker);
+    self.quest_array = quest_offers(self.npc_id.view(), speaker);
     self.quest_max = int(self.quest_array->size());
     npc_dialogue_offers_changed(self);
 }
