@@ -1,5 +1,5 @@
-// How the aim cursor helps a gamepad to hit. While aiming down the sights it pulls the aim point towards an enemy; otherwise it
-// turns and shortens what the right stick does next.
+// The aim assist, with which the aim cursor helps a player with a gamepad to hit. While he aims down the sights, it pulls the
+// aim point towards an enemy. Otherwise it corrects the direction and the reach that the right stick gives to the aim.
 
 #include "engine/graphics/draw.h"
 #include "engine/space/collision.h"

@@ -23,7 +23,7 @@ point window_centre()
     return {std::floor(size.x / 2), std::floor(size.y / 2)};
 }
 
-// The pointer of a player who works in another window is left alone.
+// Does nothing while another window has the focus, since the player needs the pointer there.
 void centre_pointer()
 {
     if (window_focused() && mouse_window() != window_centre())
@@ -74,7 +74,7 @@ void aim_cursor::on_create()
 void aim_cursor::on_room_start() { capture_pointer(); }
 void aim_cursor::on_timer(int) { capture_pointer(); }
 
-// A pointer in the very corner has most likely not been reported yet.
+// Tries again in the next frame while the pointer is at 0, 0: the system has most likely not reported its place yet.
 void aim_cursor::capture_pointer()
 {
     if (mouse_room() == point{})
@@ -102,7 +102,7 @@ void aim_cursor::on_begin_step()
         assist();
 }
 
-// A view that jumps takes the aim along at once: the field of view would look back for a frame.
+// Moves the aim along with the view at once. Otherwise the player would look back to the old place for a frame.
 void aim_cursor::follow_view()
 {
     if (!active)
@@ -111,7 +111,7 @@ void aim_cursor::follow_view()
     set_aim_point(position());
 }
 
-// The same place of the picture, also while the view zooms in on the weapon and out again.
+// Returns the place in the room that keeps the cursor where it was in the picture, also while the view zooms.
 point aim_cursor::carried_by_view()
 {
     const rectangle now = camera_view(), before = std::exchange(view_last_frame_, now);
@@ -122,7 +122,8 @@ point aim_cursor::carried_by_view()
 void aim_cursor::follow_pointer()
 {
     const point pointer = mouse_room();
-    const double zoom = camera_view().width() / hud_width;  // or a twitch in a close-up would be five times as far after it
+    // Movement is scaled with the view. Otherwise a small movement during a close-up would be five times as long after it.
+    const double zoom = camera_view().width() / hud_width;
     point movement = (mouse_window() - window_centre()) * (mouse_sensitivity * zoom);
     if (std::exchange(window_last_frame_, window_size()) != window_size() || cursor_needs_resync()) {
         set_cursor_needs_resync(false);
@@ -140,7 +141,7 @@ void aim_cursor::follow_pointer()
 
 void aim_cursor::on_end_step() { hand_pointer_to_screen(); }
 
-// A screen that has just opened finds its pointer where the aim was.
+// When a screen has just opened, puts the system's pointer where the player was aiming.
 void aim_cursor::hand_pointer_to_screen()
 {
     const bool on_screen = uiDefaultOnion().HasInputReceiver();

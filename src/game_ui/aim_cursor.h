@@ -1,10 +1,11 @@
 #pragma once
-// The one place in the room that the player aims at. While one plays, the system's pointer is held in the middle of the window
-// and only its movement counts; on screens the cursor follows the free pointer.
+// The one place in the room that the player aims at. During play, the game holds the system's pointer in the middle of the
+// window and only takes its movement. While a screen is open, the pointer is free and the cursor follows it.
 
 #include "engine/world/instance.h"
 
-// Its position is the raw one, which mouse and stick move. There is one from the boot screen on, awake in the pause too.
+// The instance's own position is the raw one, which mouse and stick move; `aa_x` and `aa_y` add the aim assist. The boot screen
+// creates the only cursor, which then exists all the time and is awake in the pause too.
 class aim_cursor : public instance {
 public:
     static void list_fields(field_table& fields);
@@ -14,10 +15,10 @@ public:
     void on_timer(int) override;
     void on_begin_step() override;
     void on_end_step() override;
-    void on_draw() const override;  // for developers: what the aim assist does
+    void on_draw() const override;  // for developers: shows what the aim assist does
 
     void move_to(point place);  // within the clamps
-    void follow_view();         // when it has jumped
+    void follow_view();         // to be called when the camera's view has jumped
 
     double aa_x = 0, aa_y = 0;  // the aim point: the raw position, pulled by the aim assist
     bool active = false;        // the pointer has been captured in this room
@@ -44,24 +45,24 @@ private:
 
     rectangle view_last_frame_;
     point window_last_frame_;
-    bool on_ui_last_frame_ = false;  // followed the free pointer
+    bool on_ui_last_frame_ = false;  // the cursor followed the free pointer
     bool ui_last_frame_ = false;     // a screen took input
 };
 
 aim_cursor* the_cursor();  // null before the boot screen has made it
 
-point aim_point();            // what everything that aims reads; valid from the begin step on
-point aim_cursor_position();  // the raw one
+point aim_point();            // with the aim assist; everything that aims reads it. It is up to date from the begin step on
+point aim_cursor_position();  // the raw position, without the aim assist
 
 // These do nothing without a cursor.
-void move_cursor_relative(double dx, double dy);  // by half of it: the kick of a shot
+void move_cursor_relative(double dx, double dy);  // by half of the given distance; the kick of a shot uses it
 void move_cursor_room(point place);
 void move_cursor_screen(point gui);             // in a GUI of 480 x 270
-void move_cursor_room_with_reset(point place);  // and the pointer into the middle of the window
+void move_cursor_room_with_reset(point place);  // also puts the system's pointer into the middle of the window
 
-// Areas are in room pixels. Here the right edge belongs to them too.
-bool cursor_inside(const rectangle& area);   // the aim point
-bool mouse_over_hud(const rectangle& area);  // the raw cursor, while no screen takes input
+// True when the cursor is inside an area, given in room pixels. Unlike in `rectangle::contains`, the right edge belongs to it.
+bool cursor_inside(const rectangle& area);   // asks for the aim point
+bool mouse_over_hud(const rectangle& area);  // asks for the raw position; false while a screen takes input
 
-// Aim assist only helps against NPCs that can be seen and are no friends, and only on raids.
+// True when the aim assist may help against this NPC: only on raids, and only when it is visible and not friendly.
 bool enemy_can_be_targeted(const instance& npc);

@@ -14,5 +14,5 @@ void resolve_cloud_conflict(const std::string& choice)
         return trace("No conflict to resolve");
     trace("Cloud conflict resolution is \"", choice, "\"");
     db_cloud_sync_all(choice == "delete" ? cloud_sync_mode::take_cloud : cloud_sync_mode::keep_local);
-    db_cloud_sync_step();  // the menu goes on with it
+    db_cloud_sync_step();  // begins the work; the menu calls it again in each frame until it is done
 }

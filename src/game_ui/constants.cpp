@@ -1,4 +1,4 @@
-// Names that stand for values in every screen.
+// The constants and sprites that every screen can use by name.
 
 #include "game_ui/registrations.h"
 
@@ -45,7 +45,7 @@ constexpr map_description maps[] = {
 };
 // clang-format on
 
-// Every picture under its own name. One that is called like a function would take its place.
+// Makes every sprite known to screens under its own name. One that is named like a function is left out: it would replace it.
 void expose_sprites(script_environment& names)
 {
     for (int i = 0; i < sprite_count(); ++i) {
@@ -65,7 +65,7 @@ void ui_initialize_constants_and_assets()
 {
     script_environment& names = uiScriptGetEnvironment();
     names.expose("kb_cancel", static_cast<int>(input_action::cancel));
-    names.expose("GUI_SCALE", 4);  // px of a screen for one of the game's pictures
+    names.expose("GUI_SCALE", 4);  // screen pixels for one sprite pixel
     for (const map_description& map : maps)
         names.expose(map.name, map.text);
     for (const named_colour& c : colours)

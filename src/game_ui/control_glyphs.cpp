@@ -12,7 +12,7 @@ namespace {
 
 constexpr double glyph_size = 15;  // px
 
-// By gamepad input; sticks have no picture.
+// The names of the buttons' sprites, in the order of `gamepad_input`. The sticks have none.
 // clang-format off
 constexpr const char* button_names[] = {
     "face_south", "face_east", "face_west", "face_north", "side_left_top", "side_left_bottom", "side_right_top", "side_right_bottom",
@@ -31,7 +31,7 @@ sprite_id button_picture(gamepad_input input, double blink_rate)
     return std::string("s_gamepad_button_") + button_names[int(input)] + (pressed ? "_pressed" : "_standard");
 }
 
-// What radial menus reach shows its place there.
+// Quick slots, weapons and the torch have no button of their own on a gamepad. Their picture shows the radial menu's slot.
 sprite_id action_picture(input_action action, double blink_rate)
 {
     if (action >= input_action::qs1 && action <= input_action::qs6)

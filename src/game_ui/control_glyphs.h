@@ -1,6 +1,6 @@
 #pragma once
-// The control of an action on the device used last: a sprite of the gamepad's button, or the key's name.
-// Blinking counts cycles a second; 0 stands still.
+// Shows the player which control belongs to an action, for the device that he used last: the picture of a gamepad's button, or
+// the name of a key. `blink_rate` is in cycles a second; 0 doesn't blink.
 
 #include "engine/graphics/draw.h"
 #include "player/input/input_actions.h"
@@ -13,6 +13,6 @@ void draw_gamepad_action_button(
 struct controlled_text {
     double x, y, width, height;
 };
-// "[F] Open", or the button in front of the text. Returns where the text went and how much room both take.
+// Draws a text like "[F] Open", or the gamepad's button in front of the text. Returns the text's place and the whole size.
 controlled_text draw_text_outlined_with_control(
     double x, double y, const std::string& text, input_action action, colour tint = white, double blink_rate = 1);

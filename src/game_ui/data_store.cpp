@@ -79,7 +79,7 @@ void ui_initialize_data_struct()
         {"base_module_selected", none},
         {"marker_popup_text", "???"},
         {"quickmove_menu_frames", 0},
-        {"quickmove_menu_wasopen", 0},  // frames; counts on below 0 while it is closed
+        {"quickmove_menu_wasopen", 0},  // in frames; it goes on below 0 while the menu is closed
 
         // Talks and tasks
         {"npc_question_index", none},

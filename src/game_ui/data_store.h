@@ -1,5 +1,5 @@
 #pragma once
 
-// What screens have chosen in the room that ends: people, containers, goods. Called when a room ends, so that nothing of it is
-// taken for something of the next one.
+// Clears the fields of `data` that name a person, container or stack which the player has chosen on a screen. Called when a
+// room ends, as they mean nothing in the next one.
 void ui_forget_selections();

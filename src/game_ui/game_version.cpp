@@ -17,7 +17,7 @@ std::string full_game_version()
     if (!cloud)
         text += " - " + language_get_string("when_cloud_saving_is_disabled.no_cloud");
 
-    // Labels ask in every frame.
+    // Labels call this in every frame, so each line is logged only once.
     const std::string line = join_text({"[platform] GetFullVersionString: cloud_available=", cloud, " ready=", ready});
     if (first_time(line))
         platform_log(line);

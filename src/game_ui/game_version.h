@@ -3,4 +3,4 @@
 #include <string>
 
 std::string game_version();       // "1.4.2"
-std::string full_game_version();  // "v: 1.4.2", and what of the store is missing
+std::string full_game_version();  // "v: 1.4.2", with a note when Steam or the cloud is out of reach

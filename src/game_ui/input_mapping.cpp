@@ -17,7 +17,8 @@
 
 namespace {
 
-// What the gamepad has held since it took over from another device. That press may open a screen, and must not close it.
+// The gamepad's inputs that have been held since the player changed from another device to it. Screens don't count them as
+// pressed: the press that changed the device may also have opened a screen, and must not close it again.
 run_state<std::bitset<gamepad_input_count>> took_over_with;
 
 bool pad_holds(gamepad_input input) { return gamepad_get(input).value; }
@@ -26,7 +27,8 @@ template <int Key> bool key_down() { return key_held(Key); }
 template <input_action Action> bool action_begins() { return kb_pressed(Action); }
 template <gamepad_input Input> bool pad_down() { return pad_presses(Input); }
 
-// The gamepad's split button also drops the carried stack, which makes the grid split it.
+// The gamepad's split button counts as "action" too, which drops the carried stack. The grid then sees that the split button is
+// held, and splits the stack.
 bool pad_splits_stack()
 {
     if (!gamepad_get(input_action::inventory_split).pressed)
@@ -36,7 +38,7 @@ bool pad_splits_stack()
     return carried && loot(carried->Get(key("loot"))).quantity() > 1;
 }
 
-// While a screen is open, leaving it waits for the release, so that the world below does not see the same press.
+// While a screen is open, "back" waits until the button is released, so that the game below doesn't see the same press.
 bool pad_goes_back()
 {
     const ActionData& cancel = gamepad_get(input_action::cancel);
@@ -44,10 +46,12 @@ bool pad_goes_back()
         || binding_pressed(kb_now(input_action::cancel));
 }
 
-// Screens use these names. Where there is no answer, the button is up.
+// One of the buttons that screens know by name, and the functions that say whether a device holds it.
 struct screen_button {
     const char* name;
-    enum { target, cast, shared } kind;  // for the element pointed at; for whoever listens to it; the same, and it steers as well
+    // `target` goes to the element that is pointed at, `cast` to the one that listens to this button. `shared` is a cast whose
+    // keys also steer: they move the focus, and a stack that the player carries.
+    enum { target, cast, shared } kind;
     bool (*by_keyboard)() = nullptr;
     bool (*by_pad)() = nullptr;
 };
@@ -94,7 +98,8 @@ void feed_buttons(uiClassOnion& screens, bool (*screen_button::*device)())
     for (const screen_button& b : screen_buttons) {
         if (!(b.*device))
             continue;
-        // A press that nobody listens to makes the player let go of what he carries: not while he steers it.
+        // A cast that no element listens to ends a drag. The keys of a shared button also steer the dragged stack, so they only
+        // count while an element listens to them.
         const bool down = (b.*device)() && (b.kind != screen_button::shared || is_heard(screens, key(b.name)));
         if (b.kind == screen_button::target)
             screens.InputButtonTarget(key(b.name), down);
@@ -103,10 +108,10 @@ void feed_buttons(uiClassOnion& screens, bool (*screen_button::*device)())
     }
 }
 
-// Nobody meant to let go of the mouse when the window lost the focus: that clicks nothing and drops nothing.
+// True when a mouse button counts as released only because the window has lost the focus. That must neither click nor drop.
 bool release_was_forced() { return button_released(buttons::any) && !window_focused(); }
 
-// A direction that is held is pushed again and again, after a first pause.
+// A held direction counts as pushed again every 5 frames, after a first pause of 15.
 bool pushes_again(int frames_held) { return frames_held > 15 && frames_held % 5 == 0; }
 
 point stick(gamepad_input right, gamepad_input left, gamepad_input down, gamepad_input up)
@@ -115,7 +120,8 @@ point stick(gamepad_input right, gamepad_input left, gamepad_input down, gamepad
     return {pushed(right) - pushed(left), pushed(down) - pushed(up)};
 }
 
-// The d-pad wins over the sticks, and the stick that is pushed farther over the other. The right stick skips the hover group.
+// The d-pad comes before the sticks; of these, the one that is pushed farther counts. The right stick leaves the group of
+// elements (`hoverGroup`) that has the focus.
 void feed_direction(uiClassOnion& screens)
 {
     const point cross{double(pad_holds(dpad_right)) - pad_holds(dpad_left), double(pad_holds(dpad_down)) - pad_holds(dpad_up)};
@@ -132,8 +138,8 @@ void feed_direction(uiClassOnion& screens)
 
 constexpr int arrow_keys[] = {keys::left, keys::right, keys::up, keys::down};
 
-// The menu, the PDA and the workbench can be used without mouse and gamepad. Once an arrow was pressed the arrows lead from
-// element to element, until the mouse is moved or pressed; that first press only shows where one is.
+// The menu, the PDA and the workbench can be used with the arrow keys alone. The first press of an arrow only shows which
+// element has the focus. From then on the arrows move from element to element, until the mouse is moved or clicked.
 bool arrows_lead(const uiClassOnion& screens)
 {
     static const key layers[] = {key("root"), key("pda layer"), key("crafting layer")};
@@ -183,7 +189,7 @@ void ui_handle_input()
     const bool same_device = screens.directional() == (by_pad || by_arrows);
     note_what_pad_took_over_with(by_pad && !same_device && !is_steamdeck());
     screens.InputSetMode(by_pad || by_arrows);
-    // The press that brings in another device does nothing else.
+    // A press that changes the device in use does nothing else.
     if (!same_device && !is_steamdeck())
         return;
     if (by_arrows) {

@@ -1,13 +1,13 @@
 #pragma once
-// How places are marked on the map of the PDA.
+// The marks for places on the PDA's map.
 
 #include "core/geometry.h"
 
 #include <string_view>
 
-// Places of interest. Code and templates name them by their position here.
+// The kinds of places of interest. Code and templates name a kind by its index in `marker_kinds`, so the order must stay.
 struct marker_kind {
-    int frame;
+    int frame;  // of the markers' sprite
     std::string_view text;
 };
 constexpr marker_kind marker_kinds[] = {{3, "Normal"}, {3, "Igor's house"}, {3, "Mr. Junk"}, {15, "Air drop"},

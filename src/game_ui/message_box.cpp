@@ -49,7 +49,7 @@ void draw_something::list_fields(field_table& fields)
 void draw_something::on_create()
 {
     set_timer(ends, lifetime);
-    set_timer(wraps, 1);  // its text comes after it
+    set_timer(wraps, 1);  // the caller sets the text after this
     bb_h = lowest_box;
     draw_y = hud_height + bb_h;
     depth = -15991;
@@ -59,7 +59,7 @@ void draw_something::on_timer(int number)
 {
     if (number == ends)
         return destroy(*this);
-    play_sound(sound_by_name("snd_ui_pop_up_text"), 9);  // not at once: of several messages in a frame only the last is seen
+    play_sound(sound_by_name("snd_ui_pop_up_text"), 9);  // here and not in on_create, so that replaced messages are silent
     const draw_scope scope;
     drawing().font = language_get_font(font_slot);
     t = text_split(t, widest_line, true);
@@ -75,7 +75,7 @@ void draw_something::slide_in(bool at_top)
 
 void draw_something::on_step()
 {
-    if (const bool has_screen = ui_inventory_root(); has_screen != at_top_)  // one may open while the message shows
+    if (const bool has_screen = ui_inventory_root(); has_screen != at_top_)  // a screen has opened or closed meanwhile
         slide_in(has_screen);
     constexpr double from_top = 3, beside_close = 70;  // above the panels, left of the button that closes the screen
     constexpr double rim = 14, widest_box = 464, box_of_lines = 460, from_right = 10, from_bottom = 8, share = 0.15;

@@ -1,16 +1,16 @@
 #pragma once
-// The one short message to the player, at the lower right over everything. A new one replaces it. On an inventory screen, where
-// the controls and the deal's button lie there, it stands at the top.
+// The short message to the player at the lower right, over everything else. There is only one at a time: a new one replaces it.
+// While an inventory screen is open, it stands at the top, because the screen has its controls at the lower right.
 
 #include "engine/world/instance.h"
 
 #include <string>
 
-// `text` is a key or an English wording; without `translate` it is shown as it is.
+// `text` is a key of the language files or an English wording. Without `translate`, it is shown as it is.
 void draw_text_with_box(const std::string& text, bool translate = true);
 bool message_box_shown();
 
-// The box slides in, stays for three seconds and is gone. Places and sizes are those of a GUI of 480 x 270.
+// The box of the message. It slides in, stays for three seconds and disappears. Places and sizes are in a GUI of 480 x 270.
 class draw_something : public instance {
 public:
     static void list_fields(field_table& fields);

@@ -3,5 +3,5 @@
 #include <string>
 #include <string_view>
 
-// The plain words of an item of the store's news: without images and markup, on one line, in letters that every font has.
+// Returns the plain text of a news item from the store: on one line, without images and markup, and with ASCII letters only.
 std::string string_news_cleanup(std::string_view text);

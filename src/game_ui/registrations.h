@@ -1,7 +1,7 @@
 #pragma once
-// What screens know of the game: constants, sprites and the fields of `data`. Called in this order while the game
-// boots, before the first screen opens. A name that is registered again has the newer meaning.
+// Makes the game known to screens: its constants, its sprites and the fields of `data`. The game calls these in this order
+// while it boots, before the first screen opens. When a name is registered twice, the later value counts.
 
-void ui_initialize_debug_behaviours();  // screens may name sprites and sounds by text
+void ui_initialize_debug_behaviours();  // lets screens name sprites and sounds by text
 void ui_initialize_constants_and_assets();
 void ui_initialize_data_struct();

@@ -1,4 +1,4 @@
-// What the framework of the screens asks of the game.
+// Answers the questions that the framework of the screens has for the game.
 
 #include "game_ui/screen_host.h"
 
@@ -78,7 +78,7 @@ public:
         const double room = lying.quantity() > 0 ? item_get_stack_max(lying.item()) - lying.quantity() : 0;
         const double moved = std::clamp(room, 0.0, moving.quantity());
         lying.set_quantity(lying.quantity() + moved);
-        loot_decrement(moving, moved, false);  // what is used up leaves the inventory, too
+        loot_decrement(moving, moved, false);  // also takes the stack out of the inventory when nothing is left of it
         if (moving.quantity() <= 0)
             element.Destroy();
         mods_inventory_transfer(moving.item(), moved, moving.placement(), lying.placement());

@@ -1,4 +1,5 @@
 #pragma once
 
-// Begins the screens' framework anew, for this game: its languages, devices and widgets. Before anything else is registered.
+// Starts the framework of the screens, and gives it the game's languages, devices and widgets. Call it before anything else is
+// registered for screens.
 void start_up_screens();

@@ -16,7 +16,7 @@ namespace {
 constexpr double middle = 240, top = 8, margin = 6, widest_line = 380;
 constexpr colour ink = rgb(13, 14, 20), signal_red = rgb(214, 64, 52), paper = rgb(236, 230, 210);
 
-// While the game starts up, the player may not be looking yet.
+// None in the boot room: the player may not be looking yet while the game starts.
 const std::string* warning_to_show() { return current_room_name() == boot_room ? nullptr : oldest_warning(); }
 
 }

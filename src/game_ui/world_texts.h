@@ -5,10 +5,11 @@
 
 #include <string_view>
 
-// In the font set for drawing, with the offset that the language gives it. The outline lies `rim` px around.
+// Uses the font that is set for drawing, and moves the text by the language's offset for it. The outline is `rim` pixels wide.
 void draw_text_outlined(double x, double y, std::string_view text, colour tint, colour outline = 0, double scale = 1,
     double rim = 1, double alpha = 1);
-void draw_text_sopra_character(point character, std::string_view text);
+void draw_text_sopra_character(point character, std::string_view text);  // above ("sopra") the head of a character
 
-// Drawn after the NPC's body: a star circles over one slowed by a shot, an eye marks one that the player keeps in view.
+// Draws the marks of the player's skills above an NPC; call it after the NPC's body is drawn. A star circles over an NPC that a
+// shot has slowed, and an eye marks one that the player keeps in view.
 void draw_skill_npc_above(const instance& npc, bool slowed, bool kept_in_view);

@@ -25,7 +25,7 @@ namespace {
 
 constexpr double button_priority = 10;
 
-// Numbers before texts before the rest, so that any list has an order.
+// Any list can be sorted: numbers come first, then texts, then the rest.
 bool comes_before(const value& a, const value& b)
 {
     const auto rank = [](const value& v) { return v.is_number() || v.is_boolean() ? 0 : v.is_text() ? 1 : 2; };
@@ -34,8 +34,9 @@ bool comes_before(const value& a, const value& b)
     return a.is_text() ? a.text() < b.text() : a.number() < b.number();
 }
 
-// A screen's comparison gives less than 0 when its first argument belongs before the second, more than 0 when it belongs behind.
-// One of both will do, as in `a > b`. Unlike std::sort, std::list::sort is safe with a comparison that contradicts itself.
+// The screen's comparison returns less than 0 when its first argument belongs before the second, and more than 0 when it
+// belongs after it. One of the two is enough, as in `a > b`. Unlike std::sort, std::list::sort is safe with a comparison that
+// contradicts itself.
 value sort(const value& self, arguments given)
 {
     const ref<array> items(argument(given, 0).as_array());

@@ -1,4 +1,4 @@
-// Settings, key bindings, difficulty, and what a new game begins with.
+// Screen functions for the settings, the key bindings, the difficulty, and the equipment of a new game.
 
 #include "world/screen_call.h"
 
@@ -27,7 +27,7 @@ value loadout_name(const std::string& id)
     return loadout["name"];
 }
 
-// Screens count from 0, and may ask for what there is not.
+// Calls a function for the action with this number. Numbers start at 0; one without an action stands for `input_action::none`.
 template <typename Result, Result (*Function)(input_action)> Result of_action(int action)
 {
     return Function(action >= 0 && action < input_action_count ? input_action(action) : input_action::none);
@@ -41,8 +41,8 @@ value data_collection_seen(const value&, arguments)
     return value();
 }
 
-// The names of the values of "resolution", from 0 up to the largest that the display has room for. The one in force may be
-// larger: the window has come from another display, or this one stands upright.
+// Returns the names of the values of the setting "resolution", from 0 up to the largest that fits the display. The value in
+// force is included even if it is larger: the window may come from another display, or this one may stand upright.
 value resolutions_that_fit()
 {
     const auto names = make_ref<array>();
@@ -54,7 +54,7 @@ value resolutions_that_fit()
     return names;
 }
 
-run_state<std::string> chosen_equipment;  // of a new game: a loadout's id
+run_state<std::string> chosen_equipment;  // the id of the loadout with which a new game begins
 void choose_equipment(std::string_view id) { *chosen_equipment = id; }
 
 // clang-format off

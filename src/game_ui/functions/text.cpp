@@ -1,4 +1,4 @@
-// Numbers, dates and texts as screens show them.
+// Screen functions that format and change texts, numbers and dates.
 
 #include "world/screen_call.h"
 
@@ -21,7 +21,7 @@ constexpr double last_second = 253402300799;  // of the year 9999
 
 std::string text(arguments given, std::size_t place) { return to_text(argument(given, place)); }
 
-// At least so many characters before the point, and exactly so many digits after it.
+// Writes a number with at least `before` characters in front of the point and exactly `decimals` digits after it.
 std::string fixed(double number, int before, int decimals)
 {
     char digits[400];
@@ -57,7 +57,8 @@ value from_hexadecimal(const value&, arguments given)
     return number;
 }
 
-// A text that is put into itself doubles or squares with each call, faster than a script's budget is looked at.
+// Stops a script whose text grows too long. A text that is inserted into itself at least doubles with each call, so it could
+// fill the memory before the script's time limit is checked.
 void check_length(std::size_t bytes)
 {
     if (bytes > longest_text)

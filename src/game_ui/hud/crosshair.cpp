@@ -20,14 +20,14 @@ constinit kind_ref crosshair_kind{"mouse"};
 constexpr int dot_frame = 1, side_tick_frame = 2, upright_tick_frame = 3, beyond_range_frame = 7;  // of s_mouse
 constexpr colour warning = rgb(255, 0, 0);
 
-// A wall within a pixel of the muzzle's line stops the shot as well.
+// Tests two lines, a pixel to either side of the muzzle, since a bullet has some width.
 bool line_of_fire_is_free(point muzzle, point target)
 {
     const point aside = step_towards(direction(muzzle, target) + 90, 1);
     return !blocked(target, muzzle + aside, family::solid) && !blocked(target, muzzle - aside, family::solid);
 }
 
-// So that it doesn't slip onto a second display.
+// Keeps the pointer of a full-screen game from slipping onto a second display.
 void keep_pointer_off_the_edges()
 {
     constexpr double margin = 15;
@@ -101,7 +101,7 @@ void crosshair::measure_spread(const player& who)
         alpha_factor = 1;
 }
 
-// In the GUI, where night and weather don't dim it.
+// Draws in the GUI, because night and weather would dim the mark in the room.
 void crosshair::on_gui_draw() const
 {
     if (!visible

@@ -53,7 +53,7 @@ point clamp_into_view(point place, double margin)
 
 bool is_in_view(point place, double margin = 0) { return clamp_into_view(place, margin) == place; }
 
-// It slides along the edge once it has reached it, so a mark never leaves the view.
+// Moves a mark from one place towards another until it reaches the edge of the view, along which it then slides.
 point walk_to_edge(point from, point target)
 {
     const point stride = step_towards(direction(from, target), 15);
@@ -64,7 +64,7 @@ point walk_to_edge(point from, point target)
 
 bool is_on_vitals(point in_gui) { return in_gui.x < vitals_area.right && in_gui.y < vitals_area.bottom; }
 
-// Marks keep off the bars and icons at the top left, and off the quick slots.
+// Moves a mark that would cover the bars and icons at the top left, or the quick slots, to the edge of these.
 point beside_panels(point place)
 {
     const point at = world_space_to_gui_space(place);
@@ -75,7 +75,7 @@ point beside_panels(point place)
     return place;
 }
 
-// What a pin covers of the GUI. Unturned, its tip points down.
+// Returns the area of the GUI that a pin covers. Its tip is at `place` and points in the direction `towards`; 270 is down.
 rectangle pin_area(point place, double towards = 270)
 {
     constexpr double half_length = 7.5, half_width = 6;
@@ -95,8 +95,8 @@ struct pin_label {
     double pin_y;  // the middle of its pin
 };
 
-// Where another pin, a label or speech lies, a label goes to the other side of its pin. Where that is taken too, as by people in
-// the same direction, labels stack towards the middle of the screen.
+// Finds a free place for a label and adds it to `taken`. When a pin, a label or speech is in the way, the label moves to the
+// other side of its pin. When that is taken too, it moves on towards the middle of the screen, line by line.
 point claim_room_for_label(point centre, double pin_y, double half_width, std::vector<rectangle>& taken)
 {
     constexpr double line_height = 10;
@@ -126,7 +126,8 @@ std::optional<point> find_door_to_yard()
     return {};
 }
 
-// The yard lies south of the bunker, but the door to it doesn't: indoors, a pin for the yard leads to that door.
+// Returns the place to which a pin leads. While the player is inside the bunker, pins for the yard lead to the door to the
+// yard, because the door isn't in the direction of the yard.
 point goal_of(const npc_marker& marker)
 {
     constexpr point to_its_top{8, -8};
@@ -137,7 +138,7 @@ point goal_of(const npc_marker& marker)
 
 bool is_shown(const npc_marker& marker, const player& who)
 {
-    constexpr double room_for_prompt = 28;  // the pin would cover the offer to talk
+    constexpr double room_for_prompt = 28;  // nearer than this, the pin would cover the prompt for talking
     return distance(who.position(), goal_of(marker)) > room_for_prompt && is_in_hub() && who.state == player_state::move
         && !is_in_shooting_range() && settings_get(setting::display_npc_marker)
         && (is_inside_bunker() || marker.at.y >= bunker_bottom) && teleport_allowed(marker.text);
@@ -160,7 +161,7 @@ void draw_enemy_markers(const player& who)
 
 void draw_pin_arrows(const player& who)
 {
-    constexpr double above_goal = 8;  // so that the pin doesn't hide it
+    constexpr double above_goal = 8;  // so that the pin doesn't hide the prologue's goal
     if (!raid_map() || who.state != player_state::move || is_indoors(who.position()) || !who.can_run_after_exit_building)
         return;
     const auto point_to = [&](point target) {
@@ -186,12 +187,13 @@ void move_hub_markers(const player& who)
         if (!is_shown(marker, who) || is_in_view(goal))
             continue;
         const point edge = beside_panels(clip_to_view_edge(who.position(), goal, camera_view(), hub_margin));
-        const bool can_glide = marker.drawn_at && is_in_view(*marker.drawn_at);  // not after a door or a jump
+        const bool can_glide = marker.drawn_at && is_in_view(*marker.drawn_at);  // false when the view has jumped
         marker.drawn_at = can_glide ? *marker.drawn_at + (edge - *marker.drawn_at) * 0.25 : edge;
     }
 }
 
-// Draws the pin, unless something is in its way. There is no label while the person speaks, as both would cover the words.
+// Draws the pin and returns its label. There is neither while the person speaks, as they would cover the words, and no pin
+// where the bars and icons are.
 std::optional<pin_label> draw_hub_pin(const npc_marker& marker, const player& who, std::vector<rectangle>& taken)
 {
     constexpr double room_for_speech = 24;

@@ -1,4 +1,4 @@
-// The bottom of the HUD: what is left in the magazine, and the six quick slots.
+// The bottom of the HUD: the rounds in the magazine, and the six quick slots.
 
 #include "combat/weapons/scope.h"
 #include "engine/text/text_layout.h"
@@ -35,7 +35,7 @@ struct cartridge_column {
     double icon_height = 0, base, pitch;
 };
 
-// The rounds of a drum move closer together.
+// Lays out the column of rounds at the left. The rounds of a large magazine are drawn closer together, so that all fit.
 cartridge_column::cartridge_column(const player& who)
     : size(player_loadout_get_magazine_size(who, who.weapon_slot_now)),
       loaded(int(player_loadout_get_ammo(who, who.weapon_slot_now)))
@@ -50,7 +50,7 @@ cartridge_column::cartridge_column(const player& who)
     pitch = std::clamp(std::floor((base - column_top) / std::max(size - 1, 1)), 1.0, height - 1);
 }
 
-// A bottle takes two cells of the inventory, and would hang out of its slot.
+// Draws an item's picture into a square slot, made smaller if need be: a bottle, for instance, is two cells high.
 void draw_fitted(sprite_id icon, point corner, double side)
 {
     const sprite_facts& facts = sprite_info(icon);

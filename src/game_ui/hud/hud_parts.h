@@ -1,6 +1,6 @@
 #pragma once
-// The parts that raid_hud.cpp puts together. They draw in a GUI of 480 x 270 unless they say otherwise, and the caller's
-// draw_scope takes back what they set.
+// The parts of the HUD, which raid_hud.cpp calls. They draw in a GUI of 480 x 270 unless a comment says "in the room". They may
+// change colour and font without restoring them, since the caller has a draw_scope.
 
 class player;
 
@@ -21,7 +21,7 @@ void draw_interaction_prompts(const player& who);
 bool is_stuck(const player& who);
 void draw_stuck_notice(const player& who);
 
-// edge_markers.cpp: towards what lies outside the view.
+// edge_markers.cpp: marks at the edge of the view, for things outside it.
 void draw_enemy_markers(const player& who);  // in the room
 void draw_pin_arrows(const player& who);
 void move_hub_markers(const player& who);

@@ -21,7 +21,7 @@ constinit kind_ref flash_kind{"hud_effect_flash"}, outer_deity_kind{"hud_outer_d
 constinit kind_ref hit_kind{"hud_get_hit"}, absorbed_hit_kind{"hud_get_hit_absorb"}, flesh_hit_kind{"hud_get_hit_flesh"};
 
 constexpr double overlay_depth = -15910;
-constexpr double dust = 1e-9;  // what sums of small steps may be off by
+constexpr double dust = 1e-9;  // the largest rounding error of a sum of small steps
 
 room_state<bool> outer_deity_sound;
 
@@ -66,7 +66,7 @@ void hud_effect_flash::on_step()
         stop = true;
         a -= a_k;
     }
-    if (timer_left(timer_hold) < 0)  // also one that was given no hold
+    if (timer_left(timer_hold) < 0)  // also true when the timer was never set
         stop = true;
     if (stop)
         a -= a_k;
@@ -109,7 +109,7 @@ void hit_overlay::on_step()
         destroy(*this);
 }
 
-// The camera has moved since the step.
+// Takes the place of the view again, because the camera has moved since the step.
 void hit_overlay::on_draw() const
 {
     const rectangle view = camera_view();
@@ -117,7 +117,7 @@ void hit_overlay::on_draw() const
     draw_sprite(sprite(), frame, view.left, view.top, scale, scale, 0, white, a);
 }
 
-// The black around a scope hides the room's overlay.
+// Draws the pulse in the GUI as well while the player looks through a scope, whose black frame hides the one in the room.
 void hit_overlay::on_gui_draw() const
 {
     const player* who = local_player();

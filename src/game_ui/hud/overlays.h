@@ -1,11 +1,12 @@
 #pragma once
-// What covers the screen for a moment: the white of a flash grenade, the pulse of a hit, the fades of the story. Each removes
-// itself when its curve ends.
+// Effects that cover the screen for a moment: the white of a flash grenade, the pulse of a hit, the fades of the story. Each is
+// an instance that destroys itself at the end.
 
 #include "engine/world/instance.h"
 
 #include <functional>
 
+// `a` is the opacity. It stays at 1 while the timer runs, then sinks by `a_k` a frame.
 class hud_effect_flash : public instance {
 public:
     static constexpr int timer_hold = 0;
@@ -17,12 +18,13 @@ public:
     void on_gui_draw() const override;
 
     double a = 1, a_k = 0.05;
-    bool stop = false;  // the hold is over
+    bool stop = false;  // the timer has ended
     instance_id affected_player;
 };
 hud_effect_flash& show_flash(double hold_frames);
 
-// `hud_get_hit`, `hud_get_hit_absorb` and `hud_get_hit_flesh`.
+// The red pulse at a hit, for the kinds `hud_get_hit`, `hud_get_hit_absorb` and `hud_get_hit_flesh`. Its opacity `a` rises to
+// `a_max` and sinks again.
 class hit_overlay : public instance {
 public:
     static void list_fields(field_table& fields);
@@ -34,18 +36,20 @@ public:
 
     double a = 0.5, a_max = 0.8, a_increase = 0.025, a_factor = 1;
 };
-void show_hit();           // a blocked bullet, a blow
-void show_shock();         // a spark: a field throws twenty a second, and its pulses follow one another
-void show_lasting_hit();   // for harm that comes in every frame: likewise
-void show_absorbed_hit();  // the armour stopped the bullet whole
-void show_flesh_hit();     // after the damage: the less health is left, the redder
+// Each starts one pulse. Harm that comes many times a second uses the two that do nothing while a pulse runs.
+void show_hit();           // for a blocked bullet or a blow
+void show_shock();         // for a spark of an electric field; does nothing while a pulse of show_hit runs
+void show_lasting_hit();   // for harm in every frame; does nothing while a pulse of show_flesh_hit runs
+void show_absorbed_hit();  // for a bullet that the armour stopped completely
+void show_flesh_hit();     // for a wound. Call it after the damage: the less health is left, the redder it is
 
-// What the three fades share. `alpha` is how much of the screen is covered.
+// The base of the three fades. `alpha` says how much the screen is covered; it changes by `alpha_amount` a frame, up while
+// `alpha_factor` is 1 and down while it is -1.
 class screen_fade : public instance {
 public:
     static void list_fields(field_table& fields);
 
-    void on_timer(int) override;  // turns the fade round, at half the speed
+    void on_timer(int) override;  // begins to uncover the screen, at half the speed
     void on_gui_end() const override;
 
     double alpha_amount = 0.05, alpha_factor = 1;
@@ -57,13 +61,14 @@ protected:
     bool has_cleared() const { return alpha_factor < 0 && alpha <= 0.01 + 1e-9; }
 };
 
-// The player wakes from the violet crystal.
+// The fade of the violet crystal ("cristallo viola"), at whose end the player wakes up and its quest is complete.
 class hud_cristallo_viola : public screen_fade {
 public:
     void on_create() override;
     void on_step() override;
 };
 
+// The fades of the quest "outer_deity", for the way there and the way back.
 class hud_outer_deity : public screen_fade {
 public:
     enum type : int { arrival, way_back };
@@ -76,8 +81,10 @@ public:
     int hud_type = arrival;
 };
 void show_outer_deity_fade(hud_outer_deity::type type);
-bool& quest_outer_deity_sound();  // the crystal is heard
+bool& quest_outer_deity_sound();  // true while the sound of the crystal plays
 
+// The fade of the ending, white unless `fade_color` is changed. The three `end_game_` flags choose what happens at full cover
+// and afterwards; without one, it calls `on_full_fade` and `on_fade_complete`.
 class hud_white_fade : public screen_fade {
 public:
     static void list_fields(field_table& fields);

@@ -1,6 +1,6 @@
 #pragma once
-// What keeps its place on the HUD: bars, quick slots, the countdown of an exit, an open radial menu. Speech makes way for it, and
-// prompts make way for both.
+// The panels of the HUD that show at the moment and never move: bars, quick slots, the countdown of an exit, an open radial
+// menu. Speech is drawn beside them, and prompts beside panels and speech.
 
 #include "core/geometry.h"
 
@@ -9,5 +9,5 @@
 std::vector<rectangle> hud_panels_now();  // in the HUD's GUI, from the bottom up
 bool hud_panel_covers(const rectangle& gui);
 
-// The top of a line once it has made way: above a panel, or below the one at the upper edge of the view.
+// Returns the new top of a line of text after moving it off the panels: above a panel, or below the one at the top of the view.
 double top_beside_panels(const rectangle& line);

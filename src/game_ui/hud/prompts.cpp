@@ -1,4 +1,4 @@
-// What the HUD says around the player: what can be done here, and with which control.
+// The texts around the player that tell him what he can do here, and with which control.
 
 #include "ai/roaming/roaming.h"
 #include "combat/weapons/reload.h"
@@ -33,24 +33,25 @@ constexpr double line_pitch = 16;
 
 struct prompt {
     std::string text;
-    std::optional<colour> tint = {};  // whether it is selected or not
+    std::optional<colour> tint = {};  // replaces the colours that selected and other lines have
 };
 
-// Lists grow upwards from above the player's head.
+// Returns the place of a line in a list. The first line is just above the player's head, and the others follow upwards.
 point line_place(const player& who, int line)
 {
     return world_space_to_gui_space(who.position()) + point{0, -15 - line_pitch * line} + language_font_offset();
 }
 
-// A reload clears the jam too, and its label takes the same place.
+// True when the HUD tells the player of a jammed gun. It doesn't during a reload, which clears the jam as well, and whose label
+// is in the same place.
 bool is_told_of_jam(const player& who)
 {
     return who.state == player_state::move && !who.reloading && !item_is_null(who.arma_now)
         && player_loadout_get_jammed(who, who.weapon_slot_now);
 }
 
-// How far the prompts move down while speech or a panel takes their place: below the player and what is written there, or above
-// it all where there is no room.
+// Returns how far a list of prompts has to move down so that it covers neither speech nor a panel. It goes below the player and
+// the labels there. When there is no room, the result is negative, and the list goes above everything.
 double way_past_speech(const player& who, const std::vector<prompt>& prompts)
 {
     constexpr double half_a_line = 6, room_for_control = 16, to_below = 39, room_for_label = 6;
@@ -79,7 +80,7 @@ double way_past_speech(const player& who, const std::vector<prompt>& prompts)
     return 0;
 }
 
-// A single label moves below the player while speech or a list takes its place.
+// Returns the place for a single label: above the player, or below him while speech, a panel or a list is there.
 point label_place(const player& who)
 {
     constexpr double to_below = 31, half_width = 50;
@@ -88,7 +89,7 @@ point label_place(const player& who)
     const rectangle above{at.x - half_width, at.y - 19, at.x + half_width, at.y - 9};
     const bool crowded = ammo_choice_now().change_ammo_now || !this_room().interactions.list.empty() || speech
         || speech_covers(above) || hud_panel_covers(above);
-    const double past_hint = speech ? std::max(speech->draw_offset_y, 0.0) : 0;  // some hints stand below the player too
+    const double past_hint = speech ? std::max(speech->draw_offset_y, 0.0) : 0;  // some hints are also written below the player
     return at + point{0, crowded ? to_below + past_hint : 0};
 }
 
@@ -200,7 +201,7 @@ void draw_interaction_prompts(const player& who)
     for (int i = 0; i < std::ssize(prompts); ++i) {
         const bool selected = i == offer.selected;
         const prompt& shown = prompts[std::size_t(i)];
-        // Where several things are offered in the same words, a frame shows which one is meant.
+        // When several prompts have the same text, a frame shows which thing the selected one is about.
         if (selected && std::ranges::count(prompts, shown.text, &prompt::text) > 1)
             if (const instance* const meant = find_instance(offer.list[std::size_t(i)].target))
                 draw_frame_around(*meant);

@@ -48,7 +48,7 @@ bool player_backs_out()
         || gamepad_get(gamepad_input::select).released || gamepad_get(gamepad_input::face_east).released;
 }
 
-// Its options would break into a scene, a sleep or the raid's result.
+// True when the menu has to close because an option would interrupt a scene, the player's sleep or the raid's result.
 bool player_cannot_act()
 {
     const raid_train* train = the_train();
@@ -92,7 +92,7 @@ void radial_menu::on_step()
     player_follow_local(*this);
     current_selected = slot_pointed_at();
     if (key_pressed(keys::escape) || gamepad_get(gamepad_input::start).pressed)
-        this_room().can_pause = false;  // it only closes the menu
+        this_room().can_pause = false;  // this press only closes the menu
     if (player_cannot_act())
         return destroy(*this);
     if (player_chooses()) {

@@ -22,7 +22,7 @@ bool shows_panels(const player& who)
     return (is_on_its_feet(who) || who.state == player_state::inventory) && !who.aiming && !debug_switches().debug_hide_hud;
 }
 
-// The bunker's first frames have neither its light nor the player.
+// Covers the view in the bunker's first frames, which would show it without its light and the player.
 void draw_cover_of_arrival(const player& who)
 {
     if (!is_in_hub() || who.state != player_state::start)

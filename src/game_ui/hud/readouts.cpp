@@ -1,4 +1,4 @@
-// Figures on the screen: recoil and damage in the shooting range, and what developers switch on.
+// Figures on the screen: recoil and damage in the shooting range, and the overlays that developers can switch on.
 
 #include "ai/roaming/roaming.h"
 #include "combat/bullets/bullet.h"
@@ -41,7 +41,7 @@ constexpr double row_height = 10;
 std::string figure(double number) { return format_number(number, 2); }
 std::string labelled(const char* label, const std::string& figures) { return language_get_string(label) + " " + figures; }
 
-// Gives the top of the next block.
+// Draws some rows of text on a background. Returns where the next block begins.
 double draw_block(double top, const lines& rows)
 {
     constexpr double left = 18, height = 60;  // beside the cartridges

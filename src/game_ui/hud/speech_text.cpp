@@ -121,7 +121,8 @@ bool speech_text::has_outstayed()
 {
     if (!bark_kind.empty())
         return ++bark_age_steps > double(character_count(t)) / text_speed + text_timer + bark_grace_frames;
-    // A conversation waits for the player: people introduce themselves once in a story, and some begin as soon as they are awake.
+    // A conversation waits until the player sees it. People introduce themselves only once, and some begin to talk as soon as
+    // they are awake, far from the player.
     const npc_text_def* const entry = npc_text(text_id);
     const bool is_single = !entry || entry->next_speaker.empty();
     unseen_frames_ = visible ? 0 : unseen_frames_ + 1;
@@ -141,9 +142,9 @@ bool speech_text::lies_over_an_earlier_one() const
     return false;
 }
 
-// People who stand together talk at once, and lines that lie over each other can't be read. The later one gives way, upwards if
-// there is room, and stays there until another reaches it: it would jump while it is being read. It always stays near its
-// speaker. Hints below the player keep their place.
+// Keeps lines of people who stand together from covering each other. The later line moves by up to three lines, upwards if
+// there is room. It stays there until another line covers it, as a line that moves is hard to read. Hints below the player are
+// never moved.
 void speech_text::make_way()
 {
     if (draw_offset_y > 0 || !lies_over_an_earlier_one())
@@ -157,7 +158,7 @@ void speech_text::make_way()
     risen_ = before;
 }
 
-// Typing waits while the text is hidden. The hold counts from two characters before the end.
+// No letters are added while the text is hidden. The time for which the whole line stays begins two characters before its end.
 void speech_text::on_end_step()
 {
     if (!visible || timer_left(timer_pick_line) >= 0)
@@ -170,7 +171,8 @@ void speech_text::on_end_step()
         set_timer(timer_hold, text_timer);
 }
 
-// A speaker at the side of the view is still read in full, and so is one behind what the HUD shows.
+// Returns the middle of the upper edge of a line of this width. The line is moved so that it can be read in full, also when the
+// speaker is at the side of the view or behind a panel of the HUD.
 point speech_text::place_in_gui(double width) const
 {
     const point head = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y};
@@ -182,7 +184,7 @@ point speech_text::place_in_gui(double width) const
     const point whole = text_size(t);
     const double middle = centre_of(whole.x);
     const auto line_at = [&](double top) { return rectangle{middle - whole.x / 2, top, middle + whole.x / 2, top + whole.y}; };
-    // Panels push several lines to one place, so a line rises from there, not from the head.
+    // Lines that a panel has moved may all be in one place, so `risen_` counts from there and not from the head.
     const double start = top_beside_panels(line_at(head.y));
     return {centre_of(width), risen_ == 0 ? start : top_beside_panels(line_at(start - risen_))};
 }
@@ -195,7 +197,7 @@ rectangle speech_text::place_in_gui() const
     return {at.x - size.x / 2, at.y, at.x + size.x / 2, at.y + size.y};
 }
 
-// In the GUI, where night and weather don't dim it; but not over the loading screen or the raid's result.
+// Draws in the GUI, because night and weather would dim the text in the room. The loading screen and the raid's result hide it.
 void speech_text::on_gui_draw() const
 {
     if (!visible || exists(family::exit_screen) || (is_in_raid() && !raid_is_playable()))
@@ -227,7 +229,7 @@ speech_text* draw_npc_text(speaker_ref speaker, int text_id)
             trace("Warning! Speech text ", text_id, " not recognised");
         return nullptr;
     }
-    // Conversations name their speakers by kind, other callers by instance: it is the same head.
+    // Conversations name a speaker by his kind, other callers by his instance. Both count as the same speaker.
     const auto is_said_by_them = [&](const speech_text& text) {
         return text.id_npc == speaker || text.id_che_parla == who->id();
     };

@@ -1,5 +1,5 @@
 #pragma once
-// Lines that type themselves out above the heads of those who say them. What is said stands in dialogue/npc_texts.h.
+// Speech: a line that appears letter by letter above the head of whoever says it. The texts are in dialogue/npc_texts.cpp.
 //
 //     draw_npc_text(*this, 3);
 //     if (speech_text* bark = draw_npc_text(*this, 6))
@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-// An instance, or a kind whose first instance speaks.
+// Names the speaker: either an instance, or a kind, of which the first instance speaks.
 struct speaker_ref {
     speaker_ref() = default;
     speaker_ref(instance_id who) : one(who) {}
@@ -25,7 +25,7 @@ struct speaker_ref {
     kind_id kind;
 };
 
-// The kind `npc_draw_text`.
+// One line of speech. Its kind is `npc_draw_text`.
 class speech_text : public instance {
 public:
     static void list_fields(field_table& fields);
@@ -36,19 +36,19 @@ public:
     void on_end_step() override;
     void on_gui_draw() const override;
 
-    void say(std::string line);      // instead of one from the table; it is translated already
+    void say(std::string line);      // shows this text, already translated, instead of the one with the id `text_id`
     rectangle place_in_gui() const;  // of the whole line, in the HUD's GUI
 
     std::string t;  // the line
     int text_id = -1;
     speaker_ref id_npc;
-    instance_id id_che_parla;  // the instance that speaks
-    double counter = 0;        // characters typed
-    double text_speed = 0.8, text_timer = 110;
+    instance_id id_che_parla;                   // the instance that speaks ("che parla")
+    double counter = 0;                         // the number of characters shown so far
+    double text_speed = 0.8, text_timer = 110;  // characters a frame; frames that the whole line stays
     bool suppress_prompts = true;
     double draw_offset_y = -24;
 
-    std::string bark_kind;  // not empty: the text is a bark, and ends in time even when it is never seen
+    std::string bark_kind;  // set when the text is a bark, a short call of an NPC; a bark also ends when nobody sees it
     bool bark_heard_through_walls = false;
     double bark_hearing_radius_px = 0, bark_unseen_alpha = 1, bark_alpha = 1;
     int bark_age_steps = 0;
@@ -64,18 +64,18 @@ private:
     point place_in_gui(double width) const;  // the middle of its upper edge
 
     int unseen_frames_ = 0;
-    double risen_ = 0;  // px
+    double risen_ = 0;  // pixels by which the line was moved up to keep off other lines
 };
 
-// Takes the place of what that speaker is saying. Null, and nothing is shown, without the speaker or without such a text.
+// Shows a text above a speaker, in place of what he was saying. Returns null when the speaker or the text doesn't exist.
 speech_text* draw_npc_text(speaker_ref speaker, int text_id);
 
 speech_text* speech_text_of(instance_id speaker);  // the oldest that this instance speaks, or null
-void remove_speech_texts(instance_id speaker);     // their followers are never said
+void remove_speech_texts(instance_id speaker);     // also ends a conversation that they belong to
 bool speech_text_shown(int text_id);
 bool speech_shown_near(point place, double radius);
-std::vector<rectangle> speech_areas();  // in the HUD's GUI: what lines cover, or will, once they are typed
+std::vector<rectangle> speech_areas();  // in the HUD's GUI, the areas that the visible lines cover once they are complete
 bool speech_covers(const rectangle& gui);
 bool bark_shown_near(std::string_view kind, point place, double radius);
-bool speech_continues_with(kind_id next_speaker);  // some text that shows hands over to this kind
-bool speech_hides_prompts();                       // the local player says something that needs the room
+bool speech_continues_with(kind_id next_speaker);  // true when this kind speaks next in a conversation
+bool speech_hides_prompts();                       // true while the local player says a text with `suppress_prompts`

@@ -1,5 +1,5 @@
 // The top left of the HUD: health, stamina and bleeding, the four statuses, running injections, and warnings about worn gear
-// and too heavy a load. Each icon explains itself under the cursor.
+// and too heavy a load. Each icon has a tooltip.
 
 #include "combat/weapons/trigger.h"
 #include "core/text.h"
@@ -70,7 +70,7 @@ bool is_hovered(double icon_x)
     return mouse_over_hud({from.x, from.y, to.x, to.y});
 }
 
-// Tooltips stay closed while the right button aims.
+// True when the tooltip of an icon has to open. It stays closed while the player aims with the right mouse button.
 bool is_asked_about(double icon_x) { return is_hovered(icon_x) && !button_held(buttons::right); }
 
 void draw_tooltip(double icon_x, const std::string& title, const std::string& detail = {})
@@ -97,7 +97,7 @@ void draw_bleeding(const player& who)
         draw_tooltip(x, language_get_string("ui.bleeding") + " [" + to_text(std::floor(who.bleed)) + "]");
 }
 
-// On a panel, for their green is lost in a green forest.
+// The statuses have a panel behind them, because their green can't be seen in a green forest.
 void draw_statuses(const player& who)
 {
     constexpr double across = 2, down = 3;  // from the icons' edges to those of the panel's filling
@@ -117,7 +117,7 @@ void draw_statuses(const player& who)
     }
 }
 
-// Gives the x at which the row goes on.
+// Returns the x at which the row of icons goes on.
 double draw_injectors()
 {
     double x = injectors_x;
@@ -172,7 +172,7 @@ constexpr wear_warning armour_warning{"s_status_armor", {
     {70, worn, "hud.durability.armor_worn"}}, armour_wear_effect};
 // clang-format on
 
-// True when there is something to warn of.
+// Draws the warning for worn gear. Returns false when there is nothing to warn of.
 bool draw_wear(const wear_warning& warning, const loot& gear, double x)
 {
     const double durability = gear.durability();

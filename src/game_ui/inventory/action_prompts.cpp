@@ -49,8 +49,8 @@ constexpr prompt prompts[] = {
 };
 // clang-format on
 
-// The lower right corner is taken by the tabs of stash and trader, and by the PDA's button that puts it away. In a trade the
-// middle belongs to the deal's button.
+// Returns the left edge of the box. It usually stands in the lower right corner. With a stash or the map open there are buttons
+// in that corner, so it stands in the middle. In a trade, the middle has the deal's button, so the box stands left of the tabs.
 double left_edge(situation now, double width)
 {
     constexpr double trader_tabs = 28;
@@ -67,7 +67,7 @@ bool points_at_open_map()
     return map && !(hovered && marker && hovered->GetType() == marker->name());
 }
 
-// A dialog or a menu over the screen takes its input, so the screen's controls do nothing.
+// True when a dialog or a menu over this screen takes its input. Its controls do nothing then, so no box is shown for them.
 bool lies_under_dialog(key layer)
 {
     const uiClassRoot* const screen = uiLayerGetRoot(layer);

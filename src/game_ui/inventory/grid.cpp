@@ -109,14 +109,15 @@ double class_ui_inventory::GetLootValue() const
     return sum([](const loot& stack) { return loot_get_value(stack) * item_get_resale_share(stack.item()); });
 }
 
-// What a drop would do
+// The effect of a drop
 
 bool class_ui_inventory::takes_category(const loot& stack) const
 {
     return category->size() == 0 || ui_element_has_category(*this, stack.item());
 }
 
-// What can't be traded can't be left anywhere but in the stash either. A trader's grids take nothing that is carried.
+// Says whether the player may put a stack here. An item that can't be traded may only be left in the stash. Nothing can be
+// dropped onto a trader's stock or onto the goods to be bought.
 bool class_ui_inventory::may_take(const loot& stack)
 {
     const key name = item_id(identifier);
@@ -146,7 +147,7 @@ void class_ui_inventory::meet(inventory_drop_result& result, const loot& carried
     }
 }
 
-// A preview also answers where the drop would be refused, so that the grid can show that.
+// Returns what a drop would do, or nothing when it would be refused. A preview also returns a refused drop, to show it.
 std::optional<class_ui_inventory::inventory_drop_result> class_ui_inventory::test_drop(uiClassCommon& dragged, bool preview)
 {
     highlight = {};
@@ -223,7 +224,7 @@ void class_ui_inventory::attach(const loot& carried, const inventory_drop_result
     ui_inventory_changed();
 }
 
-// The larger half is laid down; the rest stays where it was picked up.
+// Puts half of the stack here, rounded up. The rest stays where it was picked up.
 void class_ui_inventory::split(class_ui_item& carried, const rectangle& cells)
 {
     const loot stack = carried.stack();
@@ -254,8 +255,9 @@ void class_ui_inventory::step()
         label_deal_button();
 }
 
-// When the stack in focus is gone, the screen has just opened, or the mouse that the gamepad takes over from pointed at nothing,
-// the focus goes to the nearest one: the screen's first button, which would have it otherwise, closes the screen.
+// Gives the gamepad's focus to the nearest stack when no element has it. That happens when the screen has just opened, when the
+// stack in focus is gone, and when the mouse pointed at nothing before. Otherwise the focus would go to the screen's first
+// button, which closes the screen.
 void class_ui_inventory::keep_pad_on_a_stack()
 {
     uiClassRoot* const screen = root();
@@ -264,7 +266,7 @@ void class_ui_inventory::keep_pad_on_a_stack()
     const std::optional<point> mouse = std::exchange(mouse_on_nothing_, std::nullopt);
     const uiClassCommon* const focus = screen->hover.get();
     if (!uiPointerIsDirectional()) {
-        if (!focus && !ui_is_trading())  // there a press on an own stack would offer it for sale
+        if (!focus && !ui_is_trading())  // in a trade, the next press would offer the stack in focus for sale
             mouse_on_nothing_ = screen->pointer;
         return;
     }
@@ -288,7 +290,7 @@ void class_ui_inventory::label_deal_button()
     button->backgroundAlpha = 1;
 }
 
-// On the screen; none unless something that it could take is carried over this grid.
+// Returns the cells under the dragged stack, in screen coordinates. None without such a stack, or when the grid can't take it.
 std::optional<rectangle> class_ui_inventory::cells_aimed_at()
 {
     uiClassCommon* const carried = GetHover() ? GetDraggedStruct() : nullptr;
@@ -298,7 +300,7 @@ std::optional<rectangle> class_ui_inventory::cells_aimed_at()
         drawn.top + highlight.bottom - gridLineThickness};
 }
 
-// A refusal is drawn over the stacks that are in the way.
+// Draws the cells of a refused drop in red, over the stacks that are in the way.
 void class_ui_inventory::Draw(double x, double y, bool drag_pass)
 {
     constexpr double veil = 0.6;
@@ -307,7 +309,7 @@ void class_ui_inventory::Draw(double x, double y, bool drag_pass)
         ui_draw_unsearched_pattern(*cells, rgb(255, 0, 0), veil);
 }
 
-// The line of a cell lies at its right and lower end, in the room that a stack's element leaves.
+// Grid lines are drawn at the right and lower end of the cells. The elements of stacks are smaller than their cells there.
 void class_ui_inventory::draw()
 {
     const rectangle area{drawn.left, drawn.top, drawn.right - gridLineThickness, drawn.bottom - gridLineThickness};

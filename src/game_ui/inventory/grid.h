@@ -15,12 +15,12 @@ public:
     colour backgroundColor = rgb(88, 88, 88), gridLineColor = rgb(70, 70, 70), highlightColor = white;
     double gridLineThickness = 4, highlightAlpha = 0.4;
 
-    void PopulatePreview(const array& stacks);      // each at its own place
-    void PopulateTaskRewards(const array& stacks);  // each in the first free place; hidden without one
+    void PopulatePreview(const array& stacks);      // shows each stack at its own place
+    void PopulateTaskRewards(const array& stacks);  // shows each in the first free place, and hides it when there is none
 
     double GetLootWeight() const;               // of one unit of each stack
     double GetLootTotalWeight() const;          // of all units
-    double GetLootValue() const;                // with backpacks at the share that traders give for them
+    double GetLootValue() const;                // of all stacks; traders give less for some items, such as backpacks
     double GetLootValueSell() const;            // what a trader pays for all of it
     double GetLootValueDiffMultiplier() const;  // what a trader asks for all of it
 
@@ -28,7 +28,7 @@ public:
     void Draw(double x, double y, bool drag_pass) override;
 
 private:
-    // What letting go would do: lay the stack onto these cells, onto another stack, or mount it on a weapon.
+    // The effect of dropping a stack: it is laid onto these cells, joined with another stack, or mounted on a weapon.
     struct inventory_drop_result {
         rectangle cells;
         loot mergeTarget = {}, attachTarget = {};
@@ -53,5 +53,5 @@ private:
     std::optional<rectangle> cells_aimed_at();
     void draw();
 
-    std::optional<point> mouse_on_nothing_;  // where the mouse was in the last frame, unless it pointed at something
+    std::optional<point> mouse_on_nothing_;  // the mouse's place in the last frame; none when it pointed at an element
 };

@@ -150,7 +150,7 @@ void class_ui_item::hover()
         tooltip_.hover(stack_, GetButton(action) || GetButton(alt));
 }
 
-// While trading a gamepad carries nothing: a press sends the stack across.
+// In a trade, stacks can't be carried with a gamepad. A press moves the stack to the other side at once.
 void class_ui_item::press(const value& button)
 {
     state->last_pressed = this;
@@ -175,13 +175,14 @@ void class_ui_item::hold(const value& button, const value& by_pad)
     if (kb_pressed(input_action::inventory_rotate_item))
         turn();
     SetDragOffset();
-    // A gamepad holds it a little above the cells that it would take.
+    // With a gamepad, the carried stack is drawn a little above the cells that it would take.
     constexpr point lifted{8, 8};
     uiClassCommon* const target = GetHoverStruct();
     if (!by_pad.truthy() || !target)
         return;
     drag_offset = target->pad_centre() - lifted - point{x(), y()};
-    // Out of the bag it comes to the slots that are lit for it, even where only the other side lies straight ahead.
+    // From the player's grid, a push to the right leads to the nearest slot that takes this stack. Straight ahead there may
+    // only be the other side's grid.
     if (identifier_of(target) == placement::grid)
         target->set_neighbour(ui_side::right, nearest_slot_for(*this, *root()));
 }
@@ -192,7 +193,7 @@ void class_ui_item::turn()
         return;
     drag_rotation_ = drag_rotation_ == 0 ? 90 : 0;
     SetRotatedSize(*drag_rotation_);
-    // The hand keeps hold of the same spot, which turns with the picture.
+    // The pointer keeps holding the same spot of the picture, which has turned as well.
     if (uiClassRoot* const top = root(); top && !uiPointerIsDirectional()) {
         const point held = top->capture.grabbed_at;
         top->capture.grabbed_at = drag_rotation_ == 90 ? point{held.y, -held.x} : point{-held.y, held.x};
@@ -251,7 +252,7 @@ void class_ui_item::put_back_by_pad()
     uiHoverSet(*top, this, true);
 }
 
-// A container's stacks come to light one after the other, from the last to the first.
+// Searches this stack, when all after it in the container have been searched. So they appear one by one, the last one first.
 void class_ui_item::search()
 {
     uiClassCommon* const next = parent() ? parent()->ChildNext(this) : nullptr;
@@ -286,7 +287,7 @@ bool class_ui_item::equip()
     return false;
 }
 
-// None when it has to stay.
+// Returns the grid to which a quick move takes this stack. None when it has to stay.
 key class_ui_item::quick_move_destination() const
 {
     const key from = identifier_of(parent());
@@ -310,8 +311,9 @@ key class_ui_item::quick_move_destination() const
 
 namespace {
 
-// To the next stack of the side that one has left. Behind the last one the focus waits on a button: on the stack itself, whoever
-// goes on pressing to take everything would send that back, and the player's own things after it.
+// After a quick move, gives the gamepad's focus to the nearest stack on the side that the moved one has left. When that side is
+// empty, the focus goes to its button for sorting. If it followed the moved stack, a player who keeps pressing to take
+// everything would send that stack back, and his own things after it.
 void hand_on_focus(uiClassRoot& screen, point was_at, key side)
 {
     if (hover_to_local_item(screen, was_at, side) || inventory_position_is_equipment(side))

@@ -11,12 +11,12 @@ public:
     class_ui_item();
 
     const loot& stack() const { return stack_; }
-    void set_stack(const loot& stack);  // the property "loot": it takes the stack's place and size
+    void set_stack(const loot& stack);  // the property "loot"; the element takes the stack's place and size
     void SetRotatedSize(double rotation);
     double shown_rotation() const { return drag_rotation_.value_or(stack_.rotation()); }
-    void settle();  // as the stack is turned: on its cells in a grid, in the middle of a slot and small enough for it
+    void settle();  // shows the stack as it is turned: exactly on its cells, or in the middle of a slot and made to fit it
 
-    void quick_move_sort();  // into a free slot that suits it, or to the other side
+    void quick_move_sort();  // moves the stack into a free slot for its category, or to the other side
 
 private:
     void hover();
@@ -41,19 +41,20 @@ private:
 
     loot stack_;
     double search_timer_ = 0;
-    std::optional<double> drag_rotation_;  // while it is carried
+    std::optional<double> drag_rotation_;  // only set while the stack is carried
     double picture_scale_ = 4;
-    bool quick_move_ = false;  // this press sends it away instead of picking it up
+    bool quick_move_ = false;  // the current press moves the stack to the other side, and doesn't pick it up
     loot_tooltip_timer tooltip_;
 };
 
 // The element that was pressed last; null once it is gone.
 class_ui_item* ui_item_last_pressed();
-// True when a grid did not take the dropped element itself, which then keeps its placement. The controller clears it at every
-// end step.
+// True when a grid has merged, mounted, split or refused the dropped stack, and not taken its element. The element then keeps
+// its old placement. The controller clears this in every end step.
 bool& ui_item_drag_skip_placement();
 
-// Gives the gamepad's focus to the stack nearest to a point of the screen, of one placement or of any. False when there is none.
+// Gives the gamepad's focus to the stack that is nearest to a point of the screen. With a `placement`, only stacks there count.
+// Returns false when there is no stack.
 bool hover_to_local_item(uiClassRoot& screen, point near, key placement = {});
 
-bool ui_element_has_category(const uiClassCommon& element, item_id item);  // the item's is among those it names
+bool ui_element_has_category(const uiClassCommon& element, item_id item);  // true when its `category` lists the item's category

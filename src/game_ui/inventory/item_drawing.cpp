@@ -1,4 +1,4 @@
-// How a stack looks on an inventory screen.
+// The drawing of a stack on an inventory screen.
 
 #include "game_ui/inventory/item.h"
 
@@ -14,7 +14,7 @@
 
 namespace {
 
-// Where inventory screens show the carried weight and the value.
+// The areas in which inventory screens show the carried weight and the value.
 constexpr rectangle weight_readout{170, 970, 425, 1020}, value_readout{475, 970, 650, 1020};
 
 void draw_frame(const rectangle& area, colour tint)

@@ -48,7 +48,7 @@ ui_element ui_convert_loot_to_element(const loot& stack, const ui_class& type, k
     return {};
 }
 
-// What is carried may have another size for the moment, and still lies where it was picked up.
+// A dragged element may be turned or larger than usual. Its stack keeps the place where it was picked up until it is dropped.
 loot ui_convert_element_to_loot(uiClassCommon& element)
 {
     const loot stack = ui_element_loot(element);

@@ -10,7 +10,7 @@ public:
     static constexpr std::string_view class_name = "class_ui_item_slot";
     class_ui_item_slot();
 
-    bool AutoPlace(class_ui_item& element);  // false unless it is empty
+    bool AutoPlace(class_ui_item& element);  // puts the stack into the slot; false when that isn't empty
 
 private:
     bool CanReceiveDrag();

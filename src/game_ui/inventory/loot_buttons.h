@@ -6,7 +6,7 @@
 
 class uiClassDnDInventory;
 
-// The base of them all. It shows a stack that somebody else owns; a derived class adds what a click does.
+// The base of them all. It shows a stack that belongs to another list. A derived class adds the effect of a click.
 class class_ui_loot_button_shared : public uiClassButton {
 public:
     static constexpr std::string_view class_name = "__class_ui_loot_button_shared";
@@ -14,7 +14,7 @@ public:
     class_ui_loot_button_shared();
 
     const loot& stack() const { return stack_; }
-    virtual void set_stack(const loot& stack);  // the property "loot": unturned, at the stack's own place
+    virtual void set_stack(const loot& stack);  // the property "loot"; shows it unturned, at its own place
     void SetRotatedSize(double rotation);
     bool AutoPlace(uiClassDnDInventory& inventory);  // destroys the button when there is no room
 
@@ -40,7 +40,7 @@ public:
     void set_stack(const loot& stack) override;
 };
 
-// A click chooses it as the reward of the quest that is being handed in.
+// A reward of the quest that the player is handing in. A click chooses it.
 class class_ui_loot_reward : public class_ui_loot_button_shared {
 public:
     static constexpr std::string_view class_name = "class_ui_loot_reward";

@@ -62,14 +62,14 @@ void ui_draw_shadowed_text(point at, const std::string& text, horizontal align_x
 
 void ui_draw_loot_count(const rectangle& element, double count, colour tint)
 {
-    constexpr double below_letters = 4;  // what the font leaves free under its digits
+    constexpr double below_letters = 4;  // the free space that the font has under its digits
     constexpr int usual_font = 4, small_font = 3;
     constexpr double too_long_for_a_cell = 100;  // three large digits would run into those of the next cell
     ui_draw_shadowed_text({element.right, element.bottom + below_letters}, to_text(count), horizontal::right, vertical::bottom,
         count < too_long_for_a_cell ? usual_font : small_font, tint);
 }
 
-// A gamepad always points at something, so there the player asks for it.
+// A gamepad always points at some element, so there the tooltip only shows while its button is held.
 void loot_tooltip_timer::hover(const loot& stack, bool button_held)
 {
     if (frames_left_ > 0)

@@ -40,7 +40,8 @@ ref<array> stacks_on_other_side()
     return stacks;
 }
 
-// Stacks of old saves and of mods may lie over each other or beyond the edge. They get free cells, when there are any.
+// Moves stacks that lie over each other or beyond the grid's edge to free cells, if there are any. Old saves and mods may
+// contain such stacks.
 void untangle(uiClassCommon& box)
 {
     auto* const grid = dynamic_cast<uiClassDnDInventory*>(&box);
@@ -78,7 +79,7 @@ void show_on_other_side(const array& stacks)
 
 void show_players_stack(uiClassRoot& screen, const loot& stack, bool show_equipment)
 {
-    // What lay on a trader's table when the game was saved is the player's still.
+    // Stacks that were laid out for sale when the game was saved still belong to the player.
     const key where = stack.placement();
     const bool is_slot = inventory_position_is_equipment(where);
     uiClassCommon* box = where ? screen.Find(where) : nullptr;
@@ -108,7 +109,7 @@ void store_other_side()
         container_set_items(*chest, stacks_on_other_side());
 }
 
-// With the menus, questions and tooltips that lie over it.
+// Deletes the inventory's layer, and with it the menus, questions and tooltips above it.
 void delete_layers()
 {
     uiClassOnion& screens = uiDefaultOnion();
@@ -152,7 +153,7 @@ void ui_player_inventory_populate(bool show_equipment)
         untangle(*grid);
     inventory_screen_store();
     ui_inventory_check_weight();
-    // The press that opened the screen does nothing in it.
+    // The press that opened the screen must not do anything in it.
     for (const char* button : {"inventory", "action", "quick move"})
         uiInputButtonConsume(*screen, key(button));
 }
@@ -161,7 +162,7 @@ void ui_chest_populate(container& opened)
 {
     if (!local_player() || !other_side())
         return;
-    opened.generate_loot();  // it may be younger than its timer
+    opened.generate_loot();  // a new container may be opened before its timer has filled it
     record& shared = uiGetData();
     shared.set(loot_name, opened.name());
     shared.set(chest_target, opened.id());
@@ -171,7 +172,7 @@ void ui_chest_populate(container& opened)
         const loot stack(entry);
         const key category = item_exists_in_db(stack.item()) ? item_get_category(stack.item()) : key();
         if (category == "weapon" || category == "armor" || category == "backpack")
-            stack.set(loot_key::seen, true);  // too large to be overlooked
+            stack.set(loot_key::seen, true);  // large things don't have to be searched for
     }
     show_on_other_side(*stacks);
     if (other_side()->HasChildren())
@@ -199,7 +200,7 @@ void ui_stash_close()
     if (!ui_stash_is_open() || !other_side())
         return;
     store_other_side();
-    uiGetData().set(stash_page, value());  // an empty side must never be taken for the page
+    uiGetData().set(stash_page, value());  // before the side is emptied, or the empty side would be stored as the page
     other_side()->ChildrenClear();
 }
 
@@ -216,7 +217,7 @@ void ui_chest_close()
         container_set_items(*chest, left);
     } else if (left->size() > 0 && local_player()) {
         container_create_discard(local_player()->position(), left);
-        if (local_player()->hp > 0 && !exists(family::exit_screen))  // else nobody picks it up any more
+        if (local_player()->hp > 0 && !exists(family::exit_screen))  // otherwise nobody can pick the pile up
             draw_text_with_box(is_in_hub() ? "inventory.dropped.hub" : "inventory.dropped.raid");
     } else if (chest) {
         container_forget_items(*chest);
@@ -237,7 +238,7 @@ void ui_inventory_close_all()
 void ui_pda_close()
 {
     write_back_and_close();
-    uiGetData().set("player_got_hit", false);  // the killing hit would close the next screen that the player opens
+    uiGetData().set("player_got_hit", false);  // otherwise the hit that killed the player would close the next screen
     uiDefaultOnion().Clear();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
-// The inventory beside the ground, a container, a stash page or a trader: the layer "inventory layer". The player's actions open
-// the layer and then fill it with these functions. Its elements hold the stored stacks themselves, and every move is
-// written back at once, so the stored lists are right at whatever moment the game is saved or ends.
+// The screen that shows the inventory beside the ground, a container, a stash page or a trader. It is the layer "inventory
+// layer". The player's actions open the layer and then fill it with these functions. Its elements hold the stored stacks
+// themselves, and every move is written back at once, so the stored lists are right whenever the game is saved or ends.
 
 #include "items/loot.h"
 
@@ -11,20 +11,20 @@ class uiClassRoot;
 inline const key inventory_layer("inventory layer");
 uiClassRoot* ui_inventory_root();  // null while no such screen is open
 
-// Without the equipment, what lies in slots is hidden, and written back unchanged.
+// Shows the player's stacks. Without `show_equipment`, the stacks in equipment slots are hidden, and stay as they are.
 void ui_player_inventory_populate(bool show_equipment);
 void ui_chest_populate(container& opened);
-void ui_stash_populate(int page);  // writes back the page shown before
+void ui_stash_populate(int page);  // first writes back the page that was shown before
 
 bool ui_stash_is_open();
 bool ui_stash_unlocked(int page);
 void ui_stash_close();
-void ui_chest_close();  // what is left on the ground becomes a pile at the player's feet
+void ui_chest_close();  // stacks on the ground become a pile at the player's feet
 
 // Writes both sides back, takes the layer and its menus away and lets the player move. May be called at any time.
 void ui_inventory_close_all();
-void ui_pda_close();  // the raid is over: writes an open inventory back and clears every layer
+void ui_pda_close();  // for the end of a raid: writes an open inventory back and removes all layers
 
-// After a stack has moved or changed on the screen: brings the stored lists of both sides and the weight up to date.
+// Call this after a stack has moved or changed on the screen. It updates the stored lists of both sides and the weight.
 void ui_inventory_changed();
-void ui_inventory_check_weight();  // the player's weight and its limit, as the open screen has them
+void ui_inventory_check_weight();  // updates the carried weight and its limit

@@ -1,4 +1,4 @@
-// What the scripts of inventory screens call.
+// The functions that the scripts of inventory screens call.
 
 #include "world/screen_call.h"
 
@@ -10,7 +10,7 @@
 
 namespace {
 
-// The workbench and its like close through it too.
+// Also deletes the layer of the screen that calls it, since the workbench and similar screens use this too.
 void close_from_script()
 {
     const key caller = uiOnionCurrentLayer();

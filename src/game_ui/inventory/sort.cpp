@@ -17,12 +17,12 @@
 
 namespace {
 
-// A stack as it is going to lie. Nothing is changed until all have a place.
+// The new quantity and place of a stack. The stacks themselves only change when all have a place.
 struct planned_stack {
     loot stack;
     double quantity = 0;
     int cells = 0;
-    double number = 0;  // the key is a number or a text
+    double number = 0;  // stacks are sorted by this number or by `text`, as the mode says
     std::string text = {};
     loot_place place = {};
 };
@@ -44,7 +44,7 @@ void give_key(planned_stack& entry, sort_mode mode)
     entry.number = double(cosmetic_random().whole(0, 999));
 }
 
-// Each tops up those before it. Stacks that are still to be searched keep to themselves.
+// Fills up each stack from those after it. Stacks that the player hasn't searched yet are left out.
 void merge(plan& stacks)
 {
     for (auto giver = stacks.begin(); giver != stacks.end(); ++giver) {
@@ -102,7 +102,7 @@ bool ui_inventory_sort(sort_mode mode, key grid_name)
     for (const ui_element& child : grid->children()) {
         const auto* const item = dynamic_cast<class_ui_item*>(child.get());
         if (!item)
-            return false;  // a trader's goods stay as they are laid out
+            return false;  // a trader's goods can't be sorted
         const loot_footprint size = loot_get_footprint(item->stack().item());
         stacks.push_back({item->stack(), item->stack().quantity(), size.width * size.height});
     }

@@ -41,17 +41,17 @@ class_ui_inventory* grid_named(key name)
     return screen ? dynamic_cast<class_ui_inventory*>(screen->Find(name)) : nullptr;
 }
 
-// A list of its own, so that the elements may be destroyed meanwhile.
+// Returns a copy of the list, so that the caller may destroy the elements while it goes through them.
 std::vector<ui_element> elements_in(key name)
 {
     const class_ui_inventory* const grid = grid_named(name);
     return grid ? grid->children() : std::vector<ui_element>{};
 }
 
-// A sum of shares that should be whole may lie a hair below it.
+// Rounds down, but tolerates the rounding error of a sum that should be a whole number.
 double whole_roubles(double sum) { return std::floor(sum + 1e-6); }
 
-// Every bought stack needs cells of its own, even one that will be merged.
+// True when the player's grid has free cells for every stack to be bought. Stacks that would be merged need them as well.
 bool purchases_fit()
 {
     class_loot_grid cells(inventory_columns, inventory_rows);
@@ -59,7 +59,8 @@ bool purchases_fit()
     return TryPlaceFromInventoryUI(cells, uiFind(ui_inventory_root(), placement::buy));
 }
 
-// Traders pay for the box alone, so what is in it would be lost.
+// True when a container that isn't empty is laid out for sale. Traders pay only for the container, so its content would be lost
+// to the player.
 bool sells_a_filled_box()
 {
     return std::ranges::any_of(
@@ -86,7 +87,7 @@ std::vector<receipt> receipts_of(key grid)
     return receipts;
 }
 
-// Into the player's grid, else aside. Mods hear nothing of it.
+// Puts a stack into the player's grid, or aside when there is no room. Mods get no event for this.
 void hand_to_player(uiClassCommon& element)
 {
     const loot stack = ui_element_loot(element);

@@ -1,6 +1,6 @@
 #pragma once
-// The trader's side of an inventory screen. Goods are laid out on "buy inventory" and "sell inventory"; a deal or the closing of
-// the screen settles them.
+// The trader's side of an inventory screen. The player lays out goods in the grids "buy inventory" and "sell inventory". Then
+// he either makes the deal, or closes the screen, which puts all of them back.
 
 #include "inventory/traders/trader_stock.h"
 
@@ -15,5 +15,5 @@ struct deal_value {
 };
 deal_value ui_trader_calculate_deal_value();  // in whole roubles
 
-bool ui_trader_do_deal();  // all of it, or nothing and a message
-void ui_trading_close();   // what is laid out for a deal goes back; nothing when no trade is open
+bool ui_trader_do_deal();  // false when the deal isn't possible; then it changes nothing and tells the player why
+void ui_trading_close();   // puts back all goods that are laid out; does nothing when no trade is open

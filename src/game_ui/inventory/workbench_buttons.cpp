@@ -48,7 +48,7 @@ void class_ui_loot_crafting::draw()
     else
         loot_draw(stack_, drawn.left, drawn.top, {.tint = tint, .alpha = opacity()});
     if (stack_.quantity() > 1)
-        ui_draw_loot_count(drawn, stack_.quantity(), has_module_ ? tint : white);  // grey is lost on the warning colour
+        ui_draw_loot_count(drawn, stack_.quantity(), has_module_ ? tint : white);  // grey can't be read on the warning colour
     if (stack_ == ui_crafting_selection())
         for (int inset = 0; inset < art_scale; ++inset)
             ui_outline({drawn.left + inset, drawn.top + inset, drawn.right - inset, drawn.bottom - inset}, loot_colour::hovered);

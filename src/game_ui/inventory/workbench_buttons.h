@@ -3,13 +3,13 @@
 
 #include "game_ui/inventory/loot_buttons.h"
 
-// A recipe, by what it makes. A click shows what it takes.
+// A recipe, shown as the item that it makes. A click shows the materials that it needs.
 class class_ui_loot_crafting : public class_ui_loot_button_shared {
 public:
     static constexpr std::string_view class_name = "class_ui_loot_crafting";
     class_ui_loot_crafting();
     void set_stack(const loot& stack) override;
-    void judge();  // whether it can be made now
+    void judge();  // works out whether the item can be made now
 
 private:
     void click();
@@ -29,7 +29,7 @@ private:
     void draw();
 };
 
-// A material of a recipe, with how much of it the player owns over how much it takes.
+// A material of a recipe. Above the line is the quantity that the player owns, and below it the quantity that he needs.
 class class_ui_loot_crafting_requirement : public class_ui_loot_button_shared {
 public:
     static constexpr std::string_view class_name = "class_ui_loot_crafting_requirement";
@@ -40,16 +40,16 @@ private:
     void draw();
     void draw_fraction();
 
-    bool fulfilled_ = false;  // when the stack was set
+    bool fulfilled_ = false;  // the player had enough when the stack was set
 };
 
-// The attachment that is on the weapon.
+// An attachment that is mounted on the weapon.
 class class_ui_loot_installed_mod : public class_ui_loot_button_shared {
 public:
     static constexpr std::string_view class_name = "class_ui_loot_installed_mod";
 };
 
-// An attachment that a click mounts.
+// An attachment that can be mounted on the weapon. A click mounts it.
 class class_ui_loot_modding : public class_ui_loot_button_shared {
 public:
     static constexpr std::string_view class_name = "class_ui_loot_modding";
@@ -59,7 +59,7 @@ private:
     void click();
 };
 
-// A click gives the player a full stack of it.
+// An item of the developers' spawner. A click gives the player a full stack of it.
 class class_ui_loot_debug_spawner : public class_ui_loot_button_shared {
 public:
     static constexpr std::string_view class_name = "class_ui_loot_debug_spawner";

@@ -1,5 +1,5 @@
 #pragma once
-// What the PDA's map page is built from: its box types, and the functions that tell it what to show.
+// The box types of the PDA's map page, and the functions that the page calls.
 
 #include "world/screen_call.h"
 
@@ -8,6 +8,6 @@
 void add_minimap_widgets();
 function_table minimap_functions();
 
-void minimap_add_custom_marker(double x, double y);  // a place on the screen; nothing unless the map page is open
+void minimap_add_custom_marker(double x, double y);  // at a place on the screen; only while the map page is open
 bool minimap_is_open();
 void minimap_remove_custom_marker(std::string_view id);

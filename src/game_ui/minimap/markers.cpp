@@ -8,7 +8,7 @@ namespace {
 
 room_state<minimap_markers> markers;
 
-// On open ground, or else the cell itself.
+// Returns a random walkable cell near another one, or that cell itself when none is found.
 point cell_near(point cell, int farthest)
 {
     constexpr int tries = 32;

@@ -1,5 +1,5 @@
 #pragma once
-// What is marked on the map of the PDA. All of it goes with the room. A cell of 16 room pixels is 4 minimap pixels wide.
+// The marks on the PDA's map. They are dropped at the end of the room. A cell of 16 room pixels is 4 minimap pixels wide.
 
 #include "core/geometry.h"
 
@@ -25,7 +25,7 @@ struct minimap_markers {
         int kind;  // of marker_kinds, game_ui/map_marks.h
     };
 
-    std::vector<pin> pins;  // the player's own
+    std::vector<pin> pins;  // set by the player
     std::vector<objective> objectives;
     std::vector<point> extractions;  // room pixels
     std::vector<place_of_interest> places;
@@ -36,5 +36,5 @@ void minimap_add_extraction_marker(point place);
 void minimap_add_interesting_marker(double column, double row, int kind);
 void minimap_remove_interesting_marker_by_id(int kind);  // all of that kind
 void minimap_add_quest_marker(point place, int quest_slot, std::string quest_id, int radius, int objective_index = 0);
-// The same somewhere near the objective, so that the circle hints at the area without giving the spot away.
+// The same, but the marker is placed at random near the objective. So its circle shows the area without giving the spot away.
 void add_objective_map_to_list(point place, int quest_slot, std::string quest_id, int radius, int objective_index = 0);

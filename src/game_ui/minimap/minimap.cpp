@@ -30,7 +30,8 @@ std::optional<colour> floor_colour(floor_kind kind)
     }
 }
 
-// Every cell but the outermost ring gets its colour, if it has one, and gives a little of it to its four neighbours.
+// Paints each cell for which `colour_of` returns a colour, and mixes a little of that into its four neighbours. The outermost
+// cells are left out.
 template <typename ColourOf> void paint_softly(grid<colour>& picture, const map_generator& map, ColourOf colour_of)
 {
     constexpr std::pair<int, int> neighbours[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
@@ -45,7 +46,7 @@ template <typename ColourOf> void paint_softly(grid<colour>& picture, const map_
         }
 }
 
-// For a grid whose cells are `side` pixels wide.
+// Paints squares of `side` x `side` pixels. `ring` is the number of squares at each edge of the map that are left out.
 template <typename Test>
 void paint_blocks(grid<colour>& picture, const map_generator& map, int side, int ring, colour tint, Test painted)
 {
@@ -98,7 +99,7 @@ void minimap::on_step()
         set_timer(timer_explore, 2);
 }
 
-// A little more than the view.
+// Marks an area around the player as explored. It is a little larger than the view.
 void minimap::explore()
 {
     constexpr int across = 17, down = 10;

@@ -1,4 +1,5 @@
-// What the map page asks about the markers. Places are minimap pixels; an index without an entry has no answer.
+// The functions with which the map page gets the markers. Places are in minimap pixels. For a wrong index they return
+// undefined.
 
 #include "game_ui/map_marks.h"
 #include "game_ui/minimap/map_page.h"

@@ -1,4 +1,4 @@
-// The map's picture and the marks on it. Marks stand with their centre on their place, in minimap pixels.
+// The elements for the map's picture and the marks on it. The centre of a mark is at its place, in minimap pixels.
 
 #include "core/data_formats.h"
 #include "devtools/debug_switches.h"
@@ -36,7 +36,7 @@ void draw_map_label(point at, std::string_view text)
     draw_text_outlined(at.x, at.y, language_get_string(text), white, black, 1, 2);
 }
 
-// A narrow tip and a notched end, or nobody could tell which corner points the way.
+// Draws an arrow. It has a narrow tip and a notched end, because in a plain triangle any corner could be the tip.
 void draw_dart(point middle, double towards, double size, colour tint)
 {
     const draw_scope scope;
@@ -77,16 +77,17 @@ void draw_roster(point corner)
     }
 }
 
-// The marker's place of the log may have gone to another quest during the raid.
+// True while the objective of this marker is still open. Another quest may have taken the marker's slot in the quest log during
+// the raid, so the quest's id is compared too.
 bool is_still_wanted(const minimap_markers::objective& marker)
 {
     const auto task = quest_objective_at(marker.quest_slot, marker.objective_index);
     return task && task->quest->id == marker.quest_id && !quest_slots()[task->slot].completed && task->is_open();
 }
 
-// Objectives and extractions that lie beyond the map's window are pointed to from the window's edge. Objectives may be many, so
-// their arrows have the colour of their rings and no label. Markers in interiors get none: all interiors lie below the map, so
-// the arrow would point south wherever the entrance is.
+// Draws arrows at the edge of the map's window, towards the objectives and extractions that lie outside it. There may be many
+// objectives, so their arrows have no label, but the colour of their rings. Markers inside buildings have no arrow: all
+// interiors lie below the map, so it would point south wherever the entrance is.
 void draw_arrows(point corner, const rectangle& window)
 {
     constexpr double margin = 32, label_back = 44, label_margin = 80;
@@ -124,7 +125,7 @@ public:
     }
 
 private:
-    // Its corner stays where it is.
+    // Gives the element the size of the map, unless the screen has set one.
     void take_size()
     {
         const minimap* map = the_minimap();
@@ -139,7 +140,7 @@ private:
         if (const minimap* map = the_minimap())
             map->draw_picture({drawn.left, drawn.top}, minimap_pixels_a_cell);
         if (const uiClassCommon* box = parent()) {
-            const point shift = drawn.centre() - world.centre();  // the box draws its content onto a surface
+            const point shift = drawn.centre() - world.centre();  // the scroll box draws its content onto a surface
             const rectangle& window = box->world;
             draw_arrows({drawn.left, drawn.top},
                 {window.left + shift.x, window.top + shift.y, window.right + shift.x, window.bottom + shift.y});
@@ -157,7 +158,7 @@ public:
         members.add<&map_mark::markerIndex>("markerIndex");
     }
 
-    // Only pins can be pointed at: through other marks the pointer reaches the map.
+    // Only pins can be pointed at. Over all other marks, the pointer reaches the map behind them.
     map_mark()
     {
         resize(1, 1);
@@ -181,7 +182,7 @@ protected:
     }
 
     void draw_label(double below) const { draw_map_label(drawn.centre() + point{0, below}, tooltip_popup_text.text()); }
-    void draw_label_below_ring(double radius) const { draw_label(radius * art_scale + 24); }  // which a name would hide
+    void draw_label_below_ring(double radius) const { draw_label(radius * art_scale + 24); }  // a name inside would hide it
 };
 
 class class_ui_minimap_custom_marker : public map_mark {
@@ -204,7 +205,7 @@ public:
         CallbackSet(ui_slot::draw, ui_method<&class_ui_minimap_custom_marker::draw>);
     }
 
-    // A gamepad points at the middle of the map's window, whatever passes under it.
+    // A gamepad's pointer stays in the middle of the map's window, while the map moves below it.
     point pad_centre() const override { return (parent() ? parent()->world : world).centre(); }
 
     value markerID;
@@ -240,8 +241,8 @@ private:
     {
         draw_mark("s_minimap_circle_extraction", 0, color);
         const uiClassCommon* const box = parent();
-        if (!box || box->world.contains(world.centre()))  // else an arrow is labelled
-            draw_label(40);                               // the ring is too small to hold it
+        if (!box || box->world.contains(world.centre()))  // otherwise an arrow has the label
+            draw_label(40);                               // below the ring, which is too small for it
     }
 };
 

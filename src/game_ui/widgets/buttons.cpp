@@ -29,7 +29,7 @@ void add_sounds(uiClassButton& button)
     button.CallbackSet(ui_slot::button_click, with_sound<click_sound>);
 }
 
-// Right behind the label, while a gamepad is in use.
+// Draws the gamepad's button for an action to the right of the label, while a gamepad is in use.
 void draw_control_after(point label_end, const std::optional<int>& action, double alpha)
 {
     if (!action || *action < 0 || *action >= input_action_count || last_input_keyboard())
@@ -40,7 +40,7 @@ void draw_control_after(point label_end, const std::optional<int>& action, doubl
     draw_gamepad_action_button(input_action(*action), label_end.x + from_label, label_end.y, art_scale);
 }
 
-// Whatever changes how large the button has to be.
+// Lists a property that changes the size of the button, so the size is updated when a screen sets it.
 template <auto Member> void list_measured(ui_class& m, std::string_view name)
 {
     using button = class_ui_toggle_button;
@@ -195,7 +195,7 @@ class_ui_context_menu_button::class_ui_context_menu_button()
             entry.Call(ui_slot::button_close);
         return value();
     });
-    // Once, although every entry hears of the release.
+    // Every entry gets the release of the button. The first one resets the action, so that only one layer is deleted.
     CallbackSet(ui_slot::button_close, [](uiClassCommon&, const value&, const value&) {
         reset_action(input_action::cancel);
         uiDefaultOnion().LayerDelete(uiOnionCurrentLayer());

@@ -1,11 +1,11 @@
 #pragma once
-// Buttons in the game's look. All of them sound when the pointer comes and when they are clicked; a screen's own `enter` and
-// `click` keep the sound with CallInherited().
+// Buttons in the game's look. All of them play a sound when the pointer reaches them and when they are clicked. A screen that
+// sets its own `enter` or `click` has to call CallInherited() there to keep the sound.
 
 #include "ui/widgets/button.h"
 #include "ui/widgets/text.h"
 
-// A word that a dark bar appears behind when it is hovered.
+// A text. While the pointer is on it, a dark bar is drawn behind it.
 class class_ui_text_button : public uiClassButton {
 public:
     static constexpr std::string_view class_name = "class_ui_text_button";
@@ -13,9 +13,9 @@ public:
     class_ui_text_button();
 
     std::string label = "???", font;
-    std::optional<int> input_action;  // whose gamepad button stands beside the text
-    value input_image_index;          // kept for screens
-    bool oversize = false;            // read when the element's block ends
+    std::optional<int> input_action;  // the action whose gamepad button is drawn beside the text
+    value input_image_index;          // not used, but screens may set it
+    bool oversize = false;            // counts when the element's block in the screen file ends
 
 private:
     void finish_building();
@@ -43,12 +43,12 @@ public:
     colour backgroundColor = white;
     double backgroundAlpha = 0;
     std::optional<int> input_action;
-    value input_image_index = 0;  // kept for screens
+    value input_image_index = 0;  // not used, but screens may set it
 
     virtual void UpdateSize();
 
 protected:
-    colour draw_background() const;  // gives way to the highlight; the colour for what lies on it
+    colour draw_background() const;  // returns the colour for the label or the icon on it
     void draw_label(colour tint) const;
     void draw() { draw_label(draw_background()); }
 
@@ -56,7 +56,7 @@ private:
     std::string label_ = "???";
 };
 
-// An entry of a context menu, which is a layer of its own. The gamepad's cancel closes it.
+// An entry of a context menu. That menu is a layer of its own, which the gamepad's "cancel" closes.
 class class_ui_context_menu_button : public class_ui_toggle_button {
 public:
     static constexpr std::string_view class_name = "class_ui_context_menu_button";
@@ -66,7 +66,7 @@ private:
     void draw();
 };
 
-// Without a label it shows a sprite.
+// A toggle button that shows a sprite while it has no label.
 class class_ui_icon_toggle_button : public class_ui_toggle_button {
 public:
     static constexpr std::string_view class_name = "class_ui_icon_toggle_button";

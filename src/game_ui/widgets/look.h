@@ -1,5 +1,5 @@
 #pragma once
-// What the game's widgets have in common.
+// The scale, fonts and colours that the game's widgets share.
 
 #include "core/geometry.h"
 

@@ -16,7 +16,7 @@ private:
     void draw();
 };
 
-// What the two buttons of a skill share.
+// The base of the two buttons of a skill.
 class class_ui_pda_skill_button : public uiClassButton {
 public:
     static void list_members(ui_class& members);
@@ -29,7 +29,7 @@ protected:
     std::optional<legacy_skill> skill_;
 };
 
-// A pip for each level, or the offer to specialise.
+// Shows a dot for each level of the skill, or tells the player that he can specialise.
 class class_ui_pda_skill_bar : public class_ui_pda_skill_button {
 public:
     static constexpr std::string_view class_name = "class_ui_pda_skill_bar";

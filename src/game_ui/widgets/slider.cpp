@@ -8,7 +8,7 @@ namespace {
 constexpr double handle_length = 24, handle_breadth = 60;
 constexpr colour selected_track = rgb(204, 201, 50);
 
-// Held or under the mouse.
+// True while the slider is held or the mouse is on it.
 bool is_selected(const uiClassSlider& slider) { return slider.GetButton() || (slider.GetHover() && !uiPointerIsDirectional()); }
 
 struct slider_look {
@@ -30,7 +30,7 @@ void draw_slider(const uiClassSlider& slider, const slider_look& look)
         look.handle, look.alpha);
 }
 
-// Whatever size the screen has given it.
+// Gives the handle its size in the game's look, and ignores the one that the screen has set.
 template <int Width, int Height> value size_handle(uiClassCommon& element, const value&, const value&)
 {
     auto& slider = static_cast<uiClassSlider&>(element);

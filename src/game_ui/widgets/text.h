@@ -16,7 +16,7 @@ protected:
     void draw();
 };
 
-// With a gamepad in the player's hands it shows the button of an action instead.
+// A text that is replaced by the button of an action while the player uses a gamepad.
 class class_ui_text_action : public class_ui_text {
 public:
     static constexpr std::string_view class_name = "class_ui_text_action";
@@ -30,7 +30,7 @@ private:
     void draw_control();
 };
 
-// Its colour tells when the store or the cloud is out of reach.
+// The version of the game. Its colour changes when the store or the cloud is out of reach.
 class class_ui_version_text : public uiClassText {
 public:
     static constexpr std::string_view class_name = "class_ui_version_text";

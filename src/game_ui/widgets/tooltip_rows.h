@@ -12,7 +12,7 @@ public:
 
 protected:
     virtual void fit_height();
-    void draw_cell(double x, const std::string& text, colour tint) const;  // from x on, in the middle of the row
+    void draw_cell(double x, const std::string& text, colour tint) const;  // begins at x, in the vertical middle of the row
 };
 
 class class_ui_tooltip_meter : public class_ui_tooltip_row {
@@ -22,7 +22,7 @@ public:
     class_ui_tooltip_meter();
 
     double amount = 100, valueMax = 100;  // screens call the first `value`
-    bool inverse = false;                 // the less, the fuller
+    bool inverse = false;                 // the smaller the value, the fuller the meter; at 0 it is empty
     value valueLabel = "";
 
 private:
@@ -39,7 +39,7 @@ public:
     value valueLabel = "???";
     bool colorize = false, inverse = false;  // green above 0 and red below, or the other way round
     bool addPlusSign = false;
-    bool collapsible = false;  // takes no room while its value is nothing
+    bool collapsible = false;  // the row takes no room while it has no value
 
 private:
     bool collapsed() const;

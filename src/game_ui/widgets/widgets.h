@@ -1,4 +1,4 @@
 #pragma once
 
-// Gives screens the game's own boxes. Some take the place of the framework's under the same name.
+// Makes the game's own boxes known to screens. Some replace a box of the framework that has the same name.
 void add_game_widgets();
