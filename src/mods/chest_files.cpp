@@ -11,7 +11,7 @@
 
 namespace {
 
-// The first one that is missing is named in the log.
+// An entry without one of these fields is skipped. The log names the first missing one.
 constexpr std::string_view required_fields[] = {"always_seen", "chance_epic", "chance_legendary", "chance_rare",
     "chance_uncommon", "decay_items", "destroy_when_empty", "from_enemy", "is_drop", "item_max", "item_min", "items",
     "max_durability", "name", "sound_type", "special_items", "sprite"};

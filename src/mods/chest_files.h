@@ -1,5 +1,7 @@
 #pragma once
-// A mod's "gamedata/chest.json" adds types of containers, or replaces them whole, without a script.
+// A mod can add types of containers without a script, in its file "gamedata/chest.json". A type that exists already is
+// replaced completely.
 
-// Reads the files of the enabled mods in their load order, after the init hooks. What is wrong is logged and skipped.
+// Reads these files of all enabled mods in their load order. Call it after the init scripts. Faulty entries are
+// logged and skipped.
 void mods_autoload_chests();

@@ -19,8 +19,8 @@ namespace {
 
 constexpr std::string_view init_file = "init.script";
 
-// Every file below the folder, those of a folder before those of its sub-folders. Links to folders may lead anywhere, also in a
-// circle, and are passed over.
+// Lists all files below a folder. The files of a folder come before those of its sub-folders. Links to folders are left out,
+// since they may lead in a circle.
 void file_find_get_all(const std::string& folder, std::vector<std::string>& files)
 {
     const folder_list listed = list_folder(folder);
@@ -31,7 +31,7 @@ void file_find_get_all(const std::string& folder, std::vector<std::string>& file
             file_find_get_all(folder + "/" + name, files);
 }
 
-// A later mod of the same name takes the place of the earlier one.
+// Adds the record of a mod. It replaces an earlier one with the same name.
 void add_mod(const std::string& name, const std::string& folder, record& enabled)
 {
     known_mods& known = mods_known();
@@ -79,7 +79,7 @@ ref<function> compile_file(const std::string& relative)
     return script_compile(*script_parse(skip_byte_order_mark(*text), mod_dialect), mods_environment());
 }
 
-// Stops at the first file with a fault; the files before it stay compiled.
+// Compiles the scripts of a mod up to the first one with a fault. Those before it can be used.
 void scripts_build(ModData& mod)
 {
     for (const std::string& path : mod.scripts_to_compile) {
@@ -97,7 +97,8 @@ void scripts_build(ModData& mod)
     }
 }
 
-// An editor may have added ".txt", or the mod was unpacked one folder too deep.
+// Warns the modder when "init.script" has another name or lies in another folder. An editor may have added ".txt", or the mod
+// may have been unpacked one folder too deep.
 void look_for_misplaced_init(const ModData& mod)
 {
     if (file_exists(mod.file_path + "/" + std::string(init_file)))
@@ -108,7 +109,8 @@ void look_for_misplaced_init(const ModData& mod)
                 + "\" is not run: it has to be called \"init.script\" and lie in the mod's own folder");
 }
 
-// The game's own files have other names, such as "npcs.json".
+// Warns the modder of data files that the game doesn't read. Their names differ from those of the game's own files: a mod has
+// "npc.json" and the game "npcs.json".
 void look_for_misnamed_data(const ModData& mod)
 {
     static const std::vector<std::string> known = {

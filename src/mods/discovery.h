@@ -1,4 +1,4 @@
 #pragma once
-// The first half of a load: the folders of mods become records with compiled scripts.
+// The first half of loading the mods: finds their folders, makes a `ModData` record for each, and compiles their scripts.
 
-void mods_build_files();  // local mods and those from the workshop, put in order and compiled
+void mods_build_files();  // for the mods in the folder "Mods" and those from the workshop

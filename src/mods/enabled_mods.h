@@ -8,4 +8,5 @@ struct enabled_mod {
 };
 std::vector<enabled_mod> mods_enabled_in_load_order();
 
-void mods_save_enabled_mods();  // in load order, into the slot, and with them what mods have changed of their data
+// Writes into the save slot which mods are enabled, in load order, and the data that mods have changed since the last save.
+void mods_save_enabled_mods();

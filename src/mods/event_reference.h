@@ -1,5 +1,5 @@
 #pragma once
-// The events as the reference for modders tells them, in the order of `mod_event_names`.
+// The descriptions of the events for docs/modding.md, in the order of `mod_event_names`.
 
 #include "mods/mod_events.h"
 
@@ -7,7 +7,7 @@
 
 struct mod_event_row {
     std::string_view name;
-    std::string_view arguments;  // parted by commas
+    std::string_view arguments;  // separated by commas
     std::string_view when;
 };
 

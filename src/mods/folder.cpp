@@ -9,7 +9,7 @@ namespace {
 
 // clang-format off
 constexpr kind_list kinds[] = {
-    // What mods build their own kinds on
+    // The kinds on which mods base their own objects
     {{}, "mod_generic"},
     {{.parent = "solid"}, "mod_generic_solid"},
     {{.sprite = "none", .persistent = true}, "mods"},

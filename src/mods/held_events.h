@@ -1,7 +1,7 @@
 #pragma once
 
-// While one of these lives, the events for mods wait; they are told in order when the outermost one ends. A listener then
-// never finds an exchange of goods half done.
+// Delays the events for mods while an object of this class exists. When the outermost one is destroyed, all of them are sent in
+// their order. So a mod never sees a half-finished exchange of goods.
 class held_mod_events {
 public:
     held_mod_events();

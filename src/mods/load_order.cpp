@@ -48,7 +48,7 @@ void mods_enabled_write(const ref<record>& flags)
 {
     const std::string path = mods_list_path(mods_enabled_file);
     const std::string text = json_write_compact(flags);
-    // A game that never had a mod leaves its folder as it is.
+    // Without any mods, the game doesn't create this file.
     if (read_file(path).value_or("{}") != text && !write_file(path, text))
         trace("Mods: could not write \"", mods_enabled_file, "\"");
 }

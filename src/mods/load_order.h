@@ -1,5 +1,5 @@
 #pragma once
-// Which mods are switched on and the order in which they load, as two files in the working folder keep it.
+// Reads and writes which mods are enabled and the order in which they load. Two files in the working folder store that.
 
 #include "core/value.h"
 
@@ -14,15 +14,17 @@ constexpr const char* mods_installed_file = "installed_mods.json";
 std::string mods_folder_path();                     // "Mods", without a separator at the end
 std::string mods_list_path(std::string_view file);  // of one of the three above
 
-// The content of such a file, undefined without one. One that doesn't parse is shown to the player and put aside.
+// Returns the content of one of these files, or undefined when it is missing. If the file is broken, the player is told, and it
+// is renamed so that the game begins a new one.
 value mods_list_read(std::string_view file);
 
-ref<record> mods_enabled_read();  // name to flag
+ref<record> mods_enabled_read();  // for each mod's name, whether it is enabled
 void mods_enabled_write(const ref<record>& flags);
 
 std::vector<std::string> mods_load_order_read();
-// The enabled mods in the saved order, then those that it doesn't name.
+// Returns the enabled mods in the saved order, followed by those that are missing in it.
 std::vector<std::string> mods_load_order_sorted(const std::vector<std::string>& enabled, const std::vector<std::string>& saved);
+// Returns both lists one after the other, with each name only once.
 std::vector<std::string> mods_load_order_dispatch_list(
     const std::vector<std::string>& first, const std::vector<std::string>& all);
-void mods_load_order_apply();
+void mods_load_order_apply();  // sorts the known mods by the saved order

@@ -84,7 +84,7 @@ ref<function> mods_as_function(const value& given)
 
 std::optional<std::string> mods_run(const mod_callback& code, std::string_view label, arguments given, const value& self)
 {
-    const ref<function> kept = code.func;  // the code may replace the callback that holds it
+    const ref<function> kept = code.func;  // the running code may replace the callback, and would free its own function
     if (mods_is_given_up(*kept))
         return std::nullopt;
     const current_mod_scope scope(code.context.get(), label);

@@ -17,12 +17,13 @@
 
 namespace {
 
-// Every window waits for the player, and a mistake in a step script comes back in each frame, perhaps with another text.
+// The largest number of error windows between two loads. The player has to close each one, and a mistake in a step script may
+// cause one with a different text in every frame.
 constexpr std::size_t most_windows = 20;
 
 struct reported_errors {
     std::string Mods_Trace_Error;
-    std::string passing_error, failed_line;  // the error that is on its way out of the scripts, and where it began
+    std::string passing_error, failed_line;  // the error that is being passed on to the callers, and the line that raised it
     std::set<std::string> windows;
     std::set<std::string> script_errors;
 };
@@ -55,7 +56,7 @@ void mark_failed(ModData& mod, const std::string& error)
     mod.compile_error = error;
 }
 
-// One wrong id may come back in many lines of a script, so only the first of them gets a window.
+// The line isn't part of the text that is compared with earlier windows, so a wrong id in many lines opens only one.
 void tell(const std::string& message, bool report, const std::string& line)
 {
     trace(message);
@@ -89,7 +90,7 @@ void mods_script_throw_error(const std::exception& error)
 {
     if (!mods_current())
         return;
-    // An error comes here once more for each file that has called the failing one.
+    // This is called again for the same error by each file that has called the failing one. Only the first call knows the line.
     if (std::exchange(reported->passing_error, error.what()) != error.what())
         reported->failed_line = mods_running_line();
     const std::string text = reported->failed_line + error.what();

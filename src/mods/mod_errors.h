@@ -1,5 +1,5 @@
 #pragma once
-// A mod's mistake is told to the player and never stops the game.
+// Reports the mistakes of mods to the player. They never stop the game.
 
 #include <exception>
 #include <functional>
@@ -8,7 +8,8 @@
 
 struct ModData;
 
-// Log line, crash report and error window; without `report` only the log and the mod manager hear of it.
+// Writes a log line, adds a warning to the mod manager, writes a crash report and opens an error window. Without `report`,
+// there is neither report nor window.
 void mods_trace_error(const std::string& message, bool report = true);
 
 // Reports 'Mod "<name>" ', `what` and the error's text. The label names the code that failed.
@@ -18,10 +19,10 @@ void mods_report_failure(ModData* mod, std::string_view label, std::string_view 
 void mods_script_throw_error(const std::exception& error);
 void mods_compile_error(const std::exception& error);
 
-// For the code that catches what a script has thrown: the error, after the file and line in which it happened.
+// For code that has caught an error of a script. Returns the error's text, with the file and line where it happened before it.
 std::string mods_caught_error_text(const std::exception& error);
 
-void mods_forget_shown_errors();  // a window is shown once in a load
+void mods_forget_shown_errors();  // called at each load, as the same window is only shown once between two loads
 
-// Told of every message, like the log's listener.
+// The listener gets the text of every message. tools/running_game uses it.
 void set_mod_error_listener(std::function<void(const std::string& message)> listener);

@@ -14,7 +14,7 @@
 namespace {
 
 struct hook {
-    bool heard = false;  // by a listener, or by a mod since the last load
+    bool heard = false;  // there is a listener, or a mod has set a function for this event
     std::vector<mod_listener> listeners;
 };
 run_state<std::array<hook, std::size(mod_event_names)>> hooks;
@@ -33,7 +33,7 @@ void call_listeners(mod_event event, std::span<const value> given, const instanc
             listener(given);
 }
 
-// Mods that are switched off or have failed keep hearing events until the next load.
+// Also calls mods that were disabled or have failed since the last load.
 void call_mods(mod_event event, std::span<const value> given, const instance_id* stop)
 {
     const std::string_view name = mod_event_names[event.index];

@@ -19,14 +19,15 @@
 
 namespace {
 
-// Places, times and amounts beyond this are mistakes, and loops over them would take minutes.
+// The largest number for fields without a rule. A larger place, time or amount is a mistake, and loops over it
+// could take minutes.
 constexpr double largest_number = 1e9;
 
-// What the game takes in place of the given value; nothing refuses it.
+// The value to be stored, which may differ from the given one. Nothing when the given value is refused.
 using accepted = std::optional<value>;
 
 struct field_rule {
-    std::string_view names;  // parted by blanks
+    std::string_view names;  // separated by blanks
     accepted (*accept)(const instance& of, const value& given);
     std::string_view wanted;  // for the report
 };
@@ -56,7 +57,8 @@ accepted goods(const instance&, const value& given)
 {
     return given.is_array() ? accepted(mods_sound_goods(given)) : std::nullopt;
 }
-// A name is looked up like those that functions take. SpriteGet gives false, and has reported it, for one that nobody has.
+// Takes a sprite or its name. The value false stands for no sprite, because `SpriteGet` returns it, after a report,
+// for an unknown name.
 accepted sprite(const instance&, const value& given)
 {
     if (given == value(-1) || (given.is_boolean() && !given.truthy()))
@@ -133,7 +135,8 @@ bool is_own_field(const instance& of, key name)
 bool is_field_of_the_game(const instance& of, key name) { return !is_own_field(of, name) && has_field(of, name); }
 bool is_sane_number(const value& given) { return std::abs(given.number(NAN)) <= largest_number; }
 
-// The field's present value tells its type; -1 stands for no instance and no sprite too.
+// Accepts a value of the same type as the field's present one. A present -1 may also stand for "no instance" or "no sprite", so
+// it accepts these types too.
 accepted of_the_same_type(const value& present, const value& given)
 {
     if (given.is_array() || given.is_record())
@@ -147,7 +150,7 @@ accepted of_the_same_type(const value& present, const value& given)
 
 }
 
-// Lists and records of the game are handed out as copies: a change counts when it is assigned.
+// Returns lists and records of the game as copies. A script has to assign the changed copy to the field.
 value mods_get_field(const instance& of, key name)
 {
     const value content = get_field(of, name);

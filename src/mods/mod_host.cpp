@@ -23,7 +23,7 @@ run_state<closed_kinds> kinds;
 
 bool is_open(const instance* object) { return object && mods_may_touch(object->kind()); }
 
-// An object stands for its first instance when a field is read, and for all of them when one is written.
+// A script may name an object instead of an instance. Then it reads a field of the first instance, or writes it in all of them.
 class instance_host final : public script_host {
 public:
     bool get_field(const value& owner, key name, value& result) override

@@ -1,12 +1,12 @@
 #pragma once
-// Instances as the scripts of mods see them: their fields by name, and `with`.
+// Gives the scripts of mods access to instances: their fields by name, and the statement `with`.
 
 #include "engine/world/kinds.h"
 #include "script/environment.h"
 
 script_host& mods_script_host();
 
-kind_id mods_kind_of(const value& object);  // an object, or the number of one; else none
+kind_id mods_kind_of(const value& object);  // takes an object or its number; none for other values
 
-// False for the game's services. Scripts can't create or destroy those, and they have no fields for them.
+// False for instances that run the game, such as its controller. Scripts can't create, destroy, read or change them.
 bool mods_may_touch(kind_id kind);

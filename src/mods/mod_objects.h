@@ -1,10 +1,10 @@
 #pragma once
-// The instances of the mod system.
+// The kinds of the mod system.
 
 #include "mods/mod_events.h"
 #include "worldgen/objects/decor.h"
 
-// The one instance that stands for a load of the mods: creating it loads them.
+// Creating an instance of this class loads the mods. There is only one at a time, and a new load replaces it.
 class mods final : public instance {
 public:
     void on_create() override;
@@ -12,7 +12,8 @@ public:
     void on_room_start() override;
 };
 
-// An object of a mod. It does what its scripts do, and shows its sprite unless a script draws it.
+// An object of a mod. Its handlers only run the scripts that the mod has set for them. Without a script for drawing,
+// its sprite is shown.
 template <typename Base> class mod_object final : public Base {
 public:
     void on_create() override { run(object_event::create); }
@@ -33,7 +34,7 @@ private:
 };
 
 using mod_generic = mod_object<instance>;
-using mod_generic_solid = mod_object<decor>;  // like a plain wall, it skips the checks and the looks of scenery
+using mod_generic_solid = mod_object<decor>;  // a plain wall, without the checks and the random looks of other scenery
 
 bool mods_is_own_object(const instance& object);
 void mods_destroy_own_objects();

@@ -7,7 +7,7 @@
 namespace {
 
 struct overruns {
-    ref<function> code;  // kept, so that no other function takes its address
+    ref<function> code;  // held, so that no new function can get the same address
     int count = 0;
 };
 run_state<std::map<const function*, overruns>> known;

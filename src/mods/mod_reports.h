@@ -1,11 +1,12 @@
 #pragma once
-// Changes of the game that mods hear of through several events, or only under a condition.
+// Functions of the game that send mods several events, or an event only under a condition.
 
 #include "items/item_id.h"
 
-// Reports the move of a quantity from one placement to another as what it means: acquired, removed, dropped, equipment changed.
+// Call this when items have moved from one placement to another. It sends "item_acquired", "item_removed", "item_dropped" or
+// "equipment_changed", as the two placements demand.
 void mods_inventory_transfer(item_id item, double quantity, key before, key after);
 bool mods_inventory_placement_is_player_owned(key where);
 
-// Heals up to what the wounds allow, and returns how much that was. An amount of 0 or less is added as it is.
+// Heals the player, up to the limit that his wounds set, and returns by how much. An amount of 0 or less is simply added.
 double mods_player_heal(instance_id patient, double amount);

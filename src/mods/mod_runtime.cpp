@@ -44,7 +44,7 @@ void mods_clear_data()
         if (family->forget)
             family->forget();
     mods_forget_scripts();
-    mods_destroy_own_objects();  // those that clean-up scripts have made meanwhile
+    mods_destroy_own_objects();  // clean-up scripts may have created new ones
     mods_forget_shown_errors();
     mods_forget_overruns();
     mods_known() = {};
@@ -67,7 +67,7 @@ void make_environment()
     code->Mods_Script_Environment = names;
 }
 
-// A mod with a faulty file still starts, as long as its init script was compiled.
+// Runs the init script of each mod that has a compiled one, even if another file of the mod is faulty.
 void run_init_scripts()
 {
     for (const std::string& name : mods_known().Mods_Data_Array) {
@@ -114,7 +114,7 @@ void mods_rebuild_data()
 void mods_reload_gamedata()
 {
     mods_perform_event("mod_unload");
-    mods_destroy_own_objects();  // persistent ones would go on showing sprites that are freed
+    mods_destroy_own_objects();  // persistent ones would still use the sprites that are freed here
     mods_free_assets();
     gamedata_initialize_and_load();
     mods_rebuild_data();

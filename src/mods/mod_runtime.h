@@ -1,12 +1,13 @@
 #pragma once
-// Loading the mods. Nothing that a mod does wrong stops a load.
+// Loads the mods. A mistake in one of them never stops the load.
 
 #include "script/environment.h"
 
 constexpr const char* mod_room = "r_mod_empty";
 
-void mods_rebuild_data();     // finds, compiles and starts the mods anew, after the game data was loaded
-void mods_reload_gamedata();  // the manager's refresh: ends the mods, then loads the game data and the mods again. Not under play
-void mods_load();             // for the instance `mods` alone
+void mods_rebuild_data();  // finds, compiles and starts all mods; call it after the game data was loaded
+// Unloads the mods, then loads the game data and the mods again, as the manager's refresh does. Only possible in the main menu.
+void mods_reload_gamedata();
+void mods_load();  // only for the instance `mods`
 
-const ref<script_environment>& mods_environment();  // of this load; null before the first
+const ref<script_environment>& mods_environment();  // the names that scripts can use; null before the first load

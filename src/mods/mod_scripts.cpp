@@ -20,12 +20,12 @@ constinit kind_ref plain_object{"mod_generic"};
 
 using weapon_scripts = std::array<mod_scripts, std::size(weapon_event_names)>;
 
-// Records never move or go before the next load, so running scripts may add more of them.
+// Both maps keep their entries in place until the next load, so a running script may add objects and weapons.
 struct attached_scripts {
     std::unordered_map<const shared_text*, ObjectData> Mods_Objects;
     std::unordered_map<const shared_text*, weapon_scripts> weapons;
-    std::array<bool, std::size(object_event_names)> in_use{};  // by any object
-    instance_id running_for;
+    std::array<bool, std::size(object_event_names)> in_use{};  // true when any object has a script for the event
+    instance_id running_for;                                   // the instance whose object script is running
 };
 run_state<attached_scripts> state;
 
@@ -35,7 +35,8 @@ template <typename Event> std::optional<Event> event_by_name(std::span<const std
     return found == names.end() ? std::nullopt : std::optional(static_cast<Event>(found - names.begin()));
 }
 
-// Stops when `goes_on` says no. Scripts that are added meanwhile wait for the next time. True when a script ran.
+// Runs the scripts until `goes_on` returns false. Scripts that are added meanwhile don't run yet. Returns true
+// when one has run.
 template <typename Run, typename GoesOn> bool run_scripts(const mod_scripts& scripts, Run run, GoesOn goes_on)
 {
     bool handled = false;

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr std::size_t most_stacks = 1000;
-constexpr double most_units = 999;  // a trader's heap, and that of a rich container, may be larger than a full stack
+constexpr double most_units = 999;  // more than a full stack, because traders and containers may hold larger ones
 constexpr double farthest_place = 1000, best_standing = 1000;
 
 double within(const value& given, double least, double most, double otherwise)
@@ -97,7 +97,7 @@ ref<array> mods_offer_loot(instance_id container, key type, const ref<array>& st
     if (!mods_are_listening("loot_generated"))
         return stacks;
     const ref<array> offered(deep_copy(stacks).as_array());
-    std::erase_if(offered->items, [](const value& entry) { return !item_exists(loot(entry).item()); });  // what has decayed
+    std::erase_if(offered->items, [](const value& entry) { return !item_exists(loot(entry).item()); });  // decayed stacks
     const std::string before = json_write_compact(offered);
     mods_perform_event_about(container, "loot_generated", container, type, offered);
     if (mods_can_store(offered) && json_write_compact(offered) == before)

@@ -17,7 +17,7 @@ constexpr int most_levels = 64;
 constexpr std::ptrdiff_t most_bytes = 4 << 20, bytes_of_a_value = 16;
 
 struct working_copy {
-    value stored;  // tells when the database has been loaded anew
+    value stored;  // the copy in the slot; when the slot holds another record, it was loaded anew
     ref<record> content;
 };
 slot_state<std::map<std::string, working_copy, std::less<>>> copies;
@@ -44,7 +44,8 @@ bool fits(const value& content, int level, std::ptrdiff_t& bytes_left)
     return content.is_undefined() || std::isfinite(content.number(NAN));
 }
 
-// The key "enabled" holds the list of mods. No folder has a slash in its name.
+// Under the key "enabled", the slot has the list of mods. A mod of that name gets a slash, which no other folder's
+// name can contain.
 std::string key_of(std::string_view mod) { return mod == "enabled" ? "enabled/" : std::string(mod); }
 
 bool slot_is_loaded() { return db_find(database) && db_is_loaded(database); }
@@ -58,7 +59,8 @@ working_copy& copy_of(std::string_view mod)
     return copy;
 }
 
-// An event may come while the game has the cursor. The change then goes to disk with the game's own.
+// A mod may store something during an event that the game sends while it has a database open. Then the change is made directly
+// in that open database, and is written to disk with the game's own changes.
 void put_into_slot(const std::string& name, const value& content)
 {
     if (!db_is_open())

@@ -1,14 +1,14 @@
 #pragma once
-// What mods keep in the save slot: one record for each mod, in the section "mods" of the database "general".
+// The data that mods store in the save slot: one record for each mod, in the section "mods" of the database "general".
 //
-// Scripts work on a record of their own, of which the slot holds a checked copy. So a script may change a stored list in place,
-// and yet nothing that it does can spoil the slot's file.
+// Scripts work on a record of their own. A copy of it goes into the slot after a check. So a script may change a stored list in
+// place, but can't spoil the slot's file.
 
 #include "core/value.h"
 
-// Texts, finite numbers, booleans, and arrays and records of those that neither hold themselves nor are huge.
+// True for texts, finite numbers, booleans, and arrays and records of these, unless they are huge or contain themselves.
 bool mods_can_store(const value& content);
 
-record* mods_store();            // of the current mod; null without a slot
-bool mods_store_write();         // the current mod's into the slot; false, and nothing written, when it can't be stored
-void mods_store_note_changes();  // before a save: what scripts have changed in place
+record* mods_store();            // the current mod's record; null when no slot is loaded
+bool mods_store_write();         // copies that record into the slot; false when it can't be stored, and the old copy stays
+void mods_store_note_changes();  // copies the changed records of all mods into the slot; called before a save

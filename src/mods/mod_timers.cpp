@@ -30,7 +30,8 @@ bool may_have_timers(const ModData* mod)
     return mod && mod->enabled && !mod->failed_to_compile && mods_find(mod->mod_name) == mod;
 }
 
-// A timer that a timer's function makes would otherwise have a label that grows with every link of the chain.
+// The label is the name of the current file with " timer" after it. A timer's function may create the next timer, so " timer"
+// is only added once.
 std::string timer_label()
 {
     constexpr std::string_view ending = " timer";
@@ -78,7 +79,7 @@ bool mods_timers_can_step()
     return player_exists_local() && player_get_local_hp() > 0 && (!raid_map() || raid_is_playable());
 }
 
-// Timers that are made during the step have higher handles, and wait for the next frame.
+// Timers that are created during this step have higher handles. They don't count yet in this frame.
 void mods_timers_step()
 {
     auto& timers = table->Mods_Timers;

@@ -38,7 +38,7 @@ constexpr subject_row subjects[] = {
 
 struct warning {
     std::string text;
-    const subject_row* subject = nullptr;  // with one, the warning lapses when `id` comes to exist
+    const subject_row* subject = nullptr;  // if set, the warning only counts while `id` doesn't exist
     key id = {};
     bool is_logged = false;
 
@@ -67,7 +67,8 @@ bool is_running(const ref<function>& file)
     return file && file->is_script() && &static_cast<const script_function&>(*file).file() == running_script();
 }
 
-// A shared script runs for the mod that calls it, so the file may be another mod's.
+// Returns the name of the running file. A script that all mods share runs for the mod that calls it, so the file may belong to
+// another mod; then the name begins with that mod's name.
 std::string running_file_name()
 {
     for (const auto& [name, mod] : mods_known().Mods_Data) {

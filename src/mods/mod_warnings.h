@@ -1,6 +1,6 @@
 #pragma once
-// Mistakes that don't make a mod fail, kept for the mod manager: what the mod was told in a window, and what the game leaves out
-// without one. An id may be named before it is created, also by a later mod, so it is wrong only when all mods have loaded.
+// Collects warnings for the mod manager: mistakes of mods that don't stop them, with or without an error window. A mod may use
+// an id before it is created, even by a later mod. So whether an id exists is only checked when all mods have loaded.
 
 #include "core/value.h"
 
@@ -8,17 +8,18 @@
 
 struct ModData;
 
-// Such as "init.script, line 5: ". Empty when no file of a mod is running.
+// Returns the running line of a script, such as "init.script, line 5: ". Empty when no file of a mod is running.
 std::string mods_running_line();
 
-// Both are about the current mod, and note the line that is running.
+// These two add a warning about the current mod, with the running line before it. `mods_expect` only warns when there is no
+// such id after all mods have loaded.
 void mods_warn(const std::string& text);
 enum class mod_subject { item, caliber, npc, quest, sound };
 void mods_expect(mod_subject subject, const value& id);
 
-// Something in a mod's "gamedata" that is left out. The line says which mod and file it is about.
+// Logs something in a mod's "gamedata" that the game leaves out, and adds it to the warnings. `line` has to name the mod.
 void mods_log_file_fault(std::string_view mod, const std::string& line);
 
-std::string mods_warnings(const ModData& mod);  // a line each
+std::string mods_warnings(const ModData& mod);  // one line for each warning
 void mods_log_warnings();
 void mods_forget_warnings();

@@ -12,7 +12,7 @@ namespace {
 
 key id_of(arguments given) { return key(to_text(argument(given, 0))); }
 
-// Null, after the report, when there is no such type.
+// Returns null, and reports that, when there is no such type.
 record* required_type(arguments given)
 {
     record* const type = chest_find_type(id_of(given));
@@ -21,7 +21,7 @@ record* required_type(arguments given)
     return type;
 }
 
-// Stores the arguments after the id in these fields, one each.
+// Stores the arguments after the id in these fields, one argument in each.
 value store(arguments given, std::initializer_list<std::string_view> fields)
 {
     if (record* const type = required_type(given))
@@ -30,7 +30,7 @@ value store(arguments given, std::initializer_list<std::string_view> fields)
     return {};
 }
 
-// Appends {item} to a list of the type, with one more member when that has a value.
+// Adds a record with the item to one of the type's lists. `detail` is a second member of that record, unless it is undefined.
 value add_row(arguments given, std::string_view list, std::string_view detail_name, const value& detail)
 {
     record* const type = required_type(given);

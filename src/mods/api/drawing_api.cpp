@@ -8,10 +8,10 @@
 
 namespace {
 
-constexpr double most_tiles = 40'000;  // in sight at once: tiles of 2 x 2 pixels fill the view with fewer
+constexpr double most_tiles = 40'000;  // in one call; enough to fill the view with tiles of 2 x 2 pixels
 constexpr std::size_t bytes_for_a_tile = 100;
 
-// Every function here takes a sprite and a frame first.
+// The arguments of a drawing function. The first two are always a sprite and a frame.
 struct draw_call {
     arguments given;
     sprite_id sprite = sprite_argument(given, 0);

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Mods rely on every name as it is spelt here.
+// Mods rely on these names, so misspelt ones have to stay as well.
 // clang-format off
 constexpr mod_constant base_modules[] = {
     {"Base_Module_None", -1}, {"Base_Module_Medical", 1}, {"Base_Module_Storage", 2}, {"Base_Module_Bed", 3},

@@ -10,12 +10,13 @@
 
 namespace {
 
-// Of one kind, the game's own included. A script that spawns without end would else leave a game that can't reach its next frame.
+// The largest numbers of instances of one kind, including those of the game. They keep the game running when a script creates
+// instances in an endless loop.
 constexpr int most_instances = 10'000, most_npcs = 500;
 
 constinit kind_ref plain_object{"mod_generic"}, solid_object{"mod_generic_solid"};
 
-// The game sets these up itself, and counts on having no second one.
+// The game creates these itself, and would fail with a second one.
 constexpr std::string_view made_by_the_game =
     "player_parent player_room_spawn camera controller main_menu exit_screen loading_map map_generator prologue minimap "
     "sound_controller particles_controller light_controller shader_controller meteo_controller";

@@ -1,12 +1,13 @@
 #pragma once
-// Instances and objects as arguments, and the making of instances for a script. Each raises an error in the script that calls.
+// Helpers for API functions that take or create instances. When something is wrong, they raise an error in the calling script.
 
 #include "engine/world/instance.h"
 
 kind_id object_argument(arguments given, std::size_t index);
 instance& context_instance(const value& self);
 
-bool scripts_may_create(kind_id kind);  // not the player, and nothing that runs the game
+bool scripts_may_create(kind_id kind);  // false for the player and for instances that run the game
 
-// Before a script creates an instance: the kind must be one that can stand here, and there must be room for one more.
+// Call this before a script creates an instance. It raises an error when scripts can't create this kind here, or when there are
+// too many instances of it.
 void allow_new_instance(kind_id kind);

@@ -1,4 +1,4 @@
-// What the player owns.
+// The functions about the items that the player owns.
 
 #include "foundation/save_database.h"
 #include "inventory/inventory.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// The menu may hold a slot that has not been brought up to date with the items of this load.
+// False in the menu, where the save slot may not have been adapted yet to the items that the mods have loaded.
 bool game_is_played() { return !is_in_menu() && db_is_loaded("chest"); }
 
 template <auto Question> value ask(const value&, arguments given)

@@ -1,4 +1,5 @@
-// Medicine, armour, food and the other categories: a creator each, and setters for the fields of its part.
+// Items by category, such as medicine, armour and food. Each category has a function that creates an item, and functions that
+// set the fields of its part of the item's record.
 
 #include "engine/graphics/sprite_speed.h"
 #include "foundation/helpers.h"
@@ -13,7 +14,7 @@ namespace {
 constexpr const char* medikit_sound = "snd_medikit_1";
 constexpr int armor_classes = 7;
 
-// The parts of a new item beside `basic`, from the creator's arguments.
+// These add the category's part to a new item, from the arguments of the function that creates it. It has its `basic` already.
 // clang-format off
 void add_medicine(record& item, arguments given)
 {
@@ -138,7 +139,7 @@ template <field_path Path, sprite_map Map> value set_sprite(const value& self, a
         return {};
     if (const sprite_id sprite = mods_sprite_get(argument(given, 1))) {
         register_shared_sprite(Map, given[1], sprite);
-        if (mods_sprite_is_own(sprite))  // the game's sprites are drawn for their own speeds, and other items show them too
+        if (mods_sprite_is_own(sprite))  // a sprite of the game keeps its speed, since other items use it too
             set_sprite_speed(sprite, frames_per_step);
     }
     return true;
@@ -154,7 +155,7 @@ value set_vision_values(const value&, arguments given)
     return true;
 }
 
-// The item holds a function of the game that runs the mod's, so that a failure ends there and the meal goes on.
+// Stores a function of the game that calls the mod's one. It catches an error of the mod, so that consuming the item goes on.
 value set_consume_function(const value&, arguments given)
 {
     if (!item_is_editable(argument(given, 0)))

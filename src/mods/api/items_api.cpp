@@ -1,4 +1,4 @@
-// The versions, what all items have in common, ammunition and calibres.
+// The functions for the game's version, the fields that all items have, ammunition and calibres.
 
 #include "game_ui/game_version.h"
 #include "mods/api/item_editing.h"
@@ -48,7 +48,7 @@ value set_consumable_sound(const value&, arguments given)
 record& calibers() { return *gamedata("caliber").records; }
 bool caliber_exists(const value& id) { return id.is_text() && calibers().has(id.text()); }
 
-// The table's list of ids stays as the data files made it.
+// Stores a calibre with its name. It doesn't add it to the table's list of ids, which only has those of the game's data files.
 void name_caliber(const value& id, const value& name)
 {
     if (id.is_text())

@@ -13,7 +13,7 @@ constexpr font_slot usual_slots[language_font_slots] = {
     {13, 2, 18}, {15, 2, 20}, {18, 3, 23}, {27, 5, 32}, {36, 6, 41}, {68, 10, 73}};
 constexpr double largest_font = 256, tallest_line = 512;
 
-// By name; the same records stand in the game's table.
+// The languages that mods have made, by name. The game's table of languages contains the same records.
 run_state<record> Mods_Languages;
 
 value usual_sizes()

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int last_number = 5;
 
-// 0 and 1 both name the first one.
+// Returns the items of the loadout with the given number, up to 5. Both 0 and 1 stand for the first one.
 array& items_of_loadout(arguments given)
 {
     const double number = argument_or(given, 0, 0).number(-1);

@@ -27,7 +27,7 @@ template <auto Formula> value of_two_points(const value&, arguments given)
     return Formula(first, point{number_argument(given, 2), number_argument(given, 3)});
 }
 
-// At least one. NaN has no place in an order, so it stands last.
+// Returns the arguments in ascending order, NaN last. There has to be at least one.
 std::vector<double> sorted_numbers(arguments given)
 {
     std::vector<double> numbers{number_argument(given, 0)};
@@ -47,7 +47,7 @@ value mean(const value&, arguments given)
     return std::accumulate(numbers.begin(), numbers.end(), 0.0) / static_cast<double>(numbers.size());
 }
 
-// What a draw script rolls must not change the course of the raid.
+// Random numbers for a draw script come from another source, because drawing must not change the course of the raid.
 random_source& dice() { return picture_is_open() ? cosmetic_random() : game_random(); }
 
 double roll_whole(double low, double high)

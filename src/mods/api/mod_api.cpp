@@ -4,7 +4,7 @@
 #include "mods/mod_data.h"
 #include "mods/mod_errors.h"
 
-// Each stands in the file of its name. The order is that of the reference.
+// Each family is defined in the file with its name. They appear in this order in docs/modding.md.
 // clang-format off
 extern const mod_api_family
     events_api, objects_api, instances_api, scripts_api, timers_api, file_data_api, game_state_api,

@@ -1,5 +1,6 @@
 #pragma once
-// The functions that mods may call, a table for each family. The same rows bind the names and write the reference for modders.
+// The functions that mods can call. Each family has a table, from which the game exposes the functions to scripts, and from
+// which the reference in docs/modding.md is written.
 //
 //     constexpr mod_function rows[] = {
 //         {"ItemExists(id)", "True when there is such an item.", mod_call<item_is_known>},
@@ -24,12 +25,13 @@ struct mod_api_family {
     std::string_view title;
     std::string_view introduction;  // Markdown
     std::span<const mod_function> functions;
-    void (*forget)() = nullptr;  // takes back what the mods of the last load made and reloading the game data leaves standing
+    // Called before the mods are loaded again. It removes things that they have made and that a reload of the game data leaves.
+    void (*forget)() = nullptr;
 };
 
 std::span<const mod_api_family* const> mod_api_families();
 
-// A function of the game as it stands. Arguments and answer are converted by their types.
+// Makes a function of the game callable for scripts. Its arguments and its result are converted by their types.
 template <auto Function> constexpr auto mod_call = call<Function>;
 
 inline value argument_or(arguments given, std::size_t index, const value& otherwise)
@@ -37,5 +39,6 @@ inline value argument_or(arguments given, std::size_t index, const value& otherw
     return index < given.size() && !given[index].is_undefined() ? given[index] : otherwise;
 }
 
-// Reports 'Mod "<the current mod>" ' and then `what`. The script goes on. The answer is undefined, for the caller to pass on.
+// Reports a mistake of the current mod: 'Mod "<name>" ', followed by `what`. The script goes on. Always returns undefined, so
+// that the caller can return that.
 value mods_report_misuse(std::string_view what);

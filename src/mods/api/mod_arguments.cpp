@@ -35,7 +35,7 @@ point point_argument(arguments given, std::size_t index)
     return {bounded_argument(given, index), bounded_argument(given, index + 1)};
 }
 
-// A colour literal of eight digits has an alpha above its three colours.
+// Drops the opacity that a colour with eight digits has above its three parts.
 colour colour_argument(arguments given, std::size_t index)
 {
     std::int64_t bits = 0;

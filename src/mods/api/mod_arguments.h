@@ -1,5 +1,5 @@
 #pragma once
-// Arguments that a function can't do without. One of the wrong type raises an error in the script that calls.
+// Read the arguments of API functions. An argument that is missing or has the wrong type raises an error in the calling script.
 
 #include "core/geometry.h"
 #include "engine/graphics/sprites.h"
@@ -8,18 +8,18 @@
 
 double number_argument(arguments given, std::size_t index);
 
-// For what goes on to the engine: NaN reads as 0, and nothing lies further from 0 than `largest_mod_number`.
+// Numbers for the engine. NaN becomes 0, and all others are limited to plus or minus `largest_mod_number`.
 constexpr double largest_mod_number = 1e7;
 double bounded_argument(arguments given, std::size_t index);
-double bounded_argument(arguments given, std::size_t index, double otherwise);  // one that may be left out
+double bounded_argument(arguments given, std::size_t index, double otherwise);  // may be left out
 int whole_argument(arguments given, std::size_t index);
-point point_argument(arguments given, std::size_t index);  // x, and y behind it
+point point_argument(arguments given, std::size_t index);  // x at `index`, and y in the next argument
 
 colour colour_argument(arguments given, std::size_t index);
 sprite_id sprite_argument(arguments given, std::size_t index);  // a sprite or its number; -1 is none
 array& array_argument(arguments given, std::size_t index);
 record& record_argument(arguments given, std::size_t index);
-value function_or_empty(const value& given);  // one that does nothing in the place of undefined
+value function_or_empty(const value& given);  // for undefined, returns a function that does nothing
 
-// The text of an id or a name, for looking up and for messages. Arrays and records read as the name of their type.
+// Returns an id or a name as text. For arrays and records it returns the name of their type, which is enough for a message.
 std::string name_argument(arguments given, std::size_t index);

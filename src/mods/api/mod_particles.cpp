@@ -76,7 +76,7 @@ void mod_particles::remove_type(int number)
     for (const auto& [ignored, holder] : systems_)
         for (const auto& [also_ignored, emitter] : holder.emitters)
             let_go(emitter->streamed);
-    *removed.mapped() = {.life = 1, .size = 0};  // living particles may still give birth to it
+    *removed.mapped() = {.life = 1, .size = 0};  // living particles may still create some of this type
 }
 
 void mod_particles::remove_emitters(system& from)
@@ -94,7 +94,7 @@ void mod_particles::reset(system& cleared)
     cleared.particles->y_offset = 0;
 }
 
-// Types may hold each other as children, and would never be freed.
+// Empties all types first. They may refer to each other, and would then never be freed.
 void mod_particles::forget()
 {
     for (const auto& [number, held] : std::exchange(types_, {}))

@@ -1,6 +1,6 @@
 #pragma once
-// The particle systems, types and emitters that mods have made, under the numbers that scripts hold. They last from room to room,
-// until the mods are loaded again. No number is given twice.
+// The particle systems, types and emitters that mods have made. Scripts know them by a number, which is never used again. They
+// exist in all rooms until the mods are loaded again.
 
 #include "engine/effects/particles.h"
 
@@ -16,7 +16,7 @@ public:
 
     ~mod_particles() { forget(); }
 
-    // Each raises an error in the running script when there are too many.
+    // These raise an error in the running script when there are too many.
     int add_system();
     int add_type();
     int add_emitter(system& into);
@@ -35,7 +35,8 @@ private:
 
     std::map<int, system> systems_;
     std::map<int, type> types_;
-    // A draw script may destroy a system that the frame has yet to draw, so destroyed ones wait here, empty, to be used again.
+    // A draw script may destroy a system that still has to be drawn in this frame. So destroyed systems are emptied and kept
+    // here, to be used again.
     std::vector<std::unique_ptr<particle_system>> spare_;
     std::shared_ptr<std::size_t> allowance_ = std::make_shared<std::size_t>(most_particles);
     int last_number_ = 0;

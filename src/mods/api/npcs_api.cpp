@@ -43,7 +43,8 @@ value copy_of(const value& id, const value& source)
 value create_npc(arguments given) { return copy_of(argument(given, 0), "loner_novice"); }
 value copy_npc(arguments given) { return copy_of(argument(given, 0), argument(given, 1)); }
 
-// What these values name may be created later, so they are checked when the NPC is: see npc_references.h.
+// Stores a name or an id without checking it, because a mod may create the speaker or the trader later. npc_references.h checks
+// it when an instance of the NPC is created.
 template <npc_field Field> value set_name(arguments given)
 {
     return write(existing_npc(argument(given, 0)), npc_field_name(Field), argument(given, 1));
@@ -61,10 +62,10 @@ std::pair<double, double> range_of(npc_field field)
 {
     if (field == ims_idle || field == ims_move)
         return {-fastest_animation, fastest_animation};
-    return {0, field == recoil_crosshair_delay ? 1 : largest_figure};  // an aim that overshoots swings further with each frame
+    return {0, field == recoil_crosshair_delay ? 1 : largest_figure};  // above 1, the aim would swing more and more
 }
 
-// One argument for each field. All are written, or none.
+// Sets several fields, with one argument for each. If one of them is wrong, none is written.
 template <npc_field... Fields> value set_numbers(arguments given)
 {
     constexpr npc_field fields[] = {Fields...};
@@ -122,7 +123,7 @@ value set_ai(arguments given)
     return write(id, key("ai"), block);
 }
 
-// An NPC reads its quests and its stock from the slot, so it can't live in the menu.
+// False in the menu, where an NPC can't exist, because it reads its quests and its stock from the save slot.
 bool is_a_played_room() { return is_in_hub_or_in_raid() || exists(family::controller, who::asleep_too); }
 
 value spawn_npc(arguments given)

@@ -8,11 +8,11 @@
 
 namespace {
 
-constexpr std::size_t most_added_scripts = 1000;  // of one event: all of them run for each instance in each frame
+constexpr std::size_t most_added_scripts = 1000;  // for one event of an object; all run for each instance in each frame
 
 key id_argument(arguments given) { return key(name_argument(given, 0)); }
 
-// Reports an unknown id as 'tried <doing> an object with the id...'.
+// Returns null for an unknown id, and reports it as 'tried <doing> an object with the id...'.
 ObjectData* known_object(arguments given, std::string_view doing, std::string_view is_missing = "does not exist")
 {
     const key id = id_argument(given);

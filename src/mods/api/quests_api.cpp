@@ -13,7 +13,8 @@ namespace {
 
 constexpr double widest_marker = 100, last_map = 100, farthest_approach = 1e6;
 
-// An objective travels through the script as a record, which is checked when it is added to a quest.
+// The fields of an objective of this type. Scripts handle objectives as records, which are checked when they are
+// added to a quest.
 struct objective_form {
     objective_type type;
     std::array<const char*, 6> fields;  // in the order of the arguments
@@ -64,7 +65,8 @@ std::vector<key> kill_targets(const value& ids)
     return targets;
 }
 
-// A map that lacks the object gets one.
+// Returns the kind of the object that the player has to approach. Scripts must be able to create it, because the game adds one
+// to a map that has none.
 kind_id approached_object(const value& object)
 {
     const kind_id kind = mods_kind_of(object);

@@ -24,7 +24,8 @@ bool is_listed(const value& type)
         && type != value(static_cast<int>(crafting_type::mod_weapons));
 }
 
-// Items and amounts are checked when the workbench builds its table: a later mod may still make the item.
+// Adds a recipe. Its items and quantities are only checked when the workbench builds its table, as a later mod may
+// create the items.
 value create(const value&, arguments given)
 {
     const value type = argument(given, 0), module = argument(given, 1), level = argument(given, 2);

@@ -22,7 +22,7 @@ value load_sound(const value&, arguments given)
     if (!file)
         return refuse("File not found.");
 
-    // A script that loads its sounds in every step would open the file again and again.
+    // Each file is only opened once, even when a script loads its sounds in every step.
     const auto [loaded, is_new] = mods_current()->loaded_sounds.try_emplace(mods_source_of(name, *file));
     asset_id& sound = loaded->second;
     if (is_new) {

@@ -16,7 +16,7 @@ constexpr std::size_t most_speakers = 1000;
 
 gamedata_table& speakers() { return gamedata("speakers"); }
 
-// None, after a report, for an unknown speaker.
+// Returns none for an unknown speaker, and reports it.
 key speaker_by_id(const value& id)
 {
     if (speakers().records->has(id_in(id)))
@@ -34,7 +34,7 @@ key speaker_by_id_or_index(const value& speaker)
     return speaker_by_id(speaker);
 }
 
-// Null for the game's own speakers, which take nothing from mods.
+// Returns null for the game's own speakers, which mods can't change.
 mod_speaker* made_by_a_mod(key id)
 {
     const auto found = std::ranges::find(mod_speakers(), id, &mod_speaker::id);

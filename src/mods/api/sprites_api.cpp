@@ -11,7 +11,7 @@
 
 namespace {
 
-// Origins and speeds enter the positions and frame numbers of instances, which have to stay finite.
+// Limits a sprite's origin or speed. Positions and frame numbers of instances are calculated with these, and must stay finite.
 double within_reason(const value& given)
 {
     constexpr double limit = 16384;  // the longest side of an image
@@ -50,7 +50,7 @@ value load(const value&, arguments given)
     const int frames = argument(given, 2).whole(1);
     const bool remove_back = argument(given, 3).truthy();
     const point origin{within_reason(argument(given, 4)), within_reason(argument(given, 5))};
-    // A script that loads its sprites in every step would fill the memory with copies.
+    // Each file is only loaded once. Otherwise a script that loads its sprites in every step would fill the memory.
     const std::string source = concat(mods_source_of(to_text(name), *file), " ", frames, " ", remove_back);
     sprite_id& sprite = mods_current()->loaded_sprites[source];
     if (sprite) {

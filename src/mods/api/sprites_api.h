@@ -1,12 +1,13 @@
 #pragma once
-// How a mod names a sprite: its own of that name comes first, then the game's. A sprite itself stands for itself.
+// Find a sprite by the name that a mod uses. The mod's own sprite of that name comes before the game's. A value that is a
+// sprite already is returned as it is.
 
 #include "engine/graphics/sprites.h"
 
-sprite_id mods_sprite_find(const value& name);  // none when there is no such sprite, without a word
+sprite_id mods_sprite_find(const value& name);  // none when there is no such sprite; reports nothing
 sprite_id mods_sprite_get(const value& name);   // the same, but a missing one is reported as the mod's mistake
 
-// What `SpriteGet` answers: the sprite, or false after the report.
+// The same as a value, for `SpriteGet`: it is false, and not "none", when the sprite is missing.
 value mods_sprite_value(const value& name);
 
-bool mods_sprite_is_own(sprite_id sprite);  // the current mod has loaded it
+bool mods_sprite_is_own(sprite_id sprite);  // true when the current mod has loaded it

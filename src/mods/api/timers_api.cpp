@@ -20,7 +20,7 @@ value create_timer(const value&, arguments given)
     return handle ? value(*handle) : value();
 }
 
-// 0, which no timer has, for what is no whole number.
+// Returns 0, which is no timer's handle, when the value is not a whole number.
 std::int64_t handle_of(const value& given)
 {
     const auto handle = screen_argument<std::int64_t>(given);

@@ -20,7 +20,8 @@ std::string text_of(arguments given)
     return text;
 }
 
-// Every box waits for the player, who could never get past a loop or a step script that shows one each time.
+// Limits the message boxes that follow each other closely. The player has to close each one, so a loop or a step script that
+// shows them all the time would block the game.
 struct message_streak {
     static constexpr int most_boxes = 20;
     static constexpr std::uint64_t frames_of_quiet = 60;
@@ -133,7 +134,7 @@ value array_contains(const value&, arguments given)
     return array_contains_our(list, argument(given, 1));
 }
 
-// A key lives for the whole run, so merely asking for a field makes none.
+// Reads a field of a record. It doesn't create a key for an unknown name, because keys are never freed.
 std::optional<value> find_field(arguments given)
 {
     record* const fields = argument(given, 0).as_record();

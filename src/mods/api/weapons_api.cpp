@@ -1,4 +1,4 @@
-// Weapons, their attachments and scripts, and the glance values of their types.
+// The functions for weapons, their attachments and scripts, and the glance values of weapon types.
 
 #include "core/text.h"
 #include "foundation/helpers.h"
@@ -38,7 +38,7 @@ void add_to_own_category(item_id id, const ref<record>& item)
     add_item_of_mod(id, item, item->get("basic")["category"].text());
 }
 
-// From a list of [name, x, y] to a record of {x, y} by name.
+// Turns a list of [name, x, y] into a record that has {x, y} for each name.
 ref<record> points_by_name(const value& triples)
 {
     const auto points = make_ref<record>();
@@ -132,7 +132,8 @@ value create_weapon(const value&, arguments given)
     return {};
 }
 
-// What fits the source fits the copy, or a barrel that was taken off it would never find its way back.
+// Makes all attachments that fit the source fit the copy too. Otherwise the player could take a barrel off the copy, but
+// not mount it again.
 void fit_attachments_of(item_id source, item_id copy)
 {
     for (const key id : item_ids()) {
@@ -204,7 +205,8 @@ value set_mount(const value&, arguments given)
     return {};
 }
 
-// Null after a report. `verb` is what the report says of an unknown event.
+// Returns the scripts for an event of a weapon, or null after reporting a mistake. `verb` is for the report about
+// an unknown event.
 mod_scripts* scripts_of(const value& id, const value& event_name, std::string_view verb)
 {
     if (!item_is_editable(id, missing_weapon))
@@ -237,7 +239,7 @@ void add_script(const value& id, const value& event, const value& handler)
 
 // Attachments
 
-// Many fit a single weapon, which may stand there without a list around it.
+// Reads a list of weapons. A script may also give a single weapon without a list.
 value weapons_argument(arguments given, std::size_t index)
 {
     const value weapons = argument_or(given, index, make_ref<array>());
@@ -310,7 +312,7 @@ value configure_weapons(const value&, arguments given)
     return {};
 }
 
-// Reports when it says no.
+// Reports a mistake of the mod when it returns false.
 bool is_attachment_of_type(const value& id, std::string_view type)
 {
     if (!item_is_editable(id, missing_attachment))
@@ -370,8 +372,8 @@ bool is_amount(const value& v) { return v.is_number() && std::abs(v.number()) <=
 bool is_curve_point(const value& v) { return is_amount(v.at(0)) && is_amount(v.at(1)); }
 bool is_curve(const value& v) { return v.is_array() && v.size() > 0 && std::ranges::all_of(*v.as_array(), is_curve_point); }
 
-// Shots read these records directly, so a number has to stay a number and a curve a curve, whatever the script does with its
-// list.
+// Changes a field of a weapon type's glance values. Shots read these records directly, so a value of another type is refused,
+// and a list is copied.
 void configure_glance(const value& type, const value& field, const value& content)
 {
     record* const entry = gamedata("weapon_glance_stats").records->get(item_id(type)).as_record();

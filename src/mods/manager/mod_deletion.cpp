@@ -13,7 +13,7 @@
 
 namespace {
 
-// By its "meta.ini", else by the list of installed items; 0 when neither knows one.
+// Returns the workshop id from the mod's "meta.ini", else from the list of installed items, else 0.
 workshop_item workshop_item_in(const std::string& folder)
 {
     const std::optional<ini_file> meta = mod_meta_read(folder);

@@ -2,6 +2,6 @@
 
 #include <string>
 
-// Takes a mod out of all lists. One with a workshop id is unsubscribed and keeps its folder; any other loses its folder, when
-// that lies directly in "Mods". Its code runs until the next load.
+// Removes a mod from all lists. If it has a workshop id, the player is unsubscribed from it, and the folder stays as it is.
+// Otherwise its folder is deleted, if it lies directly in "Mods". The mod's code keeps running until the next load.
 void mod_delete(std::string name);

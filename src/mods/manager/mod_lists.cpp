@@ -21,7 +21,8 @@ void mods_load_order_save()
         trace("Mods: could not write \"", mods_order_file, "\".");
 }
 
-// The file also keeps the names of mods that are gone. When it can't be read, the records know at least who is off now.
+// Changes one entry of the file and keeps all others, also those of mods that no longer exist. If the file can't be read, it is
+// written anew from the known mods.
 void save_enabled(const std::string& name, bool on)
 {
     ref<record> enabled(json_parse(read_file(mods_list_path(mods_enabled_file)).value_or("")).content.as_record());

@@ -49,7 +49,7 @@ int mod_meta_faulty_line(const std::string& folder)
 {
     const std::optional<ini_file> file = mod_meta_read(folder);
     const auto is_told = [&](std::string_view key) { return !file->get(meta_section, key).empty(); };
-    if (!file || std::ranges::all_of(meta_keys, is_told))  // nothing is missing, so what else there is was meant for others
+    if (!file || std::ranges::all_of(meta_keys, is_told))  // with all keys given, other lines are no mistakes
         return 0;
     const auto tells_nothing = [](const ini_file::line& line) {
         return !line.is_silent() && line.section != meta_store_section

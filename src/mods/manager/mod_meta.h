@@ -14,11 +14,11 @@ constexpr std::array<std::string_view, 5> meta_keys = {"name", "description", "v
 
 std::optional<ini_file> mod_meta_read(const std::string& folder);
 void mod_meta_write_id(const std::string& folder, std::string_view key, std::string_view id);  // only into a file that exists
-int mod_meta_faulty_line(const std::string& folder);  // the first that tells the manager nothing, from 1; 0 for none
+int mod_meta_faulty_line(const std::string& folder);  // the first line that the manager can't use, from 1; 0 for none
 
 struct mod_meta {
     std::string name, description, version, author, tags;
 };
 
 struct ModData;
-const mod_meta& mod_meta_of(const ModData& mod);  // read once in a run
+const mod_meta& mod_meta_of(const ModData& mod);  // its file is only read once while the game runs

@@ -22,7 +22,7 @@ constexpr std::size_t longest_sub_header = 58;  // characters
 constexpr colour failed_colour = rgb(210, 161, 161);
 constexpr const char* workshop_page = "https://steamcommunity.com/sharedfiles/filedetails/?id=";
 
-// Makes a function for screens, which give the index of the mod. An index without a mod answers undefined.
+// Makes a function for screens that takes the index of a mod. For a wrong index, it returns undefined.
 template <auto Function> value of_mod(const value&, arguments given)
 {
     const ref<ModData> mod(mod_at_index(argument(given, 0).whole(-1)));
@@ -36,7 +36,7 @@ template <auto Function> value of_mod(const value&, arguments given)
     }
 }
 
-// The screen lists the mods that are on, in their load order, and then those that are off.
+// Returns the index of the mod at a position in the screen's list. Enabled mods come first, in their load order.
 value index_at_position(int position)
 {
     const known_mods& mods = mods_known();
@@ -75,7 +75,8 @@ bool move_up(const ModData& mod) { return mods_load_order_move(mod.mod_name, ord
 bool move_down(const ModData& mod) { return mods_load_order_move(mod.mod_name, order(mod) + 1); }
 void delete_mod(const ModData& mod) { mod_delete(mod.mod_name); }
 
-// Under a paused game a reload would empty the tables that the next save writes, and free the sprites that are on the screen.
+// Loads the mods again, but only in the main menu. During a paused game, this would clear tables that the next save needs, and
+// free sprites that are on the screen.
 void refresh()
 {
     if (!is_in_menu())

@@ -14,7 +14,7 @@ constinit kind_ref checker_kind{"ugc_steamworks_checker"};
 constexpr int frames_between_check = 80, frames_after_delete = 400;
 enum timer { check };
 
-// An item that failed, or was cut off by the end of the game, gets one new try in each run.
+// The items for which this run of the game has started an installer. One that failed is tried again in the next run.
 run_state<std::set<workshop_item>> tried;
 
 void look_at(workshop_item item, array& entries)

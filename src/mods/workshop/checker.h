@@ -1,5 +1,5 @@
 #pragma once
-// Looks at the player's subscriptions for as long as the main menu is open, and starts an installer for each new one.
+// Checks the player's subscriptions in the workshop while the main menu is open, and starts an installer for each new one.
 
 #include "engine/world/instance.h"
 
@@ -10,5 +10,6 @@ public:
     void on_draw() const override {}
 };
 
-// After an unsubscribe the store goes on listing the item for a while, and a check would install it again.
+// Call this after unsubscribing from an item. The store still lists it for a while, and a check in that time would
+// install it again.
 void ugc_postpone_checks();

@@ -29,7 +29,7 @@ constexpr point box_corner{20, 35}, box_size{550, 100};
 constexpr double box_distance = 117.5;
 constexpr double icon_column = 64, margin = 8, line_height = 24, bar_height = 4;
 constexpr double over_the_menu = -16000;
-constexpr double opacity = 0.9;  // the lines of the menu lie below
+constexpr double opacity = 0.9;  // nearly opaque, because lines of the menu lie below
 constexpr colour yellow = rgb(255, 255, 0), dark_grey = rgb(64, 64, 64);
 
 void fill(const rectangle& area, colour tint, double alpha = 1)
@@ -56,7 +56,7 @@ std::string progress_text(const workshop_download& state)
     return replace_all(text, "[TOTAL]", concat(state.bytes_total));
 }
 
-// The first line, and below it what went wrong or how far it is. A long line gets smaller letters.
+// Draws the lines of the box: a heading, and below it an error or the progress. A line that is too long gets smaller letters.
 void draw_lines(const ugc_steamworks_installer& installer, const rectangle& area)
 {
     using stage = ugc_steamworks_installer::stage;
@@ -88,7 +88,8 @@ void draw_lines(const ugc_steamworks_installer& installer, const rectangle& area
 
 void ugc_install_workshop_id(workshop_item item)
 {
-    // While the list can't be written, every check finds the item new.
+    // There may be an installer for this item already: when the list of installed items can't be written, each
+    // check finds it new.
     for (const instance& other : each(installer_kind))
         if (static_cast<const ugc_steamworks_installer&>(other).workshop_id == item && other.persistent)
             return;
@@ -102,7 +103,7 @@ void ugc_steamworks_installer::on_create()
     depth = over_the_menu;
 }
 
-// What lies below the box doesn't get the click.
+// Keeps a click on the box from the elements below it.
 void ugc_steamworks_installer::on_begin_step()
 {
     if (button_pressed(buttons::left) && is_pointed_at())
@@ -122,7 +123,7 @@ void ugc_steamworks_installer::on_step()
         consume_release(buttons::left);
         destroy(*this);
     } else if (mod_status == stage::finished && is_in_menu() && uiPointerIsDirectional() && ++frames_read_ > reading_frames) {
-        destroy(*this);  // no pad can click it away
+        destroy(*this);  // a gamepad can't click on the box to close it
     }
 }
 
@@ -142,7 +143,7 @@ void ugc_steamworks_installer::follow_download()
         mod_status = stage::downloading;
         download_string = progress_text(*state);
         download_decimal = state->bytes_downloaded / state->bytes_total;
-        error_string.clear();  // it only stood in the store's queue
+        error_string.clear();  // the download was only waiting in the store's queue
     } else {
         download_string = "Connecting...";
         if (++waiting_for_download_frames_ > waiting_for_download_frames_max)
@@ -173,7 +174,7 @@ void ugc_steamworks_installer::follow_installation()
     mod_status = stage::finishing;
     if (const std::optional<ini_file> meta = mod_meta_read(path)) {
         mod_name = meta->get(meta_section, "name", "default name");
-        error_string.clear();  // however long the download took, the mod is there
+        error_string.clear();  // the mod is installed, so a message about a slow download is wrong now
     } else {
         trace("Error: File missing from mod.");
         error_string = "Important file missing from mod.";

@@ -1,6 +1,6 @@
 #pragma once
-// Follows one workshop item through the store's download and installation, enters it in "installed_mods.json", and shows how far
-// it is in a box of the main menu. It outlives rooms until it has finished.
+// Waits until the store has downloaded and installed one workshop item, and adds it to "installed_mods.json". A box in the main
+// menu shows the progress. The instance survives changes of room until it has finished.
 
 #include "engine/world/instance.h"
 #include "platform/workshop.h"

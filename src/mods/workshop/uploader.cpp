@@ -20,7 +20,7 @@ constinit kind_ref uploader_kind{"ugc_steamworks_uploader"};
 constexpr int most_commit_polls = 200;
 constexpr int status_count = 12;
 
-// By state. Two of them have none.
+// The text for the screen in each state. Two of them have none.
 // clang-format off
 constexpr const char* display_texts[] = {
     "Connecting to Steam...", nullptr, nullptr, "Gathering files...", "Gathering files...",
@@ -139,7 +139,8 @@ void ugc_steamworks_uploader::describe_item()
     status_ = state::described;
 }
 
-// The store has no code for "done": the upload is over when the commit phase gives way to no phase at all.
+// Follows the upload until the store reports no phase after the phase "commit". That is the end, since there is no
+// status for "done".
 void ugc_steamworks_uploader::follow_transfer()
 {
     upload_started_ = true;

@@ -1,13 +1,13 @@
 #pragma once
-// Publishes a folder of "Mods" in the workshop, as a new item or as an update of the one that its "meta.ini" names. It takes one
-// step a frame, and tells the screen how far it is in `data.ugc_upload_status`.
+// Publishes a folder of "Mods" in the workshop, as a new item or as an update of the one that its "meta.ini" names. It does one
+// step in each frame, and stores its progress for the screen in `data.ugc_upload_status`.
 
 #include "engine/world/instance.h"
 #include "platform/workshop.h"
 
 class ugc_steamworks_uploader : public instance {
 public:
-    // Screens see these numbers. The steps between the working ones give each text a frame.
+    // Screens use these numbers. Some states do nothing but show their text for a frame before the work begins.
     enum class state {
         creating,
         created,
@@ -24,7 +24,7 @@ public:
         failed,
     };
 
-    void start(const std::string& mod_folder, workshop_item item);  // item 0: a new one
+    void start(const std::string& mod_folder, workshop_item item);  // 0 creates a new item
     bool is_working() const { return status_ < state::finished; }
 
     void on_step() override;
@@ -42,7 +42,7 @@ private:
     std::string folder_, path_;
     workshop_item workshop_id_ = 0;
     state status_ = state::creating;
-    int workshop_id_connection_ = 0;  // the request whose answer is awaited
+    int workshop_id_connection_ = 0;  // the request to the store that has not been answered yet
     std::uint64_t update_handle_ = 0;
     std::string meta_name_, meta_description_, meta_version_, meta_tags_;
     bool upload_started_ = false, upload_in_progress_ = false;
@@ -51,7 +51,7 @@ private:
     int commit_polls_ = 0;
 };
 
-// True when an upload has begun. Else the player is told why not, and the answer is -1 when the store can't be used, -2 when the
-// folder lacks something, -3 while another upload runs.
+// Starts an upload and returns true. If that isn't possible, it tells the player why, and returns -1 when the store can't be
+// used, -2 when a file is missing in the folder, or -3 while another upload runs.
 value ugc_upload(const std::string& folder);
-void ugc_end_uploads();  // the store may still finish what was submitted
+void ugc_end_uploads();  // the store may still publish an upload that was submitted
