@@ -1,5 +1,5 @@
 #pragma once
-// The rows of the debug menu: switches, cheats, hot keys, and reminders of keys that are handled elsewhere.
+// The rows of the debug menu: switches, cheats, hot keys, and the names of keys that other code handles.
 
 #include <span>
 #include <string_view>
@@ -9,8 +9,8 @@ class player;
 struct debug_hot_key {
     std::string_view keys = {};      // as the menu shows them
     int key = 0;                     // 0: none
-    bool ctrl = false, alt = false;  // each has to be exactly so
-    int hold_key = 0;                // a further key that has to be down
+    bool ctrl = false, alt = false;  // whether Ctrl and Alt have to be held; if false, they must not be
+    int hold_key = 0;                // another key that has to be held; 0 for none
 };
 
 struct debug_menu_entry {
@@ -29,5 +29,5 @@ std::span<const debug_menu_entry> debug_menu_entries();
 
 bool debug_menu_entry_is_on(const debug_menu_entry& entry);  // false for all but toggles
 void debug_menu_entry_set_on(const debug_menu_entry& entry, bool on);
-void debug_menu_entry_run(const debug_menu_entry& entry);  // a toggle flips; the others need the local player
+void debug_menu_entry_run(const debug_menu_entry& entry);  // switches a toggle; all others do nothing without a local player
 bool debug_menu_entry_key_pressed(const debug_menu_entry& entry);

@@ -83,7 +83,8 @@ void debug_spawner_initialize()
     }
 }
 
-// Closing the spawner sets the player moving, so no other screen or state may lie under it.
+// Only opens while the player can move. When the spawner closes, it returns the player to that state, which would be wrong if
+// he was doing something else before.
 void debug_spawner_open()
 {
     if (debug_spawner_is_open())

@@ -1,10 +1,10 @@
 #pragma once
-// What the debug menu turns on and off. They last from room to room.
+// The switches of the debug menu. They keep their state from room to room.
 
 struct debug_switch_set {
     bool debug_hide_hud = false;
     bool show_debug_position = false;
-    bool hud_damage_sysytem = false;  // what a shot's damage is made of
+    bool hud_damage_sysytem = false;  // shows how the damage of a shot was calculated
     bool debug_speed = false, debug_fast_wear = false;
     bool show_dynamic_npc_path = false, show_roaming_debug = false;
     bool show_reflexes_npc = false, show_npc_recoil = false, show_npc_state = false;

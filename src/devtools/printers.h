@@ -1,5 +1,5 @@
 #pragma once
-// Containers as text, for a quick look in the log: "[1] [2] ".
+// Turn lists and grids into text for the log, such as "[1] [2] ".
 
 #include "core/grid.h"
 #include "foundation/helpers.h"

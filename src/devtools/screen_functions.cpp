@@ -1,4 +1,4 @@
-// What the debug menu's and the item spawner's screens ask. A row of the menu is known by its index.
+// The functions for the screens of the debug menu and the item spawner. They know a row of the menu by its index.
 
 #include "devtools/debug_entries.h"
 #include "devtools/debug_menu.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// An index outside the table names a row that is empty and does nothing.
+// Returns the row with this index. For a wrong index it returns an empty one, which does nothing.
 const debug_menu_entry& entry_at(int index)
 {
     static constexpr debug_menu_entry none{};

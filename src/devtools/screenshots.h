@@ -1,4 +1,5 @@
 #pragma once
 
-// At the end of every frame: F12, or Steam's own request, saves a screenshot below "screenshots/". Steam's library gets it too.
+// Call this at the end of every frame. When the player has pressed F12 or Steam asks for it, it saves a screenshot below
+// "screenshots/". On Steam, it is also added to the player's library.
 void screenshot_handle();

@@ -1,5 +1,5 @@
 #pragma once
-// Things to create by hand while hunting a fault. The game itself creates none of them.
+// Objects that a developer can create while looking for a fault. The game itself creates none of them.
 
 #include "engine/world/instance.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// The client of an analytics service. The game never starts it, so nothing is collected; it only tells it that the game quits.
+// The client of an analytics service. The game never starts it, so nothing is collected. It only calls `game_quits` at the end.
 
 #include <memory>
 #include <string>
@@ -16,7 +16,7 @@ public:
     virtual void game_quits() {}
 };
 
-void analytics_set_client(std::shared_ptr<analytics_client> client);  // until the game is started up again
+void analytics_set_client(std::shared_ptr<analytics_client> client);  // stays in use until the game is started up again
 
 void analytics_setup();       // starts the client, if the player has agreed to share statistics
-void analytics_game_quits();  // the client hears of it once
+void analytics_game_quits();  // tells the client, but only at the first call

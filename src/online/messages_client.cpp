@@ -115,7 +115,7 @@ int LootLocker::post(std::string_view path, const ref<record>& body) const
     return http_post(api_base_ + std::string(path), json_write_compact(body));
 }
 
-// A server may quote the request in its reply.
+// Replaces keys and tickets in a text for the log, because a server may quote the request in its reply.
 std::string LootLocker::without_secrets(std::string text) const
 {
     for (const std::string* secret : {&settings_.messages_game_key, &ticket_text_, &token_})
@@ -130,7 +130,7 @@ void LootLocker::cancel_ticket()
         platform_steam()->cancel_auth_ticket(std::exchange(ticket_handle_, -1));
 }
 
-// The first client acts for all: no ticket can be cancelled once the store is shut down.
+// The first client cancels the tickets of all clients, because that is no longer possible after it has shut down the store.
 void LootLocker::on_game_end()
 {
     if (this != lootLockerSingleton() || !platform_is(platform_kind::steam))

@@ -1,6 +1,6 @@
 #pragma once
-// The client of the service for online messages. It signs in with Steam's ticket, opens a session and fetches the messages.
-// It is switched off: all it does in the game as it stands is to shut Steam down at the end.
+// The client of the service for online messages. It signs in with Steam's ticket, opens a session and fetches the messages. It
+// is switched off: all that it does at present is to shut Steam down when the game ends.
 
 #include "engine/system/http.h"
 #include "engine/world/instance.h"
@@ -38,11 +38,11 @@ private:
     int verify_request_ = -1, session_request_ = -1, messages_request_ = -1;
 };
 
-void setup_lootlocker();            // makes one more client
-LootLocker* lootLockerSingleton();  // the first that was made
+void setup_lootlocker();            // creates a client, also when there is one already
+LootLocker* lootLockerSingleton();  // the client that was created first
 
-// For clients made afterwards, until the game is started up again. The game does not call it.
+// Switches on all clients that are created after this call, until the game is started up again. The game never calls it.
 void lootlocker_switch_on();
 
-// Upper-case hexadecimal, padded to `digits`. A negative number is written as its two's complement.
+// Writes a number in upper-case hexadecimal, with at least `digits` digits. A negative one is written as its two's complement.
 std::string dec_to_hex(std::int64_t number, int digits = 1);

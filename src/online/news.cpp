@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::size_t longest_reply = 1 << 20;  // it is parsed and laid out within a frame
+constexpr std::size_t longest_reply = 1 << 20;  // bytes; the reply is parsed within one frame
 
 constinit kind_ref news_kind{"news"};
 

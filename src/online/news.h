@@ -1,9 +1,9 @@
 #pragma once
-// The latest announcements on the game's store page. They are asked for once a run, where the store offers them.
+// The latest announcements on the game's store page. The game asks for them once, while it boots.
 
 #include "engine/world/instance.h"
 
-constexpr int news_count = 2;  // as many as the menu shows
+constexpr int news_count = 2;  // the number that the menu shows
 
 class news final : public instance {
 public:

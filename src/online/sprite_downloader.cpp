@@ -24,7 +24,8 @@ downloaded_sprite* find_download(int number)
     return owner && number >= 0 && number < std::ssize(owner->data) ? &owner->data[number] : nullptr;
 }
 
-// It becomes part of a path, so nothing but these four is taken from the address.
+// Returns the ending of the address if it is one of these four. It becomes part of a path, so nothing else may be taken
+// from the address.
 std::string extension_of(std::string_view url)
 {
     const std::string_view path = url.substr(0, url.find_first_of("?#"));
@@ -49,7 +50,7 @@ bool delete_local_file(downloaded_sprite& download)
     return true;
 }
 
-// The number of a freed sprite is given out again, so that it exists proves nothing.
+// True while the download's sprite exists. The flags are needed because a new sprite may get the number of a freed one.
 bool has_sprite(const downloaded_sprite& download)
 {
     return download.sprite_made && !download.deleted_sprite_texture && sprite_exists(download.asset_id);

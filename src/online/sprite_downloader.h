@@ -1,6 +1,6 @@
 #pragma once
-// Fetches images from the web into the folder "downloaded" and makes sprites of them. A download is known by its number: the
-// first is 0, and none is ever given out again. Without the downloader, or for an unknown number, every answer is false or none.
+// Fetches images from the web into the folder "downloaded" and makes sprites of them. Each download has a number, from 0 on,
+// which is never used again. When there is no downloader or the number is unknown, the functions return false, 0 or no sprite.
 
 #include "engine/world/instance.h"
 
@@ -11,7 +11,7 @@
 struct downloaded_sprite {
     std::string from_url;
     int id = 0;
-    std::string extension;  // of an image format, with its dot; else empty
+    std::string extension;  // such as ".png"; empty when the address ends with none of the known image formats
     std::string file_name, full_path;
     std::optional<int> async_id;
     bool url_worked = false, downloaded = false, sprite_made = false, error = false;
@@ -33,10 +33,10 @@ public:
 void spr_sprite_downloader_fetch(const std::string& url);
 double spr_sprite_downloader_downloadAmount(int number);  // from 0 to 1; 0 after an error
 bool spr_sprite_downloader_isDownloaded(int number);
-bool spr_sprite_downloader_isSafe(int number);  // its sprite can be drawn
+bool spr_sprite_downloader_isSafe(int number);  // true when its sprite can be drawn
 sprite_id spr_sprite_downloader_get(int number);
 
-void spr_sprite_downloader_clear(int number);  // its sprite and its file
+void spr_sprite_downloader_clear(int number);  // frees its sprite and deletes its file
 bool spr_sprite_downloader_deleteLocalFiles(int number);
 void spr_sprite_downloader_clearAll();
-void spr_sprite_downloader_clearAllBrutal();  // the whole folder too
+void spr_sprite_downloader_clearAllBrutal();  // also deletes the folder "downloaded"
