@@ -42,16 +42,16 @@ constexpr int no_choice = -1;
 
 struct end_game_state {
     int choice = no_choice;
-    std::vector<int> earlier;  // wishes before that one, in the same scene or in another ending
+    std::vector<int> earlier;  // all wishes before `choice`, in the same scene or in an earlier ending
 };
 slot_state<end_game_state> state;
 
 struct last_scene {
     bool transition_active = false, started = false, credits_begun = false;
-    point target;               // where the encounter will stand
-    std::string end_game_text;  // letters typed
+    point target;               // the place where the encounter will appear
+    std::string end_game_text;  // the letters of the code word that the player has typed
     bool end_game_good_done = false;
-    handle<> exit;  // the extraction point that waits for the credits
+    handle<> exit;  // an extraction point that exists during the credits
 };
 room_state<last_scene> scene;
 
@@ -62,13 +62,13 @@ constexpr std::string_view code_word = "QUORVEN", credits_layer = "end game cred
 constexpr double riches = 100000000, best_standing = 1000;
 constexpr point before_the_encounter{0, 48};
 
-// The first and the last line of each speech.
+// A speech is a run of lines from dialogue/npc_texts.cpp, given by the numbers of the first and the last one.
 struct speech {
     int first, last;
 };
 constexpr speech knowing_opening{236, 247}, plain_opening{251, 254}, wish_granted{261, 262}, word_spoken{281, 284};
 
-// A death ends the scene, wherever it has come to.
+// Returns null when the player is dead. All parts of the scene ask this, so it stops at his death.
 player* living_player()
 {
     player* const who = local_player();
@@ -99,7 +99,7 @@ bool player_quest_prepare_end_game_cutscene()
     player_stand_still(*who);
     player_put_out_head_lamp(*who);
     night_vision() = false;
-    who->bleed = 0;  // the scene is long, and no bandage can be used in it
+    who->bleed = 0;  // the scene is long, and the player can't use a bandage in it
     who->weapon_holder->is_visible = false;
     who->weapon_pointing_direction = direction(who->position(), encounter->position());
     camera_set_mode(camera_mode::end_game);
@@ -112,13 +112,14 @@ bool player_quest_start_end_game_cutscene(double delay)
 {
     if (!player_quest_prepare_end_game_cutscene())
         return false;
-    if (!scene->end_game_good_done)  // the word can be typed while the fade clears
+    if (!scene->end_game_good_done)  // not if the player has typed the code word during the fade
         set_timers(encounter_kind, final_encounter::timer_opening, delay);
     scene->started = true;
     return true;
 }
 
-// The player can't fight back in the scene, and the noise of the fight draws the Watchers to the open door.
+// Removes all NPCs and grenades, since the player can't fight in the scene. The noise of the last fight attracts the Watchers,
+// who come through the open door.
 void clear_the_stage()
 {
     wake_kind(family::npc_parent);
@@ -126,7 +127,7 @@ void clear_the_stage()
     destroy_all(family::grenade_parent);
 }
 
-// Whatever the encounter was about to do gives way to its answer.
+// Stores a wish and lets the encounter answer it. Its timers are stopped, so that it does nothing else meanwhile.
 void record_choice(enum_p_int choice, speech answer)
 {
     if (const int before = std::exchange(end_game_choice(), static_cast<int>(choice)); before != no_choice)
@@ -139,7 +140,8 @@ void record_choice(enum_p_int choice, speech answer)
             encounter.stop_timer(timer);
 }
 
-// The first letter alone doesn't count: were it the interact key, no other wish could be chosen.
+// True when the last letters are the beginning of the code word. The first letter alone doesn't count: it may be the interact
+// key, and then the player could not choose any wish.
 bool is_carrying_the_word_on(std::string_view text)
 {
     for (std::size_t length = 2; length <= code_word.size(); ++length)
@@ -148,7 +150,7 @@ bool is_carrying_the_word_on(std::string_view text)
     return false;
 }
 
-// It never counts down, and is there for its light.
+// Creates an extraction point for its light only. It never counts down.
 void end_game_create_extraction_point(const player& who)
 {
     auto& exit = create_as<extraction_point>(extraction_point_kind, who.x(), who.y());
@@ -344,7 +346,8 @@ void end_game_create_credits()
     record& shared = uiGetData();
     shared.set("end_game_credits_active", true);
     shared.set("end_game_credits_finished", false);
-    shared.set("end_game_credits_finish_requested", !screens.LayerExists(key(credits_layer)));  // a broken screen would never ask
+    // The credits end at once if their screen can't be opened.
+    shared.set("end_game_credits_finish_requested", !screens.LayerExists(key(credits_layer)));
 }
 
 void end_game_finish_credits()

@@ -29,7 +29,7 @@ constinit kind_ref any_speech{"npc_draw_text"};
 
 constexpr std::string_view first_quest = "first_step_1";
 
-// Numbers of speech texts.
+// The numbers of the hints in dialogue/npc_texts.cpp.
 enum hint : int {
     barman_calls = 187,
     see_barman = 188,
@@ -55,7 +55,7 @@ enum hint : int {
     scroll = 220
 };
 
-// A flag says that its hint is used up, or that its lesson is over.
+// The progress of the hints. A flag is set when its hint was given or its lesson is over.
 struct guidance {
     bool part1_complete = false, barman_called = false, reminded_of_barman = false, spoken_to_barman = false;
     bool part2_complete = false, part3_complete = false;
@@ -65,14 +65,14 @@ struct guidance {
     bool part6_complete = false, carrying_too_much = false, out_of_energy = false, bleeding = false;
     int frames_without_barman = 0, frames_back_home = 0;
 
-    // These begin anew in every room.
+    // These aren't saved, and start again in every room.
     bool loaded = false;
     bool conductor_far = false;
     int frames_since_train = 0, frames_since_nagging = 0;
 };
 room_state<guidance> progress;
 
-// A flag or a count of frames, as the slot and mods know it.
+// The name by which the slot and mods know a flag or a number of frames.
 struct named_field {
     const char* name;
     bool guidance::*flag;
@@ -153,7 +153,8 @@ bool speech_is_visible()
     return false;
 }
 
-// A player who comes from the prologue is called at once.
+// True when the player is too far from the barman. After the prologue the distance is so small that the barman
+// calls him at once.
 bool has_walked_away_from_barman(const player& self)
 {
     const instance* const caller = first(barman, who::asleep_too);
@@ -183,7 +184,7 @@ void lead_to_barman(guidance& now, const player& self)
 void point_to_way_out(guidance& now, const player& self)
 {
     constexpr double near_the_way_out = 670;  // y
-    // While a map loads, the player waits in its corner.
+    // While a map loads, the player is in its corner, where `y` is small as well.
     if (self.y() < near_the_way_out && !is_out_of_world(self.state) && !speech_is_visible())
         use_up(now.part2_complete, self, way_out);
 }
@@ -260,7 +261,7 @@ void welcome_home(guidance& now, const player& self)
         ftue_produce_dialogue(self, see_doctor);
 }
 
-// One warning at a time: a second would take the place of the first before it is read.
+// Gives one warning at a time, because a second one would replace the first before the player has read it.
 void warn_of_load_and_blood(guidance& now, const player& self)
 {
     constexpr double breathless = 0.1, heavy = 0.7, bleeds_badly = 0.5;
@@ -315,7 +316,7 @@ void initialise_ftue()
 
 void save_ftue()
 {
-    if (!progress->loaded)  // the room has had no player, so the slot knows better
+    if (!progress->loaded)  // without a player in this room, the progress was never read
         return;
     db_open("ftue");
     for (const named_field& field : saved_fields)
@@ -326,7 +327,7 @@ void save_ftue()
 void player_step_ftue()
 {
     const player* const self = local_player();
-    if (!self || !is_in_hub_or_in_raid() || uiDefaultOnion().HasInputReceiver())  // a hint behind a screen would be wasted
+    if (!self || !is_in_hub_or_in_raid() || uiDefaultOnion().HasInputReceiver())  // nobody would see a hint behind a screen
         return;
     guidance& now = *progress;
     for (const auto& lesson : lessons)

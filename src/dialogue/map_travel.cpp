@@ -17,7 +17,7 @@ constexpr area_id stops[] = {area_id::forest, area_id::makeshift_camp, area_id::
 
 struct closed_map {
     area_id map;
-    std::string_view quest;  // that opens it
+    std::string_view quest;  // the map is closed until this quest is complete
 };
 // clang-format off
 constexpr closed_map closed_maps[] = {
@@ -51,7 +51,7 @@ bool can_go_to_map()
 
 void npc_dialogue_map_go(area_id map)
 {
-    if (is_in_raid())  // a mod's speaker may offer it anywhere, but only the hub can be saved and left
+    if (is_in_raid())  // a mod's speaker may offer this in a raid, where it can't work
         draw_text_with_box("talk.only_from_the_bunker");
     else if (!npc_dialogue_map_is_unlocked(map) || std::ranges::count(stops, map) == 0)
         draw_text_with_box("Not yet unlocked");

@@ -5,9 +5,9 @@
 namespace {
 
 constexpr speech_manner brisk{0.8, 110}, teaching{0.8, 130}, lingering{0.8, 200}, slow{0.5, 130};
-// These are read through walls.
+// These are also visible when a wall is between the player and the speaker.
 constexpr speech_manner booming{0.8, 110, false}, calling{0.8, 130, false}, hint{0.5, 130, false}, short_hint{0.5, 80, false};
-// About the prompts, so it leaves them in sight.
+// For a hint about prompts, which therefore have to stay visible.
 constexpr speech_manner hint_below{
     .speed = 0.5, .timer = 130, .needs_sight = false, .suppress_prompts = false, .draw_offset_y = 10};
 
@@ -207,7 +207,7 @@ constexpr npc_text_def texts[] = {
     {172, brisk, "npc.text.tovmark_2", "tovmark_object"},
     {173, brisk, "npc.text.tovmark_3"},
 
-    // The barman's free equipment. His counter stands between him and the guest, and would hide the answer.
+    // The barman's free equipment. His counter would hide the answer, as it stands between him and the player.
     {174, booming, "npc.text.free_too_rich_1", "tradr_bar"},
     {175, booming, "npc.text.free_too_rich_2"},
     {176, booming, "npc.text.free_given"},

@@ -39,7 +39,8 @@ struct packed_chest {
 
 bool can_be_fired(const loot& stack) { return item_exists(item_weapon_get_ammo(stack.item())); }
 
-// The lessons need a gun, and a mod may have left none in the loadout. Viktor has the rounds for it.
+// Returns the stacks of the chosen loadout. If a mod has left no gun in it, a pistol is added, because the lessons need one.
+// Viktor gives the player the rounds for it.
 std::vector<loot> issued_stacks()
 {
     std::vector<loot> stacks = loadout_make_stacks(item_id(db_read_ext(inventory_target_db(), "loadout", "id", "equipment_1")));
@@ -69,7 +70,7 @@ void prologue_note_deal()
         story->deal_done = true;
 }
 
-// Both containers are packed, as what finds no room in its own goes into the other.
+// Always packs both containers, because a stack that doesn't fit into its own goes into the other one.
 ref<array> prologue_chest_from_loadout(bool equipment)
 {
     packed_chest chest, medical_box;

@@ -1,21 +1,22 @@
 #pragma once
-// The first walk of a new game: what the rest of the game tells it and asks of it. Outside the prologue nothing happens. Its
-// course is in prologue_director.h.
+// The functions through which the rest of the game talks to the prologue. On other maps they do nothing. The course of the
+// prologue is in prologue_director.h.
 
 #include "core/value.h"
 
 class instance;
 class player;
 
-void prologue_try_tutorial_jam(player& shooter);  // before each shot: jams the weapon once, to teach the cure
-void prologue_note_deal();                        // the lesson in trading waits for one
+void prologue_try_tutorial_jam(player& shooter);  // called before each shot; jams the gun once, for the lesson in clearing it
+void prologue_note_deal();                        // call it after a deal; the lesson in trading waits for one
 
-// What a container of the prologue holds of the chosen loadout: its equipment, or else its medication.
+// Returns the part of the chosen loadout that is in one of the prologue's two containers: the equipment, or the medication.
 ref<array> prologue_chest_from_loadout(bool equipment = true);
-bool prologue_companion_exists();  // while that is so, traders ask a quarter of their prices
-void prologue_marker_added();      // the player has put a pin on the map
+bool prologue_companion_exists();  // while he exists, traders ask only a quarter of their prices
+void prologue_marker_added();      // call it when the player has put a pin on the map
 void prologue_map_opened();
 void prologue_bolt_found_anomaly();
 
-// What the task of the moment sends the player to, until he has found it. It may lie behind his back or out of the view.
+// Returns the container that the player has to find now, for a pin that leads him there. Null when there is none
+// or he has found it.
 const instance* prologue_goal();

@@ -33,7 +33,8 @@ constexpr double drawing_depth = -15991, in_sight = 220, at_hand = 24;
 constexpr int letter_marker = 7;
 constexpr point letter_cell{120, 63};
 
-// Of dialogue/npc_texts.h. A speech is over, as far as the prologue waits for it, when its `_end` shows.
+// The numbers of texts in dialogue/npc_texts.cpp. When the prologue waits for a speech, it goes on as soon as the text
+// with `_end` is shown.
 enum text : int {
     a_ghoul = 49,
     a_bandit = 50,
@@ -165,7 +166,7 @@ void prologue_director::on_step()
     }
 }
 
-// A remark waits until the player has finished speaking.
+// Lets the player remark on the first ghoul and the first bandit, when he isn't saying anything else.
 void prologue_director::make_remarks()
 {
     if (speech_text_of(player_get_local()))
@@ -179,7 +180,7 @@ void prologue_director::make_remarks()
     }
 }
 
-// The speeches that a stage waits for are begun by `speak`.
+// Does what happens once at the beginning of a stage. Speeches for which the stage has to wait are started by `speak` instead.
 void prologue_director::enter_stage()
 {
     constexpr double scratched = 0.9;
@@ -196,7 +197,7 @@ void prologue_director::enter_stage()
     case player_heal:
         me.hp = std::min(me.hp, scratched * me.hp_max);
         player_hp_before = me.hp;
-        if (!holds(inventory_get_items(), heals))  // used up on the way back
+        if (!holds(inventory_get_items(), heals))  // he may have used it on the way back
             inventory_add_item(medkit, 1);
         return;
     case player_trade:
@@ -247,7 +248,8 @@ int prologue_director::work_on_stage()
     }
 }
 
-// Viktor doesn't fight, so a player who has fired every round gets more. Rounds that lie in the camp have to be picked up first.
+// Gives the player more rounds when he has none left, because Viktor doesn't fight. If there are rounds in a container of the
+// camp, the player has to fetch these first.
 void prologue_director::see_to_rounds()
 {
     constexpr double camp_radius = 560, spare_rounds = 10;
@@ -270,7 +272,7 @@ void prologue_director::see_to_rounds()
         call->say(language_get_string("npc.text.viktor_spare_rounds"));
 }
 
-// Types on. The wait begins two characters before the end.
+// Shows one more letter. The line counts as nearly complete two characters before its end.
 bool prologue_director::type_line(std::string_view line)
 {
     text_now = language_get_string(line);
@@ -281,8 +283,8 @@ bool prologue_director::type_line(std::string_view line)
     return is_nearly_done;
 }
 
-// Begins the speech, and begins it anew when it was broken off; true once it is over. A text that sleeps goes on when the
-// player is back.
+// Starts a speech, and starts it again if it was interrupted. Returns true when it is over. While the player is far away, the
+// speech is asleep, and goes on when he comes back.
 bool prologue_director::speak(kind_id speaker, int first_text, int last_text) const
 {
     if (timer_go || speech_text_shown(last_text))

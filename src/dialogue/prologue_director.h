@@ -1,15 +1,15 @@
 #pragma once
-// The course of the prologue: a row of stages that only goes forward. Each waits for something, then starts the timer, and when
-// the timer has run out the next begins. Nothing of it is saved.
+// The course of the prologue. It consists of stages, which come one after the other. Each stage waits until something has
+// happened and then starts the timer. When the timer has run out, the next stage begins. The stage is not saved.
 
 #include "engine/world/instance.h"
 
 #include <string>
 
-// The kind `prologue`.
+// Its kind is `prologue`.
 class prologue_director : public instance {
 public:
-    // Mods know these by their numbers.
+    // Mods use these numbers, so the order must stay.
     enum stage : int {
         black_screen,
         text_wake_up_1,
@@ -56,13 +56,13 @@ public:
     void on_gui_draw() const override;
     void on_gui_end() const override;
 
-    void start_timer(int frames);  // one that runs goes on counting
+    void start_timer(int frames);  // if the timer runs already, only its length changes
 
     int state = black_screen;
     double screen_alpha = 1, screen_alpha_k = 0.01;
     int timer = 0, timer_max = 60;
     bool timer_go = true;
-    std::string text_now;  // the line on the black screen
+    std::string text_now;  // the text on the black screen
     double text_counter = 0, text_speed = 0.5;
     double player_hp_before = 0;
     bool deal_done = false, tutorial_jam_fired = false;
@@ -73,15 +73,16 @@ private:
     void make_remarks();
     void see_to_rounds();
     void enter_stage();
-    int work_on_stage();                    // one frame of it; gives the frames until the next stage, 0 while this one lasts
-    bool type_line(std::string_view line);  // true when it is nearly done
+    int work_on_stage();                    // called each frame; returns the frames until the next stage, or 0 to stay
+    bool type_line(std::string_view line);  // shows one more letter; true when the line is nearly complete
     bool speak(kind_id speaker, int first_text, int last_text) const;
     void let_soldier_call();
     void draw_banner() const;
     void draw_debug_lines() const;
 };
 
-// The kinds `prologue_anomaly_box` and `prologue_anomaly_box_2`: a cell before the anomalies, and one behind them.
+// Cells that notice when the player walks over them. The kind `prologue_anomaly_box` lies before the anomalies, and
+// `prologue_anomaly_box_2` behind them.
 class prologue_trigger : public instance {
 public:
     void on_step() override;

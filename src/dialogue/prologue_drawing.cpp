@@ -1,4 +1,4 @@
-// What the prologue shows: the black screen of the awakening, and the banner that names what to do next.
+// The drawing of the prologue: the black screen at the beginning, and the banner that tells the player what to do next.
 
 #include "core/text.h"
 #include "dialogue/prologue_director.h"
@@ -27,7 +27,7 @@ using stage = prologue_director::stage;
 struct stage_look {
     std::string_view name = {}, objective = {};
     input_action control = input_action::none;
-    std::string_view objective_by_pad = {};  // where a gamepad does it in another way
+    std::string_view objective_by_pad = {};  // for a gamepad, where that works differently
 };
 
 // clang-format off
@@ -98,7 +98,8 @@ stage_look banner_of(const prologue_director& story, const player& me)
     return look;
 }
 
-// The name of a control that isn't one key or one button of a gamepad; otherwise empty.
+// Returns the text for a control that consists of several keys, a stick or a mouse button. Empty for a single key or button,
+// which is drawn as a picture.
 std::string spelled_out(input_action control)
 {
     using enum input_action;
@@ -120,7 +121,8 @@ void prologue_director::on_gui_draw() const
     const gui_scope hud(hud_width, hud_height);
     const draw_scope scope;
     language_set_font(0);
-    if (player_local_state_is(player_state::move, player_state::pda) && !is_stuck(*local_player()))  // the way out comes first
+    // The advice for a player who is stuck in a wall is in the same place as the banner.
+    if (player_local_state_is(player_state::move, player_state::pda) && !is_stuck(*local_player()))
         draw_banner();
     if (general_debug())
         draw_debug_lines();
@@ -129,7 +131,8 @@ void prologue_director::on_gui_draw() const
 void prologue_director::draw_banner() const
 {
     constexpr double middle = 240, height = 14, margins = 48, least_margins = 20;
-    // The map's upper edge is empty; at the lower one lie the exit and a line of help. Elsewhere it stands above a message.
+    // On the map page the banner is at the top, because the lower edge has buttons and help. Elsewhere it is at the
+    // bottom, above a message.
     const double top = minimap_is_open() ? 50 : message_box_shown() ? 218 : 230, text_y = top + 8;
     static const sprite_id box = sprite_by_name("s_box_prologue");
     const stage_look look = banner_of(*this, *local_player());

@@ -1,6 +1,6 @@
 #pragma once
-// What the dialogue screen asks about the NPC that is talked to. Without the NPC a text is empty and a count 0. Texts come
-// translated unless it says otherwise.
+// The functions with which the dialogue screen asks about the NPC to whom the player talks. If the NPC doesn't exist, texts are
+// empty and counts are 0. Texts are translated unless a comment says otherwise.
 
 #include "core/value.h"
 #include "engine/graphics/sprites.h"
@@ -9,10 +9,10 @@
 
 class npc;
 
-bool npc_dialogue_has_content(const npc& speaker);  // more to offer than a way back
+bool npc_dialogue_has_content(const npc& speaker);  // false when the player could only leave again
 
 std::string npc_dialogue_get_name(instance_id who);
-sprite_id npc_dialogue_get_sprite(instance_id who);  // for a portrait
+sprite_id npc_dialogue_get_sprite(instance_id who);  // for its portrait
 std::string npc_dialogue_get_greeting(instance_id who);
 std::string npc_dialogue_get_repair(instance_id who);
 

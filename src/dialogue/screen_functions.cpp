@@ -1,4 +1,4 @@
-// What the screens of a talk call.
+// The functions for the screens of a dialogue.
 
 #include "world/screen_call.h"
 
@@ -13,7 +13,7 @@
 
 namespace {
 
-// Without an argument the one that is chosen on the screen.
+// Returns the given map, or the one that is chosen on the screen when there is no argument.
 area_id map_of(const value& map) { return area_id((map.is_undefined() ? uiGetData().get("map_selected") : map).whole()); }
 void go_to_chosen_map() { npc_dialogue_map_go(map_of({})); }
 

@@ -1,7 +1,7 @@
 #pragma once
-// The winter holiday. It is out of season, whatever the setting "community_event" says; the hub's holiday lights don't depend on
-// it.
+// The Christmas event. It is switched off at present, whatever the setting "community_event" says. The holiday lights in the
+// hub don't depend on it.
 
 bool christmas_active();
-void force_christmas_event_setting_on();  // at every start; out of season it leaves the setting as it is
-bool& santa2023_given_milk();             // in this room
+void force_christmas_event_setting_on();  // called at every start; does nothing while the event is switched off
+bool& santa2023_given_milk();             // true when the player has given Santa Claus milk in this room

@@ -37,7 +37,7 @@ enum barman_line { too_rich = 174, kit_given = 176, heap_on_the_floor = 177, had
 constinit kind_ref barman{"tradr_bar"}, any_container{"chest_general"};
 
 struct kit_entry {
-    difficulty loss;  // that it makes up for
+    difficulty loss;  // the item is only given when this option takes such items at a death
     const char* item;
     double quantity;
 };
@@ -58,7 +58,7 @@ constexpr kit_entry free_kit[] = {
 };
 // clang-format on
 
-// Food and drink can lie above their full level, which is no reason to pay the guest.
+// Hunger and thirst can be better than full. The points are negative then, and the price is 0.
 double price_of(double points, double service_prices::*rate)
 {
     return std::floor(std::max(points, 0.0) * (service_prices_now().*rate));
@@ -66,7 +66,7 @@ double price_of(double points, double service_prices::*rate)
 
 void click() { play_sound(sound_by_name("snd_dialogue_click"), 9); }
 
-// The slot gets the payment together with what it bought.
+// Saves the player's money together with the effect that he has paid for.
 void keep_in_slot()
 {
     if (is_in_hub())

@@ -1,5 +1,6 @@
 #pragma once
-// What the barman and the doctor do for the local player. Each says how it went; without a player prices are 0.
+// The services of the barman and the doctor for the local player. Each tells him the result in a message. Without a
+// player, prices are 0.
 
 #include <string>
 
@@ -8,8 +9,8 @@ double npc_dialogue_get_drink_price();
 double npc_dialogue_get_heal_hp_price();
 double npc_dialogue_get_heal_wound_price();
 double npc_dialogue_get_heal_rad_price();
-double npc_dialogue_get_repair_price();         // of the worn armour, whatever its class
-std::string npc_dialogue_get_repair_refusal();  // why it can't be repaired, as a key of the texts; empty when it can
+double npc_dialogue_get_repair_price();         // for the worn armour, also when its class is too high for a repair
+std::string npc_dialogue_get_repair_refusal();  // a language key that says why not; empty when it can be repaired
 
 void npc_dialogue_feed();
 void npc_dialogue_drink();
@@ -18,7 +19,8 @@ void npc_dialogue_heal_wound();
 void npc_dialogue_heal_rad();
 void npc_dialogue_repair();
 
-// For the poor, where death takes one's things, once in a life. When the barman answers aloud, the dialogue closes.
+// Gives free equipment to a poor player, if the difficulty takes the player's things when he dies. He gets it only once until
+// his next death. The barman answers with a speech text, so the dialogue closes.
 void npc_dialogue_free_equipment();
 
 void dialogue_logic_give_prologue_letter_to_barman();

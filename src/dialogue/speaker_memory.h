@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// All that makes one owner's speakers differ from another's. See lista_text().
+// The state of the story for which an NPC's dialogue was built. See lista_text().
 struct speaker_memory {
-    std::uint32_t facts = 0;  // a bit for each `story_fact` that held
-    std::uint8_t rumour = 0;  // which one a loner tells
+    std::uint32_t facts = 0;  // one bit for each `story_fact`, set when it was true
+    std::uint8_t rumour = 0;  // the number of the rumour that a loner tells
 };

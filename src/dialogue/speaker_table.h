@@ -1,6 +1,6 @@
 #pragma once
-// The game's own speakers. Their words stand in the language tables as "speaker.ID.hello", "speaker.ID.question_1",
-// "speaker.ID.answer_1" and so on.
+// The tables of the game's own speakers. A speaker is the role that an NPC has in a dialogue. Its texts are in the language
+// files, under the keys "speaker.ID.hello", "speaker.ID.question_1", "speaker.ID.answer_1" and so on.
 
 #include <span>
 #include <string_view>
@@ -33,19 +33,20 @@ struct speaker_row {
     std::string_view id;
     int traits;
     int offer_places;
-    std::string_view prompts;  // names of `prompt_row`s, parted by blanks
+    std::string_view prompts;  // names of `prompt_row`s, separated by blanks
     int questions;
     std::string_view first_offers = {};
     const char *idle = "s_vuoto", *move = "s_vuoto";
 };
 
-// A prompt that reads and acts the same for all who have it.
+// A choice that has the same text and the same effect for all speakers.
 struct prompt_row {
     std::string_view name, type, label;
 };
 
-// A prompt of the story, after the speaker's fixed ones: "speaker.ID.TYPE" unless it has a label, answered by
-// "speaker.ID.TYPE_answer" unless it acts.
+// A choice that a speaker only has while a fact of the story is true. It comes after the speaker's fixed choices. Without a
+// `label`, its text is "speaker.ID.TYPE". The answer is "speaker.ID.TYPE_answer", unless `acts` says that the choice does
+// something instead.
 struct story_prompt_row {
     std::string_view speaker, type;
     story_fact when;
@@ -53,7 +54,8 @@ struct story_prompt_row {
     bool acts = false;
 };
 
-// A question after the speaker's fixed ones: "speaker.ID.question_NAME".
+// A question that a speaker only has while a fact of the story is true. It comes after the fixed ones. Its text is
+// "speaker.ID.question_NAME".
 struct story_question_row {
     std::string_view speaker, name;
     story_fact when;

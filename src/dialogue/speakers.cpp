@@ -17,7 +17,7 @@ namespace {
 run_state<std::vector<mod_speaker>> created_by_mods;
 slot_state<std::map<std::string, std::vector<std::string>, std::less<>>> quests_added_in_play;  // by speaker
 
-// Which of its three questions a loner's rumour answers.
+// For each rumour, the number of the question that it answers. A loner has one rumour, and so one of these three questions.
 constexpr int question_of_rumour[] = {1, 1, 1, 2, 2, 3, 3, 3, 3, 3};
 
 constexpr const char* words_of_a_tailor = "npc.interaction.repair_armour_below_class_4";
@@ -136,7 +136,7 @@ speaker_def speaker_get(key speaker, const speaker_memory& memory)
 {
     if (speaker == "no_speaker")
         return {};
-    speaker_get_index(speaker);  // for its check
+    speaker_get_index(speaker);  // only to check that the speaker exists
     speaker_def found;
     if (const auto row = std::ranges::find(speaker_rows(), speaker.view(), &speaker_row::id); row != speaker_rows().end())
         found = speaker_of_game(*row, memory);

@@ -1,5 +1,5 @@
 #pragma once
-// Things that happen once in a story.
+// Events that happen only once in a story. The saved game stores which ones have happened.
 
 #include <array>
 
@@ -8,7 +8,7 @@ std::array<bool, story_action_count>& story_actions_done();
 void save_unique_action();  // the list, into the slot
 void load_unique_action();
 
-// Places in that list, which saves know by number.
+// The index of each event in that list. Saved games use these numbers.
 enum story_action : int {
     story_forest_trader_met = 0,
     story_forest_trader_killed = 1,
