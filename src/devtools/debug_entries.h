@@ -7,7 +7,7 @@
 class player;
 
 struct debug_hot_key {
-    std::string_view keys = {};      // as the menu shows them
+    std::string_view keys = {};      // the text that the menu shows
     int key = 0;                     // 0: none
     bool ctrl = false, alt = false;  // whether Ctrl and Alt have to be held; if false, they must not be
     int hold_key = 0;                // another key that has to be held; 0 for none
@@ -18,11 +18,11 @@ struct debug_menu_entry {
     std::string_view label;
     debug_hot_key hot_key = {};
 
-    bool& (*flag)() = nullptr;  // of a toggle
+    bool& (*flag)() = nullptr;  // the switch of a toggle
     bool default_on = false;
     void (*on_change)(bool on) = nullptr;
 
-    void (*run)(player& who) = nullptr;  // of an action or a key
+    void (*run)(player& who) = nullptr;  // the effect of an action or a key
 };
 
 std::span<const debug_menu_entry> debug_menu_entries();

@@ -44,7 +44,7 @@ constexpr npc_text_def texts[] = {
     {21, brisk, "npc.text.patient_groan npc.text.patient_groan npc.text.patient_groan npc.text.patient_groan "
         "npc.text.patient_1 npc.text.patient_2 npc.text.patient_3 npc.text.patient_4 npc.text.patient_5"},
 
-    // What the player lacks, finds and feels
+    // The player about his load, his tasks and his needs
     {22, brisk, "npc.text.too_heavy"},
     {23, brisk, "npc.text.fuck_i_forgot_the_gps_marker"},
     {24, brisk, "npc.text.no_tower_kit"},

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr double retract_reach = 1000;  // px
-constexpr double turn_degrees = 4;      // at the edge of the cone, for an amount of 1
+constexpr double turn_degrees = 4;      // the correction for an NPC at the edge of the cone, if the amount is 1
 
 namespace tuning {
 const key on_mouse("aim_assist_on_mouse"), on_gamepad("aim_assist_on_gamepad");

@@ -17,7 +17,7 @@ public:
     void on_end_step() override;
     void on_draw() const override;  // for developers: shows what the aim assist does
 
-    void move_to(point place);  // within the clamps
+    void move_to(point place);  // limited by the clamps below
     void follow_view();         // to be called when the camera's view has jumped
 
     double aa_x = 0, aa_y = 0;  // the aim point: the raw position, pulled by the aim assist

@@ -59,7 +59,7 @@ controlled_text draw_text_outlined_with_control(
         draw(whole);
         return {x, y, text_width(whole), text_height(whole)};
     }
-    // A gamepad throws the bolt from a radial menu.
+    // With a gamepad, the player throws a bolt from a radial menu, so its button is shown.
     const gamepad_input input = lookup_action_to_input(action == input_action::bolt ? input_action::radial_menu_left : action);
     x += glyph_size / 2 - 2;
     const rectangle area = text_find_draw_area(x, y, text);

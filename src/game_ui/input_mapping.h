@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-// Feeds the layer stack with this frame's input. Call it just before stepping the stack.
+// Gives this frame's input to the stack of screen layers. Call it right before the step of the stack.
 void ui_handle_input();
 // Keeps all input from screens until every key and button has been released. Call it when the game has used a press itself.
 void ui_swallow_held_input();

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Takes away everything from `first` to the next `last`, both included. A block that never ends takes the rest with it.
+// Removes everything from `first` to the next `last`, including both. If a block has no end, the rest of the text is removed.
 std::string without_blocks(std::string_view text, std::string_view first, std::string_view last)
 {
     std::string kept;

@@ -12,7 +12,7 @@
 
 namespace {
 
-// In a GUI of 480 x 270.
+// Sizes and places of the box, in a GUI of 480 x 270.
 constexpr double middle = 240, top = 8, margin = 6, widest_line = 380;
 constexpr colour ink = rgb(13, 14, 20), signal_red = rgb(214, 64, 52), paper = rgb(236, 230, 210);
 

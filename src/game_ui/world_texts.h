@@ -1,5 +1,5 @@
 #pragma once
-// Texts and marks drawn over instances, in the coordinates of the caller's draw pass.
+// Texts and marks over instances. Places are in the units in which the caller draws: room pixels or a GUI.
 
 #include "engine/world/instance.h"
 

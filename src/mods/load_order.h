@@ -12,7 +12,7 @@ constexpr const char* mods_order_file = "mods_order.json";
 constexpr const char* mods_installed_file = "installed_mods.json";
 
 std::string mods_folder_path();                     // "Mods", without a separator at the end
-std::string mods_list_path(std::string_view file);  // of one of the three above
+std::string mods_list_path(std::string_view file);  // the path of one of the three files above
 
 // Returns the content of one of these files, or undefined when it is missing. If the file is broken, the player is told, and it
 // is renamed so that the game begins a new one.

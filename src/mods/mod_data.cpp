@@ -93,7 +93,7 @@ std::optional<std::string> mods_run(const mod_callback& code, std::string_view l
         kept->call(self, given);
     } catch (const std::exception& fault) {
         if (db_is_open() && !cursor_was_open)
-            db_close(true);  // left open by a function of the game that failed halfway
+            db_close(true);  // a function of the game has failed while it had this open
         if (dynamic_cast<const script_limit_error*>(&fault))
             mods_note_overrun(kept);
         return concat(mods_caught_error_text(fault),

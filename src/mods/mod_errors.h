@@ -15,7 +15,7 @@ void mods_trace_error(const std::string& message, bool report = true);
 // Reports 'Mod "<name>" ', `what` and the error's text. The label names the code that failed.
 void mods_report_failure(ModData* mod, std::string_view label, std::string_view what, std::string_view error, bool report = true);
 
-// Both mark the current mod as failed and write the crash report, without a window.
+// Both mark the current mod as failed and write a crash report, but open no window.
 void mods_script_throw_error(const std::exception& error);
 void mods_compile_error(const std::exception& error);
 

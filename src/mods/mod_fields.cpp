@@ -29,7 +29,7 @@ using accepted = std::optional<value>;
 struct field_rule {
     std::string_view names;  // separated by blanks
     accepted (*accept)(const instance& of, const value& given);
-    std::string_view wanted;  // for the report
+    std::string_view wanted;  // says in the report which values the field takes
 };
 
 accepted when(bool fits, const value& given) { return fits ? accepted(given) : std::nullopt; }

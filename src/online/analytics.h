@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// The functions here do nothing. A build with the service's own library overrides them.
+// The functions of this class do nothing. A build with the service's own library overrides them.
 class analytics_client {
 public:
     virtual ~analytics_client() = default;

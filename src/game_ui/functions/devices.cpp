@@ -1,4 +1,4 @@
-// Keyboard, mouse and gamepad, for screens that need more than their named buttons.
+// Screen functions that read keyboard, mouse and gamepad, for screens that need more than the named buttons.
 
 #include "world/screen_call.h"
 

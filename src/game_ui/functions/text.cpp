@@ -81,7 +81,7 @@ value replace_everywhere(const value&, arguments given)
     return replace_all(content, what, with);
 }
 
-// Characters count from 1.
+// Returns the place of a part in a text. The first character is 1; 0 means that the text doesn't contain the part.
 value position(const value&, arguments given)
 {
     const std::string part = text(given, 0), content = text(given, 1);

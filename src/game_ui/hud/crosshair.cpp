@@ -20,7 +20,7 @@ constinit kind_ref crosshair_kind{"mouse"};
 constexpr int dot_frame = 1, side_tick_frame = 2, upright_tick_frame = 3, beyond_range_frame = 7;  // of s_mouse
 constexpr colour warning = rgb(255, 0, 0);
 
-// Tests two lines, a pixel to either side of the muzzle, since a bullet has some width.
+// True when no wall is in the line of fire. Two lines are tested, from a pixel to either side of the muzzle.
 bool line_of_fire_is_free(point muzzle, point target)
 {
     const point aside = step_towards(direction(muzzle, target) + 90, 1);

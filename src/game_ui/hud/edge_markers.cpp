@@ -1,4 +1,4 @@
-// Marks at the edge of the view for what lies beyond it: people and beasts, the player's pins, and the people of the bunker.
+// Marks at the edge of the view, which point to things outside it: NPCs, the player's pins, and the people of the bunker.
 
 #include "core/lifetime.h"
 #include "dialogue/prologue.h"
@@ -31,7 +31,7 @@ constexpr double bunker_bottom = 1146;
 struct npc_marker {
     const char* text;
     point at;
-    std::optional<point> drawn_at = {};  // on the edge of the view, once it was outside
+    std::optional<point> drawn_at = {};  // its place on the edge of the view; none before it was outside for the first time
 };
 struct hub_marker_list {
     // clang-format off
@@ -213,7 +213,7 @@ std::optional<pin_label> draw_hub_pin(const npc_marker& marker, const player& wh
     }
     if (!marker.drawn_at)
         return {};
-    // The pin's body lies behind its tip, and the label behind that.
+    // The tip of the pin points to the goal. Its body is behind the tip, and the label behind the body.
     const double towards = direction(who.position(), goal);
     const rectangle pin = pin_area(*marker.drawn_at, towards);
     if (speech_covers(pin))

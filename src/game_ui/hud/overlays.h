@@ -23,8 +23,8 @@ public:
 };
 hud_effect_flash& show_flash(double hold_frames);
 
-// The red pulse at a hit, for the kinds `hud_get_hit`, `hud_get_hit_absorb` and `hud_get_hit_flesh`. Its opacity `a` rises to
-// `a_max` and sinks again.
+// The pulse over the screen at a hit, for the kinds `hud_get_hit`, `hud_get_hit_absorb` and `hud_get_hit_flesh`. Its opacity
+// `a` rises to `a_max` and sinks again.
 class hit_overlay : public instance {
 public:
     static void list_fields(field_table& fields);

@@ -6,7 +6,7 @@
 
 #include <vector>
 
-std::vector<rectangle> hud_panels_now();  // in the HUD's GUI, from the bottom up
+std::vector<rectangle> hud_panels_now();  // in the HUD's GUI, the lowest on the screen first
 bool hud_panel_covers(const rectangle& gui);
 
 // Returns the new top of a line of text after moving it off the panels: above a panel, or below the one at the top of the view.

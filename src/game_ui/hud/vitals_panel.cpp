@@ -186,7 +186,7 @@ bool draw_wear(const wear_warning& warning, const loot& gear, double x)
     return true;
 }
 
-// Orange while the load slows the player, red once it is too much to walk with.
+// Draws the warning for a heavy load. It is orange when the player can't run with it, and red when he can't even walk.
 void draw_overload(const player& who, double x)
 {
     const bool pinned = player_walk_factor(who) == 0;

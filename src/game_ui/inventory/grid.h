@@ -1,5 +1,5 @@
 #pragma once
-// The grids of inventory screens. A grid's identifier is the placement of the stacks that lie in it.
+// The grids of inventory screens. A grid's identifier is the placement of its stacks, such as "player inventory".
 
 #include "items/loot.h"
 #include "ui/widgets/grid_inventory.h"

@@ -236,7 +236,7 @@ void class_ui_item::placed(const value& target)
 void class_ui_item::step()
 {
     if (stack_.quantity() <= 0)
-        Destroy();  // something else has used it up
+        Destroy();  // other code has used up the stack
     else if (!stack_.seen())
         search();
     else if (GetDragging() && uiPointerIsDirectional())

@@ -21,7 +21,7 @@ bool ui_stash_unlocked(int page);
 void ui_stash_close();
 void ui_chest_close();  // stacks on the ground become a pile at the player's feet
 
-// Writes both sides back, takes the layer and its menus away and lets the player move. May be called at any time.
+// Writes both sides back, removes the layer and its menus, and lets the player move. It can be called at any time.
 void ui_inventory_close_all();
 void ui_pda_close();  // for the end of a raid: writes an open inventory back and removes all layers
 

@@ -12,7 +12,7 @@ public:
 
     static void show_in_stock(const ref<array>& stock, const loot& stack);  // does nothing unless its page is open
 
-    bool CanBuy() const;  // by the player's reputation
+    bool CanBuy() const;  // true when the player's reputation is high enough
     void put_back();
 
 private:

@@ -18,7 +18,7 @@ private:
     bool fulfilled_ = false, has_module_ = false;
 };
 
-// A weapon to be fitted with attachments.
+// A weapon of the player. A click opens the screen on which he mounts attachments.
 class class_ui_loot_crafting_go_to_modding : public class_ui_loot_button_shared {
 public:
     static constexpr std::string_view class_name = "class_ui_loot_crafting_go_to_modding";

@@ -5,7 +5,7 @@
 #include "ui/widgets/button.h"
 #include "ui/widgets/text.h"
 
-// A text. While the pointer is on it, a dark bar is drawn behind it.
+// A text. While the pointer is on it, a bar is drawn behind it and the text turns black.
 class class_ui_text_button : public uiClassButton {
 public:
     static constexpr std::string_view class_name = "class_ui_text_button";

@@ -8,7 +8,7 @@ struct ModData;
 
 // The manager's screen knows a mod by its index in the list of all known mods. It changes only when a mod is added or deleted.
 ModData* mod_at_index(int index);                            // null when there is none
-int modding_utility_string_to_num(const std::string& name);  // 0 and an error box for an unknown name
+int modding_utility_string_to_num(const std::string& name);  // the index; for an unknown name 0, with an error box
 
 int mods_load_order_position(const std::string& name);             // counts from 0; -1 when it is disabled
 bool mods_load_order_move(const std::string& name, int position);  // false when it is disabled or doesn't move

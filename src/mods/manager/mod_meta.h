@@ -13,7 +13,7 @@ constexpr std::string_view meta_section = "mod", meta_store_section = "leave bla
 constexpr std::array<std::string_view, 5> meta_keys = {"name", "description", "version", "author", "tags"};
 
 std::optional<ini_file> mod_meta_read(const std::string& folder);
-void mod_meta_write_id(const std::string& folder, std::string_view key, std::string_view id);  // only into a file that exists
+void mod_meta_write_id(const std::string& folder, std::string_view key, std::string_view id);  // never creates the file
 int mod_meta_faulty_line(const std::string& folder);  // the first line that the manager can't use, from 1; 0 for none
 
 struct mod_meta {

@@ -130,7 +130,7 @@ constexpr ui_exposed_function rows[] = {
     {"UiModCloseUploadWindow", call<ugc_end_uploads>},
     {"UiModOpenWorkshop", open_workshop_page},
 
-    // The game's own screens use none of these.
+    // No screen of the game uses these.
     {"UiModSetSingleCreatorIsMe", UiModGetSingleCreatorIsMe},
     {"UiModGetSingleCreatorHashed", no_answer},
     {"UiModGetSingleVersionGame", no_answer},
