@@ -627,7 +627,7 @@ TEST_CASE("a raid: spawners, hunters and life off screen")
     CHECK(roster_npc(*bandit.ai_roster_index) == nullptr);
 }
 
-TEST_CASE("every map has its inhabitants, and none of them stays parked")
+TEST_CASE("every map has its inhabitants, each with room to stand, and none of them stays parked")
 {
     const struct {
         area_id area;
@@ -644,6 +644,10 @@ TEST_CASE("every map has its inhabitants, and none of them stays parked")
     map_survey game;
     for (const auto& row : rows) {
         game.build(row.area, 1);
+        for (const npc& one : each_npc())
+            if (const instance* const other = nearest(family::npc_parent, one.position(), &one))
+                CHECK_MESSAGE(
+                    other->position() != one.position(), facts_of(one.kind()).name, " on map ", static_cast<int>(row.area));
         game.go_in();
         for (const std::string_view kind : split_words(row.kinds))
             CHECK_MESSAGE(all(kind) > 0, std::string(kind), " on map ", static_cast<int>(row.area));

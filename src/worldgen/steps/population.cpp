@@ -150,10 +150,10 @@ void step_out_of_harm(const map_generator& map, npc& who)
         move_to_nearest_place(who, [](point place) { return !ai_roaming_is_cut_off(place); });
 }
 
-// In the mall and the city a whole wave comes up at one point.
+// A den brings its whole pack to one point, and so does a wave in the mall and the city. Travellers may draw the same cell.
 void step_out_of_each_other(npc& who)
 {
-    if (!waves_of_this_map().points.empty() && at_point(who.position(), family::npc_parent, {.except = &who}))
+    if (at_point(who.position(), family::npc_parent, {.except = &who}))
         move_to_nearest_place(who, [start = who.position()](point place) { return !blocked(start, place, family::solid); });
 }
 
@@ -200,6 +200,7 @@ void dynamic_npc(map_generator& map)
                                                    : create_group(map, dynamic_npc_kinds()[kinds[i]], starts[i]);
         for (const ai::member_ref& member : group.members)
             if (npc* const walker = member->npc.living()) {
+                step_out_of_each_other(*walker);
                 walker->follow_path = true;
                 walker->path_goto = route;
             }
