@@ -87,8 +87,8 @@ double skill_factor(player& self)
     return factor;
 }
 
-// The run input is held, or it toggles: by the setting, and always on a gamepad.
-bool wants_to_run(player& self)
+// By the setting, and always on a gamepad, a press of the run input switches running on and off.
+void toggle_sprint(player& self)
 {
     const bool toggles = settings_get(setting::toggle_sprint) || !last_input_keyboard();
     if (kb_pressed(input_action::run)) {
@@ -96,6 +96,10 @@ bool wants_to_run(player& self)
         self.sprint_is_toggled_now = !self.sprint_is_toggled_now;
     }
     self.sprint_is_toggled_now &= toggles;
+}
+
+bool wants_to_run(const player& self)
+{
     return (push(input_action::run) > 0 || self.sprint_is_toggled_now) && !self.sprint_suppressed;
 }
 
@@ -149,6 +153,7 @@ void choose_speed(player& self, double speed_multiplier, bool steers, bool may_m
     self.stamina_run_drain = run_cost(self);
 
     const bool able = may_run && is_able_to_run(self);
+    toggle_sprint(self);
     self.sprint_is_active = wants_to_run(self) && able;
     self.sprint_is_toggled_now &= able && steers;
     if (!steers)

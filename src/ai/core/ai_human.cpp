@@ -81,7 +81,8 @@ bool is_ended_by_sight(execution_record& e)
     }
 }
 
-bool sight_is_gained(execution_record& e, const earlier_contact& before)
+// Ends an action that only looks for the target once it is in sight. True when the NPC must decide at once.
+bool react_to_sight(execution_record& e, const earlier_contact& before)
 {
     if (!e.knowledge.visible || (before.visible && !(e.investigation.plan && ai_investigation_fire_opportunity(e))))
         return false;
@@ -92,8 +93,8 @@ bool sight_is_gained(execution_record& e, const earlier_contact& before)
     return true;
 }
 
-// Every test runs, whatever the earlier ones said: some of them change the record.
-bool is_urgent(execution_record& e, const earlier_contact& before)
+// True when the NPC must decide at once. Every test runs, whatever the earlier ones said: some of them change the record.
+bool react_to_changes(execution_record& e, const earlier_contact& before)
 {
     bool urgent = !before.fresh && ai_human_contact_fresh(e);
     if (urgent)
@@ -101,7 +102,7 @@ bool is_urgent(execution_record& e, const earlier_contact& before)
     urgent |= ai_human_can_scatter(e);
     urgent |= ai_human_opening_ready(e) || ai_human_can_suppress(e);
     urgent |= ai_human_urgent_opening(e);
-    urgent |= sight_is_gained(e, before);
+    urgent |= react_to_sight(e, before);
     urgent |= ai_human_hit_step(e);
     return urgent || ai_compat_danger(e) || e.npc.force_moving_towards_player;
 }
@@ -131,7 +132,7 @@ bool take_in_the_world(execution_record& e)
     ai_human_lost_contact_step(e);
     ai_human_scatter_step(e);
     ai_human_defense_step(e);
-    return is_urgent(e, before) || decide;
+    return react_to_changes(e, before) || decide;
 }
 
 void reset_combat(execution_record& e, bt_reason reason)

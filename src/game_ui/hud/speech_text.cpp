@@ -96,6 +96,7 @@ void speech_text::on_step()
     const instance* speaker = id_npc.find();
     if (speaker)
         follow_speaker(*speaker);
+    count_frame();
     if (!speaker || has_outstayed())
         destroy(*this);
 }
@@ -117,15 +118,22 @@ void speech_text::follow_speaker(const instance& speaker)
         visible = !is_hidden_from(listener, position());
 }
 
-bool speech_text::has_outstayed()
+void speech_text::count_frame()
 {
     if (!bark_kind.empty())
-        return ++bark_age_steps > double(character_count(t)) / text_speed + text_timer + bark_grace_frames;
+        ++bark_age_steps;
+    else
+        unseen_frames_ = visible ? 0 : unseen_frames_ + 1;
+}
+
+bool speech_text::has_outstayed() const
+{
+    if (!bark_kind.empty())
+        return bark_age_steps > double(character_count(t)) / text_speed + text_timer + bark_grace_frames;
     // A conversation waits until the player sees it. People introduce themselves only once, and some begin to talk as soon as
     // they are awake, far from the player.
     const npc_text_def* const entry = npc_text(text_id);
     const bool is_single = !entry || entry->next_speaker.empty();
-    unseen_frames_ = visible ? 0 : unseen_frames_ + 1;
     return is_single && unseen_frames_ > most_unseen_frames;
 }
 

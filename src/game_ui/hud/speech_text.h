@@ -57,7 +57,8 @@ private:
     enum timer : int { timer_pick_line, timer_hold };
 
     void follow_speaker(const instance& speaker);
-    bool has_outstayed();
+    void count_frame();
+    bool has_outstayed() const;
     void finish();
     bool lies_over_an_earlier_one() const;
     void make_way();
