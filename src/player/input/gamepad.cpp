@@ -5,6 +5,7 @@
 #include "foundation/player_messages.h"
 #include "platform/platform.h"
 #include "player/input/gamepad_aiming.h"
+#include "player/input/gamepad_menus.h"
 #include "player/input/gamepad_devices.h"
 #include "player/input/gamepad_service.h"
 #include "player/input/key_bindings.h"

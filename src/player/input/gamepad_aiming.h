@@ -1,8 +1,7 @@
 #pragma once
-// What the right stick and the shoulder buttons do; run by the gamepad service, the aiming before the other.
+// How the right stick aims; run by the gamepad service.
 
 void gamepad_step_aiming();
-void gamepad_step_radial_menus();
 
 // What the aim assist wants of the stick's next move. It is used once.
 struct stick_aim_correction {

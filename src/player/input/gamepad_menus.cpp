@@ -1,4 +1,4 @@
-// What the radial menus of the two shoulder buttons offer.
+#include "player/input/gamepad_menus.h"
 
 #include "combat/weapons/bolt.h"
 #include "combat/weapons/reload.h"
@@ -9,7 +9,6 @@
 #include "inventory/inventory.h"
 #include "items/item_definitions.h"
 #include "player/input/gamepad.h"
-#include "player/input/gamepad_aiming.h"
 #include "player/interact/screen_actions.h"
 #include "player/item_use.h"
 #include "player/loadout.h"

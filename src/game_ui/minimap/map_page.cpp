@@ -1,12 +1,13 @@
 // The elements for the map's picture and the marks on it. The centre of a mark is at its place, in minimap pixels.
 
+#include "game_ui/minimap/map_page.h"
+
 #include "core/data_formats.h"
 #include "devtools/debug_switches.h"
 #include "dialogue/prologue.h"
 #include "foundation/language.h"
 #include "game_ui/hud/screen_space.h"
 #include "game_ui/map_marks.h"
-#include "game_ui/minimap/map_page.h"
 #include "game_ui/minimap/markers.h"
 #include "game_ui/minimap/minimap.h"
 #include "game_ui/widgets/look.h"
