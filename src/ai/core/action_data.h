@@ -1,6 +1,6 @@
 #pragma once
-// The scratch data of an action, fresh at every entry. What others read stands here by name; an action keeps the rest in
-// structs of its own:
+// The scratch data of an action, which is new at every entry. What other files read has a
+// member here; an action keeps the rest in structs of its own:
 //
 //     ai::action_data& data = data_of(slot);
 //     data.phase = ai::action_phase::query;
@@ -42,11 +42,11 @@ struct action_data : bt_data {
     action_phase phase = action_phase::none;
     ai::tactic tactic{};
     bool fire = false;             // a peek that shoots
-    bool fighting = false;         // caught on the way, it stands and fires
+    bool fighting = false;         // the NPC met the enemy on its way, and stands and fires
     bool gain_local = false;       // an angle is looked for nearby
-    bool close_aim_watch = false;  // it keeps an eye on a player who aims from close by
+    bool close_aim_watch = false;  // the NPC notices a player who aims from close by, even with its back turned
 
-    // Of a move to a place that a search has found.
+    // These belong to a move to a place that a search has found.
     threat_point threat;
     std::optional<spatial_result> result;
     double until = 0;
@@ -54,17 +54,18 @@ struct action_data : bt_data {
     bool tracking_attempt = false;
     std::optional<ai::tracking_correction> tracking_correction;
 
-    // Of the preparation of an advance.
+    // These belong to the preparation of an advance.
     prepare_mode mode = prepare_mode::none;
     bool hidden = false;  // the contact was out of sight at its start
 
-    // Of a relocation in several legs.
+    // These belong to a relocation in several legs.
     bool route_mode = false;
     ai::route_phase route_phase = ai::route_phase::plan;
     std::optional<ai::route_plan> route_plan;
-    std::size_t route_leg = 0;  // that it walks
+    std::size_t route_leg = 0;  // the one that the NPC walks
 
-    // The one T of this activation, made at its first use. Actions that run inside each other can each have theirs.
+    // Returns the action's struct of type T, which is made at its first use. Functions that several actions share can keep a
+    // struct of their own beside it.
     template <typename T> T& own()
     {
         for (std::any& kept : own_)

@@ -1,4 +1,4 @@
-// One frame of one person, and how the tree lets go of it.
+// Runs one frame of one person, and ends the AI's work when the person dies, sleeps or changes its state.
 
 #include "ai/core/ai_human.h"
 
@@ -21,7 +21,7 @@ using namespace ai;
 
 namespace {
 
-// What was known before the senses had their turn.
+// The contact as it was before the senses ran in this frame.
 struct earlier_contact {
     bool valid, visible, fresh;
     handle<> target;
@@ -32,7 +32,7 @@ bool decision_is_scheduled(const execution_record& e)
     return (e.step - 1 + e.decision_phase) % e.config().schedule.decision_steps == 0;
 }
 
-// What was decided against one contact says nothing about the next.
+// Drops decisions about the last contact, as they don't hold for the next one.
 void drop_decisions(combat_record& combat)
 {
     combat.tactic = tactic::shoot;
@@ -59,7 +59,7 @@ void turn_to_new_target(execution_record& e)
     e.cover_assessment.reset();
 }
 
-// Whether the running action is one that only looks for the target, and has nothing to finish now that it shows.
+// True when the running action only looks for the target, and so ends when the target comes into sight.
 bool is_ended_by_sight(execution_record& e)
 {
     using enum action;
@@ -107,7 +107,7 @@ bool react_to_changes(execution_record& e, const earlier_contact& before)
     return urgent || ai_compat_danger(e) || e.npc.force_moving_towards_player;
 }
 
-// True when the tree must decide anew.
+// Updates everything that the NPC knows. True when the tree must decide anew.
 bool take_in_the_world(execution_record& e)
 {
     ai_commands_sample_motion(e);

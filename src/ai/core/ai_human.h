@@ -1,5 +1,5 @@
 #pragma once
-// Where the game meets the AI that drives people by behaviour trees.
+// The rest of the game calls the AI of people through these functions.
 
 #include "core/geometry.h"
 #include "core/value.h"
@@ -10,15 +10,15 @@ class instance;
 class npc;
 
 void ai_human_before_step(npc& self);  // in every state
-bool ai_human_dispatch(npc& self);     // in "human_general"; false when the AI declines
+bool ai_human_dispatch(npc& self);     // runs the NPC's frame; false when the AI doesn't drive it
 void ai_human_cancel(npc& self, std::string_view reason);
-bool ai_human_migrated(const npc& self);  // the AI has taken it over
+bool ai_human_migrated(const npc& self);  // true when it has a record of the AI, and doesn't run by the older states
 
-// Something that it felt or heard, such as "damage" or "legacy_shot", and by how many px the place may be off.
-// False when the AI does not drive the NPC.
+// Tells the NPC of something that it felt or heard, such as "damage" or "legacy_shot" (a shot nearby). `uncertainty` says by
+// how many px the place may be off. False when the AI does not drive the NPC.
 bool ai_human_ingest(npc& self, const instance& source, point place, std::string_view what, double uncertainty);
 
-void ai_human_target_destroyed(npc& self, const npc& gone);  // forgets it, if it was the target
+void ai_human_target_destroyed(npc& self, const npc& gone);  // makes `self` forget `gone`, if that was its target
 void ai_team_announce_death(const npc& dead);
-bool ai_team_legacy_report(npc& sender, npc& receiver);  // true: the receiver is the AI's business
-bool ai_commands_reload_complete(npc& self);             // true: the reload was the AI's
+bool ai_team_legacy_report(npc& sender, npc& receiver);  // true when the AI drives the receiver
+bool ai_commands_reload_complete(npc& self);             // true when the AI had started the reload

@@ -1,5 +1,5 @@
 #pragma once
-// What shots, hits and flashes tell the AI, and what they ask of it.
+// The code of shots and hits asks the AI what a person sees, and tells a hunter that it has hit.
 
 #include "core/geometry.h"
 #include "core/value.h"
@@ -8,7 +8,7 @@ class instance;
 class npc;
 
 struct ai_contact {
-    instance_id target;  // none while its knowledge is not valid
+    instance_id target;  // none while the NPC has no contact
     bool visible = false;
 };
 ai_contact ai_human_contact(const npc& self);  // of an NPC that a behaviour tree drives

@@ -51,8 +51,9 @@ bool keeps_leash(const path& way, const home_assignment& home)
     return true;
 }
 
-// Only a way between the middles of cells keeps a body's width from walls. The true ends take the place of the first and the last
-// middle where that grazes nothing, and come in addition where it would.
+// The search runs between the middles of cells, because only such a way keeps a body's width from walls.
+// Here the real start and end are put in. They replace the first and the last middle, unless the NPC
+// would then graze a wall; in that case the middle stays, too.
 void add_true_ends(path& way, point from, point to)
 {
     std::vector<point> points = way.points();

@@ -1,6 +1,6 @@
 #pragma once
-// What all people of a room share: the AI's frame, the budgets that keep their searches within a fixed cost, and the tests of
-// places and ways.
+// All people of a room share these: the frame counter of the AI, the budgets that keep their searches within a fixed cost, and
+// the tests of places and ways.
 
 #include "core/geometry.h"
 #include "core/value.h"
@@ -21,9 +21,9 @@ struct world_record {
     int candidates = 0, paths = 0, hearing_checks = 0;  // taken in this frame
 };
 
-// One NPC's share.
+// What one NPC has taken from the budgets.
 struct query_budget {
-    int frame = -1;  // that the counts belong to
+    int frame = -1;  // the frame in which it was taken
     int candidates = 0, paths = 0;
 };
 
@@ -42,13 +42,15 @@ bool ai_world_take_path(ai::execution_record& execution);
 bool ai_world_take_path();  // for a search that is no one NPC's
 bool ai_world_take_hearing();
 
-// Inside the room and the NPC's home, and clear of walls, water and anomalies.
+// True when the place is inside the room and the NPC's home, and clear of walls, water and anomalies.
 bool ai_world_position_valid(const ai::execution_record& execution, point place);
-// The way stays inside the home; from outside it may only come nearer. `deferred`: ask again in the next frame.
+// Finds a way that stays inside the NPC's home. From a start outside of it, the way must lead back without a detour outwards.
+// After `deferred`, ask again in the next frame.
 ai::path_answer ai_world_path(ai::execution_record& execution, path& way, point from, point to);
-point ai_world_path_start(point place);  // itself, or the middle of the nearest free cell
+point ai_world_path_start(point place);  // `place`, or the middle of the nearest free cell when its own is blocked
 bool ai_world_motion_clear(point from, point to);
 bool ai_world_step_clear(point from, point to);  // the same, but an NPC that was put against a wall may step away from it
 
-void ai_world_begin_step();                                          // a new frame: its limits begin afresh
-void ai_human_before_cull(const rectangle& area, bool all = false);  // those outside are suspended, before they fall asleep
+void ai_world_begin_step();  // begins a frame, in which nothing of the budgets is taken yet
+// Suspends the people outside of the area, or all of them, before they are put to sleep.
+void ai_human_before_cull(const rectangle& area, bool all = false);

@@ -1,5 +1,6 @@
 #pragma once
-// What people shout, and when. The lines come from "ai_barks.json" of the game and of the mods, laid over a few built-in ones.
+// The lines that people shout, called barks, and the rules for when they do. The lines come from "ai_barks.json" of the game
+// and of the mods, laid over a few built-in ones.
 
 #include "core/json.h"
 #include "quests/factions.h"
@@ -15,7 +16,7 @@ namespace ai {
 
 using bark_list = std::vector<std::string>;  // of kinds, or of language keys
 
-// A faction leaves out what it takes from the settings.
+// A rule that a faction doesn't set is taken from the registry's `settings`.
 struct speaking_rules {
     std::optional<double> same_kind_repeat_seconds, squad_echo_radius_px, hearing_radius_px, unseen_alpha;
     std::optional<bark_list> urgent_kinds, heard_through_walls_kinds;
@@ -54,6 +55,8 @@ template <typename T> const T& ai_barks_speaking_rule(faction_id faction, std::o
     return own ? *own : *(ai_barks_get().settings.*rule);
 }
 
-// Says a line of the kind, such as "contact" or "reload", unless it or its neighbours have only just spoken. True when it did.
+// Makes the NPC say a line of the kind, such as "contact" or "reload", unless it or
+// a neighbour has only just spoken. True when it did.
 bool ai_compat_callout(npc& self, std::string_view kind);
-void ai_compat_show_bark(npc& self, std::string_view kind, const std::string& language_key);  // whatever the rules say
+// Shows the line, whatever the rules say.
+void ai_compat_show_bark(npc& self, std::string_view kind, const std::string& language_key);

@@ -103,7 +103,8 @@ void ai_human_target_destroyed(npc& self, const npc& gone)
     execution_record& e = *self.ai_execution;
     if (e.knowledge.target.id() != gone.id())
         return;
-    // The dead are gone within their own step. Those who step after them have only this to see it by.
+    // A dead NPC is destroyed in its own step. Those who step after it in this frame
+    // can't see it dead any more, so they learn of it here.
     const bool saw_it_die = gone.hp <= 0 && e.knowledge.visible;
     if (saw_it_die)
         ai_compat_callout(self, "target_down");

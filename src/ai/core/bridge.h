@@ -1,5 +1,6 @@
 #pragma once
-// Hits, near misses and shots wait here for the NPC's next step, their places blurred. They come in by `ai_human_ingest`.
+// Hits, near misses and shots wait here until the NPC's next step. Their places are made
+// inexact when they come in, mostly by `ai_human_ingest`.
 
 #include "ai/perception/contact.h"
 
@@ -51,5 +52,5 @@ struct legacy_observation {
 void ai_bridge_create(ai::execution_record& execution);
 void ai_bridge_step(ai::execution_record& execution);
 
-// What an NPC of the older states sees of its target at this moment.
+// Returns where an NPC that runs by the older states sees its target at this moment, if it does.
 std::optional<ai::legacy_observation> ai_compat_legacy_observation(const npc& self);

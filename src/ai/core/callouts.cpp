@@ -1,4 +1,4 @@
-// Whether an NPC speaks now. A squad that shouted whatever it did would drown the fight in text.
+// Decides whether an NPC may speak now. If people shouted at everything they do, the text would hide the fight.
 
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"
@@ -37,7 +37,7 @@ bool ai_compat_legacy_callout(npc& self, std::string_view kind)
     return false;
 }
 
-// People have no voices but for the shout with which a fight begins.
+// Plays the shout with which a fight begins. No other line has a voice.
 void shout(const npc& self)
 {
     constexpr double priority = 10;
@@ -71,7 +71,8 @@ bool take_turn_to_say(npc& self, std::string_view kind)
 
 void ai_compat_show_bark(npc& self, std::string_view kind, const std::string& language_key)
 {
-    speech_text* const bubble = draw_npc_text(self, static_cast<int>(npc_line::reloading));  // for its pace and hold
+    // This line sets how fast the bubble writes and how long it stays. Its text is replaced below.
+    speech_text* const bubble = draw_npc_text(self, static_cast<int>(npc_line::reloading));
     if (!bubble)
         return;
     bubble->say(language_get_string(language_key));

@@ -1,4 +1,5 @@
-// Who owns the commands, and those that move and turn the NPC. The gun's are in firing.cpp and reloading.cpp.
+// Keeps track of which action owns the commands, and moves and turns the NPC. The
+// commands for the gun are in firing.cpp and reloading.cpp.
 
 #include "ai/core/commands.h"
 
@@ -12,7 +13,7 @@ using namespace ai;
 
 namespace {
 
-constexpr double shortest_sprint = 32, slow_tail = 12;  // px of a way: less is walked, and so is its end
+constexpr double shortest_sprint = 32, slow_tail = 12;  // px; a shorter way is walked, and so is the last part of any way
 constexpr double same_goal = 4;
 
 void halt(execution_record& e)
@@ -36,7 +37,7 @@ bool may_sprint(const execution_record& e, const spatial_result& result)
     return !is_slowed_by_reload(e) && result.route_length >= shortest_sprint;
 }
 
-// The same goal is not searched for again at once.
+// Gives up the move. For `retry_seconds` there is no new search for the same goal.
 path_status fail_and_wait(execution_record& e)
 {
     halt(e);
@@ -96,7 +97,8 @@ bool is_in_the_same_jam(const execution_record& e)
     return distance(e.npc.position(), e.commands.crowd_failed_at) < jam_px;
 }
 
-// Paths know nothing of people, so two who stand in each other's way would wait for ever.
+// True when the NPC no longer waits for others to step aside. Paths take no account of people, so two who stand in each other's
+// way would otherwise wait for ever.
 bool squeezes_past(execution_record& e)
 {
     constexpr int polite_tries = 2;

@@ -23,14 +23,14 @@ struct escape_plan {
     point origin;
     int cursor = 0;
     std::optional<point> pending = {};  // waits for its path search
-    std::optional<point> too_far = {};  // the first place that only the fuse speaks against
+    std::optional<point> too_far = {};  // the first good place that can't be reached before the blast
     std::optional<point> destination = {};
 };
 
 const grenade* as_grenade(const instance* object) { return dynamic_cast<const grenade*>(object); }
 bool is_placed(const grenade& charge) { return charge.throw_type == grenade_throw_no_move; }
 
-// A mine is noticed only while it is being laid, and only underfoot.
+// An NPC notices a mine only until it is armed, and only right beside its feet.
 bool notices_charge(const npc& self, const grenade& charge)
 {
     constexpr double margin = 4;
@@ -72,7 +72,8 @@ void let_blindness_pass(npc& self)
     }
 }
 
-// An NPC that has walked back towards a grenade waits for the blast, or it would turn round at the rim in every frame.
+// True when an NPC has come near a grenade again that it had fled from. It then waits for the blast, or it would turn round at
+// the edge of the danger in every frame.
 bool waits_for_blast(const danger_record& danger)
 {
     const grenade* const live = as_grenade(danger.grenade.active());
@@ -104,7 +105,7 @@ bool ai_compat_escape_safe(const npc& self, point place, const grenade& live)
     return is_sheltered || distance(place, blast) >= live.radius_min_damage + margin;
 }
 
-// Straight away from the blast first.
+// Places lie on rings around the NPC. The first of each ring is straight away from the blast.
 point escape_candidate(const npc& self, point origin, const grenade* live, int index)
 {
     constexpr double to_shelter = 48, shortest_dash = 32, beyond_the_blast = 20, between_rings = 16;
@@ -128,7 +129,7 @@ bool outruns(const execution_record& e, const path& way, const grenade& live)
     return is_placed(live) || way.length() <= (live.fuse_time - live.fuse_time_now - spare_frames) * ai_human_speed(e);
 }
 
-// An NPC that can't get clear in time still runs as far as it can.
+// Looks for a place to flee to. When none can be reached before the blast, the NPC still runs towards the first good one.
 path_answer ai_compat_escape_query(execution_record& e, escape_plan& plan, const grenade* live)
 {
     while (plan.pending || plan.cursor < directions * rings) {
@@ -168,7 +169,7 @@ bt_status end_attempt(danger_record& danger, bt_status status, std::string_view 
     return status;
 }
 
-// In an emission there is no second try after such an end.
+// Ends an escape. In an emission there is no second try after it.
 bt_status end_for_good(danger_record& danger, bt_status status, std::string_view reason)
 {
     danger.emission_moved |= danger.mode == danger_mode::emission;

@@ -1,5 +1,5 @@
 #pragma once
-// What comes before any fight: blindness, a live grenade nearby, an emission in the open.
+// Three dangers come before any fight: being blinded, a live grenade nearby, and an emission while outdoors.
 
 #include "ai/tree/behaviour_tree.h"
 #include "engine/world/instance.h"
@@ -14,9 +14,9 @@ struct danger_record {
     int last_step = -1;
     danger_mode mode = danger_mode::none;
     handle<> grenade;
-    handle<> fled;  // the last grenade that it got away from
+    handle<> fled;  // the last grenade that the NPC got away from
     int grenade_cursor = 0;
-    bool emission_moved = false;  // it has made its one dash for shelter
+    bool emission_moved = false;  // the NPC has made its one dash for shelter
     double retry_at = 0;
     std::string_view last_reason = "initial";
 };

@@ -40,18 +40,18 @@ struct execution_record {
     execution_record(const execution_record&) = delete;
 
     ::npc& npc;
-    npc_key npc_id;  // this and the weapon as they were when the record was built
+    npc_key npc_id;  // this and `weapon` are what the NPC had when the record was built
     item_id weapon;
     resolved_profile profile;
 
     int step = 0, last_dispatch_step = -1;
-    double now = 0;  // seconds, a sixtieth for each dispatched step
+    double now = 0;  // in seconds; each dispatched step adds a sixtieth
     int decision_phase = 0;
-    bool active = false;  // an action runs that used the common enter
+    bool active = false;  // an action runs that has called `ai_human_action_enter`
     int decision_count = 0, enter_count = 0;
     bt_context tree_context;
-    bt_reason deferred_cancel;  // asked for while the tree was busy
-    bt_reason cancelled_for;    // the last cancel, until the next dispatch
+    bt_reason deferred_cancel;  // of a cancel that was asked for while the tree was busy, and is done after its tick
+    bt_reason cancelled_for;    // of the last cancel, until the next dispatch
     query_budget budget;
 
     random_stream rng;

@@ -1,4 +1,4 @@
-// From the wish to shoot to the bullet: aim, reaction time, range, the edge of the screen, and friends in the way.
+// Fires the gun. Before that, all these are checked: aim, reaction time, range, the edge of the screen, and friends in the way.
 
 #include "ai/behaviours/searching/investigation.h"
 #include "ai/behaviours/tactics/combat_memory.h"
@@ -23,7 +23,8 @@ namespace {
 double share(double part, double whole) { return std::clamp(part / whole, 0.0, 1.0); }
 bool walks_at_most(execution_record& e) { return ai_commands_motion_speed(e) <= ai_commands_walk_speed(e) + standing_speed; }
 
-// A target that comes back where the gun is waiting for it is expected, and shot at sooner.
+// Notes since when the gun points at the place where the target was last seen. A target
+// that comes back there is expected, and shot at sooner.
 void keep_watch(execution_record& e, point aim)
 {
     const auto& config = e.config().firing;
@@ -115,7 +116,8 @@ bool ai_commands_emit_shot(execution_record& e, handle<> target, point place, do
     return true;
 }
 
-// The aim sways. Beside a corner a shotgun waits until it points past the wall, because its next blast is long in coming.
+// The aim sways. Beside a corner a shotgun waits until it points past the wall, because
+// a shot into the wall would cost it a long cooldown.
 bool would_blast_the_corner(const execution_record& e)
 {
     constexpr double near_px = 64;
@@ -141,7 +143,7 @@ void follow_with_aim_circle(execution_record& e)
     circle.SetAimDirection();
 }
 
-// What covering fire and pre-fire both ask before anything is aimed.
+// The conditions that covering fire and pre-fire share. They are tested before the NPC aims.
 bool may_fire_blind(const execution_record& e, const sighting& point, double memory_seconds, int reserve_rounds)
 {
     const npc& self = e.npc;

@@ -108,7 +108,7 @@ std::string_view reason_to_hold(const execution_record& e)
 
 void draw_between(point from, point to) { draw_line(from.x, from.y, to.x, to.y); }
 
-// Left of the NPC where the view ends too soon on its right, and never below the view.
+// The panel stands to the right of the NPC, or to its left when there is no room, and never below the view.
 void draw_panel(point npc_place, const std::string& text)
 {
     constexpr point margin{4, 3}, offset{18, 14};

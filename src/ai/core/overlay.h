@@ -1,5 +1,5 @@
 #pragma once
-// What a developer sees of a person's mind. The switches of the debug menu turn it on; see npc_overlays.cpp.
+// Shows a developer what a person's AI is doing. The debug menu has the switches for it; see npc_overlays.cpp.
 
 #include "core/geometry.h"
 
@@ -12,7 +12,7 @@ struct execution_record;
 }
 
 std::string_view ai_human_debug_label(const ai::execution_record& execution);  // a word or two for the running action
-std::string ai_human_debug_text(const ai::execution_record& execution);        // of the panel
+std::string ai_human_debug_text(const ai::execution_record& execution);        // the text of the panel
 colour ai_human_debug_contact_colour(const ai::execution_record& execution);
 bool ai_human_debug_knows_contact(const ai::execution_record& execution);
 

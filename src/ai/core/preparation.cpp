@@ -17,8 +17,9 @@ constexpr std::string_view human_tree = "human_basic";
 
 room_state<int> seeds_given;
 
-// From where it was created and its turn in the room, so that a raid's seed gives the same people again; ids would not, as they
-// grow through the run. Neighbouring numbers begin their streams alike, so the first draws are thrown away.
+// The seed comes from the place where the NPC was created and from how many seeds the room has given before. So a raid's seed
+// gives the same people again. Instance ids would not do, as they keep growing while the program runs. Similar seeds begin with
+// similar random numbers, so the first draws are thrown away.
 double seed_of(const npc& self)
 {
     constexpr int draws = 4;

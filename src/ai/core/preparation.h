@@ -1,6 +1,6 @@
 #pragma once
-// Which NPCs the tree drives. One that qualifies gets its record as soon as the map stands, its gun is set up and no scene holds
-// it; `ai_status` tells a developer why another has none.
+// Decides which NPCs the tree drives. One that qualifies gets its record as soon as the map is built, its gun is set up and no
+// scene controls it. For any other, `ai_status` tells a developer why it has none.
 
 class npc;
 

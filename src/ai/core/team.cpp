@@ -1,4 +1,4 @@
-// Who is a team-mate, and what mates tell each other. Taking turns is in team_leases.cpp.
+// Decides who is a team-mate, and passes on what mates tell each other. How they take turns is in team_leases.cpp.
 
 #include "ai/core/team.h"
 
@@ -28,7 +28,8 @@ template <typename T> void append_dropping_oldest(std::vector<T>& list, T entry,
 double apart(const execution_record& a, const execution_record& b) { return distance(a.npc.position(), b.npc.position()); }
 bool hunts_alone(const execution_record& e) { return e.config().profile == "hunter"; }
 
-// Hunters work only with their own squad; others with all but another squad.
+// A squad is the group of one `ai_team_id`. Hunters work only with their own squad.
+// Others work with everybody but members of another squad.
 bool squads_agree(const npc& a, const npc& b, bool squad_needed)
 {
     if (ai_team_id(a).is_undefined() || ai_team_id(b).is_undefined())
@@ -44,7 +45,7 @@ bool is_news(const execution_record& sender, const execution_record& receiver, d
         && ai_team_members(sender, receiver);
 }
 
-// Evenly within the unit circle.
+// Returns a random point within the unit circle, evenly distributed.
 point random_error(random_stream& rng)
 {
     const double angle = ai_profile_random(rng) * 360;

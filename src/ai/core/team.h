@@ -21,7 +21,7 @@ struct reload_packet {
     int frame = 0;
 };
 
-// A report on its round among the NPCs of the room, a few in each step.
+// A report that is passed on to the NPCs of the room, a few of them in each step.
 template <typename Packet> struct report_round {
     std::optional<Packet> packet;
     int cursor = 0, remaining = 0;
@@ -54,9 +54,10 @@ struct team_record {
     report_round<reload_packet> reload_report;
     double reload_report_at = 0;
 
-    std::optional<contact_packet> support;      // the last sighting that a mate reported
-    std::vector<received_packet> received;      // the newest 16
-    std::vector<npc_at_frame> legacy_received;  // the same of older NPCs, each with the frame of its next report
+    std::optional<contact_packet> support;  // the last sighting that a mate reported
+    std::vector<received_packet> received;  // the newest 16
+    // NPCs of the older states that have reported, and the frame from which each may do so again.
+    std::vector<npc_at_frame> legacy_received;
 
     handle<npc> nearby, fighting_ally;
     int nearby_cursor = 0;
@@ -70,7 +71,7 @@ struct team_record {
 enum class lease_kind : std::uint8_t { advance, scatter };
 
 constexpr std::size_t most_neighbors = 6;
-constexpr int neighbor_frames = 60;        // for so long a mate counts as seen on the same target
+constexpr int neighbor_frames = 60;  // for so long a mate counts as fighting the same target after it was last seen doing so
 constexpr double friendly_standing = 250;  // of one faction towards another
 
 }
@@ -90,7 +91,8 @@ bool ai_team_flash_share(const ai::execution_record& from, ai::execution_record&
 ai::execution_record* ai_team_nearby_ally(const ai::execution_record& execution);
 ai::execution_record* ai_team_combat_ally(const ai::execution_record& execution);  // who can support it in this fight
 
-// Leases ration how many go for one target at once. One ends with its action.
+// A lease allows an NPC to push or to scatter. Leases limit how many do so against
+// one target at once. A lease ends with its action.
 bool ai_team_push_capacity(const ai::execution_record& execution, ai::lease_kind kind = ai::lease_kind::advance);
 inline bool ai_team_can_push(const ai::execution_record& execution) { return ai_team_push_capacity(execution); }
 bool ai_team_begin_push(ai::execution_record& execution, ai::bt_token token, ai::lease_kind kind = ai::lease_kind::advance);
@@ -99,17 +101,17 @@ void ai_team_release(ai::execution_record& execution);
 bool ai_team_advancing_ally(const ai::execution_record& execution);
 
 int ai_team_relocation_wait_frame(const ai::execution_record& execution);
-bool ai_team_relocation_begin(ai::execution_record& execution, ai::bt_token token);  // false: a mate has only just started
+bool ai_team_relocation_begin(ai::execution_record& execution, ai::bt_token token);  // false when a mate has only just started
 void ai_team_relocation_finish(ai::execution_record& execution, ai::bt_token token, bool moved);
 
 std::vector<ai::approach_neighbor> ai_team_approach_neighbors(const ai::execution_record& execution);
 void ai_team_note_fire(ai::execution_record& execution);
 std::optional<ai::fire_note> ai_team_covering_fire(const ai::execution_record& execution);  // of the mate who fired last
-// The mate at whom a gun at that place points; none when it points at this NPC.
+// Returns the mate at whom a gun at that place points, and none when it points at this NPC.
 handle<npc> ai_team_observed_aim_ally(const ai::execution_record& execution, point gun, double direction);
 bool ai_team_needs_cover(const ai::execution_record& execution, handle<npc> ally);
 ai::execution_record* ai_team_cover_recipient(const ai::execution_record& execution);
 
-// A mate who sees the target keeps the search and the chase of this NPC alive.
+// While a mate has lately reported the target, this NPC goes on searching and chasing.
 bool ai_team_support_active(const ai::execution_record& execution);
 void ai_team_support_step(ai::execution_record& execution);

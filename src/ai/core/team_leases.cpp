@@ -1,4 +1,4 @@
-// How team-mates take turns at pushing and relocating, and what the tactics ask about them.
+// Lets team-mates take turns at pushing and relocating, and answers what the tactics ask about mates.
 
 #include "ai/core/execution.h"
 #include "ai/core/team.h"

@@ -16,7 +16,8 @@ void ai::waiting_line::begin_frame(int budget)
 
 bool ai::waiting_line::admits(instance_id npc, int left, int share)
 {
-    // An NPC does all its asking in one go, so its share can be let go at once. What it leaves is there for the next.
+    // An NPC makes all its requests of a frame in one go, so the units kept for it can be released at the first of them. What
+    // it doesn't take is free for the next NPC.
     auto own = std::ranges::find(line_, npc, &waiter::npc);
     if (own != line_.end()) {
         kept_ -= own->kept;

@@ -13,20 +13,20 @@ class waiting_line {
 public:
     void begin_frame(int budget);
 
-    // Whether the NPC may have one of the `left` units. If not, it waits for `share` of them, for as long as it asks in every
-    // frame.
+    // True when the NPC may have one of the `left` units. If not, it joins the line to wait for `share` units, and stays in it
+    // for as long as it asks in every frame.
     bool admits(instance_id npc, int left, int share);
 
 private:
     struct waiter {
         instance_id npc;
-        int share = 0;        // that it is still owed
-        int kept = 0;         // for it in this frame
-        bool refused = true;  // in this frame
+        int share = 0;        // the units that it still waits for
+        int kept = 0;         // how many of them are kept back for it in this frame
+        bool refused = true;  // it asked in this frame and got nothing
     };
 
     std::vector<waiter> line_;  // the longest wait first
-    int kept_ = 0;              // for those that have yet to ask in this frame
+    int kept_ = 0;              // units kept back for those that have yet to ask in this frame
 };
 
 }

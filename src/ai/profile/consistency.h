@@ -1,5 +1,6 @@
 #pragma once
-// Tuning keys that must agree with each other. They are tested after the last layer, as two layers may set one each.
+// Tests pairs of tuning keys that must agree, such as a minimum and its maximum. This comes after the last layer, as each key
+// of a pair may have been set by another one.
 
 #include "ai/profile/tuning.h"
 #include "ai/profile/value_checks.h"

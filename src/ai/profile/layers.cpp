@@ -14,7 +14,7 @@ constexpr std::size_t most_styles = 32;
 
 std::string below(const std::string& path, key name) { return path + "." + name.str(); }
 
-// Calls `visit(name, content)` for every member but the notes.
+// Calls `visit(name, content)` for every member except notes, whose names begin with "_".
 template <typename Visit> void for_each_field(const value& object, Visit visit)
 {
     for (const record::member& member : object.as_record()->members())
@@ -60,7 +60,7 @@ std::optional<trait_range> read_trait(const value& given)
     return {};
 }
 
-// The traits that the object names.
+// Returns the traits that the object names.
 trait_ranges __ai_profile_traits(const value& given, audit_record& audit, const std::string& path)
 {
     trait_ranges traits;
@@ -102,7 +102,7 @@ personality_style read_style(
     return style;
 }
 
-// Empty when anything in it is wrong.
+// Reads the styles from which a personality is drawn. The result is empty when anything is wrong with one of them.
 std::vector<personality_style> __ai_profile_pool(const value& given, audit_record& audit, const std::string& path)
 {
     if (!given.is_array() || given.size() > most_styles) {
@@ -177,7 +177,8 @@ void apply_field(layered_profile& built, key field, const value& given, const st
     }
 }
 
-// A layer that can't be read takes with it what the layers below have set.
+// Called for a layer that can't be read. The profile goes back to the built-in
+// values, so what earlier layers have set is lost, too.
 void reject_layer(layered_profile& built, const std::string& path, layer_source source)
 {
     __ai_profile_error(built.audit, path, "expected an AI object with schema version 1; using safe defaults");

@@ -19,7 +19,7 @@ void lay_over(trait_ranges& traits, const trait_ranges& named);
 
 }
 
-// `path` is where diagnostics say that the layer stands. An undefined layer changes nothing.
+// Lays one more object over the profile. Diagnostics name it by `path`. An undefined layer changes nothing.
 void __ai_profile_apply(ai::layered_profile& built, const value& layer, const std::string& path, ai::layer_source source);
-// The entry of a table of weapon types for the profile's own type, if there is one.
+// Does the same with the entry that a table of weapon types has for `built.weapon_type`, if there is one.
 void __ai_profile_weapon_layer(ai::layered_profile& built, const value& table, const std::string& path);

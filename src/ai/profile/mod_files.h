@@ -21,5 +21,5 @@ std::vector<ai::mod_file> ai_read_mod_files(std::string_view name);
 
 bool ai_patch_nests_too_deep(const value& data, int depth = 0);  // more than 8 levels
 
-// For the log: a mod's words must not break or forge a line.
+// Cleans text of a mod for the log, in which it could otherwise break or forge a line.
 std::string without_control_characters(std::string_view text);

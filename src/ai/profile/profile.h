@@ -1,6 +1,7 @@
 #pragma once
-// How one NPC decides, sees and fights: the built-in values with the registry's and its own laid over them, and a personality
-// drawn from its seed. Nothing here stops the game; a bad value gives way to the built-in one and makes the result invalid.
+// The profile of one NPC: how it decides, sees and fights. It is made of the built-in values, over which those of the registry
+// and then the NPC's own are laid, and of a personality drawn from its seed. A bad value doesn't stop the game: the built-in
+// one takes its place, and the result is marked as invalid.
 
 #include "ai/profile/random_stream.h"
 #include "ai/profile/tuning.h"
@@ -23,7 +24,8 @@ struct trait_range {
     double low = 0.5, high = 0.5;
 };
 constexpr int trait_count = 5;
-using trait_ranges = std::array<std::optional<trait_range>, trait_count>;  // in the order of `trait_values`; none: not named
+// In the order of `trait_values`. A trait without a range was not named.
+using trait_ranges = std::array<std::optional<trait_range>, trait_count>;
 
 struct personality_style {
     std::string id;
@@ -31,7 +33,7 @@ struct personality_style {
     trait_ranges traits = {};
 };
 
-// What the tactics may do at all. No tier lacks any of it.
+// The basic abilities of an NPC. No profile and no training tier switches any of them off.
 struct capability_switches {
     bool shoot = true, reload = true, chase = true, search = true, push = true, cover = true, recovery = true, peek_cycle = true;
 };
@@ -55,14 +57,14 @@ struct resolved_profile {
     std::string weapon_type;
     personality_record personality;
     std::int64_t seed = 1;
-    std::int64_t random_state = 1;  // where the NPC's own stream goes on
+    std::int64_t random_state = 1;  // where the random numbers of `execution_record::rng` continue
     std::vector<std::string> diagnostics;
     bool valid = true;
 };
 
 }
 
-// The registry and each block may be undefined. `steps_down` lowers the training of all but bosses.
+// The registry and each block may be undefined. `steps_down` lowers the training by so many tiers, except for bosses.
 ai::resolved_profile ai_profile_resolve(const value& registry, const value& preset_block, const value& npc_block,
     const value& spawn_block, double seed, std::string_view weapon_type = "", int steps_down = 0);
 

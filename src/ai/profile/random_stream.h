@@ -30,7 +30,7 @@ inline double ai_random_range(ai::random_stream& rng, double low, double high)
     return low + (high - low) * ai_profile_random(rng);
 }
 
-// What is certain or impossible takes no draw.
+// No number is drawn for a chance of 1 or 0.
 inline bool ai_random_chance(ai::random_stream& rng, double chance)
 {
     return chance >= 1 || (chance > 0 && ai_profile_random(rng) < chance);

@@ -17,10 +17,10 @@ struct tuning {
 #include "ai/profile/tuning_table.h"
 };
 
-// The tier's own of six values that are given from rookie to master.
+// Returns the value for a tier. The six are given from rookie to master.
 constexpr double by_tier(training_tier tier, const double (&values)[6]) { return values[static_cast<int>(tier)]; }
 
-// Of a group with the keys `rookie_scale` to `master_scale`.
+// Returns the value for a tier from a group with the keys `rookie_scale` to `master_scale`.
 template <typename Group> constexpr double tier_scale(const Group& group, training_tier tier)
 {
     return by_tier(tier,

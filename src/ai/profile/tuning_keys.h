@@ -1,5 +1,5 @@
 #pragma once
-// The tuning keys by their names, for what reads profiles from files. The AI itself reads the members of `ai::tuning`.
+// The tuning keys by their names, for code that reads profiles from files. The AI itself reads the members of `ai::tuning`.
 
 #include "ai/profile/tuning.h"
 #include "core/value.h"

@@ -10,7 +10,7 @@
 
 // clang-format off
 
-// How often an NPC decides and looks, in steps.
+// How many steps lie between two decisions, and between two looks for new enemies.
 AI_GROUP(schedule)
     AI_WHOLE(decision_steps, 8, 1, 120)
     AI_WHOLE(perception_steps, 6, 1, 120)
@@ -37,7 +37,7 @@ AI_GROUP(communication)
     AI_NUMBER(join_teamwork_min, 0.25, 0, 1)
 AI_GROUP_END(communication)
 
-// Sharper senses: faster to be sure, looking round, seeing at night.
+// Sharper senses: noticing the player sooner, looking around, seeing at night.
 AI_GROUP(awareness)
     AI_SWITCH(enabled, false)
     AI_NUMBER(acquisition_multiplier, 1.35, 0.5, 4)
@@ -51,7 +51,7 @@ AI_GROUP(awareness)
     AI_NUMBER(night_sight_multiplier, 0.8, 0.5, 4)
 AI_GROUP_END(awareness)
 
-// Footsteps and actions, and the answer to what was heard.
+// Hearing the player's footsteps, reloads and medicine, and how the NPC answers.
 AI_GROUP(hearing)
     AI_SWITCH(enabled, true)
     AI_SWITCH(actions_enabled, true)
@@ -86,7 +86,7 @@ AI_GROUP(targeting)
     AI_NUMBER(switch_cooldown_seconds, 1, 0.05, 60)
 AI_GROUP_END(targeting)
 
-// Reading the target's weakness, and how far it shifts the weights of tactics.
+// Noticing that the target is wounded or retreats, and how far this changes the weights of tactics.
 AI_GROUP(vulnerability)
     AI_SWITCH(enabled, true)
     AI_NUMBER(low_health_ratio, 0.4, 0, 1)
@@ -107,7 +107,7 @@ AI_GROUP(vulnerability)
     AI_NUMBER(master_scale, 1, 0, 1)
 AI_GROUP_END(vulnerability)
 
-// Looking into the pockets where a lost contact may be.
+// Looking into the pockets, places out of sight, where a lost contact may be.
 AI_GROUP(investigation)
     AI_SWITCH(enabled, true)
     AI_SWITCH(first_inspection_sprint, true)
@@ -123,7 +123,7 @@ AI_GROUP(investigation)
     AI_NUMBER(share_teamwork_min, 0.25, 0, 1)
 AI_GROUP_END(investigation)
 
-// The pattern of the search after that.
+// The pattern of the search that follows the investigation.
 AI_GROUP(search)
     AI_POSITIVE(radius_min_px, 60, 1024)
     AI_POSITIVE(radius_max_px, 100, 1024)
@@ -132,7 +132,7 @@ AI_GROUP(search)
     AI_NUMBER(cone_degrees, 140, 10, 180)
 AI_GROUP_END(search)
 
-// Idle life, and the answer to the player's aim.
+// Life in peace, and the warning to a player who aims at people.
 AI_GROUP(routines)
     AI_NUMBER(aim_cursor_radius_px, 12, 1, 1024)
     AI_NUMBER(aim_notice_distance_px, 200, 1, 1024)
@@ -562,7 +562,8 @@ AI_GROUP(suppression)
     AI_NUMBER(cooldown_seconds, 8, 0.05, 60)
 AI_GROUP_END(suppression)
 
-// Whether the target's cover stands alone or runs on, and the factors on tactics that follow.
+// Telling whether the target's cover stands alone or is part of a longer wall, and the
+// factors by which this changes the weights of tactics.
 AI_GROUP(cover_assessment)
     AI_SWITCH(enabled, true)
     AI_NUMBER(radius_px, 96, 8, 256)
@@ -576,7 +577,7 @@ AI_GROUP(cover_assessment)
     AI_NUMBER(continuous_hold_multiplier, 1.5, 0, 10)
 AI_GROUP_END(cover_assessment)
 
-// Throws.
+// Throwing grenades.
 AI_GROUP(grenade)
     AI_SWITCH(enabled, true)
     AI_NUMBER(memory_seconds, 3, 0.05, 60)

@@ -1,5 +1,5 @@
 #pragma once
-// Tests of what AI files hold, and the record of what was wrong with it.
+// Checks of the values in AI files, and the record of the faults that they found.
 
 #include "core/value.h"
 

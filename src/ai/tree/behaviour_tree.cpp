@@ -69,7 +69,7 @@ int compile(const bt_definition& definition, std::vector<bt_node>& nodes)
 
 bt_reason plain_reason(bt_status status) { return status == bt_status::success ? reasons::success : reasons::failure; }
 
-// One tick or abort. The context is busy for as long as it lives.
+// One tick or abort. The context is busy for as long as this object exists.
 class run {
 public:
     run(bt_context& context, bool decide) : context_(context), decide_(decide)
@@ -145,7 +145,8 @@ private:
 
     bt_status finish_plainly(int index, bt_status status) { return finish(index, status, plain_reason(status)); }
 
-    // Exits run leaf first, all with the same reason.
+    // Ends the node with a failure, after the child that it runs. So exits are
+    // called from the leaf up, all with the same reason.
     bt_status give_up(int index, bt_reason reason)
     {
         cancel(context_.slots[index].child_index, reason);

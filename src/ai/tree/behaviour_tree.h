@@ -27,7 +27,8 @@ constexpr bt_token no_token = 0;
 constexpr int no_node = -1;
 constexpr double step_seconds = 1.0 / 60;
 
-// Why a node finished. Callers of abort and complete bring reasons of their own; a reason is a literal, and is never copied.
+// Why a node finished. Callers of `ai_bt_abort` and `ai_bt_complete` may pass reasons of their own. They must be string
+// literals, as the text is never copied.
 using bt_reason = std::string_view;
 namespace reasons {
 constexpr bt_reason success = "success", failure = "failure", preempted = "preempted", guard_failed = "guard_failed",
@@ -81,7 +82,7 @@ struct bt_slot {
     bool active = false;
     int cursor = 0;              // the current child of a sequence or a selector
     int child_index = no_node;   // the node being run
-    bool child_entered = false;  // of a cooldown, in this activation
+    bool child_entered = false;  // for a cooldown: its child has run in this activation
     double started_at = 0;
     double cooldown_until = 0;
     bt_token token = no_token;
@@ -90,7 +91,7 @@ struct bt_slot {
     bt_reason pending_reason;
 };
 
-// Only the runtime writes here, but for the slots' `data`.
+// The state of one user of a tree. Only the functions below write here, except that actions fill the slots' `data`.
 struct bt_context {
     const bt_tree* tree = nullptr;
     void* user_data = nullptr;
@@ -122,9 +123,11 @@ struct bt_inspection {
 
 ai::bt_definition ai_bt_action(std::string name, ai::bt_enter enter, ai::bt_update update, ai::bt_exit exit);
 ai::bt_definition ai_bt_condition(std::string name, ai::bt_check check);
-ai::bt_definition ai_bt_sequence(std::string name, std::vector<ai::bt_definition> children);  // until one fails
-ai::bt_definition ai_bt_selector(std::string name, std::vector<ai::bt_definition> children);  // until one succeeds
-// The first branch whose check holds. Priorities and guards check when they are entered, and when a decision is due.
+// A sequence runs its children in turn until one fails, a selector until one succeeds.
+ai::bt_definition ai_bt_sequence(std::string name, std::vector<ai::bt_definition> children);
+ai::bt_definition ai_bt_selector(std::string name, std::vector<ai::bt_definition> children);
+// Runs the first branch whose check holds. Priorities and guards call their checks
+// when they are entered, and when a decision is due.
 ai::bt_definition ai_bt_priority(std::string name, std::vector<ai::bt_branch> branches);
 ai::bt_branch ai_bt_branch(ai::bt_check check, ai::bt_definition child);
 ai::bt_definition ai_bt_guard(std::string name, ai::bt_check check, ai::bt_definition child);
@@ -138,9 +141,10 @@ ai::bt_context ai_bt_context(const ai::bt_tree& tree, void* user_data);  // the 
 void ai_bt_tick(ai::bt_context& context, int step, bool decision_due);
 void ai_bt_abort(ai::bt_context& context, ai::bt_reason reason = ai::reasons::cancelled);
 
-// Ends the active action at its next visit. False when the token is stale, or an ending is waiting already.
+// Makes the active action end when the tree visits it next. False when the token
+// is stale, or when such an end is already waiting.
 bool ai_bt_complete(ai::bt_context& context, ai::bt_token token, ai::bt_status status, ai::bt_reason reason = {});
 ai::bt_inspection ai_bt_inspect(const ai::bt_context& context);
 
-// Forgives the dust that a clock gathers by adding sixtieths.
+// True when the deadline has come. It allows for the rounding errors of a clock that adds up sixtieths of a second.
 inline bool ai_bt_due(double now, double deadline) { return now - deadline + 1e-9 >= 0; }
