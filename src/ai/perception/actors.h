@@ -1,5 +1,5 @@
 #pragma once
-// What perception reads off a target, which may be a player or an NPC.
+// These read the state of a target, which may be a player or an NPC.
 
 #include "npc/actors/npc.h"
 #include "player/player.h"

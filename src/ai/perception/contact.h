@@ -1,5 +1,6 @@
 #pragma once
-// What an NPC believes about where an enemy is. Times are seconds on the NPC's own clock, frames are those of the AI's world.
+// These types hold what an NPC believes about where an enemy is. Times are seconds on
+// the NPC's own clock, frames are those of the AI's world.
 
 #include "core/geometry.h"
 #include "engine/world/instance.h"
@@ -18,20 +19,20 @@ enum class contact_source : std::uint8_t {
     ally_report,
     damage,
     near_miss,
-    legacy_shot,
-    footstep,  // this and the following are sources of clues, never of the knowledge
+    legacy_shot,  // a shot that it heard
+    footstep,     // this and the following are sources of clues, never of the knowledge
     heard_action,
     delayed_track
 };
 std::string_view name_of(contact_source source);
 
-// What a player does with the hands that gives an enemy an opening.
+// Things that keep a player's hands busy, and so give an enemy an opening.
 enum class target_action : std::uint8_t { none, heal, reload };
 std::string_view name_of(target_action action);  // empty for none
 
 struct contact_clue;
 
-// What the knowledge and the clues have in common, and so what `ai_contact_focus` answers.
+// The part that the knowledge and the clues have in common. `ai_contact_focus` returns either as this type.
 struct contact {
     bool valid = false;
     bool visible = false;  // seen directly in this step
@@ -65,13 +66,13 @@ struct contact_clue : contact {
     // Of the tracking clue.
     double sampled_at = 0, expires = 0;
     bool from_ally = false;
-    bool settled = false;    // it has stopped following
+    bool settled = false;    // the place no longer follows the player
     bool corrected = false;  // a move has been redirected to it
 };
 
 inline const contact_clue* contact::clue() const { return is_clue() ? static_cast<const contact_clue*>(this) : nullptr; }
 
-// The copy of the focus that an action plans against. Later news of the enemy does not undo what was found for it.
+// The copy of the focus that an action plans against. Later news of the enemy doesn't undo the action's plan.
 struct threat_point {
     bool valid = false;
     handle<> target;
@@ -80,7 +81,7 @@ struct threat_point {
     double escape_direction = 0;
     int tracking_serial = 0;  // the revision of the tracking clue that it was copied from, else 0
 
-    // Wishes to the position search.
+    // Extra demands on the position search, each for the named kind.
     bool open_pockets = false;                // investigate: pockets that the NPC sees already count too
     bool allow_close = false;                 // angle: the NPC may come nearer
     bool is_protected = false;                // defensive_reposition: it is behind cover and must stay so all the way
@@ -88,7 +89,7 @@ struct threat_point {
     std::optional<double> keep_bearing = {};  // stay within 90 degrees of this bearing from the threat
 };
 
-// Valid, target, place and revision alone; `ai_movement_snapshot` also knows the direction.
+// Copies only these four members; `ai_movement_snapshot` also copies the direction.
 inline threat_point threat_at(const contact& focus)
 {
     return {.valid = focus.valid, .target = focus.target, .place = focus.place, .revision = focus.revision};

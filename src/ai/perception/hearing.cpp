@@ -71,7 +71,7 @@ void offer_opening(execution_record& execution, const contact_clue& clue)
         execution, kind, clue.target, clue.place, ai_world_age(clue.frame), clue.shared, clue.lifetime, true);
 }
 
-// What the target has begun since the last sample.
+// Returns what the target has begun to do since the last sample.
 target_action sample_actions(execution_record& execution, const instance& target)
 {
     ai::hearing_record& hearing = execution.perception.hearing;
@@ -177,7 +177,7 @@ void listen_to(execution_record& execution, const ai::footstep& step)
     hearing.last_serial = step.serial;
 }
 
-// The listener has sampled the clue's target in that frame or later, and found it doing something else.
+// True when the listener itself has noticed, in that frame or later, that the target does something else than the clue says.
 bool knows_better(const ai::hearing_record& hearing, const contact_clue& clue, int since_frame)
 {
     return hearing.action_target == clue.target && hearing.sampled_frame >= since_frame && hearing.action != clue.action;

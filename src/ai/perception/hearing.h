@@ -1,5 +1,6 @@
 #pragma once
-// Footsteps, reloads and medicine of an unseen player. Hearing tells more about a known enemy; it never finds a new one.
+// Lets an NPC hear the footsteps, reloads and medicine of an unseen player. They tell it more about an enemy that it knows, and
+// never make it notice a new one.
 
 #include "ai/perception/contact.h"
 
@@ -21,7 +22,7 @@ struct audible_step {
 };
 
 struct hearing_record {
-    std::optional<audible_step> ready;  // the last one: whoever appears near it is shot at sooner
+    std::optional<audible_step> ready;  // the last one heard; a target that appears near it is shot at sooner
     std::optional<contact_clue> clue;
     int last_serial = 0;   // of the last footstep dealt with
     double next_at = 0;    // the next listening
@@ -51,7 +52,8 @@ inline bool ai_hearing_source(const ai::contact& focus)
 bool ai_hearing_active(const ai::execution_record& execution);  // the focus is a heard clue
 
 ai::medication ai_perception_medication(const instance& who);  // null unless it is a player who is taking some
-// That the target reloads is no news. Who was out of sight and hearing for a while may have begun another one.
+// True when the NPC already knows of the reload that the target is doing. If it has neither seen nor heard the target for some
+// time, a reload counts as a new one.
 bool ai_hearing_follows_reload(const ai::execution_record& execution, const instance& target);
 void ai_hearing_note_actions(ai::hearing_record& hearing, const instance& target, bool reloading, ai::medication medicine);
 

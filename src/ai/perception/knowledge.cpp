@@ -20,8 +20,9 @@ bool makes_sense(const execution_record& execution, point place, contact_source 
         && observed_at <= execution.now + 1e-7 && source != contact_source::none && source < contact_source::footstep;
 }
 
-// Older news never replaces newer, and hearsay can't turn an NPC that has only just turned. Else the reports of friends who see
-// different enemies would turn it every few frames, and it would plan anew each time instead of moving.
+// True when the news may replace the contact. Older news never replaces newer. Reports, and shots by somebody unseen, can't
+// make an NPC change its target when it has only just done so. Otherwise friends who see different enemies would make it change
+// every few frames, and it would plan anew each time instead of moving.
 bool outranks_contact(const execution_record& execution, handle<> target, contact_source source, double observed_at)
 {
     const ai::knowledge_record& knowledge = execution.knowledge;
@@ -51,7 +52,7 @@ void ai_perception_remember(execution_record& execution, handle<> new_target)
     perception.previous.push_back({knowledge, perception.escape_valid, perception.escape_direction, until});
 }
 
-// Whatever was read off one enemy says nothing about the next.
+// Drops what the NPC has noticed about its last enemy, as it says nothing about the next.
 void drop_impressions(execution_record& execution)
 {
     ai::perception_record& perception = execution.perception;
@@ -80,7 +81,7 @@ bool is_investigating(const execution_record& execution, handle<> target)
     return plan && plan->target == target && execution.now < execution.perception.search_until;
 }
 
-// A direction of travel takes two sightings close in time.
+// Works out in which direction the contact moves. That takes two sightings close in time.
 void follow_motion(ai::perception_record& perception, point place, double at, bool seen_again)
 {
     constexpr double least_move = 2, longest_pause = 0.75;

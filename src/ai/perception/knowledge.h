@@ -1,5 +1,5 @@
 #pragma once
-// The one gate for news of an enemy, the one way to end a contact, and the memory of earlier ones.
+// All news of an enemy comes in here, and every contact ends here. Some earlier contacts are kept, to be taken up again.
 
 #include "ai/perception/contact.h"
 
@@ -16,7 +16,7 @@ enum class forget_reason : std::uint8_t {
     memory_expired,
     search_complete,
     investigation_complete,
-    // After these it knows nobody.
+    // After these it knows of no enemy.
     hub,
     target_destroyed,
     culled,
@@ -30,17 +30,20 @@ std::string_view name_of(forget_reason reason);
 ai::knowledge_record ai_perception_create(ai::execution_record& execution);
 int ai_perception_interval(const ai::execution_record& execution);  // steps between two looks for new enemies
 
-// False, and nothing changes, when the news is stale or senseless, or would switch targets again too soon.
+// Takes in news of an enemy. False, and nothing changes, when the news is older than the contact or makes no sense, or when it
+// would change the target again too soon.
 bool ai_perception_observe(ai::execution_record& execution, handle<> target, point place, ai::contact_source source,
     double observed_at, double uncertainty = 0);
 void ai_perception_forget(ai::execution_record& execution, ai::forget_reason reason);
 
-// Hit points play no part: the dead stay hostile until they are seen. Null and sleeping instances never are.
+// True when the NPC counts `other` as an enemy. Hit points play no part, so a dead enemy counts until the NPC sees that it is
+// dead. Null and sleeping instances never count.
 bool ai_perception_hostile(const npc& self, const instance* other);
 inline bool ai_perception_hostile(const npc& self, handle<> other) { return ai_perception_hostile(self, other.active()); }
 
 void ai_perception_previous_remove(ai::execution_record& execution, handle<> target);
 bool ai_perception_resume_previous(ai::execution_record& execution);  // true when an earlier contact was taken back
 
-bool ai_perception_search_over(const ai::execution_record& execution);       // a search window was open, and has ended
+// True when the time for a search has begun, and is over.
+bool ai_perception_search_over(const ai::execution_record& execution);
 double ai_perception_memory_seconds(const ai::execution_record& execution);  // how long an unseen contact is kept

@@ -11,7 +11,7 @@ using ai::execution_record;
 constexpr double alert_decay = 0.5;  // in a step
 constexpr double ghillie_share = 0.5;
 
-// Whether somebody who has come into view is worth leaving the contact for.
+// True when an enemy who has come into view is a better target than the present contact.
 bool ai_perception_prefer(
     const execution_record& execution, const instance& candidate, const ai::observation& seen, const ai::view& view)
 {
@@ -81,7 +81,7 @@ void watch_player(execution_record& execution, const ai::view& view, int steps)
     perception.alert = std::max(0.0, std::min(perception.alert, full));
 }
 
-// A few NPCs in each pass, going on where the last pass stopped.
+// Looks at a few NPCs in each pass, going on where the last pass stopped.
 void scan_npcs(execution_record& execution, const ai::view& view)
 {
     constexpr int while_fighting = 4, while_free = 12;

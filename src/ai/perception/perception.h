@@ -1,5 +1,5 @@
 #pragma once
-// What an NPC does with its eyes in every step: keeps its contact in sight, and every few steps looks for new enemies.
+// An NPC looks for its contact in every step, and for new enemies every few steps.
 
 #include "ai/perception/cues.h"
 #include "ai/perception/hearing.h"
@@ -29,9 +29,9 @@ struct perception_record {
     int checks = 0, los_checks = 0;
 
     std::vector<previous_contact> previous;  // oldest first
-    int resumed_step = -1;                   // in which one of them was taken back
+    int resumed_step = -1;                   // the step in which one of them was taken back
     double switch_at = long_ago;             // the last change of target by sight or by such a return
-    double told_at = long_ago;               // the last one by hearsay: a friend's report, or a shot of somebody unseen
+    double told_at = long_ago;               // the last change because of a friend's report, or of a shot by somebody unseen
 
     // How the contact moves: the last sample, the direction that follows from it, and its place at the last revision.
     point motion;
@@ -61,7 +61,7 @@ struct perception_record {
     handle<> alert_target;
     bool alert_visible = false;
 
-    // What the target was seen doing.
+    // What the NPC has seen the target do.
     handle<> reload_target;
     bool reload_seen = false, heal_seen = false;
     int reload_frame = -1;

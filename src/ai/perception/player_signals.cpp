@@ -16,7 +16,7 @@ struct footstep_ring {
 };
 room_state<footstep_ring> ring;
 
-// Null when no flash holds the player any more.
+// Returns the flash that blinds the player, or null.
 const hud_effect_flash* holding_flash(const player& victim)
 {
     const auto* const effect = dynamic_cast<const hud_effect_flash*>(victim.ai_flash_effect.active());

@@ -1,5 +1,5 @@
 #pragma once
-// Whether an NPC sees somebody at this moment, and what a sighting brings with it.
+// Tells whether an NPC sees somebody at this moment, and takes what it sees into its knowledge.
 
 #include "ai/perception/contact.h"
 
@@ -9,7 +9,8 @@ namespace ai {
 
 struct execution_record;
 
-// A cone around the weapon's direction, which shrinks at night, and a circle that does not.
+// The area that an NPC can see: a cone around the weapon's direction, which shrinks at
+// night, and a circle around the NPC, which does not.
 struct view {
     bool enabled = false;
     double distance = 0;
@@ -27,7 +28,8 @@ struct observation {
 ai::view ai_perception_view(const npc& self);
 bool ai_perception_in_view(point eye, point place, double facing, const ai::view& view);
 
-// Nothing unless the target is hostile, alive, in view and behind no wall. A contact that is seen dead is forgotten.
+// Returns where the target is, and nothing unless it is hostile, alive, in view and
+// behind no wall. A contact that is seen dead is forgotten.
 std::optional<ai::observation> ai_perception_probe(ai::execution_record& execution, const instance* target, const ai::view& view);
 // The same for an NPC without a record; it changes nothing.
 std::optional<ai::observation> ai_perception_probe(const npc& self, const instance* target, const ai::view& view);

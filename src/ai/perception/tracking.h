@@ -1,5 +1,5 @@
 #pragma once
-// The guess at where a player went just after sight was lost, and the choice between it, what was heard and what was seen.
+// Guesses where a player went just after sight was lost, and chooses between that guess, what was heard and what was seen.
 
 #include "ai/perception/contact.h"
 
@@ -8,7 +8,7 @@ namespace ai {
 struct execution_record;
 
 struct tracking_record {
-    bool armed = false;   // a sighting waits to start it
+    bool armed = false;   // the NPC has seen the target, so tracking starts as soon as it loses sight
     bool active = false;  // the clue follows the player
     bool from_ally = false;
     int serial = 0;  // trackings started
@@ -25,9 +25,11 @@ struct tracking_record {
 void ai_tracking_sighting(ai::execution_record& execution, bool from_ally);
 void ai_tracking_step(ai::execution_record& execution);
 
-// What to chase, aim at and search around: the knowledge itself, a fresh heard clue or the settled tracking clue.
+// Returns what the NPC chases, aims at and searches around: the knowledge itself,
+// a fresh heard clue or the settled tracking clue.
 const ai::contact& ai_contact_focus(const ai::execution_record& execution);
-double ai_contact_direction(const ai::execution_record& execution, const ai::contact& focus);  // where it seems to be heading
-ai::threat_point ai_movement_snapshot(const ai::execution_record& execution);                  // of the focus
+// Where the target seems to be heading.
+double ai_contact_direction(const ai::execution_record& execution, const ai::contact& focus);
+ai::threat_point ai_movement_snapshot(const ai::execution_record& execution);  // a copy of the focus
 
 void ai_tracking_draw(const ai::execution_record& execution);

@@ -13,7 +13,7 @@ using ai::query_kind;
 
 constexpr double rounding = 0.01;  // a candidate laid at exactly the least move must not fail by a rounding error
 
-// One candidate under test. Distances are asked first, as lines cost more.
+// One candidate under test. The tests compare distances first, as lines of sight cost more.
 struct trial {
     ai::execution_record& execution;
     ai::spatial_request& request;
@@ -32,7 +32,7 @@ struct trial {
     bool steps_back() const { return travel >= 32 - rounding && travel <= 96 + rounding && gain >= 24; }
 };
 
-// A step to one side would show the threat.
+// True when a step to one side would bring the threat into sight.
 bool has_peek_opening(const trial& t, double step)
 {
     const double bearing = direction(t.place, t.request.threat);
@@ -98,7 +98,8 @@ bool serves_peek_reposition(const trial& t)
     return t.sees_threat() ? t.out_of_arms_reach() : has_peek_opening(t, peek_step);
 }
 
-// It watches the threat's place, or else a point beside it where the threat may step out.
+// True when the place has the threat's place in range and in sight, or else a point beside it where the threat may step out.
+// That point becomes `watch`.
 bool serves_interception(const trial& t)
 {
     if (!t.straight_ahead())
@@ -198,7 +199,8 @@ double longest_way(const ai::spatial_request& request)
     return HUGE_VAL;
 }
 
-// The way never leads more than `slack` px towards the threat. It starts where the NPC is, which may not be the origin any more.
+// True when the way never leads more than `slack` px towards the threat. It starts where
+// the NPC is now, which may not be the origin any more.
 bool leads_away(const ai::spatial_request& request, const path& way, double slack)
 {
     const double minimum = distance(request.origin, request.threat) - slack;
@@ -212,7 +214,8 @@ bool stays_hidden(const ai::spatial_request& request, const path& way)
         path_samples, [&](double part) { return ai_spatial_clear_line(way.position(part), request.threat); });
 }
 
-// The threat of a search may be another enemy than the one in sight, or only a guess at where its shots come from.
+// True when the contact is in sight and sees the place. The threat of a search may be
+// another enemy, or only a guess at where shots come from.
 bool is_seen_by_contact(const ai::execution_record& execution, point place)
 {
     return execution.knowledge.visible && ai_spatial_clear_line(place, execution.knowledge.place);
@@ -228,7 +231,8 @@ bool ai_spatial_candidate_valid(ai::execution_record& execution, ai::spatial_req
         return false;
     if (rules_of(request.kind).avoids_patches && ai_human_memory_avoid(execution, place))
         return false;
-    // The claim would refuse cover into which the enemy looks, and so end the search for nothing.
+    // `ai_spatial_claim` refuses cover into which the contact looks. If the search
+    // returned such a place, it would have been for nothing.
     return serves({execution, request, place}) && !(rules_of(request.kind).hidden && is_seen_by_contact(execution, place));
 }
 

@@ -12,7 +12,7 @@ namespace {
 using ai::place_status;
 
 constexpr double cell_size = 16;
-constexpr int claim_frames = 60;  // that a claim outlasts its owner's last check
+constexpr int claim_frames = 60;  // a claim lapses so long after its owner's last check
 constexpr double patience_seconds = 0.35;
 
 room_state<std::unordered_map<ai::claim_key, ai::claim>> claims;
@@ -35,7 +35,7 @@ ai::claim* own_claim(const ai::execution_record& execution)
     return found != claims->end() && found->second.owner == execution.npc ? &found->second : nullptr;
 }
 
-// The place was found against what the NPC still takes for the enemy.
+// True when what the NPC knows of the enemy still agrees with the search that found the place.
 bool suits_knowledge(const ai::knowledge_record& knowledge, const ai::spatial_result& result)
 {
     if (knowledge.valid && result.target != nullptr && knowledge.target != result.target)

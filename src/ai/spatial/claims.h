@@ -1,5 +1,6 @@
 #pragma once
-// A found place is claimed, so that the searches of others keep away from it, and checked in every frame on the way there.
+// An NPC claims the place that its search has found, so that the searches of others keep away from it. On the way there it
+// checks the place in every frame.
 
 #include "ai/spatial/request.h"
 
@@ -10,7 +11,7 @@ struct claim {
     bt_token token = no_token;
     point place;
     double separation = default_separation;
-    int expires = 0;  // a frame; every check by the owner puts it off
+    int expires = 0;  // a frame; every check by the owner makes it later
 };
 
 enum class place_status : std::uint8_t { valid, waiting, busy, invalid };
@@ -24,7 +25,8 @@ void ai_spatial_release(ai::execution_record& execution);  // the claim and the 
 const ai::claim* ai_spatial_claim_of(const ai::execution_record& execution);  // null without one, or when it has lapsed
 bool ai_spatial_claim_free(const ai::execution_record& execution, point place, double separation = ai::default_separation);
 
-// Never `waiting`. With `cover_check` it judges the place that a peek returns to.
+// Tells whether a place that was found is still good. It never returns `waiting`. With
+// `cover_check` it tests the cover to which a peek returns.
 ai::place_status ai_spatial_status(ai::execution_record& execution, const ai::spatial_result& result, bool cover_check = false);
 inline bool ai_spatial_validate(ai::execution_record& execution, const ai::spatial_result& result, bool cover_check = false)
 {
@@ -34,6 +36,7 @@ inline bool ai_spatial_validate(ai::execution_record& execution, const ai::spati
 ai::place_status ai_spatial_progress(
     ai::execution_record& execution, ai::bt_slot& slot, const ai::spatial_result& result, bool cover_check = false);
 
-// Redirects the move to the slot's result once, when tracking has put the target somewhere else. True when it did.
+// Redirects the move to the slot's result once, when the tracking clue says that
+// the target is somewhere else. True when it did.
 bool ai_spatial_tracking_correct(ai::execution_record& execution, ai::bt_slot& slot, ai::query_kind kind, bool run,
     double min_seconds, double extra_seconds = 0);

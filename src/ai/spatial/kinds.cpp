@@ -13,7 +13,7 @@ using ai::spatial_request;
 double towards_threat(const spatial_request& request) { return direction(request.origin, request.threat); }
 double threat_distance(const spatial_request& request) { return distance(request.origin, request.threat); }
 
-// The point that far from the NPC, turned by so many degrees from its line to the threat.
+// Returns the point at that distance from the NPC, `turn` degrees off its line to the threat.
 point off_the_line(const spatial_request& request, double turn, double radius)
 {
     return request.origin + step_towards(towards_threat(request) + turn, radius);

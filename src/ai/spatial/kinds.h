@@ -1,5 +1,5 @@
 #pragma once
-// What makes each kind of search what it is: where its candidates lie, what they must offer, and how long the way may be.
+// The rules of each kind of search: where its candidates lie, what they must offer, and how long the way may be.
 
 #include "ai/spatial/request.h"
 
@@ -18,16 +18,17 @@ struct query_rules {
     answer_mode answer = answer_mode::direct;
     bool hidden = false;          // the place must stay out of the threat's sight while the NPC goes there
     bool draws_side = false;      // left or right first, by chance
-    bool avoids_patches = false;  // keeps off places that the NPC has given up a moment ago
+    bool avoids_patches = false;  // avoids places that the NPC has given up a moment ago
 };
 const query_rules& rules_of(query_kind kind);
 
 }
 
 int ai_spatial_candidate_limit(const ai::spatial_request& request);
-double ai_spatial_separation(const ai::spatial_request& request);  // from the claims of others
+double ai_spatial_separation(const ai::spatial_request& request);  // the least distance from the claims of others, in px
 
-// Of the candidate before the request's cursor. Investigation and interception also move the request's watch point.
+// Tests the candidate that was made last, the one before the request's cursor. For investigation and interception this also
+// sets the request's watch point.
 bool ai_spatial_candidate_valid(ai::execution_record& execution, ai::spatial_request& request, point place);
 bool ai_spatial_path_valid(const ai::spatial_request& request, const path& way);
 

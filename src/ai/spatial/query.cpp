@@ -16,7 +16,7 @@ constexpr double longest_drift = 8;  // px that the NPC may move before its sear
 constexpr double already_there = 4;  // px of way
 constexpr std::size_t pool_size = 5;
 
-// One call's work on a request. Whatever has to outlast the frame is in the request.
+// Does the work of one call. All that must outlast the frame is in the request.
 class search_run {
 public:
     search_run(ai::execution_record& execution, ai::spatial_request& request)
@@ -69,7 +69,7 @@ private:
         return refine();
     }
 
-    // Nothing when it fails its tests. The caller has taken it from the budget.
+    // Returns the next candidate, or nothing when it fails its tests. The caller has already taken it from the budget.
     std::optional<point> generate()
     {
         const point place = rules_.candidate(request_, request_.cursor++);

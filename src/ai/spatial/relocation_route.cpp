@@ -26,7 +26,7 @@ void begin_attempt(route_plan& plan, int number)
     plan.length = 0;
 }
 
-// Gives up on the arcs, once, for a sidestep and a point beyond it.
+// Switches from arcs to a shorter route: a sidestep and a point beyond it. This can be done once; false when it can't.
 bool ai_spatial_route_angle(ai::execution_record& execution, route_plan& plan)
 {
     ai::spatial_request& request = plan.request;
@@ -41,7 +41,7 @@ bool ai_spatial_route_angle(ai::execution_record& execution, route_plan& plan)
     return true;
 }
 
-// Leaves no points when the arc would lie too far out.
+// Fills `plan.points`, or leaves it empty when the arc would lie too far out.
 void lay_out_arc(route_plan& plan)
 {
     const ai::spatial_request& request = plan.request;

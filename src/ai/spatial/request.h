@@ -52,7 +52,7 @@ std::string_view name_of(query_status status);
 
 constexpr double default_separation = 16;  // px between the places of two NPCs
 
-// What was true when a search began, and must stay so for its answer to hold.
+// The conditions under which a search began. Its answer is good only while they stay the same.
 struct spatial_terms {
     query_kind kind = query_kind::cover;
     bt_token token = no_token;  // of the action that asked
@@ -124,13 +124,13 @@ struct spatial_request : spatial_terms {
     int side = 1;                    // or -1: which side is tried first
     bool moving_correction = false;  // it stays good while the NPC walks on
 
-    // From the threat point.
+    // These are copied from the threat point.
     double search_direction = 0;
     bool open_pockets = false, allow_close = false, is_protected = false;
     double gain_px = 0;
     std::optional<double> keep_bearing;
 
-    // Of single kinds.
+    // Each of these is for single kinds of search.
     double search_offset = 0, angle_offset = 0, hit_cover_distance = 0;
     bool scatter_repeat = false;
     point ally;
@@ -164,7 +164,7 @@ struct tracking_correction {
     std::optional<spatial_result> result = {};
     double until = 0;
     int clue_revision = 0;  // of the tracking clue that it follows
-    point goal;             // that it replaces
+    point goal;             // the old goal
 };
 
 }
@@ -174,5 +174,5 @@ ai::spatial_request ai_spatial_request(ai::execution_record& execution, ai::quer
 int ai_spatial_draw_side(ai::execution_record& execution);
 bool ai_spatial_terms_hold(
     const ai::execution_record& execution, const ai::spatial_terms& terms);  // weapon and home are the same
-// The answer for a place to which the probe path leads.
+// Returns the answer for a place to which `execution.spatial.probe` leads.
 ai::spatial_result ai_spatial_found(const ai::execution_record& execution, const ai::spatial_request& request, point place);

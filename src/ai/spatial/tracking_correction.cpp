@@ -35,7 +35,7 @@ void begin(const ai::execution_record& execution, ai::action_data& data, ai::con
         .goal = data.result->place};
 }
 
-// On a request of its own, which leaves the NPC's pending one alone.
+// Searches with the correction's own request, so the NPC's pending one stays as it is.
 ai::spatial_result search(
     ai::execution_record& execution, ai::tracking_correction& correction, ai::query_kind kind, ai::bt_token token)
 {
@@ -47,7 +47,7 @@ ai::spatial_result search(
     return result;
 }
 
-// Found when the correction has a place, and a safe way leads there from where the NPC has got to meanwhile.
+// Returns `found` when the correction has a place, and a safe way leads there from where the NPC is by now.
 ai::query_status work_on(
     ai::execution_record& execution, ai::tracking_correction& correction, ai::query_kind kind, ai::bt_token token)
 {
