@@ -30,7 +30,8 @@ bool is_peaceful_and_in_sight(const ai::execution_record& e, const instance& who
         && ai_routines_line_is_clear(e.npc.position(), who.position());
 }
 
-// In the other states the pointer goes over a screen, such as the bag, and no shot can follow.
+// Returns the player who aims at the NPC, or null. Only the state `move` counts: in the others the pointer is on a screen, such
+// as the bag, and no shot can follow.
 const player* peaceful_aiming_player(const ai::execution_record& e)
 {
     const player* const who = player_nearest_instance(e.npc.position());
@@ -48,7 +49,7 @@ void prolong(ai::execution_record& e, const instance& who)
                                                     : e.now + rules.aim_min_seconds;
 }
 
-// The pointer of the dialogue's screen passes over whoever is spoken to; that is no threat.
+// Returns the player who talks to the NPC, or null. In a dialogue the pointer may pass over the NPC, which is no threat.
 const player* talking_player(const ai::execution_record& e) { return is_spoken_to(e.npc) ? local_player() : nullptr; }
 
 void look_for_aiming_player(ai::execution_record& e)

@@ -1,6 +1,6 @@
 #pragma once
 // "aim_reaction": people who are not the player's enemies stop, turn and warn the player who points a gun at them or at their
-// group. Whoever the player talks to stops and turns likewise, without a warning, and goes on after the talk.
+// group. An NPC to which the player talks also stops and turns, without a warning, and goes on after the talk.
 
 #include "ai/tree/behaviour_tree.h"
 #include "engine/world/instance.h"

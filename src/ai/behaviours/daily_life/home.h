@@ -1,5 +1,5 @@
 #pragma once
-// Where an NPC belongs, and what it owes to others.
+// An NPC's home, and its duty: something that it has to do for others.
 
 #include "core/geometry.h"
 
@@ -12,7 +12,7 @@ enum class home_reason {
     leash,
     route_leg,  // a long walk may lead anywhere
     order,      // and so may a hunt
-    settled,    // where such a walk has ended
+    settled,    // round the place where such a walk has ended
 };
 
 // Idle routines and the travel of groups leave an NPC alone unless it is free.

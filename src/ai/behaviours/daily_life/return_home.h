@@ -1,5 +1,5 @@
 #pragma once
-// "return_assignment" and "idle": when all is over, the NPC goes back to its post.
+// "return_assignment" and "idle": when all is over, the NPC goes back to its post, and waits there.
 
 #include "ai/tree/behaviour_tree.h"
 

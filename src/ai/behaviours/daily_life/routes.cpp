@@ -44,7 +44,7 @@ void finish(ai::execution_record& e, std::string_view reason)
     ai_routes_sync(e);
 }
 
-// Ends a route that has no next waypoint, or a senseless one.
+// Returns the next waypoint. The route ends when there is none, or when it makes no sense.
 std::optional<ai::route_goal> next_goal(ai::execution_record& e)
 {
     const npc& self = e.npc;
@@ -116,7 +116,7 @@ constexpr double elbow_room = 10;
 
 bool is_taken(const npc& self, point place) { return in_circle(place, elbow_room, family::npc_human_parent, {.except = &self}); }
 
-// Along its own way, so that nobody turns back for a waypoint.
+// Puts the NPC on the first free place ahead on its own route, so that it doesn't have to turn back for a waypoint.
 bool walk_ahead_of_mates(ai::execution_record& e)
 {
     constexpr double stride = 14;
@@ -142,7 +142,8 @@ bool walk_ahead_of_mates(ai::execution_record& e)
     return false;
 }
 
-// A sleeping squad walks to one and the same point, and would wake as one body.
+// Puts the NPC on a free place. The members of a sleeping squad walk to one and
+// the same point, and would wake on top of each other.
 void stand_clear_of_mates(ai::execution_record& e)
 {
     constexpr int ways = 8, rings = 3;
@@ -156,8 +157,8 @@ void stand_clear_of_mates(ai::execution_record& e)
     }
 }
 
-// A withdrawal lasts until the wounds heal, which may be never. Out of the player's reach a roaming NPC travels on in spite of
-// it.
+// True when a sleeping NPC stays where it is because it has withdrawn. A withdrawal lasts until the wounds heal, which may be
+// never, so a roaming NPC travels on in spite of it.
 bool lies_low(const ai::execution_record& e)
 {
     return e.withdrawal.active && e.npc.roaming_group_id < 0 && !ai_roaming_npc_is_leaving(e.npc);
@@ -281,7 +282,7 @@ void ai_routes_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason re
     ai::execution_record& e = execution_of(context);
     e.route.active = false;
     ai_human_action_exit(context, slot, reason);
-    // Also when somebody else has called the route off meanwhile.
+    // This also holds when other code has ended the route meanwhile.
     if (e.assignment.reason == ai::home_reason::route_leg)
         ai_home_settle(e);
     ai_routes_sync(e);

@@ -1,6 +1,6 @@
 #pragma once
-// "route": the long walk along an NPC's `lista_path`, awake by the command layer and asleep in small hops. The home and the slot
-// of the roster go along.
+// "route": the long walk along the waypoints of an NPC's `lista_path`. An NPC that is awake walks by commands, a sleeping one
+// in small hops. Its home and its slot in the roster are moved along with it.
 
 #include "ai/tree/behaviour_tree.h"
 #include "core/geometry.h"
@@ -23,12 +23,12 @@ struct route_goal {
 struct route_record {
     bool active = false;     // the action runs
     bool authored = false;   // the NPC is on a route
-    bool suspended = false;  // it sleeps
+    bool suspended = false;  // the NPC sleeps
     int failures = 0;        // in a row, on this leg
     double retry_at = 0;
     int offscreen_retry_frame = 0;
     int goal_index = -1;
-    std::optional<route_goal> leg = {};  // that the action walks
+    std::optional<route_goal> leg = {};  // the one that the action walks
     double deadline = 0;                 // of that leg
     std::string_view last_reason = "initial";
     int waypoints_reached = 0;
@@ -49,6 +49,6 @@ void ai_routes_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_routes_update(ai::bt_context& context, ai::bt_slot& slot);
 void ai_routes_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
 
-bool ai_routes_drive(const npc& who);  // it runs the tree, awake or asleep
+bool ai_routes_drive(const npc& who);  // true when the tree drives it, awake or asleep
 // Walks a sleeping NPC up to `way` px.
 void ai_routes_offscreen(ai::execution_record& e, int roster_index, double way);

@@ -89,7 +89,8 @@ bool choose_separation(ai::execution_record& e)
         const npc& other = *as_npc(nth(family::npc_parent, static_cast<int>((i + e.profile.seed) % people)));
         if (&other == &e.npc || other.faction != e.npc.faction || distance(other.position(), here) >= too_close_px)
             continue;
-        const bool is_inside = distance(other.position(), here) < 1;  // then both would step to the same side
+        // The two stand on one spot, and would both step to the same side.
+        const bool is_inside = distance(other.position(), here) < 1;
         const double heading = is_inside ? ai_profile_random(e.rng) * 360 : direction(other.position(), here);
         const point place = here + step_towards(heading, away_px);
         if (!ai_world_take_candidate(e) || !ai_world_position_valid(e, place))
@@ -157,7 +158,8 @@ bt_status walk(ai::execution_record& e)
         routine.arrived = e.now;
         if (routine.kind == routine_kind::investigate_body)
             ai_routines_text(e, npc_line::man_down);
-        // Walkers who have come to rest on one spot would step apart and come back for ever.
+        // The new place becomes the NPC's home. Otherwise walkers who have stopped on
+        // one spot would step apart and come back for ever.
         if (routine.kind == routine_kind::separate && e.assignment.reason == ai::home_reason::settled)
             ai_home_settle(e);
     }

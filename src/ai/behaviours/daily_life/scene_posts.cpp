@@ -51,7 +51,7 @@ void welcome_the_player(ai::execution_record& e)
         e.scene.welcomed = ai_routines_text(e, npc_line::welcome_back);
 }
 
-// False in a room without one.
+// Aims at the lighthouse. False in a room without one.
 bool watch_the_lighthouse(ai::execution_record& e, ai::bt_token token)
 {
     static constinit kind_ref lighthouse{"faro"};

@@ -21,7 +21,8 @@ struct scene_record {
 }
 
 void ai_scene_assignments_create(ai::execution_record& e);
-bool ai_scene_assignments_force_shoot(const ai::execution_record& e);  // then no manoeuvre starts
+// True while the NPC stands and shoots, and starts no manoeuvre.
+bool ai_scene_assignments_force_shoot(const ai::execution_record& e);
 
 bool ai_scene_assignments_ready(ai::execution_record& e);
 void ai_scene_assignments_enter(ai::bt_context& context, ai::bt_slot& slot);

@@ -24,7 +24,7 @@ double local_reach(const ai::execution_record& e)
     return e.combat.weapon_range * e.config().spacing.far_ratio + e.config().engagement.angle_distance_px;
 }
 
-// A relocation that only wants a new angle tries a spot nearby first.
+// True when the action first looks for a spot nearby. A relocation that only wants a new angle does so, too.
 bool searches_locally(const ai::execution_record& e)
 {
     const ai::combat_record& combat = e.combat;
@@ -54,7 +54,7 @@ bt_status give_up(ai::execution_record& e)
     return bt_status::success;
 }
 
-// The status that ends this step, or none once there is a place to walk to.
+// Returns the status that ends this step, or none once there is a place to walk to.
 std::optional<bt_status> find_angle(ai::execution_record& e, ai::bt_slot& slot)
 {
     ai::action_data& data = data_of(slot);

@@ -1,6 +1,6 @@
 #pragma once
-// Out of sight of its contact an NPC either watches the last known point, or looks for a spot nearby that shows it again. The
-// outcome travels in `combat.angle_failed`; neither action ever fails.
+// Out of sight of its contact an NPC either watches the last known point, or looks for a spot nearby from which it sees the
+// contact again. When that doesn't help, `combat.angle_failed` is set; the actions themselves never fail.
 
 #include "ai/behaviours/tactics/situation.h"
 #include "ai/tree/behaviour_tree.h"
@@ -8,7 +8,7 @@
 double ai_human_angle_weight(ai::execution_record& e, const ai::situation& facts);
 double ai_human_hold_angle_weight(ai::execution_record& e, const ai::situation& facts);
 
-// "hold_angle", after the common enter.
+// "hold_angle", which begins with the common enter.
 ai::bt_status ai_human_hold_angle(ai::bt_context& context, ai::bt_slot& slot);
 void ai_human_hold_angle_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
 

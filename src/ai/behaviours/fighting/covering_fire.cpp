@@ -21,7 +21,8 @@ bool burst_is_over(ai::execution_record& e, const ai::covering_record& role)
         || ai_human_pressure_high(e) || ai_human_opening_ready(e);
 }
 
-// As far as the frame's budget goes. Covering fire is announced only when there is something to fire at.
+// Tries aim points for as long as the frame's budget lasts. The NPC announces
+// covering fire only when there is something to fire at.
 void look_for_aim_point(ai::execution_record& e, ai::covering_record& role)
 {
     while (!role.point && role.candidate < aim_candidates && ai_world_take_candidate(e)) {

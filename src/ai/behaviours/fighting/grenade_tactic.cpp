@@ -147,7 +147,7 @@ item_id draw_item(ai::execution_record& e, const ai::grenade_choice& choice)
     return carried[0].item;
 }
 
-// The execution whose running throw these arms play.
+// Returns the record of the NPC whose throw these arms play, or null.
 ai::execution_record* thrower_of(const arms_grenade& arms)
 {
     const npc* const self = arms.linked_id.active();

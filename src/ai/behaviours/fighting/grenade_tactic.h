@@ -1,6 +1,6 @@
 #pragma once
 // The tactic "grenade": a throw at the contact, or at the pocket where it is likely to hide. Mates reserve their throws, so a
-// squad sends one grenade at a time.
+// squad throws one grenade at a time.
 
 #include "ai/tree/behaviour_tree.h"
 #include "engine/world/instance.h"
@@ -50,7 +50,8 @@ void ai_grenade_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason r
 bool ai_grenade_start(ai::execution_record& e, ai::bt_slot& slot, bool complete_action = true);
 void ai_grenade_cancel(ai::execution_record& e);
 
-// For the arms that play the throw. They test before they let go, and commit afterwards.
+// These are for the arms that play the throw. They call `ai_grenade_valid` before the grenade leaves the hand, and
+// `ai_grenade_commit` afterwards.
 bool ai_grenade_animation_step(arms_grenade& arms);  // false for arms of the older AI
 bool ai_grenade_valid(const arms_grenade& arms);
 void ai_grenade_commit(const arms_grenade& arms);

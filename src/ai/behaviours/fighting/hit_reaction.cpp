@@ -16,8 +16,8 @@ struct hit_scratch {
     bool avoid_threat_aim = false;  // it was surprised, and runs without looking back
 };
 
-// The report of a shot and the bullet's approach both come before the hit, and make the shooter the contact. For a shooter that
-// has never been in sight, that is no warning.
+// True when the NPC did not expect this hit. The sound of the shot and the passing bullet come before the hit, and already make
+// the shooter the contact. If the NPC has never seen the shooter, that doesn't count as a warning.
 bool is_caught_unawares(const ai::execution_record& e, handle<> shooter)
 {
     constexpr double flight_seconds = 1;
@@ -52,7 +52,7 @@ double draw_delay(ai::execution_record& e)
     return ai_random_range(e.rng, config.rookie_min_seconds, config.rookie_max_seconds);
 }
 
-// It is behind a wall, or on its way to safety already.
+// True when the NPC is behind a wall, or already on its way to safety.
 bool is_safe_from(const ai::execution_record& e, point threat)
 {
     const ai::action action = e.running();

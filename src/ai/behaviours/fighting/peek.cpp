@@ -22,7 +22,7 @@ struct peek_scratch {
     int shots = 0;
     std::optional<double> first_shot_at;
 
-    // A hunter's quick peek counts its time from when there is something to see.
+    // The time of a hunter's quick peek starts when it sees something, or stands outside its cover.
     bool quick = false;
     double quick_deadline = 0;
     std::optional<double> visible_until;
@@ -76,7 +76,8 @@ struct peek_step {
         ai_commands_stop(e, slot.token);
     }
 
-    // A place in plain view is cover no longer. Kept, it would bring more such peeks, and no search for better cover.
+    // A place in plain view is no cover any more. If the NPC kept it as its cover, it
+    // would go on peeking there and not look for a better one.
     ai::bt_status fail_in_cover()
     {
         if (e.knowledge.visible)
@@ -102,7 +103,8 @@ struct peek_step {
 
     phase_result wait_in_cover()
     {
-        // Openings wait for the end of a peek, but this one has not left its cover yet.
+        // With `peek_return` set, no opening counts as ready until the peek is over. Here the
+        // NPC has not left its cover yet, so one may end the peek.
         e.combat.peek_return = false;
         const bool opening = ai_human_opening_ready(e);
         e.combat.peek_return = true;
@@ -194,7 +196,7 @@ struct peek_step {
     {
         e.combat.hunter.prefire.reset();
         if (e.commands.last_fire_step == e.step)
-            return ai::bt_status::running;  // in the step of a shot it could only walk
+            return ai::bt_status::running;  // in the step of a shot it could only walk back
         const ai::place_status cover = ai_spatial_progress(e, slot, *data.result, true);
         if (cover == ai::place_status::waiting)
             return ai::bt_status::running;

@@ -5,7 +5,7 @@
 #include "ai/tree/behaviour_tree.h"
 
 double ai_human_peek_weight(ai::execution_record& e, const ai::situation& facts);
-bool ai_human_peeks_failed(const ai::execution_record& e);  // so many in a row that this spot is no good
+bool ai_human_peeks_failed(const ai::execution_record& e);  // true after so many failures in a row that this spot is no good
 
 void ai_human_peek_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_human_peek(ai::bt_context& context, ai::bt_slot& slot);

@@ -14,13 +14,13 @@ using ai::action_phase;
 
 struct reload_scratch {
     double retreat_until = 0;
-    ai::threat_point threat;  // as it was when the search for a place began, so that the enemy's steps don't undo the place
+    ai::threat_point threat;  // as it was when the search for a place began, so that the place stays valid when the enemy moves
     bool announced = false;
 };
 
 ai::bt_status work_the_gun(ai::execution_record& e, ai::bt_slot& slot)
 {
-    // A preparation has more to do after the reload, and a hunter runs on: neither may be ended by it.
+    // A preparation has more to do after the reload, and a hunter runs on: the reload must not end either action.
     const bool ends_the_action = !e.combat.preparing_reload && !e.combat.hunter_reload;
     switch (ai_commands_reload(e, slot.token, ends_the_action)) {
     case ai::reload_status::complete: return ai::bt_status::success;
@@ -32,7 +32,8 @@ ai::bt_status work_the_gun(ai::execution_record& e, ai::bt_slot& slot)
     return ai::bt_status::running;
 }
 
-// Cover is tried first, and then any place farther back. Without either there is no status, and the NPC reloads where it stands.
+// Goes to cover, or else to any place farther back, and reloads on the way. When there is neither it returns no status, and the
+// NPC reloads where it stands.
 std::optional<ai::bt_status> get_away(ai::execution_record& e, ai::bt_slot& slot)
 {
     ai::action_data& data = data_of(slot);

@@ -9,7 +9,8 @@ struct burst_scratch {
     bool opening_declined = false;
 };
 
-// The choice may prefer a shot to an opening that is ready. That opening must not end the burst before it has begun.
+// True when an opening has come up since the burst began. The choice of tactic may have preferred a shot to an opening that was
+// ready; that one must not end the burst at once.
 bool opening_is_new(ai::execution_record& e, ai::bt_slot& slot)
 {
     const bool ready = ai_human_opening_ready(e);

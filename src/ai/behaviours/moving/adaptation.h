@@ -7,7 +7,7 @@
 
 namespace ai {
 
-// What the profile's groups of the adaptation kinds have in common.
+// The settings that the profile has for each kind of this move.
 struct adaptation_settings {
     bool enabled = false, sprint = false;
     double move_seconds = 0, cooldown_seconds = 0, pause_seconds = 0;
@@ -18,9 +18,9 @@ struct adaptation_move {
     adaptation_kind kind = adaptation_kind::none;
     adaptation_settings config;
     point origin;
-    bool skip = false;  // given up at its entry
+    bool skip = false;  // the move was given up at its entry
     bool started_visible = false;
-    std::optional<opening_cue> cue = {};  // that a push has consumed
+    std::optional<opening_cue> cue = {};  // the one that started this push
     bool settled = false;                 // a relocation has arrived, and pauses
     double settle_until = 0;
 };

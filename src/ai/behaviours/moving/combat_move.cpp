@@ -9,7 +9,7 @@ namespace {
 using ai::action_phase;
 using ai::spacing_direction;
 
-constexpr double unseen_seconds = 0.2;  // of the contact, after which the move has lost its point
+constexpr double unseen_seconds = 0.2;  // the move ends when the contact has been out of sight for so long
 constexpr double run_from_px = 48, moved_from_px = 8;
 
 struct move_timing {
@@ -31,7 +31,8 @@ template <typename Group> move_timing timing_of(const Group& group)
     return {group.move_seconds, group.pause_seconds, group.cooldown_seconds};
 }
 
-// Without the hysteresis: a move that has begun goes on until the distance is well inside the band.
+// True when the distance suits the weapon again. This leaves out `hysteresis_px`, by
+// which the distance must be wrong before a move begins.
 bool is_back_in_band(const ai::execution_record& e, spacing_direction direction)
 {
     const auto& spacing = e.config().spacing;

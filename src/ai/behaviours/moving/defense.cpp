@@ -62,7 +62,7 @@ void start_cooldown(ai::execution_record& e)
     e.combat.cooldowns[ai::tactic::defensive_reposition] = e.now + e.config().defensive_reposition.cooldown_seconds;
 }
 
-// The status that ends this step, or none once there is a place to walk to.
+// Returns the status that ends this step, or none once there is a place to walk to.
 std::optional<bt_status> find_fall_back(ai::execution_record& e, ai::bt_slot& slot)
 {
     ai::action_data& data = data_of(slot);

@@ -27,11 +27,13 @@ struct defense_record {
 }
 
 void ai_human_defense_step(ai::execution_record& e);
-bool ai_human_defense_context(ai::execution_record& e);           // a fresh mode applies
-bool ai_human_defense_recovery(ai::execution_record& e);          // the mode keeps it in the fight without sight
+// True when the mode has been worked out a moment ago and still applies.
+bool ai_human_defense_context(ai::execution_record& e);
+// True when the mode keeps the NPC in the fight although it doesn't see the contact.
+bool ai_human_defense_recovery(ai::execution_record& e);
 double ai_human_defense_close_px(const ai::execution_record& e);  // a nearer threat is too near
 bool ai_human_defense_protected(const ai::execution_record& e, point place, point threat);
-void ai_human_recognize_cover(ai::execution_record& e);  // takes a screened spot as its cover
+void ai_human_recognize_cover(ai::execution_record& e);  // makes the NPC's place its cover when a wall screens it
 
 // "defensive_reposition"
 double ai_human_defense_weight(ai::execution_record& e, const ai::situation& facts);

@@ -16,5 +16,5 @@ void ai_human_peek_reposition_enter(ai::bt_context& context, ai::bt_slot& slot)
     ai_human_adapt_enter(context, slot, ai::adaptation_kind::peek_reposition);
     ai::execution_record& e = execution_of(context);
     e.combat.adaptation.peek_failures = 0;
-    ai_human_pursuit_allowed(e);  // the position search reads the decision
+    ai_human_pursuit_allowed(e);  // decides `combat.pursuit_allowed`, which the position search reads
 }

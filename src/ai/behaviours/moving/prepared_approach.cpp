@@ -45,7 +45,7 @@ bool may_throw(const ai::execution_record& e)
         && ai_human_contact_age(e) <= rules.memory_seconds && npc_get_prob_grenade_throw(e.npc_id) > 0;
 }
 
-// The mode that follows; "assess" again while the assessment is worth waiting for.
+// Returns the next mode. It stays "assess" while it is worth waiting for the assessment of the target's cover.
 prepare_mode assess(ai::execution_record& e, ai::bt_slot& slot)
 {
     if (!may_throw(e))

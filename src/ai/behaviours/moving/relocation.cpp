@@ -28,7 +28,8 @@ struct burst_clock {
     std::optional<double> ready_at;  // when the weapon first came into line
 };
 
-// Of eight rays round the NPC, those that meet a wall; none when the last probe says nothing about this spot any more.
+// Returns how many of eight rays round the NPC meet a wall. It returns 0 when there is no new probe, and the last one is too
+// old or was made elsewhere.
 int cover_around(ai::execution_record& e, ai::combat_memory& memory, bool may_probe)
 {
     constexpr int rays = 8;
@@ -57,7 +58,7 @@ double route_speed(const ai::execution_record& e, ai::action_data& data)
     return data.own<ai::adaptation_move>().config.sprint ? ai_human_speed(e) : ai_commands_walk_speed(e);
 }
 
-// Why a route has to stop for a fight; empty when it needn't.
+// Returns why the NPC has to stop on its route and fight, or an empty text when it needn't.
 std::string_view danger_on_route(const ai::execution_record& e)
 {
     if (ai_perception_close_aimed_at(e))
@@ -67,7 +68,7 @@ std::string_view danger_on_route(const ai::execution_record& e)
     return ai_perception_aimed_at(e) ? "visible_player_aiming" : "";
 }
 
-// This and the next give the status that ends this step, or none when the NPC can walk on.
+// This function and the next return the status that ends this step, or none when the NPC can walk on.
 std::optional<bt_status> plan_route(ai::execution_record& e, ai::action_data& data)
 {
     constexpr double grace_seconds = 0.15;
@@ -194,7 +195,7 @@ void ai_human_relocation_enter(ai::bt_context& context, ai::bt_slot& slot, bool 
     if (e.combat.scatter.repeating)
         e.combat.scatter.pending = false;
     ai_human_adapt_enter(context, slot, ai::adaptation_kind::relocation, keep_action);
-    ai_human_pursuit_allowed(e);  // the searches keep their distance when the answer is no
+    ai_human_pursuit_allowed(e);  // decides `combat.pursuit_allowed`; when it is false, the searches bring the NPC no nearer
     if (e.config().relocation.route_enabled)
         ai_human_route_enter(context, slot);
     if (!data_of(slot).own<ai::adaptation_move>().skip)

@@ -55,7 +55,8 @@ void roll_repeat(ai::execution_record& e)
     e.combat.scatter.until = e.now + config.window_seconds;
 }
 
-// The opening scatter waits for the first shots; a repeat cuts into neither a burst nor a move.
+// The opening scatter leaves an NPC that faces the enemy time to fire first. A
+// repeated one interrupts neither a burst nor a move.
 bool must_wait(const ai::execution_record& e)
 {
     if (!e.combat.scatter.repeating)

@@ -18,7 +18,7 @@ bool has_recovered(const ai::execution_record& e)
     return ai_health_ratio(e) > std::min(1.0, rules.health_ratio + rules.recovery_margin);
 }
 
-// With nobody to flee from, an NPC that is leaving the map walks on instead of hiding.
+// True when an NPC that is leaving the map has nobody to flee from. It then walks on instead of hiding.
 bool makes_for_an_exit(const ai::execution_record& e) { return !e.withdrawal.threat && ai_roaming_npc_is_leaving(e.npc); }
 
 void capture(ai::withdrawal_record& withdrawal, const ai::contact& source)
@@ -243,7 +243,7 @@ bt_status ai_withdrawal_update(ai::bt_context& context, ai::bt_slot& slot)
 void ai_withdrawal_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
 {
     ai::execution_record& e = execution_of(context);
-    if (data_of(slot).result)  // a grenade or a hit came between
+    if (data_of(slot).result)  // the leg was interrupted, such as by a grenade or a hit
         e.withdrawal.need_move = true;
     ai_spatial_release(e);
     ai_human_action_exit(context, slot, reason);

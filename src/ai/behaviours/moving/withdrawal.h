@@ -16,12 +16,12 @@ std::string_view name_of(withdrawal_phase phase);
 
 struct withdrawal_record {
     bool active = false;
-    double until = 0;     // while `now` is before it, every pursuit stands down
-    double retry_at = 0;  // no new leg before
+    double until = 0;     // until then the NPC pursues nobody
+    double retry_at = 0;  // until then no new leg begins
     handle<> target = {};
     std::optional<threat_point> threat = {};
-    int heard_frame = -1;        // of the last clue taken over
-    double observed_at = -1000;  // of the last observation taken over
+    int heard_frame = -1;        // the frame of the last heard clue that was used
+    double observed_at = -1000;  // the time of the last observation that was used
     bool need_move = false;
     std::string_view reason = "none";
     withdrawal_phase phase = withdrawal_phase::none;
@@ -29,7 +29,8 @@ struct withdrawal_record {
 
 }
 
-// Against the hit points of its definition; 1 for an NPC that has all that the difficulty gave it.
+// Returns the NPC's hit points as a share of those in its definition. An unhurt NPC has at least 1, also when the difficulty
+// gives people fewer hit points.
 double ai_health_ratio(const ai::execution_record& e);
 
 bool ai_withdrawal_enabled(const ai::execution_record& e);

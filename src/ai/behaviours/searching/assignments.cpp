@@ -18,7 +18,8 @@ bool can_be_walked_to(const ai::execution_record& e, point place)
     return ai_world_position_valid(e, place) && (!cells || cells->is_free_at(place));
 }
 
-// A target that hugs a wall or an anomaly stands where no NPC may. The rings are tried from the hunter's side.
+// Returns a place near the target where the NPC may stand, as the target itself may be too close to a wall or an anomaly. The
+// places lie on rings around the target, those on the NPC's side first.
 point nearest_legal_point(const ai::execution_record& e, point wanted)
 {
     constexpr double rings[] = {8, 16, 24, 40, 56}, turns[] = {0, 45, -45, 90, -90, 135, -135, 180};

@@ -10,13 +10,13 @@
 namespace {
 
 struct chase_scratch {
-    bool inspect = false;  // an investigation runs in its place
+    bool inspect = false;  // the action runs as an investigation instead
     bool allowed = false, sprint = false;
-    bool sound = false;  // it follows a heard clue
+    bool sound = false;  // the NPC follows a heard clue
     int revision = 0;    // of the focus at the entry
 };
 
-// From where the fight began.
+// True when the place is too far from where the fight began.
 bool leads_too_far(const ai::execution_record& e, point place)
 {
     return distance(place, e.knowledge.engagement) > e.config().pursuit.max_distance_px;
@@ -69,7 +69,8 @@ bool ai_human_can_chase(ai::execution_record& e)
         return false;
     if (!e.combat.chase_active && (e.now < lost.next_advance || !ai_team_can_push(e)))
         return false;
-    // A mate's report reopens a chase that has ended. One that leads too far would end at once, again and again.
+    // A mate's report allows a chase again that has ended. One that leads too far
+    // doesn't begin, as it would end at once, again and again.
     const ai::contact& focus = ai_contact_focus(e);
     return e.combat.chase_done != focus.revision && !leads_too_far(e, focus.place)
         && ai_human_contact_age(e) <= e.config().pursuit.lost_contact_seconds;

@@ -9,7 +9,8 @@ namespace {
 
 constexpr double epsilon = 0.000001;
 
-// The frame of a clue that may be newer than a look. The knowledge itself never is.
+// Returns the frame of the clue that the NPC follows, which may be newer than a look. Without a clue it returns -1, because
+// `ai_investigation_fresh` already drops looks that are older than the knowledge.
 double evidence_frame(const ai::execution_record& e, const ai::contact& focus)
 {
     const ai::contact_clue* const clue = focus.clue();
@@ -19,7 +20,8 @@ double evidence_frame(const ai::execution_record& e, const ai::contact& focus)
                                     : ai_world_frame() - std::max(0.0, e.now - clue->sampled_at) * ai::frames_a_second;
 }
 
-// The radius is halved until no solid stands between the eye and the circle, where it could hide the target.
+// Returns the radius around the place that the NPC can see. It is halved until no solid stands between the eye and the circle,
+// as that could hide the target.
 double radius_in_plain_view(point eye, point place, double radius)
 {
     constexpr double smallest = 2;

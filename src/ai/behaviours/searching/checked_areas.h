@@ -1,6 +1,6 @@
 #pragma once
-// The places that an NPC, or a mate of it, has looked into since the player was last seen. A squad does not inspect one corner
-// twice.
+// The places that an NPC or its mates have looked into since the player was last seen. Because of them, a squad does not
+// inspect one corner twice.
 
 #include "ai/perception/sight.h"
 
@@ -9,8 +9,8 @@ namespace ai {
 struct checked_area {
     handle<> target;
     point place;
-    double radius = 0;  // 0: the very point alone
-    // The look: from where, which way, how far and how wide, when and by whom.
+    double radius = 0;  // 0 when the NPC saw only the point itself
+    // How the place was seen: from where, in which direction, with which view, when and by whom.
     point eye;
     double direction = 0;
     ai::view view;

@@ -1,5 +1,5 @@
 #pragma once
-// "interception": step to a spot that shows where the contact will come out again, and wait there.
+// "interception": step to a spot from which the NPC sees where the contact may come out again, and wait there.
 
 #include "ai/behaviours/tactics/situation.h"
 #include "ai/tree/behaviour_tree.h"

@@ -53,7 +53,7 @@ void next_viewpoint(ai::execution_record& e, ai::bt_slot& slot, viewpoint_end en
     e.investigation.reason = reason;
 }
 
-// A viewpoint that somebody else stands on may be free later.
+// Gives up the viewpoint. One on which somebody else stands doesn't count as failed, as it may be free later.
 void leave_viewpoint(ai::execution_record& e, ai::bt_slot& slot, place_status status, std::string_view reason_when_blocked)
 {
     if (status == place_status::busy)
@@ -81,7 +81,8 @@ bool reclaim_viewpoint(ai::execution_record& e, ai::bt_slot& slot)
     return false;
 }
 
-// Hidden pockets come first, then at once those in plain view, then a pause.
+// True once there is a viewpoint to walk to. Hidden pockets are tried first, and right after them those in plain view. When
+// neither has one, the NPC pauses.
 bool find_viewpoint(ai::execution_record& e, ai::bt_slot& slot)
 {
     ai::action_data& data = data_of(slot);
@@ -351,7 +352,8 @@ void ai_investigation_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_re
     investigation.goal.reset();
     investigation.phase = investigation_phase::idle;
 
-    // A plan that may not be carried out would be entered and left again in every step of the search window.
+    // A plan is not kept when the NPC may not pursue the contact. Otherwise the action would start and end again in every step
+    // until the search is over.
     const bool may_resume = reason == ai::reasons::preempted || reason == ai::reasons::guard_failed
         || reason == ai::reasons::success || reason == "sight_reacquired";
     if (may_resume && plan_holds(e) && investigation.plan->allowed) {

@@ -15,19 +15,19 @@ namespace ai {
 enum class investigation_phase { idle, query, move, watch, look };
 std::string_view name_of(investigation_phase phase);
 
-// Outlives the action, so that an interrupted inspection is resumed.
+// The plan outlives the action, so that an interrupted inspection is resumed.
 struct investigation_plan {
-    bool allowed = false;  // pursuit, for this contact
+    bool allowed = false;  // true when the NPC may pursue this contact
     handle<> target = {};
     std::vector<point> failed = {};  // viewpoints, the oldest first
     double look_started = -1;
     double retry_at = 0;
-    bool sprint = false;   // to the plan's first viewpoint
-    bool run = false;      // to this one
+    bool sprint = false;   // the NPC runs to the plan's first viewpoint
+    bool run = false;      // the NPC runs to the present viewpoint
     bool reclaim = false;  // the viewpoint must be claimed again
     int inspections = 0;
 
-    // The running action has these in its slot; they wait here between two activations.
+    // While the action runs, its slot has these. They are kept here between two activations.
     threat_point threat = {};
     std::optional<spatial_result> result = {};
     double until = 0;
@@ -48,9 +48,10 @@ struct investigation_record {
 }
 
 void ai_investigation_reset(ai::execution_record& e);
-bool ai_investigation_player(const ai::execution_record& e);  // the contact is one
+bool ai_investigation_player(const ai::execution_record& e);  // true when the contact is a player
 bool ai_investigation_enabled_for(const ai::execution_record& e);
-bool ai_investigation_fire_opportunity(const ai::execution_record& e);  // the visible target is worth a fight now
+// True when the target is in sight and worth a fight now.
+bool ai_investigation_fire_opportunity(const ai::execution_record& e);
 bool ai_investigation_committed(const ai::execution_record& e);
 
 // The pockets lie on three rings of six round the threat; each has eight viewpoints on the NPC's side.

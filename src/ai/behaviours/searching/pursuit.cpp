@@ -22,7 +22,8 @@ void register_loss(ai::execution_record& e)
     lost.hold_until = e.now + hold * pursuit.hold_scale * mix(1.5, 0.5, ai_human_aggression(e));
 }
 
-// Whoever is shot at late in a search would forget the shooter a moment later. Instead it makes up its mind anew.
+// An NPC may be shot at when the time for its search is already over, and would forget the shooter at once. Instead that time
+// starts anew, and the NPC decides again whether to pursue.
 void start_over_on_fresh_news(ai::execution_record& e)
 {
     double& search_until = e.perception.search_until;

@@ -1,5 +1,6 @@
 #pragma once
-// Whether an NPC goes after a contact that it has lost, and "hold_position", the moment in which it stands and aims first.
+// Decides whether an NPC goes after a contact that it has lost. In the action
+// "hold_position" it first stands and aims for a moment.
 
 #include "ai/tree/behaviour_tree.h"
 
@@ -8,8 +9,8 @@ struct execution_record;
 }
 
 bool ai_human_pursuit_allowed(ai::execution_record& e);          // decided at the first call for each contact
-bool ai_human_pursuit_refused(const ai::execution_record& e);    // decided, and against
-bool ai_human_pursuit_committed(const ai::execution_record& e);  // it is on its way to an unseen contact
+bool ai_human_pursuit_refused(const ai::execution_record& e);    // true when the NPC has decided against it
+bool ai_human_pursuit_committed(const ai::execution_record& e);  // true while it is on its way to an unseen contact
 
 void ai_human_lost_contact_step(ai::execution_record& e);
 

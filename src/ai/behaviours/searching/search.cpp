@@ -10,7 +10,7 @@
 namespace {
 
 struct search_scratch {
-    bool stationary = false;  // it only waits and aims
+    bool stationary = false;  // the NPC only waits and aims
     int revision = 0;         // of the knowledge that the search goes by
     double look_until = 0;
     point look;
@@ -63,8 +63,8 @@ void visit_next_place(ai::execution_record& e, ai::bt_slot& slot)
 
 }
 
-// A committed investigation shuts the fight branch also while it is interrupted. Unless this branch takes it up again, an NPC
-// with the enemy in sight would walk home.
+// While an investigation is committed, the tree's branch for fights stays closed, even when the investigation is interrupted.
+// This branch has to take it up again, or an NPC with the enemy in sight would walk home.
 bool ai_human_can_search(ai::execution_record& e)
 {
     return ai_human_ready(e) && !ai_human_withdrawing(e) && e.knowledge.valid

@@ -1,6 +1,6 @@
 #pragma once
-// What an NPC remembers of the fight with its contact: where it shot from, where it came under fire, where the enemy keeps
-// showing up, and the spots that it has given up. Only profiles that relocate keep it.
+// An NPC keeps a memory of the fight with its contact: where it shot from, where it came under fire, where the enemy keeps
+// showing up, and the spots that it has given up. Only profiles that relocate have one.
 
 #include "engine/world/instance.h"
 
@@ -36,8 +36,8 @@ struct combat_memory {
     handle<> target = {};
     remembered_spot shot = {}, pressure = {}, seen = {}, probe = {};  // the last of each
     relocation_reason pressure_reason = relocation_reason::none;
-    int peeks = 0;                              // appearances of the contact at the same patch, up to 3
-    double consumed_at = -1000;                 // the end of the last real move; what came before gives no reason any more
+    int peeks = 0;               // appearances of the contact at the same patch, up to 3
+    double consumed_at = -1000;  // the end of the last real move; what happened before it is no reason to move again
     std::vector<remembered_spot> retired = {};  // up to 3, the oldest first
     int cover_count = 0;                        // of the probe's 8 rays, those that met a wall
 };
@@ -51,5 +51,5 @@ void ai_human_memory_shot(ai::execution_record& e);
 void ai_human_memory_retire(ai::execution_record& e, point place, double at);
 void ai_human_memory_pressure(ai::execution_record& e, ai::relocation_reason reason, double age = 0);
 
-bool ai_human_memory_avoid(ai::execution_record& e, point place);  // it lies in a spot given up lately
+bool ai_human_memory_avoid(ai::execution_record& e, point place);  // true when it lies in a spot that was given up lately
 ai::relocation_reason ai_human_memory_reason(ai::execution_record& e);

@@ -1,5 +1,6 @@
 #pragma once
-// What the tactics of one person share. Times are seconds on the execution's clock, frames are those of the AI's world.
+// The state that the tactics of one person share. Times are seconds on the
+// execution's clock, frames are those of the AI's world.
 
 #include "ai/behaviours/moving/defense.h"
 #include "ai/behaviours/tactics/combat_memory.h"
@@ -25,22 +26,22 @@ struct lost_contact_record {
     bool active = false;  // the contact is out of sight, and the loss is registered
     handle<> target;
     bool chase_allowed = false;
-    double hold_until = 0;    // it stands and aims before it chases
-    double search_at = 0;     // afterwards only searching remains
-    double next_advance = 0;  // of the next leg of a chase
+    double hold_until = 0;    // until then the NPC stands and aims before it chases
+    double search_at = 0;     // from then on the NPC no longer chases, and only searches
+    double next_advance = 0;  // the next leg of a chase begins no sooner
 };
 
 struct scatter_record {
-    bool encounter = false;  // the rolls for this contact are made
+    bool encounter = false;  // the chances for this contact have been drawn
     bool panic = false, pending = false;
     bool repeating = false;  // the pending scatter is not the opening one
-    double until = 0;        // of the window in which the scatter or the panic may start
+    double until = 0;        // the scatter or the panic may only start before this time
     double fire_first_until = 0, next_repeat = 0;
 };
 
 struct pressure_record {
-    double value = 0, at = 0;  // 0 to 1, and when that was true
-    int frame = -1;            // of the last shot that added to it
+    double value = 0, at = 0;  // the pressure, from 0 to 1, and the time at which it was that high
+    int frame = -1;            // the frame of the last shot that added to it
 };
 
 // Where a target was, for shots at a place.
@@ -67,7 +68,7 @@ struct opening_cue {
     point place;
     double ready_at = 0, until = 0;
     bool reported = false, heard = false;
-    int frame = 0;  // in which it was observed
+    int frame = 0;  // the one in which it was observed
 };
 
 struct adaptation_record {
@@ -77,7 +78,8 @@ struct adaptation_record {
     handle<> peek_target;
 
     std::optional<opening_cue> reload_cue, heal_cue, flash_cue;
-    double reload_seen_until = 0, heal_seen_until = 0, flash_seen_until = 0;  // no new notice before
+    // Until then no new opening of that kind is noticed.
+    double reload_seen_until = 0, heal_seen_until = 0, flash_seen_until = 0;
 
     int miss_count = 0;  // near misses since `miss_started`
     double miss_started = 0;
@@ -117,7 +119,7 @@ struct hunter_intel {
 
     std::optional<prefire_role> prefire;
     double prefire_until = 0;
-    int cover_peeks = 0;  // from `peek_place`
+    int cover_peeks = 0;  // the number of peeks from `peek_place`
     point peek_place;
 };
 
@@ -127,10 +129,10 @@ struct combat_record {
     bool engaging = false;   // a chosen tactic is being carried out
     bool committed = false;  // an action that should run to its end is in progress
     double weapon_range = 0;
-    int fruitless_decision = -1;  // the last one in which no tactic was found
+    int fruitless_decision = -1;  // the number of the last decision that found no tactic
 
     double blocked_until = 0;   // the retry delay
-    double movement_until = 0;  // no moving tactic before
+    double movement_until = 0;  // until then no tactic is chosen that moves the NPC
     tactic_table cooldowns;
     number_table<adaptation_kind, adaptation_kind_count> adaptation_cooldowns;
     double shoot_retreat_until = 0, covering_until = 0;

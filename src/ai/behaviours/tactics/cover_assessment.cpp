@@ -20,7 +20,7 @@ namespace {
 constexpr double anchor_slack_px = 16, clearance_px = 4, longest_assessment = 2;
 constexpr int units_a_step = 4, cells_a_unit = 8;
 
-// Solid cells that hang together by their edges.
+// A group of solid cells that touch each other at their edges.
 struct cover_piece {
     double distance = 0, span = 0;
     bool wraps = false;  // it reaches round the point on all four sides
@@ -35,7 +35,7 @@ struct cover_geometry {
     int frame = 0;
 };
 
-// A squad assesses the same point, and samples it once.
+// Keeps the latest results, so that a squad that assesses one point samples it only once.
 struct geometry_cache {
     std::array<std::optional<cover_geometry>, 16> slots;
     std::size_t cursor = 0;  // the slot to overwrite next
@@ -49,7 +49,7 @@ rectangle square_of(const ai::cover_grid& samples, int cell)
     return {corner.x, corner.y, corner.x + samples.cell_size, corner.y + samples.cell_size};
 }
 
-// Clears the cells that it takes.
+// Collects the piece to which a cell belongs, and clears its cells so that they are not collected again.
 cover_piece take_piece(ai::cover_grid& samples, int first_cell, point place)
 {
     rectangle box = square_of(samples, first_cell);

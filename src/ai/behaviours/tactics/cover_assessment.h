@@ -1,6 +1,6 @@
 #pragma once
-// What kind of cover has the player? The solids round the player, or round the pocket where the player may hide, are sampled in a
-// grid and grouped into pieces, a little in every step.
+// Finds out what kind of cover the player has. The solids round the player, or round the pocket where the player may hide, are
+// sampled in a grid and grouped into pieces, a little in every step.
 
 #include "engine/world/instance.h"
 
@@ -48,7 +48,7 @@ struct cover_assessment_record {
     int cursor = 0;  // the next pocket, then the next cell
     cover_phase phase = cover_phase::pocket;
     double until = 0, next_at = 0;
-    double direction = 0;  // in which pockets are looked for first
+    double direction = 0;  // pockets are looked for in this direction first
     cover_grid samples = {};
     std::optional<cover_result> result = {};
 };
@@ -56,5 +56,5 @@ struct cover_assessment_record {
 }
 
 void ai_cover_step(ai::execution_record& e);
-const ai::cover_result* ai_cover_current(const ai::execution_record& e);  // null without one that still holds
+const ai::cover_result* ai_cover_current(const ai::execution_record& e);  // null when there is none, or an outdated one
 void ai_cover_draw(const ai::execution_record& e);

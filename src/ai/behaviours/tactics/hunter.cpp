@@ -21,11 +21,11 @@ namespace {
 using ai::hunter_intent;
 using ai::tactic;
 
-// The player flees when it gets so many px farther away from where the hunter stood a moment ago.
+// The player counts as fleeing when the distance to where the hunter stood a moment ago has grown by so many px.
 constexpr double fleeing_px = 12, motion_renewed_after = 0.6, motion_valid_for = 0.8;
 constexpr double same_spot_px = 32;
 
-// Intel on one target says nothing of the next.
+// Drops the intel when the hunter has another target.
 void follow_contact(ai::execution_record& e)
 {
     if (e.combat.hunter.target == e.knowledge.target)
@@ -34,7 +34,7 @@ void follow_contact(ai::execution_record& e)
     e.combat.hunter.target = e.knowledge.target;
 }
 
-// Null when there is nothing to sample.
+// Returns the player whose condition the hunter can sample now, or null.
 const player* sampled_player(const ai::execution_record& e)
 {
     const auto& config = e.config().hunter;
@@ -81,7 +81,7 @@ void sample_motion(ai::execution_record& e, point prey)
     }
 }
 
-// It has fired lately, and not relocated since.
+// True when the hunter has fired lately, and has not relocated since.
 bool had_exchange(ai::execution_record& e)
 {
     const ai::combat_memory* const memory = ai_human_memory(e);

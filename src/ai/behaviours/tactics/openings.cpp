@@ -12,7 +12,8 @@ namespace {
 
 using ai::adaptation_kind;
 
-// The profile has a group of settings for each of the three pushes, with the same members, and the NPC's record two members.
+// The profile has a group of settings for each of the three pushes, with the same
+// members, and the NPC's record has a cue and a time for each.
 struct opening {
     bool enabled;
     double direct_chance, report_teamwork_min, guaranteed_teamwork;
@@ -87,7 +88,7 @@ void push_enter(ai::bt_context& context, ai::bt_slot& slot, adaptation_kind kind
         ai_human_push_callout(e);
 }
 
-// By the hunter's intel, by ear or by eye.
+// True when the NPC knows that the opening is over: from the hunter's intel, by ear or by eye.
 bool has_closed(ai::execution_record& e, adaptation_kind kind, const ai::opening_cue& cue)
 {
     const ai::perception_record& senses = e.perception;
@@ -139,7 +140,7 @@ bool ai_human_opportunity_notice(ai::execution_record& e, ai::adaptation_kind ki
     if (!ai_perception_hostile(e.npc, target) || (e.knowledge.valid && e.knowledge.target != target))
         return false;
 
-    // Before the draw, so that a second report of the same opening is no second chance.
+    // This is set before the chance is drawn, so that a second report of the same opening gives no second chance.
     seen_until = e.now + rules.cooldown_seconds;
     if (!ai_random_chance(e.rng, ai_human_opportunity_chance(e, kind, reported)))
         return false;

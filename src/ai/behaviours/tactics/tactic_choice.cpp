@@ -22,7 +22,8 @@ namespace {
 
 using ai::tactic;
 
-// Starts with the default, which is to fire; a special case either settles for that or puts its own tactic in its place.
+// Makes one choice. It starts with the default, which is to fire, or to hold the angle from outside the screen. A special case
+// either keeps the default or sets its own tactic.
 struct choice {
     ai::execution_record& e;
     ai::combat_record& combat = e.combat;
@@ -159,7 +160,8 @@ bool ai_human_can_combat(ai::execution_record& e)
 ai::bt_status ai_human_choose_tactic(ai::bt_context& context, ai::bt_slot&)
 {
     ai::execution_record& e = execution_of(context);
-    // A failure starts no retry delay, so the tree comes back here in every step. The next decision is soon enough.
+    // A failure of this action starts no retry delay, so the tree comes back here in every
+    // step. It is enough to choose anew at the next decision.
     if (e.combat.fruitless_decision == e.decision_count)
         return ai::bt_status::failure;
     if (choice{e}.make())

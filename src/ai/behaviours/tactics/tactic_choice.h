@@ -1,6 +1,6 @@
 #pragma once
-// What to do next against the contact. A list of special cases comes first; when none applies, the tactics are weighed and one
-// is drawn.
+// Chooses what an NPC does next against its contact. A list of special cases comes first; when none applies, the tactics are
+// weighed and one is drawn.
 
 #include "ai/tree/behaviour_tree.h"
 

@@ -50,7 +50,7 @@ constexpr weight_rule weight_rules[ai::weighted_tactic_count] = {
 };
 // clang-format on
 
-// The adjustments of one weighing. Each works on what the earlier ones have left.
+// Computes the weights for one choice. Each step adjusts the result of the steps before it.
 struct weighing {
     ai::execution_record& e;
     const ai::situation& facts;
@@ -133,7 +133,8 @@ struct weighing {
                 weights.of[rule.of] = 0;
     }
 
-    // A relocation by routes begins with a local angle by itself, and stands in for a repeated scatter.
+    // A relocation by routes first tries an angle nearby, and also takes the place of a
+    // repeated scatter. So it takes over their weights.
     void merge_angle_into_relocation()
     {
         double& relocation = weights.of[tactic::relocation];

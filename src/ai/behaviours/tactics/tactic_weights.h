@@ -1,5 +1,5 @@
 #pragma once
-// The weights of the drawn tactics: each tactic's own, scaled by what the NPC knows.
+// The weights by which a tactic is drawn. Each tactic has a weight of its own, which is scaled by what the NPC knows.
 
 #include "ai/behaviours/tactics/situation.h"
 #include "ai/behaviours/tactics/tactics.h"
@@ -18,7 +18,8 @@ struct tactic_weights {
     std::string_view reason;  // empty when nothing notable has shaped them
 
     double total() const;
-    // The tactic that a share of 0 to below 1 of the total falls on; none when rounding leaves it beyond the last.
+    // Returns the tactic at `share` of the total, from 0 to below 1. There is none
+    // when rounding puts the share beyond the last tactic.
     std::optional<tactic> at(double share) const;
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-// The names of what a person can do in a fight.
+// The tactics that a person can choose in a fight.
 
 #include <array>
 #include <cstddef>
@@ -8,7 +8,7 @@
 namespace ai {
 
 enum class tactic {
-    // Drawn by weight, in this order.
+    // These are drawn by weight. They stand first, as `tactic_table` has numbers only for them.
     shoot,
     reposition,
     cover,
@@ -24,7 +24,7 @@ enum class tactic {
     interception,
     defensive_reposition,
     relocation,
-    // Chosen by precedence only.
+    // These are chosen only by the special cases of tactic_choice.cpp.
     shoot_retreat,
     flash_push,
     panic,
