@@ -48,7 +48,7 @@ void try_again_later(const roaming_room_state& state, roaming_arrival_schedule& 
 
 void begin_arrival(roaming_room_state& state, roaming_arrival_schedule& schedule)
 {
-    // In the fallout of an emission they would be made only to die.
+    // After an emission every NPC outdoors dies, and so would the newcomers.
     if (emission().emission_make_npc_die || ai_roaming_living_group_count(state) >= schedule.max_living_groups)
         return try_again_later(state, schedule);
     const std::optional<std::string> name = ai_roaming_weighted_pick(state.arrival_weights);

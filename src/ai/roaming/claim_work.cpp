@@ -24,7 +24,7 @@ void set_duty(npc& owner, duty now)
 void ai_roaming_claim_say(const npc& speaker, std::string_view kind)
 {
     constexpr int bark_text = 6;
-    constexpr double room_for_a_prompt = 10;  // px: the player at the body has one overhead
+    constexpr double room_for_a_prompt = 10;  // px; a player who stands at the body has one overhead
     const bark_list& lines = ai_barks_lines_or_default(speaker.faction, kind);
     if (!speaker.is_active() || lines.empty())
         return;
@@ -45,7 +45,7 @@ void ai_roaming_claim_move_owner(roaming_room_state& state, roaming_claim& claim
     ai_roaming_member_send_to(state, claim.owner_member, to, speed);
 }
 
-// Mods may strike items from the list.
+// Tells mods what the NPC will take. They may remove items from the list.
 loot_plan ai_roaming_mod_event_body_looted(const container& body, const npc& looter, const loot_plan& plan)
 {
     const ref<array> ids = ai_loot_plan_item_ids(plan);
@@ -53,7 +53,7 @@ loot_plan ai_roaming_mod_event_body_looted(const container& body, const npc& loo
     return ai_loot_plan_keep_ids(plan, *ids);
 }
 
-// Ends the owner's route and moves its home to where it stands, so that nothing walks it away.
+// Ends the owner's route and moves its home to where it stands, so that it stays there.
 void halt(npc& owner)
 {
     owner.path_position_now = std::max(0, static_cast<int>(owner.lista_path.size()) - 1);
@@ -67,7 +67,7 @@ void begin_looting(const roaming_room_state& state, roaming_claim& claim, npc& o
     claim.loot_started_step = state.step_count;
     claim.loot_taken_count = 0;
     halt(owner);
-    body.generate_loot();  // it may have fallen only this frame, or sleep
+    body.generate_loot();  // a body that has only just fallen, or sleeps, has none yet
     const loot_plan wanted = ai_loot_body_plan(owner, body, timing, ai_roaming_loot_profile_key(owner));
     claim.plan = ai_roaming_mod_event_body_looted(body, owner, wanted);
 
@@ -129,7 +129,7 @@ bool ai_roaming_claim_warn_player(roaming_room_state& state, roaming_claim& clai
     if (owner.is_active() && gap < config.claim_aim_distance_px) {
         owner.weapon_pointing_direction = direction(owner.position(), player);
         owner.target_for_image_scale = player.x;
-        // It neither goes on with an earlier walk, nor runs through the player to a place behind.
+        // The owner stops, or it would go on with an earlier walk, or run through the player to a place behind.
         if (gap <= (claim.owner_warning_end_step ? config.claim_stand_distance_max_px : config.claim_approach_distance_px))
             halt(owner);
         if (!claim.owner_warning_end_step)

@@ -76,7 +76,7 @@ std::optional<point> ai_roaming_group_rejoin_point(const roaming_group* group, c
     return nearest_mate;
 }
 
-// Takes one claim off the owner. Gives its NPC if that lives and has no other claim.
+// Takes one claim off the owner. Returns its NPC if that lives and has no other claim.
 npc* relieve(roaming_member& owner)
 {
     owner.claim_duty_count = std::max(0, owner.claim_duty_count - 1);
@@ -91,7 +91,7 @@ void ai_roaming_claim_release(roaming_room_state& state, const claim_ref& claim)
     std::erase(state.claims, claim);
     const member_ref& owner = claim->owner_member;
     const npc* const who = relieve(*owner);
-    if (!who || owner->left_group)  // that one is on its way to an exit
+    if (!who || owner->left_group)  // an owner that has left its group is on its way to an exit
         return;
     if (const auto way_back = owner->is_static ? owner->home : ai_roaming_group_rejoin_point(ai_roaming_group_of(*who), *who))
         ai_roaming_member_send_to(state, owner, *way_back);

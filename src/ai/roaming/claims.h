@@ -1,6 +1,7 @@
 #pragma once
-// Whoever kills a person owns the body: it warns the player off, walks over and strips it. A claim ends when that is done, when
-// the player defies the warning, when its time is up, or when its owner is gone and nobody inherits it.
+// An NPC that kills a person claims the body: it warns the player off, walks over and loots the body.
+// A claim ends when that is done, when the player opens the body in spite of the warning, when its
+// time is up, or when its owner is gone and there is no heir.
 
 #include "ai/roaming/looting.h"
 #include "ai/roaming/state.h"
@@ -25,7 +26,7 @@ struct roaming_claim : claim_progress {
     roaming_group* group = nullptr;  // null when the first owner was in none
     faction_id owner_faction = "";
     member_ref owner_member;
-    bool warned = false;  // the player has tried to open it
+    bool warned = false;  // the player has tried to open the body
     int next_say_step = 0, expires_step = 0;
 };
 
@@ -33,7 +34,8 @@ struct roaming_claim : claim_progress {
 
 bool ai_roaming_claims_enabled();
 bool ai_roaming_claim_create(container& body, npc& claimer);  // false when it is claimed already, or that NPC can't own one
-void ai_roaming_group_scavenge_bodies(ai::roaming_room_state& state, ai::roaming_group& group);  // round its destination
+// Claims the recent bodies round the group's destination.
+void ai_roaming_group_scavenge_bodies(ai::roaming_room_state& state, ai::roaming_group& group);
 void ai_roaming_claims_step(ai::roaming_room_state& state);
 
-std::string_view ai_roaming_loot_profile_key(const npc& looter);  // names its rules for looting
+std::string_view ai_roaming_loot_profile_key(const npc& looter);  // the name of its rules for looting

@@ -1,6 +1,6 @@
 #pragma once
-// How groups travel, listen, fight unseen and loot: the built-in values with those of a roaming file laid over them. A value of
-// the wrong kind, a negative or an infinite one leaves its default.
+// The settings by which groups travel, listen, fight off screen and loot. The values of a roaming file replace the built-in
+// ones. A value of the wrong kind, and a negative or infinite number, is ignored.
 
 #include "core/value.h"
 
@@ -29,13 +29,13 @@ struct loot_rule_set {
     name_list never_item_prefixes = {"quest"};
     bool take_other_calibers = false;
     double max_item_weight = 6;
-    double spare_equipment_max = 1;  // of weapons, of armours and of backpacks
+    double spare_equipment_max = 1;  // how many an NPC carries of weapons, of armours and of backpacks
     double budget_bonus = 0;
 };
 
 struct roaming_loot_config {
     double seconds_first_item = 1.5, seconds_per_item = 0.4, seconds_max = 8;
-    // Stacks other than equipment that one NPC carries off.
+    // How many stacks one NPC carries off. Equipment doesn't count.
     weight_table budget_by_tier = {
         {"rookie", 6}, {"intermediate", 8}, {"skilled", 10}, {"expert", 12}, {"veteran", 14}, {"master", 16}};
     double budget_default = 10;
@@ -43,7 +43,7 @@ struct roaming_loot_config {
         {"rookie", 15}, {"intermediate", 10}, {"skilled", 6}, {"expert", 3}, {"veteran", 1}, {"master", 0}};
     double heal_below_hp_percent = 60;
     loot_rule_set rules;
-    std::map<std::string, loot_rule_set, std::less<>> factions;  // whole sets, also one for "scavenger"
+    std::map<std::string, loot_rule_set, std::less<>> factions;  // complete sets by faction, and one for "scavenger"
 };
 
 struct roaming_config {

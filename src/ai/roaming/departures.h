@@ -1,5 +1,6 @@
 #pragma once
-// The badly wounded limp to the nearest exit, and are taken off the map where the player can't see it.
+// Badly wounded members leave their group and walk to the nearest exit. They are
+// removed from the map while the player can't see them.
 
 #include "ai/roaming/state.h"
 

@@ -36,7 +36,7 @@ struct file_place {
         return content.is_record();
     }
 
-    // Those of an object, without its notes.
+    // Returns the names of an object's members, without notes.
     std::vector<key> names() const
     {
         std::vector<key> found;

@@ -42,7 +42,7 @@ const loot_rule_set& ai_loot_rules(const roaming_loot_config& config, std::strin
     return own == config.factions.end() ? config.rules : own->second;
 }
 
-// Stacks other than equipment that it may still take.
+// Returns how many stacks the NPC may still take. Equipment doesn't count.
 double ai_loot_budget(npc& who, const roaming_loot_config& config, const loot_rule_set& rules)
 {
     const double base =
@@ -54,7 +54,7 @@ double ai_loot_budget(npc& who, const roaming_loot_config& config, const loot_ru
     return budget;
 }
 
-// Looks at one stack after the other.
+// Makes the entries of a plan, looking at one stack after the other.
 struct planner {
     npc& who;
     const loot_rule_set& rules;
@@ -111,7 +111,7 @@ private:
         add(uses ? loot_action::use : loot_action::take, stack, *priority);
     }
 
-    // False when it stays where it is.
+    // False when the NPC leaves the piece where it is.
     bool plan_equipment(const loot& stack)
     {
         const key category = item_get_category(stack.item());

@@ -1,5 +1,5 @@
 #pragma once
-// How rich an NPC is: the chest type of the body that it will leave, such as "bandit_skilled_high".
+// An NPC's loot tier says how rich it is. It is the chest type of the body that it will leave, such as "bandit_skilled_high".
 
 #include "core/value.h"
 

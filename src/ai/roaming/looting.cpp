@@ -48,7 +48,8 @@ bool swap_with_bag(array& bag, value& stored, const loot_plan_entry& entry)
     return true;
 }
 
-// All or none. The bag and the NPC's own equipment must fit into the body that it will leave: what didn't would be lost.
+// Puts all of the stacks into the bag, or none. The bag and the NPC's own equipment must fit into the body that it will leave,
+// as anything else would be lost.
 bool put_into_bag(npc& who, const value_list& stacks)
 {
     array& bag = ai_loot_bag(who);
@@ -64,7 +65,8 @@ bool put_into_bag(npc& who, const value_list& stacks)
     return true;
 }
 
-// Rounds that the weapon holds no longer go with their magazine.
+// Takes an attachment off a weapon. If that is the magazine, the NPC also gets
+// the rounds for which the weapon has no more room.
 bool take_attachment(npc& who, const loot_plan_entry& entry)
 {
     const loot& weapon = entry.stack;
@@ -138,7 +140,7 @@ loot armor_of(const npc& loser)
     return stack;
 }
 
-// Its equipment as stacks; none of what it doesn't have, or what the fight has ruined.
+// The loser's equipment as stacks. There is no stack for a piece that it doesn't have, or that the fight has ruined.
 struct worn_stacks {
     loot weapon, armor, backpack;
 
@@ -185,7 +187,8 @@ stripped_equipment ai_loot_take_from_npc(npc& winner, npc& loser, const roaming_
             && loser.mod_container)
             loot_mod_cont_delete(*loser.mod_container, entry.mod_pos);
 
-    // What is left of the heap is the loser's bag, with what the winner gave in exchange; its body makes the equipment anew.
+    // The loser's bag gets what is left of the heap, and with it what the winner gave in exchange. Equipment is left out, as
+    // the loser's body makes its own.
     bag.items.clear();
     for (const value& left : heap.items)
         if (loot(left).quantity() > 0 && !worn.includes(loot(left)))

@@ -8,7 +8,7 @@ class container;
 
 namespace ai {
 
-// What the body of a loser will lack.
+// The equipment that the loser's body will not have.
 struct stripped_equipment {
     bool weapon = false, armor = false, backpack = false;
 };

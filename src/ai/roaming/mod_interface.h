@@ -1,5 +1,5 @@
 #pragma once
-// What mods may know of the roaming groups, as records made afresh for each call, and the groups that they add.
+// Tells mods about the roaming groups, and lets them add groups. The records are made anew for each call.
 
 #include "ai/roaming/state.h"
 
@@ -11,5 +11,6 @@ ref<array> ai_roaming_mod_groups();  // the living ones
 // raid
 value ai_roaming_mod_raid_info();
 
-// Without a place it comes in at an edge. Gives the group's record; none when it can't be made, or the place is off the map.
+// Creates a group, at an edge of the map when no place is given. Returns its record, or
+// undefined when it can't be made or the place is off the map.
 value ai_roaming_mod_spawn_group(std::string_view template_name, std::optional<point> place = {});

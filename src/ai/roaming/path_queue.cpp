@@ -100,14 +100,16 @@ bool ai_roaming_give_route(const roaming_member& member, point to)
         who.path_position_now = std::max(0, static_cast<int>(who.lista_path.size()) - 1);
         return true;
     }
-    // A body, or a mate, may lie at the very wall, in a cell that the grid counts as blocked.
+    // The goal may be a body or a mate close to a wall, in a cell that the grid counts as
+    // blocked. Then the way leads to a free cell beside it.
     const point start = ai_roaming_path_start(who);
     path way;
     if (!search(state, start, ai_world_path_start(to), way)) {
         ++state.failed_searches;
         return false;
     }
-    // A sleeping NPC doesn't slide round corners: from the edge of its cell the first hop would be refused every time.
+    // A sleeping NPC hops in straight lines. From the edge of its cell the first hop
+    // could cut a corner, and would be refused every time.
     if (who.is_asleep())
         who.set_position(start);
     who.lista_path = way.points();

@@ -13,7 +13,7 @@ namespace {
 
 run_state<std::vector<ref<record>>> ai_roaming_mod_patch_list;  // the "data" of each, in load order
 
-// Null, and logged, for what is no roaming file.
+// Returns the file's "data". If it is no roaming file, that is logged and null is returned.
 ref<record> data_of(const json_result& file, const std::string& path)
 {
     if (!file.ok())
@@ -59,7 +59,7 @@ std::string reason_to_skip(const ref<record>& patch, const std::string& path)
     return problems_of(candidate);
 }
 
-// The init scripts have run by now, so whom they make is there.
+// The mods' init scripts have run by now, so the NPCs that they create exist.
 void note_missing_people(const std::string& mod_name, const record& patch)
 {
     const record* const templates = patch.get("spawning")["templates"].as_record();

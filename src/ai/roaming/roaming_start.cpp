@@ -10,7 +10,7 @@ using namespace ai;
 
 namespace {
 
-// What a map's entry says, else what holds for all maps.
+// Reads a setting from the map's entry, or from those for all maps when the entry doesn't have it.
 struct map_settings {
     value spawning, map;
 
@@ -19,7 +19,7 @@ struct map_settings {
     {
         return ai_roaming_field(map, name, ai_roaming_field(spawning, name, fallback));
     }
-    // A name by the table of weights; empty unless it has an entry.
+    // Draws a name by the table `weights`. The result is empty when `entries` has no such name.
     std::string draw(std::string_view weights, std::string_view entries) const
     {
         const std::string name = ai_roaming_weighted_pick(ai_roaming_weights((*this)[weights])).value_or("");
@@ -112,7 +112,7 @@ bool ai_roaming_apply_character(roaming_room_state& state, const value& characte
     return !character["candidates"].is_array() || favour_a_candidate(state, character, weights);
 }
 
-// Draws how crowded the raid is and who sets its tone. Gives the number of groups.
+// Draws how crowded the raid is and who sets its tone. Returns the number of groups.
 double draw_raid(roaming_room_state& state, const map_settings& settings, weight_table& weights)
 {
     const double normal = settings.number("initial_groups", 12);

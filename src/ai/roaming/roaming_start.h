@@ -1,5 +1,5 @@
 #pragma once
-// What the map generator asks of the roaming groups while it populates a raid.
+// The map generator calls these functions while it populates a raid.
 
 #include "ai/roaming/state.h"
 #include "world/location.h"
@@ -8,7 +8,8 @@ void ai_roaming_reset();           // no groups, no exits; the configuration is 
 bool ai_roaming_has_spawn_data();  // without it the generator draws the groups from its own table
 
 std::string_view ai_roaming_map_name(area_id area);  // its key in the roaming file
-// The names of their templates. It also draws what kind of raid this is, and plans the later arrivals.
+// Returns the template of each group that is there at the start. This also draws
+// what kind of raid it is, and plans the later arrivals.
 ai::name_list ai_roaming_choose_initial_groups(std::string_view map_key);
 
 void ai_roaming_bind_roster();  // the members take the slots that their NPCs have got

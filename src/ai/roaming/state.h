@@ -21,7 +21,7 @@ struct roaming_member {
     int roster_index = -1;
     bool path_failed = false;
     double max_hp = 0, alerted_speed = 0;
-    int claim_duty_count = 0;  // above 0 it takes no part in its group's travel
+    int claim_duty_count = 0;  // how many claims it owns; above 0 it takes no part in its group's travel
     bool is_static = false;    // it owns a claim, but belongs to no group
     bool left_group = false;
     point home;  // of a static one
@@ -140,7 +140,7 @@ struct roaming_room_state : roaming_counts {
     double seconds_since(int step) const;
 };
 
-// No file may ask for more: the frame would never end.
+// A file can't ask for more than this, as a frame might otherwise never end.
 constexpr int most_roaming_groups = 200, most_roaming_tries = 1000, most_group_members = 20;
 int whole_up_to(double number, int most);
 
@@ -152,12 +152,12 @@ int ai_roaming_seconds_to_steps(double seconds);
 
 ai::roaming_group& ai_roaming_group_create(std::string_view template_name);
 ai::member_ref ai_roaming_group_add_member(ai::roaming_group& group, npc& who);
-ai::roaming_group* ai_roaming_group_of(const npc& who);  // null outside any
+ai::roaming_group* ai_roaming_group_of(const npc& who);  // null when it is in none
 void ai_roaming_group_remove_dead_members(ai::roaming_group& group);
 int ai_roaming_living_group_count(const ai::roaming_room_state& state);
 
 void ai_roaming_member_store_npc_values(ai::roaming_member& member);
 void ai_roaming_roster_add(ai::roaming_member& member);  // for those who come after the roster was made
 
-double ai_roaming_full_hp(const npc& who);  // as the difficulty has it
+double ai_roaming_full_hp(const npc& who);  // on the present difficulty
 bool ai_roaming_npc_has_contact(const npc& who);

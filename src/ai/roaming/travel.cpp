@@ -10,7 +10,7 @@
 
 using namespace ai;
 
-// Below `ai_roaming_check_next_group` every member of the group lives.
+// `ai_roaming_check_next_group` removes dead members first, so the functions that it calls here find all members alive.
 namespace {
 
 void ai_roaming_group_check_arrival(roaming_room_state& state, roaming_group& group)
@@ -44,7 +44,7 @@ void ai_roaming_group_check_rest(roaming_room_state& state, roaming_group& group
         ai_roaming_group_rest(state, group, roaming_retry_seconds);
 }
 
-// Where the member stands who is nearest to the middle of them all.
+// Returns the place of the member who is nearest to the middle of the group.
 point gathering_place(const roaming_group& group)
 {
     std::vector<point> places;

@@ -1,5 +1,5 @@
 #pragma once
-// The round of a group: it walks, waits for its stragglers, rests and sets out again; after a fight it gathers.
+// Keeps the groups moving. A group walks, waits for its stragglers, rests and sets out again. After a fight it gathers.
 
 #include "ai/roaming/state.h"
 
