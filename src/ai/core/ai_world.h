@@ -21,7 +21,7 @@ struct world_record {
     int candidates = 0, paths = 0, hearing_checks = 0;  // taken in this frame
 };
 
-// What one NPC has taken from the budgets.
+// The part of the budgets that one NPC has taken.
 struct query_budget {
     int frame = -1;  // the frame in which it was taken
     int candidates = 0, paths = 0;

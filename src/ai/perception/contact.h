@@ -56,14 +56,14 @@ struct knowledge_record : contact {
 struct contact_clue : contact {
     double escape_direction = 0;
 
-    // Of a heard clue.
+    // These belong to a heard clue.
     target_action action = target_action::none;
     int frame = 0, serial = 0;
     double lifetime = 0;
     bool shared = false;  // a team-mate heard it
     bool running = false;
 
-    // Of the tracking clue.
+    // These belong to the tracking clue.
     double sampled_at = 0, expires = 0;
     bool from_ally = false;
     bool settled = false;    // the place no longer follows the player

@@ -26,7 +26,8 @@ bool memory_lasts(const execution_record& execution)
     return execution.now - execution.knowledge.observed_at < ai_perception_memory_seconds(execution);
 }
 
-// What was seen counts for more than what was heard a moment later.
+// True when a sound came long enough after the last news of the contact to count. What was
+// seen counts for more than what was heard a moment later.
 bool is_newer_than_sight(const execution_record& execution, int frame)
 {
     return execution.now - ai_world_age(frame)

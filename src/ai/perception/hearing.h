@@ -29,7 +29,7 @@ struct hearing_record {
     double update_at = 0;  // no new clue before this
     std::string_view reason = "none";
 
-    // What the target did at the last sample. Sight writes here too, so that one reload is announced once.
+    // The target's actions at the last sample. Sight writes here, too, so that one reload is announced only once.
     handle<> action_target;
     bool reload_active = false;
     medication medicine;

@@ -16,7 +16,7 @@ AI_GROUP(schedule)
     AI_WHOLE(perception_steps, 6, 1, 120)
 AI_GROUP_END(schedule)
 
-// What one NPC may spend on searching for positions and paths in a frame, and how long it waits for an answer.
+// How many candidate positions and paths one NPC may test in a frame, and how long it waits for an answer.
 AI_GROUP(queries)
     AI_WHOLE(candidate_limit, 12, 1, 64)
     AI_WHOLE(path_limit, 2, 1, 8)

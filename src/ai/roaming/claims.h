@@ -8,7 +8,7 @@
 
 namespace ai {
 
-// What the present owner has done so far. An heir begins afresh.
+// The progress of the present owner. An heir begins anew.
 struct claim_progress {
     std::optional<int> owner_warning_end_step, warning_said_step;
     bool owner_warning_done = false;

@@ -42,7 +42,7 @@ using bt_update = std::function<bt_status(bt_context&, bt_slot&)>;
 using bt_exit = std::function<void(bt_context&, bt_slot&, bt_reason reason)>;
 using bt_check = std::function<bool(bt_context&)>;
 
-// What a node is, apart from its children.
+// A node without its children.
 struct bt_behaviour {
     bt_kind kind = bt_kind::action;
     std::string name;  // need not be unique

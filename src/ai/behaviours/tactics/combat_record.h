@@ -44,7 +44,7 @@ struct pressure_record {
     int frame = -1;            // the frame of the last shot that added to it
 };
 
-// Where a target was, for shots at a place.
+// The place where a target was, for shots at that place.
 struct sighting {
     handle<> target;
     point place;
@@ -98,7 +98,7 @@ struct prefire_role {
 
 enum class hunter_intent { none, recover, pressure, intercept, relocate };
 
-// What a hunter knows of the player's condition. It is part of the execution, so it never outlives its room.
+// A hunter's knowledge of the player's condition. It is part of the execution record, so it never outlives its room.
 struct hunter_intel {
     handle<> target;
     double next_sample = 0, sampled_at = long_ago;

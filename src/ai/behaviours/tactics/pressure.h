@@ -1,5 +1,6 @@
 #pragma once
-// How hard an NPC is being shot at, from 0 to 1. Hits and near misses raise it, and it falls evenly with time.
+// The pressure on an NPC says how hard it is being shot at, from 0 to 1. Hits and
+// near misses raise it, and it falls evenly with time.
 
 #include "ai/core/bridge.h"
 
