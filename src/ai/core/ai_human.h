@@ -9,7 +9,7 @@
 class instance;
 class npc;
 
-void ai_human_before_step(npc& self);  // in every state
+void ai_human_before_step(npc& self);  // called in every frame, whatever the NPC's state
 bool ai_human_dispatch(npc& self);     // runs the NPC's frame; false when the AI doesn't drive it
 void ai_human_cancel(npc& self, std::string_view reason);
 bool ai_human_migrated(const npc& self);  // true when it has a record of the AI, and doesn't run by the older states

@@ -18,7 +18,7 @@ struct hostile_event {
     contact_source source = contact_source::damage;
     double uncertainty = 0;
     int frame = 0;
-    double hit_angle = 0, hit_distance = 0;  // to the true place; the angle from the NPC's aim, 0 to 180
+    double hit_angle = 0, hit_distance = 0;  // to the exact place: degrees off the NPC's aim, 0 to 180, and px
 };
 
 // The reaction to a hit, from when it is scheduled until it is over.

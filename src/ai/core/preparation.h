@@ -6,4 +6,4 @@ class npc;
 
 bool ai_human_supported(const npc& self);
 bool ai_human_world_ready();
-void ai_human_prepare(npc& self);  // does nothing once it has reached a verdict
+void ai_human_prepare(npc& self);  // does nothing once it is decided whether the NPC gets a record

@@ -182,7 +182,7 @@ AI_GROUP(pursuit)
     AI_NUMBER(sprint_stop_distance_px, 80, 0, 512)
 AI_GROUP_END(pursuit)
 
-// Spreading those who close in round the target.
+// Spreading people who close in on one target, so that they come from different sides.
 AI_GROUP(approach)
     AI_SWITCH(enabled, false)
     AI_NUMBER(memory_seconds, 6, 1, 15)
@@ -230,7 +230,7 @@ AI_GROUP(magazine)
     AI_NUMBER(ally_radius_px, 160, 1, 512)
 AI_GROUP_END(magazine)
 
-// Reloading with the target near.
+// Falling back before a reload when the target is near.
 AI_GROUP(reload)
     AI_POSITIVE(retreat_distance_px, 160, 1024)
     AI_POSITIVE(retreat_seconds, 2.5, 60)
@@ -610,7 +610,7 @@ AI_GROUP(shoot_retreat)
     AI_NUMBER(retry_seconds, 1.5, 0.1, 10)
 AI_GROUP_END(shoot_retreat)
 
-// Hunter mode: knowing where the player is, quick peeks, firing early, reloading on the run.
+// Hunter mode: knowing the player's condition, quick peeks, firing before the player is in sight, reloading on the run.
 AI_GROUP(hunter)
     AI_SWITCH(enabled, false)
     AI_SWITCH(relocate_after_burst, false)

@@ -3,12 +3,12 @@
 
 #include "ai/roaming/state.h"
 
-// {group_id, template, members: those awake, members_alive, x, y, state, in_combat}
+// Returns {group_id, template, members: those awake, members_alive, x, y, state, in_combat}.
 value ai_roaming_mod_group_info(const ai::roaming_group& group);
 ref<array> ai_roaming_mod_groups();  // the living ones
 
-// {roaming_on, preset, character, character_detail, arrival_rhythm, raid_seconds, groups_alive, arrivals_left}; none outside a
-// raid
+// Returns {roaming_on, preset, character, character_detail, arrival_rhythm, raid_seconds, groups_alive, arrivals_left}, and
+// undefined outside a raid.
 value ai_roaming_mod_raid_info();
 
 // Creates a group, at an edge of the map when no place is given. Returns its record, or

@@ -20,7 +20,7 @@ enum class place_status : std::uint8_t { valid, waiting, busy, invalid };
 
 // An NPC holds one claim at most. A refusal leaves the earlier claim and the pending request alone.
 bool ai_spatial_claim(ai::execution_record& execution, const ai::spatial_result& result, ai::bt_token token);
-void ai_spatial_release(ai::execution_record& execution);  // the claim and the pending request
+void ai_spatial_release(ai::execution_record& execution);  // gives up the claim and the pending request
 
 const ai::claim* ai_spatial_claim_of(const ai::execution_record& execution);  // null without one, or when it has lapsed
 bool ai_spatial_claim_free(const ai::execution_record& execution, point place, double separation = ai::default_separation);

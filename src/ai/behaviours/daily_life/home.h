@@ -10,8 +10,8 @@ struct execution_record;
 enum class home_reason {
     spawn,
     leash,
-    route_leg,  // a long walk may lead anywhere
-    order,      // and so may a hunt
+    route_leg,  // the whole room, as a long walk may lead anywhere
+    order,      // the whole room, as a hunt may lead anywhere, too
     settled,    // round the place where such a walk has ended
 };
 
@@ -20,7 +20,8 @@ enum class duty { free, loots_a_body, warns, ordered_hunt };
 
 }
 
-// The only writer of `assignment`, the circle that bounds every goal and path. A leashed NPC keeps its leash whatever is asked.
+// The only writer of `assignment`, the circle that bounds every goal and path. An NPC with
+// a leash always gets the home that the leash gives it.
 void set_home(ai::execution_record& e, point centre, double radius, ai::home_reason why);
 
 void ai_home_create(ai::execution_record& e);                      // round the spawn point
@@ -28,4 +29,4 @@ void ai_home_widen(ai::execution_record& e, ai::home_reason why);  // over the w
 void ai_home_settle(ai::execution_record& e);                      // of the usual size, round where the NPC stands
 double ai_home_radius(const ai::execution_record& e);              // the usual size
 
-bool ai_is_free(const ai::execution_record& e);  // of duties
+bool ai_is_free(const ai::execution_record& e);  // true when it has no duty

@@ -51,7 +51,7 @@ struct sighting {
     double observed_at = 0;
 };
 
-// The role of a person who keeps the enemy's head down for a squad mate.
+// The role of a person who fires to keep the enemy in cover, while a mate reloads or advances.
 struct covering_record {
     handle<npc> ally;
     int shots = 0;
