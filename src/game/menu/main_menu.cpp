@@ -136,7 +136,7 @@ void main_menu::open_pending_questions()
 
 void main_menu::ask_about_cloud()
 {
-    if (conflict_ == cloud_conflict::none || pause_role_)  // a game that runs keeps its files
+    if (conflict_ == cloud_conflict::none || pause_role_)
         return;
     uiGetData().set("cloud_conflict", static_cast<int>(conflict_));
     open_screen("modal_cloud_conflict.ui", "cloud conflict");
@@ -177,7 +177,8 @@ void main_menu::on_step()
     }
     play_music();
     uiDefaultOnion().Step();
-    sync_saves();
+    if (!pause_role_)  // a game that runs keeps its files
+        look_at_saves();
     look_at_test_room_keys();
 }
 
@@ -187,36 +188,34 @@ void main_menu::play_music()
         music_ = play_sound(sound_by_name("snd_main_menu"), music_priority, true);
 }
 
-void main_menu::sync_saves()
+// Others may come from the cloud, and these may have changed while the player was elsewhere.
+void main_menu::look_at_saves()
 {
     // A slow login may end while the menu is open.
     const bool came = !std::exchange(cloud_enabled_, db_cloud_enabled()) && cloud_enabled_;
-    if (came && !pause_role_ && db_cloud_awaits_sync())
+    if (came && db_cloud_awaits_sync())
         db_cloud_sync_all();
-    const bool syncing = db_cloud_sync_in_progress() && !pause_role_;
+    const bool syncing = db_cloud_sync_in_progress();
     if (syncing)
         db_cloud_sync_step();
     const cloud_conflict before = std::exchange(conflict_, database_cloud_conflict());
-    look_at_saves(before != conflict_ || (syncing && db_cloud_sync_is_done()));
+    const bool came_back = !std::exchange(window_focused_, game_in_focus()) && window_focused_;
+    if (before != conflict_ || (syncing && db_cloud_sync_is_done())) {
+        take_synced_saves();
+    } else if (came_back) {
+        mm_init_slot_metadata();
+        show_saves();
+    }
     if (before == cloud_conflict::none)
         ask_about_cloud();
 }
 
-// They may have changed while the player was elsewhere, or come from the cloud.
-void main_menu::look_at_saves(bool synced)
+void main_menu::take_synced_saves()
 {
-    const bool came_back = game_in_focus() && !window_focused_;
-    window_focused_ = game_in_focus();
-    if (pause_role_ || (!came_back && !synced))
-        return;
-    if (synced) {
-        record_cloud();
-        load_slot();  // its difficulty stays out of it: the player may be choosing that of a new game
-        gamedata_build_languages();
-        ui_retranslate_open_screens();
-    } else {
-        mm_init_slot_metadata();
-    }
+    record_cloud();
+    load_slot();  // its difficulty stays out of it: the player may be choosing that of a new game
+    gamedata_build_languages();
+    ui_retranslate_open_screens();
     show_saves();
 }
 

@@ -27,8 +27,8 @@ private:
     void record_version();
     void record_cloud();
     void play_music();
-    void sync_saves();
-    void look_at_saves(bool synced);
+    void look_at_saves();
+    void take_synced_saves();
     void show_saves();
     void look_at_test_room_keys();
 
