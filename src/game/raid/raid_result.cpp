@@ -233,31 +233,34 @@ void exit_screen::read_button()
 // gets what has changed meanwhile, such as the clock. What counts up does so the first time only.
 void exit_screen::save()
 {
-    const bool in_prologue = map_is(area_id::prologue), lost = slot_is_lost(survived);
     const bool is_first = !std::exchange(saved_, true);
     save_ftue();
-    if (survived || in_prologue) {
+    if (survived || map_is(area_id::prologue)) {
         db_write_ext("general", prologue, "map_done", true);
         db_write_ext("shared settings", prologue, "at least one completed", true);
     }
     if (is_first && !survived)
         count_death();
-    if (lost)
+    if (slot_is_lost(survived))
         return;
-    if (in_prologue) {
+    if (map_is(area_id::prologue))
         db_write_ext("general", prologue, open_choice, true);
-    } else {
-        if (is_first)
-            count_raid(survived, value_made_);
-        count_weapons(survived);
-        save_progress(survived);
-    }
+    else
+        save_raid(is_first);
     save_exp();
     inventory_handle_pre_raid_backup(false, survived);
     if (is_first)
         db_save_if_changed("shared");
     else
         db_save_over("shared");
+}
+
+void exit_screen::save_raid(bool is_first)
+{
+    if (is_first)
+        count_raid(survived, value_made_);
+    count_weapons(survived);
+    save_progress(survived);
 }
 
 void exit_screen::store()

@@ -28,6 +28,7 @@ private:
     void pay(int steps);
     void skip();
     void save();
+    void save_raid(bool is_first);
     bool button_hovered() const;
     void read_button();
     void draw_experience() const;
