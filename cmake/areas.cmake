@@ -22,16 +22,30 @@ function(area_group name)
   target_link_libraries(${name} PUBLIC ${arg_USES} ${arg_LIBRARIES} PRIVATE ${arg_PRIVATE_LIBRARIES})
 endfunction()
 
-# The tests of one area: tests/NAME/*.cpp become the program test_NAME and the group NAME of ./check.
-function(area_tests name)
-  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES")
+# A test, which is also a group of ./check. NEEDS has the targets that `./check NAME` builds before it runs the test.
+#   check_group(screens NEEDS test_ui COMMAND test_ui "--test-case=screens:*")
+function(check_group name)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "WORKING_DIRECTORY" "NEEDS;COMMAND")
+  if(NOT arg_WORKING_DIRECTORY)
+    set(arg_WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}/content)
+  endif()
+  add_test(NAME ${name} COMMAND ${arg_COMMAND} WORKING_DIRECTORY ${arg_WORKING_DIRECTORY})
+  add_custom_target(group_${name})
+  if(arg_NEEDS)
+    add_dependencies(group_${name} ${arg_NEEDS})
+  endif()
+endfunction()
+
+# tests/NAME/*.cpp become the program test_NAME and the group NAME.
+#   test_group(ui USES ui NEEDS content)
+function(test_group name)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES;NEEDS")
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)
   add_executable(test_${name} ${sources})
   target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-  # Folders of the game are tested one by one, and linked as a whole.
-  target_link_libraries(test_${name} PRIVATE $<IF:$<TARGET_EXISTS:${name}>,${name},running_game> ${arg_USES})
+  target_link_libraries(test_${name} PRIVATE ${arg_USES})
   target_compile_definitions(test_${name} PRIVATE SOURCE_ROOT="${CMAKE_SOURCE_DIR}")
-  add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}/content)
+  check_group(${name} NEEDS test_${name} ${arg_NEEDS} COMMAND test_${name})
 endfunction()
 
 # The benchmarks of one subject: bench/NAME.cpp becomes the program bench_NAME, run by ./measure NAME.
