@@ -99,6 +99,12 @@ bool catalogue::has(const std::string& kind, const std::string& name) const
     return found != names_.end() && found->second.contains(name);
 }
 
+std::set<std::string> catalogue::all(const std::string& kind) const
+{
+    const auto found = names_.find(kind);
+    return found == names_.end() ? std::set<std::string>() : found->second;
+}
+
 bool catalogue::has_beginning(const std::string& kind, const std::string& name) const
 {
     const auto found = names_.find(kind);

@@ -23,6 +23,7 @@ public:
     const std::vector<data_file>& data_files() const { return data_files_; }
     bool knows(const std::string& kind) const { return kind == "file" || names_.contains(kind); }
     bool has(const std::string& kind, const std::string& name) const;
+    std::set<std::string> all(const std::string& kind) const;
     // Code may add a number or an ending to a name: "snd_drip", "snd_walk_".
     bool has_beginning(const std::string& kind, const std::string& name) const;
     // "ui.continue" looks like a key when the table has other keys of "ui".

@@ -32,6 +32,7 @@ public:
         }
         check_folder("content/ZU_vuvudad/ui");
         check_folder("src");
+        check_templates();
 
         for (const auto& [kind, count] : unchecked_)
             std::cout << "Not checked, there is no list yet: " << kind << " (" << count << " names)\n";
@@ -87,6 +88,8 @@ private:
                 continue;
             const std::string path = folder + "/" + file;
             for (const source_word& found : words_of(read_file(root_ + "/" + path).value_or(""))) {
+                if (found.quoted)
+                    quoted_.insert(found.word);
                 const std::string where = path + ":" + std::to_string(found.line);
                 const auto calls = call_rules();
                 const auto rule =
@@ -96,6 +99,20 @@ private:
                 else if (found.quoted || screen)
                     check_word(found.word, where, !screen);
             }
+        }
+    }
+
+    // A template gets onto a map only when code names it. Code may add the ending: "r_city_park_cafe" and "_2", "r_base_bed_" and
+    // "1".
+    void check_templates()
+    {
+        const auto is_stem = [&](const std::string& word) { return quoted_.contains(word) && !names_.has("template", word); };
+        for (const std::string& name : names_.all("template")) {
+            bool named = quoted_.contains(name);
+            for (std::size_t line = name.find('_'); !named && line != std::string::npos; line = name.find('_', line + 1))
+                named = is_stem(name.substr(0, line)) || is_stem(name.substr(0, line + 1));
+            if (!named)
+                report(name, "no map has this template, as nothing in src/ names it (docs/templates.md, \"Onto a map\")");
         }
     }
 
@@ -175,6 +192,7 @@ private:
 
     std::string root_;
     catalogue names_;
+    std::set<std::string> quoted_;  // in code and screens
     std::map<std::string, int> unchecked_;
     int checked_ = 0, missing_ = 0;
 };

@@ -51,6 +51,7 @@ inline constexpr std::string_view list_building_quest_place_gps_outpost_for_cc_a
 inline constexpr std::string_view list_building_quest_locate_spy_for_cc[] = {"r_b_quest_locate_spy_for_cc"};
 inline constexpr std::string_view list_building_quest_find_convoy_ga[] = {"r_b_quest_convoy_ga"};
 inline constexpr std::string_view list_building_boar_10x10[] = {"r_b_boar_10x10"};
+// No map builds these two.
 inline constexpr std::string_view list_building_village_60x60[] = {"r_b_village_1"};
 inline constexpr std::string_view list_building_swamp_crystal[] = {"r_b_swamp_crystal_1"};
 // clang-format on
