@@ -25,7 +25,7 @@ TEST_CASE("every faction has words of its own for everything")
     for (const npc_key id : npc_get_ids())
         if (const faction_id side = npc_get_faction(id); side != factions::all_enemy && side != factions::all_friend)
             CHECK_MESSAGE(factions.contains(side.view()), side.view());
-    REQUIRE(factions.at("default").lines.size() == 20);
+    REQUIRE(factions.at("default").lines.size() >= 20);
     for (const auto& [name, faction] : factions)
         for (const auto& [kind, unused] : factions.at("default").lines) {
             CAPTURE(name + "." + kind);

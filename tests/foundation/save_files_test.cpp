@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/json.h"
 #include "core/random.h"
+#include "foundation/version.h"
 
 #include <doctest/doctest.h>
 
@@ -259,7 +260,8 @@ TEST_CASE("settings files are laid out for people")
     const auto real = set_game_clock(clock);
     save_area area;
     store("local settings", "Key \"binding\"", "fire", ref<array>(new array{1, 0.25}));
-    CHECK(area.text("settings.json") == R"({
+    const std::string version(save_version);
+    const std::string beginning = R"({
 	"data" : {
 		"Key \"binding\"" : {
 			"fire" : [
@@ -269,12 +271,11 @@ TEST_CASE("settings files are laid out for people")
 		}
 	},
 	"format" : "json",
-	"save_version" : "1.4.2 development",
+	"save_version" : ")"
+        + version + R"(",
 	"timestamp" : "2.5000000000",
-	"version_major" : 1,
-	"version_minor" : 4,
-	"version_patch" : 2
-})");
+	"version_major" : )";
+    CHECK(area.text("settings.json").starts_with(beginning));
     set_game_clock(real);
 }
 

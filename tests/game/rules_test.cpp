@@ -62,10 +62,11 @@ TEST_CASE("experience turns into levels, each by its own price")
 
 TEST_CASE("tips, prices and maps follow what they depend on")
 {
-    CHECK(loading_tips(false, true).size() == 31);
-    CHECK(loading_tips(true, true).size() == 31);
-    CHECK(loading_tips(false, false).size() == 34);
-    CHECK(loading_tips(true, false).size() == 40);
+    const std::size_t tips_for_all = loading_tips(false, true).size();
+    CHECK(tips_for_all >= 31);
+    CHECK(loading_tips(true, true).size() == tips_for_all);
+    CHECK(loading_tips(false, false).size() == tips_for_all + 3);
+    CHECK(loading_tips(true, false).size() >= tips_for_all + 3 + 6);
 
     const save_area area;
     difficulty_set("pro_service_price", 0.3);

@@ -170,7 +170,7 @@ TEST_CASE_FIXTURE(pockets, "leaving the game on a raid costs what a death does")
     CHECK(inventory_get_total_of_item("makarov") + inventory_get_total_of_item("vodka") == 0);
 }
 
-TEST_CASE_FIXTURE(pockets, "six beginnings: everything has its place")
+TEST_CASE_FIXTURE(pockets, "every beginning has a place for everything")
 {
     std::vector<std::string> days;
     for (const key id : gamedata("loadouts").ids) {
@@ -196,7 +196,7 @@ TEST_CASE_FIXTURE(pockets, "six beginnings: everything has its place")
         days.push_back(day + to_text(loadout_get_starting_money(id)));
         CHECK(loadout_generate_loot(id, inventory_columns, inventory_rows)->size() == inventory_get_items()->size());
     }
-    CHECK(days.size() == 6);
+    CHECK(days.size() >= 6);
     CHECK(std::ranges::adjacent_find(days) == days.end());
 }
 

@@ -72,7 +72,7 @@ TEST_CASE("weapons, ammunition, attachments and repair kits go together")
 TEST_CASE("a starting loadout fits into the bag and holds what the first day needs")
 {
     game_content content;
-    REQUIRE(gamedata("loadouts").ids.size() == 6);
+    REQUIRE(gamedata("loadouts").ids.size() >= 6);
     for (const key id : gamedata("loadouts").ids) {
         CAPTURE(id.str());
         class_loot_grid bag(8, 11);

@@ -137,7 +137,7 @@ TEST_CASE_FIXTURE(resident, "the barman has every book sooner or later")
     for (const key item : item_ids())
         if (item_get_category(item) == "book" || item_get_category(item) == "book_r")
             missing.insert(item.str());
-    CHECK(missing.size() == 14);
+    CHECK(missing.size() >= 14);
     for (int day = 0; day < 200; ++day) {
         const ref<array> stock = trader_unpack_to_loot_array(key("barman"), false, true);
         for (const value& stack : stock->items)

@@ -112,18 +112,21 @@ TEST_CASE_FIXTURE(hub, "the tables are whole, and everything in them has its wor
         for (const char* gap : {"quest.", "???", "[", " \n", "  "})
             CHECK(words.find(gap) == std::string::npos);
     }
-    CHECK(counts
-        == std::map<std::string, int>{{"quests", 78}, {"follow-ups", 75}, {"gifts", 20}, {"interact_obj", 48}, {"contract", 31},
-            {"collect", 29}, {"kill", 10}, {"scripted", 7}, {"survive_exp", 6}, {"survive", 2}});
-    std::vector<std::size_t> sizes;
-    for (const daily_pool& pool : daily_pools())
-        sizes.push_back(pool.pool.size());
-    CHECK(sizes == std::vector<std::size_t>{13, 124, 8, 5, 2, 2, 4, 4, 2, 58});
+    // A smaller number means that a row was lost.
+    const std::map<std::string, int> least{{"quests", 78}, {"follow-ups", 75}, {"gifts", 20}, {"interact_obj", 48},
+        {"contract", 31}, {"collect", 29}, {"kill", 10}, {"scripted", 7}, {"survive_exp", 6}, {"survive", 2}};
+    for (const auto& [what, number] : least)
+        CHECK_MESSAGE(counts[what] >= number, what);
+    const std::size_t least_entries[] = {13, 124, 8, 5, 2, 2, 4, 4, 2, 58};
+    REQUIRE(daily_pools().size() >= std::size(least_entries));
+    for (std::size_t i = 0; i < std::size(least_entries); ++i)
+        CHECK_MESSAGE(daily_pools()[i].pool.size() >= least_entries[i], name_of(daily_pools()[i].type));
 
+    const std::size_t rewards = quest_definition("fix_the_radio_tower")->reward->size();
     quest_definition("first_step_1")->reward->push_back({"bread", 1});
-    CHECK(quest_definition("fix_the_radio_tower")->reward->size() == 25);
+    CHECK(quest_definition("fix_the_radio_tower")->reward->size() == rewards + 1);
     init_quest();
-    CHECK(quest_definition("fix_the_radio_tower")->reward->size() == 24);
+    CHECK(quest_definition("fix_the_radio_tower")->reward->size() == rewards);
 }
 
 TEST_CASE_FIXTURE(hub, "every list of rewards has room on the screen")

@@ -291,11 +291,11 @@ TEST_CASE("quests change a map's plan, in a raid only")
         quest_slots()[1].id = "motel_2";
     };
     accept_quests();
-    CHECK(area_data(area_id::makeshift_camp).objects.size() == 8);
+    const std::size_t objects_at_peace = area_data(area_id::makeshift_camp).objects.size();
     CHECK(area_data(area_id::makeshift_camp).buildings[1].list[0] == "r_b_motel_before_quest");
     game.leave_for(area_id::makeshift_camp, 1);
     accept_quests();
-    CHECK(area_data(area_id::makeshift_camp).objects.size() == 10);
+    CHECK(area_data(area_id::makeshift_camp).objects.size() == objects_at_peace + 2);
     CHECK(area_data(area_id::makeshift_camp).buildings[1].list[0] == "r_b_motel_quest");
 }
 
