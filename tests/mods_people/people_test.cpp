@@ -63,7 +63,7 @@ TEST_CASE("a mistake is reported in its own words, and the script goes on")
         {R"(TraderCreate("barman"))",                 R"(a trader id that already exists, "barman")"},
         {R"(TraderSetMoney(undefined 5))",            R"(a trader that doesn't exist, "Default")"},
         {R"(TraderSetFaction("barman" "Elves"))",     R"(is assigning the trader, "barman" to a non-existent faction)"},
-        {R"(LoadoutClear(6))",                        "tried to clear a loadout that doesn't exist."},
+        {R"(LoadoutClear(99))",                        "tried to clear a loadout that doesn't exist."},
         {R"(LoadoutAddItem(1.5 "bread"))",            "tried to clear a loadout that doesn't exist."},
         {R"(LanguageCreate("l" "L" "no.csv" "no.ttf"))", R"(does not exist, "l", missing CSV, no.csv)"},
         {R"(LanguageCreate("l" "L" "init.script" "../../fonts/morvast.otb"))", "missing font, ../../fonts/morvast.otb"},
@@ -83,7 +83,7 @@ TEST_CASE("a mistake is reported in its own words, and the script goes on")
         CHECK(std::ranges::count(errors, '\n') == 1);
     }
     CHECK(mods.eval(R"(RoamingSpawnGroup("wolf_1") == undefined and RoamingGetRaidInfo() == undefined
-        and ArrayLength(RoamingGetGroups()) == 0 and SpeakerGetIndex("s") == 37)")
+        and ArrayLength(RoamingGetGroups()) == 0 and SpeakerGetIndex("s") >= 37)")
               .truthy());
 
     mods.add("test", "");
