@@ -115,9 +115,9 @@ const row modules[] = {{"ammo", "ammo"}, {"bed", "bed"}, {"forge", "anvil"}, {"g
 const row masteries[] = {{"dmr", "scope"}, {"pistol", "pistol"}, {"rifle", "rifle"}, {"shotgun", "shotgun"}, {"smg", "magazine"},
     {"sniper", "sniper"}};
 
-// Gun skills and perks, by what they are about.
+// By what they are about.
 // clang-format off
-const row skills[] = {
+const row gun_skills[] = {
     {"armor_no_problem", "armor"},
     {"close_quarters_training", "fist"},
     {"crosshair_myopia", "spectacles"},
@@ -145,6 +145,8 @@ const row skills[] = {
     {"steady_sniper", "sniper"},
     {"suppressive_fire", "ammo"},
     {"vital_shooting", "heart"},
+};
+const row perks[] = {
     {"adrenalinerush", "heart"},
     {"bigboned", "armor"},
     {"bighands", "hand"},
@@ -226,11 +228,10 @@ void icons(album& art)
             plate_icon(small, r.symbol, blue, linen[6], false);
             c.draw(small.scaled(3), 0, 0);
         });
-    for (const row& r : skills) {
-        const bool perk = &r - skills >= 27;
-        art.draw("s_skill_" + std::string(r.name),
-            [&r, perk](canvas& c, int) { plate_icon(c, r.symbol, perk ? moss : crimson, linen[6], !perk); });
-    }
+    for (const row& r : gun_skills)
+        art.draw("s_skill_" + std::string(r.name), [&r](canvas& c, int) { plate_icon(c, r.symbol, crimson, linen[6], true); });
+    for (const row& r : perks)
+        art.draw("s_skill_" + std::string(r.name), [&r](canvas& c, int) { plate_icon(c, r.symbol, moss, linen[6], false); });
     for (const std::string what : {"sun_1", "cloud_1", "rain_1", "rain_2", "rain_3", "rad_rain_1", "rad_rain_2", "rad_rain_3",
              "fog_1", "snow_1", "snow_2"}) {
         art.draw("s_weather_" + what, [what](canvas& c, int) {
