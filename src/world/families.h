@@ -1,5 +1,5 @@
 #pragma once
-// The kinds that many folders ask for: the heads of the families, and the few instances that every room knows of.
+// The kinds that many folders look for: the parents of the kind families, and single ones such as the controller.
 
 #include "engine/world/kinds.h"
 #include "world/game_folder.h"
@@ -15,4 +15,4 @@ inline constinit kind_ref controller{"controller"}, main_menu{"main_menu"}, exit
     loading_map{"loading_map"};
 }
 
-const game_folder& world_folder();  // the rows of the families; other folders give them their classes
+const game_folder& world_folder();  // declares the parent kinds; other folders give them their classes

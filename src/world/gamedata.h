@@ -18,19 +18,22 @@ struct gamedata_table {
 
 struct gamedata_usage {
     std::string_view name;
-    double newest_version = 0;  // files have this one or 0
-    void (*clear)() = nullptr;  // before everything is loaded again
-    // The records of one file; without it they are stored as they stand.
+    double newest_version = 0;  // a file's version is this one or 0
+    void (*clear)() = nullptr;  // called before all files are loaded again
+    // Turns the content of a file into its records, by id. Without this function the records are those of "data", unchanged.
     ref<record> (*prepare)(const value& file, const std::string& path) = nullptr;
     void (*loaded)(gamedata_table& table) = nullptr;  // after the last file
 };
 
-void gamedata_register(const gamedata_usage& usage);  // a usage that is known gets the new owner
+void gamedata_register(const gamedata_usage& usage);  // a usage that is registered already gets the new functions
 
-gamedata_table& gamedata(std::string_view usage);  // fatal for a usage that there is not. Stays in its place for the whole run
+// Fatal for an unknown usage. The table stays at its address for the whole run, so callers may keep the reference.
+gamedata_table& gamedata(std::string_view usage);
 
-// The whole load: every table afresh, then every owner hears of it, in the order of their first registration.
+// Clears all tables and loads all files. Then calls `loaded` for each table,
+// in the order in which the usages were first registered.
 void gamedata_initialize_and_load();
 
 void gamedata_clear();
-void gamedata_load(const value& source);  // a path, or an array of sources. What can't be read is fatal
+// A source is a path or an array of sources. A file that can't be read is fatal.
+void gamedata_load(const value& source);

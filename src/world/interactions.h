@@ -70,7 +70,7 @@ enum class enum_p_int : int {
     count
 };
 
-// The prompt's language key; four are plain English. Empty for codes that were never given out.
+// The language key of the prompt; for four codes the English text itself. Empty for a code that is not in use.
 std::string_view p_int_text(enum_p_int code);
 
 struct interaction {
@@ -79,7 +79,7 @@ struct interaction {
     int quest_slot = -1, objective = 0;  // of the quest that asks for it
 };
 
-// What is on offer now: collected anew every frame.
+// The interactions that the player can choose from. The list is built anew in every frame.
 struct interaction_offer {
     std::vector<interaction> list;
     int selected = 0;  // index into the list

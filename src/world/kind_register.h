@@ -8,10 +8,12 @@
 #include <string>
 #include <vector>
 
-// Every kind with its class and collision rules, after the sprites were loaded. Naming a kind that doesn't exist is fatal.
+// Registers every kind with its class and collision rules. The sprites have to be
+// loaded by then. Naming a kind that doesn't exist is fatal.
 void register_kinds(std::span<const game_folder* const> folders);
 
-// What a container, an NPC, a door or a placeholder is made from; see `kind_list`. Empty when there is nothing of the sort.
+// The record that instances of the kind are made from, such as a container's type, an NPC's id
+// or a door's key; see `kind_list`. Empty when there is none.
 std::string_view record_of(kind_id kind);
 
 const std::vector<kind_id>& never_culled_kinds();
@@ -19,7 +21,8 @@ const std::vector<kind_id>& never_asleep_kinds();
 
 class kind_register_builder {
 public:
-    // The name may have its record behind a colon. A sprite named "s_" and the kind's name is the kind's, unless the row has one.
+    // The name may be followed by a colon and a record, as in `kind_list`. A row without a sprite gets the one that is named
+    // "s_" and the kind's name, if there is one.
     void add(kind_row row, std::string_view name);
     bool has(std::string_view name) const { return places_.contains(name); }
 

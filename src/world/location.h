@@ -1,5 +1,5 @@
 #pragma once
-// Where the game is: the room, the corner of the hub, the map of a raid.
+// Tells which room the game is in, which part of the hub the player is in, and which map a raid is on.
 
 #include <optional>
 #include <string_view>
@@ -15,10 +15,10 @@ bool is_in_hub();
 bool is_in_raid();
 bool is_in_hub_or_in_raid();
 bool game_is_paused();        // true in the menu's own room too
-bool is_in_shooting_range();  // the east of the hub, where one may fire
-bool is_inside_bunker();      // else in its yard
+bool is_in_shooting_range();  // the east of the hub, where shooting is allowed
+bool is_inside_bunker();      // the part of the hub under the ground; false in its yard and outside the hub
 
-// Maps by number, as templates and saves know them; weather and forecasts know them by key.
+// The numbers of the maps, as templates and saves know them. Weather and forecasts know maps by their keys, such as "swamp".
 enum class area_id : int {
     forest = 1,
     makeshift_camp = 2,
@@ -30,7 +30,7 @@ enum class area_id : int {
     prologue = 10
 };
 bool map_exists(area_id area);
-std::optional<area_id> get_map_now();  // on a raid, also while it is being built
+std::optional<area_id> get_map_now();  // only on a raid, and already while its map is being built
 void set_map_now(area_id area);        // by the generator, for the rest of the room
 bool map_is(area_id area);
 std::string_view from_map_enum_to_map_macro(area_id area);  // fatal for an unknown map

@@ -1,5 +1,5 @@
 #pragma once
-// What a raid has brought so far, for the screen at its end.
+// Counts up for the result screen what happens on a raid: experience, kills, shots, and who killed the player.
 
 #include <array>
 #include <string>
@@ -26,6 +26,6 @@ struct raid_tally {
 constexpr double xp_da_looting = 3;  // for the first opening of a container
 
 raid_tally& raid_tally_now();
-// Every room begins a new one, except when a raid leads on to the next map.
+// Called when a room begins. Starts a new tally, except when a raid leads on to the next map.
 void raid_tally_begin();
 void raid_tally_keep();  // the next room goes on with this one

@@ -1,5 +1,6 @@
 #pragma once
-// What the instances of a played room share. It goes with the room; the controller does the work on it at its place in the frame.
+// Data that the instances of a played room share. It ends with the room. The controller
+// runs the queued functions at its place in the frame.
 
 #include "core/grid.h"
 #include "engine/effects/decals.h"
@@ -38,15 +39,17 @@ enum controller_timer : int {
 constexpr double timer_never = 99999;  // as the culling timer it stops the culling for the rest of the room
 void set_controller_timer(controller_timer timer, double frames);  // nothing happens in a room without a controller
 
-// For a player who was moved far: what is around that place wakes before this frame is drawn.
+// Call this after the player was moved far away. The instances around the new place wake before the frame is drawn.
 void wake_surroundings(point place);
 
 void create_draw_layers();  // of the HUD, the light and the mouse
 
-// The ways out of a played room lead through game/, the top, which names them here when it starts up.
+// Leaving for a map and ending a raid are done by `game/`, whose headers the lower folders can't include. When the game starts
+// up, `game/` stores its functions for them here.
 enum class raid_end { died, extracted, story_told };
 struct room_exits {
-    void (*go_to_map)(area_id area, bool skip_backup) = nullptr;  // into a raid, and with `skip_backup` on to its next map
-    void (*end_raid)(raid_end how) = nullptr;                     // shows what it has brought
+    // Starts a raid on that map. With `skip_backup` the present raid goes on there.
+    void (*go_to_map)(area_id area, bool skip_backup) = nullptr;
+    void (*end_raid)(raid_end how) = nullptr;  // shows the result screen
 };
 room_exits& the_exits();

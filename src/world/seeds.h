@@ -1,10 +1,10 @@
 #pragma once
-// Where the game's random source begins. Every played room has a seed of its own, and the same seed gives the same raid.
+// Chooses the seeds of the game's random source. Every played room has one of its own, and the same seed gives the same raid.
 
 #include <cstdint>
 
-// At start-up, and before the seed of each raid is drawn. With MORVAST_SEED in the environment that number stands in for the
-// clock at the first seeding of a run, and later ones draw on from it.
+// Seeds the random source from the clock, at start-up and before the seed of each raid is drawn. When the environment has
+// MORVAST_SEED, the first call of a run uses that number instead, and later calls use random numbers that follow from it.
 void seed_from_clock();
 
 void choose_map_seed();  // draws the room's seed, logs it and seeds the random source with it
