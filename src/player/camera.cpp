@@ -29,7 +29,8 @@ constexpr double too_far = 400;  // px from what it follows: the camera jumps
 constexpr double view_easing = 0.2, train_easing = 0.1, crystal_easing = 0.01, end_game_easing = 0.02;
 constexpr double look_ahead_a_factor = 0.084, look_ahead_stretch_y = 1.16;
 
-// The world is awake for two views around the player. A strong scope would look beyond, and so far that the camera jumps back.
+// The most that the aim moves the view. A strong scope would otherwise show instances that are asleep, and the view would get
+// `too_far` from the player and jump back.
 constexpr point farthest_look{240, 135};
 
 constexpr int last_building_state = 16;  // of the map generator

@@ -16,7 +16,8 @@ public:
     void on_timer(int number) override;
     void on_end_step() override;
 
-    double lead_over(const player& who) const;  // px that the aim has moved the view; what the room's edge does is none
+    // How far the aim has moved the view, in px. A shift at the edge of the room doesn't count.
+    double lead_over(const player& who) const;
 
     camera_mode follow = camera_mode::player;
     close_up_phase wl_state = close_up_phase::zoom_in;

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The headset key works the new one only, so the old one's light could never be switched off.
+// Switches off the lamp and the night vision of the old headset, as the headset key works only the one that is worn.
 void put_on_headset(player& who, item_id headset)
 {
     if (headset == who.headset_now)
@@ -26,7 +26,7 @@ void player_init_load_items()
     if (!who)
         return;
     if (const loot unit = inventory_find_loot(placement::hands); unit && !who->arms_holder)
-        inventory_put_back_unit(unit);  // its use ended with the room, or with the game
+        inventory_put_back_unit(unit);  // left over from a use that the end of the room or of the game interrupted
     player_loadout_update();
     who->backpack_now = player_loadout_get_item(*who, placement::backpack);
     who->armor_now = player_loadout_get_item(*who, placement::armor);

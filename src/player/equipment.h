@@ -1,4 +1,4 @@
 #pragma once
-// What the local player wears and holds.
+// Copies what lies in the equipment slots into the local player's fields: the worn gear and the weapon in hand.
 
-void player_init_load_items();  // from the inventory, at the player's creation and whenever a slot has changed
+void player_init_load_items();  // called at the player's creation and whenever a slot has changed

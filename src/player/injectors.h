@@ -1,5 +1,5 @@
 #pragma once
-// The injections that work in the local player. They end with the room.
+// The injections that are working in the local player. They end with the room.
 
 #include "items/item_id.h"
 
@@ -11,7 +11,8 @@ struct running_injector {
 };
 std::span<const running_injector> injector_active();
 
-// Feeds and waters at once. One that runs already only begins its time again.
+// Gives the injector's food and water at once and starts its effects. If one of the
+// same kind is working already, only its time begins again.
 void injector_start(item_id injector);
 
 // Those that end in `regen` or `rec` are amounts for one frame.

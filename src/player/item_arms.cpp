@@ -98,7 +98,8 @@ void class_player_arms::func_step()
     player* const who = follow_id_.living();
     if (destroyed || !who)
         return func_destroy();
-    const auto alive = who->arms_holder;  // ending the use takes this record from the player
+    // Ending the use takes this object from the player, but it must last until the end of the function.
+    const auto alive = who->arms_holder;
     if (frames_to_state_ > 0 && --frames_to_state_ == 0)
         enter_state(*who);
     if (is_medication()) {
@@ -139,7 +140,7 @@ void class_player_arms::cancel()
     if (is_medication())
         return;
     const bool fits_into_bag = room_for_items(*inventory_get_items(), unit_.created_from_player()).take(item_id, 1);
-    const bool to_its_slot = is_grenade() || !fits_into_bag;  // or a full bag would drop the meal
+    const bool to_its_slot = is_grenade() || !fits_into_bag;  // a bag without room for the meal would drop it
     inventory_put_back_unit(unit_, to_its_slot ? last_quick_slot_pressed() : key());
     player_loadout_update();
     inventory_check_weight();
@@ -188,7 +189,7 @@ void class_player_arms::func_animation_end(player& who)
     set_state_after_consumable(who);
     inventory_forget_stack(unit_);
     reward.give_to(who);
-    sound_ = {};  // only a meal that is broken off falls silent at once
+    sound_ = {};  // the sound of a finished meal plays to its end; `func_destroy` would stop it
     func_destroy();
     player_save_item_effect();
     if (is_grenade())

@@ -1,6 +1,6 @@
 #pragma once
-// The arms of a player who eats, drinks, smokes, dresses a wound or throws a grenade. They take the weapon's place, apply what
-// the item does, and give it back when the trigger cancels them.
+// The arms of a player who eats, drinks, smokes, dresses a wound or throws a grenade. They replace the weapon in his hands and
+// apply what the item does. When the trigger cancels the use, the item goes back to the inventory, except for medicine.
 
 #include "engine/audio/audio.h"
 #include "engine/world/instance.h"
@@ -52,6 +52,7 @@ private:
 };
 
 bool player_is_medicating(const player& who);
-void player_stop_using_item(const player& who);  // nothing when its hands are free
-void player_save_item_effect();  // in the hub, once the hands are free: no save may lack both the item and its good
+void player_stop_using_item(const player& who);  // cancels the use of an item, if there is one
+// Saves the vitals when the player is in the hub and uses nothing, so that no saved game lacks both an item and its effect.
+void player_save_item_effect();
 void set_state_after_consumable(player& who);

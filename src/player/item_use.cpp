@@ -95,7 +95,7 @@ bool player_use_item(const loot& stack, const std::function<void()>& begun)
 
     const key from = inventory_position_is_quick_slot(stack.placement()) ? stack.placement() : placement::grid;
     last_quick_slot_pressed() = from;
-    const db_batch batch;  // no write of the slot may lack both the unit and its good
+    const db_batch batch;  // so that no saved game lacks both the unit and its effect
     const loot unit = inventory_take_unit(stack);
     use->begin(*who, unit);
     const bool stays_in_hand = who->arms_holder && !who->arms_holder->is_medication();

@@ -1,12 +1,13 @@
 #pragma once
-// Using one unit of a stack, from a quick slot or from a screen.
+// Uses one unit of a stack, from a quick slot or from a screen.
 
 #include "items/loot.h"
 
 #include <functional>
 
-// Medicine, food, injectors and, outside the hub, grenades: takes the unit off its stack, starts what the item does, tells mods
-// and, once it has worked, saves in the hub. False, with nothing taken, for anything else and while the player's hands are busy.
+// Uses medicine, food, an injector or, outside the hub, a grenade: takes the unit off its stack, starts
+// its effect and tells mods. In the hub the effect is saved once it is done. False, with nothing taken,
+// for any other item and while the player's hands are busy.
 // `begun` runs once the use has started, while the unit still counts as carried.
 bool player_use_item(const loot& stack, const std::function<void()>& begun = {});
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-// By code; 0 and 3 are none.
+// By slot code. The codes 0 and 3 are not in use.
 const std::array<key, slot_code_count>& slot_placements()
 {
     static const std::array<key, slot_code_count> names{key(), placement::weapon_1, placement::weapon_2, key(),

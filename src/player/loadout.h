@@ -1,6 +1,6 @@
 #pragma once
-// What lies in a player's equipment slots. The slots hold the inventory's own stacks, so what a setter changes is in the next
-// save.
+// Reads and changes what lies in a player's equipment slots. The slots hold the inventory's
+// own stacks, so a change is part of the next save.
 //
 //     player_loadout_get_ammo(who, who.weapon_slot_now)
 //     player_loadout_set_durability(placement::armor, 40);
@@ -11,8 +11,8 @@
 
 class player;
 
-// By code (1 and 2 the weapons, 4 to 9 the quick slots, 10 backpack, 11 armour, 12 headset) or by placement. Another code is
-// fatal; another placement is a slot that is always empty.
+// Names a slot by its code (1 and 2 the weapons, 4 to 9 the quick slots, 10 backpack, 11 armour, 12 headset) or by its
+// placement. Any other code is fatal. Any other placement means a slot that is always empty.
 struct loadout_slot {
     loadout_slot(int code);
     loadout_slot(key placement);
@@ -29,14 +29,14 @@ item_id player_loadout_get_item(const player& who, loadout_slot slot);
 bool player_loadout_exists(const player& who, loadout_slot slot);
 item_id player_loadout_get_ammo_item(const player& who, loadout_slot slot);  // "no_item" without one
 double player_loadout_get_ammo(const player& who, loadout_slot slot);
-double player_loadout_get_durability(const player& who, loadout_slot slot);  // 100 of an empty slot
+double player_loadout_get_durability(const player& who, loadout_slot slot);  // 100 for an empty slot
 key player_loadout_get_fire_mode(const player& who, loadout_slot slot);      // empty without one
 bool player_loadout_get_jammed(const player& who, loadout_slot slot);
 int player_loadout_get_magazine_size(const player& who, loadout_slot slot);
 ref<record> player_loadout_get_mod_container(const player& who, loadout_slot slot);
 item_id player_loadout_get_mod(const player& who, loadout_slot slot, key position);
 
-// Of the local player; nothing happens to an empty slot. The first three are fatal for what is no weapon.
+// These change the local player's slots and do nothing for an empty one. The first three are fatal when the item is no weapon.
 void player_loadout_set_ammo_item(loadout_slot slot, item_id ammo);
 void player_loadout_set_ammo(loadout_slot slot, double rounds);
 void player_loadout_set_fire_mode(loadout_slot slot, key mode);

@@ -45,7 +45,7 @@ player* active_player(int index)
     return found && found->is_active() ? found : nullptr;
 }
 
-// What is left of a player after a blow that would kill.
+// The health that a player has after a hit that would kill.
 double hp_after_lethal_hit(player& who)
 {
     // In the violet crystal's scene the player can neither fight nor run.
@@ -164,9 +164,10 @@ instance_id player_create(point place, int index)
 
 void player_damage(double amount, int index)
 {
-    if (exists(family::exit_screen))  // the raid is over, and the result stores the vitals only when it is left
+    if (exists(family::exit_screen))  // the raid is over, but the vitals are only stored when the result screen closes
         return;
-    // The dead take no more: a perk or the prologue's mercy would bring them back behind the result screen.
+    // A dead player takes no more damage. Otherwise the perk "immortal"
+    // or the prologue would revive him behind the result screen.
     if (player* const who = player_get(index); who && who->hp > 0) {
         who->hp -= amount;
         if (who->hp <= 0)

@@ -22,7 +22,7 @@ instance_id player_get_local();
 bool player_exists(int index = 0);
 bool player_exists_local();
 bool player_any_exists();
-bool player_all_dead();  // also without any
+bool player_all_dead();  // also true without any player
 
 bool object_is_player(const instance& who);
 bool object_is_player(instance_id who);
@@ -51,14 +51,14 @@ player* player_nearest_instance(point to);
 int player_nearest(point to);             // the index, or -1
 void player_follow_local(instance& who);  // moves the instance onto the player
 
-instance_id player_create(point place, int index = 0);  // in place of the one before
+instance_id player_create(point place, int index = 0);  // replaces a player who has that index already
 
 // The caller has scaled the amount, and names the cause in raid_tally_now(). Infinity kills.
 void player_damage(double amount, int index = 0);
 void player_damage_local(double amount);
 
-// What the local player shares with the rest of the game; all of it begins anew with each player.
-point& player_map_position();    // stays at the entrance while the player is inside a building
+// Data of the local player that the rest of the game needs.
+point& player_map_position();    // where the map shows the player: inside a building, at its entrance
 instance_id& speaker_nearest();  // the NPC of the last dialogue
 key& last_quick_slot_pressed();  // the placement that the last item was used from; a cancelled grenade returns to it
-bool& night_vision();            // goes off with the room and with the headset
+bool& night_vision();            // switched off at the end of the room and when the headset changes

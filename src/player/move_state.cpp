@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr double camera_reach = 200;  // px; further off the player is looking elsewhere
+constexpr double camera_reach = 200;  // px; while the aim has moved the view further than this, the inventory doesn't open
 
 struct key_action {
     input_action action;
@@ -118,7 +118,7 @@ void player_state_move(player& self)
     choose_weapon(self);
     player_action_shoot(self);
 
-    // An item's first frames are spent in this state: nothing else may begin in them.
+    // A player who begins to use an item stays in this state for the first frames. No other action may begin then.
     bool taken = self.arms_holder || player_action_quick_slot() || clear_jam(self);
     speed_reload(self);
     player_reset_interactable();

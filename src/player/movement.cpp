@@ -87,7 +87,7 @@ double skill_factor(player& self)
     return factor;
 }
 
-// By the setting, and always on a gamepad, a press of the run input switches running on and off.
+// Where the run input toggles, a press switches running on or off. It toggles by the setting, and always on a gamepad.
 void toggle_sprint(player& self)
 {
     const bool toggles = settings_get(setting::toggle_sprint) || !last_input_keyboard();

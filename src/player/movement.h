@@ -1,5 +1,5 @@
 #pragma once
-// Walking and running, within breath and burden.
+// Walking and running, as fast as stamina and load allow.
 
 #include "core/geometry.h"
 
@@ -14,4 +14,4 @@ void player_stand_still(player& self);  // no speed, and the idle sprite
 void player_unstick(player& self);
 
 bool player_is_overloaded(const player& self);  // never in the bunker
-double player_walk_factor(const player& self);  // what the load leaves of the pace: 1 down to 0
+double player_walk_factor(const player& self);  // the share of the walking speed that the load leaves: from 1 down to 0

@@ -29,7 +29,7 @@ constexpr event_item event_items[] = {
 
 key chosen_loadout() { return item_id(db_read_ext(inventory_target_db(), "loadout", "id", first_loadout)); }
 
-// Things of the player's own on a free grid.
+// Collects the starting items and finds a place in the grid for each. They count as the player's own.
 class starting_grid {
 public:
     void put(const loot& stack, key where)

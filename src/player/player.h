@@ -1,6 +1,6 @@
 #pragma once
-// A person in the zone who is played rather than driven by the AI. `player` is what both kinds share (the kind
-// `player_parent`), and what the rest of the game deals with.
+// The base of both classes of players: the one at this machine and a second one, see player/player_kinds.h. Its kind is
+// `player_parent`. The rest of the game deals with this class only.
 
 #include "player/local_player.h"
 #include "player/player_fields.h"
@@ -56,6 +56,6 @@ public:
     sound_emitter emitter_shoot{{}, {256, 400, 1}}, emitter_walk{{}, {64, 96, 1}};
 
     std::shared_ptr<class_player_weapon> weapon_holder;
-    // Only while an item is in use. Others may keep the record: `destroyed` tells them that the use is over.
+    // Set only while an item is in use. Other code may keep the pointer: `destroyed` tells it that the use is over.
     std::shared_ptr<class_player_arms> arms_holder;
 };

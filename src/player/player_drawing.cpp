@@ -1,4 +1,4 @@
-// The player's body, with what it wears and holds.
+// Draws the player's body, with what it wears and holds.
 
 #include "player/player_drawing.h"
 
@@ -26,7 +26,7 @@ namespace {
 constexpr int attachment_count = 4;
 constexpr std::string_view hit_shaders[] = {"", "shd_flash_hit", "shd_flash_hit_glance"};  // by player_hit_shader
 
-// The player wears the same armours as everybody, and is told from them by the scarf. It fits bodies of the usual size only.
+// The scarf tells the player from NPCs, who wear the same armours. It is only drawn on bodies of the size that it was made for.
 void draw_scarf(const player& self, double alpha)
 {
     const sprite_id scarf = self.sprite() == self.sprite_idle ? "s_player_scarf_idle" : "s_player_scarf_run";

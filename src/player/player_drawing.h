@@ -2,7 +2,7 @@
 
 class player;
 
-bool body_is_lowered(const player& self);  // by a pixel, with all that hangs on its shoulders
+bool body_is_lowered(const player& self);  // true in the images of the animation that show the upper body a pixel lower
 
-// Backpack, body and scarf: no shadow, and nothing that is held.
+// Draws backpack, body and scarf, but neither the shadow nor what the hands hold.
 void draw_player_figure(const player& self, double alpha);

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The members belong to the player's plain bases, which are no instances.
+// The fields belong to base classes of `player` that are no instances, so the pointers to them need a cast.
 template <typename Base, typename Member> void add_member(field_table& fields, std::string_view name, Member Base::*member)
 {
     fields.add(name, static_cast<Member player::*>(member));
@@ -18,7 +18,7 @@ void set_hit_shader(player& who, const value& name)
     who.hit_shader = player_hit_shader(found == std::end(hit_shader_names) ? 0 : found - std::begin(hit_shader_names));
 }
 
-// By its name or its number; anything else changes nothing.
+// Takes a state by its name or its number, and ignores anything else.
 void set_state(player& who, const value& wanted)
 {
     for (int state = 0; state < static_cast<int>(player_state::count); ++state)

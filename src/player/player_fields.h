@@ -14,13 +14,13 @@ struct player_body {
     double wound = 0, bleed = 0;
     double stamina = 100, stamina_max = 100;  // the maximum is what fatigue leaves of the total
     double stamina_max_total = 100;
-    double fatigue = 100, fatigue_start = 100, fatigue_max = -60;  // high is rested
-    double energy = 90, thirst = 90;                               // high is fed
-    double radiation_accumulata = 0;
+    double fatigue = 100, fatigue_start = 100, fatigue_max = -60;  // 100 when rested; below 0 it lowers `stamina_max`
+    double energy = 90, thirst = 90;                               // 100 when sated
+    double radiation_accumulata = 0;         // the dose that the body has taken up ("accumulated radiation")
     double radiation_nella_pos_attuale = 0;  // of the ground, less the armour's protection
     asset_id radiation_sound = no_asset(asset_category::sound);
     voice radiation_voice;
-    bool radiation_is_loud = false;  // the medium or the high sound
+    bool radiation_is_loud = false;  // the medium or the high radiation sound plays
     bool emission_riparato = false;  // sheltered from the emission
 };
 
@@ -60,7 +60,7 @@ struct player_equipment {
 struct player_shooting {
     bool shooting = true;  // the cooldown of a shot runs
     bool shoot_input = false, shooting_triggered = false;
-    bool shoot_stop_ani = false;  // the trigger cancelled an item, and is dead until it is let go
+    bool shoot_stop_ani = false;  // the trigger has cancelled the use of an item, and doesn't shoot until it is released
     int shoot_input_delay = 0, shooting_frames = 0;
     bool aiming = false;  // through a scope
     double now_precision = 0, now_recoil = 0, now_damage = 0, now_ergo = 0, now_reload_time = 0;
@@ -83,12 +83,12 @@ struct player_reload {
 
 struct player_weapon_switch {
     bool switching_weapon = false;
-    int switching_fase = 0;  // 0 lowers the old weapon, 1 raises the new one
+    int switching_fase = 0;  // the phase: 0 lowers the old weapon, 1 raises the new one
     double switching_weapon_now = 0, switching_weapon_max = 60, switching_weapon_max_now = 60;
     int next_weapon_slot = 1, weapon_slot_before_switch = 1;
 };
 
-// What is mounted on one of "att_1" to "att_4". The place is an offset from the player.
+// A laser or a torch that is mounted at one of the positions "att_1" to "att_4". `x` and `y` are its offset from the player.
 struct class_laser {
     bool on = false, have = false;
     colour color = 0xffffff;
@@ -109,7 +109,7 @@ struct player_lights {
     std::array<class_laser_container, 3> laser_container_array;  // by weapon slot, 1 or 2
     std::array<class_torch_container, 3> torch_container_array;
     handle<> torch_holder;     // the head lamp's light while it is lit
-    handle<> ai_flash_effect;  // the flash that blinds longest; enemies see that it does
+    handle<> ai_flash_effect;  // the flash that blinds the player longest; NPCs know by it that he is blinded
 };
 
 // All in frames.

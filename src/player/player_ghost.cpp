@@ -31,7 +31,7 @@ void player_ghost::on_end_step()
         set_position(who->position());
 }
 
-// What covers the legs alone, such as a crate or a fence, is left to cover them.
+// True when something hides the player's head. A crate or a fence that covers only the legs doesn't count.
 bool player_ghost::is_covered(const player& who)
 {
     const point head = who.position() + to_the_head;

@@ -1,11 +1,11 @@
 #pragma once
-// What the player is busy with. Screens and scenes set the state; the player runs its handler once a frame.
+// The states of a player. Screens and scenes set the state; the player runs the state's handler once a frame.
 
 #include <string_view>
 
 enum class player_state : int {
-    move,   // the ordinary one, and the only one that shoots
-    start,  // not yet put down, or leaving: out of the world
+    move,   // the ordinary state, and the only one in which the player shoots
+    start,  // before the player appears in the room, and after he has left the raid
     inventory,
     pda,
     talk,
@@ -17,7 +17,7 @@ enum class player_state : int {
     cristallo_viola,
     dummy,  // the choices at the end of the game
     dead,
-    free_camera,  // for developers: out of the world too
+    free_camera,  // for developers: an invisible player moves through walls
     item_spawn,
     count
 };

@@ -94,11 +94,11 @@ void player_step_freeze_shooting(player& self)
     if (may_shoot)
         return;
     self.shoot_input = false;  // or a press from before would fire when the screen is closed
-    // What was pressed on a screen is not the trigger, also when a hit closes the screen under the hand.
+    // A click on a screen must not shoot, even when a hit closes the screen while the button is still down.
     const bool for_screen = fire_input_pressed() && uiDefaultOnion().HasInputReceiver();
     self.shoot_stop_ani = fire_input_held() && (self.shoot_stop_ani || for_screen);
     self.shooting = true;
-    // A slow weapon goes on with its longer wait: a look into the bag must not cock it.
+    // A slow weapon keeps its longer wait, so that opening and closing a screen doesn't make it ready sooner.
     self.set_timer(player::timer_shooting, std::max(shot_lock_frames, self.timer_left(player::timer_shooting)));
 }
 
@@ -145,7 +145,7 @@ void player_step_debug_keys()
         debug_menu_handle_keys();
 }
 
-// A shot keeps the weapon on its own line for two more frames.
+// After a shot the weapon keeps its direction for two frames.
 void player_step_weapon_direction(player& self)
 {
     if (!item_exists(self.arma_now) || self.state == player_state::dead || self.state == player_state::cristallo_viola
@@ -175,7 +175,8 @@ void player_step_skill_cooldown(player& self)
     count_down(self.rolling_start_frames_cooldown);
 }
 
-// Interiors lie below the map, and not all are entered by a door.
+// Interiors lie below the map, so a position in one is no place on it. `update_position` alone doesn't tell that the player is
+// inside, as not all interiors are entered by a door.
 void player_step_position_tracking(const player& self)
 {
     if (self.update_position && !is_indoors(self.position()))

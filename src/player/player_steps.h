@@ -1,5 +1,5 @@
 #pragma once
-// The small things that happen to a player in every frame, whatever the state. player_kinds.cpp has their order.
+// The small steps that every frame of a player consists of, whatever his state. player_kinds.cpp calls them in order.
 
 class player;
 
@@ -11,7 +11,7 @@ void player_step_misc_globals(player& self);
 void player_step_emission_riparato(player& self);
 void player_step_freeze_shooting(player& self);
 void player_step_debug_prevent_death(player& self);
-void player_step_prologue(player& self);     // nobody dies there
+void player_step_prologue(player& self);     // keeps the player alive in the prologue
 void player_step_grim_reaper(player& self);  // death, and the result screen
 void player_step_debug_keys();
 void player_step_weapon_direction(player& self);

@@ -17,8 +17,8 @@ namespace {
 constexpr double bleeding = 1 / 36.0, vomiting = 1 / 108.0, sudden_death = 1 / 360.0;
 constexpr int vomiting_line = 35, nosebleed_line = 36;
 
-// Nothing can be treated behind the loading screen, on the train, behind the result or in a scene. Rolls made while the map is
-// built would also change the map of a seed.
+// False while the player can't treat an illness: behind the loading screen, on the train, behind the result screen and in
+// scenes. Random numbers that are drawn while the map is built would also change the map of a seed.
 bool can_fall_sick(const player& who)
 {
     return !is_out_of_world(who.state) && who.state != player_state::dummy && who.state != player_state::cristallo_viola
@@ -76,11 +76,12 @@ void player_check_weight()
     if (!who)
         return;
     if (who->state == player_state::start) {
-        who->check_max_weight_timer = period - 1;  // at once: the room's first weighing knew nothing of the player's statuses
+        // Weighs in the first frame of play: when the room began, the player's statuses weren't known yet.
+        who->check_max_weight_timer = period - 1;
     } else if (who->state != player_state::move) {
         who->check_max_weight_timer = period - 2;  // soon after a screen was closed
         if (player_local_state_is(player_state::inventory, player_state::pda))
-            inventory_check_weight();  // they show it, and injections and perks change it meanwhile
+            inventory_check_weight();  // these screens show the weight, and injections and perks change the limit meanwhile
     } else if (++who->check_max_weight_timer >= period) {
         who->check_max_weight_timer = 0;
         inventory_check_weight();

@@ -1,5 +1,5 @@
 #pragma once
-// What every frame does to the player, in any player state.
+// The controller calls these in every frame, whatever the player's state.
 
 #include "player/player_status.h"
 

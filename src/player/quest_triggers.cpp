@@ -21,7 +21,7 @@ namespace {
 
 constinit kind_ref crystal_kind{"cristallo_viola"};
 constexpr double cristallo_viola_start_dis = 96;
-constexpr double crystal_pull = 0.11;  // px a frame, more in each frame
+constexpr double crystal_pull = 0.11;  // px a frame that the speed grows by in each frame
 constexpr int startled_line = 108, drawn_in_line = 112;
 constexpr point crystal_exit{3430, 1450}, crystal_reward{3416, 1450};
 constexpr point crystal_barriers[] = {{4160, 640}, {4176, 640}, {4192, 640}};
@@ -37,7 +37,7 @@ void player_quest_trigger_cristallo_viola(player& self)
         return;
     player_stop_using_item(self);
     player_cancel_reload(self);
-    self.weapon_holder->off_angle_switching = 0;  // or a weapon that was being changed would hang askew
+    self.weapon_holder->off_angle_switching = 0;  // otherwise a weapon that was being changed would stay askew
     play_sound(crystal_sound(), 10);
     draw_npc_text(self, startled_line);
     self.state = player_state::cristallo_viola;

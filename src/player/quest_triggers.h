@@ -1,9 +1,9 @@
 #pragma once
-// Story events that begin with where the player stands, not with an interaction.
+// Story events that begin without an interaction, such as by coming near the violet crystal.
 
 class player;
 
 void player_all_quest_triggers(player& self);
 
-// The violet crystal holds the player, draws the body in and lets it go somewhere else.
+// The state in which the violet crystal ("cristallo viola") holds the player. It draws the body in and puts it down elsewhere.
 void player_state_cristallo_viola(player& self);

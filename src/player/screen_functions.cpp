@@ -1,4 +1,4 @@
-// How the player fares, in numbers, words and colours.
+// Screen functions about the player: his statuses as text and colour, his money, sleep, and opening his screens.
 
 #include "world/screen_call.h"
 
@@ -43,7 +43,7 @@ std::string bonuses()
 
 void leave_screen() { player_set_local_state(player_state::move); }
 
-// In an ordinary bed.
+// The minutes of sleep in an ordinary bed that would restore all fatigue.
 value minutes_to_rest(const value&, arguments)
 {
     const player* who = local_player();

@@ -68,7 +68,7 @@ void sleep_fade::on_timer(int)
     restore(*who, minutes);
     if (!is_in_hub())
         return;
-    const db_batch batch;  // the time that has passed and the rest that it gave
+    const db_batch batch;  // stores the new time and the restored vitals together
     save_time();
     save_player_status();
 }

@@ -6,8 +6,8 @@
 constexpr double rest_a_minute = 0.27;  // of fatigue, in an ordinary bed
 
 void player_sleep(double minutes);     // a day at most
-double player_minutes_until_rested();  // in the bed at hand; without a player for ever
-bool player_is_falling_asleep();       // the fade runs, in or out
+double player_minutes_until_rested();  // in the bed at hand; infinite without a player
+bool player_is_falling_asleep();       // the screen is fading out or in again
 
 class sleep_fade : public instance {
 public:

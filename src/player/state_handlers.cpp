@@ -27,7 +27,7 @@ bool starts_on_train(const map_generator& map)
     return map_is(area_id::power_plant) ? quest_is_complete("watcher_headquarters") : map.plan.area_player_train_spawn;
 }
 
-// Whoever begins below the map is shown on it where he will come up.
+// For a player who starts in an interior below the map: makes the map show the place where he will come out.
 void show_way_up(point place)
 {
     if (const auto* const way = dynamic_cast<const entrance*>(nearest(way_out_kind, place, nullptr, who::asleep_too)))

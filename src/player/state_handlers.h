@@ -1,5 +1,5 @@
 #pragma once
-// What the local player does in each state.
+// Runs the local player's state.
 
 class player;
 

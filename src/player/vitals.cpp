@@ -87,7 +87,7 @@ double ground_radiation(const player& self, const map_generator& map)
 
 void step_radiation(player& self)
 {
-    // Behind the loading screen, which waits for as long as the player likes, nobody stands in the rain yet.
+    // The loading screen waits until the player goes on, so the radiation of the ground counts only from then on.
     const map_generator* const map = raid_is_playable() && !map_is(area_id::prologue) ? raid_map() : nullptr;
     self.radiation_nella_pos_attuale = map ? ground_radiation(self, *map) - item_armor_get_radiation(self.armor_now) : 0;
     double dose = std::clamp(self.radiation_nella_pos_attuale / frames_an_hour, 0.0, 1000.0);

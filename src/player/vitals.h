@@ -1,5 +1,5 @@
 #pragma once
-// The body of the local player as others see it.
+// The local player's vitals: health, stamina, fatigue, food, water, radiation and wounds.
 
 #include "core/geometry.h"
 #include "player/injectors.h"
@@ -18,7 +18,8 @@ struct player_vitals {
 
 std::optional<player_vitals> player_get_vitals();  // none without a local player
 double player_money();
-void save_player_status();  // vitals and money into the slot; the place too while in the hub
+void save_player_status();  // stores vitals and money in the slot, and in the hub the position as well
 
-void player_step_personal_stats(player& self);  // rates and limits of a frame, and the sounds that warn of them
+// Changes the vitals by one frame's amounts, keeps them within their limits and plays the sounds that warn of them.
+void player_step_personal_stats(player& self);
 void player_play_radiation_sound(player& self, double level);

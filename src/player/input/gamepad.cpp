@@ -17,7 +17,7 @@
 namespace {
 
 constexpr double axis_pressed_value = 0.8;
-constexpr double mouse_in_hand = 4;               // px in one frame: less is a table that shakes
+constexpr double mouse_in_hand = 4;               // px in one frame; less may come from a shaking table
 constexpr int first_look = 211, look_again = 72;  // frames: another controller may show up late
 
 constexpr kind_ref radial_menu{"radial_menu"};
@@ -40,7 +40,7 @@ constexpr input action_inputs[] = {
 // clang-format on
 static_assert(std::size(action_inputs) == input_action_count);
 
-// What steers an open radial menu, chooses in it or closes it does nothing else.
+// The actions whose inputs steer, confirm or close an open radial menu. They do nothing else while one is open.
 constexpr input_action taken_by_radial_menu[] = {input_action::up, input_action::down, input_action::right, input_action::left,
     input_action::device, input_action::map, input_action::interact, input_action::headset, input_action::run,
     input_action::switch_shoot_mode};
@@ -63,7 +63,7 @@ struct gamepad_state {
     bool keyboard = true;
     int manufacturer = 0;
     bool steamdeck = false;
-    std::size_t handles = 0;  // of the store
+    std::size_t handles = 0;  // the number of controllers that the store reports
 };
 gamepad_state state;
 
@@ -144,7 +144,7 @@ void look_for_keyboard_and_mouse()
         state.keyboard = key_held(keys::any) || button_held(buttons::any);
 }
 
-// The store knows best what its controllers are; of others only the name tells.
+// The store tells the type of its own controllers. For others it is guessed from the name.
 void gamepad_update_glyph_type()
 {
     const controller_type_record type = platform_input_controller_type();

@@ -45,7 +45,8 @@ struct ActionData {
     double decimal = 0;                      // 0 to 1; of an angle the degrees
     bool value = false;                      // pushed beyond 0.8
     bool pressed = false, released = false;  // in this frame
-    int duration = 0;                        // frames with this one; the frame of the release still tells
+    // Frames since it was pressed, with this one. In the frame of the release it still has the last count.
+    int duration = 0;
 };
 
 const ActionData& gamepad_get(gamepad_input input);
@@ -53,7 +54,8 @@ const ActionData& gamepad_get(input_action action);
 gamepad_input lookup_action_to_input(input_action action);
 void reset_action(input_action action);  // hides it from later callers in this frame
 
-// Let go after so many frames or more, or after fewer. Below 0: the game data's time of a hold.
+// True in the frame in which the input is released after at least `frames` frames, or after
+// fewer. A number below 0 stands for `gamepad_hold_frames()`.
 bool gamepad_hold_released(const ActionData& what, int frames = -1);
 bool gamepad_hold_released_lessthan(const ActionData& what, int frames = -1);
 int gamepad_hold_frames();

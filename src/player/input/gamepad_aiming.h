@@ -1,9 +1,9 @@
 #pragma once
-// How the right stick aims; run by the gamepad service.
+// Aims with the right stick. The gamepad service calls this in every frame.
 
 void gamepad_step_aiming();
 
-// What the aim assist wants of the stick's next move. It is used once.
+// The aim assist's correction of the stick's next aim. It is used once.
 struct stick_aim_correction {
     double aim_assist_override_angle = 0;        // degrees added to the stick's
     double aim_assist_override_distance = 9999;  // px from the player, at most

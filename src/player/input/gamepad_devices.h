@@ -11,9 +11,9 @@ using gamepad_inputs = std::array<double, gamepad_input_count>;
 struct gamepad_reading {
     gamepad_inputs inputs{};  // buttons and half axes; the rest stays 0
     int connected = 0;
-    int pressed = -1, last = -1;  // slots: whose button is down, and the last one read
+    int pressed = -1, last = -1;  // slots: the one whose button is down, and the last one that was read
 };
 gamepad_reading read_gamepads();
 
-// To the platform's log; gives a controller that the system does not know the meaning of its buttons.
+// Writes the connected gamepads to the platform's log. A DualSense that the system doesn't know gets a mapping of its buttons.
 void gamepad_log_and_map_devices(const std::string& reason);

@@ -3,8 +3,8 @@
 //
 //     if (kb_pressed(input_action::reload))
 //
-// Fresh in every frame of every room, also in the menu and while the game is paused. All is off while the store's overlay is
-// open.
+// They are updated in every frame of every room, also in the menu and while the game is paused.
+// While the store's overlay is open, none of them is on.
 
 #include <string_view>
 

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The names of codes that follow each other, parted by lines; an empty one has no name.
+// The names of codes that follow each other, one on each line. A code with an empty line has no name.
 struct name_run {
     int first;
     std::string_view names;

@@ -20,11 +20,11 @@ constexpr double weakest = 0.05;    // below it motors only hum; Steam takes car
 constexpr double log_pause = 1000;  // ms
 
 struct rumble_state {
-    const rumble_curve* curve = nullptr;  // that plays
+    const rumble_curve* curve = nullptr;  // the one that is playing
     int frames_left = 0;
-    int slot = -1;          // that got it last
+    int slot = -1;          // the gamepad that it is played on
     bool feeding = false;   // the motors run
-    bool silenced = false;  // once is enough while the keyboard is in use
+    bool silenced = false;  // the motors were switched off already since the keyboard came into use
     int silencings = 0;
     double last_value_log = -log_pause, last_silence_log = 0;
 };
@@ -74,7 +74,7 @@ void stop_curve(const char* reason)
     set_motors(state->slot, 0);
 }
 
-// Read backwards, so that a blow ebbs away.
+// The curve is read from its end, so that the vibration fades.
 void play_curve()
 {
     double strength = curve_value(state->curve->name, double(state->frames_left) / state->curve->frames);

@@ -1,5 +1,5 @@
 #pragma once
-// The vibration that plays, for the gamepad service alone; others call rumble() in player/input/gamepad.h.
+// Runs the vibration, for the gamepad service alone. Other code calls rumble() in player/input/gamepad.h.
 
 void rumble_start_up();
-void rumble_step(int slot);  // of the gamepad whose button was pressed last; -1 before the first
+void rumble_step(int slot);  // the slot of the gamepad whose button was pressed last; -1 before the first

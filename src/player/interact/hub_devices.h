@@ -1,8 +1,8 @@
 #pragma once
-// What the player can work in the bunker: radio, holiday lights and shooting range.
+// The devices in the bunker that the player can use: radio, holiday lights and shooting range. Also the milk for Santa.
 
 #include "world/interactions.h"
 
 class player;
 
-void use_hub_device(const player& self, enum_p_int what);  // nothing for the code of anything else
+void use_hub_device(const player& self, enum_p_int what);  // does nothing for the codes of other interactions

@@ -100,7 +100,7 @@ void handle_quest_object(const player& self, int slot, int index)
     const bool is_last_quest = task->quest->id == "last_quest";
     if (item_exists(needed))
         use_up(needed);
-    if (is_in_hub())  // the item is gone from the slot, so the deed has to be in it
+    if (is_in_hub())  // the item is gone from the saved game already, so the objective has to be saved as well
         quest_save();
     if (!is_last_quest)
         return;
@@ -119,7 +119,7 @@ void place_marker(const player& self, int slot, int index)
     use_up("gps_marker");
 }
 
-// The record reads itself out, not the player.
+// The text of a lab record appears above the record, not above the player.
 void inspect(const instance& thing)
 {
     static constexpr std::pair<std::string_view, int> lines[] = {{"interact_lab_elevator_room_experiment_1", 221},
@@ -211,9 +211,9 @@ void player_arrive_at(player& self, point place)
 {
     self.set_position(place);
     self.can_run_after_exit_building = false;
-    player_reset_interactable();  // what is offered belongs to the place that the player has left
+    player_reset_interactable();  // the list belongs to the place that the player has left
     wake_surroundings(place);
     fog_of_war_rebuild(0);
     camera_jump_to_player();
-    player_step_set_aim_point(self);  // the view took it along, and this frame's gun and body still turn to it
+    player_step_set_aim_point(self);  // the aim point has moved with the view, and gun and body turn to it in this frame
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Carrying out an entry of the interaction list.
+// Carries out an entry of the interaction list.
 
 #include "core/geometry.h"
 #include "world/interactions.h"
@@ -8,5 +8,5 @@ class player;
 
 void player_action_interact(player& self, interaction chosen);
 
-// Puts the player down somewhere else in the room, with the view and all that sleeps there.
+// Moves the player to another place of the room. The view follows at once, and the instances there wake.
 void player_arrive_at(player& self, point place);

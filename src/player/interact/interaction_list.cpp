@@ -132,7 +132,7 @@ template <typename Test> void offer_objectives(code what, Test is_at_hand)
             this_room().interactions.list.push_back({what, {}, task.slot, task.index});
 }
 
-// A mod's task may name a tree or a bench, which is no instance any more once the map stands.
+// An objective of a mod may name a tree or a bench. Such scenery is no instance any more once the map is built.
 bool stands_at_object(const player& self, const quest_objective& objective)
 {
     const instance* const thing = nearest(objective.object, self.position());

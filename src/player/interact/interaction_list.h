@@ -1,6 +1,6 @@
 #pragma once
-// What is within the player's reach. The list, this_room().interactions, is collected anew in every frame; only the position of
-// the selected entry lasts.
+// Lists what is within the player's reach, in `this_room().interactions`. The list is built anew in
+// every frame; only the index of the selected entry is kept.
 
 #include "world/interactions.h"
 

@@ -61,7 +61,7 @@ const key pda_layer("pda layer");
 
 std::string screen_file(std::string_view name) { return "ZU_vuvudad/ui/" + std::string(name) + ".ui"; }
 
-// Null, and the player's state stays, when the screen failed or the player is in no shape for one.
+// Null, with the player's state unchanged, when the screen could not be opened or the player is dead.
 uiClassRoot* open_screen(std::string_view name, key layer, player_state state)
 {
     const player* const who = local_player();
@@ -74,7 +74,7 @@ uiClassRoot* open_screen(std::string_view name, key layer, player_state state)
     return uiLayerGetRoot(opened);
 }
 
-// What lies opposite the player's belongings.
+// The side of the inventory screen that lies opposite the player's own items.
 struct other_side {
     std::string title;
     value chest = {};
@@ -87,7 +87,7 @@ bool open_inventory_screen(std::string_view name, const other_side& other)
     player* const who = local_player();
     if (!who || uiDefaultOnion().LayerExists(inventory_layer))
         return false;
-    player_cancel_reload(*who);  // it would take cartridges out from under the screen
+    player_cancel_reload(*who);  // the cartridges that it takes would vanish from the stacks on the screen
     record& shared = uiGetData();
     shared.set("loot_name", other.title);
     shared.set("chest_target", other.chest);
@@ -130,7 +130,7 @@ bool player_action_open_chest(instance_id which)
     const key type = chest->tipo;
     const bool first_opening = !std::exchange(chest->already_looted, true);
     play_sound(chest_get_open_sound(type), 10);
-    if (first_opening && type != "discard")  // whoever drops a thing and picks it up again has found nothing
+    if (first_opening && type != "discard")  // items that the player has dropped himself are no find
         count_first_opening(*chest);
     ui_chest_populate(*chest);
     mods_perform_event_about(which, "container_opened", which, type, first_opening);

@@ -1,5 +1,6 @@
 #pragma once
-// Opening the local player's screens. Each puts its screen on top, sets the player's state and is true when it did.
+// Opens the local player's screens. Each function puts its screen on top
+// and sets the player's state. It returns true when it did.
 
 #include "core/value.h"
 
