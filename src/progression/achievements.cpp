@@ -42,10 +42,10 @@ constexpr void (*periodic_checks[])() = {
     labassisntant_achievement, fashionshow_achievement};
 // clang-format on
 
-run_state<std::set<std::string>> achievement_qa_tracking;  // the ids that were shown for want of a store
+run_state<std::set<std::string>> achievement_qa_tracking;  // the ids that were shown because there is no store
 room_state<int> achievement_update_timer;
 
-// The newest waits while another message is up: that a new type of train is there, for one, is said only once.
+// The latest name waits while another message is shown, as that message may never come again.
 struct note {
     std::string waiting;
     std::uint64_t shown_in = 0;  // frame
@@ -69,7 +69,7 @@ void earn(std::string_view id, bool condition = true)
         steam_set_achievement_flagged(id);
 }
 
-// A missing player has neither an empty purse nor a last hit point.
+// False without a player, who would otherwise count as having neither money nor health.
 template <typename Condition> bool holds_for_player(Condition condition)
 {
     const player* const who = local_player();

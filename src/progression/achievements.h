@@ -1,15 +1,16 @@
 #pragma once
-// When the store's achievements are earned and its statistics grow. The game keeps nothing of either: that is the store's
-// business. Each function below unlocks its achievement if it is still locked and its condition, where it has one, holds.
+// Reports achievements and statistics to the store, which keeps them; the game stores neither. Each function below unlocks its
+// achievement if it is still locked and its condition, where it has one, holds.
 
 #include <string_view>
 
 void steam_stat_increment(std::string_view name);  // by 1
 
-// Without a store the player is shown its name instead, once in a run. alias_map.csv leads from the id to the text.
+// Unlocks an achievement in the store. Without a store it shows the player its name instead,
+// once in a run. alias_map.csv leads from the id to the text.
 void steam_set_achievement_flagged(std::string_view id);
 
-// In every frame of a played room. Every 181st call looks at what builds up over time.
+// Called in every frame of a played room. Every 181st call checks what the player reaches over time.
 void achievement_step();
 
 // These have no condition: the caller knows the moment.
@@ -23,7 +24,7 @@ void unlocknpp_achievement();         // entering the power plant
 void shadowofzazuz_achievement();     // the secret ending
 void aliensexist_achievement();       // registered with the stores, but nothing earns it
 
-// Nor have these, for the kills that kills.cpp lists.
+// These have no condition either. They belong to the kills that are listed in kills.cpp.
 void lostinthewoods_achievement();
 void canispeaktothemanager_achievement();
 void campereliminated_achievement();
@@ -37,13 +38,13 @@ void hailtotherotking_achievement();
 void crystalclear_achievement();
 void innerdeity_achievement();
 
-void nothingbutjunk_achievement();          // after each casing of the player's; the thousandth in a room counts
-void allthatforadropofblood_achievement();  // on beginning a treatment; it counts with 10 hit points or fewer
-void welcometozazuzcity_achievement();      // on every departure; it counts when the city was chosen
-void tutorial_achievement();                // on every extraction; only the prologue's counts
-void ironman_achievement();                 // at the end of the story; it counts with permanent death
+void nothingbutjunk_achievement();          // called for each casing that the player ejects; earned by the thousandth in a room
+void allthatforadropofblood_achievement();  // called when a treatment begins; earned with 10 hit points or fewer
+void welcometozazuzcity_achievement();      // called at every departure; earned when the city was chosen
+void tutorial_achievement();                // called at every extraction; only the prologue's earns it
+void ironman_achievement();                 // called at the end of the story; earned with permanent death
 
-// After ranks were worked out: they count at the highest.
+// Called after ranks were worked out. Earned by the highest rank.
 void maxedoutpistol_achievement();
 void maxedoutsmg_achievement();
 void maxedoutshotgun_achievement();
@@ -51,18 +52,18 @@ void maxedoutrifle_achievement();
 void maxedoutdmr_achievement();
 void maxedoutsniper_achievement();
 
-// After the looks of the trains were unlocked: one of them, and all.
+// Called after the looks of the trains were unlocked. The first is earned by any of them, the second by all.
 void skininthegame_achievement();
 void railwaycollector_achievement();
 
-// After each turn-in, and from achievement_step(): they count once their quests are done.
+// Called after each turn-in and by achievement_step(). Earned once their quests are done.
 void eyeforaneye_achievement();
 void lastorders_achievement();
 void downwiththesickness_achievement();
 
-// From achievement_step() alone.
-void crystalclear_achievement2();  // by the quest, when somebody else made the kill
-void innerdeity_achievement2();    // the same
+// Called by achievement_step() alone.
+void crystalclear_achievement2();  // the same achievement, earned by the quest when somebody else made the kill
+void innerdeity_achievement2();    // likewise
 void signalfound_achievement();
 void corporateclimber_achievement();
 void noteasybeinggreen_achievement();

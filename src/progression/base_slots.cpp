@@ -108,7 +108,8 @@ void base_slot::destroy_base_decor()
     }
 }
 
-// Furniture that comes down on the player would block every step. Below each square runs a free aisle.
+// Furniture that appears where the player stands would hold him fast. This moves
+// him to the aisle below the square, which is always free.
 void base_slot::make_way_for_player() const
 {
     player* const builder = local_player();

@@ -16,8 +16,8 @@ public:
 
     int slot = -1;
     base_component id_base = base_component::none;  // the last one seen, also after it was removed
-    int lvl_now = 0;                                // of the furniture that stands
-    bool preso = true;                              // today's output was taken
+    int lvl_now = 0;                                // the level of the furniture that stands there
+    bool preso = true;                              // "taken": today's output was fetched
 
 private:
     void check();
@@ -33,6 +33,6 @@ bool base_slot_has_output(const instance& square);
 void take_base_output(instance& square, point where);
 void base_slots_restock();  // in the hub, after the day's flags were deleted
 
-// The save remembers an output as taken only once its container was opened: an unopened one ends with the room, and is offered
-// again.
+// Called for every container that was opened. A module's output is stored as taken only when its container was opened. An
+// unopened container ends with the room, and the module offers the output again.
 void note_container_opened(instance_id container);

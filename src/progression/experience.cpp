@@ -74,7 +74,8 @@ void check_level()
 
 player_experience experience_after(player_experience now, double gain)
 {
-    // The cap doesn't apply: a raid is paid in small steps, and each level is taken off as it is reached.
+    // The cap of check_level() doesn't apply here: the result screen adds the gain of a raid in small steps, and each level's
+    // experience is taken off as the level is reached.
     now.xp = std::max(now.xp + gain, 0.0);
     for (auto needed = experience_get_for_level(now.xp_level_now); needed && now.xp >= *needed;
          needed = experience_get_for_level(now.xp_level_now)) {

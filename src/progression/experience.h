@@ -1,5 +1,5 @@
 #pragma once
-// Experience and the levels that it makes: one total and one level for each slot, and what the raid so far has brought.
+// The experience and level of the player. Each slot has its own.
 
 #include <array>
 #include <optional>
@@ -17,11 +17,11 @@ void save_exp();         // into it
 double experience_get();
 int experience_get_level();
 std::string_view experience_get_name();                     // of the level
-std::optional<double> experience_get_for_level(int level);  // what it takes to leave it; none at the top
+std::optional<double> experience_get_for_level(int level);  // what leads from it to the next; none at the top
 double experience_get_for_level_max();                      // the cap: what the last level takes
 
-// One step: at most one level for each call.
+// Raises the level when there is enough experience, by one level for each call.
 void check_level();
 
-// Where so much more would lead, without going there.
+// Returns the experience and level that `now` becomes with that gain. Changes nothing.
 player_experience experience_after(player_experience now, double gain);

@@ -25,7 +25,7 @@ constexpr figure_form forms[] = {
 };
 // clang-format on
 
-// Without a sign: the words around it say more or less.
+// The number has no sign, as the words around it say "more" or "less".
 std::optional<std::string> figure_for(std::string_view placeholder, const figure_source& figure_of)
 {
     const std::size_t colon = placeholder.find(':');

@@ -12,6 +12,6 @@
 
 using figure_source = std::function<std::optional<double>(std::string_view name)>;
 
-// Translated. Brackets that name no number stay as they are.
+// Returns the text in the player's language. Brackets that name no number stay as they are.
 std::string text_with_figures(std::string_view text, const figure_source& figure_of);
 std::string description_with_figures(const value& definition);  // its "desc", with the numbers of its other fields

@@ -1,4 +1,4 @@
-// What screens ask about masteries and gun skills. Outside a played room most of them answer nothing.
+// Screen functions about masteries and gun skills. Outside a played room most of them return undefined.
 
 #include "world/screen_call.h"
 

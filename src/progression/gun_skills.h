@@ -10,7 +10,7 @@
 #include <optional>
 #include <vector>
 
-// Those that the game reads.
+// The gun skills that the game reads.
 // clang-format off
 inline constexpr std::string_view gun_skill_names[] = {
     "run_and_gun", "fast_hands", "fast_focus", "phantom_bullets", "reload_artist_scopes", "reload_artist_double_barrel",
@@ -24,7 +24,7 @@ using gun_skill = one_name_of<gun_skill_names>;
 
 void gun_skills_set_up();  // from the game data, after the masteries
 
-// It is placed on the mastery of the weapon in hand, or of the one in slot 1 or 2.
+// True when the skill is placed on the mastery of the weapon in hand, or of the weapon in slot 1 or 2.
 bool skill_active(gun_skill skill);
 bool skill_active_slot(gun_skill skill, int slot);
 
@@ -33,11 +33,13 @@ struct gun_skill_record {
 };
 gun_skill_record skills_data(gun_skill skill);
 
-// Choosing. Pip 0 belongs to rank 1, and is open from that rank on.
+// Choosing gun skills. A mastery has a pip for each of its ranks, which holds one skill.
+// Pip 0 belongs to rank 1, and is open from that rank on.
 bool mastery_pip_is_open(key mastery, int pip);
-std::vector<key> get_abilities(key mastery, int pip);      // what it offers: the skills of its rank and of all below
-std::vector<int> get_abilities_array_count(key mastery);   // by pip: the skills of exactly its rank
-int skills_pip_to_skill_number(int pip, key mastery);      // its place among the pips with skills, from 1; 0 for another
+std::vector<key> get_abilities(key mastery, int pip);     // the skills that fit there: those of its rank and of all lower ones
+std::vector<int> get_abilities_array_count(key mastery);  // by pip: how many skills belong to exactly its rank
+// The pip's number among those that have skills, from 1; 0 for any other pip.
+int skills_pip_to_skill_number(int pip, key mastery);
 key gun_skill_on_pip(key mastery, int pip);                // none for an empty one
 std::optional<int> gun_skill_pip(key skill, key mastery);  // where it sits on that mastery
 int skill_gun_get_points();                                // open pips that wait for a choice

@@ -22,7 +22,7 @@ namespace {
 
 enum class slot_use : int { free, locked, occupied };  // as saves have them
 
-// It holds a module exactly while it is occupied.
+// The module is `none` unless the slot is occupied.
 struct slot_content {
     slot_use use = slot_use::free;
     base_component module = base_component::none;

@@ -1,6 +1,6 @@
 #pragma once
-// The player's corner of the bunker: seven slots, and twelve kinds of modules to put into them. A level belongs to the kind, and
-// outlasts its removal.
+// The player's base in the bunker: seven slots, and twelve kinds of modules to put into them. A level belongs to the kind of
+// module, and stays when the module is taken out.
 
 #include "engine/graphics/sprites.h"
 
@@ -26,16 +26,16 @@ enum class base_component : int {
     workshop
 };
 constexpr int base_module_count() { return 13; }  // with `not_a_base`
-constexpr int base_slot_count = 7;                // the first holds the storage for good
+constexpr int base_slot_count = 7;                // the first always holds the storage
 
 std::optional<base_component> base_find_component(std::string_view name);  // for names from outside
 std::string_view base_component_to_name(base_component module);
 
 void base_reset();           // nothing built but the first storage
 void base_load();            // from the slot
-void save_skill_and_base();  // the skills too, into the slot
+void save_skill_and_base();  // stores the skills as well
 
-// Both work in the hub only, tell the player why not, and save.
+// Both work in the hub only, and tell the player why they don't elsewhere. They save at once.
 bool base_install(base_component module, int slot, bool announce = true);  // into a free slot
 bool base_uninstall(int slot);
 

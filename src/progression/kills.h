@@ -1,5 +1,5 @@
 #pragma once
-// What the player gains by a kill.
+// Counts the player's kills for his experience, masteries, quests, statistics and achievements.
 
 #include "engine/world/kinds.h"
 #include "npc/data/npc_fields.h"

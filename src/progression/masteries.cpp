@@ -64,7 +64,8 @@ void add_gun_type(key gun_type, key skill, const value& passives)
     masteries->push_back(std::move(mastery));
 }
 
-// The statistic holds earlier raids, multiplied already. The raid's counter is emptied when it goes there.
+// The statistic holds the experience of earlier raids, with the difficulty's factor already in it. At the end of a raid the
+// raid's counter is added there and set to 0.
 double total_experience(key gun_type)
 {
     const auto counted = std::ranges::find(weapon_class_names, gun_type.view());

@@ -1,5 +1,6 @@
 #pragma once
-// Weapon masteries: experience with a type of weapon makes ranks, and each rank moves the type's passives from worst to best.
+// Weapon masteries. Experience with a type of weapon gives ranks in its mastery, and each rank improves the passives of the
+// type, which are factors on the statistics of its weapons.
 //
 //     recoil *= get_mastery_bonus(item_weapon_get_type(weapon), "recoil");
 
@@ -24,10 +25,10 @@ void masteries_set_up();  // from the game data
 // A factor on one statistic of all weapons of a type; 1 for empty hands.
 double get_mastery_bonus(key weapon_type, mastery_stat stat);
 
-// Ranks follow the statistics and the raid so far. The player is told of one that rose.
+// Works out the ranks from the statistics and the experience of the present raid, and tells the player of each that has risen.
 void skills_update_masteries();
 bool mastery_is_at_top(std::string_view weapon_type);
-double mastery_top_rank_experience();  // what the last rank takes in all
+double mastery_top_rank_experience();  // the experience that the last rank takes in all
 
 // A mastery is known by its skill, such as "mastery_pistol".
 std::vector<key> all_masteries();

@@ -1,5 +1,5 @@
 #pragma once
-// Hunter perks: one point for each level of experience buys one. Each effect is the business of the code that it changes:
+// Hunter perks. Each level of experience gives a point, and a point buys a perk. The code that a perk changes asks for it:
 //
 //     if (skill_hunter_obtained("stalker"))
 //         dose *= skills_hunter_data("stalker", "radiation_reduction_multiplier");
@@ -7,7 +7,7 @@
 #include "core/value.h"
 #include "progression/one_name_of.h"
 
-// Those that the game reads.
+// The perks that the game reads.
 // clang-format off
 inline constexpr std::string_view hunter_perk_names[] = {
     "mule", "bighands", "bigboned", "eyeforvalue", "favorfromtraders", "scraplord", "lootgoblin", "stickyfinger", "xrayview",

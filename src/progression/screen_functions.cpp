@@ -1,4 +1,4 @@
-// What screens ask about experience, statistics, perks, the skills of books and the base.
+// Screen functions about experience, statistics, perks, the skills of books and the base.
 
 #include "world/screen_call.h"
 
@@ -20,7 +20,7 @@ value perk(const value& id) { return perks().records->get(id.text()); }
 
 std::string description_of_perk(const value& id) { return description_with_figures(perk(id)); }
 
-// The order in which the PDA shows them.
+// The types of perks, in the order in which the PDA shows them.
 struct perk_type {
     std::string_view name;
     colour tint;

@@ -1,7 +1,7 @@
 #pragma once
-// What the player's skills do to the rest of the game.
+// The skill factors: numbers through which the player's skills and the hub base change the rest of the game.
 
-// The skill factors. Mods know them by number, so the order stays.
+// Mods know them by number, so the order stays.
 // clang-format off
 enum class sk : int {
     stamina, max_weight, free_run, move_overkg, run_cost,  // 0
@@ -25,6 +25,6 @@ enum class sk : int {
 constexpr int sk_k_count = 77;
 double sk_k(sk factor);
 
-void lista_skill_factor();                // afresh from skills and the hub base, every frame
-void sk_k_add(sk factor, double amount);  // until then
+void lista_skill_factor();                // works them out anew from skills and hub base, in every frame
+void sk_k_add(sk factor, double amount);  // changes a factor until then
 void sk_k_set(sk factor, double amount);

@@ -20,7 +20,7 @@ struct skill_system_skill {
     std::vector<skill_placement> meta_skill_mastery = {};
 };
 
-// A skill that the set doesn't hold has the value 0, and changing it answers false.
+// A skill that the set doesn't hold has the value 0, and changing it returns false.
 class skill_system {
 public:
     // Does nothing to a skill that is there. Gives its place in `all()`, which stays until the next `load`.
@@ -33,7 +33,8 @@ public:
     double get_value_dec(key skill) const;  // as a share of its maximum
     bool set(key skill, double value);
 
-    // Under that key of "general"/"player". What is damaged in a stored text is left out or brought into range, and logged.
+    // The set is stored under that name in "general"/"player". Damaged parts of the
+    // stored text are left out or brought into range, and logged.
     void load(std::string_view name);
     void save(std::string_view name) const;
 
@@ -41,5 +42,5 @@ private:
     std::vector<skill_system_skill> skill_data_;
 };
 
-// More ranks than any screen could show. Data and saves that ask for more get this many.
+// The limit of ranks, which is more than any screen could show. Data and saves that ask for more get this many.
 constexpr int most_skill_ranks = 100;

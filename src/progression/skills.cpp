@@ -147,7 +147,7 @@ void skill_specialize(legacy_skill chosen)
 {
     if (is_base(chosen) || !skill_can_specialize(legacy_skill_table(chosen).base))
         return;
-    learnt(chosen) = {0, 0};  // half a level from a first book is no news
+    learnt(chosen) = {0, 0};  // level 0 counts as announced, so half a level from the first book isn't
     save_skill_and_base();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The skills that grow by books: seven base skills, each with its specialisations. A level is a real number whose whole part
-// counts.
+// The skills that grow by books: seven base skills, each with its specialisations.
+// A level may have a fraction, which only some effects count.
 
 #include "core/value.h"
 
@@ -30,14 +30,14 @@ void skills_clamp_levels();  // to their maxima, every frame
 // A number passes through, a name is looked up. None for a name or number that the table doesn't have.
 std::optional<legacy_skill> skill_get_index(const value& name);
 
-// English wordings, which are also their keys.
+// These are English texts, which are also keys of the language tables.
 std::string skill_get_name(legacy_skill skill);
 std::string skill_get_description_a(legacy_skill skill);  // what it is about
 std::string skill_get_description_b(legacy_skill skill);  // its numbers
 
 double skill_get_level(legacy_skill skill);
 int skill_get_max_level(legacy_skill skill);
-void skill_set_level(legacy_skill skill, double level);  // without a word to the player
+void skill_set_level(legacy_skill skill, double level);  // without telling the player
 
 int skill_get_specialization_count(legacy_skill skill);  // 0 for a specialisation
 std::optional<legacy_skill> skill_get_specialization_skill(legacy_skill base, int number);
@@ -46,7 +46,8 @@ bool skill_is_specialized(legacy_skill base);
 bool skill_can_specialize(legacy_skill base);  // at its highest level, and none of its specialisations is chosen
 void skill_specialize(legacy_skill chosen);    // where its base skill allows it; saves
 
-// What a book's `amount` comes to for that skill: four of them follow the difficulty.
+// The levels that a book's `amount` gives for that skill. For four of the skills the difficulty changes it.
 double skill_gain(legacy_skill base, double amount);
-bool level_up_skill(legacy_skill base, double amount);  // or its chosen specialisation; false when nothing rose
-bool respec_skill(legacy_skill base);                   // false when it has no specialisation to give up
+// Raises its chosen specialisation instead, if there is one; false when nothing rose.
+bool level_up_skill(legacy_skill base, double amount);
+bool respec_skill(legacy_skill base);  // false when it has no specialisation to give up

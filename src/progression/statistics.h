@@ -7,15 +7,15 @@
 
 ref<record> statistics();               // the live record
 void stat_reset_all_values();           // to 0
-void stat_import(const value& stored);  // of a slot; what isn't a known number is left out
+void stat_import(const value& stored);  // from a slot; unknown names and what is no number are left out
 void save_stat();                       // into the slot; always counts as a change
 
 // A name that the game data does not define is a mistake of ours.
 void stat_increment(std::string_view id);
 void stat_add_value(std::string_view id, double amount);  // times the difficulty's "pro_exp_multiplier"
 void stat_set_value(std::string_view id, double amount);
-void stat_max_value(std::string_view id, double amount);  // only ever up
-double stat_get_value(std::string_view id);               // four are made of others
+void stat_max_value(std::string_view id, double amount);  // raises it to the amount, but never lowers it
+double stat_get_value(std::string_view id);               // four of them are worked out from others
 std::string stat_get_name(std::string_view id);           // in the player's language
 int stat_count();
-value stat_get_id(int index);  // none outside
+value stat_get_id(int index);  // undefined for an index outside
