@@ -33,7 +33,7 @@ bool came_from(const quest_objective& objective, const daily_pool& pool, const d
                                                        : objective.item == item_id(entry.subject);
 }
 
-// One morning's draws. No entry is used twice in them.
+// Draws the quests of one morning, and uses no entry twice.
 class daily_generator {
 public:
     daily_generator();
@@ -64,7 +64,7 @@ daily_generator::daily_generator()
                     chosen_.insert(&entry);
 }
 
-// 0 for what this player can't be asked yet.
+// 0 for an entry that this player can't be asked for yet.
 int daily_generator::weight(const daily_entry& entry, faction_id faction) const
 {
     const bool can_get_there = entry.maps.empty() || std::ranges::find_first_of(entry.maps, open_maps_) != entry.maps.end();
@@ -179,7 +179,7 @@ quest_def daily_generator::make(int index)
 
 }
 
-// A slot that claims today's quests but has lost one gets another in its place.
+// If the slot has today's quests but one of them was lost, only that one is drawn again.
 void generate_dailies()
 {
     const bool has_todays = db_read_ext("general", "quest", "daily generated").truthy();

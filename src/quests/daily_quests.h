@@ -1,10 +1,10 @@
 #pragma once
-// The networker's eight jobs, two for each of four factions, drawn anew every morning.
+// The eight daily quests of the networker, two for each of four factions. They are drawn anew every morning.
 
 #include <vector>
 
-// Unless the slot has today's. Those that the player holds stay as they are.
+// Draws today's quests unless the slot has them already. Quests that the player holds stay as they are.
 void generate_dailies();
 
-std::vector<int> daily_open_maps();  // those that the story has opened, without the city and the power plant
-int daily_return_map();              // one of them
+std::vector<int> daily_open_maps();  // the maps that the story has opened, without the city and the power plant
+int daily_return_map();              // a random one of them

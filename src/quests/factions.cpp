@@ -188,7 +188,7 @@ void merge_saved(record& table, const record& saved)
     }
 }
 
-// The oldest tables by index were saved before the Watchers and the friends of all existed.
+// The oldest saves have a table by index without the factions "All Friend" and "Watcher". This adds their standings.
 ref<array> completed_relations(const value& saved, std::size_t faction_count)
 {
     const ref<array> rows = make_ref<array>();
@@ -306,7 +306,8 @@ void faction_load()
 {
     if (!state->before_any_slot)
         state->before_any_slot = copy_of(state->lasting);
-    // Afresh each time, or a slot that is older than a mod would inherit its standings from the slot played before.
+    // Begins anew each time. Otherwise a slot that doesn't know a mod's faction yet would take
+    // over its standings from the slot that was played before.
     state->lasting = copy_of(state->before_any_slot);
     if (const value saved = db_read_ext("general", "factions", "struct"); saved.is_record())
         merge_saved(*state->lasting, *saved.as_record());
@@ -324,7 +325,7 @@ void faction_load()
 void faction_save()
 {
     if (!state->before_any_slot)
-        return;  // the table is not the slot's
+        return;  // no slot was loaded, so the table belongs to none
     db_open("general");
     db_write("factions", "relationships", -1);
     db_write("factions", "joined", state->joined.view());

@@ -60,7 +60,7 @@ quest_reward_list known_items(quest_reward_list entries)
     return entries;
 }
 
-// What an earlier quest paid comes again only to a player who has lost it.
+// The quest's initial items, and those rewards of an earlier quest that it needs and the player has lost.
 quest_reward_list given_on_accepting(const quest_def& quest)
 {
     quest_reward_list given = quest.initial_item;
@@ -77,8 +77,8 @@ void give_initial_item(const class_quest_reward& given)
     draw_text_with_box(replace_all(text, "[ITEM_QUANTITY]", to_text(given.amount)), false);
 }
 
-// Whatever the screen's fields hold, only an entry of the quest's own list is paid. With money only, a quantity that a click on
-// an item has left behind is no sum of roubles.
+// Only an entry of the quest's own list is paid, whatever the screen's fields hold. When the player takes the money alone, the
+// quantity may be left over from an item that he clicked before. Then it is no sum of roubles.
 std::optional<class_quest_reward> chosen_reward(const quest_def& quest)
 {
     const item_id item = uiGetData().get("reward_item");
@@ -144,8 +144,8 @@ void pay(const quest_def& quest, const class_quest_reward& reward)
     }
 }
 
-// Pay, goods and log reach the file in one write. On a raid nothing is written, but the pay outlasts a death, and so must
-// the turn-in.
+// In the hub, stores pay, goods and log in one write. On a raid it stores only that
+// the quest was turned in, as the pay outlasts a death, too.
 void keep_turn_in(std::string_view id)
 {
     if (!is_in_hub())

@@ -18,14 +18,14 @@
 
 namespace {
 
-// Dead, or left with a mod.
+// True when the giver is dead, or was removed with a mod.
 bool giver_is_gone(const class_quest_state& slot)
 {
     return !npc_get_exists(slot.giver) || (slot.giver == "forest_trader" && story_actions_done()[story_forest_trader_killed])
         || (slot.giver == "junk_trader" && story_actions_done()[story_junk_trader_killed]);
 }
 
-// What came with the quest and has not been used for it.
+// The items that came with the quest, without those that were used for it.
 quest_reward_list still_lent(const quest_def& quest, const class_quest_state& slot)
 {
     quest_reward_list lent = quest.initial_item;
@@ -38,7 +38,8 @@ quest_reward_list still_lent(const quest_def& quest, const class_quest_state& sl
     return lent;
 }
 
-// Kits, markers and keys that only the giver has. Tools and material can be found elsewhere.
+// True when an item is lost that only the giver has: a repair kit, a
+// marker or a key. Tools and material can be found elsewhere.
 bool has_lost_what_the_giver_gave(const quest_def& quest, const class_quest_state& slot)
 {
     quest_reward_list given = still_lent(quest, slot);
@@ -52,7 +53,7 @@ bool has_lost_what_the_giver_gave(const quest_def& quest, const class_quest_stat
     });
 }
 
-// Or accepting again would give more of it.
+// Otherwise accepting the quest again would give the player more of them.
 void take_back_initial_items(const quest_def& quest, const class_quest_state& slot)
 {
     for (const class_quest_reward& entry : still_lent(quest, slot))

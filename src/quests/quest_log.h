@@ -6,7 +6,7 @@
 int quest_log_get_count();
 class_quest_state* quest_log_entry(int entry);  // null past the end; below 0 the first
 
-// Daily quests may be abandoned, and those that can't be done any more: the giver is dead, what he lent is lost, or the quest is
-// unknown. He lends it again with the same quest.
+// True for daily quests, and for those that can't be finished any more: the giver is dead, an item that he lent is lost, or the
+// quest is unknown. A player who accepts the quest again gets the item again.
 bool quest_may_be_removed(const class_quest_state& slot);
 void quest_log_remove(int entry);  // a refusal is told to the player

@@ -1,17 +1,18 @@
 #pragma once
-// What templates put on a map for the sake of a quest. None of it keeps anything between raids: the log decides anew. Scenery
-// that follows the story stands in worldgen/objects/quest_props.h.
+// Objects that templates put on a map for quests. They keep nothing between raids; on each map they follow the log anew.
+// Scenery that follows the story stands in worldgen/objects/quest_props.h.
 
 #include "engine/audio/audio.h"
 #include "worldgen/objects/decor.h"
 
-// Brings targets, containers or parts of a building by how the quests stand at its creation; a table has what each kind does.
+// Creates targets, containers or parts of a building, as the state of the quests
+// demands at that moment. A table says what each kind creates.
 class quest_spawner : public instance {
 public:
     void on_create() override;
 };
 
-// The place of an interaction. One that has to be found to the step glints while its objective is open.
+// The place of an interaction. If the player has to stand close to it, it glints while its objective is open.
 class quest_spot : public instance {
 public:
     void on_create() override;
@@ -20,7 +21,7 @@ public:
 
 private:
     bool is_wanted_ = false;
-    int looks_ = 0;  // at the log; the glint moves on with each
+    int looks_ = 0;  // how often it has checked the log; also chooses the image of the glint
 };
 
 // The ghouls that the lighthouse draws. Its switch starts timer 0.
@@ -86,7 +87,7 @@ public:
     void on_timer(int) override;
 };
 
-// The charge at a ghouls' lair and its blast. No quest of today lights the one or sets off the other; a mod can.
+// The charge at a ghouls' lair and its explosion. No quest of the game uses them, but a mod can.
 class lair_fuse : public instance {
 public:
     static void list_fields(field_table& fields);

@@ -14,7 +14,7 @@
 
 namespace {
 
-// Gone with its mod, or turned in to another giver with the same speaker. Daily quests come again.
+// True for a quest that was removed with its mod, or turned in to another giver with the same speaker. Daily quests come again.
 bool is_over(const value& offered)
 {
     const std::string_view id = offered.text();
@@ -27,7 +27,8 @@ public:
         : database_(std::move(database)), name_(std::string(npc_id) + "_quest")
     {
         const value stored = db_read_ext(database_, "NPC", name_);
-        // A mod may have lent the giver a speaker with fewer places: what he has offered can still be turned in to him.
+        // The list keeps its length even if a mod has given the NPC another speaker with fewer places, so that the quests that
+        // he has offered can still be turned in to him.
         for (int i = 0; i < std::max<int>(speaker.speaker_quest_max, stored.size()); ++i) {
             const bool is_first_offer = stored.is_undefined() && i < std::ssize(speaker.speaker_quest);
             ids->push(is_first_offer ? speaker.speaker_quest[i] : stored.at(i).text());
@@ -46,8 +47,8 @@ public:
         }
     }
 
-    // Mods come, go and grow while the list lies in the slot, and may have lent the giver another speaker. Quests that nobody can
-    // take any more give up their places, and the speaker's own take what is free.
+    // Mods may have been added, changed or removed since the list was stored, and may have given the NPC another speaker.
+    // Quests that nobody can take any more lose their places, and the speaker's own quests fill the free ones.
     void follow_mods(const speaker_def& speaker) const
     {
         if (std::ranges::count_if(ids->items, is_over) > 0) {
@@ -66,7 +67,7 @@ private:
     std::string database_, name_;
 };
 
-// A quest of a mod may name a giver that is gone: it has no places.
+// An NPC that doesn't exist, such as one of a removed mod, has no places for quests.
 speaker_def speaker_of(std::string_view npc_id)
 {
     return npc_get_exists(npc_id) ? speaker_get(npc_get_speaker_id(npc_id, true)) : speaker_def();

@@ -1,6 +1,6 @@
 #pragma once
-// What a quest is: its objectives, its rewards and the quests that follow it. Play never changes a record; how far the player
-// has got stands in the log (quest_state.h).
+// The records of quests: their objectives, their rewards and the quests that follow them. Play doesn't change them; the
+// player's progress stands in the log (quest_state.h).
 
 #include "engine/world/kinds.h"
 #include "items/item_id.h"
@@ -33,19 +33,19 @@ struct quest_objective {
     std::string text = {};  // in place of the line that the type gives
     int map = any_map;
 
-    std::string faction = {};          // what the targets of a kill are called; whose equipment is lost
+    std::string faction = {};          // the name of the targets of a kill, or the faction whose equipment is lost
     std::vector<key> array_kill = {};  // NPC ids
     double money_amount = 0, exp_amount = 0;
 
     item_id item = {};  // to be brought
     int entry_id = -1;  // in the pool of daily quests
     std::string quest_needed = {};
-    kind_id temp_prop = {}, chest = {};  // where the item's container may stand, and the container
+    kind_id temp_prop = {}, chest = {};  // the placeholder that the item's container replaces, and the container
     int anomaly_generator_id = -1;       // a row of the map-object table
 
     kind_id object = {}, marker_object = {};
     std::string object_name = {};
-    bool already_created = false;  // the target of a contract stands on the map by itself
+    bool already_created = false;  // something else puts the contract's target on the map
 
     double distance = 0;
     item_id item_needed = {};  // used up by the interaction
@@ -55,7 +55,7 @@ struct quest_objective {
     bool is_handed_over() const;  // `item` is taken when the quest is turned in
     bool counts_items() const { return is_handed_over() || type == objective_type::collect_weapon; }
     bool is_interaction() const { return type == objective_type::interact_obj || type == objective_type::place_analyzer; }
-    bool is_for_this_map() const;  // of the running raid, or for any
+    bool is_for_this_map() const;  // true for the map of this raid, and for an objective without a map
 };
 
 struct class_quest_reward {

@@ -1,4 +1,4 @@
-// What screens may ask about the log and about the offers of the one whom the player talks to.
+// Screen functions about the log and about the offers of the NPC whom the player talks to.
 
 #include "game_ui/inventory/grid.h"
 #include "items/item_definitions.h"

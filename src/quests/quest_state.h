@@ -8,7 +8,7 @@
 
 constexpr int quest_slot_count = 30;
 
-// A place of the log. Map markers and the targets of contracts remember its number.
+// A place of the log. Map markers and the targets of contracts refer to it by its number.
 struct class_quest_state {
     std::string id = {};  // empty in a free place
     std::string giver = "dummy";
@@ -30,7 +30,7 @@ void quest_mark_complete(std::string_view id);
 int check_quest_in_corso(std::string_view id);  // 0 not held, 1 under way, 2 ready
 bool quest_objective_contract_is_active(std::string_view id, kind_id object);
 
-// An objective of a held quest. Keep none between frames.
+// An objective of a held quest, valid for the present frame only.
 struct quest_objective_place {
     int slot = 0, index = 0;
     const quest_def* quest = nullptr;
@@ -53,5 +53,6 @@ void quest_load();  // from the slot
 void quest_save();
 void quest_store_turn_in(std::string_view id);  // into the slot, without the progress of other quests
 
-// The slot was saved by an older version: `quest_load` then completes the objectives of daily quests, once.
+// Called when the slot was saved by an older version. The next `quest_load` then
+// completes the objectives of the daily quests in the log.
 void quest_set_load_version_has_changed();

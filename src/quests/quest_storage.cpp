@@ -84,7 +84,8 @@ value stored_objective(const quest_objective& objective)
     return stored;
 }
 
-// One of an unknown type keeps its place, since the log counts by places.
+// An objective of an unknown type becomes a scripted one instead of being dropped, since
+// the log stores progress by the places of the objectives.
 quest_objective objective_from_value(const value& stored)
 {
     quest_objective objective{.type = objective_type_by_name(stored["type"].text()).value_or(objective_type::scripted)};

@@ -1,5 +1,6 @@
 #pragma once
-// Quests as a slot stores them. What is read may come from an older version or a damaged file: it is made sound on the way in.
+// Quests as a slot stores them. What is read may come from an older version
+// or a damaged file, so bad values are replaced or dropped.
 
 #include "quests/quest_state.h"
 

@@ -31,7 +31,7 @@ std::string map_name(int map)
 
 std::string item_name(item_id item) { return item_exists_in_db(item) ? item_get_name(item) : reported_unknown("Item", item); }
 
-// The rank and file draw their names anew each time, so a quest calls them by their faction.
+// Ordinary NPCs get a random name each time, so a quest calls them by their faction.
 std::string npc_name(npc_key id)
 {
     if (!id || !npc_get_exists(id))

@@ -1,4 +1,4 @@
 #pragma once
-// Whether a quest of the older, numbered table is done. Some scenes still ask; no quest of today sets a flag.
+// Flags for the quests of an older, numbered table. No quest sets them any more, but some scenes still read them.
 
 bool& quest_unique_done(int number);  // 0 to 176

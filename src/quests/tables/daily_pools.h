@@ -1,12 +1,12 @@
 #pragma once
-// What daily quests are drawn from.
+// The objectives and rewards that daily quests are drawn from.
 
 #include "quests/quest_records.h"
 
 #include <array>
 #include <span>
 
-// For the Loners, the Scientists, the Green Army and the Crimson Corporation. 0 is never.
+// The weights for the Loners, the Scientists, the Green Army and the Crimson Corporation. 0 means that it is never drawn.
 using faction_weights = std::array<int, 4>;
 
 // Each type of objective reads the fields that it needs.
@@ -38,7 +38,7 @@ struct class_quest_reward_daily {
 };
 std::span<const class_quest_reward_daily> daily_reward_tier(int tier);  // 2 or 3
 
-quest_def empty_daily_quest(int index);  // all that doesn't depend on the draw
+quest_def empty_daily_quest(int index);  // without the parts that are drawn
 int daily_weight(const faction_weights& weights, faction_id faction);
 
 bool daily_pools_name_kind(std::string_view name);

@@ -1,6 +1,6 @@
 #pragma once
-// What the map generator does for an open objective of a fixed quest, besides what its type asks for. The objects come with
-// the templates; a rule whose object the map lacks does nothing.
+// Rules by which the map generator prepares a map for the open objectives of fixed quests, besides what it does for each type
+// of objective. The objects come with the templates. A rule whose object the map lacks does nothing.
 
 #include <string_view>
 
