@@ -165,7 +165,8 @@ void controller::on_end_step()
     const instance* player = find_instance(player_get_local());
     if (debug_switches().roaming_enabled && player && is_in_raid() && raid_is_playable())
         ai_roaming_step(player->position());
-    run_once(this_room().function_queue_end_step);  // before a pause: what a door wakes up would go on under the menu
+    // Before a pause, or the instances that a door wakes would stay awake under the menu.
+    run_once(this_room().function_queue_end_step);
     const bool wants_pause = key_pressed(keys::escape) || gamepad_get(gamepad_input::start).pressed;
     if (wants_pause && !uiDefaultOnion().HasInputReceiver()) {
         npc_dialogue_forget_reward();

@@ -35,4 +35,4 @@ private:
     bool awaits_difficulty_ = false, offered_difficulty_ = false;  // after the prologue
 };
 
-controller* the_controller();  // null in the menu; also while it sleeps
+controller* the_controller();  // null in the menu; found also while it is asleep

@@ -19,7 +19,7 @@ namespace {
 
 // Frames.
 constexpr double recount_period = 120, deferred_save_period = 200;
-constexpr double arrival = 10;  // until everybody in the hub has drawn his goods and quests
+constexpr double arrival = 10;  // by then everybody in the hub has drawn his goods and quests
 constexpr double culling_period = 20, low_spec_culling_period = 60;
 constexpr double mall_wave_period = 3600, city_wave_period = 7200;
 constexpr double air_drop_unit = 9000;  // the drop comes after two to five of these

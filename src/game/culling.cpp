@@ -23,7 +23,7 @@ void wake_kinds(std::span<const kind_id> kinds)
         wake_kind(kind);
 }
 
-// The lighthouse throws its light up the map.
+// True when the lighthouse is in sight. Its beam falls far up the map, so the active area has to reach further there.
 bool shows_lighthouse_beam(point centre)
 {
     constexpr double in_sight = 270;

@@ -1,5 +1,5 @@
 #pragma once
-// Only what is near the player lives.
+// Culling: instances that are far from the player are put to sleep.
 
 #include "core/geometry.h"
 
@@ -7,10 +7,11 @@ class controller;
 
 rectangle active_area_around(point centre);  // half a view beyond the view on every side
 
-void before_cull(const rectangle& active_area);  // ends or suspends what must not simply fall asleep outside
+// Ends or suspends what can't simply stop when the instances outside fall asleep.
+void before_cull(const rectangle& active_area);
 
 void wake_singletons();  // they run as long as the program does, paused or not
-void wake_room_parts();  // what each room has one of and needs wherever it stands
+void wake_room_parts();  // instances that a room needs wherever they are, such as the camera
 
 void cull_raid(const controller& room);
-void cull_hub(const controller& room);  // walls and lights alone
+void cull_hub(const controller& room);  // only walls and lights fall asleep there

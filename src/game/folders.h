@@ -6,4 +6,4 @@
 std::span<const game_folder* const> game_folders();
 
 void register_gamedata_usages();  // with empty tables
-void ui_initialize_functions();   // what screens may call
+void ui_initialize_functions();   // registers what screens may call

@@ -1,5 +1,5 @@
 #pragma once
-// What every room that is played in gets besides its place: layers to draw on and the controllers that run it.
+// Adds to a played room what doesn't belong to its map: layers to draw on, and the controllers that run it.
 
 void set_up_hub_room();
 void set_up_test_room();

@@ -1,4 +1,4 @@
-// Where the game is, and the ways on and out.
+// Screen functions that tell which room the game is in, and that leave it.
 
 #include "world/screen_call.h"
 

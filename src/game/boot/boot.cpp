@@ -47,7 +47,7 @@ value read_local(const char* section, const char* name) { return db_read_ext("lo
 // Without a window nobody is there to press a key.
 bool player_goes_on() { return window_mode() == display_mode::headless || any_input_released(); }
 
-// Players send their logs in; an account is told by its beginning.
+// Players send us their logs, so these show only the beginning of an account's id.
 std::string shortened(const std::string& account)
 {
     constexpr std::size_t shown = 4;
@@ -76,7 +76,7 @@ void logo_screen::on_step()
         (this->*phases[phase].run)();
 }
 
-// One a frame, so that the window answers and the bar moves.
+// One phase runs in each frame, so that the window responds and the bar moves.
 // clang-format off
 const logo_screen::phase_row logo_screen::phases[] = {
     {"account", &logo_screen::say_who_plays},
@@ -128,7 +128,7 @@ void logo_screen::set_up_databases()
     next();
 }
 
-// "works" stays false from here until the menu is reached: a start that dies in between is told to the next one.
+// "works" stays false from here until the menu is reached. If the program ends in between, the next start tells the player.
 void logo_screen::look_at_last_start()
 {
     if (!notice_shown_) {

@@ -2,8 +2,8 @@
 
 #include "engine/world/instance.h"
 
-// The first thing that is seen: brings the game up in phases, one a frame, under the boot video, and ends in the menu. Nothing
-// that is missing holds it up for ever.
+// The boot screen. It starts up the game in phases, one in each frame, while the boot video plays, and then opens the menu. It
+// doesn't wait for ever for anything that is missing.
 class logo_screen : public instance {
 public:
     static constexpr int final_phase = 16;  // everything is there, the player may go on
@@ -63,5 +63,5 @@ private:
     double prompt_alpha_ = 0, logo_alpha_ = 0;
 };
 
-void startup_given_up();        // the player closed the window meanwhile: that is no failed start
+void startup_given_up();        // called when the player closes the window, so that the start doesn't count as failed
 void startup_hang_try_again();  // as if a key were pressed at the notice after a failed start

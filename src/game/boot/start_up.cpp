@@ -32,13 +32,13 @@ void start_up_sounds() { load_sound_list("sounds/sounds.json"); }
 
 void start_up_foundation()
 {
-    db_init();  // in the folder of the account, so the platform stands already
+    db_init();  // the saves lie in the account's folder, so the platform has to be started already
     settings_start_up();
     language_start_up();
     set_player_message_box([](const std::string& text) { draw_text_with_box(text); });
 }
 
-// What screens share is one record, and some of the game's choices live in it.
+// The data that screens share is one record, which also holds some of the player's choices.
 void start_up_choices()
 {
     const ref<record> shared(&uiGetData());

@@ -1,12 +1,12 @@
 #pragma once
-// How the program comes up, in one visible order; tests begin afresh with the same calls.
+// Starts up the program, in one visible order. Tests begin with the same calls.
 
 #include "platform/platform.h"
 
 #include <span>
 
-// Content is read from the working directory; window, devices and the save area exist already. The first frame leads into the
-// boot screen, which does the rest.
+// Content is read from the working directory. Window, devices and the save area have to exist already. The first frame leads
+// into the boot screen, which does the rest.
 void start_up_game(platform_set_up platform = {});
 void shut_down_game();
 

@@ -186,7 +186,7 @@ private:
         return true;
     }
 
-    // One for each run of wall cells.
+    // Creates one solid for each run of wall cells.
     void place_solids(int row) const
     {
         for (int column = 0; column < columns; ++column) {

@@ -27,7 +27,8 @@ void enter_menu()
     go_to_room(menu_room);
 }
 
-// A meal that was begun goes back into the bag, and what was laid out to be bought to the trader, whose stock lacks it already.
+// Food that is being eaten goes back into the bag. Goods that were laid out to be bought
+// go back to the trader, as they are no longer in his stock.
 void put_away_what_is_in_hand()
 {
     const player* const who = local_player();
@@ -76,10 +77,11 @@ void game_close()
     else if (is_in_hub() && player_exists_local())
         save_hub_state();
     if (is_in_hub_or_in_raid() && game_is_paused())
-        difficulty_sandbox_save();  // held back, as settings are, by the page where they are changed
+        difficulty_sandbox_save();  // the difficulty page holds changes back until it is left, as the settings page does
     if (!db_may_leave())
         return;
-    if (const database_record* settings = db_find("local settings"); settings && settings->loaded)  // not yet, early in the start
+    // They aren't loaded yet early in the start.
+    if (const database_record* settings = db_find("local settings"); settings && settings->loaded)
         settings_set_write_to_disk(true);
     db_quit_with_flush();
     // A change of rooms that was asked for in the same frame must not win.

@@ -6,7 +6,7 @@
 
 #include <string>
 
-// The menu: the whole of its own room, or laid over a paused one. What it shows are screens.
+// The menu, which fills a room of its own or lies over a paused one. It consists of screens.
 class main_menu : public instance {
 public:
     void on_create() override;
@@ -40,7 +40,7 @@ private:
     voice music_;  // people below a pause may be playing the same tune
 };
 
-void menu_comes_from_boot();  // the next menu begins black
+void menu_comes_from_boot();  // the next menu fades in from black
 
 // A screen of the folder ZU_vuvudad/ui/ as the top layer. False when there is none.
 bool open_screen(const std::string& file, const char* layer);

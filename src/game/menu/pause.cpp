@@ -43,7 +43,7 @@ void pause_room(const controller& room)
     } else {
         save_skill_and_base();  // stays in memory until the raid is over
         save_ftue();
-        before_cull(active_area_around(room.position()));  // the end of the pause leaves those outside asleep
+        before_cull(active_area_around(room.position()));  // those outside the active area stay asleep after the pause
     }
     state->began = milliseconds();
     pause_all_sounds();

@@ -1,5 +1,5 @@
 #pragma once
-// What stands between the quit button and the end: once a word about the sequel, later perhaps a question.
+// The prompts that may appear when the player quits: once one for the sequel, later perhaps one for a survey.
 
 #include "core/value.h"
 
@@ -11,7 +11,7 @@ ref<record> mv2_exit_assets();                  // sprites and positions of the 
 
 bool review_prompt_should_show();
 void review_prompt_fire();
-void exit_survey_action(std::string_view answer);  // "open", or anything else
+void exit_survey_action(std::string_view answer);  // "open" opens the survey; every answer ends the game
 
-// The last raid ended well; it begins as no.
+// True when the last raid ended with an extraction; false until then.
 bool& last_run_succeeded();

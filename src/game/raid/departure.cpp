@@ -22,7 +22,8 @@ void go_to_map(area_id area, bool skip_backup)
         trace("There is no way to map ", static_cast<int>(area));
         return;
     }
-    if (room_change_waits() && inventory_target_db() == "raid")  // on the way: a second backup would miss what is at risk
+    // Already on the way: a second backup would lack what is at risk.
+    if (room_change_waits() && inventory_target_db() == "raid")
         return;
     {
         const db_batch batch;  // one write: the slot keeps this moment for the whole raid

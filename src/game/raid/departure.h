@@ -3,5 +3,6 @@
 
 #include "world/location.h"
 
-// Saves the hub, divides what is carried and enters the raid at the end of the frame. With `skip_backup` a raid goes on.
+// Saves the hub, gives the raid its copy of the inventory and enters the raid at the end of the frame. With `skip_backup` the
+// present raid goes on with the copy that it has.
 void go_to_map(area_id area, bool skip_backup = false);

@@ -5,7 +5,7 @@
 
 void draw_map_picture(area_id area, double alpha = 1);  // over the whole GUI; the prologue has none
 
-// Covers a raid until its map stands and the player wants to go in.
+// Covers a raid until its map is built and the player goes on.
 class loading_map : public instance {
 public:
     void on_create() override;

@@ -5,7 +5,7 @@
 #include "world/location.h"
 #include "world/room_services.h"
 
-// The end of every raid: what it brought, and the way back to the hub.
+// The result screen at the end of every raid. It shows and stores what the raid has brought, and leads back to the hub.
 class exit_screen : public instance {
 public:
     void on_create() override;
@@ -44,13 +44,14 @@ private:
     double value_made_ = 0;
 };
 
-// Opens it unless it is there.
+// Opens the result screen. Null when it is open already.
 exit_screen* raid_result_show(bool survived);
 void end_raid(raid_end how);
 
-// From then on the log of tasks rests: what the raid has completed is told in the hub.
+// True once the result is stored. From then on quests aren't counted any more, so the
+// player is told in the hub which ones the raid has completed.
 bool raid_result_is_saved();
 
-// The hub after the prologue begins with the choice of a difficulty. The slot remembers that it is still to be made.
+// After the prologue the player chooses a difficulty in the hub. The slot stores that the choice is still to be made.
 bool difficulty_awaits_choice();
 void difficulty_was_chosen();

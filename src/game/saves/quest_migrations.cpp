@@ -165,7 +165,7 @@ bool replace_completed_quest(record& givers, array& quests, std::size_t index, c
 
 }
 
-// What was placed may be complete as well, hence the passes.
+// A quest that was placed may be complete as well, so this repeats until nothing new is placed.
 void replace_completed_quests(record& givers, const quest_facts& facts)
 {
     std::vector<key> lists;

@@ -17,17 +17,18 @@ void saveslot_assign(const value& slot);  // whole numbers 1 to 3; anything else
 void aggiorna_save_slot(int slot);        // points the group at the slot's file
 void clear_save_slot();
 
-// For the main menu, where no game runs: loads the selected slot. One without a game that we can read is sealed: the menu
-// makes no games.
+// For the main menu, where no game runs: loads the selected slot. A slot without a game that can be
+// read is sealed, so that the menu never writes one into it.
 void saveslot_open_selected();
 
 void saveslot_new();                    // a new game in the selected slot, then the hub
 bool saveslot_load(const value& slot);  // true when the game goes to the hub; else the slot before stays selected
 bool saveslot_resume();                 // the slot that was saved last
-void saveslot_reload();                 // the steps after the group was loaded
+void saveslot_reload();                 // migrates and repairs a slot that was just loaded
 void saveslot_delete_cloud();           // the cloud copies of all three
 
-// What the menu shows of the slots, read from their files: neither the selected slot nor its content in memory is touched.
+// The facts about the slots that the menu shows. They are read from the files, without
+// a change to the selected slot or its content in memory.
 void mm_init_slot_metadata();
 void mm_clear_slot_metadata();  // for the pause menu: no play times, and the slot being played is the newest
 std::optional<int> most_recent_save();

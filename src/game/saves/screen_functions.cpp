@@ -1,4 +1,4 @@
-// Saves, their copies in the cloud, and the store that the game was started from.
+// Screen functions about saves, their copies in the cloud, and the store that the game was started from.
 
 #include "online/news.h"
 #include "world/screen_call.h"
@@ -30,7 +30,8 @@ constexpr ui_exposed_function rows[] = {
     {"ugc_pre_check", call<ugc_pre_check>},
     {"ugc_check_owner", call<ugc_check_owner>},
 
-    // So many the menu shows. The others are kept for screens of mods: the news themselves come from "NewsGetRecent".
+    // The first is the number of news that the menu shows. The others are only kept for screens
+    // of mods, as the news themselves come from "NewsGetRecent".
     {"UiNewsCount", [](const value&, arguments) -> value { return news_count; }},
     {"UiNewsDisplay", [](const value&, arguments) -> value { return true; }},
     {"UiNewsGetName", [](const value&, arguments) -> value { return "Morvast Speedrun Competition:"; }},

@@ -1,5 +1,5 @@
 #pragma once
-// The files of the save slots as they look from outside, for screens that list them.
+// Facts about the files of the save slots, for screens that list them.
 
 #include "foundation/game_databases.h"
 
@@ -10,5 +10,6 @@ struct slot_facts {
     bool is_sound = false;  // a game can be read from it, or from a backup
 };
 
-// Reads the file only when it has changed since the last time. A damaged one is told by its newest good backup.
+// Reads the file only when it has changed since the last time. For a
+// damaged file the facts are those of its newest good backup.
 slot_facts read_slot_facts(int slot);

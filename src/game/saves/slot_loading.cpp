@@ -30,7 +30,7 @@ namespace {
 
 room_state<bool> prepared;
 
-// A mod's room has no slot of its own.
+// Rooms of mods have no slot of their own, so they get the first one.
 void fall_back_to_first_slot()
 {
     if (is_in_hub_or_in_raid() || current_room_name() == test_room || slot_selected() == 1)

@@ -19,7 +19,7 @@ constexpr double hub_width = 1984, hub_height = 1504;
 struct stored_number {
     const char *database, *section, *name;
     double least, most;
-    bool is_clamped = true;  // else one outside the range is forgotten, and its reader takes the default
+    bool is_clamped = true;  // otherwise a number outside the range is deleted, and its reader takes the default
 };
 // clang-format off
 constexpr stored_number numbers[] = {
@@ -55,7 +55,7 @@ void repair_stash_icons()
             icon = 0;
 }
 
-// The prologue begins with it at every start, and a mod that brought it may be gone.
+// The prologue gives the player this loadout at its start. If it came from a mod that is gone, another takes its place.
 void repair_loadout()
 {
     record* const chosen = db_get_data("pre_raid")->get("loadout").as_record();

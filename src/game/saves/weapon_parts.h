@@ -1,12 +1,14 @@
 #pragma once
-// A weapon leaves the slot with the mod that made it. The game's own attachments and rounds in it stay the player's.
+// When a mod is gone, its weapons are removed from the slot. The game's
+// own attachments and rounds in them are kept for the player.
 
 #include "items/loot.h"
 
 #include <vector>
 
-// New stacks, from the inventory and the stash. Ask before the unknown weapons are taken out.
+// Returns these parts as new stacks, from the weapons in inventory and stash. Call it before the unknown weapons are removed.
 std::vector<loot> parts_of_unknown_weapons();
 
-// Into the stash, else the inventory. With no room in either a stack lies in the stash's corner, over others.
+// Puts the parts into the stash, or into the inventory when it is full. With no room
+// in either a stack lies in the stash's corner, over others.
 void stow_parts(const std::vector<loot>& parts);
