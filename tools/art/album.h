@@ -1,5 +1,5 @@
 #pragma once
-// Every picture of the game: what the tables in names/ say about it, and who draws it.
+// All pictures of the game, with their rows of the tables in names/ and the functions that draw them.
 
 #include "canvas.h"
 
@@ -71,7 +71,7 @@ struct sheet {
 
 class album {
 public:
-    // Reads the tables; says what is wrong with them by throwing.
+    // Reads the tables, and throws when there is a mistake in them.
     explicit album(const std::string& names_folder);
 
     // `drawing` gets an empty canvas of the sprite's size for each frame. Frames are drawn side by side on all cores, so a
@@ -91,7 +91,7 @@ public:
     std::string current_subject;
     const std::map<std::string, sheet, std::less<>>& sheets() const { return sheets_; }
     const sheet* find(std::string_view name) const;
-    // The names that begin so, stand in the tables and that nobody has drawn yet.
+    // The names of the tables that begin with `start` and have no picture yet.
     std::vector<std::string> undrawn(std::string_view start) const;
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// What beasts and monsters are modelled from: tapering limbs between joints, and stances that blend into each other.
+// The parts of beasts and monsters: tapering limbs between joints, and stances that blend into each other.
 
 #include "album.h"
 
@@ -13,7 +13,8 @@ struct joint {
     double radius;
 };
 
-// Round from joint to joint, in the steps `middle` - 1 to `middle` + 1. With `seam`, a dark line parts it from what it covers.
+// Draws a round limb through the joints, in the steps `middle` - 1 to `middle` + 1 of the ramp.
+// `seam` adds a dark line between the limb and what it covers.
 void limb(canvas& c, std::initializer_list<joint> joints, const ramp& colours, int middle, bool seam = false);
 
 // The knee or elbow of a limb of that length; a positive `side` bends a hanging limb forwards.
@@ -25,10 +26,10 @@ void thorn(canvas& c, spot root, spot tip, rgba root_colour, rgba tip_colour);
 // A crystal that grows out of flesh.
 void shard(canvas& c, spot root, spot tip, double width, const ramp& colours);
 
-// What glows: brightest in the middle. Dead, it is a dull patch.
+// A glowing spot, which is brightest in the middle. On a dead body it is a dull patch.
 void glow(canvas& c, spot at, double rx, double ry, const ramp& colours, bool alive = true);
 
-// Edges the body, and lays a pool of that colour under it.
+// Draws an edge around the body, and a pool of that colour under it.
 void lay_in_pool(canvas& c, const ramp& colours);
 
 // Where the parts of a body are. On four legs the hands are the forefeet.
@@ -42,7 +43,7 @@ struct key_stance {
     stance is;
 };
 
-// Between the two keys around the frame.
+// The stance at a frame, which lies between the two keys around it.
 stance stance_at(std::span<const key_stance> keys, double frame);
 
 stance breathing(stance s, int frame);  // of 4

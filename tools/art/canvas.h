@@ -1,5 +1,5 @@
 #pragma once
-// A small picture and what one draws with. Light comes from the upper left. Drawing outside the canvas is dropped.
+// A small picture, and the functions that draw on it. Light comes from the upper left. Drawing outside the canvas is dropped.
 
 #include "noise.h"
 #include "palette.h"
@@ -62,7 +62,7 @@ public:
     canvas scaled(double factor) const;  // hard pixels
     canvas part(int x, int y, int width, int height) const;
 
-    // Around everything filled; only where the canvas has room.
+    // Draws an edge around all filled pixels, where the canvas has room for it.
     void outline(rgba c = ink, bool corners = false);
     // Darkens the filled pixels along the lower right and lightens those along the upper left.
     void rim(rgba light, rgba dark, double share = 0.5);
@@ -75,7 +75,8 @@ public:
     void text(int x, int y, std::string_view text, rgba c);  // 3 x 5 letters, 4 apart
     static int text_width(std::string_view text) { return text.empty() ? 0 : int(text.size()) * 4 - 1; }
 
-    // Each frame has a seed of its own, which suits variants; what moves sets one for all frames, or its stains would flicker.
+    // Each frame has a seed of its own, which suits variants. The drawing of something that moves sets one
+    // seed for all frames, as its stains would flicker otherwise.
     std::uint32_t seed() const { return seed_; }
     void seed(std::uint32_t s) { seed_ = s; }
     // The next of this canvas's own random numbers.

@@ -1,5 +1,5 @@
 #pragma once
-// What the mall, the city and the power plant share: lettering, emblems and the edge of their props.
+// Parts that the mall, the city and the power plant share: lettering, emblems and the edge of their props.
 
 #include "album.h"
 #include "masonry.h"

@@ -1,5 +1,5 @@
 #pragma once
-// What trees, bushes and hedges are made of.
+// The parts of trees, bushes and hedges.
 
 #include "canvas.h"
 

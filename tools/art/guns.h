@@ -1,5 +1,5 @@
 #pragma once
-// What weapons and their attachments are made of. Everything is measured from the bore: the line that the bullet takes.
+// The parts of weapons and of their attachments. Everything is measured from the bore: the line that the bullet takes.
 // No part has an ink edge, because the game draws one around the whole weapon.
 
 #include "canvas.h"

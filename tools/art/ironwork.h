@@ -1,5 +1,5 @@
 #pragma once
-// What machines and bunkers are made of, seen from above and the front.
+// The parts of machines and bunkers, seen from above and the front.
 
 #include "canvas.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// What furniture is made of. Pieces fill their canvas: the top is seen from above, the front below it.
+// Pieces of furniture. Each fills its canvas: the top is seen from above, the front below it.
 
 #include "masonry.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// Pictures for our own eyes: nothing here goes into the game.
+// Pictures for developers, to look at the art. None of them goes into the game.
 
 #include "album.h"
 

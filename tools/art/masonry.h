@@ -1,5 +1,6 @@
 #pragma once
-// What houses are made of. Surfaces are functions of a pixel's place, so that walls of any size come from the same hand.
+// The parts of houses. A surface is a function that gives the colour
+// of a pixel by its place, so it can cover walls of any size.
 
 #include "canvas.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-// Those whom the player talks to stand in a way of their own, drawn whole: the dialogue shows them eight times as large.
+// People whom the player talks to are drawn whole, each in a pose of its
+// own, because the dialogue shows them eight times as large.
 
 #include "canvas.h"
 

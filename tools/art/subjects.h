@@ -1,5 +1,5 @@
 #pragma once
-// Who draws what: each subject is a file in subjects/ with one function of its name.
+// The subjects of the pictures. Each is a file in subjects/ with one function of its name, which draws them.
 
 #include "album.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// What tile sets are put together with.
+// Helpers for drawing tile sets.
 
 #include "canvas.h"
 

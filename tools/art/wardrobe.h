@@ -1,5 +1,5 @@
 #pragma once
-// What people wear: a look names a build, the clothes' colours, a head and what is worn over the jacket.
+// The clothes of people. A look names a build, the clothes' colours, a head and what is worn over the jacket.
 
 #include "canvas.h"
 

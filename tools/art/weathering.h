@@ -1,5 +1,5 @@
 #pragma once
-// What time and poison do to surfaces, and the tones of the ground that raids and the yard share.
+// The traces that time and poison leave on surfaces, and the colours of the ground that raids and the yard share.
 
 #include "canvas.h"
 

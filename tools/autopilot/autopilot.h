@@ -17,7 +17,7 @@
 struct raid_orders {
     int containers = 3;     // to be emptied before it makes for an exit
     bool long_way = false;  // to the farthest exit instead of the nearest
-    // The only two things that it does other than by keys.
+    // These two change the player's health directly. Everything else is done by keys.
     bool hardy = false;   // its health is topped up, so that it sees the whole road
     bool doomed = false;  // after the looting it bleeds to death
 };
@@ -69,7 +69,8 @@ public:
     void come_home();
     trade_report run_errands();  // the doctor; then the barman, who buys the haul and sells cartridges and a meal
 
-    // Not by keys: a story in which every wish can be made, and what a player may own by then.
+    // These two don't use keys. They bring the story to where every wish
+    // can be made, and give the player what he may own by then.
     void skip_to_last_quest();
     void equip_for_the_plant();  // in place of all that is carried
     // From anywhere on the power plant until the result shows. It is handed cartridges and medkits on the way.

@@ -17,7 +17,7 @@ public:
     void begin();         // a new game, through the prologue
     bool play_a_round();  // the givers, a raid, a quit; false when the last quest has been turned in
 
-    // For a run in pieces: the slot's file, copied out and in.
+    // For a campaign that is played in several runs: these copy the slot's file out and in.
     void hand_over(const std::string& path);
     void take_over(const std::string& path);
 

@@ -1,5 +1,5 @@
 #pragma once
-// What exists, by kind, and what of it is missing.
+// The names that exist in the game's content, by kind.
 
 #include "core/value.h"
 

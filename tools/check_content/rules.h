@@ -1,5 +1,6 @@
 #pragma once
-// What must exist for what is named where. Add a row when a new table of the game names things of another.
+// Rules that say which words name something, and where it has to exist. Add
+// a row when a new table of the game names things of another.
 
 #include <span>
 #include <string_view>
@@ -14,13 +15,13 @@ struct source_rule {
     std::string_view detail;  // the member that holds the records ("" the file itself), the column, the files' ending
 };
 
-// Any text in quotes in code, and any text or bare word in data and screens, that begins and ends so. The first row that fits
-// counts; an empty kind means that it names nothing.
+// A text in quotes in code, or any text or bare word in data and screens, names something of that kind when it begins and ends
+// so. The first row that fits counts; an empty kind means that it names nothing.
 struct word_rule {
     std::string_view begins, ends, kind;
 };
 
-// The first argument of a call, in code and screens.
+// The first argument of a call to that function names something of that kind, in code and screens.
 struct call_rule {
     std::string_view function, kind;
 };

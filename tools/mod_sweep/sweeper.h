@@ -1,6 +1,6 @@
 #pragma once
-// A mod that calls functions with missing, wrong and absurd arguments, and a player who has to live with it. Mod errors are
-// welcome. What is not throws `fatal_error`, or ends the program.
+// A mod that calls functions with missing, wrong and absurd arguments, and a player who has to live with it. Errors that are
+// reported to the mod are fine. Anything else that goes wrong throws `fatal_error`, or ends the program.
 
 #include "call_maker.h"
 #include "craftsman.h"

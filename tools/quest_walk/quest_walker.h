@@ -1,7 +1,7 @@
 #pragma once
-// Plays quests through. It is put beside people and things instead of walking there, can't be hurt, hits hard and is given
-// ordinary goods; but it sets no counter: it talks, shoots, loots, interacts and extracts, and only where a player could have
-// walked, with the keys that quests gave it. Where it can't go on, it throws `fatal_error`.
+// Plays quests through. The walker is put beside people and things instead of walking there, can't be hurt, hits hard and is
+// given ordinary goods. It never writes the progress of a quest but earns it: it talks, shoots, loots, interacts and extracts,
+// only where a player could have walked, and with the keys that quests gave it. Where it can't go on, it throws `fatal_error`.
 
 #include "customer.h"
 #include "walk.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The books over a moment of play. What the player owns or could pick up is counted before and after it, and whatever appeared or
-// vanished has to be something that could happen in that moment.
+// Accounts for the player's goods. What the player owns or could pick up is counted before and after a moment of play, and
+// whatever appeared or vanished has to be explained by something that could happen in that moment.
 
 #include "goods.h"
 

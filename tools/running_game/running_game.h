@@ -1,6 +1,6 @@
 #pragma once
-// The whole game as the program starts it, from its own content, in a save area of its own, and a player's hands: keys, mouse and
-// pads are fed as the window's events would be. For tests, and for pictures of what a player sees.
+// The whole game as the program starts it, from its own content and in a save area of its own, with functions that play it:
+// keys, mouse and pads are fed as the window's events would be. For tests, and for pictures of what a player sees.
 
 #include "core/geometry.h"
 #include "engine/input/input.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The places that sound comes back from.
+// The echoes of halls and forests.
 
 #include "wave.h"
 
@@ -9,7 +9,7 @@ struct space {
     double size = 1;           // 1 is a hall; trees stand at 3
 };
 
-// Only what comes back, longer than the sound by the fading time.
+// Only the echo, which is longer than the sound by the fading time.
 wave echo(const wave& sound, const space& s);
 recording echo_around(const wave& sound, const space& s);
 
@@ -17,5 +17,6 @@ recording echo_around(const wave& sound, const space& s);
 wave in_space(wave sound, const space& s, double level);
 recording spread(const wave& sound, const space& s, double level);
 
-// What a forest gives back of a blast: the blast torn to pieces, a wash that darkens, with a few trunks and slopes standing out.
+// The echo of a blast in a forest: the blast torn to pieces, and a wash
+// that darkens, with a few trunks and slopes standing out.
 wave forest_answer(random_source& random, double seconds, double brightness);

@@ -1,5 +1,5 @@
 #pragma once
-// Where sound begins: noise, tones, struck things, strings and throats.
+// The sources of sounds: noise, tones, struck things, strings and throats.
 
 #include "wave.h"
 

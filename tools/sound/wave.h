@@ -73,7 +73,7 @@ private:
     std::vector<float> samples_;
 };
 
-// What a sound file holds: one channel for what is heard from a place, two for what surrounds the player.
+// The content of a sound file: one channel for what is heard from a place, two for what surrounds the player.
 struct recording {
     recording(wave mono) : left(std::move(mono)) {}
     recording(wave left, wave right) : left(std::move(left)), right(std::move(right)) {}

@@ -1,5 +1,6 @@
 #pragma once
-// Fights on generated maps. Its number says all about a fight: the map, the place, who takes part and every draw.
+// Fights on generated maps. The number of a fight determines all of it:
+// the map, the place, who takes part and every random draw.
 
 #include "referee.h"
 #include "survey.h"

@@ -19,7 +19,7 @@ class map_survey : public running_game {
 public:
     explicit map_survey(display_mode display = display_mode::recorded);
 
-    // So many quests of the database are turned in, and the next few are held. The story can't be turned back.
+    // Turns in so many quests of the database, and takes the next few into the log. The story can't be turned back.
     void tell_story(int quests_turned_in);
     void cover_with_snow(double share);                // every map that is built from now on
     void leave_for(area_id area, std::uint32_t seed);  // from anywhere; returns with the generator in state 0
@@ -32,5 +32,5 @@ public:
 // entrance without a way back, a door without a key, somebody inside a wall, in fire or gas, a gap into the void.
 std::vector<std::string> map_faults(const map_generator& map);
 
-// Of the grids and of everything that stands still on the map.
+// A hash of the grids and of everything that stands still on the map.
 std::uint64_t map_fingerprint(const map_generator& map);

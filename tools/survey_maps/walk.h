@@ -1,5 +1,6 @@
 #pragma once
-// Where the player's body can get to on a built map: on foot, through entrances, and through the doors that have been opened.
+// The places that the player's body can get to on a built map: on foot, through
+// entrances, and through the doors that have been opened.
 
 #include "core/geometry.h"
 #include "core/grid.h"

@@ -1,5 +1,5 @@
 #pragma once
-// How far one gets on a grid of places, for the checks of templates and of whole maps.
+// Finds the places of a grid that are connected, for the checks of templates and of whole maps.
 
 #include "core/grid.h"
 #include "worldgen/steps/cells.h"

@@ -1,5 +1,6 @@
 #pragma once
-// What the lines of a plan draw on. It keeps what they say in a designer's terms, and works out tiles and solids at the end.
+// The sheet that the lines of a plan draw on. It keeps grounds, rooms and things
+// by their names, and works out tiles and solids at the end.
 // Places are cells of 16 px. A mistake in the plan throws `plan_mistake`.
 
 #include "core/random.h"
