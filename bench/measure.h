@@ -1,5 +1,5 @@
 #pragma once
-// Helpers for the benchmarks: the median of several runs, and one line a figure.
+// Functions that the benchmarks share: the median of several runs, and one line a figure.
 
 #include "core/log.h"
 

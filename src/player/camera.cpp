@@ -157,7 +157,7 @@ void player_camera::follow_train()
         return;
     }
     jump_to(local_player()->position());
-    if (map && !raid_is_playable())  // nobody walks off or grows hungry behind the loading screen
+    if (map && !raid_is_playable())  // the player must not walk off or grow hungry behind the loading screen
         return;
     follow = camera_mode::player;
     each_as<player>(family::player_parent, [](player& who) {

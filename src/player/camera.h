@@ -39,5 +39,5 @@ player_camera* the_camera();  // null in the menu
 void camera_set_mode(camera_mode mode);  // a close-up begins with its zoom
 bool camera_mode_is(camera_mode mode);
 void camera_jump_to_player();  // instead of sliding there
-// Kicks the view towards 180 degrees less the direction. It eases back by itself.
+// Kicks the view in the direction of 180 degrees less `direction`. The view returns by itself.
 void camera_shake(double amount, double direction);

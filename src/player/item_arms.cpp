@@ -174,7 +174,7 @@ void class_player_arms::blow_smoke(const player& who) const
 void class_player_arms::advance(player& who)
 {
     const sprite_facts& facts = sprite_info(sprite_);
-    frame_ += speed_ * (facts.speed > 0 ? facts.speed : 1);  // a still sprite must not hold the hands for ever
+    frame_ += speed_ * (facts.speed > 0 ? facts.speed : 1);  // with the speed 0 of a still sprite the use would never end
     if (frame_ < facts.frames)
         return;
     frame_ = animation_->repeat_from > 0 ? animation_->repeat_from : std::fmod(frame_, facts.frames);

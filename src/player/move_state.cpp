@@ -44,7 +44,7 @@ constexpr key_action key_actions[] = {
 };
 // clang-format on
 
-// Asking for the slot in hand does nothing, so a tap on the gamepad, which asks for both, changes over.
+// A tap on the gamepad asks for both slots. Asking for the slot in hand does nothing, so the tap changes to the other one.
 void choose_weapon(player& self)
 {
     const bool tapped = gamepad_hold_released_lessthan(gamepad_get(gamepad_input::face_north)) && !aims_at_dummy_field();
@@ -62,7 +62,7 @@ bool clear_jam(player& self)
     return true;
 }
 
-// Drops the magazine with what is in it, and saves the wait.
+// Drops the magazine with the cartridges in it, which shortens the reload.
 void speed_reload(player& self)
 {
     if (!self.reloading || self.switching_weapon || !skill_active("reload_artist_speed_reload"))

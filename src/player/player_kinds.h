@@ -1,5 +1,5 @@
 #pragma once
-// The two kinds of player, and the marker that creates one. Others need no more than player/player.h.
+// The two kinds of players, and the marker that creates one. Other code needs only player/player.h.
 
 #include "player/player.h"
 

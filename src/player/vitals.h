@@ -8,7 +8,7 @@
 
 class player;
 
-constexpr double worst_wound = 40;  // what wounds take off the health at most
+constexpr double worst_wound = 40;  // the most that wounds take off the maximum of the health
 
 struct player_vitals {
     double hp_max = 0, hp = 0, stamina_max = 0, wound = 0;

@@ -31,7 +31,7 @@ void base_slots_check();
 // The forge, the scavenger, the garden and the ammunition press fill a container once a day.
 bool base_slot_has_output(const instance& square);
 void take_base_output(instance& square, point where);
-void base_slots_restock();  // in the hub, after the day's flags were deleted
+void base_slots_restock();  // called in the hub, after the flags of the day before were deleted
 
 // Called for every container that was opened. A module's output is stored as taken only when its container was opened. An
 // unopened container ends with the room, and the module offers the output again.

@@ -18,7 +18,7 @@ double experience_get();
 int experience_get_level();
 std::string_view experience_get_name();                     // of the level
 std::optional<double> experience_get_for_level(int level);  // what leads from it to the next; none at the top
-double experience_get_for_level_max();                      // the cap: what the last level takes
+double experience_get_for_level_max();                      // the cap: the experience that the last level takes
 
 // Raises the level when there is enough experience, by one level for each call.
 void check_level();

@@ -31,6 +31,6 @@ int perk_group_open();
 int skill_hunter_get_points();  // still to spend
 
 bool perk_can_take(key perk);
-bool perk_take(key perk);  // false when it can't
+bool perk_take(key perk);  // false when it can't be taken
 void skill_hunter_grant(key perk);
 void perks_reset();  // gives all points back

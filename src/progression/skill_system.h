@@ -23,7 +23,7 @@ struct skill_system_skill {
 // A skill that the set doesn't hold has the value 0, and changing it returns false.
 class skill_system {
 public:
-    // Does nothing to a skill that is there. Gives its place in `all()`, which stays until the next `load`.
+    // Adds the skill unless it is there already. Returns its place in `all()`, which is valid until the next `load`.
     std::size_t create(key skill, double value = 0, double value_max = 1);
     std::span<const skill_system_skill> all() const { return skill_data_; }
 

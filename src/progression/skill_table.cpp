@@ -4,7 +4,7 @@ namespace {
 
 using enum legacy_skill;
 
-// The texts promise only what the game does. Nothing reads the factors of the skills that have this one.
+// The text of skills whose factors nothing in the game reads, so that it promises no effect.
 constexpr std::string_view no_effect = "Has no effect in the field";
 
 // clang-format off

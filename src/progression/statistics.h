@@ -10,7 +10,7 @@ void stat_reset_all_values();           // to 0
 void stat_import(const value& stored);  // from a slot; unknown names and what is no number are left out
 void save_stat();                       // into the slot; always counts as a change
 
-// A name that the game data does not define is a mistake of ours.
+// A name that the game data doesn't define is fatal.
 void stat_increment(std::string_view id);
 void stat_add_value(std::string_view id, double amount);  // times the difficulty's "pro_exp_multiplier"
 void stat_set_value(std::string_view id, double amount);

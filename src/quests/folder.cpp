@@ -107,7 +107,7 @@ constexpr std::string_view contract_places[] = {
 };
 // clang-format on
 
-// Each place has a container and, where it can stand, a mark.
+// Adds the container of each place and, for all places but one, the placeholder where it can stand.
 void add_contract_places(kind_register_builder& register_of_kinds)
 {
     for (const std::string_view place : contract_places) {

@@ -23,5 +23,6 @@ std::shared_ptr<quest_reward_list> quest_reward_pool(std::string_view name);  //
 std::vector<key> quest_kill_array(std::string_view name);
 
 // For the migrations of old saves.
-value quest_get_kill_list(std::string_view label);  // by what a daily quest calls its targets; none for a single kind of NPC
-value quest_get_next(std::string_view id);          // list of {id, npc_id}; none for an unknown quest
+// Finds the list by the label that a daily quest has for its targets. None for the label of a single kind of NPC.
+value quest_get_kill_list(std::string_view label);
+value quest_get_next(std::string_view id);  // list of {id, npc_id}; none for an unknown quest

@@ -1,6 +1,6 @@
 #pragma once
-// How the objectives of held quests advance by what the player does. Interactions and the story's events fulfil theirs
-// directly (quest_state.h).
+// Counts what the player does for the objectives of held quests. Interactions and the story's
+// events fulfil their objectives directly (quest_state.h).
 
 #include "engine/world/kinds.h"
 #include "world/location.h"

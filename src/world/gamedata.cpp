@@ -17,7 +17,7 @@ struct used_table {
     gamedata_usage owner;
 };
 
-// Outlives a run: modules keep references to their tables.
+// Lasts longer than a run of the game, as modules keep references to their tables.
 struct gamedata_state {
     std::deque<used_table> tables;  // never moved
     std::vector<std::string> open;  // the file being read and the indexes that led to it

@@ -1,5 +1,5 @@
 #pragma once
-// What the player can do to things within reach. Each interaction has a code, which saves and game data hold.
+// The interactions that the player can have with things within reach. Each has a code, which saves and game data hold.
 
 #include "core/value.h"
 

@@ -11,7 +11,7 @@
 
 using function_table = std::span<const ui_exposed_function>;
 
-// Turns a function of the game into one for screens. Arguments and answer are converted by their types.
+// Turns a function of the game into one for screens. Arguments and result are converted by their types.
 template <auto Function> value call(const value&, arguments given);
 
 template <typename T> T screen_argument(const value& v)

@@ -1,5 +1,5 @@
 #pragma once
-// Helpers for drawing tile sets.
+// Functions that draw tile sets.
 
 #include "canvas.h"
 

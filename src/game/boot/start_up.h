@@ -10,7 +10,7 @@
 void start_up_game(platform_set_up platform = {});
 void shut_down_game();
 
-// What start_up_game does after the platform has started, as a list that the benchmark can time.
+// The steps of start_up_game after the platform has started, as a list that the benchmark can time.
 struct start_up_step {
     const char* name;
     void (*body)();

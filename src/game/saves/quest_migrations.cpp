@@ -94,7 +94,7 @@ void convert_objective(record& objective, const std::string& place)
             convert_references(objective, rule, place);
 }
 
-// Into the first free place; false when the giver has it already.
+// Puts the quest into the giver's first free place. False when he has it already.
 bool place_quest(array& quests, const value& quest, std::string_view giver)
 {
     if (std::ranges::find(quests.items, quest) != quests.items.end()) {
@@ -113,7 +113,7 @@ bool place_quest(array& quests, const value& quest, std::string_view giver)
     return true;
 }
 
-// Makes the list when the giver has none.
+// Creates the list when the giver has none.
 array& quests_of(record& givers, const std::string& giver)
 {
     const std::string list = giver + "_quest";

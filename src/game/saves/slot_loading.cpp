@@ -40,7 +40,8 @@ void fall_back_to_first_slot()
     saveslot_open_selected();
 }
 
-// Later ones build on earlier ones: daily quests on level, quests and factions; factors on skills and base.
+// Later calls need what earlier ones have loaded: daily quests the level,
+// quests and factions; the skill factors skills and base.
 void load_slot_state()
 {
     experience_load();

@@ -43,4 +43,5 @@ int daily_weight(const faction_weights& weights, faction_id faction);
 
 bool daily_pools_name_kind(std::string_view name);
 quest_objective daily_collect_marker(int entry_id);
-void daily_pools_restore_kinds(quest_objective& collect_marker);  // by its entry; older saves had numbers for them
+// Sets the kinds of a stored objective by its entry. Older saves had numbers for them.
+void daily_pools_restore_kinds(quest_objective& collect_marker);
