@@ -23,7 +23,7 @@ struct sheet {
     std::vector<canvas> frames;
     bool stand_in = false;
 
-    // What the tables say can be changed where the picture is drawn.
+    // These change what the tables say about a sprite, and are called where it is drawn.
     sheet& size(int w, int h)
     {
         width = w;

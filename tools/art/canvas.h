@@ -90,7 +90,8 @@ private:
     std::vector<rgba> pixels_;
 };
 
-// What the letters of a text picture mean. `{"0123456", bark}` gives the seven steps of a ramp, `{"r", rust[4]}` one colour.
+// The colours that the letters of a text picture stand for. `{"0123456", bark}` gives
+// the seven steps of a ramp, `{"r", rust[4]}` one colour.
 // Blanks and full stops are clear, # is always ink.
 class legend {
 public:

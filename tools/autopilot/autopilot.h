@@ -60,9 +60,9 @@ public:
     explicit autopilot(display_mode display = display_mode::recorded);
     virtual ~autopilot();
 
-    void start_again();  // the program, which forgets the functions of every frame
+    void start_again();  // starts the program again, which drops the functions that run in every frame
 
-    // Through the conductor, until the player is on foot. Without a seed the game draws one.
+    // Leaves through the conductor, and returns when the player is on foot. Without a seed the game draws one.
     void depart(area_id area, std::optional<std::uint32_t> seed);
     raid_report play_raid(raid_orders orders = {});  // until the result shows
     void board();                                    // from the loading of a map until the player is on foot
@@ -73,12 +73,13 @@ public:
     // can be made, and give the player what he may own by then.
     void skip_to_last_quest();
     void equip_for_the_plant();  // in place of all that is carried
-    // From anywhere on the power plant until the result shows. It is handed cartridges and medkits on the way.
+    // Plays from anywhere on the power plant until the result shows. The player is given cartridges and medkits on the way.
     ending_report play_ending(ending_orders orders = {});
     void check_ending_kept(enum_p_int wish) const;
 
     void begin_with_prologue(const std::string& loadout, std::uint32_t seed);  // starts the program again, in another slot
-    // Until the player stands in the bunker. An impatient one loots early, walks off during a speech and throws no bolt.
+    // Plays until the player stands in the bunker. An impatient player
+    // loots early, walks off during a speech and throws no bolt.
     void play_prologue(bool impatient = false);
 
     void wait_for_stage(int wanted);

@@ -11,5 +11,5 @@ struct column {
 
 std::string table(const std::vector<column>& columns, const std::vector<std::vector<std::string>>& rows);
 
-// Between "<!-- NAME -->" and the next "<!-- end -->". False when the page has no such place.
+// Replaces the text between "<!-- NAME -->" and the next "<!-- end -->". False when the page has no such place.
 bool replace_between_marks(std::string& page, const std::string& name, const std::string& content);

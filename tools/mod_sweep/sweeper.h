@@ -20,7 +20,7 @@ class sweeper {
 public:
     sweeper(std::vector<const mod_function*> functions, sweep_orders orders);
 
-    // The menu, the init script, the hub, a draw script, a raid, and at last the same slot with the mod switched off.
+    // Plays the menu, the init script, the hub, a draw script, a raid, and at last the same slot with the mod switched off.
     void run();
     const call_maker& calls() const { return calls_; }
 

@@ -29,7 +29,8 @@ public:
     // undefined, but leaves the mod unmarked. File variables don't outlive the call.
     value eval(std::string_view script, const std::string& mod = "test");
 
-    // What was reported since the last call, a line each; also the faults of files and init scripts, which have no window.
+    // The errors that were reported since the last call, a line each; also
+    // the faults of files and init scripts, which have no window.
     std::string errors();
 
     const std::string& folder() const { return folder_; }  // the working folder; ends with "/"

@@ -37,7 +37,7 @@ public:
     void click(point gui);
     void aim_at(point room);  // the aim cursor stays on that spot of the view, and moves with it
 
-    // What the uppermost screen has under that name.
+    // The element of that name on the uppermost screen.
     uiClassCommon* find(const std::string& name) const;
     std::string hovered() const;  // empty without one
     bool point_at(const std::string& name);

@@ -59,5 +59,5 @@ private:
     wave left_, right_, to_hall_;
 };
 
-// As it comes out of a small loudspeaker on a wall, from an old tape.
+// The music as it sounds from an old tape, through a small loudspeaker on a wall.
 recording on_tape(random_source& random, recording music, double wear);

@@ -52,7 +52,7 @@ public:
     fight_story story;
 
 private:
-    // What a fighter had done when something began.
+    // The counts of a fighter at the moment when something began.
     struct mark {
         int frame = 0;
         point place;

@@ -28,8 +28,8 @@ public:
     void go_in();  // until the map is playable
 };
 
-// What is wrong with the map, a line for each fault: an exit, entrance, container or quest thing that can't be walked to, an
-// entrance without a way back, a door without a key, somebody inside a wall, in fire or gas, a gap into the void.
+// Lists the faults of a map, a line each: an exit, entrance, container or quest thing that can't be walked to, an entrance
+// without a way back, a door without a key, somebody inside a wall, in fire or gas, a gap into the void.
 std::vector<std::string> map_faults(const map_generator& map);
 
 // A hash of the grids and of everything that stands still on the map.

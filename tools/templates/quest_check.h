@@ -5,5 +5,5 @@
 #include <string>
 #include <vector>
 
-// What a quest names and the game lacks, a line each. `placed` has the kinds that stand in some template.
+// Lists what quests name but the game lacks, a line each. `placed` has the kinds that stand in some template.
 std::vector<std::string> check_quests(const text_set& placed);
