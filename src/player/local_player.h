@@ -61,4 +61,4 @@ void player_damage_local(double amount);
 point& player_map_position();    // where the map shows the player: inside a building, at its entrance
 instance_id& speaker_nearest();  // the NPC of the last dialogue
 key& last_quick_slot_pressed();  // the placement that the last item was used from; a cancelled grenade returns to it
-bool& night_vision();            // switched off at the end of the room and when the headset changes
+bool& night_vision();            // off when a room begins and when the headset changes
