@@ -17,7 +17,7 @@
 #include "npc/spawning/periodic_spawns.h"
 #include "npc/spawning/spawn_tables.h"
 #include "npc/spawning/spawning.h"
-#include "npc/states/sub_states.h"
+#include "npc/weighted_ai/sub_states.h"
 #include "player/loadout.h"
 #include "survey.h"
 #include "world/raid_tally.h"
@@ -537,7 +537,9 @@ TEST_CASE("an armed mutant weighs its options")
     people_scene room(clearing);
     npc& zombie = room.person("enemy_zombie", 'a');
     zombie.faction = factions::mutants;
-    const auto does = [&](int code, int frames) { return room.watch([&] { return zombie.human_state_now == code; }, frames); };
+    const auto does = [&](int code, int frames) {
+        return room.watch([&] { return zombie.weighted->human_state_now == code; }, frames);
+    };
     REQUIRE(does(sub_state::reload, 2));
 
     SUBCASE("it shoots, and goes back to its patrol when the enemy is gone")
@@ -564,7 +566,7 @@ TEST_CASE("an armed mutant weighs its options")
         zombie.state = npc_state::human_general;
         zombie.force_moving_towards_player = true;
         REQUIRE(does(sub_state::approach, 10));
-        CHECK(room.watch([&] { return zombie.human_state_now != sub_state::approach; }, 70));
+        CHECK(room.watch([&] { return zombie.weighted->human_state_now != sub_state::approach; }, 70));
     }
 }
 

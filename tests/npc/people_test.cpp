@@ -18,8 +18,9 @@
 #include "npc/actors/solid_movement.h"
 #include "npc/states/navigation.h"
 #include "npc/states/position_searches.h"
-#include "npc/states/sub_states.h"
 #include "npc/states/targets.h"
+#include "npc/weighted_ai/sub_states.h"
+#include "npc/weighted_ai/weighted_searches.h"
 #include "progression/kills.h"
 #include "progression/statistics.h"
 #include "survey.h"
@@ -196,7 +197,7 @@ TEST_CASE("an armed mutant that is hit from behind, by whatever gun, turns round
     zombie.target_relation = relation::hostile;
     constexpr int silenced = 2;
     zombie.just_shot = silenced;
-    CHECK(room.watch([&] { return zombie.human_state_now == sub_state::look; }, 10));
+    CHECK(room.watch([&] { return zombie.weighted->human_state_now == sub_state::look; }, 10));
 }
 
 TEST_CASE("the difficulty scales hit points once, and revives nobody")
@@ -374,7 +375,7 @@ TEST_CASE("a throw of the older AI releases one grenade and gives the gun back")
     people_scene room(field);
     npc& thrower = room.person("bandit_preset_rookie", 'b');
     thrower.state = npc_state::dummy;
-    thrower.human_state_now = 32;
+    thrower.weighted->human_state_now = 32;
     auto& arms = static_cast<arms_grenade&>(npc_create_animation(thrower, activity::grenade));
     arms.set_sprite("s_arms_grenade_rgd");
     arms.grenade_id = "grenade_rgd5";

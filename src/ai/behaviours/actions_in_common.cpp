@@ -4,6 +4,7 @@
 #include "ai/spatial/claims.h"
 #include "ai/spatial/places.h"
 #include "ai/spatial/query.h"
+#include "npc/weighted_ai/weighted_ai.h"
 
 bool ai_human_ready(const ai::execution_record& e) { return e.now >= e.combat.blocked_until; }
 
@@ -42,7 +43,7 @@ void ai_human_action_enter(ai::bt_context& context, ai::bt_slot& slot)
 {
     ai::execution_record& e = execution_of(context);
     e.active = true;
-    e.npc.human_state_now = -1;
+    leave_weighted_ai(e.npc);
     ++e.enter_count;
     ai_commands_begin(e, slot.token);
 }

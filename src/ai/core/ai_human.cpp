@@ -16,6 +16,7 @@
 #include "ai/core/preparation.h"
 #include "ai/spatial/claims.h"
 #include "ai/spatial/query.h"
+#include "npc/weighted_ai/weighted_ai.h"
 
 using namespace ai;
 
@@ -215,7 +216,7 @@ bool ai_human_dispatch(npc& self)
         if (!is_ours || !ai_human_supported(self))
             return false;
         ai_halt(self);
-        self.human_state_now = -1;
+        leave_weighted_ai(self);
         return true;
     }
     execution_record& e = *self.ai_execution;

@@ -7,6 +7,7 @@
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"
 #include "combat/bullets/bullet.h"
+#include "npc/weighted_ai/weighted_mind.h"
 #include "world/families.h"
 
 using namespace ai;
@@ -126,7 +127,7 @@ std::optional<legacy_observation> ai_compat_legacy_observation(const npc& self)
     const instance* const target = self.target.active();
     if (self.hp <= 0 || self.grenade_flash || !ai_perception_hostile(self, target))
         return std::nullopt;
-    if (target->is_a(family::player_parent) && !self.target_visto && self.alert_player < self.alert_player_max)
+    if (target->is_a(family::player_parent) && !self.weighted->target_visto && self.alert_player < self.alert_player_max)
         return std::nullopt;
     const std::optional<observation> seen = ai_perception_probe(self, target, ai_perception_view(self));
     return seen ? std::optional<legacy_observation>({target, seen->place}) : std::nullopt;

@@ -11,7 +11,7 @@
 #include "npc/actors/sleeves.h"
 #include "npc/actors/solid_movement.h"
 #include "npc/states/manners.h"
-#include "npc/states/sub_states.h"
+#include "npc/weighted_ai/sub_states.h"
 #include "player/local_player.h"
 #include "world/location.h"
 
@@ -91,7 +91,7 @@ void activity_arms::on_step()
     npc* const owner = linked_id.living();
     if (!owner)
         return destroy(id());
-    if (owner->state != row_of(doing).state && owner->human_state_now != row_of(doing).sub_state) {
+    if (owner->state != row_of(doing).state && !in_sub_state(*owner, {row_of(doing).sub_state})) {
         owner->draw_weapon = true;
         return destroy(id());
     }
@@ -138,7 +138,7 @@ void arms_grenade::on_animation_end()
         if (ai_token != ai::no_token)
             ai_grenade_commit(*this);
         else
-            thrower->state_finito = true;
+            thrower->weighted->state_finito = true;
     }
     destroy(id());
 }
@@ -166,7 +166,7 @@ void npc_arms_animation(npc& self, activity kind)
     if (!ends_now(arms_of(self, kind), row_of(kind).end_by_ai))
         return;
     self.draw_weapon = true;
-    self.state_finito = true;
+    self.weighted->state_finito = true;
 }
 
 void npc_state_arms(npc& self, activity kind)

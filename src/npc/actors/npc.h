@@ -15,6 +15,7 @@
 #include "inventory/traders/trader_counter.h"
 #include "npc/actors/aim_circle.h"
 #include "npc/actors/hit_flash.h"
+#include "npc/actors/lazy_mind.h"
 #include "npc/data/npc_definitions.h"
 
 #include <memory>
@@ -25,6 +26,7 @@
 namespace ai {
 struct execution_record;
 }
+struct weighted_mind;
 
 struct npc_identity {
     key object_id;  // under which mods listen to this kind
@@ -89,7 +91,6 @@ struct npc_targeting {
     point last_seen;
     point last_known;  // the target at this NPC's last shot
     point last_shot;   // whoever hit this NPC last
-    point last_target_cover;
 
     // A shot of the target that was heard becomes the last seen point a while later.
     bool last_seen_delay = false;
@@ -111,7 +112,6 @@ struct npc_targeting {
     int find_target_cooldown = 0, ask_range_pos_cooldown = 0;
     std::optional<handle<npc>> _ft_npc_n;  // none before the first scan
     double _ft_npc_r = 1000;               // that NPC's standing
-    std::optional<point> ask_range_pos_cache;
 };
 
 // How far the last shots have thrown the gun out of its place.
@@ -139,25 +139,15 @@ struct npc_armament {
     int shoot_time = 0, shoot_time_max = 60;                       // frames of the burst
 
     // Frames until the first shot: counted, needed, and what the need is made of.
-    double riflessi = 0, riflessi_max = 0, reflexes_distance = 0, reflexes_angle = 0;
+    double riflessi = 0, riflessi_max = 0;
     double reflexes_minimum = 0, reflexes_angle_min = 0, reflexes_angle_max = 0;
     double reflexes_distance_min = 0, reflexes_distance_max = 0;
     bool reflexes_can_change = true, reflexes_shot = false;
     double reflex_min_distance_last_known = 30;
 
-    bool can_shoot_uneffective_range = false;
-    double precision_uneffective_range = 30;
-    int timer_shoot_uneffective_range = 0, timer_shoot_uneffective_range_max = 45;
-    int timer_recheck_eff_range = 0, timer_recheck_eff_range_max = 60;
-
     int grenade_amount_max = 0, grenade_amount_thrown = 0;
     bool grenade_flash = false;  // blinded
     double grenade_flash_timer = 0, grenade_flash_timer_max = 300;
-    handle<> grenade_close_id;
-    bool grenade_can_cover = false;
-    int timer_cover_grenade = 0;
-    double flash_weapon_dir = 0;
-    int flash_weapon_dir_timer = 0, flash_weapon_dir_timer_max = 60;
 };
 
 // What the states of monsters and animals count with. They are here because data and mods may send any NPC into any state.
@@ -180,28 +170,6 @@ struct npc_melee {
     int nest_timer = 0, nest_timer_max = 30, spawn_amount = 1, spawn_max = 15, spawned = 0;
     int bark_cooldown = 0;
     bool ani_end = false;  // the latch of animation_end
-};
-
-// The books of the older AI, which weighs its options every few frames.
-struct npc_weighted_ai {
-    int human_tick = 0, human_tick_max = 7, human_tick_max_ref = 7;
-    int human_state_now = -1, human_state_before = 0;  // -1: this AI does not drive the NPC
-    bool state_finito = true;
-    bool target_visto = false, target_visto_prima_volta = false;  // sees its target, and has ever seen it
-    bool chase_new_target_location = false, must_take_cover = false;
-    double direction_to_aim = 0, angle_min_to_rotate = 15;
-    point dir_to_aim;
-    double timer_searching_target_max = 900;
-    double timer_last_state = 0, timer_last_state_max = 600, aim_still_timer = 240;  // frames in the sub-state, and two limits
-    int frames_without_progress = 0;
-    point place_at_last_step;
-    int alleato_morto_vicino = 0;
-    point ally_morto;
-    handle<> id_chest_ally_dead;
-    int counter_target_seen_neutral = 0, timer_see_neutral = 0, timer_see_neutral_max = 180;
-    double neutral_distance_target = 80;
-    int counter_target_cover = 0, counter_target_cover_max = 5;
-    bool counter_target_toggle = true;
 };
 
 struct npc_tree_ai {
@@ -267,7 +235,6 @@ class npc : public instance,
             public npc_targeting,
             public npc_armament,
             public npc_melee,
-            public npc_weighted_ai,
             public npc_tree_ai,
             public npc_roaming,
             public npc_dealings,
@@ -287,6 +254,8 @@ public:
         timer_quest_offers,
         timer_supplies,  // its cartridge, and a trader's stock
     };
+
+    lazy_mind<weighted_mind> weighted;  // weighted_ai/weighted_mind.h
 
     static void list_fields(field_table& fields);
 

@@ -10,8 +10,8 @@
 #include "foundation/language.h"
 #include "game_ui/aim_cursor.h"
 #include "npc/actors/npc_presence.h"
-#include "npc/states/sub_states.h"
 #include "npc/states/targets.h"
+#include "npc/weighted_ai/sub_states.h"
 #include "world/families.h"
 
 namespace {
@@ -65,7 +65,7 @@ std::string_view state_label(const npc& self)
         return ai_human_debug_label(*self.ai_execution);
     if (self.ai_execution)
         return self.hp > 0 ? "Scripted" : "Dead";
-    const auto code = static_cast<std::size_t>(self.human_state_now);
+    const auto code = static_cast<std::size_t>(self.weighted->human_state_now);
     return code < std::size(sub_state_labels) && !sub_state_labels[code].empty() ? sub_state_labels[code] : "Idle";
 }
 
@@ -93,8 +93,8 @@ void draw_reflexes(const npc& self)
 {
     draw_label(self, 28, concat("now: ", nearest_whole(self.riflessi)));
     draw_label(self, 38, concat("max: ", nearest_whole(self.riflessi_max)));
-    draw_label(self, 48, concat("dis: ", nearest_whole(self.reflexes_distance)));
-    draw_label(self, 58, concat("angle: ", nearest_whole(self.reflexes_angle)));
+    draw_label(self, 48, concat("dis: ", nearest_whole(self.weighted->reflexes_distance)));
+    draw_label(self, 58, concat("angle: ", nearest_whole(self.weighted->reflexes_angle)));
     draw_circle(self.last_seen.x, self.last_seen.y, self.reflex_min_distance_last_known, true);
     if (ai_human_migrated(self))
         return ai_human_debug_vision(self);

@@ -8,7 +8,7 @@
 #include "npc/actors/footsteps.h"
 #include "npc/actors/gait.h"
 #include "npc/actors/npc.h"
-#include "npc/states/sub_states.h"
+#include "npc/weighted_ai/sub_states.h"
 #include "player/line_of_sight.h"
 #include "player/loadout.h"
 #include "player/local_player.h"

@@ -1,6 +1,7 @@
 // The fields of an NPC as mods see them.
 
 #include "npc/actors/npc.h"
+#include "npc/weighted_ai/weighted_mind.h"
 
 namespace {
 
@@ -24,12 +25,13 @@ template <typename Block, typename Member> void add_field(field_table& fields, s
         fields.add(name, static_cast<Member npc::*>(member));
 }
 
-void add_point(field_table& fields, const std::string& name, point npc::*member)
+// `at` is the member, or gives it for an NPC.
+template <typename At> void add_point(field_table& fields, const std::string& name, At at)
 {
     for (const auto& [suffix, axis] : {std::pair{"_x", &point::x}, std::pair{"_y", &point::y}})
         fields.compute<npc>(
-            name + suffix, [member, axis = axis](const npc& self) { return self.*member.*axis; },
-            [member, axis = axis](npc& self, const value& v) { self.*member.*axis = v.number(); });
+            name + suffix, [at, axis = axis](const npc& self) { return std::invoke(at, self).*axis; },
+            [at, axis = axis](npc& self, const value& v) { std::invoke(at, self).*axis = v.number(); });
 }
 
 void add_point_list(field_table& fields, const std::string& name, std::vector<point> npc::*member)
@@ -50,12 +52,24 @@ void add_point_list(field_table& fields, const std::string& name, std::vector<po
             });
 }
 
+// Until the NPC has that mind, reading gives the default. Writing makes the mind.
+template <typename Mind, typename Member>
+void add_field_of_mind(field_table& fields, const std::string& name, lazy_mind<Mind> npc::*mind, Member Mind::*member)
+{
+    const auto at = [ mind, member ](auto& self) -> auto& { return (*(self.*mind)).*member; };
+    if constexpr (std::is_same_v<Member, point>)
+        add_point(fields, name, at);
+    else
+        fields.compute<npc>(name, at, [at](npc& self, const value& v) { read_field(v, at(self)); });
+}
+
 }
 
 void npc::list_fields(field_table& fields)
 {
 #define FIELD(name) add_field(fields, #name, &npc::name);
 #define POINT(name) add_point(fields, #name, &npc::name);
+#define WEIGHTED(name) add_field_of_mind(fields, #name, &npc::weighted, &weighted_mind::name);
     // clang-format off
     // npc_identity
     FIELD(object_id) FIELD(npc_id) FIELD(npc_name) FIELD(npc_speaker_id) FIELD(npc_override) FIELD(faction) FIELD(state)
@@ -76,20 +90,16 @@ void npc::list_fields(field_table& fields)
     FIELD(shooted_first_time) FIELD(mutant_lost_sight_timer) FIELD(no_leash) FIELD(prologue_relentless)
     FIELD(reset_state_to_patrol_time) FIELD(alert_player) FIELD(alert_player_max) FIELD(alert_player_max_value)
     FIELD(find_target_cooldown) FIELD(ask_range_pos_cooldown) FIELD(_ft_npc_r) POINT(last_seen) POINT(last_known)
-    POINT(last_shot) POINT(last_target_cover)
+    POINT(last_shot)
     // npc_armament
     FIELD(arma_now) FIELD(tipo_arma_equipped) FIELD(mod_container) FIELD(weapon_seed) FIELD(ammo_magazine) FIELD(ammo_now)
     FIELD(ammo_id_now) FIELD(shooting) FIELD(reloading) FIELD(have_to_reload) FIELD(recoil_total) FIELD(recoil_arma)
     FIELD(recoil_shooting) FIELD(draw_weapon) FIELD(weapon_pointing_direction) FIELD(weapon_pointing_angle)
     FIELD(weapon_pointing_amount) FIELD(angle_increase_for_target) FIELD(shoot_time) FIELD(shoot_time_max) FIELD(riflessi)
-    FIELD(riflessi_max) FIELD(reflexes_distance) FIELD(reflexes_angle) FIELD(reflexes_minimum) FIELD(reflexes_angle_min)
-    FIELD(reflexes_angle_max) FIELD(reflexes_distance_min) FIELD(reflexes_distance_max) FIELD(reflexes_can_change)
-    FIELD(reflexes_shot) FIELD(reflex_min_distance_last_known) FIELD(can_shoot_uneffective_range)
-    FIELD(precision_uneffective_range) FIELD(timer_shoot_uneffective_range) FIELD(timer_shoot_uneffective_range_max)
-    FIELD(timer_recheck_eff_range) FIELD(timer_recheck_eff_range_max) FIELD(grenade_amount_max) FIELD(grenade_amount_thrown)
-    FIELD(grenade_flash) FIELD(grenade_flash_timer) FIELD(grenade_flash_timer_max) FIELD(grenade_close_id)
-    FIELD(grenade_can_cover) FIELD(timer_cover_grenade) FIELD(flash_weapon_dir) FIELD(flash_weapon_dir_timer)
-    FIELD(flash_weapon_dir_timer_max)
+    FIELD(riflessi_max) FIELD(reflexes_minimum) FIELD(reflexes_angle_min) FIELD(reflexes_angle_max) FIELD(reflexes_distance_min)
+    FIELD(reflexes_distance_max) FIELD(reflexes_can_change) FIELD(reflexes_shot) FIELD(reflex_min_distance_last_known)
+    FIELD(grenade_amount_max) FIELD(grenade_amount_thrown) FIELD(grenade_flash) FIELD(grenade_flash_timer)
+    FIELD(grenade_flash_timer_max)
     // npc_melee
     FIELD(dir_attack) FIELD(can_attack) FIELD(attack_recovery) FIELD(tick) FIELD(tick_max) FIELD(wolf_alert_raggio2)
     FIELD(wolf_ululato) FIELD(wolf_ululato_max) FIELD(ghoul_2_buff_timer) FIELD(ghoul_2_buff_timer_max)
@@ -100,17 +110,22 @@ void npc::list_fields(field_table& fields)
     FIELD(bark_cooldown) FIELD(ani_end)
     add_field(fields, "timer", &npc::nest_timer);
     add_field(fields, "timer_max", &npc::nest_timer_max);
-    // npc_weighted_ai
-    FIELD(human_tick) FIELD(human_tick_max) FIELD(human_tick_max_ref) FIELD(human_state_now) FIELD(human_state_before)
-    FIELD(state_finito) FIELD(target_visto) FIELD(target_visto_prima_volta) FIELD(chase_new_target_location)
-    FIELD(must_take_cover) FIELD(direction_to_aim) FIELD(angle_min_to_rotate) FIELD(timer_searching_target_max)
-    FIELD(timer_last_state) FIELD(timer_last_state_max) FIELD(aim_still_timer) FIELD(alleato_morto_vicino)
-    FIELD(id_chest_ally_dead) FIELD(counter_target_seen_neutral) FIELD(timer_see_neutral) FIELD(timer_see_neutral_max)
-    FIELD(neutral_distance_target) FIELD(counter_target_cover) FIELD(counter_target_cover_max) FIELD(counter_target_toggle)
-    POINT(dir_to_aim) POINT(ally_morto)
     // npc_tree_ai
     FIELD(ai_is_human) FIELD(ai_equipment_ready) FIELD(ai_prepared) FIELD(ai_dev_requested) FIELD(ai_spawn_override)
     FIELD(ai_team_id) FIELD(ai_status) FIELD(ai_controller_source)
+    // weighted_mind
+    WEIGHTED(human_tick) WEIGHTED(human_tick_max) WEIGHTED(human_tick_max_ref) WEIGHTED(human_state_now)
+    WEIGHTED(human_state_before) WEIGHTED(state_finito) WEIGHTED(target_visto) WEIGHTED(target_visto_prima_volta)
+    WEIGHTED(chase_new_target_location) WEIGHTED(must_take_cover) WEIGHTED(direction_to_aim) WEIGHTED(angle_min_to_rotate)
+    WEIGHTED(dir_to_aim) WEIGHTED(timer_searching_target_max) WEIGHTED(timer_last_state) WEIGHTED(timer_last_state_max)
+    WEIGHTED(aim_still_timer) WEIGHTED(alleato_morto_vicino) WEIGHTED(ally_morto) WEIGHTED(id_chest_ally_dead)
+    WEIGHTED(counter_target_seen_neutral) WEIGHTED(timer_see_neutral) WEIGHTED(timer_see_neutral_max)
+    WEIGHTED(neutral_distance_target) WEIGHTED(counter_target_cover) WEIGHTED(counter_target_cover_max)
+    WEIGHTED(counter_target_toggle) WEIGHTED(last_target_cover) WEIGHTED(reflexes_distance) WEIGHTED(reflexes_angle)
+    WEIGHTED(can_shoot_uneffective_range) WEIGHTED(precision_uneffective_range) WEIGHTED(timer_shoot_uneffective_range)
+    WEIGHTED(timer_shoot_uneffective_range_max) WEIGHTED(timer_recheck_eff_range) WEIGHTED(timer_recheck_eff_range_max)
+    WEIGHTED(grenade_close_id) WEIGHTED(grenade_can_cover) WEIGHTED(timer_cover_grenade) WEIGHTED(flash_weapon_dir)
+    WEIGHTED(flash_weapon_dir_timer) WEIGHTED(flash_weapon_dir_timer_max)
     // npc_roaming
     FIELD(roaming_group_id) FIELD(roaming_patrol_speed) FIELD(roaming_travel_speed) FIELD(roaming_strip_equipment)
     FIELD(roaming_strip_weapon) FIELD(roaming_strip_armor) FIELD(roaming_strip_backpack) FIELD(carried_loot)
@@ -127,6 +142,7 @@ void npc::list_fields(field_table& fields)
     // clang-format on
 #undef FIELD
 #undef POINT
+#undef WEIGHTED
     add_point_list(fields, "path_goto", &npc::path_goto);
     add_point_list(fields, "lista_path", &npc::lista_path);
     fields.compute<npc>(

@@ -8,7 +8,7 @@
 #include "npc/states/monster_moves.h"
 #include "npc/states/monster_targets.h"
 #include "npc/states/motion_cells.h"
-#include "npc/states/sub_states.h"
+#include "npc/weighted_ai/sub_states.h"
 #include "world/families.h"
 #include "world/location.h"
 
@@ -99,7 +99,7 @@ void face_target_or_goal(npc& self)
     if (self.target.id() == instance_id{})
         self.target_for_image_scale = self.move_point.x;
     else if (target && in_sub_state(self, {sub_state::aim_moving}))
-        self.target_for_image_scale = self.last_target_cover.x;
+        self.target_for_image_scale = self.weighted->last_target_cover.x;
     else if (target && in_sub_state(self, {sub_state::relocate, sub_state::reposition}))
         self.target_for_image_scale = self.last_seen.x;
     else if (target)

@@ -10,13 +10,15 @@
 #include "npc/actors/npc.h"
 #include "npc/actors/solid_movement.h"
 #include "npc/states/targets.h"
+#include "npc/weighted_ai/weighted_mind.h"
 #include "world/families.h"
 
 namespace {
 
 double spread_of(const npc& self)
 {
-    const double spread = self.can_shoot_uneffective_range ? self.precision_uneffective_range : npc_aim_spread(self);
+    const double spread =
+        self.weighted->can_shoot_uneffective_range ? self.weighted->precision_uneffective_range : npc_aim_spread(self);
     const instance* const target = self.target.active();
     const bool unseen_by_victim =
         target && target->is_a(family::player_parent) && is_beyond_the_view(self.position(), target->position());
@@ -40,38 +42,6 @@ void kick_weapon(npc& self, double damage)
 }
 
 bool has_enemy(const npc& self) { return self.target.active() && self.target_relation == relation::hostile; }
-
-// What an NPC makes of its allies' knowledge.
-struct hearsay {
-    handle<> target;
-    point last_seen;
-    bool take_cover = false, chase = false;
-    bool settled = false;  // no further ally is asked
-};
-
-void learn_of_enemy(const npc& self, const npc& ally, hearsay& heard)
-{
-    constexpr int hit_by_silenced_shot = 2;
-    heard.target = ally.target;
-    const bool ally_only_felt_it = self.target.active() && !ally.target_visto_prima_volta;
-    if (ally_only_felt_it) {
-        heard.take_cover = ally.just_shot == hit_by_silenced_shot;
-        if (heard.take_cover)
-            return;
-    }
-    heard.last_seen = ally.last_seen;
-    heard.settled = true;
-}
-
-void compare_sightings(const npc& self, const npc& ally, hearsay& heard)
-{
-    if (ally.target_visto && !self.target_visto) {
-        heard.chase = !instance_line_of_sight(ally.position(), self);
-        heard.last_seen = heard.chase ? ally.position() : ally.last_seen;
-    }
-    heard.settled = self.target_visto_prima_volta || ally.target_visto_prima_volta;
-    heard.take_cover = !heard.settled;
-}
 
 }
 
@@ -113,12 +83,6 @@ void enemy_shoot(npc& self)
     kick_weapon(self, item_weapon_get_damage(self.arma_now));
 }
 
-bool calcola_chance_reload(const npc& self)
-{
-    const double magazine = item_weapon_get_magazine(self.arma_now);
-    return !self.reloading && self.ammo_now * 100 < magazine * 30 && chance(100 - self.ammo_now * 100 / magazine);
-}
-
 void enemy_alert_near_enemy(npc& self)
 {
     constexpr double earshot = 200;
@@ -137,27 +101,6 @@ void enemy_alert_near_enemy(npc& self)
         ally.target_relation = relation::hostile;
         ally.last_seen = self.last_seen;
     }
-}
-
-void enemy_alert_others(npc& self)
-{
-    constexpr double earshot = 260;
-    if (ai_human_migrated(self))
-        return;
-    hearsay heard{self.target, self.last_seen, self.must_take_cover};
-    for (npc& ally : each_npc()) {
-        if (ai_team_legacy_report(self, ally) || heard.settled || &ally == &self || ally.faction != self.faction
-            || distance(self.position(), ally.position()) >= earshot || !ally.target.active())
-            continue;
-        if (!has_enemy(self) && has_enemy(ally))
-            learn_of_enemy(self, ally, heard);
-        if (self.target == ally.target)
-            compare_sightings(self, ally, heard);
-    }
-    self.chase_new_target_location = heard.chase;
-    self.last_seen = heard.last_seen;
-    self.target = heard.target;
-    self.must_take_cover = heard.take_cover;
 }
 
 void bullet_near(npc& self)

@@ -9,10 +9,8 @@ double npc_aim_spread(const npc& self);            // degrees
 bool npc_fire_one_shot(npc& self, double spread);  // false when a mod's handler of the shot has destroyed the NPC
 
 void enemy_shoot(npc& self);  // one frame of wanting to fire along `weapon_pointing_direction`
-bool calcola_chance_reload(const npc& self);
 
 void enemy_alert_near_enemy(npc& self);  // allies nearby turn on its target
-void enemy_alert_others(npc& self);      // it learns what allies nearby know
 void bullet_near(npc& self);             // a stranger's bullet that passes gives its shooter away
 
 bool animation_end(npc& self);  // true once in each run, in the frame before the animation starts over

@@ -2,7 +2,7 @@
 
 #include "ai/core/ai_human.h"
 #include "npc/actors/npc.h"
-#include "npc/states/weighted_ai.h"
+#include "npc/weighted_ai/weighted_ai.h"
 
 #include <array>
 

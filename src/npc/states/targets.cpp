@@ -6,6 +6,7 @@
 #include "game_ui/hud/screen_space.h"
 #include "npc/actors/npc.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/weighted_ai/weighted_mind.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "world/families.h"
@@ -67,7 +68,7 @@ void watch_for_player(npc& self, const view_triangle& view, candidate& best)
     const double stealth = watched->armor_now == ghillie ? 0.5 : 1;
     const double fairness = is_beyond_the_view(self.position(), watched->position()) ? 0.25 : 1;
     const double nearness = view.length / std::max(1.0, distance(self.position(), watched->position()));
-    self.alert_player += self.human_tick_max * nearness * stealth * fairness;
+    self.alert_player += self.weighted.read().human_tick_max * nearness * stealth * fairness;
     if (self.alert_player >= self.alert_player_max)
         best = {watched, standing};
 }

@@ -2,6 +2,7 @@
 // What the older, weighted AI has an NPC do: the numbers in `human_state_now`.
 
 #include "npc/actors/npc.h"
+#include "npc/weighted_ai/weighted_mind.h"
 
 #include <algorithm>
 #include <initializer_list>
@@ -22,5 +23,5 @@ enum : int {
 
 inline bool in_sub_state(const npc& self, std::initializer_list<int> codes)
 {
-    return std::ranges::count(codes, self.human_state_now) > 0;
+    return std::ranges::count(codes, self.weighted->human_state_now) > 0;
 }

@@ -7,12 +7,14 @@
 #include "foundation/helpers.h"
 #include "game_ui/hud/crosshair.h"
 #include "inventory/containers/container.h"
+#include "items/weapons.h"
 #include "npc/actors/activity_arms.h"
 #include "npc/states/position_searches.h"
 #include "npc/states/shooting.h"
-#include "npc/states/sub_states.h"
 #include "npc/states/targets.h"
-#include "npc/states/weighted_ai.h"
+#include "npc/weighted_ai/sub_states.h"
+#include "npc/weighted_ai/weighted_ai.h"
+#include "npc/weighted_ai/weighted_searches.h"
 #include "player/player.h"
 #include "world/families.h"
 #include "worldgen/raid_map.h"
@@ -30,18 +32,25 @@ constinit kind_ref scientist{"scientist"}, scientist_2{"scientist_2"}, gate_guar
 
 bool is_clear(point from, point to) { return !blocked(from, to, family::solid); }
 
+bool calcola_chance_reload(const npc& self)
+{
+    const double magazine = item_weapon_get_magazine(self.arma_now);
+    return !self.reloading && self.ammo_now * 100 < magazine * 30 && chance(100 - self.ammo_now * 100 / magazine);
+}
+
 void look_for_bodies(npc& self, weighted_choice& choice)
 {
     constexpr double reach = 260;
+    weighted_mind& mind = *self.weighted;
     const faction_id side = npc_get_faction(self.npc_id);
     for (const instance& chest : each(family::chest_general)) {
         if (distance(self.position(), chest.position()) >= reach
             || static_cast<const container&>(chest).chest_faction.text() != side.view()
             || !is_clear(chest.position(), self.position()))
             continue;
-        self.alleato_morto_vicino = body_found;
-        self.ally_morto = chest.position();
-        self.id_chest_ally_dead = chest;
+        mind.alleato_morto_vicino = body_found;
+        mind.ally_morto = chest.position();
+        mind.id_chest_ally_dead = chest;
         choice.propose(sub::check_body);
     }
 }
@@ -60,7 +69,7 @@ void propose_pastimes(npc& self, weighted_choice& choice)
         choice.propose(sub::guard);
     if ((self.is_a(gate_guard) || self.leash_to_spawn) && distance(self.position(), self.original) > 20)
         choice.propose(sub::go_back);
-    if (self.alleato_morto_vicino != body_checked)
+    if (self.weighted->alleato_morto_vicino != body_checked)
         look_for_bodies(self, choice);
     if (self.follow_path)
         choice.propose(sub::follow_route);
@@ -69,7 +78,8 @@ void propose_pastimes(npc& self, weighted_choice& choice)
 // One decision about a target: the facts first, then what follows from them.
 class encounter {
 public:
-    encounter(npc& self, const instance& target, weighted_choice& choice) : self(self), target(target), choice(choice)
+    encounter(npc& self, const instance& target, weighted_choice& choice)
+        : self(self), mind(*self.weighted), target(target), choice(choice)
     {
         take_in_sight();
         take_in_range();
@@ -100,11 +110,12 @@ private:
     }
     void propose_shot();
     bool was_hit(int kind_of_hit) const { return self.just_shot == kind_of_hit; }  // since the last decision
-    bool is_doing(int code) const { return self.human_state_now == code; }
-    bool has_finished(int code) const { return is_doing(code) && self.state_finito; }
+    bool is_doing(int code) const { return mind.human_state_now == code; }
+    bool has_finished(int code) const { return is_doing(code) && mind.state_finito; }
     int mates_doing(std::optional<int> code) const;  // allies with the same target
 
     npc& self;
+    weighted_mind& mind;
     const instance& target;
     weighted_choice& choice;
 
@@ -121,7 +132,7 @@ void encounter::take_in_sight()
     clear = is_clear(self.position(), target.position());
     close = clear && away < 110;
     sees = enemy_target_inside_cone(self);
-    self.target_visto = false;
+    mind.target_visto = false;
     self.target_seen = sees;
     if (sees)
         self.last_seen = self.last_known = target.position();
@@ -131,9 +142,9 @@ void encounter::take_in_sight()
     const player_on_screen screen = target_player_and_inscreen(self);
     may_be_seen = screen.inscreen || !screen.player;
     const double bearing = direction(self.position(), target.position());
-    aligned = std::abs(angle_difference(self.weapon_pointing_direction, bearing)) <= self.angle_min_to_rotate;
+    aligned = std::abs(angle_difference(self.weapon_pointing_direction, bearing)) <= mind.angle_min_to_rotate;
     if (!aligned)
-        self.direction_to_aim = bearing;
+        mind.direction_to_aim = bearing;
 }
 
 void encounter::take_in_range()
@@ -144,10 +155,10 @@ void encounter::take_in_range()
     const range_bands bands = npc_ai_effective_range(self.arma_now, away, 20, 5, 0);
     band = bands.range_type;
     choice.range_position = enemy_search_range_position(self, bands);
-    self.precision_uneffective_range = 0;
-    if (self.can_shoot_uneffective_range && away <= bands.ok_min) {
+    mind.precision_uneffective_range = 0;
+    if (mind.can_shoot_uneffective_range && away <= bands.ok_min) {
         band = range_band::ok;
-        self.precision_uneffective_range = spread_from_too_close;
+        mind.precision_uneffective_range = spread_from_too_close;
     }
     must_reload = calcola_chance_reload(self);
 }
@@ -170,7 +181,7 @@ int encounter::mates_doing(std::optional<int> code) const
     int found = 0;
     for (const npc& other : each_npc())
         found += &other != &self && other.faction == self.faction && other.target == self.target
-            && (!code || other.human_state_now == code);
+            && (!code || other.weighted->human_state_now == code);
     return found;
 }
 
@@ -194,8 +205,8 @@ void encounter::propose_against_enemy()
         propose_in_the_open();
     else
         propose_behind_walls();
-    if (std::exchange(self.must_take_cover, false))
-        propose_if(has_cover && self.human_state_before != sub::cover && !is_doing(sub::cover), sub::cover);
+    if (std::exchange(mind.must_take_cover, false))
+        propose_if(has_cover && mind.human_state_before != sub::cover && !is_doing(sub::cover), sub::cover);
     propose_if(choice.crowding_ally.has_value(), sub::spread_out);
     propose_if(has_finished(sub::hit_cover) && was_hit(silent_hit), sub::hit_cover_wait);
     propose_grenade();
@@ -209,9 +220,9 @@ void encounter::propose_shot()
 
 void encounter::propose_with_enemy_in_view()
 {
-    self.set_timer(npc::timer_give_up, self.timer_searching_target_max);
-    self.target_visto_prima_volta = true;
-    self.target_visto = true;
+    self.set_timer(npc::timer_give_up, mind.timer_searching_target_max);
+    mind.target_visto_prima_volta = true;
+    mind.target_visto = true;
     if (!must_reload && may_be_seen && (band == range_band::ok || (band == range_band::bad && under_pointer))) {
         propose_shot();
         propose_if(!aligned, sub::look);
@@ -235,18 +246,18 @@ void encounter::propose_with_enemy_out_of_view()
         if (faction_of(target) != factions::mutants)
             propose_chase_or_ambush();
         if (from_last_seen > 20)
-            choice.aim_point = enemy_search_aim_moving(self, self.last_target_cover);
+            choice.aim_point = enemy_search_aim_moving(self, mind.last_target_cover);
         propose_if(choice.aim_point.has_value(), sub::aim_moving);
         propose_if(from_last_seen <= 10, sub::search);
     } else {
         choice.shoot_position = enemy_search_shoot_position_2(self);
         propose_if(choice.shoot_position.has_value(), sub::reposition);
-        propose_if(!choice.shoot_position && self.target_visto_prima_volta, sub::chase);
+        propose_if(!choice.shoot_position && mind.target_visto_prima_volta, sub::chase);
         propose_if(std::exchange(self.hear_target_shoot, false) && chance(85), sub::listen);
     }
     propose_if(has_finished(sub::chase) || has_finished(sub::listen) || has_finished(sub::check_body), sub::search);
     propose_if(is_doing(sub::assist) && distance(target.position(), self.last_seen) > 48 && from_last_seen <= 8, sub::search);
-    propose_if(self.chase_new_target_location, sub::assist);
+    propose_if(mind.chase_new_target_location, sub::assist);
 }
 
 // The shorter the gun and the more friends, the bolder.
@@ -265,7 +276,7 @@ void encounter::propose_chase_or_ambush()
     else if (self.npc_id == "horizon_contractor")
         percent *= 3;
     if (chance(percent))
-        propose_if(self.target_visto_prima_volta && mates_doing(sub::chase) < most_at_once, sub::chase);
+        propose_if(mind.target_visto_prima_volta && mates_doing(sub::chase) < most_at_once, sub::chase);
     else
         propose_if(mates_doing(sub::aim) < most_at_once, sub::aim);
     propose_if(player_is_blind && target.id() == player_get_local(), sub::chase);
@@ -275,8 +286,8 @@ void encounter::propose_behind_walls()
 {
     self.alert_player = 0;
     self.riflessi = 0;
-    if (++self.counter_target_cover >= self.counter_target_cover_max && std::exchange(self.counter_target_toggle, false))
-        self.last_target_cover = target.position();
+    if (++mind.counter_target_cover >= mind.counter_target_cover_max && std::exchange(mind.counter_target_toggle, false))
+        mind.last_target_cover = target.position();
     if (is_doing(sub::cover) && chance(12))
         choice.new_cover = enemy_change_cover_2(self);
     propose_if(choice.new_cover.has_value(), sub::relocate);
@@ -284,8 +295,8 @@ void encounter::propose_behind_walls()
 
 void encounter::propose_in_the_open()
 {
-    self.counter_target_cover = 0;
-    self.counter_target_toggle = true;
+    mind.counter_target_cover = 0;
+    mind.counter_target_toggle = true;
     if (aligned) {
         if (may_be_seen && (band == range_band::ok || (band == range_band::bad && under_pointer) || away < 100))
             propose_shot();
@@ -325,7 +336,7 @@ void encounter::propose_about_stranger()
     const player* const stranger = local_player();
     if (under_pointer)
         propose_if(!aligned || (stranger && item_exists(stranger->arma_now)), aligned ? sub::warn : sub::look);
-    if (away <= self.neutral_distance_target && self.counter_target_seen_neutral == 0)
+    if (away <= mind.neutral_distance_target && mind.counter_target_seen_neutral == 0)
         choice.propose(aligned ? sub::watch : sub::look);
 }
 
@@ -372,8 +383,8 @@ weighted_choice weigh_options(npc& self)
         choice.propose(sub::shelter);
     if (self.have_to_reload)
         choice.propose(sub::reload);
-    if (self.human_state_now == sub::none) {
-        self.human_state_now = sub::patrol;
+    if (self.weighted->human_state_now == sub::none) {
+        self.weighted->human_state_now = sub::patrol;
         choice.propose(sub::patrol);
     }
 

@@ -1,10 +1,10 @@
-#include "npc/states/weighted_ai.h"
+#include "npc/weighted_ai/weighted_ai.h"
 
 #include "core/random.h"
 #include "npc/actors/solid_movement.h"
 #include "npc/states/manners.h"
 #include "npc/states/shooting.h"
-#include "npc/states/sub_states.h"
+#include "npc/weighted_ai/sub_states.h"
 
 namespace {
 
@@ -29,6 +29,7 @@ sub_state_rank rank_of(int code) { return code >= 0 && code < std::ssize(ranks) 
 void judge_reaction_time(npc& self, const instance& target)
 {
     constexpr double slowest_from = 180;  // px, and degrees
+    weighted_mind& mind = *self.weighted;
     if (distance(self.last_seen, target.position()) < self.reflex_min_distance_last_known) {
         if (std::exchange(self.reflexes_shot, false) || !instance_line_of_sight(self.position(), target))
             self.riflessi_max = self.reflexes_minimum;
@@ -37,9 +38,9 @@ void judge_reaction_time(npc& self, const instance& target)
     const double away = distance(self.position(), target.position());
     const double turn = std::abs(angle_difference(direction(self.position(), target.position()), self.weapon_pointing_direction));
     self.reflexes_can_change = false;
-    self.reflexes_distance = mix(self.reflexes_distance_min, self.reflexes_distance_max, std::min(1.0, away / slowest_from));
-    self.reflexes_angle = mix(self.reflexes_angle_min, self.reflexes_angle_max, turn / slowest_from);
-    self.riflessi_max = self.reflexes_minimum + self.reflexes_distance + self.reflexes_angle;
+    mind.reflexes_distance = mix(self.reflexes_distance_min, self.reflexes_distance_max, std::min(1.0, away / slowest_from));
+    mind.reflexes_angle = mix(self.reflexes_angle_min, self.reflexes_angle_max, turn / slowest_from);
+    self.riflessi_max = self.reflexes_minimum + mind.reflexes_distance + mind.reflexes_angle;
 }
 
 void keep_aim(npc& self)
@@ -58,25 +59,26 @@ void keep_aim(npc& self)
 
 void decide(npc& self)
 {
-    self.human_tick_max = self.human_tick_max_ref + static_cast<int>(game_random().whole(-1, 1));
-    self.human_tick = 0;
+    weighted_mind& mind = *self.weighted;
+    mind.human_tick_max = mind.human_tick_max_ref + static_cast<int>(game_random().whole(-1, 1));
+    mind.human_tick = 0;
     look_for_target(self);
     enemy_alert_others(self);
     const weighted_choice choice = weigh_options(self);
     if (!choice.heaviest)
         return;
-    const int now = self.human_state_now, next = *choice.heaviest;
+    const int now = mind.human_state_now, next = *choice.heaviest;
     const bool gives_way = (sub_ai_stop(now) || next == sub_state::flashed) && sub_ai_peso(now) < sub_ai_peso(next);
-    if (!gives_way && !self.state_finito)
+    if (!gives_way && !mind.state_finito)
         return;
     if (next != now)
-        self.human_state_before = now;
-    self.human_state_now = next;
-    self.timer_last_state = 0;
-    self.frames_without_progress = 0;
+        mind.human_state_before = now;
+    mind.human_state_now = next;
+    mind.timer_last_state = 0;
+    mind.frames_without_progress = 0;
     self.path_timer = self.path_timer_reset;
     self.draw_weapon = true;
-    self.state_finito = false;
+    mind.state_finito = false;
     begin_sub_state(self, choice);
 }
 
@@ -93,16 +95,23 @@ void weighted_choice::propose(int code)
 
 void ai_legacy_mutant_general(npc& self)
 {
-    if (self.state_finito) {
-        self.human_tick = self.human_tick_max;
+    weighted_mind& mind = *self.weighted;
+    if (mind.state_finito) {
+        mind.human_tick = mind.human_tick_max;
         self.path_timer = self.path_timer_reset;
     }
     keep_aim(self);
     bullet_near(self);
-    self.timer_last_state += 1;
-    if (++self.human_tick >= self.human_tick_max)
+    mind.timer_last_state += 1;
+    if (++mind.human_tick >= mind.human_tick_max)
         decide(self);
     run_sub_state(self);
+}
+
+void leave_weighted_ai(npc& self)
+{
+    if (self.weighted)
+        self.weighted->human_state_now = sub_state::none;
 }
 
 const npc* crowding_ally(const npc& self)

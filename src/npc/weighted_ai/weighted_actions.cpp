@@ -10,8 +10,8 @@
 #include "npc/states/manners.h"
 #include "npc/states/navigation.h"
 #include "npc/states/shooting.h"
-#include "npc/states/sub_states.h"
-#include "npc/states/weighted_ai.h"
+#include "npc/weighted_ai/sub_states.h"
+#include "npc/weighted_ai/weighted_ai.h"
 #include "player/local_player.h"
 #include "quests/unique_flags.h"
 #include "worldgen/npc_roster.h"
@@ -58,7 +58,7 @@ activity activity_of(int code)
     }
 }
 
-void finish_if(npc& self, bool done) { self.state_finito = self.state_finito || done; }
+void finish_if(npc& self, bool done) { self.weighted->state_finito = self.weighted->state_finito || done; }
 
 void take_next_waypoint(npc& self)
 {
@@ -71,9 +71,10 @@ void take_next_waypoint(npc& self)
 void go_to_body(npc& self)
 {
     constexpr int checked = 2;
-    enemy_choose_move_pos(self, self.ally_morto, 8);
-    self.alleato_morto_vicino = checked;
-    if (const auto* const body = dynamic_cast<const container*>(self.id_chest_ally_dead.active());
+    weighted_mind& mind = *self.weighted;
+    enemy_choose_move_pos(self, mind.ally_morto, 8);
+    mind.alleato_morto_vicino = checked;
+    if (const auto* const body = dynamic_cast<const container*>(mind.id_chest_ally_dead.active());
         body && exists(body->id_of_the_killer))
         self.target = handle<>(body->id_of_the_killer);
 }
@@ -114,12 +115,13 @@ void address_player(npc& self, npc_line line, double percent, double silence)
 void walk(npc& self, double radius)
 {
     constexpr int patience = 60;
+    weighted_mind& mind = *self.weighted;
     enemy_path(self);
-    const bool has_moved = std::exchange(self.place_at_last_step, self.position()) != self.position();
-    self.frames_without_progress = has_moved ? 0 : self.frames_without_progress + 1;
+    const bool has_moved = std::exchange(mind.place_at_last_step, self.position()) != self.position();
+    mind.frames_without_progress = has_moved ? 0 : mind.frames_without_progress + 1;
     finish_if(self,
-        distance(self.position(), self.move_point) < radius || self.frames_without_progress >= patience
-            || self.timer_last_state >= self.timer_last_state_max);
+        distance(self.position(), self.move_point) < radius || mind.frames_without_progress >= patience
+            || mind.timer_last_state >= mind.timer_last_state_max);
 }
 
 void walk_aiming(npc& self, double radius)
@@ -133,7 +135,7 @@ void follow_route(npc& self)
     walk(self, 2);
     move_arma_random(self, 2, 1, 1);
     for (roster_slot& slot : raid_npc_roster())
-        if (self.state_finito && slot.id.id() == self.id()) {
+        if (self.weighted->state_finito && slot.id.id() == self.id()) {
             slot.x = self.x();
             slot.y = self.y();
         }
@@ -141,19 +143,20 @@ void follow_route(npc& self)
 
 void space_out(npc& self)
 {
+    weighted_mind& mind = *self.weighted;
     self.riflessi += 1;
     walk_aiming(self, 4);
-    if (!self.state_finito && ++self.timer_recheck_eff_range >= self.timer_recheck_eff_range_max)
-        self.can_shoot_uneffective_range = self.state_finito = true;
-    if (self.state_finito)
-        self.timer_recheck_eff_range = 0;
+    if (!mind.state_finito && ++mind.timer_recheck_eff_range >= mind.timer_recheck_eff_range_max)
+        mind.can_shoot_uneffective_range = mind.state_finito = true;
+    if (mind.state_finito)
+        mind.timer_recheck_eff_range = 0;
 }
 
 void evade(npc& self)
 {
     constexpr int longest = 120;
     walk(self, 4);
-    finish_if(self, ++self.timer_cover_grenade >= longest);
+    finish_if(self, ++self.weighted->timer_cover_grenade >= longest);
 }
 
 void approach(npc& self)
@@ -196,6 +199,7 @@ void peer_about(npc& self)
 
 void shoot_in_bursts(npc& self)
 {
+    weighted_mind& mind = *self.weighted;
     if (self.shoot_time == 0) {
         self.stop_path();
         self.move_point = self.position();
@@ -212,11 +216,11 @@ void shoot_in_bursts(npc& self)
         const bool burst_is_over = ++self.shoot_time >= self.shoot_time_max;
         if (burst_is_over)
             self.shoot_time = 0;
-        ends = (burst_is_over && chance(30)) || !self.target_visto;
+        ends = (burst_is_over && chance(30)) || !mind.target_visto;
     }
     if (ends) {
-        self.can_shoot_uneffective_range = false;
-        self.state_finito = true;
+        mind.can_shoot_uneffective_range = false;
+        mind.state_finito = true;
     }
     enemy_path(self);
 }
@@ -225,7 +229,7 @@ void reload(npc& self)
 {
     if (!self.reloading)
         self.weapon_pointing_direction = self.x_scale() > 0 ? 0 : 180;
-    else if (self.timer_last_state > self.aim_still_timer)
+    else if (self.weighted->timer_last_state > self.weighted->aim_still_timer)
         self.reloading = false;
     finish_if(self, !self.reloading);
 }
@@ -243,25 +247,27 @@ bool turn_gun(npc& self, double towards, double tolerance)
 
 void look(npc& self)
 {
-    if (turn_gun(self, self.direction_to_aim, 1.5 * self.angle_min_to_rotate))
+    weighted_mind& mind = *self.weighted;
+    if (turn_gun(self, mind.direction_to_aim, 1.5 * mind.angle_min_to_rotate))
         return;
-    self.weapon_pointing_direction = self.direction_to_aim;
-    self.state_finito = true;
+    self.weapon_pointing_direction = mind.direction_to_aim;
+    mind.state_finito = true;
 }
 
 void fire_blindly(npc& self)
 {
     constexpr int frames_between_tries = 15;
+    weighted_mind& mind = *self.weighted;
     if (++self.grenade_flash_timer >= self.grenade_flash_timer_max) {
         self.grenade_flash_timer = 0;
         self.grenade_flash = false;
-        self.state_finito = true;
+        mind.state_finito = true;
     }
-    if (++self.flash_weapon_dir_timer > self.flash_weapon_dir_timer_max) {
-        self.flash_weapon_dir = random_direction();
-        self.flash_weapon_dir_timer = 0;
+    if (++mind.flash_weapon_dir_timer > mind.flash_weapon_dir_timer_max) {
+        mind.flash_weapon_dir = random_direction();
+        mind.flash_weapon_dir_timer = 0;
     }
-    turn_gun(self, self.flash_weapon_dir, self.angle_min_to_rotate);
+    turn_gun(self, mind.flash_weapon_dir, mind.angle_min_to_rotate);
     if (++self.shoot_time < frames_between_tries)
         return;
     self.shoot_time = 0;
@@ -276,18 +282,19 @@ const instance* keep_gun_on_target(npc& self)
     if (target)
         point_at(self, target->position());
     finish_if(self, !target || !instance_line_of_sight(self.position(), *target));
-    return self.state_finito ? nullptr : target;
+    return self.weighted->state_finito ? nullptr : target;
 }
 
 void watch(npc& self)
 {
+    weighted_mind& mind = *self.weighted;
     if (const instance* const stranger = keep_gun_on_target(self))
-        finish_if(self, distance(self.position(), stranger->position()) >= 1.5 * self.neutral_distance_target);
-    if (++self.timer_see_neutral < self.timer_see_neutral_max)
+        finish_if(self, distance(self.position(), stranger->position()) >= 1.5 * mind.neutral_distance_target);
+    if (++mind.timer_see_neutral < mind.timer_see_neutral_max)
         return;
-    self.counter_target_seen_neutral = 1;
-    self.timer_see_neutral = 0;
-    self.state_finito = true;
+    mind.counter_target_seen_neutral = 1;
+    mind.timer_see_neutral = 0;
+    mind.state_finito = true;
 }
 
 void warn(npc& self)
@@ -300,18 +307,19 @@ void warn(npc& self)
 
 void begin_sub_state(npc& self, const weighted_choice& choice)
 {
+    weighted_mind& mind = *self.weighted;
     const point here = self.position();
     self.stop_path();
     for (const opening_line& row : opening_lines)
-        if (row.code == self.human_state_now && (!row.only_after_search || self.human_state_before == sub::search)
+        if (row.code == mind.human_state_now && (!row.only_after_search || mind.human_state_before == sub::search)
             && chance(row.percent))
             say(self, row.line);
 
-    switch (self.human_state_now) {
+    switch (mind.human_state_now) {
     case sub::eat:
     case sub::drink:
     case sub::smoke:
-    case sub::work: npc_create_animation(self, activity_of(self.human_state_now)); return;
+    case sub::work: npc_create_animation(self, activity_of(mind.human_state_now)); return;
     case sub::go_back: self.move_point = self.original; return;
     case sub::follow_route: return take_next_waypoint(self);
     case sub::cover:
@@ -323,11 +331,11 @@ void begin_sub_state(npc& self, const weighted_choice& choice)
     case sub::shelter: self.move_point = here + point{64, 0}; return;
     case sub::chase:
     case sub::listen: return enemy_choose_move_pos(self, self.last_seen, 8);
-    case sub::assist: self.chase_new_target_location = false; return enemy_choose_move_pos(self, self.last_seen, 16);
+    case sub::assist: mind.chase_new_target_location = false; return enemy_choose_move_pos(self, self.last_seen, 16);
     case sub::check_body: return go_to_body(self);
     case sub::evade:
         self.move_point = choice.hiding_place.value_or(here);
-        self.timer_cover_grenade = 0;
+        mind.timer_cover_grenade = 0;
         return;
     case sub::reload: return begin_reload(self);
     case sub::spread_out: return step_away(self, choice.crowding_ally.value_or(here));
@@ -341,14 +349,15 @@ void begin_sub_state(npc& self, const weighted_choice& choice)
 
 void run_sub_state(npc& self)
 {
-    switch (self.human_state_now) {
+    weighted_mind& mind = *self.weighted;
+    switch (mind.human_state_now) {
     case sub::patrol: return walk_the_beat(self);
     case sub::idle: return idle(self);
     case sub::guard: return guard(self);
     case sub::eat:
     case sub::drink:
     case sub::smoke:
-    case sub::work: return npc_arms_animation(self, activity_of(self.human_state_now));
+    case sub::work: return npc_arms_animation(self, activity_of(mind.human_state_now));
 
     case sub::go_back:
     case sub::cover:
@@ -370,7 +379,7 @@ void run_sub_state(npc& self)
     case sub::shoot: return shoot_in_bursts(self);
     case sub::reload: return reload(self);
     case sub::look: return look(self);
-    case sub::aim: point_at(self, self.last_seen); return finish_if(self, self.timer_last_state >= self.aim_still_timer);
+    case sub::aim: point_at(self, self.last_seen); return finish_if(self, mind.timer_last_state >= mind.aim_still_timer);
     case sub::search: enemy_wander(self, 6); return peer_about(self);
     case sub::hit_cover_wait: return peer_about(self);
     case sub::flashed: return fire_blindly(self);

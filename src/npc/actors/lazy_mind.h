@@ -1,0 +1,29 @@
+#pragma once
+// Holds what one kind of mind keeps about its NPC. Most NPCs never have that mind, so it is made at the first access through an
+// `npc` that isn't const. Until then a const access and `read()` find the defaults.
+
+#include <memory>
+
+template <typename Mind> class lazy_mind {
+public:
+    explicit operator bool() const { return made_ != nullptr; }
+
+    const Mind& read() const
+    {
+        static const Mind defaults{};
+        return made_ ? *made_ : defaults;
+    }
+    const Mind& operator*() const { return read(); }
+    const Mind* operator->() const { return &read(); }
+
+    Mind& operator*()
+    {
+        if (!made_)
+            made_ = std::make_shared<Mind>();
+        return *made_;
+    }
+    Mind* operator->() { return &**this; }
+
+private:
+    std::shared_ptr<Mind> made_;  // never shared; a unique_ptr would need the whole `Mind` wherever an NPC is made
+};
