@@ -1,3 +1,4 @@
+#include "npc/states/beast_mind.h"
 #include "people_scene.h"
 
 #include "combat/bullets/bullet.h"
@@ -324,7 +325,7 @@ TEST_CASE("a blink that strikes again at once swings its claws as long as before
     people_scene room(clearing);
     npc& blink = room.person("enemy_blink", 'a');
     blink.target = *local_player();
-    blink.attack_recovery = 1;
+    blink.beast->attack_recovery = 1;
     blink.set_position(local_player()->position() + point{10, 0});
     blink.state = npc_state::mutant_alert;
     for (int blow = 0; blow < 3; ++blow) {
@@ -365,9 +366,9 @@ TEST_CASE("a greater ghoul that hunts rouses the ghouls around it, and only thos
     npc& leader = room.person("enemy_ghoul_2", 'P');
     npc &beside = room.person("enemy_ghoul", 'P'), &far = room.person("enemy_ghoul", 'f');
     beside.state = far.state = npc_state::dummy;
-    CHECK(room.watch([&] { return beside.ghoul_buffed_timer > 0; }, 400));
-    CHECK(far.ghoul_buffed_timer == 0);
-    CHECK(leader.ghoul_buffed_timer == 0);
+    CHECK(room.watch([&] { return beside.beast->ghoul_buffed_timer > 0; }, 400));
+    CHECK(far.beast->ghoul_buffed_timer == 0);
+    CHECK(leader.beast->ghoul_buffed_timer == 0);
 }
 
 TEST_CASE("however hard the hit, the blood is a handful of drops")
@@ -520,7 +521,7 @@ TEST_CASE("bites: one in thirty frames whatever the pack, less through armour, m
     CHECK(chew(90) == doctest::Approx(3 * bite).epsilon(0.03));
     CHECK(local_player()->mutant_slow_multiplier == 0.5);
     CHECK(player_loadout_get_durability(*local_player(), placement::armor) < 100);
-    ghoul.ghoul_buffed_timer = 1;
+    ghoul.beast->ghoul_buffed_timer = 1;
     CHECK(chew(30) == doctest::Approx(1.5 * bite).epsilon(0.03));
 
     killer_record& killer = raid_tally_now().who_killed_player;

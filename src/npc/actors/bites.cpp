@@ -9,6 +9,7 @@
 #include "inventory/placements.h"
 #include "items/item_getters.h"
 #include "npc/actors/monster.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/monster_moves.h"
 #include "player/loadout.h"
 #include "player/player.h"
@@ -48,8 +49,8 @@ void maul(const monster& self, player& victim, double bite)
     const bool is_armored = item_exists(armor);
     double damage =
         bite * (1 - (is_armored ? item_armor_get_pierce(armor) : 0)) * difficulty_get(difficulty::enemy_mutant_damage);
-    if (self.is_a(common_ghoul) && self.ghoul_buffed_timer > 0)
-        damage *= self.ghoul_buffed_mult_damage;
+    if (self.is_a(common_ghoul) && self.beast->ghoul_buffed_timer > 0)
+        damage *= self.beast->ghoul_buffed_mult_damage;
 
     monster_hurts_player(self, victim, damage, "mutant_melee");
     try_adrenaline_rush(victim);

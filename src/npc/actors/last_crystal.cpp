@@ -7,6 +7,7 @@
 #include "engine/world/sleep.h"
 #include "environment/effects/particle_registry.h"
 #include "game_ui/hud/speech_text.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/targets.h"
 #include "player/player.h"
 #include "quests/quest_state.h"
@@ -56,8 +57,8 @@ void last_crystal::on_create()
         return;
     lock_image_xscale = true;
     red_blood = false;
-    prob_attack1 = 2;
-    dmg_attack1 = 2;
+    beast->prob_attack1 = 2;
+    beast->dmg_attack1 = 2;
     depth = -(y() + sprite_info(sprite()).height / 2.0);  // as in combat, where every step sets it
     emitter_crystal_sound_.set_falloff(hum_reach);
     keep_humming();

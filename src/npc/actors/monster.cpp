@@ -9,6 +9,7 @@
 #include "npc/actors/npc_overlays.h"
 #include "npc/actors/npc_presence.h"
 #include "npc/actors/npc_setup.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/monster_moves.h"
 #include "npc/states/motion_cells.h"
 #include "world/families.h"
@@ -79,7 +80,7 @@ void monster::on_create()
 void monster::on_timer(int number)
 {
     switch (number) {
-    case timer_recovery: can_attack = true; return;
+    case timer_recovery: beast->can_attack = true; return;
     case timer_settle: scale_hp_once(difficulty_get(difficulty::enemy_mutant_hp)); [[fallthrough]];
     default: return npc::on_timer(number);
     }

@@ -6,6 +6,7 @@
 #include "npc/actors/npc_presence.h"
 #include "npc/actors/solid_movement.h"
 #include "npc/spawning/spawning.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/monster_moves.h"
 #include "player/local_player.h"
 #include "quests/quest_state.h"
@@ -49,7 +50,7 @@ void zombie_boar::on_create()
     monster::on_create();
     sprite_frenata = sprite_by_name("s_boar_zombie_frenata");
     sprite_pawing_ = sprite_by_name("s_boar_zombie_raspare");
-    frenata_step_max = 45;
+    beast->frenata_step_max = 45;
 }
 
 void zombie_boar::on_end_step()
@@ -127,7 +128,7 @@ npc_key ghoul::definition() const
 void ghoul::on_step()
 {
     monster::on_step();
-    if (!has_gone() && ghoul_buffed_timer > 0 && ghoul_buffed_timer % 5 == 0)
+    if (!has_gone() && beast->ghoul_buffed_timer > 0 && beast->ghoul_buffed_timer % 5 == 0)
         create_particle(particle_slot::buff_flare, position() + point{7 * x_scale(), -2});
 }
 
@@ -195,7 +196,7 @@ void violet_crystal::on_create()
 {
     monster::on_create();
     red_blood = false;
-    prob_attack1 = 2;
+    beast->prob_attack1 = 2;
 }
 
 void violet_crystal::on_step()

@@ -10,6 +10,7 @@
 #include "mods/mod_events.h"
 #include "npc/actors/npc_death.h"
 #include "npc/actors/npc_presence.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/monster_moves.h"
 #include "npc/states/state_table.h"
 #include "progression/gun_skills.h"
@@ -27,8 +28,8 @@ void let_time_pass(npc& self)
     constexpr double alert_decay = 0.5, recoil_decay = 0.4, most_recoil = 10;
     self.alert_player = std::max(0.0, std::min(self.alert_player - alert_decay, self.alert_player_max));
     self.recoil_shooting = std::clamp(self.recoil_shooting - recoil_decay, 0.0, most_recoil);
-    if (self.bark_cooldown > 0)
-        --self.bark_cooldown;
+    if (self.beast && self.beast->bark_cooldown > 0)
+        --self.beast->bark_cooldown;
     if (self.last_seen_delay && ++self.last_seen_delay_timer >= self.last_seen_delay_timer_max) {
         self.last_seen_delay = false;
         self.last_seen_delay_timer = 0;
@@ -84,9 +85,9 @@ void cry_on_entering_state(npc& self)
     constexpr int frames_between_calls = 180;
     if (self.state == npc_state::wolf_ringhio) {
         cry(self, any_sound("snd_wolf_growl1"), 8);
-    } else if (self.state == npc_state::ghoul_attack1 && self.bark_cooldown <= 0) {
+    } else if (self.state == npc_state::ghoul_attack1 && self.beast->bark_cooldown <= 0) {
         cry(self, any_sound("snd_ghoul_call", 4), 5);
-        self.bark_cooldown = frames_between_calls;
+        self.beast->bark_cooldown = frames_between_calls;
     }
 }
 

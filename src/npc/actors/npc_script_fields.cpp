@@ -1,6 +1,7 @@
 // The fields of an NPC as mods see them.
 
 #include "npc/actors/npc.h"
+#include "npc/states/beast_mind.h"
 #include "npc/weighted_ai/weighted_mind.h"
 
 namespace {
@@ -69,6 +70,7 @@ void npc::list_fields(field_table& fields)
 {
 #define FIELD(name) add_field(fields, #name, &npc::name);
 #define POINT(name) add_point(fields, #name, &npc::name);
+#define BEAST(name) add_field_of_mind(fields, #name, &npc::beast, &beast_mind::name);
 #define WEIGHTED(name) add_field_of_mind(fields, #name, &npc::weighted, &weighted_mind::name);
     // clang-format off
     // npc_identity
@@ -100,19 +102,19 @@ void npc::list_fields(field_table& fields)
     FIELD(reflexes_distance_max) FIELD(reflexes_can_change) FIELD(reflexes_shot) FIELD(reflex_min_distance_last_known)
     FIELD(grenade_amount_max) FIELD(grenade_amount_thrown) FIELD(grenade_flash) FIELD(grenade_flash_timer)
     FIELD(grenade_flash_timer_max)
-    // npc_melee
-    FIELD(dir_attack) FIELD(can_attack) FIELD(attack_recovery) FIELD(tick) FIELD(tick_max) FIELD(wolf_alert_raggio2)
-    FIELD(wolf_ululato) FIELD(wolf_ululato_max) FIELD(ghoul_2_buff_timer) FIELD(ghoul_2_buff_timer_max)
-    FIELD(ghoul_buffed_timer) FIELD(ghoul_buffed_timer_max) FIELD(ghoul_buffed_mult_speed) FIELD(ghoul_buffed_mult_damage)
-    FIELD(frenata_step) FIELD(frenata_step_max) FIELD(frenata_dir) FIELD(start_frenata_x) FIELD(start_frenata_y)
-    FIELD(timer_ruggito) FIELD(timer_ruggito_max) FIELD(prob_attac) FIELD(damage_bullet) FIELD(bullet_spd) FIELD(prob_attack1)
-    FIELD(dmg_attack1) FIELD(timer_bullet_now) FIELD(timer_bullet_max) FIELD(spawn_amount) FIELD(spawn_max) FIELD(spawned)
-    FIELD(bark_cooldown) FIELD(ani_end)
-    add_field(fields, "timer", &npc::nest_timer);
-    add_field(fields, "timer_max", &npc::nest_timer_max);
     // npc_tree_ai
     FIELD(ai_is_human) FIELD(ai_equipment_ready) FIELD(ai_prepared) FIELD(ai_dev_requested) FIELD(ai_spawn_override)
     FIELD(ai_team_id) FIELD(ai_status) FIELD(ai_controller_source)
+    // beast_mind
+    BEAST(dir_attack) BEAST(can_attack) BEAST(attack_recovery) BEAST(tick) BEAST(tick_max) BEAST(wolf_alert_raggio2)
+    BEAST(wolf_ululato) BEAST(wolf_ululato_max) BEAST(ghoul_2_buff_timer) BEAST(ghoul_2_buff_timer_max)
+    BEAST(ghoul_buffed_timer) BEAST(ghoul_buffed_timer_max) BEAST(ghoul_buffed_mult_speed) BEAST(ghoul_buffed_mult_damage)
+    BEAST(frenata_step) BEAST(frenata_step_max) BEAST(frenata_dir) BEAST(start_frenata_x) BEAST(start_frenata_y)
+    BEAST(timer_ruggito) BEAST(timer_ruggito_max) BEAST(prob_attac) BEAST(damage_bullet) BEAST(bullet_spd)
+    BEAST(prob_attack1) BEAST(dmg_attack1) BEAST(timer_bullet_now) BEAST(timer_bullet_max) BEAST(spawn_amount)
+    BEAST(spawn_max) BEAST(spawned) BEAST(bark_cooldown) BEAST(ani_end)
+    add_field_of_mind(fields, "timer", &npc::beast, &beast_mind::nest_timer);
+    add_field_of_mind(fields, "timer_max", &npc::beast, &beast_mind::nest_timer_max);
     // weighted_mind
     WEIGHTED(human_tick) WEIGHTED(human_tick_max) WEIGHTED(human_tick_max_ref) WEIGHTED(human_state_now)
     WEIGHTED(human_state_before) WEIGHTED(state_finito) WEIGHTED(target_visto) WEIGHTED(target_visto_prima_volta)
@@ -142,6 +144,7 @@ void npc::list_fields(field_table& fields)
     // clang-format on
 #undef FIELD
 #undef POINT
+#undef BEAST
 #undef WEIGHTED
     add_point_list(fields, "path_goto", &npc::path_goto);
     add_point_list(fields, "lista_path", &npc::lista_path);

@@ -3,6 +3,7 @@
 #include "environment/effects/particle_registry.h"
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/manners.h"
 #include "npc/states/monster_moves.h"
 #include "npc/states/monster_targets.h"
@@ -20,11 +21,12 @@ void brake_on_impact(npc& self, const instance& prey)
 {
     if (distance(self.position(), prey.position()) >= 8)
         return;
-    self.frenata_dir = direction(self.position(), prey.position());
-    const point beyond = prey.position() + step_towards(self.frenata_dir, 64);
-    self.start_frenata_x = beyond.x;
-    self.start_frenata_y = beyond.y;
-    self.frenata_step = 0;  // a hit may have cut the last slide short
+    beast_mind& mind = *self.beast;
+    mind.frenata_dir = direction(self.position(), prey.position());
+    const point beyond = prey.position() + step_towards(mind.frenata_dir, 64);
+    mind.start_frenata_x = beyond.x;
+    mind.start_frenata_y = beyond.y;
+    mind.frenata_step = 0;  // a hit may have cut the last slide short
     self.state = npc_state::boar_frenata;
 }
 
@@ -45,12 +47,13 @@ void boar_alert(npc& self)
 
 void boar_frenata(npc& self)
 {
+    beast_mind& mind = *self.beast;
     self.stop_path();
-    if (++self.frenata_step >= self.frenata_step_max) {
-        self.frenata_step = 0;
+    if (++mind.frenata_step >= mind.frenata_step_max) {
+        mind.frenata_step = 0;
         return stop_and_enter(self, npc_state::mutant_patrol);
     }
-    const point slide = step_towards(self.frenata_dir, self.spd_alerted() * (1 - self.frenata_step / self.frenata_step_max));
+    const point slide = step_towards(mind.frenata_dir, self.spd_alerted() * (1 - mind.frenata_step / mind.frenata_step_max));
     self.hspd = slide.x;
     self.vspd = slide.y;
     collision(self);

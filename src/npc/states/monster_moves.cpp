@@ -2,6 +2,7 @@
 
 #include "engine/space/collision.h"
 #include "foundation/helpers.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/navigation.h"
 #include "world/families.h"
 
@@ -60,15 +61,15 @@ void steer_to_goal(npc& self)
 
 void lunge(npc& self, const instance& prey, double speed)
 {
-    self.dir_attack = direction(self.position(), prey.position());
-    const point leap = step_towards(self.dir_attack, speed);
+    self.beast->dir_attack = direction(self.position(), prey.position());
+    const point leap = step_towards(self.beast->dir_attack, speed);
     self.hspd = leap.x;
     self.vspd = leap.y;
 }
 
 void spend_attack(npc& self, double recovery)
 {
-    self.can_attack = false;
+    self.beast->can_attack = false;
     self.set_timer(npc::timer_recovery, recovery);
 }
 

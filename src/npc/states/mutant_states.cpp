@@ -4,6 +4,7 @@
 #include "environment/effects/particle_registry.h"
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/manners.h"
 #include "npc/states/monster_moves.h"
 #include "npc/states/monster_targets.h"
@@ -40,32 +41,32 @@ void harry(npc& self, const instance& prey)
 
 void hunt_as_ghoul(npc& self, double away)
 {
-    if (self.ghoul_buffed_timer > 0 && ++self.ghoul_buffed_timer >= self.ghoul_buffed_timer_max)
-        self.ghoul_buffed_timer = 0;
-    if (away > 40 && away < 80 && self.can_attack && chance(2))
+    if (self.beast->ghoul_buffed_timer > 0 && ++self.beast->ghoul_buffed_timer >= self.beast->ghoul_buffed_timer_max)
+        self.beast->ghoul_buffed_timer = 0;
+    if (away > 40 && away < 80 && self.beast->can_attack && chance(2))
         self.state = npc_state::ghoul_attack1;
 }
 
 void rouse_ghouls(npc& self)
 {
     constexpr double reach = 80;
-    if (++self.ghoul_2_buff_timer < self.ghoul_2_buff_timer_max)
+    if (++self.beast->ghoul_2_buff_timer < self.beast->ghoul_2_buff_timer_max)
         return;
-    self.ghoul_2_buff_timer = 0;
+    self.beast->ghoul_2_buff_timer = 0;
     create_particle(particle_slot::buff_ring, self.position() + point{15 * self.x_scale(), -6});
     for (npc& other : each_npc(common_ghoul))
         if (other.npc_id == ghoul && distance(self.position(), other.position()) < reach)
-            other.ghoul_buffed_timer = 1;
+            other.beast->ghoul_buffed_timer = 1;
 }
 
 void hunt_as_devourer(npc& self, const instance& prey, double away)
 {
     if (chance(0.2)) {
-        self.timer_ruggito = 0;
+        self.beast->timer_ruggito = 0;
         self.state = npc_state::big_aggro;
     }
-    if (away > 32 && away < 80 && self.can_attack && chance(20)) {
-        spend_attack(self, self.attack_recovery);
+    if (away > 32 && away < 80 && self.beast->can_attack && chance(20)) {
+        spend_attack(self, self.beast->attack_recovery);
         lunge(self, prey, 3);
         self.state = npc_state::big_attack1;
     }
@@ -73,9 +74,9 @@ void hunt_as_devourer(npc& self, const instance& prey, double away)
 
 void hunt_as_blink(npc& self, double away)
 {
-    if (away >= 16 || !self.can_attack)
+    if (away >= 16 || !self.beast->can_attack)
         return;
-    spend_attack(self, self.attack_recovery);
+    spend_attack(self, self.beast->attack_recovery);
     cry(self, any_sound("snd_blink_attack1"), 20);
     self.state = npc_state::blink_attack1;
 }
@@ -130,10 +131,10 @@ void ghoul_attack1(npc& self)
     const point mouth = self.position() + point{0, -10};
     halt(self);
     const instance* const prey = self.target.active();
-    if (prey && self.frame >= spits_from_frame && self.can_attack) {
-        self.dir_attack = direction(mouth, prey->position());
-        spend_attack(self, self.attack_recovery);
-        bullet_create(bullet_kind::ghoul, mouth, self.dir_attack, speed, damage, self, self.faction);
+    if (prey && self.frame >= spits_from_frame && self.beast->can_attack) {
+        self.beast->dir_attack = direction(mouth, prey->position());
+        spend_attack(self, self.beast->attack_recovery);
+        bullet_create(bullet_kind::ghoul, mouth, self.beast->dir_attack, speed, damage, self, self.faction);
         cry(self, any_sound("snd_ghoul_spit1"), 5);
     }
     if (!prey || self.frame >= ends_at_frame)
@@ -147,17 +148,17 @@ void big_aggro(npc& self)
     if (self.frame < roars_from_frame)
         return;
     const asset_id roar = any_sound("snd_devourer_roar1");
-    self.timer_ruggito_max = std::max(1.0, (sound_length(roar) - seconds_of_echo) * 60);
-    self.timer_ruggito = 0;
+    self.beast->timer_ruggito_max = std::max(1.0, (sound_length(roar) - seconds_of_echo) * 60);
+    self.beast->timer_ruggito = 0;
     bellow(self, roar, 20);
     self.state = npc_state::big_ruggito;
 }
 
 void big_ruggito(npc& self)
 {
-    if (++self.timer_ruggito < self.timer_ruggito_max)
+    if (++self.beast->timer_ruggito < self.beast->timer_ruggito_max)
         return;
-    self.timer_ruggito = 0;
+    self.beast->timer_ruggito = 0;
     self.state = npc_state::mutant_alert;
 }
 
@@ -187,19 +188,20 @@ void infestation_idle(npc& self)
 {
     constexpr int first_wave = 3;
     constexpr point opening{0, 8};
+    beast_mind& mind = *self.beast;
     const instance* const prey = look_for_prey(self);
-    if (!prey || ++self.nest_timer < self.nest_timer_max)
+    if (!prey || ++mind.nest_timer < mind.nest_timer_max)
         return;
-    self.nest_timer = 0;
-    if (self.spawned >= self.spawn_max)
+    mind.nest_timer = 0;
+    if (mind.spawned >= mind.spawn_max)
         return;
-    const int wave = self.spawned == 0 ? first_wave : self.spawn_amount;
+    const int wave = mind.spawned == 0 ? first_wave : mind.spawn_amount;
     for (int i = 0; i < wave; ++i) {
         npc& young = create_as<npc>(common_ghoul, self.x() + opening.x, self.y() + opening.y);
         young.target = prey;
         young.search_target_id = prey;
     }
-    self.spawned += wave;
+    mind.spawned += wave;
 }
 
 }

@@ -4,6 +4,7 @@
 #include "environment/hazards/anomalies.h"
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/manners.h"
 #include "npc/states/monster_moves.h"
 #include "npc/states/monster_targets.h"
@@ -86,8 +87,8 @@ double pace(const npc& self)
         return self.spd_not_alerted();
     if (self.state == boar_carica)
         return self.spd_alerted() * charge;
-    if (self.npc_id == ghoul && self.ghoul_buffed_timer > 0)
-        return self.spd_alerted() * self.ghoul_buffed_mult_speed;
+    if (self.npc_id == ghoul && self.beast->ghoul_buffed_timer > 0)
+        return self.spd_alerted() * self.beast->ghoul_buffed_mult_speed;
     const bool hunts =
         self.state == mutant_alert || self.state == wolf_alert || self.state == wolf_run_to_amico || self.state == boar_alert;
     return hunts ? self.spd_alerted() : self.spd_not_alerted();

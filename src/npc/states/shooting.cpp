@@ -9,6 +9,7 @@
 #include "items/weapons.h"
 #include "npc/actors/npc.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/targets.h"
 #include "npc/weighted_ai/weighted_mind.h"
 #include "world/families.h"
@@ -121,10 +122,10 @@ void bullet_near(npc& self)
 bool animation_end(npc& self)
 {
     const sprite_facts& picture = sprite_info(self.sprite());
-    const bool ends = !self.ani_end && self.frame + self.frame_speed() * picture.speed >= picture.frames;
+    const bool ends = !self.beast->ani_end && self.frame + self.frame_speed() * picture.speed >= picture.frames;
     if (ends)
-        self.ani_end = true;
+        self.beast->ani_end = true;
     else if (self.frame > 0 && self.frame < picture.frames - 1)
-        self.ani_end = false;
+        self.beast->ani_end = false;
     return ends;
 }

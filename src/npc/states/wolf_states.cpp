@@ -4,6 +4,7 @@
 #include "inventory/containers/chest_types.h"
 #include "inventory/containers/container.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/manners.h"
 #include "npc/states/monster_moves.h"
 #include "npc/states/monster_targets.h"
@@ -19,9 +20,9 @@ constexpr double out_of_reach = 220;  // prey that is so far off has escaped
 
 bool it_is_time_to_think(npc& self)
 {
-    if (++self.tick < self.tick_max)
+    if (++self.beast->tick < self.beast->tick_max)
         return false;
-    self.tick = 0;
+    self.beast->tick = 0;
     return true;
 }
 
@@ -40,15 +41,15 @@ bool startled(npc& self, const instance* prey)
     return prey != nullptr;
 }
 
-bool startled_at_rest(npc& self) { return startled(self, look_for_prey(self, self.wolf_alert_raggio2)); }
+bool startled_at_rest(npc& self) { return startled(self, look_for_prey(self, self.beast->wolf_alert_raggio2)); }
 
 void enter(npc& self, npc_state next)
 {
     if (next == npc_state::wolf_ululato) {
         // Which howl it is decides how long the wolf stands.
         const asset_id howl = sound_by_name(chance(50) ? "snd_wolf_howl1" : "snd_wolf_howl2");
-        self.wolf_ululato_max = std::max(1.0, sound_length(howl) * 60);
-        self.wolf_ululato = 0;
+        self.beast->wolf_ululato_max = std::max(1.0, sound_length(howl) * 60);
+        self.beast->wolf_ululato = 0;
         bellow(self, howl, 20);
     }
     self.state = next;
@@ -157,7 +158,7 @@ void choose_next_move(npc& self, const instance& prey)
         head_for(self, place_in_the_ring(prey, ring));
     if (chance(5))
         next = npc_state::wolf_ringhio;
-    if (away < ring && self.can_attack && attackers < most_attackers) {
+    if (away < ring && self.beast->can_attack && attackers < most_attackers) {
         spend_attack(self, recovery);
         lunge(self, prey, 2.5);
         next = npc_state::wolf_attack_1;
@@ -229,7 +230,7 @@ void wolf_ululato(npc& self)
     const instance* const prey = look_for_prey(self);
     self.stop_path();
     self.frame = std::min(self.frame, sprite_info(self.sprite()).frames - 2.0);
-    if (++self.wolf_ululato >= self.wolf_ululato_max)
+    if (++self.beast->wolf_ululato >= self.beast->wolf_ululato_max)
         stop_and_enter(self, prey ? npc_state::wolf_alert : npc_state::wolf_idle1);
 }
 

@@ -6,6 +6,7 @@
 #include "foundation/helpers.h"
 #include "game_ui/hud/overlays.h"
 #include "npc/actors/bites.h"
+#include "npc/states/beast_mind.h"
 #include "npc/states/monster_moves.h"
 #include "npc/states/monster_targets.h"
 #include "npc/states/state_table.h"
@@ -27,33 +28,33 @@ void haunt(npc& self, int spread, void (*strike)(npc& self, instance& prey))
 
 void throw_fire(npc& self, instance& prey)
 {
-    if (chance(self.prob_attac))
-        bullet_create(bullet_kind::wraith_fire, self.position(), direction(self.position(), prey.position()), self.bullet_spd,
-            self.damage_bullet, self, self.faction);
+    if (chance(self.beast->prob_attac))
+        bullet_create(bullet_kind::wraith_fire, self.position(), direction(self.position(), prey.position()),
+            self.beast->bullet_spd, self.beast->damage_bullet, self, self.faction);
 }
 
 // Lightning passes any armour.
 void throw_lightning(npc& self, instance& prey)
 {
     constexpr double reach = 96;
-    if (distance(self.position(), prey.position()) >= reach || !chance(self.prob_attack1))
+    if (distance(self.position(), prey.position()) >= reach || !chance(self.beast->prob_attack1))
         return;
     create_lightning(self.position(), prey.position());
     player* const victim = dynamic_cast<player*>(&prey);
     if (!victim)
-        return npc_damage(prey, self.dmg_attack1, &self);
+        return npc_damage(prey, self.beast->dmg_attack1, &self);
     if (victim->is_local() && victim->hp > 0) {
         show_hit();
-        monster_hurts_player(self, *victim, self.dmg_attack1, "mutant_ranged");
+        monster_hurts_player(self, *victim, self.beast->dmg_attack1, "mutant_ranged");
     }
 }
 
 void throw_shard(npc& self, instance& prey)
 {
     constexpr double speed = 2, damage = 5;
-    if (++self.timer_bullet_now < self.timer_bullet_max)
+    if (++self.beast->timer_bullet_now < self.beast->timer_bullet_max)
         return;
-    self.timer_bullet_now = 0;
+    self.beast->timer_bullet_now = 0;
     const double aim = direction(self.position(), prey.position());
     bullet& shard = bullet_create(bullet_kind::crystal_violet, self.position(), aim, speed, damage, self, self.faction);
     shard.set_angle(aim);
