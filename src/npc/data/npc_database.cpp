@@ -11,7 +11,7 @@
 
 namespace {
 
-// Entries of version 1 that wait for all files to be loaded.
+// The entries of version 1 that npc_data_validate() will check.
 run_state<std::vector<npc_data_source>> pending;
 
 bool is_among(key name, std::span<const key> names) { return std::ranges::find(names, name) != names.end(); }
@@ -126,7 +126,8 @@ void check_states(const npc_data_source& source, const record& entry)
     }
 }
 
-// A person without a profile would stand still for good. That is only a warning, as a mod's script may mean to move it.
+// Checks the "ai" blocks. A person without any would stand still for good. That is only a warning, as a mod's script may move
+// it.
 void check_mind(const npc_data_source& source, const record& entry, const value& preset)
 {
     if (preset["ai"].is_record() || entry.get("ai").is_record()) {
@@ -243,7 +244,7 @@ void npc_data_clear()
 {
     pending->clear();
     npc_forget_answers();
-    // Mods add to factions and quests as they do to the game data.
+    // Mods add factions and quests too, so these are reset together with the game data.
     init_factions();
     init_quest();
 }

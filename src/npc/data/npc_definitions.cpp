@@ -14,7 +14,7 @@
 
 namespace {
 
-// By field; undefined until it was asked for. Pools stay whole.
+// The cached values of one definition, by field; undefined until they are asked for. A pool is cached as a whole.
 using answers = std::array<value, static_cast<std::size_t>(npc_field::count)>;
 
 struct remembered_answers {

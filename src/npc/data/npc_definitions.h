@@ -1,10 +1,12 @@
 #pragma once
-// Every value of an NPC definition under its name:
+// Getters for the values of an NPC definition, each named after its field:
 //
 //     npc_get_hp("bandit_rookie")
 //
-// A value is the NPC's own, or its preset's; a label is then looked up in the preset "general". Answers are remembered, so asking
-// in every frame is cheap. From a pool every call draws anew. An unknown id or a missing field stops the game.
+// The value stands in the definition itself or, where that says "{use_preset}", in its preset. If the preset "general" lists
+// the value as an alias, what the alias stands for is returned. Values are cached, so a call in every frame is cheap. When the
+// field holds a pool, which is a list of choices, every call draws one of them. An unknown id or a missing field stops the
+// game.
 
 #include "items/item_id.h"
 #include "npc/data/npc_fields.h"
@@ -82,36 +84,40 @@ npc_state npc_get_state_patrol(npc_key id);
 npc_state npc_get_state_alert(npc_key id);
 key npc_get_preset(npc_key id);
 
-// An NPC's speaker may change while it lives: whoever has the instance reads its `npc_speaker_id`.
+// An NPC's speaker may change while it lives, so code that has the instance reads its `npc_speaker_id` instead. As a reminder,
+// this function stops the game unless `allowed` is set.
 key npc_get_speaker_id(npc_key id, bool allowed = false);
 
-// In px a frame. The multiplier is the instance's `current_move_speed_multiplier`; see npc::spd_alerted.
+// Speeds in px a frame. The multiplier is the instance's `current_move_speed_multiplier`; see npc::spd_alerted.
 double npc_get_spd_alerted(npc_key id, double multiplier);
 double npc_get_spd_not_alerted(npc_key id, double multiplier);
 
-// With the difficulty's aim spread, except for mutants.
+// The smallest and largest radius of the NPC's aim circle (npc/actors/aim_circle.h), in px. Both include the difficulty's
+// factor for the aim of people; mutants don't get it.
 double npc_get_recoil_radius_min(npc_key id);
 double npc_get_recoil_radius_max(npc_key id);
 
-double npc_get_damage_reduction_from_npcs(npc_key id);  // 0 to 1; never fails
+// The share of the damage by other NPCs that this one is spared, from 0 to 1. An unknown id gives 0.
+double npc_get_damage_reduction_from_npcs(npc_key id);
 
-// The same for everybody.
+// These four stand in the preset "general", and are the same for all NPCs.
 double npc_get_alert_visual_distance_h();
 double npc_get_recoil_crosshair_speed();
 double npc_get_recoil_crosshair_speed_max();
 double npc_get_recoil_radius_decrease();
 
-// Copies of the "ai" blocks; none when there is none.
+// Return copies of the "ai" blocks of the definition and of its preset, or undefined when there is none.
 value npc_get_ai_override(npc_key id);
 value npc_get_ai_preset(npc_key id);
 
 bool npc_get_exists(npc_key id);
 std::vector<npc_key> npc_get_ids();
 
-// The steps from a raw value to an answer.
-value npc_get_unchecked(npc_key id, npc_field field);  // a pool stays whole, and may name what there is not
-value npc_get_general(npc_key id, const value& raw, key field);
+// The steps by which the getters work out a value. The first returns a pool as a whole, and doesn't check that the items and
+// sprites in it exist.
+value npc_get_unchecked(npc_key id, npc_field field);
+value npc_get_general(npc_key id, const value& raw, key field);  // replaces "{use_preset}" and aliases
 value preset_get_value(key preset, key field);
-value preset_general_get_value(key field, const value& raw);
+value preset_general_get_value(key field, const value& raw);  // replaces aliases only
 
-void npc_forget_answers();  // after a change in either table
+void npc_forget_answers();  // empties the cache; needed after every change to the tables "npc" and "npc_preset"

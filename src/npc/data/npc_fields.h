@@ -6,7 +6,7 @@
 #include <span>
 #include <string_view>
 
-// An NPC definition by its id, which is interned: comparing two costs nothing.
+// The id of an NPC definition. Ids are interned, so comparing two is cheap.
 struct npc_key : key {
     npc_key() = default;
     npc_key(key id) : key(id) {}
@@ -15,7 +15,7 @@ struct npc_key : key {
     npc_key(const char* id) : key(std::string_view(id)) {}
 };
 
-// The fifty that every definition has, in the order in which they are checked.
+// The fifty fields that every definition has, in the order in which they are checked. `arma` is the weapon.
 // clang-format off
 #define MORVAST_NPC_FIELDS(X) \
     X(name) X(faction) X(speaker_id) X(trader_id) X(hp) X(damage_melee) X(power) X(spd_not_alerted) X(spd_alerted) \
@@ -39,4 +39,6 @@ key npc_field_name(npc_field field);
 std::span<const key> __npc_data_fields();         // the fifty
 std::span<const key> __npc_data_shared_fields();  // the four numbers that the preset "general" holds for everybody
 
+// With "{use_preset}" a field takes the preset's value, with "{use_armor}" the armour's sprite. An NPC with "no_preset" has
+// none.
 constexpr std::string_view use_preset = "{use_preset}", use_armor = "{use_armor}", no_preset = "no_preset";

@@ -52,7 +52,7 @@ file_content read_content(const std::string& mod, const std::string& folder, con
     return {entries, {}};
 }
 
-// Only a warning: the NPC may never carry such a gun.
+// Warns when the NPC's AI profile isn't valid with some type of gun. The entry still counts, as the NPC may never carry one.
 void warn_of_guns(const std::string& mod, key id, const value& definition)
 {
     const value preset = gamedata("npc_preset").records->get(definition["npc_preset"].text());
@@ -60,7 +60,7 @@ void warn_of_guns(const std::string& mod, key id, const value& definition)
         mods_log_file_fault(mod, concat("NPC mod ", mod, ": \"", id, "\" will stand still with some guns: ", fault));
 }
 
-// Empty when the game can use what a mod has written there.
+// Returns why the game can't use what a mod has written into a field; empty when it can.
 std::string fault_of_field(key field, const value& content)
 {
     constexpr std::string_view texts[] = {"name", "faction", "speaker_id", "trader_id", "arma", "armor", "backpack",
@@ -77,7 +77,7 @@ std::string fault_of_field(key field, const value& content)
     return {};
 }
 
-// Only warnings too: the rest of the entry counts.
+// These are only warnings too: the rest of the entry still counts.
 void warn_of_fields(const std::string& mod, const std::string& usage, key id, const record& patch)
 {
     for (const auto& [field, content] : patch.members())
@@ -114,18 +114,19 @@ value base_of_entry(const std::string& usage, key id, const record& patch)
     return usage == "npc" ? copy_without_speaker(source) : deep_copy(source);
 }
 
-// The definition after the mod's own "npc.json", which is read next; an entry of it that is refused changes nothing.
+// Returns the definition as it will be after the mod's "npc.json", which is loaded after the mod's presets. `patch` is its
+// entry there. An entry that will be refused leaves the definition as it is.
 value definition_to_come(key id, const value& patch, const std::string& path)
 {
     try {
         if (patch.is_record())
             return npc_data_mod_build_entry("npc", id, patch, path);
-    } catch (const npc_data_fault&) {  // told when that file is read
+    } catch (const npc_data_fault&) {  // reported when that file is loaded
     }
     return gamedata("npc").records->get(id);
 }
 
-// Whoever is left without a valid profile would stand still for good, and the preset is other people's too.
+// Refuses a preset that would leave any NPC using it, also one of the game or of another mod, without a valid AI profile.
 void check_heirs(const npc_data_source& preset, const value& entry, const value& patches)
 {
     for (const key id : npc_get_ids()) {
@@ -136,7 +137,8 @@ void check_heirs(const npc_data_source& preset, const value& entry, const value&
     }
 }
 
-// The people of a new preset are judged one by one when they come.
+// Stores a preset. One that existed before is put back when the new version doesn't suit all NPCs that use it. The NPCs of a
+// new preset are checked when they are loaded themselves.
 void store_preset(const npc_data_source& source, const value& entry, const value& patches)
 {
     const value before = gamedata("npc_preset").records->get(source.id);
@@ -157,7 +159,7 @@ void check_write(npc_key id, const value& definition, key field, const value& co
     const bool is_a_sprite = content.is_asset() && field.view().starts_with("sprite_");
     if (!is_a_sprite && std::ranges::count(__npc_data_fields(), field) > 0)
         __npc_data_value_check(source, field, content);
-    if (field == "arma" && !definition.as_record()->has("attachment_value"))  // whoever has no weapon may lack it
+    if (field == "arma" && !definition.as_record()->has("attachment_value"))  // only unarmed NPCs may lack it
         __npc_data_error(source, "attachment_value", "required field has no preset to inherit from");
     const value changed = deep_copy(definition);
     changed.as_record()->set(field, content);

@@ -1,5 +1,8 @@
 #pragma once
-// What an NPC is doing. Game data and mods know the states by these names.
+// The states of NPCs. A state says what an NPC is doing. Game data and mods know the states by these names.
+//
+// Some are Italian: `ringhio` is a growl, `ruggito` a roar, `ululato` a howl, `raspare` pawing the ground, `carica` a charge
+// and `frenata` the slide after it, `amico` a friend, `bancone` the bar, `ingresso` an entrance, `posso_passare` "may I pass".
 
 #include "core/value.h"
 
@@ -9,7 +12,7 @@
 
 // clang-format off
 #define MORVAST_NPC_STATES(X) \
-    /* Parked, and driven by the AI */ \
+    /* In the first two an NPC does nothing; in the third the AI drives it */ \
     X(dummy) X(deactivate) X(human_general) \
     /* People who keep their place */ \
     X(dummy_bunker) X(human_no_move) X(tovmark_hub) X(unknown_sewer) X(forest_trader) X(junk_trader) X(guardia_ingresso) \
@@ -42,6 +45,6 @@ constexpr std::size_t npc_state_count = static_cast<std::size_t>(npc_state::coun
 std::string_view npc_state_name(npc_state state);
 std::optional<npc_state> npc_state_by_name(std::string_view name);
 
-// Scripts see the name. An unknown one is reported as the mod's mistake and changes nothing.
+// Scripts read and write a state by its name. An unknown name is reported as the mod's mistake and changes nothing.
 value field_value(npc_state state);
 void read_field(const value& from, npc_state& into);
