@@ -39,7 +39,7 @@ constinit activity_row activities[] = {
 
 const activity_row& row_of(activity kind) { return activities[static_cast<int>(kind)]; }
 
-// An NPC that begins its life in an activity, or was parked meanwhile, has none yet.
+// Returns the NPC's arms. They are made here for an NPC that was created in the middle of an activity, or was parked meanwhile.
 const instance& arms_of(npc& self, activity kind)
 {
     for (instance& arms : each(row_of(kind).kind, who::asleep_too))

@@ -1,5 +1,6 @@
 #pragma once
-// While a person eats, smokes or throws, the gun is hidden and a pair of arms plays over the body.
+// While a person eats, smokes or throws, the gun is hidden, and an instance with the sprite of moving arms is drawn over the
+// body.
 
 #include "engine/audio/audio.h"
 #include "npc/actors/npc.h"
@@ -16,7 +17,7 @@ public:
     void on_step() override;
     void on_draw() const override;
 
-    void keep_to(const npc& owner);  // once a frame
+    void keep_to(const npc& owner);  // moves the arms with their owner; called in every frame
 
     activity doing = activity::drink;
     handle<npc> linked_id;
@@ -25,10 +26,10 @@ public:
 private:
     void puff_smoke() const;
 
-    std::optional<sound_emitter> emitter_sound;  // of the guitar
+    std::optional<sound_emitter> emitter_sound;  // only a guitar has one
 };
 
-// Its creator gives it the sprite of the grenade's throw, and the rest.
+// The code that creates it also sets the sprite of the throw and the fields below.
 class arms_grenade : public activity_arms {
 public:
     static void list_fields(field_table& fields);
@@ -40,11 +41,11 @@ public:
     faction_id faction = "";
 };
 
-activity_arms& npc_create_animation(npc& self, activity kind);  // and hides the gun
-void npc_arms(npc& self, npc_state state, activity kind);       // and enters the state
+activity_arms& npc_create_animation(npc& self, activity kind);  // creates the arms, and hides the gun
+void npc_arms(npc& self, npc_state state, activity kind);       // does the same, and enters the state
 
-// One frame of an activity, which ends by chance when the animation does.
+// Run one frame of an activity. Each time its animation ends, the activity may end too, by chance.
 void npc_arms_animation(npc& self, activity kind);  // for the weighted AI: sets `state_finito`
-void npc_state_arms(npc& self, activity kind);      // for the states: leads to the next one, also when somebody comes
+void npc_state_arms(npc& self, activity kind);      // for the states: enters the next one, also when the NPC notices somebody
 
-bool guitar_is_played();  // by anybody awake
+bool guitar_is_played();  // true while any NPC that is awake plays

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int offset_timer_max = 20, off_center_counter_max = 3;
-constexpr double offset_center = 5;  // px: so near counts as passing the centre
+constexpr double offset_center = 5;  // px; a cross that is nearer counts as passing the centre
 
 }
 
@@ -58,7 +58,7 @@ void class_npcr_recoil::MoveCrosshair()
 
 void class_npcr_recoil::SetAimDirection()
 {
-    constexpr double farthest_aside = 45;  // the circle may reach behind whoever aims at somebody close
+    constexpr double farthest_aside = 45;  // the circle round a close target may reach behind the NPC
     const npc* const owner = npc_instance_id.living();
     if (!owner)
         return;

@@ -1,6 +1,6 @@
 #pragma once
-// Where an NPC really aims. A circle follows the target with a lag, a cross wanders inside it, and shots go to the cross.
-// Patience shrinks the circle, every shot widens it.
+// Where an NPC really aims. A circle follows the target with a lag, a cross wanders inside it, and shots go to the cross. The
+// circle shrinks in every frame, and every shot widens it.
 
 #include "core/geometry.h"
 #include "engine/world/instance.h"
@@ -15,15 +15,15 @@ public:
 
     void NewCenter(const instance& target);  // one frame of following it
     void follow_point(point place);          // the same for a place where the target is believed to be
-    void MoveCrosshair();
-    void SetAimDirection();
-    void IncreaseRadius(double amount);  // px, kept within the bounds
-    void ForceMiddle();
-    void StuckCheck();
-    void NearCenter();
+    void MoveCrosshair();                    // one frame of the cross's way
+    void SetAimDirection();                  // sets `direction_aim`
+    void IncreaseRadius(double amount);      // px, kept within the bounds
+    void ForceMiddle();                      // puts the cross just inside the rim
+    void StuckCheck();                       // does that when the cross has been outside for too long
+    void NearCenter();                       // counts the bounces off the rim anew when the cross is near the centre
 
     double direction_aim = 0;
-    double radius_decreasing_value = 0;               // a frame; negative
+    double radius_decreasing_value = 0;               // px that the radius changes in a frame; negative
     double base_radius_min = 0, base_radius_max = 0;  // before the weapon's factor
     double radius_min = 0, radius_max = 0, radius_now = 0;
     double cross_speed = 0, cross_speed_max = 0;  // in the smallest and in the largest circle

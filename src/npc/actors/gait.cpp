@@ -4,7 +4,7 @@
 
 bool walks_backwards(const instance& who)
 {
-    constexpr double clearly = 0.2;  // px aside: whoever walks up or down faces either side
+    constexpr double clearly = 0.2;  // px to the side; somebody who walks up or down may face either side
     return (who.x() - who.previous_position().x) * who.x_scale() < -clearly;
 }
 

@@ -1,9 +1,11 @@
 #pragma once
-// The steps of people, the player's like everybody's.
+// How people walk, the player included.
 
 #include "engine/graphics/sprites.h"
 
 class instance;
 
-bool walks_backwards(const instance& who);             // away from what it faces, and so its feet
-bool is_lowered(const instance& who, sprite_id idle);  // by a pixel, with all that hangs on its shoulders
+// True when it moves away from the side that it faces. Its animation then runs backwards.
+bool walks_backwards(const instance& who);
+// True in the images that show the upper body a pixel lower. Backpack and arms have to follow.
+bool is_lowered(const instance& who, sprite_id idle);

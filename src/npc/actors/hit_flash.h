@@ -11,7 +11,7 @@ enum class hit_flash { none, normal, glance, normal_blocked, glance_blocked };
 value field_value(hit_flash look);
 void read_field(const value& from, hit_flash& into);
 
-// What is drawn while this lives shows the flash.
+// While an object of this class exists, everything is drawn with the flash.
 class hit_flash_scope {
 public:
     hit_flash_scope(hit_flash look, sprite_id body, double frame);

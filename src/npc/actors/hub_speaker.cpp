@@ -18,7 +18,7 @@ constinit kind_ref speaker_parent{"speaker_parent"};
 
 std::string offer_key(std::size_t place) { return "quest_" + std::to_string(place); }
 
-// What the speaker has given out, by the quest log of old saves.
+// Returns the quests that the speaker has given out, according to the quest log of old saves.
 value_list offers_taken_from(key speaker)
 {
     value_list taken;
@@ -31,7 +31,8 @@ value_list offers_taken_from(key speaker)
     return taken;
 }
 
-// The quests that the player is liked enough for, in an order that favours the heavier ones.
+// Adds the speaker's quests for which the player's standing is high enough. Their order is random, but those with a higher
+// chance tend to come first.
 void draw_offers(value_list& offers, const speaker_def& speaker)
 {
     constexpr int draws = 1000;

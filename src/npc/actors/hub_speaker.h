@@ -1,5 +1,5 @@
 #pragma once
-// The hub's oldest figures: they wander about with a speaker, but no NPC definition, so nobody can talk to them.
+// Simple figures that wander about in the hub. They have a speaker but no NPC definition, so the player can't talk to them.
 
 #include "dialogue/speakers.h"
 #include "engine/world/instance.h"
@@ -33,7 +33,7 @@ private:
     double heading_for_x_ = 0;
 };
 
-// One of them with a stock of its own, on a single page.
+// Such a figure that has a stock of goods, on a single page.
 class hub_trader : public hub_speaker, public trader_counter {
 public:
     static void list_fields(field_table& fields);
@@ -44,4 +44,4 @@ public:
     key trader_id;
 };
 
-void hub_speakers_refresh();  // after a new level: what they say, and in the next frame what they offer
+void hub_speakers_refresh();  // called at a new level: in the next frame they read their speaker and their offers anew

@@ -33,7 +33,7 @@ struct tiered_kind {
     std::string_view kind, side;
 };
 
-// The raid draws the tier of these.
+// The kinds whose tier the raid draws.
 // clang-format off
 constexpr tiered_kind tiered_kinds[] = {
     {"enemy_human_bandit_novice", "Bandits"},
@@ -45,7 +45,7 @@ constexpr tiered_kind tiered_kinds[] = {
 };
 // clang-format on
 
-// None for a kind that leaves the setup to its creator.
+// Returns no definition for a kind whose creator sets it up.
 npc_key definition_of(kind_id kind)
 {
     const auto tiered = std::ranges::find(tiered_kinds, facts_of(kind).name, &tiered_kind::kind);
@@ -102,7 +102,7 @@ void human::on_step()
     npc::on_step();
 }
 
-// Culling sees the torch apart from its bearer, who may even have walked on off screen.
+// Culling puts the torch to sleep and wakes it apart from its bearer, who may have walked on off screen meanwhile.
 void human::keep_torch_awake()
 {
     instance* const torch = torch_.living();
@@ -120,7 +120,7 @@ void human::on_end_step()
         recover_from_kick();
 }
 
-// A fast gun is back in its place sooner.
+// The faster a gun fires, the sooner it is back in its place.
 void human::recover_from_kick()
 {
     constexpr double most_tilt = 5, most_push = 3;
@@ -155,7 +155,7 @@ void human::on_draw_end() const
     draw_human_debug_overlays(*this);
 }
 
-// A named person keeps to a pose until there is an enemy.
+// Some named people stand in a pose, without a gun in their hands, until there is an enemy.
 std::optional<gun_hold> human::gun_in_hands() const
 {
     if (!draw_weapon || !is_weapon(arma_now))
@@ -167,7 +167,7 @@ std::optional<gun_hold> human::gun_in_hands() const
     return gun_hold{arma_now, grip, weapon_pointing_direction + (left ? 180 - kick.off_angle : kick.off_angle), left};
 }
 
-// Whom the tree fights is not among the fields of the older states.
+// The tree AI keeps its enemy in a record of its own; the older states use `target`.
 bool human::has_foe() const
 {
     return (ai_human_migrated(*this) && exists(ai_human_contact(*this).target))
@@ -188,7 +188,8 @@ void human::draw_body(const std::optional<gun_hold>& gun) const
             item_backpack_get_sprite(backpack_now), 0, x(), y() + is_lowered(*this, sprite_idle), x_scale(), 1, 0, white, alpha);
     if (gun)
         return draw_armed_body(*this, *gun, alpha);
-    // Whoever throws or eats gets other arms, and a pose has two already.
+    // While a person eats or throws, `activity_arms` draws the arms. A pose would add two more, so the body is drawn without
+    // any.
     const armed_figure figure = armed_figure_of(sprite());
     if (!draw_weapon && figure.is_pose && figure.body)
         draw_sprite(figure.body, frame, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
@@ -264,7 +265,7 @@ void prologue_companion::on_create()
 void prologue_companion::on_step()
 {
     hp = std::max(hp, 1.0);  // against bites and blasts
-    timer_visible = 0;       // or a newcomer who looks the other way is addressed by nobody
+    timer_visible = 0;       // he must not fade: a new player who looks the other way wouldn't see who speaks
     human::on_step();
 }
 

@@ -29,7 +29,7 @@ private:
     handle<> torch_;
 };
 
-bool has_drawn_tier(kind_id kind);  // then it can be created only in a raid
+bool has_drawn_tier(kind_id kind);  // true for a kind whose tier the raid draws; only a raid can create it
 
 // Notices the player four and a half times as fast.
 class human_boss : public human {
@@ -37,19 +37,19 @@ public:
     void on_create() override;
 };
 
-// Set up by whoever creates it; see npc_create_by_id.
+// A person of any definition. The code that creates it has to set it up, as npc_create_by_id() does.
 class mod_npc : public human {
 public:
     void on_create() override;
 };
 
-// Holds the line at the lighthouse, and never runs dry.
+// A soldier who defends the lighthouse in the swamp. He never runs out of ammunition.
 class swamp_soldier : public human {
 public:
     void on_step() override;
 };
 
-// Puts out a gift once the player has brought his supplies.
+// The trader in the forest. Once the player has brought him his supplies, a container with a gift lies beside him.
 class forest_trader : public human {
 public:
     void on_create() override;

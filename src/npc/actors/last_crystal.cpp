@@ -142,7 +142,7 @@ void last_crystal::draw_satellites(bool in_front) const
     }
 }
 
-// It would be gone in a single frame, long before the picture is dark.
+// Without the dust the crystal would vanish in a single frame, long before the screen is dark.
 void last_crystal::fall_to_dust() const
 {
     constexpr int grains = 300;

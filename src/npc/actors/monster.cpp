@@ -20,8 +20,8 @@
 
 struct monster_habits {
     std::string_view kind;
-    double shadow = 1;            // its size; 0 for none
-    std::string_view calls = {};  // the stem of numbered sounds
+    double shadow = 1;            // the scale of its shadow; 0 for none
+    std::string_view calls = {};  // the names of its sounds without the number at the end
     int variants = 0;
     double call_percent = 0;  // a frame, while it is alert
     bool calls_at_rest = false, treads_heavily = false;
@@ -175,7 +175,8 @@ void monster::on_draw() const
 
 sprite_id monster::shown_sprite() const { return rears_ ? sprite_rearing_ : sprite(); }
 
-// The last steps before a bite are its warning. It stays up for a few more, or it would flicker at the edge.
+// A monster without an animation for its attack rears up close to its prey, to warn of the bite. It stays up until the prey is
+// a little farther away, or it would flicker at the limit.
 bool monster::rears_up() const
 {
     const double warning_distance = rears_ ? 52 : 40;

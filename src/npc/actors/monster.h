@@ -21,7 +21,7 @@ public:
 
 protected:
     virtual npc_key definition() const;      // the one that its kind names
-    virtual sprite_id shown_sprite() const;  // what is drawn; the mask and the frames stay those of `sprite()`
+    virtual sprite_id shown_sprite() const;  // the one to draw; mask and frames stay those of `sprite()`
     bool is_alert() const { return state == npc_get_state_alert(npc_id); }
     void call_out() const;
     void turn();
@@ -36,8 +36,8 @@ private:
     void leave_carcass() const;
 
     const monster_habits* habits_ = nullptr;
-    double lean_ = 0;               // px that it has gone to the right, or to the left
-    int frames_since_turn_ = 1000;  // counted no further than it matters
+    double lean_ = 0;               // px that it has gone to the right; negative to the left
+    int frames_since_turn_ = 1000;  // the count ends where more makes no difference
     bool rears_ = false;
-    sprite_id sprite_rearing_;  // of those that bite in passing, without an attack of their own
+    sprite_id sprite_rearing_;  // only kinds without an animation for their attack have one
 };

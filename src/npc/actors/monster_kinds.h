@@ -1,5 +1,6 @@
 #pragma once
-// The kinds of monsters that are more than a definition and a row of habits, and what their deaths leave.
+// The classes of monsters that need more than a definition and a row in monster.cpp, and the remains of a ghoul and of a
+// wraith.
 
 #include "npc/actors/monster.h"
 
@@ -21,10 +22,10 @@ public:
 protected:
     sprite_id shown_sprite() const override;
 
-    sprite_id sprite_pawing_;  // in place of the living boar's
+    sprite_id sprite_pawing_;  // drawn in place of the living boar's
 };
 
-// Slides farther, and is never silent for long.
+// The living boar. It slides farther after a charge than the zombie, and grunts at short intervals.
 class boar : public zombie_boar {
 public:
     static void list_fields(field_table& fields);
@@ -64,13 +65,13 @@ public:
     void on_create() override;
 };
 
-// Comes with a guard of ghouls.
+// An infestation at the port, which comes with a guard of ghouls.
 class port_nest : public monster {
 public:
     void on_create() override;
 };
 
-// A wraith has no picture: it is particles and a light, around a mask.
+// A wraith isn't a drawn body but particles and a light. Its mask says where it can be hit.
 class electric_wraith : public monster {
 public:
     void on_create() override;
@@ -91,7 +92,7 @@ public:
     void on_destroy() override;
 };
 
-// A ghoul by the lighthouse, only to be looked at. When there are too many, some go.
+// The body of a ghoul that died by the lighthouse. It can't be looted. When there are too many, some disappear.
 class ghoul_dead : public instance {
 public:
     void on_create() override;

@@ -41,7 +41,8 @@ void let_time_pass(npc& self)
     }
 }
 
-// Walkers off screen hop from point to point, so there is one in every cell of the way. A waypoint without a way is left out.
+// Fills `lista_path`. Walkers off screen go from point to point, so there is one in every cell of the way. A waypoint that
+// can't be reached is left out.
 void plan_long_walk(npc& self)
 {
     path_grid* const cells = room_path_grid();
@@ -143,7 +144,9 @@ void npc::on_step()
     current_move_speed_multiplier = move_speed_multiplier_from_skills;
 
     ai_human_before_step(*this);
-    note_change_of_state(*this);  // a change from outside counts now, or the greeting of this step would be said twice
+    // Other code may have changed the state. Were that noticed only in the end step, an NPC that greets in this step would
+    // greet again.
+    note_change_of_state(*this);
     npc_run_state(*this);
     if (has_gone())
         return;
@@ -198,8 +201,8 @@ void npc::stand_still()
     vspd = 0;
 }
 
-// Fired up or down the map, a gun kicks to either side in turn. Body and gun keep their side then, or they would turn round with
-// every shot.
+// When an NPC fires up or down the map, recoil turns its gun to the left and to the right of that line. Body and gun then keep
+// the side that they face, or they would turn round with every shot.
 double npc::aim_aside() const
 {
     constexpr double clearly = 0.4375;  // 26 degrees from the vertical
@@ -207,7 +210,8 @@ double npc::aim_aside() const
     return std::abs(aside) < clearly ? 0 : aside;
 }
 
-// Far enough ahead that a step to the side, which comes after it, doesn't turn the body round.
+// The point that the body faces lies far enough ahead that the NPC doesn't walk past it in this frame, which would turn it
+// round.
 void npc::face_aim()
 {
     constexpr double ahead = 16, least = 7;

@@ -1,6 +1,6 @@
 #pragma once
-// What people, animals and monsters share. The fields stand in blocks by subject; mods know them by the same names, a point as
-// two numbers: `move_point` is "move_point_x" and "move_point_y".
+// The class of all NPCs: people, animals and monsters. Its fields stand in blocks by subject. Mods know them by the same names,
+// and a point as two numbers: `move_point` is "move_point_x" and "move_point_y" for them.
 //
 //     to kill one          bring `hp` to 0, with npc_damage; it dies in its next step
 //     to remove one        set `delete_npc`, then destroy it: no body, no consequences
@@ -30,56 +30,58 @@ struct beast_mind;
 struct weighted_mind;
 
 struct npc_identity {
-    key object_id;  // under which mods listen to this kind
+    key object_id;  // the name of its kind, by which mods register for its events
     npc_key npc_id = "dummy";
     std::string npc_name = "???";
     key npc_speaker_id{"no_speaker"};
-    value npc_override;  // an NPC id that a mod wants in place of the kind's
+    value npc_override;  // a definition that a mod has chosen in place of the kind's own
     faction_id faction = "";
     npc_state state = npc_state::dummy;
-    std::optional<npc_state> state_before, prev_state;  // at the end of the last step, and of the last end step
+    std::optional<npc_state> state_before, prev_state;  // at the end of the last step, and at the last check for a change
     bool npc_spawned_event_sent = false, npc_died_event_sent = false;
-    bool quest_contract_is_me = false;  // the target of a contract of the quest slot below
+    bool quest_contract_is_me = false;  // it is the target of a contract, whose quest has the slot below
     int quest_contract_grid_pos = -1;
     std::optional<int> ai_roster_index;  // its slot in the raid's roster
 };
 
 struct npc_body {
     double hp = 1;
-    bool hp_set = false;  // the difficulty has scaled it
+    bool hp_set = false;  // `hp` includes the difficulty's factor
     bool can_be_damaged = true, red_blood = true;
     item_id armor_id = no_item, backpack_now = no_item;
     double armor_dur = 100;
     bool hit = false;  // bitten a moment ago, and safe from the next bite
     handle<> id_of_the_killer;
-    bool first_shot_from_player = false;  // the first hit has cost the player standing
-    bool bullet_checked = false;          // the kill was credited; see credit_kill
+    bool first_shot_from_player = false;  // the player has hit it, and lost standing with its faction for that
+    bool bullet_checked = false;          // its death was counted as the player's kill; see credit_kill
     bool delete_npc = false;
     bool play_sound_death = true;
-    bool create_item_in_chest = true;
-    bool dead_outside_game_window = false;
+    bool create_item_in_chest = true;       // as in `container`
+    bool dead_outside_game_window = false;  // set by mods: sets `create_item_in_chest` to false at its death
 };
 
 struct npc_movement {
     double hspd = 0, vspd = 0;  // px a frame, for `collision`
-    point move_point;           // where it wants to go; x of 0: nowhere yet
+    point move_point;           // where it wants to go; an x of 0 means nowhere yet
     path path_to_target;
     bool path_is_valid = false;
-    double path_timer = 30, path_timer_reset = 30;  // calls of enemy_path since the last search, and between two
+    double path_timer = 30, path_timer_reset = 30;  // calls of enemy_path since its last search, and from one to the next
     double steered_way = 0;                         // the direction of the last step of steer_to_goal
     int steering_pause = 0;                         // frames
     point original;                                 // where it was created
-    bool leash_to_spawn = false;                    // it ignores whoever is farther from there than `leash_radius`
+    bool leash_to_spawn = false;                    // it ignores targets that are farther than `leash_radius` from there
     double leash_radius = 300;
 
-    // The long walk of a group: its waypoints, the points of the way through them, and the point reached.
+    // The long walk of a travelling group. `path_goto` holds its waypoints, `lista_path` all points of the way through them,
+    // and `path_position_now` is the index of the last point reached.
     bool follow_path = false, path_create_now = false;
     std::vector<point> path_goto, lista_path;
     int path_position_now = 0;
-    colour path_color = 0;  // on the developers' map
+    colour path_color = 0;  // of that way on the developers' map
 
     bool force_moving_towards_player = false;
     double current_move_speed_multiplier = 1, move_speed_multiplier_from_skills = 1;
+    // Two skills of the player's that slow an NPC which he has hit.
     double frames_left_of_impaler_shot_1 = -1, frames_left_of_impaler_shot_2 = -1;
     int unstuck_counter_timer = 0, unstuck_counter_timer_max = 15, unstuck_counter = 0, unstuck_counter_max = 10;
 };
@@ -87,20 +89,20 @@ struct npc_movement {
 struct npc_targeting {
     handle<> target;  // a player or an NPC, hostile or not
     relation target_relation = relation::neutral;
-    handle<> search_target_id;  // searched for since sight was lost
+    handle<> search_target_id;  // the target that it goes for or searches, also while that is out of sight
     bool target_seen = false;
-    point last_seen;
-    point last_known;  // the target at this NPC's last shot
-    point last_shot;   // whoever hit this NPC last
+    point last_seen;   // where it last knew the target to be
+    point last_known;  // where the target was when this NPC last fired; the weighted AI also sets it while it sees the target
+    point last_shot;   // where the last loud shot that hit this NPC came from
 
-    // A shot of the target that was heard becomes the last seen point a while later.
+    // When the NPC hears its target shoot, the place of the shot becomes `last_seen` so many frames later.
     bool last_seen_delay = false;
     point last_seen_delay_point;
     int last_seen_delay_timer = 0, last_seen_delay_timer_max = 45;
 
     bool hear_target_shoot = false;
-    int just_shot = 0;           // hit by: 1 a loud shot, 2 a silenced one
-    int shooted_first_time = 0;  // 1 after the first hit, 2 once the AI has reacted to it
+    int just_shot = 0;           // 1: hit by a loud shot; 2: it or an ally nearby was hit by a silenced one
+    int shooted_first_time = 0;  // 1 after the first hit, 2 once the weighted AI has reacted to it
     int mutant_lost_sight_timer = 0;
     bool no_leash = false;             // a monster that never gives a target up
     bool prologue_relentless = false;  // a wolf that attacks without its pack
@@ -109,13 +111,13 @@ struct npc_targeting {
     // The meter that fills while the player is in view. When it is full the player is noticed.
     double alert_player = 0, alert_player_max = 45, alert_player_max_value = 45;
 
-    // Searches that are too dear for every frame: the calls left until the next one, and what the last one found.
+    // Two searches take too long to be made in every frame. These count the calls until the next one.
     int find_target_cooldown = 0, ask_range_pos_cooldown = 0;
-    std::optional<handle<npc>> _ft_npc_n;  // none before the first scan
-    double _ft_npc_r = 1000;               // that NPC's standing
+    std::optional<handle<npc>> _ft_npc_n;  // the target that the last search found; empty before the first search
+    double _ft_npc_r = 1000;               // that NPC's standing with this one's faction
 };
 
-// How far the last shots have thrown the gun out of its place.
+// How far recoil has moved the gun that is drawn: its tilt in degrees, and its way back in px with the direction of that.
 struct weapon_kick {
     double off_angle = 0, off_amount = 0, off_dir = 0;
 };
@@ -124,8 +126,8 @@ struct npc_armament {
     item_id arma_now = "makarov";
     key tipo_arma_equipped{"pistol"};
     ref<record> mod_container;
-    std::uint32_t weapon_seed = 0;  // of its attachments
-    int ammo_magazine = -1;         // without attachments; below 0 for whoever never got a weapon
+    std::uint32_t weapon_seed = 0;  // the seed by which its attachments are drawn
+    int ammo_magazine = -1;         // rounds in a full magazine without attachments; below 0 if it never got a weapon
     int ammo_now = 0;
     item_id ammo_id_now = no_item;
     bool shooting = false, reloading = false, have_to_reload = true;
@@ -135,11 +137,12 @@ struct npc_armament {
     bool draw_weapon = true;
 
     double weapon_pointing_direction = 0;                          // where it aims and looks
-    double weapon_pointing_angle = 1, weapon_pointing_amount = 0;  // the sway at rest: its step, and that of this frame
+    double weapon_pointing_angle = 1, weapon_pointing_amount = 0;  // its sway at rest, in degrees a frame: at most, and now
     double angle_increase_for_target = 6;                          // degrees that it turns in a frame
-    int shoot_time = 0, shoot_time_max = 60;                       // frames of the burst
+    int shoot_time = 0, shoot_time_max = 60;                       // frames that the burst has lasted, and may last
 
-    // Frames until the first shot: counted, needed, and what the need is made of.
+    // `riflessi`, the reflexes, counts the frames since the NPC wanted to fire. The first shot comes at `riflessi_max`, which
+    // is worked out from the other values.
     double riflessi = 0, riflessi_max = 0;
     double reflexes_minimum = 0, reflexes_angle_min = 0, reflexes_angle_max = 0;
     double reflexes_distance_min = 0, reflexes_distance_max = 0;
@@ -158,25 +161,26 @@ struct npc_tree_ai {
     std::shared_ptr<ai::execution_record> ai_execution;
     key ai_status{"legacy"}, ai_controller_source{"legacy"};
 
-    // What it has shouted, by frames of the AI.
-    int ai_callout_at = 0;  // only urgent things before
+    // Its callouts. Their times are frames of the AI; see ai_world_frame().
+    int ai_callout_at = 0;  // before this frame it calls out urgent things only
     std::vector<std::pair<key, int>> ai_bark_kind_frames;
     std::string ai_bark_last_line;
 
-    // What an NPC of the older states tells those of the AI: all who ask in one frame hear the same.
+    // What an NPC in one of the older states reports to those of the AI. It is worked out once a frame, so that all who ask in
+    // that frame are told the same.
     int ai_legacy_report_frame = -1, ai_legacy_callout_frame = 0;
     handle<> ai_legacy_report_target;  // none when it saw nothing
     point ai_legacy_report_place;
-    point ai_legacy_report_offset;  // the error, within the unit circle
+    point ai_legacy_report_offset;  // the error of that place, as a point in the unit circle
 };
 
 struct npc_roaming {
     int roaming_group_id = -1;
     double roaming_patrol_speed = 0, roaming_travel_speed = 0;
-    // What the winner of a fight off screen has taken already.
+    // What the winner of a fight off screen has taken from this NPC, and its body therefore doesn't hold.
     bool roaming_strip_equipment = false, roaming_strip_weapon = false, roaming_strip_armor = false,
          roaming_strip_backpack = false;
-    bool roaming_armor_rolled = false;            // whether its armour outlived that fight is settled
+    bool roaming_armor_rolled = false;            // it is drawn already whether that fight has ruined its armour
     ref<array> carried_loot = make_ref<array>();  // stacks that it picked up
     std::string roaming_loot_tier;
     handle<> roaming_hostile_target;
@@ -184,11 +188,11 @@ struct npc_roaming {
 
 struct npc_dealings : trader_counter {
     speaker_memory speaker_tables;
-    bool can_talk = true;  // may begin a line above its head
+    bool can_talk = true;  // it may say a line, which is shown above its head
     bool can_talk_reset = false;
     double can_talk_reset_timer = 0, can_talk_reset_timer_max = 180;
     int quest_max = 0;
-    ref<array> quest_array = make_ref<array>();  // ids on offer, "" for a free place; [-1] for whoever gives no quests
+    ref<array> quest_array = make_ref<array>();  // ids on offer, "" for a free place; [-1] if it gives no quests
 };
 
 struct npc_presence {
@@ -198,7 +202,7 @@ struct npc_presence {
     hit_flash shader_hit = hit_flash::none;
     mutable bool on_screen = true;  // when it was last drawn
     double walk_time = 0;           // towards the next footstep
-    int frames_at_rest = 1000;      // since it last moved; counted no further than it matters
+    int frames_at_rest = 1000;      // since it last moved; the count ends where more makes no difference
     sound_emitter emitter_shoot{{}, {128, 500, 1}}, emitter_walk{{}, {16, 164, 1}}, emitter_talk{{}, {32, 164, 1}};
 
     // It fades when the player can't see it.
@@ -227,7 +231,7 @@ public:
         timer_give_up,
         timer_hunt_player,
         timer_parking,
-        timer_recovery,  // back to the patrol; a monster may attack again
+        timer_recovery,  // a person goes back to its patrol; a monster may attack again
         timer_settle,    // the frame after its creation
         timer_quest_offers,
         timer_supplies,  // its cartridge, and a trader's stock
@@ -238,7 +242,7 @@ public:
 
     static void list_fields(field_table& fields);
 
-    void on_create() override;  // a kind's class goes on with npc_setup
+    void on_create() override;  // the classes of people and monsters call npc_setup() afterwards
     void on_begin_step() override;
     void on_timer(int number) override;
     void on_step() override;
@@ -255,7 +259,7 @@ public:
     double aim_aside() const;               // -1 to the left to 1 to the right; 0 when it aims steeply up or down
     void face_aim();                        // turns the sprite the way of `weapon_pointing_direction`
     void flash(hit_flash look);             // for three frames
-    void scale_hp_once(double difficulty);  // never revives
+    void scale_hp_once(double difficulty);  // multiplies `hp`, at the first call only; the dead stay dead
 };
 
 // Null for anything else.

@@ -1,5 +1,6 @@
 #pragma once
-// What an NPC has to offer. Both come from the slot, and are made and stored when the slot has none.
+// Load the quests and the goods that an NPC offers. They stand in the save slot; if there are none yet, they are drawn and
+// stored.
 
 class npc;
 

@@ -29,7 +29,7 @@ constexpr death_cry death_cries[] = {
 };
 // clang-format on
 
-// From a place of its own, since the NPC's emitters end with it.
+// The sound is bound to the place, because the NPC's own emitters end with the NPC.
 void play_death_cry(const npc& self)
 {
     constexpr falloff reach{64, 256, 1};

@@ -2,7 +2,8 @@
 
 class npc;
 
-void npc_die(npc& self);  // cry, blood, roster and the event for mods; then it is destroyed
+void npc_die(npc& self);  // plays the death cry, marks it dead in the roster, tells mods, and destroys it
 
-// What its going means to the others: allies, those who searched for it, and the contract on its head.
+// Tells others that an NPC is gone: its allies, the NPCs that searched for it, and the quest if it was the target of a
+// contract.
 void npc_make_loss_known(const npc& gone);

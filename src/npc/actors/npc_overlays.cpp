@@ -28,7 +28,7 @@ constexpr std::string_view sub_state_labels[] = {
 };
 // clang-format on
 
-// Returns its top left corner.
+// Returns the top left corner of the label.
 point draw_label(const npc& self, double above, std::string_view text)
 {
     const draw_scope scope;
@@ -53,7 +53,7 @@ void draw_aim_circle(const class_npcr_recoil& aim)
 
 bool is_driven_by_tree(const npc& self) { return self.ai_execution && self.hp > 0 && self.state == npc_state::human_general; }
 
-// The tree keeps its enemy to itself.
+// The tree AI keeps its enemy in a record of its own, and not in `target`.
 bool has_enemy_to_aim_at(const npc& self)
 {
     return self.target.active() || (is_driven_by_tree(self) && ai_human_debug_knows_contact(*self.ai_execution));

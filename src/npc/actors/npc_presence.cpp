@@ -135,8 +135,8 @@ void npc_face_the_way(npc& self)
     }
 }
 
-// Whoever walks behind a slower one halts for single frames, and would stand and walk by turns. After an attack or
-// a growl the last picture stays for a moment: most beasts run on at once.
+// An NPC that walks behind a slower one stops for single frames. The sprite of walking outlasts such a halt, or the two sprites
+// would alternate. After an attack or a growl the last image stays for a moment, because most beasts run on at once.
 void npc_choose_sprite(npc& self)
 {
     constexpr int halt = 6, recovery = 20;
@@ -149,7 +149,7 @@ void npc_choose_sprite(npc& self)
         self.frames_at_rest = 0;
     } else if (self.frames_at_rest >= (self.sprite() == self.sprite_move ? halt : recovery)) {
         npc_show_sprite(self, self.sprite_idle, npc_get_ims_idle(self.npc_id));
-    } else if (self.frames_at_rest == 0) {  // a halt says nothing about the way it walks
+    } else if (self.frames_at_rest == 0) {  // only a moving NPC can be told to walk backwards
         npc_show_sprite(
             self, self.sprite_move, npc_get_ims_move(self.npc_id) * (self.ai_is_human && walks_backwards(self) ? -1 : 1));
     } else if (self.sprite() != self.sprite_move) {

@@ -26,7 +26,7 @@ template <typename Block, typename Member> void add_field(field_table& fields, s
         fields.add(name, static_cast<Member npc::*>(member));
 }
 
-// `at` is the member, or gives it for an NPC.
+// `at` is a member of `npc`, or a function that returns the point of an NPC.
 template <typename At> void add_point(field_table& fields, const std::string& name, At at)
 {
     for (const auto& [suffix, axis] : {std::pair{"_x", &point::x}, std::pair{"_y", &point::y}})

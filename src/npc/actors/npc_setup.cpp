@@ -19,7 +19,7 @@ struct fixed_attachment {
     std::string_view npc_id, position, item;
 };
 
-// Two bosses are known by their guns.
+// The guns of these two bosses always have the same attachments.
 // clang-format off
 constexpr fixed_attachment fixed_attachments[] = {
     {"killa",   "stock",     "mod_rpk_stock"},

@@ -10,7 +10,7 @@ struct coat {
     std::string_view cloth, wearers;
 };
 
-// Who is not named here wears khaki. A wearer's sprite goes on with such a name after "s_".
+// All coats that aren't khaki. The sprite of a wearer begins with "s_" and one of these words.
 // clang-format off
 constexpr coat coats[] = {
     {"_linen",   "scientist medic lvova"},

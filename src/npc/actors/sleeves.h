@@ -1,5 +1,6 @@
 #pragma once
-// Arms at work are pictures of their own, laid over the body: here they get the sleeves of its coat.
+// Arms that eat, treat or throw are sprites of their own, which are drawn over the body. This returns the one among them whose
+// sleeves match the body's coat.
 
 #include "engine/world/instance.h"
 

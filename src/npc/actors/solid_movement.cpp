@@ -23,7 +23,7 @@ void approach(instance& mover, point axis, double& speed, double reach, const ki
 
 void collision(instance& mover, double& hspd, double& vspd)
 {
-    // One question about both kinds is enough for a mover in the open.
+    // Both families are searched at once, which is quicker for a mover in the open.
     const kind_filter walls{family::solid, family::solid_can_see};
     const auto is_free = [&](point step) { return step == point{} || !overlap_at(mover, mover.position() + step, walls); };
     bool free_across = is_free(across * hspd);

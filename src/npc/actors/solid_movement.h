@@ -6,13 +6,13 @@
 
 class instance;
 
-// Against `solid` and `solid_can_see`, sliding along them, and never out of the room.
+// Moves an instance by its speed. It is stopped by `solid` and `solid_can_see`, slides along them, and never leaves the room.
 void collision(instance& mover, double& hspd, double& vspd);
 template <typename Mover> void collision(Mover& mover) { collision(mover, mover.hspd, mover.vspd); }
 
-// For the people who stroll through the hub: against `solid` only.
+// Does the same for people who stroll through the hub. Only `solid` stops them.
 void collision_guy_hub(instance& mover, double& hspd, double& vspd);
 
-// No `solid` lies between the point and the instance. False when the instance is gone or asleep.
+// True when no `solid` lies between the point and the instance. False when the instance is gone or asleep.
 bool instance_line_of_sight(point from, const instance& target);
 bool instance_line_of_sight(point from, instance_id target);

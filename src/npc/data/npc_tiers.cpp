@@ -36,8 +36,8 @@ double map_factor()
     return map_is(area_id::power_plant) ? 1.75 : 1;
 }
 
-// One random number decides: the lower, the better the tier. The limits between the tiers rise with the player's level and with
-// the map, so good tiers become more frequent.
+// One random number decides, and low ones give the better tiers. Numbers whose tier the story hasn't opened yet give a rookie.
+// The limits between the tiers rise with the player's level and with the map, so good tiers become more frequent.
 std::string_view draw_tier()
 {
     const double width = std::clamp(experience().xp_level_now / 2.0, 1.0, 4.0) * map_factor();
