@@ -23,7 +23,7 @@ struct roster_cursor {
 };
 room_state<roster_cursor> cursor;
 
-// The longer the roster, the rarer a slot's turn, and the more steps it gets.
+// A slot's turn comes once in so many frames as the roster has slots, so it then gets the steps of all these frames.
 int steps_a_turn()
 {
     const int batches = static_cast<int>(raid_npc_roster().size()) / d_npc_same_time;
@@ -36,7 +36,7 @@ bool is_well_inside_the_map(point place)
     return place.x >= rim && place.x <= room_width() - rim && place.y >= rim && place.y <= raid_map_height() - rim;
 }
 
-// From where it really stands: while it was awake it may have left its route.
+// Starts where the NPC really stands, because it may have left its route while it was awake.
 void walk_route(npc& walker, roster_slot& slot)
 {
     constexpr double arrived = 2;
@@ -127,7 +127,8 @@ void visit(int index, const rectangle& active_area)
 
 }
 
-// A sleeping pack walks to one and the same point, and would wake as one body. People step aside by themselves.
+// A sleeping pack walks to one and the same point, so its members would wake on top of each other. The AI of people makes them
+// step aside by itself.
 void npc_off_screen_spread(const rectangle& waking)
 {
     for (npc& sleeper : each_npc(who::asleep_too))

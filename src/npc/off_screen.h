@@ -1,14 +1,15 @@
 #pragma once
-// Life beyond the active area. The NPCs there sleep; slot by slot of the roster they are moved along their routes, and enemies
-// that meet fight it out by their power.
+// What NPCs do outside the active area, where they sleep. In each frame one slot of the raid's roster has its turn: its NPC
+// moves on along its route, and fights enemies that are near. Their power decides who wins.
 
 #include "core/geometry.h"
 
 class npc;
 
 void npc_off_screen_step(const rectangle& active_area);  // once a frame, in a raid that is playable
-void npc_off_screen_spread(const rectangle& waking);     // packs that are about to wake there
+void npc_off_screen_spread(const rectangle& waking);     // moves packs apart that are about to wake there
 
 bool npc_is_far_away(const npc& who, const rectangle& active_area);  // asleep, and not about to wake
-bool npc_is_spared_off_screen(const npc& who);  // the death of a trader is for good, so it never comes about unseen
-void npc_fall_off_screen(npc& loser);           // it dies when it next wakes
+// True for people with a speaker who stay where they are. Traders are among them, whose death is for good.
+bool npc_is_spared_off_screen(const npc& who);
+void npc_fall_off_screen(npc& loser);  // marks it dead; its body appears when it next wakes

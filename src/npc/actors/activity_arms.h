@@ -1,6 +1,5 @@
 #pragma once
-// While a person eats, smokes or throws, the gun is hidden, and an instance with the sprite of moving arms is drawn over the
-// body.
+// While a person eats, smokes or throws, the gun is hidden, and an instance with moving arms is drawn over the body.
 
 #include "engine/audio/audio.h"
 #include "npc/actors/npc.h"

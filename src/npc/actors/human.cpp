@@ -188,8 +188,7 @@ void human::draw_body(const std::optional<gun_hold>& gun) const
             item_backpack_get_sprite(backpack_now), 0, x(), y() + is_lowered(*this, sprite_idle), x_scale(), 1, 0, white, alpha);
     if (gun)
         return draw_armed_body(*this, *gun, alpha);
-    // While a person eats or throws, `activity_arms` draws the arms. A pose would add two more, so the body is drawn without
-    // any.
+    // While a person eats or throws, `activity_arms` draws the arms. A pose would add two more, so only its body is drawn.
     const armed_figure figure = armed_figure_of(sprite());
     if (!draw_weapon && figure.is_pose && figure.body)
         draw_sprite(figure.body, frame, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);

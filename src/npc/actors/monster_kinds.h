@@ -1,6 +1,5 @@
 #pragma once
-// The classes of monsters that need more than a definition and a row in monster.cpp, and the remains of a ghoul and of a
-// wraith.
+// The classes of monsters that need more than a definition and a row in monster.cpp, and of what two of them leave behind.
 
 #include "npc/actors/monster.h"
 

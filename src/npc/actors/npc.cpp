@@ -210,8 +210,7 @@ double npc::aim_aside() const
     return std::abs(aside) < clearly ? 0 : aside;
 }
 
-// The point that the body faces lies far enough ahead that the NPC doesn't walk past it in this frame, which would turn it
-// round.
+// The body faces a point so far ahead that the NPC doesn't walk past it in this frame, which would turn the body round.
 void npc::face_aim()
 {
     constexpr double ahead = 16, least = 7;

@@ -1,6 +1,5 @@
 #pragma once
-// Load the quests and the goods that an NPC offers. They stand in the save slot; if there are none yet, they are drawn and
-// stored.
+// Load the quests and the goods that an NPC offers from the save slot. If it has none yet, they are drawn and stored there.
 
 class npc;
 

@@ -149,7 +149,7 @@ void npc_choose_sprite(npc& self)
         self.frames_at_rest = 0;
     } else if (self.frames_at_rest >= (self.sprite() == self.sprite_move ? halt : recovery)) {
         npc_show_sprite(self, self.sprite_idle, npc_get_ims_idle(self.npc_id));
-    } else if (self.frames_at_rest == 0) {  // only a moving NPC can be told to walk backwards
+    } else if (self.frames_at_rest == 0) {  // whether it walks backwards shows only while it moves
         npc_show_sprite(
             self, self.sprite_move, npc_get_ims_move(self.npc_id) * (self.ai_is_human && walks_backwards(self) ? -1 : 1));
     } else if (self.sprite() != self.sprite_move) {

@@ -1,3 +1,4 @@
 #pragma once
 
-void periodic_spawns();  // groups near the player, from time to time, in the mall and the city
+// Called every few seconds in the mall and the city. By chance it creates a wave near the player.
+void periodic_spawns();

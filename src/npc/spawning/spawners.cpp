@@ -62,7 +62,7 @@ constexpr den_row dens[] = {
     {"spawn_green_army", "green_army_soldier1", 3, 6},
 };
 
-// What comes besides, by chance.
+// What two dens create in addition, by chance.
 constexpr spawner_row strays[] = {
     {"wolf_spawn",    "enemy_human_bandit_novice", 25},
     {"spawner_ghoul", "enemy_ghoul",               30},
@@ -99,7 +99,7 @@ void set_up_sick_bay(point)
         return;
     for (int number = 0; number < beds; ++number) {
         decor& bed = place_obj_map(letto_branda_quest_elicottero, 544 + 16 * number, 1296);
-        bed.frame = number;  // somebody else in each
+        bed.frame = number;  // each image shows somebody else
         bed.decor_randomised = true;
     }
     create(kind_by_name("green_army_branda_elicottero"), 576, 1306);

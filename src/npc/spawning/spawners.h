@@ -1,29 +1,30 @@
 #pragma once
-// The markers by which rooms and templates bring NPCs. Who comes stands in the tables of spawners.cpp.
+// Markers in rooms and templates that create NPCs. The tables of spawners.cpp say which ones.
 
 #include "worldgen/objects/decor.h"
 
-// By chance one enemy, in raids only; then it goes.
+// Creates an enemy or a group of them, by chance and in raids only. Then the marker disappears.
 class enemy_spawner : public instance {
 public:
     void on_create() override;
     void on_timer(int) override { destroy(id()); }
 };
 
-// A pack of some size, in any room. It stays.
+// Creates a pack, in any room. The marker stays.
 class den : public instance {
 public:
     void on_create() override;
 };
 
-// Somebody or something that is there only while the story stands at a certain point.
+// Creates somebody or something that is there only while the story has reached a certain point.
 class story_spawner : public instance {
 public:
     void on_create() override;
     void on_timer(int) override;
 };
 
-// In the medic's bed: groans, and makes way for the wounded of the helicopter.
+// The patient in the medic's bed, who groans from time to time. While the wounded of the helicopter are in the hub, one of them
+// has the bed instead.
 class patient : public decor {
 public:
     enum timer { timer_groan = 3, timer_make_way };

@@ -24,7 +24,7 @@ void create_hunters(point place, kind_id kind, int amount, bool chase, double af
             made->set_timer(npc::timer_hunt_player, after_frames);
 }
 
-// The nearest middle of a cell that passes, up to `reach` cells away.
+// Returns the nearest centre of a cell that passes the test, up to `reach` cells away.
 template <typename Test> std::optional<point> nearest_middle(point place, int reach, Test passes)
 {
     const motion_cell middle = motion_cell_at(place);
@@ -37,7 +37,8 @@ template <typename Test> std::optional<point> nearest_middle(point place, int re
     return best;
 }
 
-// Interiors lie side by side in the rock, so there it must be the interior of the watcher.
+// Returns the test for free ground. Interiors lie side by side in the rock, so a player who is in one only gets places to which
+// he could walk.
 std::function<bool(point)> open_ground_for(point watcher)
 {
     path_grid* const cells = room_path_grid();
