@@ -59,7 +59,7 @@ void boar_frenata(npc& self)
     collision(self);
 }
 
-// Each picture stays for several frames, and the hoof strikes once.
+// Each image of the animation stays for several frames. Only the first of these makes dust, because the hoof strikes once.
 void kick_up_dust(const npc& self)
 {
     constexpr int grains = 4;
@@ -169,7 +169,7 @@ void crow_pause_eat(npc& self)
     enemy_crow_check_if_escape(self);
 }
 
-// Straight to the goal, over every wall. Returns the distance that is left.
+// Moves a crow straight towards its goal, over every wall. Returns the distance that is left.
 double fly(npc& self, double speed)
 {
     const double way = distance(self.position(), self.move_point);

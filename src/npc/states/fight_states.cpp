@@ -28,7 +28,7 @@ void leave_fight(npc& self, npc_state next)
     stop_and_enter(self, next);
 }
 
-// The hostile target. Without one the fight is over: the NPC has left its state, and the caller has nothing more to do.
+// Returns the hostile target. Null means that the fight is over: the NPC has left its state, and the caller has to stop.
 const instance* find_enemy(npc& self)
 {
     const instance* const found = look_for_target(self);

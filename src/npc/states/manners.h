@@ -5,12 +5,13 @@
 
 inline constinit kind_ref lighthouse_gunner{"green_quest_swamp"};
 
-// With that chance in percent the sway becomes `angle` to either side, or none; the aim then turns by `factor` times the sway.
+// Lets the gun sway for a frame. With a chance of `percent` the sway is drawn anew, as `angle` degrees to either side or as 0.
+// The aim then turns by `factor` times the sway.
 void move_arma_random(npc& self, double percent, double angle, double factor);
-void sway(npc& self);                                 // of an idle aim
-void sway(npc& self, double least, double greatest);  // between two directions
+void sway(npc& self);                                 // one frame of an idle aim
+void sway(npc& self, double least, double greatest);  // the same, kept between two directions
 void point_at(npc& self, point place);                // gun and body
-void face_like_a_stroller(npc& self);                 // in the hub: the way it walks, with the gun lowered
+void face_like_a_stroller(npc& self);                 // for the hub: it faces the way it walks, with the gun lowered
 void walk_the_beat(npc& self);                        // one frame of a patrol: it wanders and looks about
 bool is_spoken_to(const instance& self);              // by the player, in the dialogue that is open
 
@@ -52,7 +53,7 @@ enum class npc_line : int {
 void say(const npc& self, npc_line line);
 void say_once(npc& self, npc_line line);  // and no more until `can_talk` is set again, as a change of state does
 
-// Silences it; with `reset` only for so many frames.
+// Silences the NPC. With `reset` it may talk again after so many frames.
 void npc_reset_talk(npc& self, bool reset = false, double frames = 120);
 
 // Searches for a target and keeps it in `target`.

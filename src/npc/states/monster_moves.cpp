@@ -39,7 +39,7 @@ void follow_goal(npc& self)
         enemy_path(self);
 }
 
-// Before a gap that is too narrow for it, it would run up and down without end. So it stops before it turns back.
+// In front of a gap that is too narrow for it, a monster would run to and fro without end. So it pauses before it turns back.
 void steer_to_goal(npc& self)
 {
     constexpr int pause = 20;

@@ -12,7 +12,8 @@
 
 namespace {
 
-// Outside the day even a resting animal is as watchful as ever, but sees less far.
+// Returns how far the monster sees now. By day that is the given radius, which is small for a resting animal. At other hours it
+// is the distance of its definition, shortened by the darkness.
 double sight_now(const npc& self, double radius_by_day)
 {
     constexpr double night_divisor = 1.5;

@@ -1,4 +1,4 @@
-// What most monsters do, and the attacks of ghouls, the devourer and the blink. Bites need no state: see actors/bites.h.
+// The states of most monsters, with the attacks of ghouls, the devourer and the blink. Bites need no state; see actors/bites.h.
 
 #include "combat/bullets/bullet.h"
 #include "environment/effects/particle_registry.h"
@@ -23,7 +23,7 @@ void mutant_patrol(npc& self)
     state_enemy_mutant_patrol(self);
 }
 
-// It runs at its prey, past it and back, which makes it hard to keep in the sights.
+// The monster runs at its prey, past it and back, which makes it hard to aim at.
 void harry(npc& self, const instance& prey)
 {
     self.target_seen = true;

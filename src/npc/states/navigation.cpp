@@ -17,7 +17,8 @@
 
 namespace {
 
-// Within so many cells to the left and above, and one fewer to the right and below.
+// Returns the nearest centre of a free cell that suits. The search goes `reach` cells to the left and up, and one fewer to the
+// right and down.
 template <typename Test> std::optional<point> nearest_free_centre(point place, int reach, Test suits)
 {
     const motion_cell middle = motion_cell_at(place);
@@ -35,8 +36,8 @@ std::optional<point> nearest_free_centre(point place, int reach)
     return nearest_free_centre(place, reach, [](point) { return true; });
 }
 
-// A wall blocks every cell that it touches, so prey that leans on a wall or a tree stands in a blocked cell. From this place a
-// monster that goes for it takes the last steps straight. None when it goes elsewhere.
+// A wall blocks every cell that it touches, so prey that leans on a wall or a tree stands in a blocked cell. This returns a
+// free place from which a monster can take the last steps to its prey in a straight line, or none when it has another goal.
 std::optional<point> place_before_prey(const npc& self)
 {
     constexpr double at_the_prey = 16, last_steps = 32;
@@ -107,8 +108,8 @@ void face_target_or_goal(npc& self)
         self.target_for_image_scale = target->x();
 }
 
-// Ways lead around fire and gas; a stroll has no way. Who is near them already may go anywhere but nearer, and who stands in them
-// may go anywhere, or would never come out.
+// Paths lead around fire and gas, but a stroll follows no path. An NPC that is near them already may go anywhere but nearer.
+// One that stands in them may go anywhere, or it would never get out.
 bool strolls_into_hazard(const npc& self)
 {
     constexpr double ahead = 12, gaps[] = {12, 8, 4};
@@ -121,7 +122,7 @@ bool strolls_into_hazard(const npc& self)
     });
 }
 
-// To `move_point`, by free cells as far as `through`.
+// Starts on a path to `move_point`, which leads through free cells as far as `through` and goes straight on from there.
 bool start_path_through(npc& self, double speed, point through)
 {
     self.stop_path();
@@ -191,7 +192,7 @@ void enemy_crow_check_if_escape(npc& self)
     if (!look_for_prey(self))
         return;
     self.stand_still();
-    self.search_target_id = nullptr;  // or it would come down at once when whoever startled it dies
+    self.search_target_id = nullptr;  // otherwise it would land at once if the one that startled it died
     self.move_point = place_in_the_sky(self.position());
     self.state = npc_state::crow_escape;
     cry(self, any_sound("snd_bird_fly", 5), 10);

@@ -13,8 +13,8 @@ namespace {
 
 using places = std::vector<point>;
 
-// The corners of free cells that pass, in growing squares. Each square counts the finds of the one before again, so that near
-// places are drawn more often.
+// Returns the corners of free cells that pass the test. The search goes on in growing squares, and each square adds all finds
+// of the smaller ones again, so that near places are drawn more often.
 template <typename Test> places search_squares(const npc& self, int passes_made, std::size_t enough, Test passes)
 {
     const motion_cell middle = motion_cell_at(self.position());
@@ -42,7 +42,8 @@ public:
         hits_in_circle(centre, reach, family::solid, walls_, {.compare = shapes::boxes});
     }
 
-    // Measured to the box of the wall whose origin is nearest.
+    // True when the distance to the nearest wall lies between the two. That wall is the one with the nearest origin, but the
+    // distance is measured to its box.
     bool lie_between(point place, double nearest, double farthest) const
     {
         const auto wall = std::ranges::min_element(walls_, {}, [&](const hit& candidate) {

@@ -1,6 +1,6 @@
 #pragma once
-// Places to go in a fight, among the cells near the NPC. They test hundreds of lines of sight: for decisions, not for every
-// frame.
+// Searches for places to go in a fight, among the cells near the NPC. Each tests hundreds of lines of sight, so call them when
+// a decision is due and not in every frame.
 
 #include "core/geometry.h"
 
@@ -14,6 +14,6 @@ void enemy_search_cover_position(npc& self);  // behind a wall a short way off; 
 void enemy_change_cover(npc& self);           // behind a wall farther off; unchanged when there is none
 bool enemy_search_shoot_position(npc& self);  // with a view of the last seen point; unchanged, and false, when there is none
 
-std::optional<point> enemy_change_cover_2(const npc& self);  // the place itself, for the weighted AI
+std::optional<point> enemy_change_cover_2(const npc& self);  // returns such a place instead; for the weighted AI
 
-std::optional<point> any_place_of(const std::vector<point>& found);  // drawn at random
+std::optional<point> any_place_of(const std::vector<point>& found);  // one at random; none when the list is empty

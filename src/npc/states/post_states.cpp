@@ -64,8 +64,9 @@ void junk_trader(npc& self)
     has_met_player = true;
 }
 
-// Once on the way to the first raid, once on coming back from it. Both are due at once when the player got out another way; the
-// second then waits for the next visit, or it would cut off the first.
+// The guard makes one remark when the player passes on the way to his first raid, and one when he has come back from a raid. If
+// he left by another way at first, both are due at once. The second then waits for the next visit, or it would cut off the
+// first.
 void remark_on_newcomer(npc& self, const player& passing)
 {
     const double below = passing.y() - self.y();

@@ -1,4 +1,4 @@
-// The pack. Wolves doze, howl and eat the dead; they growl at prey, circle it, and leap by turns. A lone wolf runs.
+// The states of wolves. They doze, howl and eat the dead. They growl at prey, circle it, and leap by turns. A lone wolf flees.
 
 #include "foundation/helpers.h"
 #include "inventory/containers/chest_types.h"
@@ -46,7 +46,7 @@ bool startled_at_rest(npc& self) { return startled(self, look_for_prey(self, sel
 void enter(npc& self, npc_state next)
 {
     if (next == npc_state::wolf_ululato) {
-        // Which howl it is decides how long the wolf stands.
+        // The howls differ in length, and the wolf stands still until its howl is over.
         const asset_id howl = sound_by_name(chance(50) ? "snd_wolf_howl1" : "snd_wolf_howl2");
         self.beast->wolf_ululato_max = std::max(1.0, sound_length(howl) * 60);
         self.beast->wolf_ululato = 0;
@@ -193,7 +193,7 @@ void wolf_alert(npc& self)
         self.state = npc_state::wolf_idle1;
 }
 
-// It crouches and takes aim, and then flies straight: a step aside is enough.
+// The wolf crouches and aims, and then leaps in a straight line, so that the prey can escape by a step aside.
 void wolf_attack_1(npc& self)
 {
     constexpr double leaps_at_frame = 5, speed = 3;
@@ -216,7 +216,7 @@ void wolf_attack_2(npc& self)
         self.state = npc_state::wolf_alert;
 }
 
-// The mate may be on its way here. They stop where they meet, or they would change places again and again.
+// The mate may be running to this wolf in turn. They stop where they meet, or they would change places again and again.
 void wolf_run_to_amico(npc& self)
 {
     const auto is_beside = [&](const npc& mate) { return distance(self.position(), mate.position()) < nearby / 2; };

@@ -1,5 +1,5 @@
 #pragma once
-// What the older, weighted AI has an NPC do: the numbers in `human_state_now`.
+// The sub-states of the older, weighted AI. Each says what the NPC is doing, and `human_state_now` holds its number.
 
 #include "npc/actors/npc.h"
 #include "npc/weighted_ai/weighted_mind.h"

@@ -1,4 +1,4 @@
-// What the sub-states of the weighted AI do: once when they begin, and in every frame.
+// The sub-states of the weighted AI: what each does once when it begins, and then in every frame.
 
 #include "foundation/helpers.h"
 #include "game_ui/hud/crosshair.h"
@@ -111,7 +111,7 @@ void address_player(npc& self, npc_line line, double percent, double silence)
     say(self, line);
 }
 
-// A walk also ends when it gets nowhere, or takes too long: some can't be interrupted.
+// A walk also ends when the NPC makes no progress or takes too long, because some walks can't be interrupted.
 void walk(npc& self, double radius)
 {
     constexpr int patience = 60;
@@ -234,7 +234,7 @@ void reload(npc& self)
     finish_if(self, !self.reloading);
 }
 
-// False when the gun is within the tolerance already.
+// Turns the gun for one frame. False when it points within the tolerance already.
 bool turn_gun(npc& self, double towards, double tolerance)
 {
     self.face_aim();
@@ -275,7 +275,7 @@ void fire_blindly(npc& self)
     enemy_shoot(self);
 }
 
-// Null, and the sub-state ends, once the target is out of sight.
+// Returns the target. Once that is out of sight, this returns null and the sub-state ends.
 const instance* keep_gun_on_target(npc& self)
 {
     const instance* const target = self.target.active();

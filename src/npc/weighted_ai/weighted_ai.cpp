@@ -13,7 +13,7 @@ struct sub_state_rank {
     bool interruptible = true;
 };
 
-// By number, ten in a line.
+// The sub-states by their numbers, ten in a line.
 // clang-format off
 constexpr sub_state_rank ranks[] = {
     {1},         {5},         {2},         {2},         {2},        {6},        {6},  {3},  {6},         {7},

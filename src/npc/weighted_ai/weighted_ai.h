@@ -1,10 +1,11 @@
 #pragma once
-// The older AI, which still drives armed mutants. Every few frames it proposes sub-states (sub_states.h), and the heaviest wins.
+// The older AI. It drives only armed mutants that a mod puts into the state `human_general`. Every few frames it proposes
+// sub-states (sub_states.h), and the one with the greatest weight wins.
 //
 //     weighted_ai.cpp         the weights, the frame, and when one sub-state replaces another
-//     weighted_mind.h         what it keeps about an NPC
+//     weighted_mind.h         the data that it keeps about an NPC
 //     weighted_hearsay.cpp    what an NPC learns from its allies
-//     weighted_proposals.cpp  what is proposed when
+//     weighted_proposals.cpp  when each sub-state is proposed
 //     weighted_searches.h     the places that are proposed
 //     weighted_actions.cpp    what each sub-state does
 
@@ -14,14 +15,14 @@
 #include <optional>
 
 void ai_legacy_mutant_general(npc& self);  // one frame
-void leave_weighted_ai(npc& self);         // another mind drives the NPC from now on
+void leave_weighted_ai(npc& self);         // called when another AI takes the NPC over
 
-double sub_ai_peso(int sub_state);  // its weight
-bool sub_ai_stop(int sub_state);    // a heavier one may interrupt it
+double sub_ai_peso(int sub_state);  // the weight of a sub-state
+bool sub_ai_stop(int sub_state);    // true when one with a greater weight may interrupt it
 
-// The heaviest proposal of a decision, and the places that were found on the way.
+// The result of a decision: the proposed sub-state with the greatest weight, and the places and things that it may need.
 struct weighted_choice {
-    void propose(int sub_state);  // of equal weights the first stays
+    void propose(int sub_state);  // the first of several with the same weight counts
 
     std::optional<int> heaviest;
     std::optional<point> cover, new_cover, shoot_position, range_position, aim_point, hiding_place;
@@ -31,7 +32,7 @@ struct weighted_choice {
 
 weighted_choice weigh_options(npc& self);
 void begin_sub_state(npc& self, const weighted_choice& choice);
-void run_sub_state(npc& self);  // sets `state_finito` when it is done
+void run_sub_state(npc& self);  // one frame; sets `state_finito` when the sub-state is over
 
-void enemy_alert_others(npc& self);         // it learns what allies nearby know
-const npc* crowding_ally(const npc& self);  // one that stands too close
+void enemy_alert_others(npc& self);         // in spite of its name, the NPC learns what allies nearby know
+const npc* crowding_ally(const npc& self);  // an ally that stands too close, or null

@@ -1,4 +1,4 @@
-// What an NPC of the weighted AI learns from its allies.
+// How an NPC of the weighted AI learns of enemies from its allies.
 
 #include "ai/core/ai_human.h"
 #include "npc/actors/solid_movement.h"
@@ -8,7 +8,7 @@ namespace {
 
 bool has_enemy(const npc& self) { return self.target.active() && self.target_relation == relation::hostile; }
 
-// What an NPC makes of its allies' knowledge.
+// The knowledge of an NPC after it has heard its allies.
 struct hearsay {
     handle<> target;
     point last_seen;

@@ -1,5 +1,5 @@
 #pragma once
-// What the weighted AI keeps about its NPC, as `npc::weighted`. Mods know the members as fields of the NPC itself.
+// The data that the weighted AI keeps about an NPC, in `npc::weighted`. Mods know the members as fields of the NPC itself.
 
 #include "engine/world/instance.h"
 
@@ -10,17 +10,21 @@ struct weighted_mind {
     int human_tick = 0, human_tick_max = 7, human_tick_max_ref = 7;
 
     int human_state_now = -1, human_state_before = 0;  // of sub_states.h; -1: this AI does not drive the NPC
-    bool state_finito = true;
+    bool state_finito = true;                          // the sub-state is finished
     double timer_last_state = 0, timer_last_state_max = 600, aim_still_timer = 240;  // frames in the sub-state, and two limits
     int frames_without_progress = 0;
     point place_at_last_step;
 
-    bool target_visto = false, target_visto_prima_volta = false;  // sees its target, and has ever seen it
+    bool target_visto = false, target_visto_prima_volta = false;  // it sees its target now; it has seen it at least once
     bool chase_new_target_location = false, must_take_cover = false;
     double timer_searching_target_max = 900;
+
+    // After so many decisions in a row with a wall before its target, the place of the target is kept in `last_target_cover`.
     point last_target_cover;
     int counter_target_cover = 0, counter_target_cover_max = 5;
     bool counter_target_toggle = true;
+
+    // A neutral target that comes as near as this is watched once, for so many frames.
     int counter_target_seen_neutral = 0, timer_see_neutral = 0, timer_see_neutral_max = 180;
     double neutral_distance_target = 80;
 

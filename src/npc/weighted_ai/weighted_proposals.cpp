@@ -1,4 +1,4 @@
-// What the weighted AI thinks of doing.
+// The decisions of the weighted AI: these functions propose the sub-states that suit the NPC's situation.
 
 #include "combat/bullets/glance.h"
 #include "combat/weapons/grenade.h"
@@ -75,7 +75,7 @@ void propose_pastimes(npc& self, weighted_choice& choice)
         choice.propose(sub::follow_route);
 }
 
-// One decision about a target: the facts first, then what follows from them.
+// One decision about a target. The constructor collects the facts, and propose() the sub-states that suit them.
 class encounter {
 public:
     encounter(npc& self, const instance& target, weighted_choice& choice)
@@ -121,7 +121,7 @@ private:
 
     double away = 0;
     bool clear = false, close = false, sees = false, last_seen_visible = false, aligned = false;
-    bool may_be_seen = false;  // no player is shot at from beyond the screen
+    bool may_be_seen = false;  // false for a player who can't see the NPC on his screen: he isn't shot at
     bool must_reload = false, under_pointer = false, has_cover = false;
     range_band band = range_band::neither;
 };
@@ -260,7 +260,7 @@ void encounter::propose_with_enemy_out_of_view()
     propose_if(mind.chase_new_target_location, sub::assist);
 }
 
-// The shorter the gun and the more friends, the bolder.
+// An NPC tends to chase its target, and not to wait for it, if its gun suits close range and many allies have the same target.
 void encounter::propose_chase_or_ambush()
 {
     constexpr std::pair<std::string_view, double> boldness[] = {
@@ -349,7 +349,7 @@ void encounter::propose_after_hit()
 void propose_flight_from_grenade(const npc& self, weighted_choice& choice)
 {
     const auto* const danger = dynamic_cast<const grenade*>(nearest(family::grenade_parent, self.position()));
-    // They know only of what their own side throws; an enemy's grenade comes as a surprise.
+    // NPCs flee only from grenades of their own side. They don't notice those of an enemy.
     if (!danger || danger->faction != npc_get_faction(self.npc_id)
         || distance(self.position(), danger->position()) > danger->radius_min_damage
         || !is_clear(self.position(), danger->position()))

@@ -13,8 +13,9 @@ std::optional<point> enemy_search_cover_position_2(const npc& self);  // out of 
 std::optional<point> enemy_search_shoot_position_2(const npc& self);  // in the target's sight
 std::optional<point> enemy_search_cover_grenade(const npc& self, const grenade& danger);
 
-// The nearest place at a good distance from the last seen point. Searches once in 31 calls, and repeats that answer between.
+// Returns the nearest place from which the last seen point is within the gun's effective range. It searches once in 31 calls,
+// and returns the same place in between.
 std::optional<point> enemy_search_range_position(npc& self, const range_bands& bands);
 
-// A place around a point with a view both of the point and of the NPC.
+// Returns a place near `hideout` from which nothing hides either that point or the NPC.
 std::optional<point> enemy_search_aim_moving(const npc& self, point hideout);
