@@ -90,7 +90,7 @@ void main_menu::on_create()
     set_timer(0, 3);
 }
 
-// Over a paused game its databases are what counts: the file is as old as the last save.
+// In a pause nothing is loaded. The databases of the running game count, and its files are only as new as the last save.
 void main_menu::load_slot()
 {
     if (pause_role_) {
@@ -109,10 +109,10 @@ void main_menu::open_root()
     const std::string sidebar = pause_role_ ? "mm_sidebar_pause.ui" : "mm_sidebar_main.ui";
     shared.set("start_sidebar_path", screens + sidebar);
     uiDefaultOnion().Clear();
-    ui_forget_selections();  // the controller sleeps through the end of a paused room
+    ui_forget_selections();  // the controller does this when a room ends, but sleeps in a pause
     if (!open_screen("mm_root.ui", root_layer))
         return;
-    uiInputButtonConsume(*uiLayerGetRoot(key(root_layer)), key("pause"));  // it opened the menu
+    uiInputButtonConsume(*uiLayerGetRoot(key(root_layer)), key("pause"));  // this press has opened the menu
     if (shared.get("difficulty_post_prologue").truthy()) {
         replace_element(root_layer, "main frame", "mm_difficulty_simple.ui");
         open_screen("modal_prologue_complete.ui", "prologue_complete");
@@ -149,14 +149,14 @@ void main_menu::record_version()
     record_cloud();
 }
 
-// The next start asks about every file when the cloud was not in use.
+// Stores whether the cloud is in use. If it isn't, the next start that finds it asks the player which saves to keep.
 void main_menu::record_cloud()
 {
     if (database_cloud_conflict() == cloud_conflict::none)
         db_write_ext("local settings", "cloud", "using_cloud", db_cloud_enabled());
 }
 
-// The news come when the menu can be seen.
+// Shows the news as soon as the menu has faded in far enough.
 void main_menu::on_timer(int)
 {
     if (uiGetData().get("difficulty_post_prologue").truthy())
@@ -177,7 +177,7 @@ void main_menu::on_step()
     }
     play_music();
     uiDefaultOnion().Step();
-    if (!pause_role_)  // a game that runs keeps its files
+    if (!pause_role_)  // a paused game goes on with the saves that it has loaded
         look_at_saves();
     look_at_test_room_keys();
 }
@@ -188,7 +188,8 @@ void main_menu::play_music()
         music_ = play_sound(sound_by_name("snd_main_menu"), music_priority, true);
 }
 
-// Others may come from the cloud, and these may have changed while the player was elsewhere.
+// Shows the saves anew when others have come from the cloud, and when the player comes back to the window, as the files may
+// have changed meanwhile.
 void main_menu::look_at_saves()
 {
     // A slow login may end while the menu is open.
@@ -213,7 +214,7 @@ void main_menu::look_at_saves()
 void main_menu::take_synced_saves()
 {
     record_cloud();
-    load_slot();  // its difficulty stays out of it: the player may be choosing that of a new game
+    load_slot();  // but not the slot's difficulty, because the player may be choosing that of a new game
     gamedata_build_languages();
     ui_retranslate_open_screens();
     show_saves();
@@ -223,7 +224,7 @@ void main_menu::show_saves()
 {
     uiClassRoot* const root = uiLayerGetRoot(key(root_layer));
     const bool offers_saves = uiFindRelaxed(root, "continue") != nullptr;
-    const value lit = root && root->hover ? value(root->hover->identifier) : value();  // a gamepad stays there
+    const value lit = root && root->hover ? value(root->hover->identifier) : value();  // where a gamepad's selection stays
     if (uiFindRelaxed(root, "saveslot frame")) {
         uiGetData().set("kept_line", lit);
         replace_element(root_layer, "sidebar frame", "mm_sidebar_saveslots.ui");
@@ -281,7 +282,7 @@ void main_menu::on_clean_up()
     hold_depth_pictures(false);
     if (!pause_role_) {
         db_cloud_sync_stop();
-        gamedata_build_languages();  // the settings may have come from the cloud before the rest
+        gamedata_build_languages();  // the language may have come from the cloud, though the sync wasn't over
     }
     stop_sound(music_);
     uiDefaultOnion().LayerDelete(key(root_layer));

@@ -32,16 +32,17 @@ private:
     void show_saves();
     void look_at_test_room_keys();
 
-    double black_overlay_alpha_ = 0;  // after the boot the menu comes out of the dark
+    double black_overlay_alpha_ = 0;  // of the black from which the menu fades in after the start
     cloud_conflict conflict_ = cloud_conflict::none;
     bool cloud_enabled_ = false;  // in the last frame
     bool window_focused_ = false;
     bool pause_role_ = false;
-    voice music_;  // people below a pause may be playing the same tune
+    voice music_;  // its own, as people in a paused room may play the same tune
 };
 
 void menu_comes_from_boot();  // the next menu fades in from black
 
-// A screen of the folder ZU_vuvudad/ui/ as the top layer. False when there is none.
+// Opens a screen of the folder ZU_vuvudad/ui/ as the top layer. False when there is no such file.
 bool open_screen(const std::string& file, const char* layer);
+// Loads an element of a layer anew from such a file. False when the layer, the element or the file doesn't exist.
 bool replace_element(const char* layer, const char* element, const std::string& file);

@@ -63,7 +63,7 @@ void count_weapons(bool survived)
 {
     for (std::size_t i = 0; i < weapon_class_names.size(); ++i) {
         const std::string name(weapon_class_names[i]);
-        const auto used = std::exchange(raid_tally_now().classes[i], {});  // masteries would count it twice
+        const auto used = std::exchange(raid_tally_now().classes[i], {});  // or masteries would count it twice
         stat_add_value(name + "_kill_count", survived ? used.kill_count : 0);
         stat_add_value(name + "_exp", used.exp * (survived ? 1 : kept_after_death));
     }
@@ -94,7 +94,7 @@ void save_progress(bool survived)
     train_skin_save();
     save_player_skills();
     mods_save_enabled_mods();
-    if (!survived)  // a death leaves the rest as it was on the departure
+    if (!survived)  // after a death the slot keeps the rest as it was at the departure
         return;
     save_player_status();
     save_unique_action();
@@ -128,7 +128,7 @@ void end_raid(raid_end how)
     exit_screen* const screen = raid_result_show(how != raid_end::died);
     if (screen && how == raid_end::story_told) {
         screen->a = 1;                 // the credits have ended in black
-        last_run_succeeded() = false;  // that is for extractions
+        last_run_succeeded() = false;  // only an extraction counts as a successful run
     }
 }
 
@@ -190,7 +190,8 @@ void exit_screen::count_up()
         pay(1);
 }
 
-// The steps are for the eye: rounding must not cost a point, so the end is worked out beforehand.
+// Adds the experience in small steps, so that the player sees the bar fill. Rounding in the steps could lose a point, so the
+// last one sets the result that find_target() has worked out.
 void exit_screen::pay(int steps)
 {
     for (; steps > 0 && exp_numero_max_ > 0; --steps, ++xp_steps_) {
@@ -229,8 +230,9 @@ void exit_screen::read_button()
         skip();
 }
 
-// At the end of the count the slot gets the whole outcome, and from then on a crash costs nothing. When the player leaves, it
-// gets what has changed meanwhile, such as the clock. What counts up does so the first time only.
+// Stores the outcome of the raid in the slot. This happens as soon as the experience is counted, so that a later crash costs
+// nothing, and once more when the player leaves, for what has changed meanwhile, such as the clock. Statistics count up the
+// first time only.
 void exit_screen::save()
 {
     const bool is_first = !std::exchange(saved_, true);
@@ -266,7 +268,7 @@ void exit_screen::save_raid(bool is_first)
 void exit_screen::store()
 {
     if (const player* const who = local_player())
-        player_stop_using_item(*who);  // a meal that was begun at the exit comes home in the bag
+        player_stop_using_item(*who);  // an item that he had begun to use at the exit stays in his bag
     if (can_go_hub_)
         save();
     else

@@ -15,12 +15,12 @@ public:
     void on_gui_draw() const override;
 
     bool survived = true;
-    double factor_survived = 1;  // of the experience
+    double factor_survived = 1;  // the share of the experience that the player gets
     double a = 0;                // opacity
 
     bool can_leave() const { return can_go_hub_; }
     void leave();  // stores everything and goes to the hub, or to the menu when the slot is lost
-    void store();  // the first half of it, for a program that ends
+    void store();  // stores everything and stays; called when the program is closed
 
 private:
     void find_target();
@@ -40,7 +40,7 @@ private:
     double exp_numero_ = 0, exp_numero_max_ = 0;  // experience shown and earned
     bool exp_numero_start_ = false, exp_bar_start_ = false, skipped_ = false;
     int xp_steps_ = 0;
-    player_experience after_;  // where the count ends
+    player_experience after_;  // the level and experience at the end of the count
     double value_made_ = 0;
 };
 
