@@ -23,7 +23,7 @@ struct roster_cursor {
 };
 room_state<roster_cursor> cursor;
 
-// A slot's turn comes once in so many frames as the roster has slots, so it then gets the steps of all these frames.
+// Returns the steps that a slot makes in its turn. In a longer roster the turns come less often, but each has more steps.
 int steps_a_turn()
 {
     const int batches = static_cast<int>(raid_npc_roster().size()) / d_npc_same_time;

@@ -1,5 +1,5 @@
 #pragma once
-// What NPCs do outside the active area, where they sleep. In each frame one slot of the raid's roster has its turn: its NPC
+// The life of NPCs outside the active area, where they sleep. In each frame one slot of the raid's roster has its turn: its NPC
 // moves on along its route, and fights enemies that are near. Their power decides who wins.
 
 #include "core/geometry.h"
@@ -10,6 +10,6 @@ void npc_off_screen_step(const rectangle& active_area);  // once a frame, in a r
 void npc_off_screen_spread(const rectangle& waking);     // moves packs apart that are about to wake there
 
 bool npc_is_far_away(const npc& who, const rectangle& active_area);  // asleep, and not about to wake
-// True for people with a speaker who stay where they are. Traders are among them, whose death is for good.
+// True for those that never die off screen: people with a speaker who don't travel. A trader, for one, would be dead for good.
 bool npc_is_spared_off_screen(const npc& who);
 void npc_fall_off_screen(npc& loser);  // marks it dead; its body appears when it next wakes

@@ -31,7 +31,7 @@ private:
 
 bool has_drawn_tier(kind_id kind);  // true for a kind whose tier the raid draws; only a raid can create it
 
-// Notices the player four and a half times as fast.
+// A boss, who notices the player four and a half times as fast as others do.
 class human_boss : public human {
 public:
     void on_create() override;

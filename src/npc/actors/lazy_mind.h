@@ -1,6 +1,6 @@
 #pragma once
-// Holds what one kind of mind keeps about its NPC. Most NPCs never have that mind, so it is made at the first access through an
-// `npc` that isn't const. Until then a const access and `read()` find the defaults.
+// Holds the data that one kind of AI keeps about an NPC. Most NPCs never need them, so they are made at the first access
+// through an `npc` that isn't const. Until then a const access and `read()` give the defaults.
 
 #include <memory>
 

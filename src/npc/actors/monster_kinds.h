@@ -24,7 +24,7 @@ protected:
     sprite_id sprite_pawing_;  // drawn in place of the living boar's
 };
 
-// The living boar. It slides farther after a charge than the zombie, and grunts at short intervals.
+// The living boar. It slides farther past its prey than the zombie, and grunts at short intervals.
 class boar : public zombie_boar {
 public:
     static void list_fields(field_table& fields);

@@ -144,8 +144,8 @@ void npc::on_step()
     current_move_speed_multiplier = move_speed_multiplier_from_skills;
 
     ai_human_before_step(*this);
-    // Other code may have changed the state. Were that noticed only in the end step, an NPC that greets in this step would
-    // greet again.
+    // Other code may have changed the state. If that were noticed only in the end step, an NPC that greets in this step
+    // would greet again.
     note_change_of_state(*this);
     npc_run_state(*this);
     if (has_gone())

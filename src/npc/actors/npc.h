@@ -166,7 +166,7 @@ struct npc_tree_ai {
     std::vector<std::pair<key, int>> ai_bark_kind_frames;
     std::string ai_bark_last_line;
 
-    // What an NPC in one of the older states reports to those of the AI. It is worked out once a frame, so that all who ask in
+    // The report of an NPC in one of the older states to those of the AI. It is worked out once a frame, so that all who ask in
     // that frame are told the same.
     int ai_legacy_report_frame = -1, ai_legacy_callout_frame = 0;
     handle<> ai_legacy_report_target;  // none when it saw nothing
@@ -177,7 +177,7 @@ struct npc_tree_ai {
 struct npc_roaming {
     int roaming_group_id = -1;
     double roaming_patrol_speed = 0, roaming_travel_speed = 0;
-    // What the winner of a fight off screen has taken from this NPC, and its body therefore doesn't hold.
+    // The things that the winner of a fight off screen has taken from this NPC. Its body doesn't hold them.
     bool roaming_strip_equipment = false, roaming_strip_weapon = false, roaming_strip_armor = false,
          roaming_strip_backpack = false;
     bool roaming_armor_rolled = false;            // it is drawn already whether that fight has ruined its armour

@@ -126,8 +126,7 @@ void check_states(const npc_data_source& source, const record& entry)
     }
 }
 
-// Checks the "ai" blocks. A person without any would stand still for good. That is only a warning, as a mod's script may move
-// it.
+// Checks the "ai" blocks. A person without any would stand still for good. This only warns, as a mod's script may move it.
 void check_mind(const npc_data_source& source, const record& entry, const value& preset)
 {
     if (preset["ai"].is_record() || entry.get("ai").is_record()) {

@@ -39,6 +39,6 @@ key npc_field_name(npc_field field);
 std::span<const key> __npc_data_fields();         // the fifty
 std::span<const key> __npc_data_shared_fields();  // the four numbers that the preset "general" holds for everybody
 
-// With "{use_preset}" a field takes the preset's value, with "{use_armor}" the armour's sprite. An NPC with "no_preset" has
-// none.
+// With "{use_preset}" a field takes the preset's value, with "{use_armor}" the armour's sprite. "no_preset" stands for
+// no preset.
 constexpr std::string_view use_preset = "{use_preset}", use_armor = "{use_armor}", no_preset = "no_preset";

@@ -1,4 +1,4 @@
 #pragma once
 
-// Called every few seconds in the mall and the city. By chance it creates a wave near the player.
+// Called every minute in the mall, and every two in the city. By chance it creates a wave a short walk away from the player.
 void periodic_spawns();

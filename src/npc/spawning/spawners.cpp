@@ -62,7 +62,7 @@ constexpr den_row dens[] = {
     {"spawn_green_army", "green_army_soldier1", 3, 6},
 };
 
-// What two dens create in addition, by chance.
+// The NPCs that two dens create by chance, the first of them in addition to its pack.
 constexpr spawner_row strays[] = {
     {"wolf_spawn",    "enemy_human_bandit_novice", 25},
     {"spawner_ghoul", "enemy_ghoul",               30},

@@ -1,4 +1,4 @@
-// Boars, which paw the ground, charge and slide past; rabbits and crows, which flee.
+// The states of boars, which paw the ground, charge and slide past, and of rabbits and crows, which flee.
 
 #include "environment/effects/particle_registry.h"
 #include "foundation/helpers.h"

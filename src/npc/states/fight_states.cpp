@@ -1,4 +1,5 @@
-// The round of a gunfight: patrol, shoot, take cover, reload, chase, search, and patrol again.
+// The states of a gunfight, which follow each other in this order: patrol, shoot, take cover, reload, chase, search, and patrol
+// again.
 
 #include "foundation/helpers.h"
 #include "game_ui/aim_cursor.h"

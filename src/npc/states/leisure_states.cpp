@@ -1,4 +1,4 @@
-// People who stroll, eat, make music or work.
+// The states of people who stroll, eat, make music or work.
 
 #include "engine/world/camera.h"
 #include "foundation/helpers.h"

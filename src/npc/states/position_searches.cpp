@@ -33,7 +33,7 @@ template <typename Test> places search_squares(const npc& self, int passes_made,
     return found;
 }
 
-// The walls that a search in squares can come near to.
+// All walls that are near enough to matter to search_squares().
 class walls_around {
 public:
     explicit walls_around(point centre)

@@ -1,4 +1,4 @@
-// Traders, guards and others who keep their place and greet the player.
+// The states of traders, guards and others who keep their place and greet the player.
 
 #include "dialogue/story_actions.h"
 #include "game_ui/hud/speech_text.h"
@@ -65,8 +65,7 @@ void junk_trader(npc& self)
 }
 
 // The guard makes one remark when the player passes on the way to his first raid, and one when he has come back from a raid. If
-// he left by another way at first, both are due at once. The second then waits for the next visit, or it would cut off the
-// first.
+// he left by another way at first, both are due at once. The second then waits for the next visit.
 void remark_on_newcomer(npc& self, const player& passing)
 {
     const double below = passing.y() - self.y();

@@ -1,4 +1,4 @@
-// The living anomalies: the two wraiths and the violet crystal. They drift about their prey and strike from afar.
+// The states of living anomalies: the two wraiths and the violet crystal. They drift about their prey and strike from afar.
 
 #include "combat/bullets/bullet.h"
 #include "combat/bullets/npc_damage.h"
