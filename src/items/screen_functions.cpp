@@ -18,7 +18,6 @@ constexpr double frames_per_second = 60;
 constexpr const char* nothing = "???";
 
 template <typename T> value to_value(const T& answer) { return answer; }
-value to_value(key text) { return value_of(text); }
 template <typename T> value to_value(const std::optional<T>& answer) { return answer ? value(*answer) : value(); }
 
 // The getter of the item, asked with a stack.
@@ -26,7 +25,6 @@ template <const auto& getter> value of_item(const value&, arguments given)
 {
     return to_value(getter(loot(argument(given, 0)).item()));
 }
-template <auto accessor> value of_stack(const value&, arguments given) { return to_value(accessor(loot(argument(given, 0)))); }
 template <auto frames> value in_seconds(const value&, arguments given)
 {
     return frames(loot(argument(given, 0))) / frames_per_second;
@@ -106,7 +104,7 @@ constexpr ui_exposed_function rows[] = {
     {"LootMedGetRadiation", of_item<item_med_get_radiation>},
     {"LootMedGetSpeedMultiplier", of_item<item_med_get_speed_multiplier>},
     {"LootMedGetWound", of_item<item_med_get_wound>},
-    {"LootMedGetDuration", of_stack<loot_med_get_duration>},
+    {"LootMedGetDuration", call<loot_med_get_duration>},
     {"LootMedGetDurationSeconds", in_seconds<loot_med_get_duration>},
     {"LootModGetAccuracy", of_item<item_mod_get_acc>},
     {"LootModGetDamage", of_item<item_mod_get_damage>},
@@ -125,7 +123,7 @@ constexpr ui_exposed_function rows[] = {
         [](const value&, arguments given) {
             return element(item_mod_get_weapon_array(loot(argument(given, 0)).item()), argument(given, 1), "no_weapon");
         }},
-    {"LootModGetWeaponString", of_stack<loot_mod_get_weapon_string>},
+    {"LootModGetWeaponString", call<loot_mod_get_weapon_string>},
     {"LootModGetHandguardPosExists",
         [](const value&, arguments given) -> value {
             return item_mod_handguard_pos_exists(loot(argument(given, 0)).item(), item_id(argument(given, 1)));
@@ -153,14 +151,11 @@ constexpr ui_exposed_function rows[] = {
     {"LootWeaponGetErgonomics", stat<&class_weapon_stats::ergo>},
     {"LootWeaponGetRecoil", stat<&class_weapon_stats::recoil>},
     {"LootWeaponGetReloadTime", stat<&class_weapon_stats::reload_time>},
-    {"LootWeaponGetMagazine",
-        [](const value&, arguments given) -> value {
-            return loot_weapon_get_magazine(loot(argument(given, 0)), argument(given, 1).truthy());
-        }},
-    {"LootWeaponGetWornDamage", of_stack<loot_weapon_get_worn_damage>},
-    {"LootWeaponGetWornAccuracy", of_stack<loot_weapon_get_worn_accuracy>},
-    {"LootWeaponGetReloadSeconds", of_stack<weapon_reload_seconds>},
-    {"LootWeaponGetFireModeName", of_stack<loot_weapon_get_fire_mode_name>},
+    {"LootWeaponGetMagazine", call<loot_weapon_get_magazine>},
+    {"LootWeaponGetWornDamage", call<loot_weapon_get_worn_damage>},
+    {"LootWeaponGetWornAccuracy", call<loot_weapon_get_worn_accuracy>},
+    {"LootWeaponGetReloadSeconds", call<weapon_reload_seconds>},
+    {"LootWeaponGetFireModeName", call<loot_weapon_get_fire_mode_name>},
     {"LootWeaponGetCaliberName",
         [](const value&, arguments given) {
             return value(caliber_get_name(item_weapon_get_caliber(loot(argument(given, 0)).item())));
@@ -169,26 +164,17 @@ constexpr ui_exposed_function rows[] = {
         [](const value&, arguments given) {
             return value_of(loot_mod_cont_get(loot(argument(given, 0)).mods(), item_id(argument(given, 1))));
         }},
-    {"LootWeaponGetModPosModdable",
-        [](const value&, arguments given) -> value {
-            return loot_weapon_get_position_moddable(loot(argument(given, 0)), item_id(argument(given, 1)));
-        }},
+    {"LootWeaponGetModPosModdable", call<loot_weapon_get_position_moddable>},
     {"LootWeaponGetModPosNeeded",
         [](const value&, arguments given) -> value {
             return item_weapon_pos_get_needed(loot(argument(given, 0)).item(), item_id(argument(given, 1)));
         }},
-    {"LootWeaponModAdd",
-        [](const value&, arguments given) -> value {
-            return loot_weapon_mod_add(loot(argument(given, 0)), loot(argument(given, 1)), item_id(argument(given, 2)));
-        }},
-    {"LootWeaponModRemove",
-        [](const value&, arguments given) -> value {
-            return loot_weapon_mod_remove(loot(argument(given, 0)), item_id(argument(given, 1)));
-        }},
+    {"LootWeaponModAdd", call<loot_weapon_mod_add>},
+    {"LootWeaponModRemove", call<loot_weapon_mod_remove>},
 
     {"LootGetItem", [](const value&, arguments given) { return value_of(loot(argument(given, 0)).item()); }},
-    {"LootGetCategory", of_stack<loot_get_category>},
-    {"LootGetName", of_stack<loot_get_name>},
+    {"LootGetCategory", call<loot_get_category>},
+    {"LootGetName", call<loot_get_name>},
     {"LootGetDescription",
         [](const value&, arguments given) {
             const loot stack(argument(given, 0));
@@ -204,12 +190,12 @@ constexpr ui_exposed_function rows[] = {
             const loot stack(argument(given, 0));
             return stack ? stack.durability() : 0;
         }},
-    {"LootGetShareGained", of_stack<loot_get_share_gained>},
+    {"LootGetShareGained", call<loot_get_share_gained>},
     {"LootAmmoGetWear",
         [](const value&, arguments given) -> value { return weapon_wear_of_shot(loot(argument(given, 0)).item()); }},
-    {"LootGrenadeGetReach", of_stack<loot_grenade_get_reach>},
+    {"LootGrenadeGetReach", call<loot_grenade_get_reach>},
     {"LootGetSeen", [](const value&, arguments given) -> value { return loot(argument(given, 0)).seen(); }},
-    {"LootIsTraders", of_stack<loot_is_traders>},
+    {"LootIsTraders", call<loot_is_traders>},
     {"LootDraw",
         [](const value&, arguments given) {
             loot_look look;
@@ -222,15 +208,15 @@ constexpr ui_exposed_function rows[] = {
             return value();
         }},
 
-    {"ItemExists", [](const value&, arguments given) -> value { return item_exists(argument(given, 0)); }},
-    {"ItemGetName", [](const value&, arguments given) -> value { return item_get_name(argument(given, 0)); }},
+    {"ItemExists", call<item_exists>},
+    {"ItemGetName", call<item_get_name>},
     {"ItemDraw",
         [](const value&, arguments given) {
             item_draw(argument(given, 0), argument(given, 1).number(), argument(given, 2).number(), argument(given, 3).number(4));
             return value();
         }},
-    {"CaliberGetName", [](const value&, arguments given) { return value(caliber_get_name(item_id(argument(given, 0)))); }},
-    {"ModPositionGetName", [](const value&, arguments given) { return value_of(mod_pos_get_name(item_id(argument(given, 0)))); }},
+    {"CaliberGetName", call<caliber_get_name>},
+    {"ModPositionGetName", call<mod_pos_get_name>},
     {"ModdingGetPositions", position_list},
     {"ModdingUpdateTooltip", position_list},
 };
