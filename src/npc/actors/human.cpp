@@ -20,6 +20,7 @@
 #include "npc/actors/npc_presence.h"
 #include "npc/actors/npc_setup.h"
 #include "npc/data/npc_tiers.h"
+#include "npc/states/targets.h"
 #include "quests/quest_state.h"
 #include "world/families.h"
 #include "world/kind_register.h"
@@ -168,11 +169,7 @@ std::optional<gun_hold> human::gun_in_hands() const
 }
 
 // The tree AI keeps its enemy in a record of its own; the older states use `target`.
-bool human::has_foe() const
-{
-    return (ai_human_migrated(*this) && exists(ai_human_contact(*this).target))
-        || (target.active() && target_relation == relation::hostile);
-}
+bool human::has_foe() const { return (ai_human_migrated(*this) && exists(ai_human_contact(*this).target)) || has_enemy(*this); }
 
 void human::draw_gun(const gun_hold& gun) const
 {

@@ -8,7 +8,6 @@
 #include "foundation/helpers.h"
 #include "items/weapons.h"
 #include "npc/actors/npc.h"
-#include "npc/actors/solid_movement.h"
 #include "npc/states/beast_mind.h"
 #include "npc/states/targets.h"
 #include "npc/weighted_ai/weighted_mind.h"
@@ -41,8 +40,6 @@ void kick_weapon(npc& self, double damage)
     self.kick.off_amount += strength / 2;
     self.kick.off_dir = -self.weapon_pointing_direction;
 }
-
-bool has_enemy(const npc& self) { return self.target.active() && self.target_relation == relation::hostile; }
 
 }
 

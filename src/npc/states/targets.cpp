@@ -98,6 +98,8 @@ instance* find_target_for_human(npc& self)
     return chosen;
 }
 
+bool has_enemy(const npc& self) { return self.target.active() && self.target_relation == relation::hostile; }
+
 bool enemy_target_inside_cone(const npc& self)
 {
     const instance* const target = self.target.active();

@@ -12,6 +12,7 @@ class player;
 // result in `target`.
 instance* find_target_for_human(npc& self);
 
+bool has_enemy(const npc& self);  // true when its target is awake and an enemy
 bool enemy_target_inside_cone(const npc& self);
 
 struct player_on_screen {

@@ -10,6 +10,7 @@
 #include "npc/states/manners.h"
 #include "npc/states/navigation.h"
 #include "npc/states/shooting.h"
+#include "npc/states/targets.h"
 #include "npc/weighted_ai/sub_states.h"
 #include "npc/weighted_ai/weighted_ai.h"
 #include "player/local_player.h"
@@ -209,7 +210,7 @@ void shoot_in_bursts(npc& self)
         }
     }
     bool ends = true;
-    if (self.target.active() && self.target_relation == relation::hostile) {
+    if (has_enemy(self)) {
         self.NPCrecoil.SetAimDirection();
         self.weapon_pointing_direction = self.NPCrecoil.direction_aim;
         enemy_shoot(self);

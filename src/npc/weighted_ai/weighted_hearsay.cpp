@@ -2,11 +2,10 @@
 
 #include "ai/core/ai_human.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/states/targets.h"
 #include "npc/weighted_ai/weighted_ai.h"
 
 namespace {
-
-bool has_enemy(const npc& self) { return self.target.active() && self.target_relation == relation::hostile; }
 
 // The knowledge of an NPC after it has heard its allies.
 struct hearsay {
