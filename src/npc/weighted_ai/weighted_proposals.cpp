@@ -10,7 +10,6 @@
 #include "items/weapons.h"
 #include "npc/actors/activity_arms.h"
 #include "npc/states/position_searches.h"
-#include "npc/states/shooting.h"
 #include "npc/states/targets.h"
 #include "npc/weighted_ai/sub_states.h"
 #include "npc/weighted_ai/weighted_ai.h"

@@ -13,7 +13,6 @@
 #include "inventory/inventory.h"
 #include "npc/actors/npc.h"
 #include "player/input/gamepad.h"
-#include "player/interact/hub_devices.h"
 #include "player/interact/interact.h"
 #include "player/player.h"
 #include "progression/base_slots.h"
