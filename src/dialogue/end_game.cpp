@@ -29,6 +29,7 @@
 #include "ui/state.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "world/room_exits.h"
 #include "world/room_services.h"
 #include "worldgen/objects/extraction_point.h"
 

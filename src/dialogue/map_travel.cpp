@@ -6,7 +6,7 @@
 #include "world/debug_mode.h"
 #include "world/families.h"
 #include "world/location.h"
-#include "world/room_services.h"
+#include "world/room_exits.h"
 
 #include <algorithm>
 

@@ -18,7 +18,7 @@
 #include "world/debug_mode.h"
 #include "world/families.h"
 #include "world/location.h"
-#include "world/room_services.h"
+#include "world/room_exits.h"
 #include "worldgen/raid_map.h"
 
 namespace {

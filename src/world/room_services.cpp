@@ -7,7 +7,6 @@
 namespace {
 
 room_state<room_services> services;
-run_state<room_exits> exits;
 
 }
 
@@ -36,5 +35,3 @@ void create_draw_layers()
     create_layer("layer_draw_inv_hud", -15960);
     create_layer("layer_light", -15920);
 }
-
-room_exits& the_exits() { return *exits; }

@@ -24,6 +24,7 @@
 #include "ui/state.h"
 #include "world/kind_register.h"
 #include "world/location.h"
+#include "world/room_exits.h"
 #include "world/seeds.h"
 
 namespace {

@@ -36,6 +36,7 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "world/raid_tally.h"
+#include "world/room_services.h"
 #include "worldgen/objects/train_skin.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "engine/world/instance.h"
 #include "progression/experience.h"
-#include "world/room_services.h"
+#include "world/room_exits.h"
 
 // The result screen at the end of every raid. It shows and stores what the raid has brought, and leads back to the hub.
 class exit_screen : public instance {

@@ -23,6 +23,7 @@
 #include "progression/base_slots.h"
 #include "quests/last_quest.h"
 #include "quests/quest_state.h"
+#include "world/room_exits.h"
 #include "world/room_services.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/doors.h"

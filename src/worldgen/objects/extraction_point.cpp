@@ -13,6 +13,7 @@
 #include "progression/achievements.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "world/room_exits.h"
 #include "world/room_services.h"
 
 #include <cstdio>
