@@ -2,8 +2,8 @@
 
 #include "fight_scene.h"
 
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/daily_life/return_home.h"
-#include "ai/behaviours/human_tree.h"
 #include "ai/perception/player_signals.h"
 #include "ai/spatial/places.h"
 #include "engine/world/camera.h"

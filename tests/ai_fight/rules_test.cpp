@@ -1,7 +1,6 @@
 #include "fight_scene.h"
 
 #include "ai/behaviours/fighting/hit_reaction.h"
-#include "ai/behaviours/human_tree.h"
 #include "ai/behaviours/moving/combat_move.h"
 #include "ai/behaviours/moving/suppression.h"
 #include "ai/behaviours/searching/pursuit.h"

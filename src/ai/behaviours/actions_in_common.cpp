@@ -1,4 +1,4 @@
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 
 #include "ai/core/execution.h"
 #include "ai/spatial/claims.h"

@@ -1,5 +1,6 @@
 #include "ai/behaviours/human_tree.h"
 
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/daily_life/aim_reaction.h"
 #include "ai/behaviours/daily_life/return_home.h"
 #include "ai/behaviours/daily_life/routes.h"

@@ -3,7 +3,7 @@
 
 #include "ai/core/commands.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/tactics/hunter.h"
 #include "ai/core/execution.h"
 #include "engine/space/collision.h"

@@ -1,6 +1,6 @@
 #include "ai/behaviours/daily_life/aim_reaction.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"
 #include "ai/roaming/roaming.h"

@@ -1,7 +1,7 @@
 #include "ai/behaviours/daily_life/routines.h"
 
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/daily_life/return_home.h"
-#include "ai/behaviours/human_tree.h"
 #include "ai/core/execution.h"
 #include "engine/space/collision.h"
 #include "game_ui/hud/speech_text.h"

@@ -1,6 +1,6 @@
 #include "ai/behaviours/fighting/grenade_tactic.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/core/ai_human.h"
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"

@@ -1,6 +1,6 @@
 #include "ai/behaviours/fighting/hit_reaction.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/tactics/combat_memory.h"
 #include "ai/behaviours/tactics/pressure.h"
 #include "ai/core/barks.h"

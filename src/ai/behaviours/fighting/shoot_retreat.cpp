@@ -1,7 +1,7 @@
 #include "ai/behaviours/fighting/shoot_retreat.h"
 
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/daily_life/scene_posts.h"
-#include "ai/behaviours/human_tree.h"
 #include "ai/core/execution.h"
 #include "ai/spatial/claims.h"
 

@@ -1,6 +1,6 @@
 #include "ai/behaviours/moving/combat_move.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/core/execution.h"
 #include "ai/spatial/claims.h"
 

@@ -1,6 +1,6 @@
 #include "ai/behaviours/moving/flank.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/moving/adaptation.h"
 #include "ai/behaviours/moving/relocation.h"
 #include "ai/behaviours/searching/pursuit.h"

@@ -1,7 +1,7 @@
 #include "ai/behaviours/moving/prepared_approach.h"
 
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/fighting/reload.h"
-#include "ai/behaviours/human_tree.h"
 #include "ai/behaviours/moving/combat_move.h"
 #include "ai/behaviours/searching/pursuit.h"
 #include "ai/behaviours/tactics/pressure.h"

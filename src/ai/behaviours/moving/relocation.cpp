@@ -1,8 +1,8 @@
 #include "ai/behaviours/moving/relocation.h"
 
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/fighting/peek.h"
 #include "ai/behaviours/fighting/shoot.h"
-#include "ai/behaviours/human_tree.h"
 #include "ai/behaviours/moving/adaptation.h"
 #include "ai/behaviours/searching/pursuit.h"
 #include "ai/behaviours/tactics/hunter.h"

@@ -1,7 +1,7 @@
 #include "ai/behaviours/moving/scatter.h"
 
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/daily_life/scene_posts.h"
-#include "ai/behaviours/human_tree.h"
 #include "ai/behaviours/moving/adaptation.h"
 #include "ai/behaviours/searching/pursuit.h"
 #include "ai/core/execution.h"

@@ -1,6 +1,6 @@
 #include "ai/behaviours/searching/pursuit.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/moving/prepared_approach.h"
 #include "ai/behaviours/searching/investigation.h"
 #include "ai/behaviours/tactics/openings.h"

@@ -1,6 +1,6 @@
 #include "ai/behaviours/tactics/combat_memory.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/core/execution.h"
 
 using ai::relocation_reason;

@@ -1,6 +1,6 @@
 #include "ai/behaviours/tactics/cover_assessment.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/core/execution.h"
 #include "ai/spatial/places.h"
 #include "core/lifetime.h"

@@ -1,7 +1,7 @@
 #include "ai/behaviours/tactics/hunter.h"
 
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/fighting/peek.h"
-#include "ai/behaviours/human_tree.h"
 #include "ai/behaviours/moving/relocation.h"
 #include "ai/behaviours/moving/withdrawal.h"
 #include "ai/behaviours/searching/interception.h"

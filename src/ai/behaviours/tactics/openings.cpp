@@ -1,6 +1,6 @@
 #include "ai/behaviours/tactics/openings.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/moving/adaptation.h"
 #include "ai/behaviours/moving/position.h"
 #include "ai/behaviours/searching/pursuit.h"

@@ -1,6 +1,6 @@
 #include "ai/behaviours/tactics/situation.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/moving/combat_move.h"
 #include "ai/behaviours/moving/defense.h"
 #include "ai/behaviours/moving/prepared_approach.h"

@@ -1,10 +1,10 @@
 #include "ai/behaviours/tactics/tactic_choice.h"
 
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/daily_life/scene_posts.h"
 #include "ai/behaviours/fighting/covering_fire.h"
 #include "ai/behaviours/fighting/grenade_tactic.h"
 #include "ai/behaviours/fighting/shoot_retreat.h"
-#include "ai/behaviours/human_tree.h"
 #include "ai/behaviours/moving/defense.h"
 #include "ai/behaviours/moving/peek_reposition.h"
 #include "ai/behaviours/moving/relocation.h"

@@ -1,6 +1,6 @@
 #include "ai/behaviours/tactics/urgent_opening.h"
 
-#include "ai/behaviours/human_tree.h"
+#include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/tactics/openings.h"
 #include "ai/core/execution.h"
 
