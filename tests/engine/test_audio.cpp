@@ -148,10 +148,10 @@ TEST_CASE("what started after a pause plays on")
     CHECK_FALSE(is_playing(before));
 }
 
-TEST_CASE("a pause doesn't tick")
+TEST_CASE("neither a pause nor the end of a sound ticks")
 {
     const started_audio audio(sound_output::mixed);
-    play_sound(sound_by_name("snd_mono"), 0, true, 2, 1.03);  // no frame ends between two of its swings
+    const voice tone = play_sound(sound_by_name("snd_mono"), 0, true, 2, 1.03);  // no frame ends between two of its swings
     int last = 0;
     const auto widest_step = [&](int frames) {
         int widest = 0;
@@ -168,6 +168,9 @@ TEST_CASE("a pause doesn't tick")
     CHECK(std::abs(last) < 3);
     resume_all_sounds();
     CHECK(widest_step(10) <= playing * 1.01);
+    stop_sound(tone);
+    CHECK(widest_step(10) <= playing);
+    CHECK(last == 0);
 }
 
 TEST_CASE("with all voices busy the least important gives way, the oldest first")

@@ -256,7 +256,8 @@ TEST_CASE_FIXTURE(yard, "each volume governs the sounds that it is named after")
         load_sound_group(group);
     const auto loudest = [](std::string_view sound) {
         stop_all_sounds();
-        start_audio_frame();
+        for (int frame = 0; frame < 3; ++frame)  // in which they fall silent
+            start_audio_frame();
         play_sound(sound_by_name(sound));
         int most = 0;
         for (int frame = 0; frame < 30; ++frame) {

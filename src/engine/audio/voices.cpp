@@ -34,9 +34,16 @@ struct playing_sound {
     std::unique_ptr<sound_source> source;
 };
 
+// A sound that is cut off in the middle of a swing clicks. So it is silenced, and its source lives on for some frames.
+struct stopped_sound {
+    std::unique_ptr<sound_source> source;
+    int frames_left = 3;
+};
+
 struct voice_state {
     std::unique_ptr<sound_mixer> mixer;
     std::vector<playing_sound> playing;  // the oldest first
+    std::vector<stopped_sound> stopped;
     std::unordered_map<std::uint32_t, emitter_state> emitters;
     std::uint32_t last_voice = 0, last_emitter = 0;
     double master = 1;
@@ -88,6 +95,10 @@ template <typename Condition> void stop_where(Condition condition)
             return false;
         if (p.emitter_is_own)
             state().emitters.erase(p.emitter);
+        if (p.source) {
+            p.source->pause(true);
+            state().stopped.push_back({std::move(p.source)});
+        }
         return true;
     });
 }
@@ -182,6 +193,7 @@ void change_mixer(std::unique_ptr<sound_mixer> (*make)())
         reached.push_back(p.source->position());
         p.source.reset();  // before the mixer that it plays on
     }
+    state().stopped.clear();
     state().mixer.reset();  // before the next one is made, as its end resets OpenAL's current context
     state().mixer = make();
     if (!state().mixer)
@@ -204,6 +216,7 @@ void start_up_audio(sound_output output)
 void shut_down_audio()
 {
     stop_all_sounds();  // before the mixer that they play on
+    state().stopped.clear();
     state().mixer.reset();
     state().master = 1;
     state().listener = {};
@@ -228,6 +241,7 @@ void start_audio_frame()
         trace("The sound card is gone.");
         change_mixer(find_sound_card);
     }
+    std::erase_if(state().stopped, [](stopped_sound& s) { return --s.frames_left == 0; });
     stop_where([](playing_sound& p) { return !p.source->next_frame(); });
 }
 
