@@ -80,7 +80,7 @@ void add_body(sound_book& book)
         },
         "heart");
 
-    book.add("snd_player_bleed", -27, [](random_source& r) {  // air through the teeth
+    book.add("snd_player_bleed", -21, [](random_source& r) {  // air through the teeth, to be heard in a fight
         return wave(0.6).add(breathe(r, 0.3, 3800)).add(breathe(r, 0.28, 1500), 0.3, 0.7).fade(0, 0.05);
     });
     book.add("snd_player_hunger", -22, [](random_source& r) {  // the stomach turns
