@@ -139,10 +139,11 @@ TEST_CASE_FIXTURE(raid, "who comes through a door sees at once what stands there
     CHECK(looks_right());
     const auto [angle, left, right] = field_of_view();
     CHECK(point_in_triangle(me().position() + point{100, 0}, me().position(), left, right));
-    const auto things_in_view = [] {
+    const rectangle first_view = camera_view();  // the camera still moves a little after this frame
+    const auto things_in_view = [&] {
         int things = 0;
         for (const instance& thing : each(family::solid))
-            things += camera_view().contains(thing.position());
+            things += first_view.contains(thing.position());
         return things;
     };
     const int at_first = things_in_view();
