@@ -1,4 +1,4 @@
-// picture_workbench FOLDER, run in content/: a picture of each kind of page of the workbench.
+// picture_workbench FOLDER, run in content/: a picture of each tab of the workbench.
 
 #include "craftsman.h"
 #include "training.h"
@@ -36,8 +36,10 @@ int main(int count, char** words)
 
     game.open_workbench("ammunition");
     take("ammunition");
-    for (const auto& [tab, item] : {std::pair{"medication", "medikit_1"}, {"modules_tier_2", "base_kitchen_2"},
-             {"container", "container_scrap_armor"}, {"repair_gear", "ak_74"}}) {
+    for (const auto& [tab, item] :
+        {std::pair{"medication", "medikit_1"}, {"food", "bread"}, {"repair_kit", "repair_weapon1_high"}, {"repair_gear", "ak_74"},
+            {"modules_tier_1", "base_bed_1"}, {"modules_tier_2", "base_kitchen_2"}, {"modules_tier_3", "base_forge_3"},
+            {"container", "container_scrap_armor"}, {"extras", "weather_kit"}}) {
         game.open_workbench(tab);
         game.pick(item);
         game.point_at(point{60, 60});
