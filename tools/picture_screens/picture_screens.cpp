@@ -121,7 +121,7 @@ void take_the_hub(running_game& game, const std::string& folder)
 
 int main(int count, char** words)
 {
-    if (count < 2) {
+    if (count < 2 || words[1][0] == '-') {
         std::cerr << "picture_screens FOLDER [--only WORD] [--size WIDTHxHEIGHT] [--language ID]\n";
         return 2;
     }
