@@ -1,6 +1,7 @@
 #pragma once
-// The course of the prologue. It consists of stages, which come one after the other. Each stage waits until something has
-// happened and then starts the timer. When the timer has run out, the next stage begins. The stage is not saved.
+// The course of the prologue. It consists of stages, which come one after the other. Most stages wait until something has
+// happened and then start the timer; a few start it at once. When the timer has run out, the next stage begins. The stage is
+// not saved.
 
 #include "engine/world/instance.h"
 

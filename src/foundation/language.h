@@ -35,8 +35,8 @@ font_id language_resolve_font(std::string_view design_font);
 font_id language_resolve_font(font_id design_font);
 font_id language_get_font(int slot = 1);
 
-// The same with the language's adjustments of it: `offset` is added to the position of drawn text, and `line_height` is the
-// distance between lines, or -1 for the font's own.
+// The font that stands for a design font, with the language's adjustments of it: `offset` is added to the position of drawn
+// text, and `line_height` is the distance between lines, or -1 for the font's own.
 struct language_font {
     font_id font;
     point offset;

@@ -59,8 +59,8 @@ working_copy& copy_of(std::string_view mod)
     return copy;
 }
 
-// A mod may store something during an event that the game sends while it has a database open. Then the change is made directly
-// in that open database, and is written to disk with the game's own changes.
+// A mod may store something during an event that the game sends while it has a database open. No second one can be opened then,
+// so the change is made directly in the data of "general", and is written to disk when the game next saves that database.
 void put_into_slot(const std::string& name, const value& content)
 {
     if (!db_is_open())

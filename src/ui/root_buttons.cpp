@@ -142,8 +142,8 @@ void uiInputButtonConsume(uiClassRoot& root, key button)
 {
     set(root.held_buttons, button, false);
     set(root.consumed_buttons, button, true);
-    // Ends the capture now. The end of a press that lasts a single frame would go unseen, and its capture would then shut out
-    // every other button.
+    // Ends the capture now. The end of a press that lasts a single frame would go unseen, and the element would then keep this
+    // capture and take no other button.
     if (root.capture.button == button && !root.capture.focus)
         uiCaptureSet(root, nullptr);
 }

@@ -28,8 +28,8 @@ template <typename T> void append_dropping_oldest(std::vector<T>& list, T entry,
 double apart(const execution_record& a, const execution_record& b) { return distance(a.npc.position(), b.npc.position()); }
 bool hunts_alone(const execution_record& e) { return e.config().profile == "hunter"; }
 
-// A squad is the group of one `ai_team_id`. Hunters work only with their own squad.
-// Others work with everybody but members of another squad.
+// A squad consists of the NPCs with the same `ai_team_id`; an NPC without that id belongs to none. Two NPCs of different squads
+// never work together. If either has none, they work together only when no squad is needed; hunters need one.
 bool squads_agree(const npc& a, const npc& b, bool squad_needed)
 {
     if (ai_team_id(a).is_undefined() || ai_team_id(b).is_undefined())

@@ -13,8 +13,8 @@ class waiting_line {
 public:
     void begin_frame(int budget);
 
-    // True when the NPC may have one of the `left` units. If not, it joins the line to wait for `share` units, and stays in it
-    // for as long as it asks in every frame.
+    // True when the NPC may have one of the `left` units. If not, it joins the line to wait for `share` units. It leaves the
+    // line when these have been kept back for it, or after a frame in which it was refused nothing.
     bool admits(instance_id npc, int left, int share);
 
 private:

@@ -89,7 +89,7 @@ struct threat_point {
     std::optional<double> keep_bearing = {};  // stay within 90 degrees of this bearing from the threat
 };
 
-// Copies only these four members; `ai_movement_snapshot` also copies the direction.
+// Fills only these four members; `ai_movement_snapshot` also fills in `escape_direction` and `tracking_serial`.
 inline threat_point threat_at(const contact& focus)
 {
     return {.valid = focus.valid, .target = focus.target, .place = focus.place, .revision = focus.revision};

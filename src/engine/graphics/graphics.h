@@ -63,7 +63,8 @@ bool texture_loaded(texture_id texture);
 // A texture that is drawn into.
 texture_id create_target_texture(int width, int height);
 
-// The facts that drawing needs of a sprite or surface. The references are valid until a sprite or surface is added or removed.
+// What drawing needs to know of one frame of a sprite. These references are valid until a sprite is added or removed, and the
+// one that find_surface_place() returns is valid until its surface is removed.
 struct sprite_picture {
     const sprite_facts& facts;
     const page_place& place;

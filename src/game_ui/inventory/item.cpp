@@ -175,7 +175,7 @@ void class_ui_item::hold(const value& button, const value& by_pad)
     if (kb_pressed(input_action::inventory_rotate_item))
         turn();
     SetDragOffset();
-    // With a gamepad, the carried stack is drawn a little above the cells that it would take.
+    // With a gamepad, the carried stack is drawn a little up and to the left of the cells that it would take.
     constexpr point lifted{8, 8};
     uiClassCommon* const target = GetHoverStruct();
     if (!by_pad.truthy() || !target)

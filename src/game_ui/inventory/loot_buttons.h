@@ -40,7 +40,7 @@ public:
     void set_stack(const loot& stack) override;
 };
 
-// A reward of the quest that the player is handing in. A click chooses it.
+// A reward on the open page of a quest. A click chooses it, which only counts when the quest can be handed in.
 class class_ui_loot_reward : public class_ui_loot_button_shared {
 public:
     static constexpr std::string_view class_name = "class_ui_loot_reward";

@@ -30,7 +30,8 @@ void __npc_data_value_check(const npc_data_source& source, key field, const valu
 
 // Returns an entry of version 1 in the form that the getters read. `entry` itself may be changed.
 value npc_data_prepare_entry(const npc_data_source& source, const value& entry);
-// Checks that the preset, the states and the AI profile that an entry names exist.
+// Checks what an entry needs from other data: that its preset and its states exist, that the preset has the values which the
+// entry inherits, and that the "ai" blocks of both are sound.
 void __npc_data_check_entry(const npc_data_source& source, const record& entry);
 
 // Prepares all entries of a file, and queues them for npc_data_validate(), which checks them once all files are loaded.

@@ -14,4 +14,4 @@ void spawn_scattered(kind_id kind, point place, int amount, int spread = 0);
 void encounter_create_obj(point place, kind_id kind, int amount, bool chase);
 void npc_spawn_near_player(kind_id kind, int amount = 1, bool chase = false);  // just out of view, on free ground
 
-void create_scientist_near_anomaly(point field, int radius);  // creates three, just outside an anomaly of so many cells
+void create_scientist_near_anomaly(point field, int radius);  // creates three, just outside an anomaly of that radius in cells

@@ -18,7 +18,8 @@ struct beast_mind {
     double prob_attac = 1, damage_bullet = 10, bullet_spd = 2.5;  // bolts of fire; the chance is percent a frame
     double prob_attack1 = 5, dmg_attack1 = 2;                     // lightning
     int timer_bullet_now = 0, timer_bullet_max = 45;              // a crystal's shards
-    // An infestation creates `spawn_amount` ghouls each time `nest_timer` is up, until there were `spawn_max`.
+    // `nest_timer` runs while an infestation has prey. The first time that it is up, the infestation creates three ghouls, and
+    // `spawn_amount` each later time, until there were `spawn_max`.
     int nest_timer = 0, nest_timer_max = 30, spawn_amount = 1, spawn_max = 15, spawned = 0;
     int bark_cooldown = 0;  // frames until a ghoul may cry again
     bool ani_end = false;   // animation_end() has reported the end of this run already

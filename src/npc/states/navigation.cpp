@@ -37,7 +37,8 @@ std::optional<point> nearest_free_centre(point place, int reach)
 }
 
 // A wall blocks every cell that it touches, so prey that leans on a wall or a tree stands in a blocked cell. This returns a
-// free place from which a monster can take the last steps to its prey in a straight line, or none when it has another goal.
+// free place from which a monster can take the last steps to its prey in a straight line. None when there is no such place, or
+// when it has another goal.
 std::optional<point> place_before_prey(const npc& self)
 {
     constexpr double at_the_prey = 16, last_steps = 32;
