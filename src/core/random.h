@@ -1,7 +1,7 @@
 #pragma once
 // Random numbers that are the same on every machine. They come from splitmix64, and the ranges are worked out here, as those
-// of the standard library differ between compilers. Every call draws exactly one number, whatever its arguments, so that the
-// numbers after it stay the same.
+// of the standard library differ between compilers. Every call draws exactly one number, also for a range with
+// one value, so that the numbers after it stay the same. Only a pick from nothing draws none.
 
 #include <algorithm>
 #include <cstddef>
@@ -28,7 +28,7 @@ public:
     double real(double from, double to) { return from + unit() * (to - from); }
     std::int64_t whole(std::int64_t from, std::int64_t to);  // both ends included, in either order
 
-    // The percent roll: a draw below 100 is at most the chance.
+    // True with this chance in percent.
     bool chance(double percent) { return real(100) <= percent; }
 
     // An element of a list; draws nothing from an empty one and gives null.

@@ -69,7 +69,7 @@ struct speech {
 };
 constexpr speech knowing_opening{236, 247}, plain_opening{251, 254}, wish_granted{261, 262}, word_spoken{281, 284};
 
-// Returns null when the player is dead. All parts of the scene ask this, so it stops at his death.
+// Returns null when the player is dead. The timers and fades of the scene ask this, so it stops at his death.
 player* living_player()
 {
     player* const who = local_player();

@@ -207,7 +207,7 @@ constexpr npc_text_def texts[] = {
     {172, brisk, "npc.text.tovmark_2", "tovmark_object"},
     {173, brisk, "npc.text.tovmark_3"},
 
-    // The barman's free equipment. His counter would hide the answer, as it stands between him and the player.
+    // The barman's answers to a request for free equipment. They need no sight, as his counter stands between him and the player.
     {174, booming, "npc.text.free_too_rich_1", "tradr_bar"},
     {175, booming, "npc.text.free_too_rich_2"},
     {176, booming, "npc.text.free_given"},

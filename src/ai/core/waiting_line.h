@@ -22,7 +22,7 @@ private:
         instance_id npc;
         int share = 0;        // the units that it still waits for
         int kept = 0;         // how many of them are kept back for it in this frame
-        bool refused = true;  // it asked in this frame and got nothing
+        bool refused = true;  // in this frame it asked for a unit in vain, perhaps after it got some
     };
 
     std::vector<waiter> line_;  // the longest wait first

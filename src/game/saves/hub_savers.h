@@ -1,4 +1,5 @@
 #pragma once
 
-// Copies the live game into the slot, in one write: on leaving for a raid, on pausing and at the program's end.
+// Copies the live game into the slot, in one write: when the player leaves for a raid, pauses in the hub or ends the program
+// there.
 void save_hub_state();

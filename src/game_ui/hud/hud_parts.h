@@ -7,12 +7,12 @@ class player;
 // vitals_panel.cpp: bars, statuses, injections and warnings at the top left.
 void draw_vitals_panel(const player& who);
 
-// gear_panel.cpp: rounds and quick slots at the bottom.
+// gear_panel.cpp: the rounds in a column at the left, and the quick slots at the bottom.
 void draw_ammunition(const player& who);
 void eject_fired_cartridge(const player& who, bool shown);
 void draw_quickbar();
 
-// prompts.cpp: texts around the player.
+// prompts.cpp: texts around the player, and the notice at the bottom that he is stuck.
 void draw_ammo_choice(const player& who);
 void draw_jam_prompt(const player& who);
 void draw_reloading_label(const player& who);

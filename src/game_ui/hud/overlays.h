@@ -18,7 +18,7 @@ public:
     void on_gui_draw() const override;
 
     double a = 1, a_k = 0.05;
-    bool stop = false;  // the timer has ended
+    bool stop = false;  // `a` sinks, as the timer has ended or the raid's result is shown
     instance_id affected_player;
 };
 hud_effect_flash& show_flash(double hold_frames);

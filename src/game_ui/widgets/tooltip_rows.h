@@ -39,7 +39,7 @@ public:
     value valueLabel = "???";
     bool colorize = false, inverse = false;  // green above 0 and red below, or the other way round
     bool addPlusSign = false;
-    bool collapsible = false;  // the row takes no room while it has no value
+    bool collapsible = false;  // the row takes no room while its value is 0
 
 private:
     bool collapsed() const;

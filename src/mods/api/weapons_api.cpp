@@ -1,4 +1,4 @@
-// The functions for weapons, their attachments and scripts, and the glance values of weapon types.
+// The functions for weapons, their attachments and scripts, and for glance types.
 
 #include "core/text.h"
 #include "foundation/helpers.h"
@@ -372,8 +372,8 @@ bool is_amount(const value& v) { return v.is_number() && std::abs(v.number()) <=
 bool is_curve_point(const value& v) { return is_amount(v.at(0)) && is_amount(v.at(1)); }
 bool is_curve(const value& v) { return v.is_array() && v.size() > 0 && std::ranges::all_of(*v.as_array(), is_curve_point); }
 
-// Changes a field of a weapon type's glance values. Shots read these records directly, so a value of another type is refused,
-// and a list is copied.
+// Changes a field of a glance type, which weapons and ammunition name. Shots read these records directly, so a value of another
+// type is refused, and a list is copied.
 void configure_glance(const value& type, const value& field, const value& content)
 {
     record* const entry = gamedata("weapon_glance_stats").records->get(item_id(type)).as_record();
