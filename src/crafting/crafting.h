@@ -15,7 +15,8 @@ std::vector<loot> loot_get_crafting_requirement_items(const loot& entry);  // ne
 bool crafting_meet_requirements(const loot& entry, bool allow_missing, bool show_messages);
 bool crafting_meet_requirements_only_modules(const loot& entry, bool allow_missing);
 
-// The kit for a module can only be made for the level that the module has now. These return true when the kit is refused.
+// A kit upgrades a module from a certain level. These return true when the kit is refused: the first because the module is
+// above that level, the second because it isn't at that level. For the second, a module that isn't installed has level 0.
 bool crafting_check_already_installed_module(const loot& entry);
 bool crafting_check_level2_module(const loot& entry);
 

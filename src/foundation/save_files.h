@@ -51,8 +51,8 @@ private:
 // Writes the save of this database that a batch holds back, if any. Called before the database gets another file or content.
 void db_finish_writes(database_record& database);
 
-// Soft saves can wait some frames. They are written every 200 frames by the game controller, which also switches them on when
-// it begins and off when it ends. Without a controller they are dropped.
+// Soft saves can wait some frames. They are switched on when a room for play is prepared (game/saves/slot_loading.h).
+// The game controller writes them every 200 frames, and switches them off when it ends. While they are off, they are dropped.
 void db_soft_saves_begin(bool gather = false);  // `gather`: until the first flush, closing a slot's database only queues a save
 void db_soft_saves_end();                       // writes what is still queued
 void db_force_save_soft(const std::string& alias);

@@ -39,7 +39,8 @@ struct ammo_part {
 struct armor_part {
     static constexpr const char *part_name = "armor", *guard_category = "armor";
     double armor_class = 1;  // "class" in the data
-    // `pierce` protects from bites; `dur_damage` is how many percent faster than usual the armour wears.
+    // `pierce` is the share of a bite's damage that the armour stops. `dur_damage` is how many percent faster than usual bullets
+    // wear it; the wear by bites is proportional to it.
     double firearm = 0, pierce = 0.1, anomaly = 0, radiation = 0, dur_damage = 2;
     sprite_id s_idle, s_run, s_dead;
 };
@@ -81,7 +82,7 @@ struct consumable_part {
     double energy = 0, thirst = 0, fatigue = 0, radiation = 0;
     sprite_id animation;
     named_sound sound;
-    value consume_function;  // a mod's, called when the item is used up
+    value consume_function;  // a mod's, called when the player begins to eat it from the inventory
 };
 
 struct grenade_part {

@@ -1,5 +1,6 @@
 #pragma once
-// Reads and writes which mods are enabled and the order in which they load. Two files in the working folder store that.
+// Which mods are enabled, and the order in which they load. Two files in the working folder store that. Both are read here, but
+// only the first is written here: manager/mod_lists.cpp writes the order when the player changes it.
 
 #include "core/value.h"
 

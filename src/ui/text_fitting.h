@@ -17,6 +17,8 @@ std::string text_split(std::string_view text, double width, bool hard_break = fa
 // Roman numerals up to C, so that 400 is CCCC. 0 gives "0", a negative number an empty text.
 std::string number_to_roman(int number);
 
-// Design fonts, which screens give by name or as the font itself. "default" is the engine's own font in every language.
+// Screens ask for design fonts, such as "font_munro_24". ui_font_of() returns the font that stands for one in the player's
+// language; "default" is the engine's own font in every language. ui_font_name() returns the name of a design font, which a
+// screen may also give as the font itself.
 ui_font ui_font_of(std::string_view name);
 std::string ui_font_name(const value& font);

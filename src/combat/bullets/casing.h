@@ -17,6 +17,7 @@ private:
     bool has_bounced_ = false;
 };
 
-// Ends the bullets and casings outside the active area and sets off the grenades there, before that part of the raid is put to
-// sleep. Otherwise bullets would hang in the air and fly on when the player returns, and grenades would wait with lit fuses.
+// Ends the bullets and casings outside the active area and sets off the grenades there, but not the mines, before that part of
+// the raid is put to sleep. Otherwise bullets would hang in the air and fly on when the player returns, and grenades would wait
+// with lit fuses.
 void combat_before_cull(const rectangle& active_area);

@@ -150,8 +150,8 @@ std::span<const shader_program> shader_programs()
         {"u_chromatic_aberration_amount", 1, {1}},
     };
     static const std::vector<shader_program> programs = {
-        // Drawing without a shader uses one of these three: as a rule the first; the second while depth is written, since clear
-        // pixels hide nothing; the third when nothing is tinted.
+        // Drawing without a shader uses one of these three: as a rule the first; the second while depth is written, so that
+        // clear pixels hide nothing; the third when nothing is tinted.
         {"", {}, nullptr, ""},
         {"", {}, nullptr, "if (texture(page, at).a == 0.0) discard;"},
         {"", {}, nullptr, "picture = texture(page, at);"},

@@ -1,6 +1,6 @@
 #pragma once
 // The shaders that sprites and surfaces can be drawn through. While its uniforms have their resting values, a shader returns
-// its input unchanged, unless it is one that paints it in a single colour.
+// its input unchanged. The exceptions paint it in a single colour, make it opaque, or leave out pixels of little opacity.
 
 #include <initializer_list>
 #include <span>

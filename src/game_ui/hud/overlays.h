@@ -81,7 +81,7 @@ public:
     int hud_type = arrival;
 };
 void show_outer_deity_fade(hud_outer_deity::type type);
-bool& quest_outer_deity_sound();  // true while the sound of the crystal plays
+bool& quest_outer_deity_sound();  // while it is true, the hum of the crystal plays everywhere
 
 // The fade of the ending, white unless `fade_color` is changed. The three `end_game_` flags choose what happens at full cover
 // and afterwards; without one, it calls `on_full_fade` and `on_fade_complete`.

@@ -69,7 +69,8 @@ void cloud::remove(const cloud_request& request)
         if (waiting->op != operation::write || waiting->name() != request->name)
             return false;
         log(waiting->label(), " dropped for a delete");
-        // A write that was tried and put back has left its staging file, unless an earlier write is being sent from that file.
+        // A write that was tried and put back has left its staging file. That is deleted, unless an earlier write is being sent
+        // from the same file.
         if (!pds_active_ || pds_active_->staging != waiting->staging)
             delete_file(waiting->staging);
         waiting->req->finish(false, "deleted");

@@ -78,7 +78,8 @@ struct adaptation_record {
     handle<> peek_target;
 
     std::optional<opening_cue> reload_cue, heal_cue, flash_cue;
-    // Until then no new opening of that kind is noticed.
+    // Until then no new reload or healing is noticed. `flash_seen_until` is set too, but doesn't keep a new flash from being
+    // noticed.
     double reload_seen_until = 0, heal_seen_until = 0, flash_seen_until = 0;
 
     int miss_count = 0;  // near misses since `miss_started`
