@@ -30,7 +30,8 @@ bool is_in_a_free_cell(point place)
     return this_room().grid_motion.get(cell_of(place.x, cell), cell_of(place.y, cell)) == 0;
 }
 
-// This goes by the permanent relations of factions, so what the player does on this raid changes nothing off screen.
+// This goes by the permanent relations of factions. A stray bullet makes two factions enemies for the rest of the raid, but not
+// off screen.
 bool ai_roaming_npc_types_are_enemies(npc_key one, npc_key other)
 {
     const faction_id side = npc_get_faction(one), other_side = npc_get_faction(other);

@@ -128,8 +128,8 @@ std::vector<grenade_target> grenade_get_instances(const grenade& self, double ra
     };
     for (npc& actor : each_npc())
         consider(actor, false);
-    // A player who still rides on the train isn't hit. Nor is anybody once the raid is over, as armour and
-    // cause of death count as they are then.
+    // A player who still rides on the train isn't hit. Nor is he once the raid is over: his armour and the cause of his death
+    // stay as they are then. NPCs are hit all the same.
     if (player* const who = local_player(); who && !is_out_of_world(who->state) && !exists(family::exit_screen))
         consider(*who, true);
     return reached;

@@ -7,7 +7,8 @@
 
 class ugc_steamworks_uploader : public instance {
 public:
-    // Screens use these numbers. Some states do nothing but show their text for a frame before the work begins.
+    // The status for the screen counts these from 1. Some states do nothing but show their text for a frame before the work
+    // begins.
     enum class state {
         creating,
         created,
@@ -42,7 +43,7 @@ private:
     std::string folder_, path_;
     workshop_item workshop_id_ = 0;
     state status_ = state::creating;
-    int workshop_id_connection_ = 0;  // the request to the store that has not been answered yet
+    int workshop_id_connection_ = 0;  // the id of the request to the store, which its answer bears
     std::uint64_t update_handle_ = 0;
     std::string meta_name_, meta_description_, meta_version_, meta_tags_;
     bool upload_started_ = false, upload_in_progress_ = false;

@@ -69,7 +69,10 @@ struct npc_movement {
     double steered_way = 0;                         // the direction of the last step of steer_to_goal
     int steering_pause = 0;                         // frames
     point original;                                 // where it was created
-    bool leash_to_spawn = false;                    // it ignores targets that are farther than `leash_radius` from there
+
+    // A leash keeps an NPC of the tree AI within the radius of `original`. In the older states an NPC only ignores targets that
+    // are farther away from there.
+    bool leash_to_spawn = false;
     double leash_radius = 300;
 
     // The long walk of a travelling group. `path_goto` holds its waypoints, `lista_path` all points of the way through them,
@@ -177,7 +180,7 @@ struct npc_tree_ai {
 struct npc_roaming {
     int roaming_group_id = -1;
     double roaming_patrol_speed = 0, roaming_travel_speed = 0;
-    // The things that the winner of a fight off screen has taken from this NPC. Its body doesn't hold them.
+    // The equipment that this NPC has lost in a fight off screen, also to a winner that takes nothing. Its body doesn't hold it.
     bool roaming_strip_equipment = false, roaming_strip_weapon = false, roaming_strip_armor = false,
          roaming_strip_backpack = false;
     bool roaming_armor_rolled = false;            // it is drawn already whether that fight has ruined its armour

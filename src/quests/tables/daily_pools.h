@@ -43,5 +43,5 @@ int daily_weight(const faction_weights& weights, faction_id faction);
 
 bool daily_pools_name_kind(std::string_view name);
 quest_objective daily_collect_marker(int entry_id);
-// Sets the kinds of a stored objective by its entry. Older saves had numbers for them.
+// Makes a stored objective anew from its entry in the pools. Older saves had numbers in place of its kinds.
 void daily_pools_restore_kinds(quest_objective& collect_marker);
