@@ -30,8 +30,8 @@ bool is_peaceful_and_in_sight(const ai::execution_record& e, const instance& who
         && ai_routines_line_is_clear(e.npc.position(), who.position());
 }
 
-// Returns the player who aims at the NPC, or null. Only the state `move` counts: in the others the pointer is on a screen, such
-// as the bag, and no shot can follow.
+// Returns the player who aims at the NPC, or null. Only the state `move` counts, as the player can't shoot in any other. In many
+// of those the pointer is on a screen, such as the bag.
 const player* peaceful_aiming_player(const ai::execution_record& e)
 {
     const player* const who = player_nearest_instance(e.npc.position());

@@ -1,5 +1,5 @@
 #pragma once
-// An NPC's home, and its duty: something that it has to do for others.
+// An NPC's home, and its duty: a task that its idle routines must not interrupt.
 
 #include "core/geometry.h"
 
@@ -15,7 +15,7 @@ enum class home_reason {
     settled,    // round the place where such a walk has ended
 };
 
-// Idle routines and the travel of groups leave an NPC alone unless it is free.
+// Idle routines begin only when an NPC is free.
 enum class duty { free, loots_a_body, warns, ordered_hunt };
 
 }

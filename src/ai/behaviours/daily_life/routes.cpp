@@ -282,7 +282,7 @@ void ai_routes_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason re
     ai::execution_record& e = execution_of(context);
     e.route.active = false;
     ai_human_action_exit(context, slot, reason);
-    // This also holds when other code has ended the route meanwhile.
+    // The home is tested and not the route, as other code may have ended the route meanwhile.
     if (e.assignment.reason == ai::home_reason::route_leg)
         ai_home_settle(e);
     ai_routes_sync(e);

@@ -89,7 +89,7 @@ bool choose_separation(ai::execution_record& e)
         const npc& other = *as_npc(nth(family::npc_parent, static_cast<int>((i + e.profile.seed) % people)));
         if (&other == &e.npc || other.faction != e.npc.faction || distance(other.position(), here) >= too_close_px)
             continue;
-        // The two stand on one spot, and would both step to the same side.
+        // Two who stand on one spot would both step to the same side, so each draws a direction.
         const bool is_inside = distance(other.position(), here) < 1;
         const double heading = is_inside ? ai_profile_random(e.rng) * 360 : direction(other.position(), here);
         const point place = here + step_towards(heading, away_px);

@@ -24,7 +24,7 @@ double local_reach(const ai::execution_record& e)
     return e.combat.weapon_range * e.config().spacing.far_ratio + e.config().engagement.angle_distance_px;
 }
 
-// True when the action first looks for a spot nearby. A relocation that only wants a new angle does so, too.
+// True when the action first looks for a spot nearby. A relocation that only wants a new angle may do so, too.
 bool searches_locally(const ai::execution_record& e)
 {
     const ai::combat_record& combat = e.combat;

@@ -1,6 +1,6 @@
 #pragma once
 // The tactic "grenade": a throw at the contact, or at the pocket where it is likely to hide. Mates reserve their throws, so a
-// squad throws one grenade at a time.
+// squad throws only one grenade at a time at the same target.
 
 #include "ai/tree/behaviour_tree.h"
 #include "engine/world/instance.h"

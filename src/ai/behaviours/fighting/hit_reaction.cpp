@@ -17,7 +17,7 @@ struct hit_scratch {
 };
 
 // True when the NPC did not expect this hit. The sound of the shot and the passing bullet come before the hit, and already make
-// the shooter the contact. If the NPC has never seen the shooter, that doesn't count as a warning.
+// the shooter the contact. That counts as a warning only if the shooter is the one whom the NPC saw last.
 bool is_caught_unawares(const ai::execution_record& e, handle<> shooter)
 {
     constexpr double flight_seconds = 1;

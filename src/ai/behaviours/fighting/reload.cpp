@@ -32,8 +32,8 @@ ai::bt_status work_the_gun(ai::execution_record& e, ai::bt_slot& slot)
     return ai::bt_status::running;
 }
 
-// Goes to cover, or else to any place farther back, and reloads on the way. When there is neither it returns no status, and the
-// NPC reloads where it stands.
+// Goes to cover, or else to any place farther back, and reloads on the way. When there is neither, or the walk is over, it
+// returns no status, and the NPC reloads where it stands.
 std::optional<ai::bt_status> get_away(ai::execution_record& e, ai::bt_slot& slot)
 {
     ai::action_data& data = data_of(slot);

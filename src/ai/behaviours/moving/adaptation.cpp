@@ -65,7 +65,7 @@ point aim_point(const ai::execution_record& e, const ai::adaptation_move& own)
     return own.cue && !e.knowledge.visible ? own.cue->place : e.knowledge.place;
 }
 
-// Called once a place was found. False for a push that would arrive after the opening is over.
+// Called once a place was found. False for a push that would arrive after the opening, or the time for the move, is over.
 bool set_out(ai::execution_record& e, ai::action_data& data, const ai::adaptation_move& own)
 {
     if (!own.cue) {

@@ -33,7 +33,8 @@ bool ai_human_defense_context(ai::execution_record& e);
 bool ai_human_defense_recovery(ai::execution_record& e);
 double ai_human_defense_close_px(const ai::execution_record& e);  // a nearer threat is too near
 bool ai_human_defense_protected(const ai::execution_record& e, point place, point threat);
-void ai_human_recognize_cover(ai::execution_record& e);  // makes the NPC's place its cover when a wall screens it
+// Makes the place where the NPC stands its cover, if a wall screens it from a contact that is out of sight.
+void ai_human_recognize_cover(ai::execution_record& e);
 
 // "defensive_reposition"
 double ai_human_defense_weight(ai::execution_record& e, const ai::situation& facts);

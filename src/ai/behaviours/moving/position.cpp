@@ -30,7 +30,8 @@ ai::query_kind place_for(const ai::execution_record& e, tactic chosen)
     return hunts ? ai::query_kind::advance : ai::query_kind::push;
 }
 
-// True when the NPC should run. It can't fire while it runs, so it walks whenever it could hit something on the way.
+// True when the NPC should run. It can't fire while it runs, so it walks when it sees its contact. Even then it runs to cover,
+// and for a push from out of range.
 bool should_run(ai::execution_record& e, tactic chosen)
 {
     return chosen == tactic::cover || !e.knowledge.visible
@@ -140,7 +141,7 @@ void ai_human_position_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_r
         e.combat.cooldowns[done] = e.now + cooldown_otherwise;
     else
         e.combat.cooldowns[done] = e.now + (done == tactic::peek ? 0 : cooldown_after_success);
-    // After a failure the NPC would pause, and stand idle in plain view of its enemy. Any other reason starts no pause.
+    // After a failure the NPC would pause, and stand idle in plain view of its enemy. The reason "reselect" starts no pause.
     const bool in_plain_view = reason == ai::reasons::failure && e.knowledge.visible;
     ai_human_action_exit(context, slot, in_plain_view ? "reselect" : reason);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// "assignment": an NPC that is sent after somebody runs to that target's true place. This ends when the NPC arrives or sees its
-// contact, and after 15 s at the latest.
+// "assignment": an NPC that is sent after somebody runs to that target's true place. This ends when the NPC arrives, sees its
+// contact or finds no way, and after 15 s at the latest.
 
 #include "ai/behaviours/daily_life/home.h"
 #include "ai/tree/behaviour_tree.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The places that an NPC or its mates have looked into since the player was last seen. Because of them, a squad does not
-// inspect one corner twice.
+// The places that an NPC or its mates have looked into since the player was last seen. For as long as they are remembered, a
+// squad does not inspect one corner twice.
 
 #include "ai/perception/sight.h"
 

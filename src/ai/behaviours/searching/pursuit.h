@@ -10,7 +10,7 @@ struct execution_record;
 
 bool ai_human_pursuit_allowed(ai::execution_record& e);          // decided at the first call for each contact
 bool ai_human_pursuit_refused(const ai::execution_record& e);    // true when the NPC has decided against it
-bool ai_human_pursuit_committed(const ai::execution_record& e);  // true while it is on its way to an unseen contact
+bool ai_human_pursuit_committed(const ai::execution_record& e);  // true while it makes for a contact that it can't fight yet
 
 void ai_human_lost_contact_step(ai::execution_record& e);
 

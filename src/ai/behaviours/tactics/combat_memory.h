@@ -37,7 +37,7 @@ struct combat_memory {
     remembered_spot shot = {}, pressure = {}, seen = {}, probe = {};  // the last of each
     relocation_reason pressure_reason = relocation_reason::none;
     int peeks = 0;               // appearances of the contact at the same patch, up to 3
-    double consumed_at = -1000;  // the end of the last real move; what happened before it is no reason to move again
+    double consumed_at = -1000;  // the end of the last real relocation; what happened before it is no reason for another
     std::vector<remembered_spot> retired = {};  // up to 3, the oldest first
     int cover_count = 0;                        // of the probe's 8 rays, those that met a wall
 };

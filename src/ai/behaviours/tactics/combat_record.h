@@ -32,7 +32,7 @@ struct lost_contact_record {
 };
 
 struct scatter_record {
-    bool encounter = false;  // the chances for this contact have been drawn
+    bool encounter = false;  // the chances for this fight have been drawn
     bool panic = false, pending = false;
     bool repeating = false;  // the pending scatter is not the opening one
     double until = 0;        // the scatter or the panic may only start before this time
@@ -133,7 +133,7 @@ struct combat_record {
     int fruitless_decision = -1;  // the number of the last decision that found no tactic
 
     double blocked_until = 0;   // the retry delay
-    double movement_until = 0;  // until then no tactic is chosen that moves the NPC
+    double movement_until = 0;  // until then most tactics that move the NPC are left out
     tactic_table cooldowns;
     number_table<adaptation_kind, adaptation_kind_count> adaptation_cooldowns;
     double shoot_retreat_until = 0, covering_until = 0;

@@ -88,7 +88,8 @@ void push_enter(ai::bt_context& context, ai::bt_slot& slot, adaptation_kind kind
         ai_human_push_callout(e);
 }
 
-// True when the NPC knows that the opening is over: from the hunter's intel, by ear or by eye.
+// True when the NPC knows that the opening is over: from the hunter's intel, by ear or by eye. For a hunter that is hurt or
+// pinned down, an opening other than a flash is over, too.
 bool has_closed(ai::execution_record& e, adaptation_kind kind, const ai::opening_cue& cue)
 {
     const ai::perception_record& senses = e.perception;

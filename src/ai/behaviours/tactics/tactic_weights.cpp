@@ -133,8 +133,8 @@ struct weighing {
                 weights.of[rule.of] = 0;
     }
 
-    // A relocation by routes first tries an angle nearby, and also takes the place of a
-    // repeated scatter. So it takes over their weights.
+    // A relocation by routes may first try an angle nearby, so it takes over the weight of that. It also takes the place of a
+    // repeated scatter, which makes it likelier.
     void merge_angle_into_relocation()
     {
         double& relocation = weights.of[tactic::relocation];
