@@ -94,7 +94,7 @@ bool react_to_sight(execution_record& e, const earlier_contact& before)
     return true;
 }
 
-// True when the NPC must decide at once. Every test runs, whatever the earlier ones said: some of them change the record.
+// True when the NPC must decide at once. The tests that change the record run whatever the earlier ones said.
 bool react_to_changes(execution_record& e, const earlier_contact& before)
 {
     bool urgent = !before.fresh && ai_human_contact_fresh(e);

@@ -39,7 +39,7 @@ int ai_world_frame_after(double seconds);
 // False when the room or the NPC has had its share of this frame.
 bool ai_world_take_candidate(ai::execution_record& execution);
 bool ai_world_take_path(ai::execution_record& execution);
-bool ai_world_take_path();  // for a search that belongs to no single NPC
+bool ai_world_take_path();  // for roaming NPCs: their long ways count only against the room's budget
 bool ai_world_take_hearing();
 
 // True when the place is inside the room and the NPC's home, and clear of walls, water and anomalies.

@@ -55,8 +55,8 @@ template <typename T> const T& ai_barks_speaking_rule(faction_id faction, std::o
     return own ? *own : *(ai_barks_get().settings.*rule);
 }
 
-// Makes the NPC say a line of the kind, such as "contact" or "reload", unless it or
-// a neighbour has only just spoken. True when it did.
+// Makes the NPC say a line of the kind, such as "contact" or "reload". Unless the kind is urgent, it keeps silent when it has
+// only just spoken, or a neighbour is saying the same. True when it spoke.
 bool ai_compat_callout(npc& self, std::string_view kind);
 // Shows the line, whatever the rules say.
 void ai_compat_show_bark(npc& self, std::string_view kind, const std::string& language_key);

@@ -1,6 +1,6 @@
 #pragma once
-// Hits, near misses and shots wait here until the NPC's next step. Their places are made
-// inexact when they come in, mostly by `ai_human_ingest`.
+// Hits, near misses and shots wait here until the NPC's next step. Most come in through `ai_human_ingest`. Their places are made
+// inexact at once.
 
 #include "ai/perception/contact.h"
 

@@ -37,7 +37,7 @@ bool ai_compat_legacy_callout(npc& self, std::string_view kind)
     return false;
 }
 
-// Plays the shout with which a fight begins. No other line has a voice.
+// Plays the voice that goes with a line of the kind "contact". No other kind has one.
 void shout(const npc& self)
 {
     constexpr double priority = 10;

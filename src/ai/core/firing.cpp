@@ -1,4 +1,5 @@
-// Fires the gun. Before that, all these are checked: aim, reaction time, range, the edge of the screen, and friends in the way.
+// Fires the gun. Aim, range and the edge of the screen are checked before every shot. A shot at a contact in sight must also wait
+// for the reaction time, and one at a place out of sight needs a lane without friends.
 
 #include "ai/behaviours/searching/investigation.h"
 #include "ai/behaviours/tactics/combat_memory.h"

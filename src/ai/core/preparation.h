@@ -1,6 +1,6 @@
 #pragma once
 // Decides which NPCs the tree drives. One that qualifies gets its record as soon as the map is built, its gun is set up and no
-// scene controls it. For any other, `ai_status` tells a developer why it has none.
+// scene controls it. For any other person, `ai_status` tells a developer why there is none.
 
 class npc;
 

@@ -81,7 +81,7 @@ struct threat_point {
     double escape_direction = 0;
     int tracking_serial = 0;  // the revision of the tracking clue that it was copied from, else 0
 
-    // Extra demands on the position search, each for the named kind.
+    // Extra terms of the position search. Those with the name of a kind are for that kind only.
     bool open_pockets = false;                // investigate: pockets that the NPC sees already count too
     bool allow_close = false;                 // angle: the NPC may come nearer
     bool is_protected = false;                // defensive_reposition: it is behind cover and must stay so all the way

@@ -20,9 +20,9 @@ bool makes_sense(const execution_record& execution, point place, contact_source 
         && observed_at <= execution.now + 1e-7 && source != contact_source::none && source < contact_source::footstep;
 }
 
-// True when the news may replace the contact. Older news never replaces newer. Reports, and shots by somebody unseen, can't
-// make an NPC change its target when it has only just done so. Otherwise friends who see different enemies would make it change
-// every few frames, and it would plan anew each time instead of moving.
+// True when the news may replace the contact. Older news never replaces newer. When an NPC has only just changed its
+// target, sight and hits may change it again, but reports, near misses and the sound of shots may not. Otherwise friends who see
+// different enemies would make it change every few frames, and it would plan anew each time instead of moving.
 bool outranks_contact(const execution_record& execution, handle<> target, contact_source source, double observed_at)
 {
     const ai::knowledge_record& knowledge = execution.knowledge;

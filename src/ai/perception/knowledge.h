@@ -36,8 +36,8 @@ bool ai_perception_observe(ai::execution_record& execution, handle<> target, poi
     double observed_at, double uncertainty = 0);
 void ai_perception_forget(ai::execution_record& execution, ai::forget_reason reason);
 
-// True when the NPC counts `other` as an enemy. Hit points play no part, so a dead enemy counts until the NPC sees that it is
-// dead. Null and sleeping instances never count.
+// True when the NPC counts `other` as an enemy. Hit points play no part, so that a dead enemy can stay the contact until the NPC
+// sees that it is dead. Null and sleeping instances never count.
 bool ai_perception_hostile(const npc& self, const instance* other);
 inline bool ai_perception_hostile(const npc& self, handle<> other) { return ai_perception_hostile(self, other.active()); }
 

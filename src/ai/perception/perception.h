@@ -31,7 +31,7 @@ struct perception_record {
     std::vector<previous_contact> previous;  // oldest first
     int resumed_step = -1;                   // the step in which one of them was taken back
     double switch_at = long_ago;             // the last change of target by sight or by such a return
-    double told_at = long_ago;               // the last change because of a friend's report, or of a shot by somebody unseen
+    double told_at = long_ago;               // the last change by a friend's report, a near miss or the sound of a shot
 
     // How the contact moves: the last sample, the direction that follows from it, and its place at the last revision.
     point motion;

@@ -8,7 +8,7 @@ namespace ai {
 struct execution_record;
 
 struct tracking_record {
-    bool armed = false;   // the NPC has seen the target, so tracking starts as soon as it loses sight
+    bool armed = false;   // the NPC or a mate has just seen the target; tracking starts once the NPC doesn't see it
     bool active = false;  // the clue follows the player
     bool from_ally = false;
     int serial = 0;  // trackings started

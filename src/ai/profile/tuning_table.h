@@ -16,7 +16,8 @@ AI_GROUP(schedule)
     AI_WHOLE(perception_steps, 6, 1, 120)
 AI_GROUP_END(schedule)
 
-// How many candidate positions and paths one NPC may test in a frame, and how long it waits for an answer.
+// How many candidate positions and paths one NPC may test in a frame, how soon it tries again after a failure, and how long it
+// waits for an answer.
 AI_GROUP(queries)
     AI_WHOLE(candidate_limit, 12, 1, 64)
     AI_WHOLE(path_limit, 2, 1, 8)
@@ -123,7 +124,7 @@ AI_GROUP(investigation)
     AI_NUMBER(share_teamwork_min, 0.25, 0, 1)
 AI_GROUP_END(investigation)
 
-// The pattern of the search that follows the investigation.
+// The pattern of the search for a contact that is not investigated, such as another NPC.
 AI_GROUP(search)
     AI_POSITIVE(radius_min_px, 60, 1024)
     AI_POSITIVE(radius_max_px, 100, 1024)
@@ -230,7 +231,7 @@ AI_GROUP(magazine)
     AI_NUMBER(ally_radius_px, 160, 1, 512)
 AI_GROUP_END(magazine)
 
-// Falling back before a reload when the target is near.
+// Falling back during a reload when the target is near.
 AI_GROUP(reload)
     AI_POSITIVE(retreat_distance_px, 160, 1024)
     AI_POSITIVE(retreat_seconds, 2.5, 60)

@@ -1,6 +1,6 @@
 #pragma once
 // The settings by which groups travel, listen, fight off screen and loot. The values of a roaming file replace the built-in
-// ones. A value of the wrong kind, and a negative or infinite number, is ignored.
+// ones. A value of the wrong kind, an infinite number and, but for `budget_bonus`, a negative one are ignored.
 
 #include "core/value.h"
 

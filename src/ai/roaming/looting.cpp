@@ -187,8 +187,8 @@ stripped_equipment ai_loot_take_from_npc(npc& winner, npc& loser, const roaming_
             && loser.mod_container)
             loot_mod_cont_delete(*loser.mod_container, entry.mod_pos);
 
-    // The loser's bag gets what is left of the heap, and with it what the winner gave in exchange. Equipment is left out, as
-    // the loser's body makes its own.
+    // The loser's bag gets what is left of the heap, and with it what the winner gave in exchange. What the loser wore is left
+    // out, as its body makes that anew.
     bag.items.clear();
     for (const value& left : heap.items)
         if (loot(left).quantity() > 0 && !worn.includes(loot(left)))

@@ -1,6 +1,6 @@
 #pragma once
-// Lets groups react to gunfire, which carries across the map. Aggressive groups run to a fight that is going on, patient ones
-// wait at a distance, and scavengers come when it has gone quiet.
+// Lets groups react to gunfire, also when it is far off. Aggressive groups run to a fight that is going on, patient ones wait at
+// a distance, and scavengers come when it has gone quiet.
 
 #include "ai/roaming/state.h"
 

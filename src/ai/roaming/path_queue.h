@@ -8,7 +8,7 @@
 // their alerted speed, or at their usual pace when it is 0.
 void ai_roaming_group_send_to(ai::roaming_room_state& state, ai::roaming_group& group, point to, double speed_multiplier = 0);
 void ai_roaming_member_send_to(ai::roaming_room_state& state, const ai::member_ref& member, point to, double speed = 0);
-// True while a way of its own waits.
+// True while a walk on which the member was sent alone waits for its search.
 bool ai_roaming_departure_path_pending(const ai::roaming_room_state& state, const ai::member_ref& member);
 
 void ai_roaming_serve_path_queue(ai::roaming_room_state& state);

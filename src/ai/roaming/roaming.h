@@ -1,6 +1,6 @@
 #pragma once
-// Roaming groups arrive, cross the map, follow gunfire, fight off screen, loot those they killed, and leave. The rest of the
-// game calls them through these functions.
+// Roaming groups arrive, cross the map, follow gunfire, fight off screen and loot those they killed. Their badly wounded leave
+// the map. The rest of the game calls them through these functions.
 
 #include "core/geometry.h"
 #include "core/value.h"
