@@ -67,7 +67,7 @@ void begin_looting(const roaming_room_state& state, roaming_claim& claim, npc& o
     claim.loot_started_step = state.step_count;
     claim.loot_taken_count = 0;
     halt(owner);
-    body.generate_loot();  // a body that has only just fallen, or sleeps, has none yet
+    body.generate_loot();  // a body that has only just fallen, or sleeps, may have none yet
     const loot_plan wanted = ai_loot_body_plan(owner, body, timing, ai_roaming_loot_profile_key(owner));
     claim.plan = ai_roaming_mod_event_body_looted(body, owner, wanted);
 
