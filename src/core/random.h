@@ -62,9 +62,10 @@ private:
     std::uint64_t state_ = 0;
 };
 
-// The source for everything that the rules of the game decide. It is seeded for each map.
+// The source for what the rules of the game decide. It is seeded for each map. The AI of people has sources of its own, one for
+// each NPC (ai/profile/random_stream.h).
 random_source& game_random();
 
-// The source for what only the eye and ear notice, such as sparks, sprite variants, tips and sounds. Drawing uses no other
-// source, and the game never seeds this one.
+// The source for what only the eye and ear notice, such as sparks, sprite variants, tips and sounds. The game never seeds it.
+// The ground is drawn with sources of its own, which depend on the map's seed (worldgen/ground/cell_looks.h).
 random_source& cosmetic_random();

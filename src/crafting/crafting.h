@@ -1,6 +1,6 @@
 #pragma once
-// The rules of the workbench. Each entry on its screen is a stack with requirements: a new stack for the product of a recipe,
-// or the player's own stack for a repair. The requirements are kept apart from the stack, so they are never saved with it.
+// The rules of the workbench. An entry on its screen is a new stack for the product of a recipe, or the player's own stack for a
+// repair or for modding. The first two have requirements. These are kept apart from the stack, so they are never saved with it.
 
 #include "crafting/recipes.h"
 #include "items/loot.h"
@@ -10,8 +10,8 @@ const crafting_requirements* loot_get_crafting_data(const loot& entry);  // null
 void crafting_forget_entries();
 std::vector<loot> loot_get_crafting_requirement_items(const loot& entry);  // new stacks, one for each material
 
-// True when the player has everything that the entry requires. An entry without requirements is fatal
-// unless `allow_missing` is true.
+// True when the player has everything that the entry requires, and for every entry in debug mode. Otherwise an entry without
+// requirements is fatal unless `allow_missing` is true.
 bool crafting_meet_requirements(const loot& entry, bool allow_missing, bool show_messages);
 bool crafting_meet_requirements_only_modules(const loot& entry, bool allow_missing);
 

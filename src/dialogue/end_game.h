@@ -21,8 +21,8 @@ private:
     int age_ = 0;  // frames
 };
 
-// Starts the fade to black that leads from the last fight to the encounter. Returns false when the fade or the scene
-// has begun already.
+// Starts the fade to black that leads from the last fight to the encounter. Returns false when the fade or the scene has begun
+// already, or the player is dead.
 bool end_game_start_boss_transition(point boss);
 void end_game_boss_transition_spawn();           // called while the screen is black
 void end_game_boss_transition_start_dialogue();  // called when the fade is over

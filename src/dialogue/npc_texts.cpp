@@ -44,7 +44,8 @@ constexpr npc_text_def texts[] = {
     {21, brisk, "npc.text.patient_groan npc.text.patient_groan npc.text.patient_groan npc.text.patient_groan "
         "npc.text.patient_1 npc.text.patient_2 npc.text.patient_3 npc.text.patient_4 npc.text.patient_5"},
 
-    // The player about his load, his tasks and his needs
+    // The player about his load, his tasks and his needs. Between them, NPCs tell him to lower his weapon (29 and 30), and his
+    // companion in the prologue gives him a kit (51).
     {22, brisk, "npc.text.too_heavy"},
     {23, brisk, "npc.text.fuck_i_forgot_the_gps_marker"},
     {24, brisk, "npc.text.no_tower_kit"},

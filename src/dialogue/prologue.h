@@ -1,6 +1,6 @@
 #pragma once
-// The functions through which the rest of the game talks to the prologue. On other maps they do nothing. The course of the
-// prologue is in prologue_director.h.
+// The functions through which the rest of the game talks to the prologue. On other maps they do nothing, except that
+// `prologue_chest_from_loadout` works everywhere. The course of the prologue is in prologue_director.h.
 
 #include "core/value.h"
 

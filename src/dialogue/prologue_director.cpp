@@ -248,8 +248,8 @@ int prologue_director::work_on_stage()
     }
 }
 
-// Gives the player more rounds when he has none left, because Viktor doesn't fight. If there are rounds in a container of the
-// camp, the player has to fetch these first.
+// Gives the player more rounds when he has none left for the lesson in reloading or for the wolves, because Viktor doesn't
+// fight. If there are rounds in a container of the camp, the player has to fetch these first.
 void prologue_director::see_to_rounds()
 {
     constexpr double camp_radius = 560, spare_rounds = 10;
@@ -272,7 +272,7 @@ void prologue_director::see_to_rounds()
         call->say(language_get_string("npc.text.viktor_spare_rounds"));
 }
 
-// Shows one more letter. The line counts as nearly complete two characters before its end.
+// Types on, half a letter in each frame. The line counts as nearly complete two characters before its end.
 bool prologue_director::type_line(std::string_view line)
 {
     text_now = language_get_string(line);
@@ -283,8 +283,8 @@ bool prologue_director::type_line(std::string_view line)
     return is_nearly_done;
 }
 
-// Starts a speech, and starts it again if it was interrupted. Returns true when it is over. While the player is far away, the
-// speech is asleep, and goes on when he comes back.
+// Starts a speech, and starts it again if it was interrupted. Returns true as soon as its last text is shown, and from then on
+// while the timer runs. While the player is far away, the speech is asleep, and goes on when he comes back.
 bool prologue_director::speak(kind_id speaker, int first_text, int last_text) const
 {
     if (timer_go || speech_text_shown(last_text))

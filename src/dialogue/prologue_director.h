@@ -75,7 +75,7 @@ private:
     void see_to_rounds();
     void enter_stage();
     int work_on_stage();                    // called each frame; returns the frames until the next stage, or 0 to stay
-    bool type_line(std::string_view line);  // shows one more letter; true when the line is nearly complete
+    bool type_line(std::string_view line);  // types on, a letter every two frames; true when the line is nearly complete
     bool speak(kind_id speaker, int first_text, int last_text) const;
     void let_soldier_call();
     void draw_banner() const;

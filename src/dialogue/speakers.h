@@ -16,7 +16,7 @@
 struct dialogue_prompt {
     std::string text;
     std::string dia_type = {};         // tells the dialogue screen what the choice does
-    std::string dia_type_answer = {};  // the answer, for a choice that does nothing else
+    std::string dia_type_answer = {};  // what the speaker answers, if anything
 };
 
 struct speaker_def {

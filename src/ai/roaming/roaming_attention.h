@@ -1,5 +1,5 @@
 #pragma once
-// The behaviours of one person ask its roaming group through these functions.
+// Through these functions the behaviours of one person ask its roaming group, and report to it.
 
 class instance;
 class npc;
@@ -10,4 +10,4 @@ const instance* ai_roaming_group_aiming_player(const npc& member);
 
 bool ai_roaming_npc_is_leaving(const npc& who);  // it has left its group, badly hurt, for an exit
 
-double ai_roaming_route_speed(const npc& who, double speed);  // the speed of its group's trip, or `speed` when it has none
+double ai_roaming_route_speed(const npc& who, double speed);  // the speed of its present trip, or `speed` when that has none

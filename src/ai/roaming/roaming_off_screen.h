@@ -1,6 +1,7 @@
 #pragma once
 // Moves sleeping NPCs and lets them fight, each when the turn of its slot in the roster comes; see npc/off_screen.h. An NPC
-// walks as far as it could since its last turn. When enemies meet, a draw by their power decides which of them dies.
+// walks as far as it could since its last turn. Enemies who meet may fight. Then a draw by their power decides which of them
+// dies.
 
 #include "core/geometry.h"
 

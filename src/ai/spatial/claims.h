@@ -11,7 +11,7 @@ struct claim {
     bt_token token = no_token;
     point place;
     double separation = default_separation;
-    int expires = 0;  // a frame; every check by the owner makes it later
+    int expires = 0;  // a frame; put off whenever the owner finds the place still good, or only busy
 };
 
 enum class place_status : std::uint8_t { valid, waiting, busy, invalid };
@@ -36,7 +36,8 @@ inline bool ai_spatial_validate(ai::execution_record& execution, const ai::spati
 ai::place_status ai_spatial_progress(
     ai::execution_record& execution, ai::bt_slot& slot, const ai::spatial_result& result, bool cover_check = false);
 
-// Redirects the move to the slot's result once, when the tracking clue says that
-// the target is somewhere else. True when it did.
+// For an NPC on its way to the place in the slot's result. When the tracking clue says that the target is somewhere else, this
+// searches for a new place, over several frames if need be, and sends the NPC there instead. An action does this only once.
+// True in the frame in which the NPC turns to the new place.
 bool ai_spatial_tracking_correct(ai::execution_record& execution, ai::bt_slot& slot, ai::query_kind kind, bool run,
     double min_seconds, double extra_seconds = 0);

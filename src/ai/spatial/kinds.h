@@ -27,8 +27,8 @@ const query_rules& rules_of(query_kind kind);
 int ai_spatial_candidate_limit(const ai::spatial_request& request);
 double ai_spatial_separation(const ai::spatial_request& request);  // the least distance from the claims of others, in px
 
-// Tests the candidate that was made last, the one before the request's cursor. For investigation and interception this also
-// sets the request's watch point.
+// Tests the candidate that was made last, the one before the request's cursor. For an interception this also sets the request's
+// watch point.
 bool ai_spatial_candidate_valid(ai::execution_record& execution, ai::spatial_request& request, point place);
 bool ai_spatial_path_valid(const ai::spatial_request& request, const path& way);
 

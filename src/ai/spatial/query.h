@@ -14,7 +14,7 @@ ai::spatial_result ai_spatial_query(
 
 void ai_spatial_destroy(ai::execution_record& execution);  // gives up the claim, the request and the path
 
-// Returns the anchor in the combat record, which is made anew when it is stale or on
-// `reset`. Null when the profile doesn't use anchors.
+// Returns the anchor in the combat record, which is made anew when it is stale or on `reset`. Null when the profile doesn't use
+// anchors, or when the threat or the NPC's knowledge of its enemy isn't valid.
 const ai::approach_anchor* ai_spatial_approach_remember(
     ai::execution_record& execution, const ai::threat_point& threat, bool reset = false);

@@ -26,7 +26,8 @@ void begin_attempt(route_plan& plan, int number)
     plan.length = 0;
 }
 
-// Switches from arcs to a shorter route: a sidestep and a point beyond it. This can be done once; false when it can't.
+// Switches from arcs to a shorter route: a sidestep, and then a point beside or behind the threat. This can be done once; false
+// when it can't.
 bool ai_spatial_route_angle(ai::execution_record& execution, route_plan& plan)
 {
     ai::spatial_request& request = plan.request;

@@ -52,7 +52,8 @@ std::string_view name_of(query_status status);
 
 constexpr double default_separation = 16;  // px between the places of two NPCs
 
-// The conditions under which a search began. Its answer is good only while they stay the same.
+// What a search hands on to its answer. The answer is good only while the same action runs with the same weapon and assignment
+// and, unless the threat is fixed, while the knowledge has the same revision.
 struct spatial_terms {
     query_kind kind = query_kind::cover;
     bt_token token = no_token;  // of the action that asked
@@ -130,7 +131,7 @@ struct spatial_request : spatial_terms {
     double gain_px = 0;
     std::optional<double> keep_bearing;
 
-    // Each of these is for single kinds of search.
+    // Each of these serves only one or two kinds of search.
     double search_offset = 0, angle_offset = 0, hit_cover_distance = 0;
     bool scatter_repeat = false;
     point ally;

@@ -141,8 +141,8 @@ ai::bt_context ai_bt_context(const ai::bt_tree& tree, void* user_data);  // the 
 void ai_bt_tick(ai::bt_context& context, int step, bool decision_due);
 void ai_bt_abort(ai::bt_context& context, ai::bt_reason reason = ai::reasons::cancelled);
 
-// Makes the active action end when the tree visits it next. False when the token
-// is stale, or when such an end is already waiting.
+// Makes the active action end when the tree visits it next. False when the token is stale, when such an end is already waiting,
+// or when `status` is `running`.
 bool ai_bt_complete(ai::bt_context& context, ai::bt_token token, ai::bt_status status, ai::bt_reason reason = {});
 ai::bt_inspection ai_bt_inspect(const ai::bt_context& context);
 

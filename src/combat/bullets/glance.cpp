@@ -46,7 +46,7 @@ range_curve curve_of(key type, key field)
     return curve;
 }
 
-// Returns an empty key when neither the ammunition nor the weapon names a type.
+// Returns the type of the ammunition or, when that has none of its own, of the weapon. Empty without ammunition.
 key glance_type_of(item_id ammo, item_id weapon)
 {
     if (!item_exists(ammo))

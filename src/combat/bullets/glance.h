@@ -1,7 +1,7 @@
 #pragma once
 // How well a gun works at each distance, and when its hits glance, that is do only a part of their damage. Every gun
-// and some ammunition names a glance type, a record of the game data's usage "weapon_glance_stats". A type or a field
-// that is missing stops the game.
+// and some ammunition names a glance type, a record of the game data's usage "weapon_glance_stats". A record without one of
+// its fields stops the game. An item that names an unknown type gets a usual one when it is read.
 
 #include "items/item_id.h"
 

@@ -40,7 +40,8 @@ bool scoped_hit_glances(const bullet& self, double range)
     return !chance(100 * factor + bonus);
 }
 
-// True when the bullet glances. It does so near the edges of the NPC, as the shooter sees it, and not in the middle.
+// True when the bullet glances. It does so near the edges of the NPC, as the shooter sees it, and not in the middle. For a hit
+// through the scope, chance decides instead.
 bool hit_glances(const bullet& self, const npc& victim, const player& shooter)
 {
     const double range = distance(shooter.position(), victim.position());

@@ -7,8 +7,8 @@
 
 class instance;
 
-// The sprites that the art adds to the sprite of a standing or running person. A mod's sprite has none
-// of them and is drawn as it is.
+// The sprites that the art adds to the sprite of a standing or running person. A sprite without them, such as most of those of
+// mods, is drawn as it is.
 struct armed_figure {
     sprite_id body;        // NAME_armed
     sprite_id forearm;     // NAME_forearm: a sleeve and a hand

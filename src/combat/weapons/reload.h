@@ -1,6 +1,5 @@
 #pragma once
-// All that the player does with the weapon in hand apart from firing: reload, unjam and change it, its
-// fire mode and its ammunition.
+// How the player handles the weapon in hand between shots: he reloads, unjams and changes it, its fire mode and its ammunition.
 
 #include "items/loot.h"
 
@@ -15,7 +14,7 @@ double weapon_reload_seconds(const loot& weapon);  // from empty to full, withou
 bool player_action_reload(player& self);  // true with a weapon in hand, even if nothing starts
 void player_reload_step(player& self);    // when the reload timer runs out
 bool player_is_still_loading(const player& self);
-void player_stop_loading_cartridges(player& self);  // those loaded so far stay in; a magazine is always loaded whole
+void player_stop_loading_cartridges(player& self);  // those loaded so far stay in; does nothing to the loading of a magazine
 void player_cancel_reload(player& self);            // rounds that were moved stay in the weapon
 bool player_action_change_fire_mode(player& self);
 void player_action_change_weapon(player& self, int slot);  // begins the switch; `player_action_shoot` carries it out

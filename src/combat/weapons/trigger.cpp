@@ -87,7 +87,8 @@ void run_weapon_switch(player& self)
     mods_perform_event("weapon_changed", self, self.weapon_slot_before_switch, self.weapon_slot_now, key(self.arma_now));
 }
 
-// True while a skill lets the player fire without rounds: for a while, after firing long enough, until he changes the weapon.
+// True while a skill lets the player fire without rounds. He must have fired long enough without a break. Then it lasts for a
+// while after the last round, as long as he goes on firing and doesn't change the weapon.
 bool update_phantom_bullets(player& self, const loot& weapon)
 {
     if (self.switching_weapon || !skill_active("phantom_bullets") || !fire_input_held())

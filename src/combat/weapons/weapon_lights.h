@@ -7,7 +7,8 @@
 
 class player;
 
-// These switch the lights of the local player. True when there was something to switch.
+// These switch the lights of the local player. False without a headset that can be switched or, for lasers and torches, without
+// a weapon in hand. Whether the weapon has such a light doesn't matter.
 bool player_action_toggle_headset();
 bool player_action_toggle_laser();
 bool player_action_toggle_torch();
