@@ -13,7 +13,7 @@ enum class cloud_conflict {
 
 enum class cloud_sync_mode {
     ask = 0,         // files in conflict stay as they are until the player has been asked
-    take_cloud = 1,  // the player's answer "delete": the cloud's copies replace the files of this machine
+    take_cloud = 1,  // the player's answer "delete": this machine gets the cloud's copies, and loses files that have none
     keep_local = 2,  // the player's answer "keep": the files of this machine replace the cloud's copies
 };
 
@@ -32,8 +32,8 @@ void set_database_cloud_conflict(cloud_conflict conflict);
 // Tells the sync whether the cloud was in use when the game ran last; none when that was never recorded.
 void set_previously_using_cloud_saves(std::optional<bool> used);
 
-// A cloud copy that no job of this run has compared with the local file may be another machine's newer game. It is neither
-// replaced nor deleted until a job has done so.
+// A cloud copy that no job of this run has compared with the local file may be another machine's newer game. Saving or
+// deleting a slot leaves it alone until a job has done so.
 bool db_cloud_awaits_sync();  // some file still needs a job: the cloud came too late for the first one, or failed
 bool db_cloud_may_change(const std::string& filename);
 void db_cloud_push(const std::string& filename, const std::string& text);  // called for every save; sends it if it may

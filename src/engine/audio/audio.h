@@ -78,7 +78,8 @@ void stop_all_sounds();
 void pause_all_sounds();  // what starts afterwards plays
 void resume_all_sounds();
 
-// Sets the whole level of a voice. The sound's own gain doesn't count any more: multiply by it where it is wanted.
+// Sets the level of a voice, which is still multiplied by the gains of its group and its emitter. The sound's own gain doesn't
+// count any more: multiply by it where it is wanted.
 void set_voice_gain(voice v, double gain, double milliseconds = 0);
 double voice_gain(voice v);
 void set_voice_loop(voice v, bool loop);

@@ -112,8 +112,9 @@ bool is_in_earshot(const playing_sound& p)
 bool takes_a_voice(const playing_sound& p) { return !p.gives_way && is_in_earshot(p); }
 bool all_voices_busy() { return std::ranges::count_if(state().playing, takes_a_voice) >= most_voices; }
 
-// Makes a voice free for the new sound when all are busy. False when they play more important sounds; a loop then starts
-// unheard. Sounds out of earshot need no voice, so the fires and flies of a whole map silence nothing.
+// Makes a voice free for the new sound when all are busy. False when they play more important sounds and the new one is no loop;
+// a loop then starts all the same, but unheard. Sounds out of earshot need no voice, so the fires and flies of a whole map
+// silence nothing.
 bool make_room(playing_sound& newcomer)
 {
     if (!is_in_earshot(newcomer) || !all_voices_busy())

@@ -1,6 +1,6 @@
 #pragma once
-// Marks that stay on the ground until the room ends: blood, debris, scorches. Each room has one map, over the snow and under
-// the shadows. The marks are painted into one surface, so drawing them costs the same whatever their number.
+// Marks that stay on the ground until the room ends: blood, debris, scorches. Each room with a controller has one map, over the
+// snow and under the shadows. The marks are painted into one surface, so drawing them costs the same whatever their number.
 
 #include "core/grid.h"
 #include "engine/graphics/room_pictures.h"

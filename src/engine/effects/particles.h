@@ -109,8 +109,8 @@ struct particle_emitter {
     int stream_count = 0;
 };
 
-// A system moves and draws its particles in every frame by itself, also while its owner sleeps outside the view, but not while
-// the game is paused. The particles end with it. An empty one costs nothing.
+// A system moves and draws its particles in every frame by itself, also while its owner sleeps outside the view. While the game
+// is paused, they are drawn but stand still. The particles end with the system. An empty one costs next to nothing.
 class particle_system final : public depth_picture {
 public:
     // Systems may share an allowance: the number of particles that can still be born in them.

@@ -7,7 +7,7 @@
 namespace {
 
 // Pictures often lie at half a pixel. The centres of pixels then lie exactly on a picture's edge, and rounding could
-// show its neighbour on the texture page. So everything is drawn this much further to the right and down, which
+// show its neighbour on the texture page. So every quad is drawn this much further to the right and down, which
 // changes nothing elsewhere.
 constexpr double off_the_edge = 1.0 / 64;
 

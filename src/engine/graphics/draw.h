@@ -124,7 +124,7 @@ void draw_arrow(double x1, double y1, double x2, double y2, double head);  // he
 void draw_point(double x, double y);
 void clear_target(colour tint, double alpha = 1);  // the whole current target
 
-// Draws a part of a texture (from 0 to 1) on four corners, at the state's depth and in its blending. All functions above,
-// letters and particles are made of such quads. The tint is plain colour; it is multiplied by alpha here.
+// Draws a part of a texture (from 0 to 1) on four corners, at the state's depth and in its blending. Sprites, surfaces,
+// shapes, letters and particles are made of such quads. The tint is plain colour; it is multiplied by alpha here.
 void draw_quad(texture_id page, const corner_points& corners, const rectangle& part, colour tint = white, double alpha = 1);
 void draw_quad(texture_id page, const corner_points& corners, const rectangle& part, const corner_colours& tints, double alpha);

@@ -50,11 +50,11 @@ void forget_queue();  // with a new device
 // Draws what is in the queue, then sets the device up for a draw that doesn't go through it.
 bool prepare_direct_draw(texture_id page);
 
-// Returns a premultiplied colour as vertices store it, with red in the low byte. For additive blending its alpha is 0: such
-// quads can then be drawn along with normal ones.
+// Returns a premultiplied colour as vertices store it, with red in the low byte. For additive blending without a
+// shader its alpha is 0: such quads can then be drawn along with normal ones.
 std::uint32_t vertex_colour(colour tint, double alpha);
 
-// Returns OpenGL's name of a texture, and loads the texture again when it was lost. 0 when its image can't be read.
+// Returns OpenGL's name of a texture, which is loaded first when the device doesn't hold it. 0 when its image can't be read.
 GLuint texture_name(texture_id texture);
 // A texture that is read when it is first drawn. `read` gives plain colour, or an empty image when it fails.
 texture_id create_lazy_texture(std::function<image()> read, sampling how);

@@ -209,7 +209,7 @@ void set_gui_size(double width, double height)
     if (s.gui == point{width, height})
         return;
     s.gui = {width, height};
-    // While a surface is the target, the new size has to wait until the GUI is drawn to again.
+    // A surface that is the target keeps its own coordinates. Then only what gui_size() returns has changed.
     if (s.in_gui && !current_canvas().surface)
         set_canvas(gui_canvas());
 }

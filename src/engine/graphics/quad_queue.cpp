@@ -1,4 +1,4 @@
-// Quads wait here until they have to be drawn: before the canvas or a uniform changes, and at the end of the picture.
+// Quads wait here until they have to be drawn, for example because the canvas or a uniform changes or the picture ends.
 // They are sent to the device in one piece and drawn in runs. A run is a row of quads with the same page, shader,
 // blending and depth settings.
 #include "engine/graphics/graphics.h"

@@ -13,7 +13,7 @@
 #include <string_view>
 #include <vector>
 
-// A sprite by its number, from 0 without gaps. `no_sprite` draws nothing. A name converts by itself, so `draw_sprite("s_torch",
+// A sprite by its number, counted from 0. `no_sprite` draws nothing. A name converts by itself, so `draw_sprite("s_torch",
 // ...)` works; an unknown name gives `no_sprite` and is logged once.
 struct sprite_id {
     int index = -1;
@@ -77,7 +77,7 @@ void set_sprite_origin(sprite_id sprite, double x, double y);
 // sprites is out of date then.
 unsigned sprite_revision();
 
-// The mask in pixels of the sprite, from its top-left corner. For a precise sprite the first call reads its texture page.
+// The mask in pixels of the sprite, from its top-left corner. For a precise sprite, the first call may read its texture page.
 const rectangle& sprite_box(sprite_id sprite);
 const sprite_mask& sprite_pixels(sprite_id sprite);  // filled with the box when the sprite isn't precise
 

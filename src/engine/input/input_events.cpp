@@ -27,8 +27,8 @@ constexpr named_key signs[] = {
 };
 // clang-format on
 
-// All other keys are found by their place, which is the same in every layout. Signs are listed here again for layouts
-// that have none at that place.
+// Keys that are neither letters nor signs are found by their place, which is the same in every layout. Signs are listed here
+// again for layouts that have none at that place.
 // clang-format off
 constexpr named_key places[] = {
     {SDL_SCANCODE_BACKSPACE, keys::backspace}, {SDL_SCANCODE_TAB, keys::tab}, {SDL_SCANCODE_RETURN, keys::enter},

@@ -5,7 +5,8 @@
 
 union SDL_Event;
 
-// Handles the events of keyboard, mouse and pads and ignores all others.
+// Handles the events of keyboard, mouse and pads. When the window loses the focus, all mouse buttons are released. Other events
+// are ignored.
 void handle_input_event(const SDL_Event& event);
 
 void move_system_pointer(point window);

@@ -39,8 +39,8 @@ instance* in_rectangle(const rectangle& corners, const kind_filter& kinds, const
 bool blocked(point from, point to, const kind_filter& kinds, const asking& how = {});
 
 // These fill a list of the caller's, which is emptied first and allocates nothing once it has grown. Hits on a
-// segment are sorted by their first contact from its start, all others by the distance between the origins. At equal
-// distance the older comes first.
+// segment are sorted by their first contact from its start. Hits at a point, in a circle or in a rectangle are sorted by
+// the distance from its centre to their origin. At equal distance the older comes first.
 struct hit {
     instance* object;
     double distance;  // in pixels: along the segment, or from the asked centre to the origin
@@ -67,5 +67,5 @@ bool outside_room(const instance& i);
 
 // Makes one step towards a goal and around obstacles, without a path. It tries the straight way, then turns of
 // 30, 60, 90 and 120 degrees to the side taken last, then the same to the other side, and takes the first free
-// place. False when there is none.
+// place. False when there is none, or when it stands at the goal already.
 bool steer_step(instance& self, point goal, double speed, const kind_filter& kinds);

@@ -100,7 +100,7 @@ private:
 
     int columns_, rows_;
     free_lines by_row_, by_column_;
-    std::vector<std::int32_t> regions_;  // the region of each cell; cells of different regions are not connected
+    std::vector<std::int32_t> regions_;  // the region of each cell; two regions are connected only if `joined_` says so
     std::vector<std::int32_t> joined_;   // regions that became one when a cell was freed
     bool labelled_ = false, may_be_split_ = false;
     std::vector<node> nodes_;

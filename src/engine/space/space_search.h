@@ -52,7 +52,7 @@ private:
 };
 
 // Visits the instances of a cell that fit the query and whose box is `near`, until a visit returns true.
-// `near` tests four boxes at once.
+// `near` tests four boxes at once. In the outermost cells every box counts as near.
 template <typename Near, typename Visit>
 bool visit_cell(
     const space_index& index, const space_grid& grid, int column, int row, const asked& question, Near near, Visit visit)

@@ -11,8 +11,8 @@ using http_headers = std::map<std::string, std::string>;
 
 constexpr std::size_t longest_http_answer = 64 << 20;
 
-// Returns an id above 0, or 0 when the request isn't accepted: only https addresses are, and plain http to 127.0.0.1. An answer
-// of more than `most_bytes` makes the request fail.
+// Returns an id above 0, or 0 when the request can't be sent. The address has to be https, or plain http to
+// 127.0.0.1, and no header may hold a line break. An answer of more than `most_bytes` makes the request fail.
 int http_get(const std::string& address, const http_headers& headers = {}, std::size_t most_bytes = longest_http_answer);
 int http_post(
     const std::string& address, const std::string& body, const http_headers& headers = {{"Content-Type", "application/json"}});

@@ -54,7 +54,7 @@ bool window_focused();
 void set_vertical_sync(bool yes);
 point display_size();
 
-// Sets what the functions above return, for tests that have no window.
+// Sets what window_size(), window_focused() and display_size() return, for tests that have no window.
 void pretend_window(point size, bool focused = true, point display = {1920, 1080});
 
 // The viewport: the part of the window that shows the game. It is 16:9, as large as fits, and in the middle. The camera's view

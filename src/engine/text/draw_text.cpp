@@ -71,7 +71,8 @@ template <typename Visit> void each_letter(const text_layout& layout, Visit visi
     }
 }
 
-// Draws eight copies below the text. When they are opaque and one pixel of the letter away from it, one picture looks the same.
+// Draws eight copies below the text. When they are opaque, upright and one pixel of the letter away from it, one picture looks
+// the same.
 void draw_outline(const text_layout& layout, double x, double y, const text_options& options, double alpha)
 {
     letters& font = letters_of(options.font.value_or(drawing().font));

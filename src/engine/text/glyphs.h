@@ -23,5 +23,5 @@ const glyph& glyph_of(letters& font, char32_t character);
 const glyph& rim_of(letters& font, const glyph& letter);
 int line_height_of(const letters& font);
 
-// Grows when a font is freed.
+// Grows when a font is freed, also when start_up_fonts() forgets them all.
 unsigned font_revision();

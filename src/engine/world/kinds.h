@@ -63,7 +63,7 @@ inline bool is_exactly(kind_id kind, kind_id other) { return kind == other; }
 bool is_a(kind_id kind, kind_id ancestor);     // the ancestor itself or a descendant
 bool parent_is(kind_id kind, kind_id parent);  // its direct parent
 
-// Names a kind in C++ and looks it up only once:
+// Names a kind in C++, and looks it up again only after kinds were added or forgotten:
 //     inline constinit kind_ref solid{"solid"};
 // A name that isn't registered gives "no kind" and is logged once, as tests may leave out kinds that they don't need.
 class kind_ref {

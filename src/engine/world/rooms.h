@@ -48,4 +48,4 @@ void go_to_room(int room);
 void go_to_room(std::string_view name);  // an unknown name is a fatal error
 void restart_room();
 void end_game();
-bool room_change_waits();  // true when one was asked for in this frame
+bool room_change_waits();  // true when another room or the game's end was asked for

@@ -1,7 +1,8 @@
 #pragma once
 // Puts instances to sleep and wakes them. A sleeping instance has no handlers, timers, motion, animation or drawing, and
-// queries don't find it. Only barriers are still found by geometry queries: otherwise sight and bullets would pass through
-// walls outside the active area. All of this holds from the next line on, but a handler that is running goes on to its end.
+// only queries that ask for sleepers too find it. Barriers are still found by all geometry queries: otherwise sight and bullets
+// would pass through walls outside the active area. All of this holds from the next line on, but a handler that is running goes
+// on to its end.
 
 #include "engine/world/instance.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-// Declares what the files of engine/world share with each other. Nothing outside the engine includes this.
+// Declares what the files of engine/world share with each other and with engine/space. Outside the engine, only
+// mods/mod_fields.cpp includes this.
 
 #include "engine/world/instance.h"
 

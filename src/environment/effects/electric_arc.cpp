@@ -14,7 +14,7 @@ constexpr int between_lights = 24;  // pixels along the arc, about the reach of 
 constexpr std::size_t many_sparks = 1500;
 constexpr int most_lights = 64;
 
-// Emits sparks along a jagged line, and calls `passed` with the place of each.
+// Emits sparks along a jagged line, and calls `passed` with the place of each. Far from the view it does nothing.
 template <typename Visit> void zigzag(point from, double length, double direction, Visit passed)
 {
     const particle_system* sparks = particles_system(particle_slot::electric_spark);

@@ -14,7 +14,7 @@ struct view_cone {
 };
 const view_cone& field_of_view();
 
-// Called after the player was moved far, and when the map of a raid is complete. With 0 the fog is
+// Called after the player was moved far, when a locked door was opened, and when the map of a raid is complete. With 0 the fog is
 // rebuilt before the call returns.
 void fog_of_war_rebuild(int in_frames = 1);
 

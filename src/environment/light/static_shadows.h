@@ -20,7 +20,7 @@ private:
     std::unique_ptr<room_picture> shadows_;
 };
 
-// Called after furniture was added, removed or moved.
+// Called after something that casts such a shadow was added, removed or moved: furniture of the hub, a door, a gate.
 void repaint_static_shadows();
 
 // The round shadow below the feet of the player and of NPCs.

@@ -30,7 +30,7 @@ asset_id current_sound() { return track_exists(radio->track_now) ? radio_get_sou
 
 // Speakers may be playing the track already, because the radio was off for a while or because there is no other track. The
 // new master voice then joins them at their position. If it started from the beginning, it would end long after them, and
-// they would be silent until then.
+// at their end they would jump back to its position.
 void join_speakers(asset_id sound)
 {
     each_as<radio_speaker_play_music>(music_speaker, [&](const auto& speaker) {

@@ -1,5 +1,6 @@
 #pragma once
-// The game data of the weather: its types, winds and seasons, and the climate of each map. Missing data count as fair weather.
+// The game data of the weather: its types, winds and seasons, and the climate of each map. Missing data count as fair weather,
+// but without the seasons the game can't run.
 
 #include "core/value.h"
 #include "engine/graphics/sprites.h"
