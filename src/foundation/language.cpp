@@ -237,7 +237,7 @@ std::string look_up(std::string_view text)
     return std::string(text);
 }
 
-// Translates the whole text when it is a key, else each piece of it.
+// Translates the text as a whole. If that changes nothing, translates each piece of it.
 std::string in_pieces(std::string_view text, std::string_view whole, const char* separator)
 {
     std::string translated = language_get_string(whole);

@@ -86,7 +86,7 @@ void db_write_ext(std::string_view alias, db_name section, db_name key, value co
 value db_read_ext(std::string_view alias, db_name section, db_name key, value otherwise = {});
 value db_meta_read(std::string_view alias, db_name key, value otherwise = {});
 
-// Like db_read_ext, for values that are read many times a frame: it looks the database up only once.
+// Like db_read_ext, for values that are read many times a frame: it remembers the database, and doesn't look it up each time.
 class db_reader {
 public:
     explicit constexpr db_reader(std::string_view alias) : alias_(alias) {}

@@ -38,7 +38,7 @@ struct save_state {
     std::string root;              // "" until the account is known
     int batches = 0;               // the db_batch objects that live
     std::vector<owed_write> owed;  // written when the last of them ends
-    bool soft_saves = false;       // a game controller exists
+    bool soft_saves = false;       // on from the preparation of a room for play until its controller ends
     bool gathering = false;        // closing a slot's database queues a soft save instead of writing it
     std::vector<std::string> soft_queue;
     bool strict_cloud = false;

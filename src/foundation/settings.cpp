@@ -114,8 +114,8 @@ point resolution_size(double resolution)
     return known ? sizes[static_cast<int>(resolution)] : point{};
 }
 
-// Goes down from the stored size to the first one that fits. A size fits when it takes at most 90 % of the display's width, or
-// at most 90 % of the height that the window has now.
+// Goes down from the stored size to the first one that fits, or to the smallest. A size fits when it takes at most 90 % of the
+// display's width, or at most 90 % of the height that the window has now.
 void settings_determine_resolution()
 {
     double resolution = settings_get(setting::resolution);

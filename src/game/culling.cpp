@@ -23,7 +23,8 @@ void wake_kinds(std::span<const kind_id> kinds)
         wake_kind(kind);
 }
 
-// True when the lighthouse is in sight. Its beam falls far up the map, so the active area has to reach further there.
+// True when the lighthouse is in sight during the quest "clear_swamp", in which the player switches it on. Its beam falls far up
+// the map, so the active area has to reach further there.
 bool shows_lighthouse_beam(point centre)
 {
     constexpr double in_sight = 270;

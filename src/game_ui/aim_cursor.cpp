@@ -122,7 +122,8 @@ point aim_cursor::carried_by_view()
 void aim_cursor::follow_pointer()
 {
     const point pointer = mouse_room();
-    // Movement is scaled with the view. Otherwise a small movement during a close-up would be five times as long after it.
+    // Movement is scaled with the view. Otherwise a movement during a close-up would take the aim five times as far, once the
+    // view is wide again.
     const double zoom = camera_view().width() / hud_width;
     point movement = (mouse_window() - window_centre()) * (mouse_sensitivity * zoom);
     if (std::exchange(window_last_frame_, window_size()) != window_size() || cursor_needs_resync()) {

@@ -31,7 +31,8 @@ sprite_id button_picture(gamepad_input input, double blink_rate)
     return std::string("s_gamepad_button_") + button_names[int(input)] + (pressed ? "_pressed" : "_standard");
 }
 
-// Quick slots, weapons and the torch have no button of their own on a gamepad. Their picture shows the radial menu's slot.
+// A quick slot has no button of its own on a gamepad, so its picture shows its place in the radial menu. Weapons and the torch
+// have fixed pictures, which never blink.
 sprite_id action_picture(input_action action, double blink_rate)
 {
     if (action >= input_action::qs1 && action <= input_action::qs6)

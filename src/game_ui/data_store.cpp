@@ -1,5 +1,5 @@
-// The fields of the record `data`, which the game and all screens share. They keep their values until the game ends.
-// Screens may add more.
+// The fields of the record `data`, which the game and all screens share. They keep their values from room to room, except for
+// those that ui_forget_selections() clears. Screens may add more.
 
 #include "game_ui/data_store.h"
 #include "game_ui/registrations.h"

@@ -1,5 +1,5 @@
 #pragma once
 
 // Clears the fields of `data` that name a person, container or stack which the player has chosen on a screen. Called when a
-// room ends, as they mean nothing in the next one.
+// room ends and when the menu opens, as they mean nothing there.
 void ui_forget_selections();

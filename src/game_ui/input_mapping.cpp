@@ -111,7 +111,7 @@ void feed_buttons(uiClassOnion& screens, bool (*screen_button::*device)())
 // True when a mouse button counts as released only because the window has lost the focus. That must neither click nor drop.
 bool release_was_forced() { return button_released(buttons::any) && !window_focused(); }
 
-// A held direction counts as pushed again every 5 frames, after a first pause of 15.
+// A held direction counts as pushed again in its 20th frame, and in every 5th frame after that.
 bool pushes_again(int frames_held) { return frames_held > 15 && frames_held % 5 == 0; }
 
 point stick(gamepad_input right, gamepad_input left, gamepad_input down, gamepad_input up)

@@ -128,7 +128,8 @@ void logo_screen::set_up_databases()
     next();
 }
 
-// "works" stays false from here until the menu is reached. If the program ends in between, the next start tells the player.
+// "works" stays false from here until the menu is reached, or until the player closes the window in a later phase. If the program
+// ends before that, the next start tells the player.
 void logo_screen::look_at_last_start()
 {
     if (!notice_shown_) {

@@ -2,8 +2,8 @@
 
 #include "engine/world/instance.h"
 
-// The boot screen. It starts up the game in phases, one in each frame, while the boot video plays, and then opens the menu. It
-// doesn't wait for ever for anything that is missing.
+// The boot screen. It starts up the game in phases, at most one in each frame. Then it plays the boot video until the player
+// presses a key, and opens the menu. It doesn't wait for ever for a login or a cloud that doesn't answer.
 class logo_screen : public instance {
 public:
     static constexpr int final_phase = 16;  // everything is there, the player may go on

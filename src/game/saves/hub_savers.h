@@ -1,5 +1,5 @@
 #pragma once
 
 // Copies the live game into the slot, in one write: when the player leaves for a raid, pauses in the hub or ends the program
-// there.
+// there. On the way from one map of a raid to the next, the copy stays in memory.
 void save_hub_state();

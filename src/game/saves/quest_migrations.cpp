@@ -94,7 +94,7 @@ void convert_objective(record& objective, const std::string& place)
             convert_references(objective, rule, place);
 }
 
-// Puts the quest into the giver's first free place. False when he has it already.
+// Puts the quest into the giver's first free place, or at the end of his list. False when he has it already.
 bool place_quest(array& quests, const value& quest, std::string_view giver)
 {
     if (std::ranges::find(quests.items, quest) != quests.items.end()) {

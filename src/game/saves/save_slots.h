@@ -17,8 +17,8 @@ void saveslot_assign(const value& slot);  // whole numbers 1 to 3; anything else
 void aggiorna_save_slot(int slot);        // points the group at the slot's file
 void clear_save_slot();
 
-// For the main menu, where no game runs: loads the selected slot. A slot without a game that can be
-// read is sealed, so that the menu never writes one into it.
+// Loads the selected slot while no game runs: in the main menu, and when a mod's room begins. A slot without a game that can be
+// read is sealed, so that nothing is written into it.
 void saveslot_open_selected();
 
 void saveslot_new();                    // a new game in the selected slot, then the hub

@@ -55,7 +55,7 @@ void repair_stash_icons()
             icon = 0;
 }
 
-// The prologue gives the player this loadout at its start. If it came from a mod that is gone, another takes its place.
+// In the prologue, the player finds this loadout in the chests. If it came from a mod that is gone, another takes its place.
 void repair_loadout()
 {
     record* const chosen = db_get_data("pre_raid")->get("loadout").as_record();

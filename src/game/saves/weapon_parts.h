@@ -1,6 +1,6 @@
 #pragma once
-// When a mod is gone, its weapons are removed from the slot. The game's
-// own attachments and rounds in them are kept for the player.
+// When a mod is gone, its weapons are removed from the slot. The attachments and rounds in them that the game still knows are
+// kept for the player.
 
 #include "items/loot.h"
 

@@ -54,7 +54,7 @@ value resolutions_that_fit()
     return names;
 }
 
-run_state<std::string> chosen_equipment;  // the id of the loadout with which a new game begins
+run_state<std::string> chosen_equipment;  // only kept for screens of mods: a new game begins with `data.loadout`
 void choose_equipment(std::string_view id) { *chosen_equipment = id; }
 
 // clang-format off

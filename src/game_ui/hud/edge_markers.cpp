@@ -213,7 +213,7 @@ std::optional<pin_label> draw_hub_pin(const npc_marker& marker, const player& wh
     }
     if (!marker.drawn_at)
         return {};
-    // The tip of the pin points to the goal. Its body is behind the tip, and the label behind the body.
+    // The tip of the pin points to the goal. The label stands below a pin that points up, and above any other.
     const double towards = direction(who.position(), goal);
     const rectangle pin = pin_area(*marker.drawn_at, towards);
     if (speech_covers(pin))

@@ -1,4 +1,4 @@
-// The bottom of the HUD: the rounds in the magazine, and the six quick slots.
+// The HUD's column of rounds at the left, the sign for the fire mode beside it, and the six quick slots at the bottom.
 
 #include "combat/weapons/scope.h"
 #include "engine/text/text_layout.h"

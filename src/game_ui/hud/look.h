@@ -1,5 +1,5 @@
 #pragma once
-// The colour and font that all parts of the HUD share.
+// The colour and font that the parts of the HUD share.
 
 #include "engine/graphics/draw.h"
 #include "foundation/language.h"

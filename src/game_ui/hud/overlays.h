@@ -37,7 +37,7 @@ public:
     double a = 0.5, a_max = 0.8, a_increase = 0.025, a_factor = 1;
 };
 // Each starts one pulse. Harm that comes many times a second uses the two that do nothing while a pulse runs.
-void show_hit();           // for a blocked bullet or a blow
+void show_hit();           // for a blocked bullet, or a monster's attack
 void show_shock();         // for a spark of an electric field; does nothing while a pulse of show_hit runs
 void show_lasting_hit();   // for harm in every frame; does nothing while a pulse of show_flesh_hit runs
 void show_absorbed_hit();  // for a bullet that the armour stopped completely

@@ -1,5 +1,5 @@
 // The top left of the HUD: health, stamina and bleeding, the four statuses, running injections, and warnings about worn gear
-// and too heavy a load. Each icon has a tooltip.
+// and too heavy a load. The icons have tooltips, except for those of injections and of sprinting.
 
 #include "combat/weapons/trigger.h"
 #include "core/text.h"

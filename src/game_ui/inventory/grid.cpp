@@ -116,8 +116,8 @@ bool class_ui_inventory::takes_category(const loot& stack) const
     return category->size() == 0 || ui_element_has_category(*this, stack.item());
 }
 
-// Says whether the player may put a stack here. An item that can't be traded may only be left in the stash. Nothing can be
-// dropped onto a trader's stock or onto the goods to be bought.
+// Says whether the player may put a stack here. An item that can't be traded may only be left in the stash, and can't be moved at
+// all during a trade. Nothing can be dropped onto a trader's stock or onto the goods to be bought.
 bool class_ui_inventory::may_take(const loot& stack)
 {
     const key name = item_id(identifier);
@@ -147,7 +147,8 @@ void class_ui_inventory::meet(inventory_drop_result& result, const loot& carried
     }
 }
 
-// Returns what a drop would do, or nothing when it would be refused. A preview also returns a refused drop, to show it.
+// Returns what a drop would do, or nothing when it would be refused. A preview also returns a drop that is only refused because
+// of what lies there or of the grid's edge, to show its cells.
 std::optional<class_ui_inventory::inventory_drop_result> class_ui_inventory::test_drop(uiClassCommon& dragged, bool preview)
 {
     highlight = {};
@@ -255,9 +256,9 @@ void class_ui_inventory::step()
         label_deal_button();
 }
 
-// Gives the gamepad's focus to the nearest stack when no element has it. That happens when the screen has just opened, when the
-// stack in focus is gone, and when the mouse pointed at nothing before. Otherwise the focus would go to the screen's first
-// button, which closes the screen.
+// Gives the gamepad's focus to the nearest stack when no stack or button has it. That happens when the screen has just opened,
+// when the stack in focus is gone, and when the mouse pointed at nothing before. Otherwise the focus would go to the screen's
+// first button, which closes the screen.
 void class_ui_inventory::keep_pad_on_a_stack()
 {
     uiClassRoot* const screen = root();
@@ -290,7 +291,8 @@ void class_ui_inventory::label_deal_button()
     button->backgroundAlpha = 1;
 }
 
-// Returns the cells under the dragged stack, in screen coordinates. None without such a stack, or when the grid can't take it.
+// Returns the cells under the dragged stack, in screen coordinates. None without such a stack, or when the grid doesn't take its
+// category.
 std::optional<rectangle> class_ui_inventory::cells_aimed_at()
 {
     uiClassCommon* const carried = GetHover() ? GetDraggedStruct() : nullptr;

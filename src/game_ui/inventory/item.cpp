@@ -252,7 +252,7 @@ void class_ui_item::put_back_by_pad()
     uiHoverSet(*top, this, true);
 }
 
-// Searches this stack, when all after it in the container have been searched. So they appear one by one, the last one first.
+// Searches this stack once the next one in the container has been searched. So they appear one by one, the last one first.
 void class_ui_item::search()
 {
     uiClassCommon* const next = parent() ? parent()->ChildNext(this) : nullptr;

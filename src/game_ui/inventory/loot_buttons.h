@@ -6,7 +6,7 @@
 
 class uiClassDnDInventory;
 
-// The base of them all. It shows a stack that belongs to another list. A derived class adds the effect of a click.
+// The base of them all. It shows a stack that belongs to another list. A derived class may add the effect of a click.
 class class_ui_loot_button_shared : public uiClassButton {
 public:
     static constexpr std::string_view class_name = "__class_ui_loot_button_shared";

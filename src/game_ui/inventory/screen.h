@@ -23,7 +23,7 @@ void ui_chest_close();  // stacks on the ground become a pile at the player's fe
 
 // Writes both sides back, removes the layer and its menus, and lets the player move. It can be called at any time.
 void ui_inventory_close_all();
-void ui_pda_close();  // for the end of a raid: writes an open inventory back and removes all layers
+void ui_pda_close();  // writes an open inventory back and removes all layers: for a death, a raid's result or the last scene
 
 // Call this after a stack has moved or changed on the screen. It updates the stored lists of both sides and the weight.
 void ui_inventory_changed();
