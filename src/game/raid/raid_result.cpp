@@ -95,7 +95,7 @@ void save_progress(bool survived)
     train_skin_save();
     save_player_skills();
     mods_save_enabled_mods();
-    if (!survived)  // after a death the slot keeps the rest as it was at the departure
+    if (!survived)  // after a death the slot keeps the rest as it was at the last departure
         return;
     save_player_status();
     save_unique_action();

@@ -17,7 +17,7 @@ const key item{"item"}, quantity{"quantity"}, placement{"placement"}, x{"x"}, y{
 
 ref<array> inventory() { return ref<array>(db_read_ext(inventory_target_db(), "Inventory", "items").as_array()); }
 
-// Moves stacks without a `placement`. They come from an older save, which stored their places in pixels.
+// Moves stacks without a `placement`. They come from an older save, which stored the pixels of the screen where they lay.
 template <typename Place> void move_unplaced(const ref<array>& stacks, Place place)
 {
     if (!stacks)

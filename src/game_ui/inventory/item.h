@@ -41,7 +41,7 @@ private:
 
     loot stack_;
     double search_timer_ = 0;
-    std::optional<double> drag_rotation_;  // only set while the stack is carried
+    std::optional<double> drag_rotation_;  // only set while the player holds the stack
     double picture_scale_ = 4;
     bool quick_move_ = false;  // the current press moves the stack to the other side, and doesn't pick it up
     loot_tooltip_timer tooltip_;
