@@ -11,5 +11,5 @@ void draw_text_outlined(double x, double y, std::string_view text, colour tint, 
 void draw_text_sopra_character(point character, std::string_view text);  // above ("sopra") the head of a character
 
 // Draws the marks of the player's skills above an NPC; call it after the NPC's body is drawn. A star circles over an NPC that a
-// shot has slowed, and an eye marks one that the player keeps in view.
+// shot has slowed. An eye marks one that a skill still shows after the player has lost sight of it.
 void draw_skill_npc_above(const instance& npc, bool slowed, bool kept_in_view);

@@ -2,8 +2,8 @@
 // Everything that the player carries: one list of stacks in the database that inventory_target_db() names. It holds the very
 // records that screens show and hands use, so a change to a stack is a change of the inventory.
 //
-// Items appear and vanish only through these functions, the use of items, and trade. They may be
-// called while a database is open.
+// In play, items come and go only through these functions, the inventory's screen, the use of items, and trade. The functions
+// may be called while a database is open.
 
 #include "inventory/placements.h"
 #include "items/loot.h"

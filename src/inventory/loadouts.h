@@ -16,8 +16,9 @@ double loadout_get_item_stack(key id, int index);
 bool loadout_item_is_suppressed(item_id item);
 void loadout_loot_attach_mods(const loot& stack);
 
-// Returns a stack for each item of the loadout, in order. They have no place yet.
+// Returns a stack for each item of the loadout, in order, without unknown items and attachments that come mounted. The stacks
+// have no place yet.
 std::vector<loot> loadout_make_stacks(key id);
 
-// Returns the same stacks laid out on a grid of that many cells, for a preview.
+// Returns the same stacks laid out on a grid of that many cells, for a preview. Those without room are left out.
 ref<array> loadout_generate_loot(key id, int width, int height);

@@ -1,5 +1,5 @@
 #pragma once
-// The places where a stack of the player's can lie. The names are those of the boxes on inventory screens, and saves hold them.
+// The places where a stack can lie. The names are those of the boxes on inventory screens, and saves hold them.
 
 #include "core/value.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 // A raid is played with a copy of the inventory. Meanwhile the slot only holds what a death can't take, so leaving the game in
-// mid-raid costs the same as dying. After a death the player has exactly what the slot held at departure, whatever he sold,
-// scrapped, handed in or used up on the raid.
+// mid-raid costs the same as dying. After a death the player has what the slot held at departure, and rewards of quests that he
+// turned in on the raid. It doesn't matter what he sold, scrapped, handed in or used up there.
 
 #include "core/value.h"
 #include "items/item_id.h"

@@ -22,5 +22,5 @@ double item_weapon_get_modded_overhang(item_id weapon, const ref<record>& mods);
 // Draws the weapon's body and its attachments over it, unrotated.
 void item_weapon_draw_modded(
     item_id weapon, const ref<record>& mods, double x = 0, double y = 0, double scale = 1, colour tint = white, double alpha = 1);
-// Returns the same number for weapons that look the same.
+// Returns a number for the weapon's look. It stays the same for the same weapon and attachments until an item changes.
 std::uint64_t item_weapon_look(item_id weapon, const ref<record>& mods);

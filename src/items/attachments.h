@@ -36,7 +36,7 @@ point item_mod_get_handguard_offset(item_id attachment, key position);
 double item_mod_get_barrel_length(item_id barrel);  // px
 
 bool item_mod_fits_position(item_id attachment, key position);
-bool item_mod_fits_weapon(item_id attachment, item_id weapon);  // whatever places the weapon has
+bool item_mod_fits_weapon(item_id attachment, item_id weapon);  // whatever places it has, but scopes for all weapons need one
 bool mod_is_compatible(item_id a, item_id b);                   // the same, in either order
 bool mod_moddable_in_raid(item_id attachment);
 

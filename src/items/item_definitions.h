@@ -21,7 +21,7 @@ struct item_definition {
         std::optional<injector_part>, std::optional<key_part>, std::optional<medicine_part>, std::optional<repair_part>,
         std::optional<weapon_part>, std::optional<weapon_mod_part>, std::optional<laser_part>, std::optional<torch_part>>
         parts;
-    bool complete = true;  // false when it lacks a part that its category needs; then no table offers it
+    bool complete = true;  // false when it lacks a part that its category needs, or a calibre; then no table offers it
 
     template <typename Part> const Part* part() const
     {

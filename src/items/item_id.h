@@ -19,7 +19,7 @@ struct item_id : key {
 // The two ids that mean "nothing". No item has them.
 inline const item_id no_item{"no_item"}, no_weapon{"no_weapon"};
 
-// True for all other ids, even for one that the game data don't define: see `item_exists_in_db`.
+// True for all other ids but the empty one, even for one that the game data don't define: see `item_exists_in_db`.
 inline bool item_exists(item_id id) { return id && id != no_item && id != no_weapon; }
 inline bool item_is_null(item_id id) { return !item_exists(id); }
 

@@ -106,7 +106,8 @@ loot loot_duplicate(const loot& stack);  // the copy shares nothing with the sta
 constexpr double most_in_container = 99999;
 
 // Takes `count` units off a stack. An empty stack leaves the inventory and its screen, unless it is a container. Returns
-// whether units are left, or nothing when `count` is 0. Pass false for `fire_events` when the units only move to another stack.
+// whether units are left, which is always true for a container, or nothing when `count` is 0. Pass false for `fire_events` when
+// the units only move to another stack.
 std::optional<bool> loot_decrement(const loot& stack, double count = 1, bool fire_events = true);
 std::optional<bool> loot_decrement_container_amount(const loot& stack, double count = 1);
 

@@ -30,8 +30,8 @@ class class_weapon_possible_mods {
 public:
     explicit class_weapon_possible_mods(item_id weapon);
     void AddMod(item_id attachment);
-    // `level` is 0 to 5. Below 5, low tiers are the most likely, and tiers above the level never come. At 5, high tiers are the
-    // most likely, and low ones stay possible.
+    // `level` is 0 to 5. Below 5, low tiers are the most likely, and tiers above the level never come, except for the weapon's
+    // usual attachment. At 5, high tiers are the most likely, and low ones stay possible.
     class_weapon_random_mods Generate(int level) const;
 
 private:

@@ -8,6 +8,6 @@ bool loot_weapon_mod_add(const loot& weapon, const loot& attachment, key positio
 bool loot_weapon_mod_remove(const loot& weapon, key position);
 void loot_weapon_mod_attach(const loot& weapon, item_id attachment, key position);  // without any test or exchange
 
-// True when that place can take an attachment now. Muzzle devices and handguards need a barrel,
-// and some places need a handguard.
+// True when that place can take an attachment now, or still holds one. Muzzle devices and handguards need a barrel, and some
+// places need a handguard.
 bool loot_weapon_get_position_moddable(const loot& weapon, key position);

@@ -109,7 +109,7 @@ void look_for_misplaced_init(const ModData& mod)
                 + "\" is not run: it has to be called \"init.script\" and lie in the mod's own folder");
 }
 
-// Warns the modder of data files that the game doesn't read. Their names differ from those of the game's own files: a mod has
+// Warns the modder of data files that the game doesn't read. Some names differ from those of the game's own files: a mod has
 // "npc.json" and the game "npcs.json".
 void look_for_misnamed_data(const ModData& mod)
 {

@@ -9,7 +9,7 @@ namespace {
 
 // clang-format off
 constexpr kind_list kinds[] = {
-    // The kinds on which mods base their own objects
+    // The first two are the kinds on which mods base their own objects.
     {{}, "mod_generic"},
     {{.parent = "solid"}, "mod_generic_solid"},
     {{.sprite = "none", .persistent = true}, "mods"},

@@ -1,6 +1,6 @@
 #pragma once
-// Sprites and sounds with which mods replace those of the game. The game looks here for every sprite and sound that
-// its game data names.
+// Sprites and sounds with which mods replace those of the game. The game looks here for most of the sprites and sounds that its
+// game data names.
 
 #include "core/value.h"
 #include "engine/graphics/sprites.h"

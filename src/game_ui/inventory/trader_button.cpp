@@ -21,7 +21,8 @@ namespace {
 
 constexpr colour locked = rgb(255, 127, 127), goes_with_it = rgb(0, 255, 0);
 
-// One click lays out half a stack of cartridges and other things that come in large stacks, and one piece of all others.
+// One click lays out half a stack of cartridges and other things that come in large stacks, and one piece of all others. While
+// Ctrl is held, it is always one piece.
 double quantity_of_a_click(item_id item)
 {
     constexpr double smallest_bulk_stack = 10;
@@ -110,7 +111,7 @@ void class_ui_loot_trader::put_back()
     Destroy();
 }
 
-// Called before this button is destroyed. It keeps the gamepad's focus on the trader's goods. Otherwise the focus could go to
+// Called before this button is destroyed. It keeps the gamepad's focus on the trader's side. Otherwise the focus could go to
 // one of the player's own stacks nearby, and the next press would offer that for sale.
 void class_ui_loot_trader::hand_on_focus()
 {

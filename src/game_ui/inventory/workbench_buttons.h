@@ -29,7 +29,8 @@ private:
     void draw();
 };
 
-// A material of a recipe. Above the line is the quantity that the player owns, and below it the quantity that he needs.
+// A material of a recipe. If more than one is needed, it shows the quantity that the player owns above a line, and the quantity
+// that he needs below it.
 class class_ui_loot_crafting_requirement : public class_ui_loot_button_shared {
 public:
     static constexpr std::string_view class_name = "class_ui_loot_crafting_requirement";
@@ -59,7 +60,7 @@ private:
     void click();
 };
 
-// An item of the developers' spawner. A click gives the player a full stack of it.
+// An item of the developers' spawner. A click gives the player a full stack of it, or five if it is a container.
 class class_ui_loot_debug_spawner : public class_ui_loot_button_shared {
 public:
     static constexpr std::string_view class_name = "class_ui_loot_debug_spawner";

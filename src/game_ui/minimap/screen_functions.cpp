@@ -1,5 +1,5 @@
-// The functions with which the map page gets the markers. Places are in minimap pixels. For a wrong index they return
-// undefined.
+// The functions with which the map page gets the markers. Places are in minimap pixels, except that a new custom marker is set
+// at a place on the screen. For a wrong index they return undefined.
 
 #include "game_ui/map_marks.h"
 #include "game_ui/minimap/map_page.h"

@@ -29,7 +29,8 @@ protected:
     std::optional<legacy_skill> skill_;
 };
 
-// Shows a dot for each level of the skill, or tells the player that he can specialise.
+// Shows a dot for each level of the skill. If the player can specialise in it, the button says so instead while it is pointed
+// at or chosen.
 class class_ui_pda_skill_bar : public class_ui_pda_skill_button {
 public:
     static constexpr std::string_view class_name = "class_ui_pda_skill_bar";

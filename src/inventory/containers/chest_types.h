@@ -37,6 +37,6 @@ double chest_get_item_count_max(key type);
 bool chest_is_drop(key type);        // a body, with the weapon of the dead
 bool chest_is_from_enemy(key type);  // crows may come
 bool chest_get_always_max_durability(key type);
-bool chest_get_always_seen(key type);  // otherwise the player has to search for each item
+bool chest_get_always_seen(key type);  // otherwise the player has to search for all but weapons, armour and backpacks
 bool chest_get_decay_items(key type);
 bool chest_get_destroy_when_empty(key type);

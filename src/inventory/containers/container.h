@@ -5,8 +5,8 @@
 //     container& body = container_create(position(), key("bandit_rookie_normal"));
 //     body.arma_drop = weapon;
 //
-// A kind below `chest_general` only says which type the container starts with. The contents are stored in the database
-// "all loot", in a section for each container.
+// Most kinds below `chest_general` only say which type the container starts with; container_kinds.h has the others. The
+// contents are stored in the database "all loot", in a section for each container.
 
 #include "engine/world/instance.h"
 #include "items/loot.h"
@@ -39,7 +39,7 @@ public:
     ref<record> mod_container = loot_mod_cont_create();  // the attachments of `arma_drop`
     ref<array> extra_items = make_ref<array>();          // stacks that were carried: laid out first, never spoilt
     bool strip_equipment = false, strip_weapon = false, strip_armor = false, strip_backpack = false;
-    bool armor_rolled = false;  // true when `armor_drop` has already passed its chance of being ruined
+    bool armor_rolled = false;  // it is drawn already whether `armor_drop` is ruined; `strip_armor` removes a ruined one
     key chest_npc_id;
     value chest_faction = 0;
     instance_id id_of_the_killer;
@@ -72,7 +72,8 @@ ref<array> container_get_items(instance_id which);
 void container_set_items(const instance& which, ref<array> stacks);
 void container_forget_items(instance_id which);
 
-// The chances in percent that armour and backpack are left on a body, and the armour's condition, by the difficulty.
+// These depend on the difficulty: the chance in percent that armour is left on a body, its condition there, and the chance that
+// an NPC has its backpack at all.
 struct durability_range {
     double minimum, maximum;
 };

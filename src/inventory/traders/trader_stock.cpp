@@ -55,7 +55,8 @@ bool holds(const array& stock, const loot& stack)
     return std::ranges::any_of(stock.items, [&](const value& entry) { return loot(entry) == stack; });
 }
 
-// False when stored goods overlap, because a mod that was switched on or off since has changed the size of their pictures.
+// False when stored goods overlap or stick out of their page, because a mod that was switched on or off since has changed the
+// size of their pictures.
 bool have_cells_of_their_own(const array& stock)
 {
     std::set<std::tuple<std::string_view, int, int>> taken;

@@ -1,5 +1,5 @@
-// Items by category, such as medicine, armour and food. Each category has a function that creates an item, and functions that
-// set the fields of its part of the item's record.
+// Items by category, such as medicine, armour and food. Each category has a function that creates an item. Most also have
+// functions that set the fields of its part of the item's record.
 
 #include "engine/graphics/sprite_speed.h"
 #include "foundation/helpers.h"

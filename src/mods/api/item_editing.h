@@ -50,7 +50,8 @@ void add_item_of_mod(item_id id, const ref<record>& data, std::string_view spawn
 // Registers a sprite under a name. All items with that name in their record show it from now on.
 void register_shared_sprite(sprite_map map, const value& name, sprite_id sprite);
 
-// An API function that sets this field of an item. It takes the item's id and the value, and returns true.
+// An API function that sets this field of an item. It takes the item's id and the value, and returns true, or undefined for an
+// unknown item.
 template <field_path Path> value set_item_field(const value&, arguments given)
 {
     if (!item_is_editable(argument(given, 0)))

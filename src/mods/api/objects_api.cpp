@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::size_t most_added_scripts = 1000;  // for one event of an object; all run for each instance in each frame
+constexpr std::size_t most_added_scripts = 1000;  // for one event of an object; all may run for each instance in each frame
 
 key id_argument(arguments given) { return key(name_argument(given, 0)); }
 

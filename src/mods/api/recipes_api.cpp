@@ -24,8 +24,8 @@ bool is_listed(const value& type)
         && type != value(static_cast<int>(crafting_type::mod_weapons));
 }
 
-// Adds a recipe. Its items and quantities are only checked when the workbench builds its table, as a later mod may
-// create the items.
+// Adds a recipe. Wrong items and quantities only bring a warning here. They are checked when the workbench builds its table, as
+// a later mod may create the items.
 value create(const value&, arguments given)
 {
     const value type = argument(given, 0), module = argument(given, 1), level = argument(given, 2);
