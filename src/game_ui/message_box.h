@@ -1,6 +1,6 @@
 #pragma once
-// The short message to the player at the lower right, over everything else. There is only one at a time: a new one replaces it.
-// While an inventory screen is open, it stands at the top, because the screen has its controls at the lower right.
+// The short message to the player at the lower right, over everything but the warning box. There is only one at a time: a new one
+// replaces it. While an inventory screen is open, it stands at the top, because the screen has its controls at the lower right.
 
 #include "engine/world/instance.h"
 
