@@ -1,4 +1,4 @@
-// The functions that the trade screen calls.
+// The functions that the trade screen calls, and the one with which a talk opens it.
 
 #include "world/screen_call.h"
 
