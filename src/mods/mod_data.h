@@ -14,7 +14,7 @@
 struct ModData final : counted {
     ModData(std::string name, std::string folder) : mod_name(std::move(name)), file_path(std::move(folder)) {}
 
-    std::string mod_name;   // must not be used as a part of a path
+    std::string mod_name;   // that of a workshop mod may be any text, so no path may be made from it
     std::string file_path;  // its folder, without a separator at the end
     std::vector<std::string> files, scripts_to_compile;
     std::map<std::string, ref<function>, std::less<>> scripts;  // by their paths inside the folder

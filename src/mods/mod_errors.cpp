@@ -90,7 +90,8 @@ void mods_script_throw_error(const std::exception& error)
 {
     if (!mods_current())
         return;
-    // This is called again for the same error by each file that has called the failing one. Only the first call knows the line.
+    // When a script has run the failing one by `ScriptExecute`, this is called again for the same error. Only the first call
+    // knows the line.
     if (std::exchange(reported->passing_error, error.what()) != error.what())
         reported->failed_line = mods_running_line();
     const std::string text = reported->failed_line + error.what();

@@ -24,5 +24,5 @@ std::string mods_caught_error_text(const std::exception& error);
 
 void mods_forget_shown_errors();  // called at each load, as the same window is only shown once between two loads
 
-// The listener gets the text of every message. tools/running_game uses it.
+// The listener gets the text of each error that the first two functions report. tools/running_game uses it.
 void set_mod_error_listener(std::function<void(const std::string& message)> listener);

@@ -135,8 +135,8 @@ bool is_own_field(const instance& of, key name)
 bool is_field_of_the_game(const instance& of, key name) { return !is_own_field(of, name) && has_field(of, name); }
 bool is_sane_number(const value& given) { return std::abs(given.number(NAN)) <= largest_number; }
 
-// Accepts a value of the same type as the field's present one. A present -1 may also stand for "no instance" or "no sprite", so
-// it accepts these types too.
+// For fields without a rule, and values that are neither booleans nor numbers within the limit. A field that holds a number
+// refuses them. One that holds -1 takes texts, instances and sprites, because that may stand for "no instance" or "no sprite".
 accepted of_the_same_type(const value& present, const value& given)
 {
     if (given.is_array() || given.is_record())

@@ -5,7 +5,7 @@
 
 #include <string>
 
-std::string local_mod_folder(const std::string& name);  // its path; empty when the name contains more than one part of a path
+std::string local_mod_folder(const std::string& name);  // its path; empty for a path, a hidden folder or no name
 
 // Returns the first thing that is missing in the folder, as {value, error}: a number and a text. They are 0 and ""
 // when it is complete.

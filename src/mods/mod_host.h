@@ -8,5 +8,5 @@ script_host& mods_script_host();
 
 kind_id mods_kind_of(const value& object);  // takes an object or its number; none for other values
 
-// False for instances that run the game, such as its controller. Scripts can't create, destroy, read or change them.
+// False for instances that serve the program, such as the cursor or `mods`. Scripts can't create, destroy, read or change them.
 bool mods_may_touch(kind_id kind);

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr std::size_t most_stacks = 1000;
-constexpr double most_units = 999;  // more than a full stack, because traders and containers may hold larger ones
+constexpr double most_units = 999;  // more than a full stack of anything but roubles: traders and containers may hold larger ones
 constexpr double farthest_place = 1000, best_standing = 1000;
 
 double within(const value& given, double least, double most, double otherwise)

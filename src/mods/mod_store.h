@@ -6,7 +6,8 @@
 
 #include "core/value.h"
 
-// True for texts, finite numbers, booleans, and arrays and records of these, unless they are huge or contain themselves.
+// True for undefined, booleans, finite numbers, well-formed texts, and arrays and records of these. False when they are huge,
+// nested too deeply, or contain themselves.
 bool mods_can_store(const value& content);
 
 record* mods_store();            // the current mod's record; null when no slot is loaded

@@ -17,7 +17,7 @@ void mods_warn(const std::string& text);
 enum class mod_subject { item, caliber, npc, quest, sound };
 void mods_expect(mod_subject subject, const value& id);
 
-// Logs something in a mod's "gamedata" that the game leaves out, and adds it to the warnings. `line` has to name the mod.
+// Logs a mistake of a mod, mostly one in its "gamedata", and adds it to the warnings. `line` has to name the mod.
 void mods_log_file_fault(std::string_view mod, const std::string& line);
 
 std::string mods_warnings(const ModData& mod);  // one line for each warning

@@ -1,5 +1,5 @@
 #pragma once
-// The setting that lets people call out what they see. Each slot has its own.
+// The setting that lets people call out what they see. Urgent warnings don't depend on it. Each slot has its own.
 
 bool npc_bark_get();
 void npc_bark_set(bool on);  // and stores it in the slot

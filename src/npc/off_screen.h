@@ -1,6 +1,6 @@
 #pragma once
 // The life of NPCs outside the active area, where they sleep. In each frame one slot of the raid's roster has its turn: its NPC
-// moves on along its route, and fights enemies that are near. Their power decides who wins.
+// moves on along its route, and by chance fights enemies that are near. The one with more power is more likely to win.
 
 #include "core/geometry.h"
 

@@ -1,6 +1,7 @@
 #pragma once
-// Waits until the store has downloaded and installed one workshop item, and adds it to "installed_mods.json". A box in the main
-// menu shows the progress. The instance survives changes of room until it has finished.
+// Waits until the store has downloaded and installed one workshop item, and then notes that in the item's entry of
+// "installed_mods.json", which the checker has made. A box in the main menu shows the progress. The instance survives changes of
+// room until it has finished.
 
 #include "engine/world/instance.h"
 #include "platform/workshop.h"

@@ -53,6 +53,6 @@ private:
 };
 
 // Starts an upload and returns true. If that isn't possible, it tells the player why, and returns -1 when the store can't be
-// used, -2 when a file is missing in the folder, or -3 while another upload runs.
+// used, -2 when ugc_pre_check() finds something missing, or -3 while another upload runs.
 value ugc_upload(const std::string& folder);
 void ugc_end_uploads();  // the store may still publish an upload that was submitted

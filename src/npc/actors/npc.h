@@ -70,8 +70,8 @@ struct npc_movement {
     int steering_pause = 0;                         // frames
     point original;                                 // where it was created
 
-    // A leash keeps an NPC of the tree AI within the radius of `original`. In the older states an NPC only ignores targets that
-    // are farther away from there.
+    // A leash keeps an NPC of the tree AI within the radius of `original`. People of the older AI may leave it, but they
+    // ignore targets that are farther away from there.
     bool leash_to_spawn = false;
     double leash_radius = 300;
 
@@ -96,16 +96,16 @@ struct npc_targeting {
     bool target_seen = false;
     point last_seen;   // where it last knew the target to be
     point last_known;  // where the target was when this NPC last fired; the weighted AI also sets it while it sees the target
-    point last_shot;   // where the last loud shot that hit this NPC came from
+    point last_shot;   // where the last loud shot came from that hit this NPC while it had no enemy
 
-    // When the NPC hears its target shoot, the place of the shot becomes `last_seen` so many frames later.
+    // When the NPC hears a target shoot that isn't its enemy yet, the place of the shot becomes `last_seen` so many frames later.
     bool last_seen_delay = false;
     point last_seen_delay_point;
     int last_seen_delay_timer = 0, last_seen_delay_timer_max = 45;
 
     bool hear_target_shoot = false;
     int just_shot = 0;           // 1: hit by a loud shot; 2: it or an ally nearby was hit by a silenced one
-    int shooted_first_time = 0;  // 1 after the first hit, 2 once the weighted AI has reacted to it
+    int shooted_first_time = 0;  // 1 after the first hit while it had no enemy, 2 once the weighted AI has reacted to it
     int mutant_lost_sight_timer = 0;
     bool no_leash = false;             // a monster that never gives a target up
     bool prologue_relentless = false;  // a wolf that attacks without its pack

@@ -10,7 +10,8 @@ void npc_load_quest_offers(npc& self)
 {
     self.speaker_tables = lista_text();
     const speaker_def speaker = speaker_get(self.npc_speaker_id, self.speaker_tables);
-    // A mod may give the barman a speaker that gives no quests. He goes on giving his own, or the story would stop.
+    // A mod may give an NPC such as the barman a speaker that gives no quests. He goes on giving his own, or the story would
+    // stop.
     const bool goes_on_giving = speaker.is_from_a_mod && quest_has_offers(self.npc_id.view());
     if (!speaker.is_a_quest_giver && !goes_on_giving)
         return self.quest_array->set(0, -1);

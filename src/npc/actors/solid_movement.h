@@ -10,7 +10,7 @@ class instance;
 void collision(instance& mover, double& hspd, double& vspd);
 template <typename Mover> void collision(Mover& mover) { collision(mover, mover.hspd, mover.vspd); }
 
-// Does the same for people who stroll through the hub. Only `solid` stops them.
+// Does the same for people who stroll through the hub. Only `solid` stops them, and not the edge of the room.
 void collision_guy_hub(instance& mover, double& hspd, double& vspd);
 
 // True when no `solid` lies between the point and the instance. False when the instance is gone or asleep.

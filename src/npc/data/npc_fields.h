@@ -15,7 +15,8 @@ struct npc_key : key {
     npc_key(const char* id) : key(std::string_view(id)) {}
 };
 
-// The fifty fields that every definition has, in the order in which they are checked. `arma` is the weapon.
+// The fifty fields that every definition has, in the order in which they are checked. `arma` is the weapon. Only
+// `attachment_value` may be missing, for an unarmed NPC.
 // clang-format off
 #define MORVAST_NPC_FIELDS(X) \
     X(name) X(faction) X(speaker_id) X(trader_id) X(hp) X(damage_melee) X(power) X(spd_not_alerted) X(spd_alerted) \

@@ -1,4 +1,5 @@
 #pragma once
 
-// Called every minute in the mall, and every two in the city. By chance it creates a wave a short walk away from the player.
+// Called every minute in the mall, and every two in the city. When the player is near a place for waves, it creates one by
+// chance at another such place, a short walk away from him.
 void periodic_spawns();

@@ -10,13 +10,13 @@ public:
     void on_timer(int) override { destroy(id()); }
 };
 
-// Creates a pack, in any room. The marker stays.
+// Creates a pack: beasts in any room, but soldiers and bandits only in raids. The marker stays.
 class den : public instance {
 public:
     void on_create() override;
 };
 
-// Creates somebody or something that is there only while the story has reached a certain point.
+// Creates somebody or something that is there only in a certain part of the story.
 class story_spawner : public instance {
 public:
     void on_create() override;

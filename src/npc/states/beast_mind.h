@@ -7,7 +7,7 @@ struct beast_mind {
     bool can_attack = true;
     double attack_recovery = 70;
     int tick = 0, tick_max = 6;                                // frames between two decisions of a wolf
-    double wolf_alert_raggio2 = 64;                            // px that a wolf sees while it eats or sleeps
+    double wolf_alert_raggio2 = 64;                            // px that a wolf sees by day while it eats or sleeps
     double wolf_ululato = 0, wolf_ululato_max = 0;             // frames of its howl
     int ghoul_2_buff_timer = 0, ghoul_2_buff_timer_max = 60;   // at its end a greater ghoul rouses the ghouls nearby
     int ghoul_buffed_timer = 0, ghoul_buffed_timer_max = 120;  // how long a ghoul has been roused; 0 while it isn't

@@ -1,5 +1,5 @@
-// The states of a gunfight, which follow each other in this order: patrol, shoot, take cover, reload, chase, search, and patrol
-// again.
+// The states of a gunfight. From its patrol an NPC goes over to shooting, and by turns takes cover, reloads and shoots again. It
+// chases an enemy who is out of sight, searches for him, and at last returns to its patrol.
 
 #include "foundation/helpers.h"
 #include "game_ui/aim_cursor.h"

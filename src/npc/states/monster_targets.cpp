@@ -12,8 +12,8 @@
 
 namespace {
 
-// Returns how far the monster sees now. By day that is the given radius, which is small for a resting animal. At other hours it
-// is the distance of its definition, shortened by the darkness.
+// Returns how far the monster sees now. By day, and in rooms without a night, that is the given radius, which is small
+// for a resting animal. At other hours it is the distance of its definition, shortened by the darkness.
 double sight_now(const npc& self, double radius_by_day)
 {
     constexpr double night_divisor = 1.5;

@@ -1,5 +1,6 @@
 #pragma once
-// How monsters choose their prey. They see in all directions, and everybody of another faction is prey.
+// How monsters choose their prey. They see in all directions, and everybody of another faction is prey, except for the faction
+// that is everybody's friend.
 
 class instance;
 class npc;
@@ -15,5 +16,6 @@ instance* look_for_prey(npc& self, double radius);
 void mutant_target_not_in_sight(npc& self);  // one frame of following prey that is out of sight
 void state_enemy_mutant_patrol(npc& self);   // one frame of wandering; prey leads to the alert state
 
-// True when a wolf may attack, which it does only with a mate nearby. Otherwise this sends it to join one, or to flee.
+// True when a wolf may attack. Except in the prologue it does so only with a mate nearby. Otherwise this sends it to join one, to
+// flee, or to roam.
 bool wolf_decidi_attaccare(npc& self);

@@ -14,6 +14,6 @@ void enemy_search_cover_position(npc& self);  // behind a wall a short way off; 
 void enemy_change_cover(npc& self);           // behind a wall farther off; unchanged when there is none
 bool enemy_search_shoot_position(npc& self);  // with a view of the last seen point; unchanged, and false, when there is none
 
-std::optional<point> enemy_change_cover_2(const npc& self);  // returns such a place instead; for the weighted AI
+std::optional<point> enemy_change_cover_2(const npc& self);  // returns a place like that of enemy_change_cover()
 
 std::optional<point> any_place_of(const std::vector<point>& found);  // one at random; none when the list is empty

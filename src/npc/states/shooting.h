@@ -11,6 +11,6 @@ bool npc_fire_one_shot(npc& self, double spread);  // false when a mod's handler
 void enemy_shoot(npc& self);  // called in every frame in which it wants to fire the way it aims
 
 void enemy_alert_near_enemy(npc& self);  // allies nearby turn on its target
-void bullet_near(npc& self);             // when a bullet of another faction passes, its shooter becomes the target
+void bullet_near(npc& self);  // without an enemy, it targets whoever fired a bullet that passes, unless he is of its faction
 
 bool animation_end(npc& self);  // true once in each run, in the frame before the animation starts over

@@ -8,8 +8,8 @@ class npc;
 class player;
 
 // Returns the most hostile player or NPC in view, but keeps to the present target as long as that is more hostile. Null when
-// there is nobody. Sets `target_relation` to match, and fills the meter by which the player is noticed. The caller stores the
-// result in `target`.
+// there is nobody, in the hub, and when the target is beyond the NPC's leash. Sets `target_relation` to match, and fills the
+// meter by which the player is noticed. The caller stores the result in `target`.
 instance* find_target_for_human(npc& self);
 
 bool has_enemy(const npc& self);  // true when its target is awake and an enemy
