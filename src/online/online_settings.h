@@ -1,6 +1,6 @@
 #pragma once
-// The addresses and keys of the web services. They are read from "online.json" in the save area. No key is part of the program,
-// and none is ever written to the log.
+// The addresses and keys of the web services. They are read from "online.json" in the save area. No key is part of the program.
+// None is written to the log, except that the address of a failed request names `messages_domain_key`.
 
 #include <string>
 

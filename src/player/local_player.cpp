@@ -164,7 +164,7 @@ instance_id player_create(point place, int index)
 
 void player_damage(double amount, int index)
 {
-    if (exists(family::exit_screen))  // the raid is over, but the vitals are only stored when the result screen closes
+    if (exists(family::exit_screen))  // the raid is over, but the result screen has yet to store the vitals
         return;
     // A dead player takes no more damage. Otherwise the perk "immortal"
     // or the prologue would revive him behind the result screen.

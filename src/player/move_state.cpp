@@ -25,7 +25,8 @@
 
 namespace {
 
-constexpr double camera_reach = 200;  // px; while the aim has moved the view further than this, the inventory doesn't open
+// In px. While the aim has moved the view this far, the inventory doesn't open, and nearby people and containers aren't offered.
+constexpr double camera_reach = 200;
 
 struct key_action {
     input_action action;
@@ -118,7 +119,8 @@ void player_state_move(player& self)
     choose_weapon(self);
     player_action_shoot(self);
 
-    // A player who begins to use an item stays in this state for the first frames. No other action may begin then.
+    // A player who begins to use an item stays in this state for the first frames. None of the actions that
+    // exclude each other may begin then.
     bool taken = self.arms_holder || player_action_quick_slot() || clear_jam(self);
     speed_reload(self);
     player_reset_interactable();

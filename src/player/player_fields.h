@@ -60,7 +60,8 @@ struct player_equipment {
 struct player_shooting {
     bool shooting = true;  // the cooldown of a shot runs
     bool shoot_input = false, shooting_triggered = false;
-    bool shoot_stop_ani = false;  // the trigger has cancelled the use of an item, and doesn't shoot until it is released
+    // The trigger has cancelled the use of an item or clicked on a screen, and doesn't shoot until it is released.
+    bool shoot_stop_ani = false;
     int shoot_input_delay = 0, shooting_frames = 0;
     bool aiming = false;  // through a scope
     double now_precision = 0, now_recoil = 0, now_damage = 0, now_ergo = 0, now_reload_time = 0;

@@ -31,7 +31,8 @@ constexpr double status_x = 87, status_y = 6, status_w = 16, status_off = 2;
 
 int get_status_state(player_status status, double rated);
 
-// The amount that a level adds to the skill factor of its status. The player's survival skills change it.
+// The amount that a level adds to the skill factor of its status. The kitchen of the base raises the good ones and lessens the
+// bad.
 double status_effect(player_status status, int level);
 std::string status_effect_text(player_status status, int level);  // "-15% stamina regeneration"; empty for radiation
 

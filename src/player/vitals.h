@@ -18,7 +18,8 @@ struct player_vitals {
 
 std::optional<player_vitals> player_get_vitals();  // none without a local player
 double player_money();
-void save_player_status();  // stores vitals and money in the slot, and in the hub the position as well
+// Stores vitals and money. In the hub they go into the slot, with the position; on a raid only into the raid's data in memory.
+void save_player_status();
 
 // Changes the vitals by one frame's amounts, keeps them within their limits and plays the sounds that warn of them.
 void player_step_personal_stats(player& self);

@@ -52,7 +52,8 @@ void maxedoutrifle_achievement();
 void maxedoutdmr_achievement();
 void maxedoutsniper_achievement();
 
-// Called after the looks of the trains were unlocked. The first is earned by any of them, the second by all.
+// Called whenever the game has checked which looks of the train are unlocked. The first is earned by any of them, the second by
+// all.
 void skininthegame_achievement();
 void railwaycollector_achievement();
 

@@ -16,7 +16,7 @@ public:
 
     int slot = -1;
     base_component id_base = base_component::none;  // the last one seen, also after it was removed
-    int lvl_now = 0;                                // the level of the furniture that stands there
+    int lvl_now = 0;                                // the level of the module that the square shows; 0 for none
     bool preso = true;                              // "taken": today's output was fetched
 
 private:

@@ -24,7 +24,7 @@ using gun_skill = one_name_of<gun_skill_names>;
 
 void gun_skills_set_up();  // from the game data, after the masteries
 
-// True when the skill is placed on the mastery of the weapon in hand, or of the weapon in slot 1 or 2.
+// True when the skill is placed on the mastery of the weapon in hand. The second function asks about the weapon in slot 1 or 2.
 bool skill_active(gun_skill skill);
 bool skill_active_slot(gun_skill skill, int slot);
 

@@ -65,7 +65,7 @@ void add_gun_type(key gun_type, key skill, const value& passives)
 }
 
 // The statistic holds the experience of earlier raids, with the difficulty's factor already in it. At the end of a raid the
-// raid's counter is added there and set to 0.
+// raid's counter is added there, after a death only a part of it, and set to 0.
 double total_experience(key gun_type)
 {
     const auto counted = std::ranges::find(weapon_class_names, gun_type.view());

@@ -50,4 +50,4 @@ void skill_specialize(legacy_skill chosen);    // where its base skill allows it
 double skill_gain(legacy_skill base, double amount);
 // Raises its chosen specialisation instead, if there is one; false when nothing rose.
 bool level_up_skill(legacy_skill base, double amount);
-bool respec_skill(legacy_skill base);  // false when it has no specialisation to give up
+bool respec_skill(legacy_skill base);  // false for a base skill without a chosen specialisation

@@ -77,8 +77,9 @@ void give_initial_item(const class_quest_reward& given)
     draw_text_with_box(replace_all(text, "[ITEM_QUANTITY]", to_text(given.amount)), false);
 }
 
-// Only an entry of the quest's own list is paid, whatever the screen's fields hold. When the player takes the money alone, the
-// quantity may be left over from an item that he clicked before. Then it is no sum of roubles.
+// An item is only paid if it is an entry of the quest's own list, whatever the screen's fields hold. When the player takes the
+// money alone, the quantity is a sum of roubles on top. If the field of the item is still set, the quantity belongs to that item,
+// and nothing is added.
 std::optional<class_quest_reward> chosen_reward(const quest_def& quest)
 {
     const item_id item = uiGetData().get("reward_item");

@@ -4,8 +4,8 @@
 
 #include "script/script.h"
 
-// R is a register, K a constant, N a name. `extra` holds the distance of a jump from the next instruction, the register of a
-// result, or the place at which a member was found last.
+// R is a register, K a constant, N a name. Where the list doesn't say what `extra` is, it holds the distance of a jump from the
+// next instruction, or the place at which a member was found last.
 // clang-format off
 #define SCRIPT_OPERATIONS(X) \
     X(move)             /* R[a] = R[b] */ \

@@ -41,8 +41,8 @@ private:
     static bool is_comparison(token op) { return op >= token::equal && op <= token::less_equal; }
     static bool is_field(const syntax_node& name) { return name.kind == syntax::literal && name.content.is_text(); }
 
-    // These return a register that holds the node's value. For a local, `operand` returns the local's own register. `fresh`
-    // always takes a new one. `first_operand` takes a new one when the second operand may change the local.
+    // These return a register that holds the node's value. For a local, `operand` returns the local's own register unless `copy`
+    // is set. `fresh` always takes a new one. `first_operand` copies a local that the second operand may change.
     int operand(const syntax_node& n, bool copy = false);
     int fresh(const syntax_node& n);
     int first_operand(const syntax_node& first, const syntax_node& second, int to, bool fresh);

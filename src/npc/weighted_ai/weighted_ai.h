@@ -1,6 +1,6 @@
 #pragma once
-// The older AI. It drives only armed mutants that a mod puts into the state `human_general`. Every few frames it proposes
-// sub-states (sub_states.h), and the one with the greatest weight wins.
+// The older AI. It drives only NPCs of the faction "Mutants" that a mod puts into the state `human_general`. Every few frames
+// it proposes sub-states (sub_states.h), and the one with the greatest weight wins.
 //
 //     weighted_ai.cpp         the weights, the frame, and when one sub-state replaces another
 //     weighted_mind.h         the data that it keeps about an NPC
@@ -34,5 +34,6 @@ weighted_choice weigh_options(npc& self);
 void begin_sub_state(npc& self, const weighted_choice& choice);
 void run_sub_state(npc& self);  // one frame; sets `state_finito` when the sub-state is over
 
-void enemy_alert_others(npc& self);         // in spite of its name, the NPC learns what allies nearby know
+// In spite of its name, the NPC learns here what allies nearby know. It tells only those whom the newer AI drives.
+void enemy_alert_others(npc& self);
 const npc* crowding_ally(const npc& self);  // an ally that stands too close, or null

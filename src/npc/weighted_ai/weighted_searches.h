@@ -17,5 +17,5 @@ std::optional<point> enemy_search_cover_grenade(const npc& self, const grenade& 
 // and returns the same place in between.
 std::optional<point> enemy_search_range_position(npc& self, const range_bands& bands);
 
-// Returns a place near `hideout` from which nothing hides either that point or the NPC.
+// Returns a place from which nothing hides either `hideout` or the NPC. It is no nearer to `hideout` than the NPC is.
 std::optional<point> enemy_search_aim_moving(const npc& self, point hideout);

@@ -41,7 +41,7 @@ public:
         cloud_.flush();
     }
 
-    // Closing the window calls this without `flush`, so achievements and statistics are saved here.
+    // Achievements and statistics may have changed since `flush`, so they are saved here once more.
     void shutdown() override
     {
         shut_down_ = true;

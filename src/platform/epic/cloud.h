@@ -1,7 +1,7 @@
 #pragma once
-// Cloud files in Epic's player data storage. One transfer runs at a time. A file is written every ten seconds at most, and
-// writes that wait for this are merged into one. Requests may overtake each other in the queue, but the writes and deletes of
-// one file keep their order.
+// Cloud files in Epic's player data storage. One transfer runs at a time. A write that is requested within ten seconds after the
+// file's last one waits until they are over, and the waiting writes of a file are merged into one. Requests may overtake each
+// other in the queue, but the writes and deletes of one file keep their order.
 
 #include "platform/epic/login.h"
 

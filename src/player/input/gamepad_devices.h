@@ -15,5 +15,6 @@ struct gamepad_reading {
 };
 gamepad_reading read_gamepads();
 
-// Writes the connected gamepads to the platform's log. A DualSense that the system doesn't know gets a mapping of its buttons.
+// Writes the connected gamepads to the platform's log. Except under Steam, a DualSense that the system doesn't know gets a
+// mapping of its buttons.
 void gamepad_log_and_map_devices(const std::string& reason);

@@ -21,7 +21,7 @@ constexpr const char *database = "local settings", *section = "Keybinding";
 enum : unsigned { keys_only = 1, shares_key = 2 };  // no mouse button may be bound; others may have the same key
 struct action_row {
     std::string_view name;        // for screens
-    std::string_view label = {};  // empty for an action that only gamepads have
+    std::string_view label = {};  // empty for an action that no key can be chosen for
     int key = 0;
     unsigned rules = 0;
 };
