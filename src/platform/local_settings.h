@@ -1,7 +1,7 @@
 #pragma once
 // Lets a backend keep data in this machine's settings file, one JSON text in each section. That file belongs to the save
-// database, a layer above this one, so foundation/store_settings.cpp implements the class. `loaded` is false until the
-// file has been read.
+// database, a layer above this one, so foundation/store_settings.cpp implements the class. `loaded` is false until the file
+// has been read.
 
 #include <map>
 #include <memory>

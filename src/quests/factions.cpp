@@ -188,7 +188,8 @@ void merge_saved(record& table, const record& saved)
     }
 }
 
-// The oldest saves have a table by index without the factions "All Friend" and "Watcher". This adds their standings.
+// The oldest saves have a table by index, which may end before the last factions. This extends it to all of them, and gives "All
+// Friend" and "Watcher" the standings of a new game, whatever the save holds.
 ref<array> completed_relations(const value& saved, std::size_t faction_count)
 {
     const ref<array> rows = make_ref<array>();

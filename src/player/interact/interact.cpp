@@ -101,7 +101,7 @@ void handle_quest_object(const player& self, int slot, int index)
     const bool is_last_quest = task->quest->id == "last_quest";
     if (item_exists(needed))
         use_up(needed);
-    if (is_in_hub())  // the item is gone from the saved game already, so the objective has to be saved as well
+    if (is_in_hub())  // the loss of the item is saved within seconds, so the objective has to be saved as well
         quest_save();
     if (!is_last_quest)
         return;
