@@ -45,7 +45,8 @@ public:
 
     const dialect& language;
     script_host* host = nullptr;
-    // Called for every run-time error, before the error reaches the script's caller.
+    // Called for a run-time error before it reaches the script's caller, and again in each outer call that it passes through.
+    // A `break` or `continue` without a loop is not reported here.
     std::function<void(const std::exception&)> on_error;
 
 private:

@@ -1,4 +1,5 @@
-// The inner loop. It works out numbers itself and hands everything else to operations.cpp.
+// The inner loop. It handles numbers and the simple cases of variables, members and calls itself, and hands the rest to
+// operations.cpp.
 
 // Each instruction ends with its own jump to the next one, as processors predict many such jumps far better than a single one.
 // These options keep the compiler from merging them.
@@ -17,7 +18,8 @@ namespace {
 // These limits are far above what scripts need and still cheap: a call takes a frame and a few registers of 16 bytes.
 constexpr std::size_t most_calls = 10000;
 constexpr std::size_t most_registers = 300000;
-// Only callbacks that the game runs for a script take native stack, of which there are 8 MB.
+// Calls from script to script take no native stack. Those that pass through the game do, as callbacks, `new`, `Get` and `Set`.
+// There are 8 MB of it.
 constexpr std::ptrdiff_t most_native_stack = 3 << 20;
 
 // A function of the game may take long, so calling it counts as this many turns of a loop.

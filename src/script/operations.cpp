@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::size_t most_text = 16 << 20;     // bytes of a text that scripts join
 constexpr std::size_t most_items = 16 << 20;    // of an array that grows by writing past its end
-constexpr std::size_t most_memory = 192 << 20;  // bytes of values that the files of one environment may have made
+constexpr std::size_t most_memory = 192 << 20;  // bytes of values that the files of one environment may keep
 constexpr int limits_for_outermost_call = 5;    // times the limit of a single function
 constexpr std::size_t most_constructor_arguments = 16;
 

@@ -4,7 +4,7 @@ void draw_box(sprite_id sprite, double x, double y, double width, double height,
 {
     const double c = sprite_info(sprite).width / 3.0;
     const auto cell = [&](int column, int row, double left, double top, double wide, double high, double alpha = 1) {
-        // An edge is one row of its cell's pixels, stretched, so that it has no pattern along it.
+        // Of an edge's cell only a strip one pixel wide is drawn, stretched along the edge. So an edge has no pattern along it.
         const double taken_x = column == 1 && row != 1 ? 1 : c, taken_y = row == 1 && column != 1 ? 1 : c;
         draw_sprite_part(
             sprite, 0, column * c, row * c, taken_x, taken_y, left, top, wide / taken_x, high / taken_y, white, alpha);

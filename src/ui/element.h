@@ -59,7 +59,7 @@ public:
     std::string_view GetType() const { return type_.view(); }
     key type() const { return type_; }
     bool is_root() const { return is_root_; }
-    const value& file_origin() const { return file_origin_; }  // path of the screen's file that has made it
+    const value& file_origin() const { return file_origin_; }  // path of the file that has returned it; else undefined
 
     // Tree
     uiClassCommon* parent() const { return parent_.get(); }
@@ -99,12 +99,14 @@ public:
     bool CollidesWith(const uiClassCommon* other, double margin = 0) const;
     bool CollidesWithSiblings(double margin = 0) const;
 
-    // Flags. An inactive element runs neither `init` nor `step` and can't be hovered. Its children are not affected.
+    // Flags. An inactive element doesn't run `step` and can't be hovered. When it is inactive from the start, it usually doesn't
+    // run `init` either. Its children go on, but the pad doesn't choose one of them as the first element to hover.
     bool active() const { return active_; }
     bool visible() const { return visible_; }
     void set_active(bool yes);
     void set_visible(bool yes);
-    void SetVisibleWithChildren(bool yes);  // for all below the element, not for itself
+    // For all below the element, not for itself. The children of one whose `__visible_nested_reactive` is off stay as they are.
+    void SetVisibleWithChildren(bool yes);
 
     // Callbacks
     uiClassCommon& CallbackSet(ui_slot slot, ui_behaviour behaviour);
@@ -118,7 +120,7 @@ public:
     void Set(key name, const value& content);
     void VariableBind(key name, ref<function> getter, ref<function> setter);  // of this element alone
 
-    // For animations: drawing adds these to the element's own place and look
+    // For animations. These change where the element is drawn and found by the pointer, and its look. `animScale` has no effect.
     double animXOffset = 0, animYOffset = 0, animScale = 1, animAlpha = 1;
     colour animBlend = 0xffffff;
     double animBlendAmount = 0;
@@ -174,7 +176,7 @@ public:
     struct hover_question {
         point at;
         ui_reference dragged;
-        value by_pad;  // undefined when neither pointer nor pad asks
+        value by_pad;  // handed on to the `canHover` callbacks
     };
     struct direction_question {
         point from, towards;  // a unit vector
@@ -194,7 +196,7 @@ public:
     double HoverFreeSearchDistance(point from, point towards) const;  // infinite when it isn't ahead
     void HoverFreeSearchDebug(const direction_question& asked, std::vector<candidate>& found, rectangle clip = ui_everywhere);
 
-    // Each of these goes through the element and all below it. `x` and `y` are the parent's top left corner. Scroll boxes
+    // Step, Draw and Draw_End go through the element and all below it. `x` and `y` are the parent's top left corner. Scroll boxes
     // override them.
     virtual void Step(double x, double y, bool run_callbacks);
     virtual void Draw(double x, double y, bool drag_pass);

@@ -16,7 +16,7 @@ template <typename T> void uiAddBoxType(std::string_view name, bool overwrite = 
     uiAddBoxType(name, value(&ui_class::of<T>()), overwrite);
 }
 
-// The class of the elements that `build NAME` makes; null when NAME stands for something else.
+// The class of the elements that `build NAME` makes; null when a function makes them, or when NAME can't be built.
 const ui_class* uiFindBoxType(std::string_view name);
 
 // Functions run with the element whose callback called them as their self:

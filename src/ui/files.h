@@ -11,8 +11,8 @@
 // and the log says why. A file that can't be read or compiled, or ends without an element, stops the game; ./check finds those.
 value uiFileExecute(const std::string& path);
 
-// Reads and compiles files anew, given by one path or a list of paths. False when one failed; the log names the file and the
-// place.
+// Reads and compiles files anew, given by one path or a list of paths. False when one doesn't compile; the log names the file and
+// the place. A file that can't be read stops the game.
 bool uiFileLoad(const value& paths);
 bool uiFileCheckForChanges(const std::string& path);  // whether it differs from what was loaded
 

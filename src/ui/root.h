@@ -17,7 +17,7 @@ public:
     uiClassRoot();
 
     void ReplaceFromFile(const std::string& path) override;
-    void set_dragged(uiClassCommon* element);  // without moving the hover, as uiDraggingSet does
+    void set_dragged(uiClassCommon* element);  // doesn't move the hover, unlike uiDraggingSet
     void hover_under_pointer();
 
     point pointer;                                 // infinite until there is one

@@ -1,5 +1,6 @@
 #pragma once
-// The framework's state: what is being built, stepped or drawn right now. Only the framework's own files include this.
+// The framework's state: what is being built, stepped or drawn right now. In the game only the framework's own files include
+// this.
 
 #include "script/script.h"
 #include "ui/layers.h"

@@ -1,5 +1,6 @@
 #pragma once
-// The interactions that the player can have with things within reach. Each has a code, which saves and game data hold.
+// The interactions that the player can have with things within reach. The codes must stay: a save holds that of the wish with
+// which the story ended.
 
 #include "core/value.h"
 

@@ -18,7 +18,7 @@ bool game_is_paused();        // true in the menu's own room too
 bool is_in_shooting_range();  // the east of the hub, where shooting is allowed
 bool is_inside_bunker();      // the part of the hub under the ground; false in its yard and outside the hub
 
-// The numbers of the maps, as templates and saves know them. Weather and forecasts know maps by their keys, such as "swamp".
+// The numbers of the maps, as quests, mods and saves know them. Weather and forecasts know maps by their keys, such as "swamp".
 enum class area_id : int {
     forest = 1,
     makeshift_camp = 2,

@@ -26,6 +26,6 @@ struct raid_tally {
 constexpr double xp_da_looting = 3;  // for the first opening of a container
 
 raid_tally& raid_tally_now();
-// Called when a room begins. Starts a new tally, except when a raid leads on to the next map.
+// Called when a played room begins. Starts a new tally, except when a raid leads on to the next map or builds its map anew.
 void raid_tally_begin();
 void raid_tally_keep();  // the next room goes on with this one

@@ -1,6 +1,6 @@
 #pragma once
-// Questions that the rest of the game asks about the map of a raid. Outside a raid each has a neutral answer, such as no snow
-// and no radiation. The grids themselves are in map_generator.h.
+// Questions that the rest of the game asks about the map of a raid. Outside a raid all but get_random_free_spot() have a neutral
+// answer, such as no snow and no radiation. The grids themselves are in map_generator.h.
 
 #include "core/geometry.h"
 
@@ -36,7 +36,7 @@ bool is_snow_at(point at);
 bool is_road_at(point at);
 double radiation_at(point at);
 
-// True for open outdoor ground that nothing stands on, and outside a raid for every position.
+// True for open outdoor ground that nothing blocks, and outside a raid for every position.
 bool check_position_free(double x, double y);
 
 struct free_spot {

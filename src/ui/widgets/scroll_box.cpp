@@ -71,7 +71,8 @@ void uiClassScrollBox::pan()
     scroll_by({double((way.x > 0.5) - (way.x < -0.5)), double((way.y > 0.5) - (way.y < -0.5))});
 }
 
-// The element inside this box that a push from `element` would lead to; null when there is none in the part that shows.
+// The element inside this box that a push from `element` would lead to; null when there is none. When `element` lies outside the
+// box, only the part that shows is searched.
 ui_element uiClassScrollBox::next_from(uiClassRoot& top, const uiClassCommon& element, point way)
 {
     candidate next;

@@ -1,5 +1,6 @@
 #pragma once
-// Texts on screens. A text is measured whenever a property of it is set, and its element gets that size.
+// Texts on screens. A text is measured whenever a screen sets its label, font, margin or wrapping, and its element gets that
+// size.
 
 #include "ui/host.h"
 #include "ui/widgets/widget.h"

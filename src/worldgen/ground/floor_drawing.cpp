@@ -63,7 +63,8 @@ blight_look blight_look_of(area_id area)
     }
 }
 
-// Draws withered ground, and black mud in the worst places and along the water. Concrete stays as it is.
+// Draws the ground as healthy or withered as the blight has left it, and the map's mire in the worst places and along the water.
+// Concrete stays as it is.
 void draw_blight(const map_generator& map, const blight_look& look, std::vector<cell>& mire)
 {
     each_cell(cells_in_view(map, 0), [&](cell c) {
@@ -183,8 +184,9 @@ void wear_thin(const tile_map& way, double share)
     draw_tile_map(way);
 }
 
-// Draws the same drifts four times, each time a little higher up, so that they get a dark foot at the bottom and a bright rim
-// at the top. One pattern of ripples covers all of them, and roads and rails show through the snow.
+// Draws the same drifts four times: two dark layers lie lowest, a white one highest, and the last one between them. So the drifts
+// get a dark foot at the bottom and a bright rim at the top. One pattern of ripples covers all of them, and roads and rails show
+// through the snow.
 void paint_snow(const map_generator& map)
 {
     constexpr struct {

@@ -1,5 +1,5 @@
 #pragma once
-// Draws the outdoor ground. Earth, concrete and leaves are drawn anew in each frame, cell by cell for the view: a few hundred
+// Draws the outdoor ground. Earth, concrete and leaves are drawn anew in each frame, cell by cell for the view: hundreds of
 // quads from one texture page. Snow has four layers of them, so it is painted once, into the chunks of a room picture.
 
 #include "engine/graphics/room_pictures.h"

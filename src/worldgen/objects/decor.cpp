@@ -130,7 +130,7 @@ void decor::randomise()
     }
 }
 
-// The ground below the piece gets the whole strength, and each ring of one cell around it a share less.
+// The ground below the piece and the first ring of cells around it get the whole strength, each further ring a share less.
 void decor::radiate() const
 {
     constexpr int ring = map_generator::radiation_cell;

@@ -38,7 +38,7 @@ bool is_near_the(const instance& piece, kind_id kind, double reach)
     return one && distance(piece.position(), one->position()) < reach;
 }
 
-// Judges a scattered piece. Every rule runs, even when the piece is condemned already, because some rules draw random numbers.
+// Judges a scattered piece. The rules that may draw random numbers run even when the piece is condemned already.
 class verdict {
 public:
     verdict(decor& piece, const map_generator& map)

@@ -4,7 +4,7 @@
 #include "engine/audio/audio.h"
 #include "worldgen/objects/decor.h"
 
-// These three become half transparent when they would hide somebody.
+// These three become half transparent when they would hide the player. The trees also do so over NPCs and containers.
 class outpost_wall : public decor {
 public:
     void on_step() override;

@@ -1,6 +1,6 @@
 #pragma once
-// Scenery that the story opens, switches on or takes away. None of it stores anything: in each raid its state is worked out
-// from the quests.
+// Scenery that the story opens, switches on or takes away. None of it is saved: whenever its room begins, its state is worked out
+// from the story again.
 
 #include "worldgen/objects/decor.h"
 

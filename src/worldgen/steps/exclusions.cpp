@@ -1,4 +1,4 @@
-// The areas where nothing is built or spawned: around quest sites, entrances and the prologue's scripted places.
+// The areas that some of the generator's steps keep free: around quest sites, entrances and the prologue's scripted places.
 
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"

@@ -11,7 +11,7 @@ enum class impact_material { none, concrete, wood, metal, dirt, glass, glass_and
 struct decor_traits {
     std::string_view sprite = {};  // else "s_" and the kind's name
     bool solid = true;             // blocks movement and bullets
-    int radiation = 0;             // its strength, on the piece itself
+    int radiation = 0;             // its strength on the piece itself; a raid adds it twice
     impact_material material = impact_material::wood;
     bool building = false;  // can be entered
     bool mirrored = false;  // at random

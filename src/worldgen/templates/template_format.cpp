@@ -30,7 +30,7 @@ constinit kind_ref other_families[] = {
 // clang-format on
 constinit kind_ref train{"train"};
 
-// Dens, spawners and placeholders belong to no family, so they are recognised by their names.
+// Many dens, spawners and placeholders belong to none of the families above, so they are recognised by their names.
 bool is_named_like_a_marker(std::string_view name)
 {
     return name.find("spawner") != name.npos || name.ends_with("_spawn") || name.starts_with("quest_") || name.starts_with("dcm_")
