@@ -73,10 +73,8 @@ public:
         set_loop(settings.loop);
     }
 
-    // A sound that is cut off in the middle of a swing clicks. So it is silenced for some frames before it is paused.
     void pause(bool yes) override
     {
-        constexpr int frames_to_fall_silent = 3;
         if (std::exchange(paused_, yes) == yes)
             return;
         frames_until_pause_ = yes ? frames_to_fall_silent : 0;

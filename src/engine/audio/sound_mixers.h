@@ -14,6 +14,9 @@ struct source_settings {
     friend bool operator==(const source_settings&, const source_settings&) = default;
 };
 
+// A sound that is cut off in the middle of a swing clicks. So it is silenced for some frames before it is paused or removed.
+constexpr int frames_to_fall_silent = 3;
+
 class sound_source {
 public:
     virtual ~sound_source() = default;

@@ -34,10 +34,10 @@ struct playing_sound {
     std::unique_ptr<sound_source> source;
 };
 
-// A sound that is cut off in the middle of a swing clicks. So it is silenced, and its source lives on for some frames.
+// Its source lives on until it has fallen silent.
 struct stopped_sound {
     std::unique_ptr<sound_source> source;
-    int frames_left = 3;
+    int frames_left = frames_to_fall_silent;
 };
 
 struct voice_state {
@@ -99,6 +99,8 @@ template <typename Condition> void stop_where(Condition condition)
             p.source->pause(true);
             state().stopped.push_back({std::move(p.source)});
         }
+        if (std::ssize(state().stopped) > most_voices)  // new sounds need sources, too
+            state().stopped.erase(state().stopped.begin());
         return true;
     });
 }
