@@ -52,7 +52,8 @@ void show_box(shown_text::kind what, const std::string& text)
     const Uint32 look = message ? SDL_MESSAGEBOX_INFORMATION : SDL_MESSAGEBOX_ERROR;
     // The box is a window of its own, and takes no click while the game keeps the pointer to itself.
     SDL_Window* const game = window_handle();
-    const SDL_bool pointer_is_kept = SDL_GetWindowMouseGrab(game);
+    // SDL_GetWindowMouseGrab() would say no while another window has the focus.
+    const SDL_bool pointer_is_kept = SDL_GetWindowFlags(game) & SDL_WINDOW_MOUSE_GRABBED ? SDL_TRUE : SDL_FALSE;
     SDL_SetWindowMouseGrab(game, SDL_FALSE);
     if (SDL_ShowSimpleMessageBox(look, message ? "Morvast" : "Morvast: error", text.c_str(), game) != 0)
         trace("The box can't be shown.");
