@@ -151,9 +151,10 @@ void step_out_of_harm(const map_generator& map, npc& who)
 }
 
 // A den brings its whole pack to one point, and so does a wave in the mall and the city. Travellers may draw the same cell.
+// A nest is rooted, so the ghouls around it make room.
 void step_out_of_each_other(npc& who)
 {
-    if (at_point(who.position(), family::npc_parent, {.except = &who}))
+    if (who.npc_id != "infestation_1" && at_point(who.position(), family::npc_parent, {.except = &who}))
         move_to_nearest_place(who, [start = who.position()](point place) { return !blocked(start, place, family::solid); });
 }
 
