@@ -100,9 +100,9 @@ bool ai_compat_escape_safe(const npc& self, point place, const grenade& live)
 {
     constexpr double margin = 12;
     const point blast = place_to_fear(self, live);
-    const bool is_sheltered =
-        !ai_spatial_clear_line(place, blast) && !ai_spatial_clear_line(place, live.position());  // it may bounce off a wall
-    return is_sheltered || distance(place, blast) >= live.radius_min_damage + margin;
+    if (distance(place, blast) >= live.radius_min_damage + margin)
+        return true;
+    return !ai_spatial_clear_line(place, blast) && !ai_spatial_clear_line(place, live.position());  // it may bounce off a wall
 }
 
 // Places lie on rings around the NPC. The first of each ring is straight away from the blast.
