@@ -51,7 +51,7 @@ void draw_something::on_create()
     set_timer(ends, lifetime);
     set_timer(wraps, 1);  // the caller sets the text after this
     bb_h = lowest_box;
-    draw_y = hud_height + bb_h;
+    slide_in(false);
     depth = -15991;
 }
 

@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/json.h"
 #include "core/random.h"
+#include "core/text.h"
 #include "foundation/version.h"
 
 #include <doctest/doctest.h>
@@ -260,8 +261,7 @@ TEST_CASE("settings files are laid out for people")
     const auto real = set_game_clock(clock);
     save_area area;
     store("local settings", "Key \"binding\"", "fire", ref<array>(new array{1, 0.25}));
-    const std::string version(save_version);
-    const std::string beginning = R"({
+    std::string laid_out = R"({
 	"data" : {
 		"Key \"binding\"" : {
 			"fire" : [
@@ -271,11 +271,17 @@ TEST_CASE("settings files are laid out for people")
 		}
 	},
 	"format" : "json",
-	"save_version" : ")"
-        + version + R"(",
+	"save_version" : "VERSION",
 	"timestamp" : "2.5000000000",
-	"version_major" : )";
-    CHECK(area.text("settings.json").starts_with(beginning));
+	"version_major" : MAJOR,
+	"version_minor" : MINOR,
+	"version_patch" : PATCH
+})";
+    for (const auto& [word, now] :
+        {std::pair<const char*, std::string>{"VERSION", save_version}, {"MAJOR", std::to_string(version_major)},
+            {"MINOR", std::to_string(version_minor)}, {"PATCH", std::to_string(version_patch)}})
+        laid_out = replace_first(laid_out, word, now);
+    CHECK(area.text("settings.json") == laid_out);
     set_game_clock(real);
 }
 

@@ -107,6 +107,8 @@ TEST_CASE_FIXTURE(looter, "a message over an inventory screen stands above its p
     REQUIRE(message != recorded().end());
     CHECK(message->area.top >= 0);
     CHECK(message->area.bottom <= panels_begin);
+    constexpr double screen_to_hud = 4;
+    CHECK(message->area.right <= uiFind(ui_inventory_root(), "close").world.left / screen_to_hud);
     record_drawing(false);
 }
 

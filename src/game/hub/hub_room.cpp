@@ -155,12 +155,6 @@ private:
         return static_cast<bool>(kind);
     }
 
-    static void fix_frame(decor& piece, int frame)
-    {
-        piece.frame = frame;
-        piece.decor_randomised = true;
-    }
-
     // Things sort by their lower edge.
     static bool put(const std::string& name, double x, double y, std::optional<int> frame)
     {
@@ -168,7 +162,7 @@ private:
         if (!kind)
             return false;
         if (auto* piece = dynamic_cast<decor*>(&create(kind, x, y, -y)); piece && frame)
-            fix_frame(*piece, *frame);
+            piece->fix_frame(*frame);
         return true;
     }
 
@@ -180,7 +174,7 @@ private:
         auto& piece = create_as<decor>(kind_by_name(overhead ? "hub_overhead" : "hub_fixture"), x, y);
         piece.set_sprite(sprite);
         piece.set_frame_speed(0);
-        fix_frame(piece, frame);
+        piece.fix_frame(frame);
         if (overhead)
             piece.bake_z_offset = -head_room;
         return true;

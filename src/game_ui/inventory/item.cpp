@@ -32,18 +32,25 @@ struct drag_state {
 };
 room_state<drag_state> state;
 
-uiClassCommon* nearest_slot_for(uiClassCommon& carried, uiClassRoot& screen)
+// Returns the nearest element of that type that passes the test, or null.
+template <typename Test> uiClassCommon* nearest_element(uiClassRoot& screen, std::string_view type, point near, Test test)
 {
     uiClassCommon* nearest = nullptr;
     double shortest = HUGE_VAL;
-    for (const ui_element& slot : uiFindAllType(screen, class_ui_item_slot::class_name)) {
-        const double away = distance(screen.pointer, ui_centre_on_screen(*slot));
-        if (away < shortest && slot->CanReceiveDnD(carried)) {
-            nearest = slot.get();
+    for (const ui_element& element : uiFindAllType(screen, type)) {
+        const double away = distance(near, ui_centre_on_screen(*element));
+        if (away < shortest && test(*element)) {
+            nearest = element.get();
             shortest = away;
         }
     }
     return nearest;
+}
+
+uiClassCommon* nearest_slot_for(uiClassCommon& carried, uiClassRoot& screen)
+{
+    return nearest_element(
+        screen, class_ui_item_slot::class_name, screen.pointer, [&](uiClassCommon& slot) { return slot.CanReceiveDnD(carried); });
 }
 
 key identifier_of(const uiClassCommon* element) { return element ? item_id(element->identifier) : key(); }
@@ -56,15 +63,8 @@ bool& ui_item_drag_skip_placement() { return state->skip_placement; }
 
 bool hover_to_local_item(uiClassRoot& screen, point near, key placement)
 {
-    uiClassCommon* nearest = nullptr;
-    double shortest = HUGE_VAL;
-    for (const ui_element& element : uiFindAllType(screen, class_ui_item::class_name)) {
-        const double away = distance(near, ui_centre_on_screen(*element));
-        if (element->active() && away < shortest && (!placement || ui_element_loot(*element).placement() == placement)) {
-            nearest = element.get();
-            shortest = away;
-        }
-    }
+    uiClassCommon* const nearest = nearest_element(screen, class_ui_item::class_name, near,
+        [&](uiClassCommon& item) { return item.active() && (!placement || ui_element_loot(item).placement() == placement); });
     if (nearest)
         uiHoverSet(screen, nearest, false);
     return nearest != nullptr;

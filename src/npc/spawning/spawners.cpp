@@ -97,11 +97,8 @@ void set_up_sick_bay(point)
     constexpr int letto_branda_quest_elicottero = 312, beds = 5;
     if (!helicopter_crew_is_here())
         return;
-    for (int number = 0; number < beds; ++number) {
-        decor& bed = place_obj_map(letto_branda_quest_elicottero, 544 + 16 * number, 1296);
-        bed.frame = number;  // each image shows somebody else
-        bed.decor_randomised = true;
-    }
+    for (int number = 0; number < beds; ++number)
+        place_obj_map(letto_branda_quest_elicottero, 544 + 16 * number, 1296).fix_frame(number);  // each shows somebody else
     create(kind_by_name("green_army_branda_elicottero"), 576, 1306);
 }
 

@@ -103,6 +103,12 @@ bool decor::passes_check()
     return false;
 }
 
+void decor::fix_frame(int number)
+{
+    frame = number;
+    decor_randomised = true;
+}
+
 void decor::finish()
 {
     if (const sprite_id of_its_row = decor_sprite(decor_id); of_its_row && !is_in_hub())

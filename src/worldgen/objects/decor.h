@@ -14,6 +14,7 @@ public:
     void on_timer(int number) override;
     void on_destroy() override;
     static void list_fields(field_table& fields);
+    void fix_frame(int number);  // instead of one by chance
 
     int decor_id = 0;  // its row of the decor table; without one it keeps its kind's sprite
     bool need_to_check = true;
