@@ -90,13 +90,6 @@ void take_everywhere(array& stacks, removal& wanted, const char* database, bool 
         save_soon(database);
 }
 
-double fill_stack(const loot& stack, double quantity)
-{
-    const double room = std::clamp(item_get_stack_max(stack.item()) - stack.quantity(), 0.0, quantity);
-    stack.set_quantity(stack.quantity() + room);
-    return quantity - room;
-}
-
 // An emptied stack returns to its old place when it is filled again. False when another stack lies there by now.
 bool place_is_vacant(const array& stacks, const loot& emptied)
 {
@@ -104,12 +97,7 @@ bool place_is_vacant(const array& stacks, const loot& emptied)
         return inventory_find_loot_index_in_position(stacks, emptied.placement()) < 0;
     class_loot_grid grid(inventory_columns, inventory_rows);
     grid.PlaceFromInventoryLootArray(stacks, placement::grid);
-    const loot_footprint size = loot_get_footprint(emptied.item(), emptied.rotation());
-    for (int cell = 0; cell < size.width * size.height; ++cell)
-        if (grid.is_taken(
-                cell_of(emptied.x(), loot_cell) + cell % size.width, cell_of(emptied.y(), loot_cell) + cell / size.width))
-            return false;
-    return true;
+    return grid.is_free_for(emptied);
 }
 
 // The three fill functions return the units that found no room.
@@ -125,7 +113,7 @@ double fill_stacks(const array& stacks, item_id item, double quantity, bool cook
                 inventory_screen_forget(stack);
                 stack.set_quantity(0);
             }
-            quantity = fill_stack(stack, quantity);
+            quantity = loot_fill(stack, quantity);
             if (was_emptied)
                 inventory_screen_show(stack);
         }
@@ -151,7 +139,7 @@ double fill_grid(array& stacks, item_id item, double quantity, double durability
 double fill_slot(array& stacks, key where, item_id item, double quantity, double durability, bool cooked)
 {
     if (const loot there(stacks.at(inventory_find_loot_index_in_position(stacks, where))); there)
-        return loot_stacks_with(there, item, cooked) ? fill_stack(there, quantity) : quantity;
+        return loot_stacks_with(there, item, cooked) ? loot_fill(there, quantity) : quantity;
     const loot stack = class_loot(item, quantity, 0, 0, 0, where);
     loot_set_from_chest(stack, true, durability, cooked);
     stacks.push(stack.data());

@@ -16,6 +16,13 @@ double loot_get_units_left(const loot& stack)
     return stack.placement() == placement::hands ? 0 : std::max(stack.quantity(), 0.0);
 }
 
+double loot_fill(const loot& stack, double units)
+{
+    const double room = std::clamp(item_get_stack_max(stack.item()) - stack.quantity(), 0.0, units);
+    stack.set_quantity(stack.quantity() + room);
+    return units - room;
+}
+
 double loot_array_get_total_of_item(const array& stacks, item_id item)
 {
     double total = 0;

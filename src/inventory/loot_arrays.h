@@ -4,6 +4,7 @@
 #include "items/loot.h"
 
 double loot_get_units_left(const loot& stack);                           // without the one that is being eaten or thrown
+double loot_fill(const loot& stack, double units);                       // returns the units that found no room on it
 bool loot_holds_item(const loot& container, item_id item);               // it is a container for this item
 double loot_array_get_total_of_item(const array& stacks, item_id item);  // with what containers hold
 double loot_array_get_total_value(const array& stacks);

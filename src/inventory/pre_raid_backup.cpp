@@ -2,7 +2,9 @@
 
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
+#include "inventory/loot_arrays.h"
 #include "inventory/placements.h"
+#include "inventory/stash_pages.h"
 #include "items/item_getters.h"
 #include "items/loot_grid.h"
 #include "player/vitals.h"
@@ -67,6 +69,21 @@ void hand_over(const belongings& all, const char* from, const char* to)
     db_close();
 }
 
+// A reward that found no room in the slot's bag lies on other stacks there, until a death makes the bag the player's again.
+void take_rewards_without_room_to_stash(array& stacks)
+{
+    class_loot_grid grid(inventory_columns, inventory_rows);
+    std::erase_if(stacks.items, [&](const value& v) {
+        const loot stack(v);
+        if (stack.placement() != placement::grid)
+            return false;
+        if (!grid.is_free_for(stack))
+            return stash_put(stack);
+        grid.Place(stack);
+        return false;
+    });
+}
+
 void depart()
 {
     const belongings all(slot);
@@ -86,11 +103,14 @@ void inventory_backup_add_item(item_id item, double received)
     const ref<array> backup(db_read_ext(slot, "Inventory", "items").as_array());
     if (!backup || received <= 0 || is_lost(item))
         return;
+    for (const value& v : backup->items)
+        if (const loot stack(v); loot_stacks_with(stack, item, false) && inventory_position_takes_more(stack.placement()))
+            received = loot_fill(stack, received);
     class_loot_grid grid(inventory_columns, inventory_rows);
     grid.PlaceFromInventoryLootArray(*backup, placement::grid);
     while (received > 0) {
         const loot stack = class_loot(item, std::min<double>(received, item_get_stack_max(item)), 0, 0, 0, placement::grid);
-        loot_grid_put(grid, stack);  // without room it lies on other stacks, until the inventory's screen finds it some
+        loot_grid_put(grid, stack);
         loot_set_from_chest(stack, true, 100, false);
         backup->push(stack.data());
         received -= stack.quantity();
@@ -106,6 +126,10 @@ void inventory_handle_pre_raid_backup(bool going, bool survived)
 {
     if (going)
         depart();
-    else
-        hand_over(belongings(survived ? raid : slot), raid, slot);
+    else {
+        const belongings all(survived ? raid : slot);
+        if (!survived)
+            take_rewards_without_room_to_stash(*all.stacks.as_array());
+        hand_over(all, raid, slot);
+    }
 }

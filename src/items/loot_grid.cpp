@@ -59,6 +59,16 @@ void class_loot_grid::mark(int x, int y, loot_footprint size)
 
 void class_loot_grid::Place(int x, int y, const loot& stack) { mark(x, y, loot_get_footprint(stack.item(), stack.rotation())); }
 void class_loot_grid::Place(const loot_place& at, item_id item) { mark(at.x, at.y, loot_get_footprint(item, at.rot)); }
+void class_loot_grid::Place(const loot& stack) { Place(cell_at(stack.x()), cell_at(stack.y()), stack); }
+
+bool class_loot_grid::is_free_for(const loot& stack) const
+{
+    const loot_footprint size = loot_get_footprint(stack.item(), stack.rotation());
+    for (int cell = 0; cell < size.width * size.height; ++cell)
+        if (is_taken(cell_at(stack.x()) + cell % size.width, cell_at(stack.y()) + cell / size.width))
+            return false;
+    return true;
+}
 
 void class_loot_grid::PlaceFromTraderLootArray(const array& stacks, key page, key placement)
 {
@@ -66,7 +76,7 @@ void class_loot_grid::PlaceFromTraderLootArray(const array& stacks, key page, ke
         const loot stack(v);
         if (stack.quantity() > 0 && (!placement || stack.placement() == placement)
             && (!page || item_id(v[loot_key::page]) == page))
-            Place(cell_at(stack.x()), cell_at(stack.y()), stack);
+            Place(stack);
     }
 }
 

@@ -33,7 +33,9 @@ public:
     std::optional<loot_place> TryPlace(item_id item) const;
     void Place(int x, int y, const loot& stack);
     void Place(const loot_place& at, item_id item);
+    void Place(const loot& stack);  // where it lies
     bool is_taken(int x, int y) const { return x >= 0 && y >= 0 && x < columns_ && y < rows_ && (taken_[y] >> x & 1); }
+    bool is_free_for(const loot& stack) const;  // where the stack lies
 
     // Marks the places of the stacks in a list. With a `placement` or a trader's `page`, only those of the stacks there.
     void PlaceFromInventoryLootArray(const array& stacks, key placement = {}) { PlaceFromTraderLootArray(stacks, {}, placement); }

@@ -18,6 +18,7 @@
 #include "inventory/inventory.h"
 #include "inventory/loot_actions.h"
 #include "inventory/stash_pages.h"
+#include "items/item_getters.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
 #include "player/local_player.h"
@@ -385,6 +386,29 @@ TEST_CASE_FIXTURE(hub,
         CHECK(carried(reward) == 1 + (std::string_view(goods) == reward));
     }
     CHECK(carried("quest_psy_helmet_circuit") == 1);
+}
+
+TEST_CASE_FIXTURE(hub, "after a death, a reward of the raid fills a stack in the bag, and the stash takes what the bag has no room for")
+{
+    quest_withdraw_offer("forest_trader", "igor_supplies");
+    const double full = item_get_stack_max("bandage");
+    *quest_definition("igor_revenge")->reward = {{"bandage", full}};
+    inventory_get_items()->items.clear();
+    for (int cell = 0; cell < inventory_columns * inventory_rows; ++cell)
+        give(cell == 0 ? "bandage" : "usb", 1, cell % inventory_columns, cell / inventory_columns);
+    put_in_log(0, "igor_revenge", "forest_trader");
+    quest_assign_new("forest_trader", "igor_revenge");
+    depart(area_id::forest);
+    inventory_remove_item("usb", 3);  // nobody pays into a full bag
+    complete_quest("igor_revenge");
+    open_offers("forest_trader");
+    REQUIRE(turn_in("igor_revenge"));
+    leave_talk();
+    come_home(false);
+    init_quest();
+    CHECK(inventory_get_items()->items.size() == inventory_columns * inventory_rows);
+    CHECK(carried("bandage") == full);
+    CHECK(stash_get_total_of_item("bandage") == 1);
 }
 
 TEST_CASE_FIXTURE(hub, "a daily quest pays once a morning, and is another one the next")
