@@ -75,7 +75,7 @@ void take_rewards_without_room_to_stash(array& stacks)
     class_loot_grid grid(inventory_columns, inventory_rows);
     std::erase_if(stacks.items, [&](const value& v) {
         const loot stack(v);
-        if (stack.placement() != placement::grid)
+        if (stack.quantity() <= 0 || stack.placement() != placement::grid)
             return false;
         if (!grid.is_free_for(stack))
             return stash_put(stack);
@@ -104,7 +104,8 @@ void inventory_backup_add_item(item_id item, double received)
     if (!backup || received <= 0 || is_lost(item))
         return;
     for (const value& v : backup->items)
-        if (const loot stack(v); loot_stacks_with(stack, item, false) && inventory_position_takes_more(stack.placement()))
+        if (const loot stack(v);
+            stack.quantity() > 0 && loot_stacks_with(stack, item, false) && inventory_position_takes_more(stack.placement()))
             received = loot_fill(stack, received);
     class_loot_grid grid(inventory_columns, inventory_rows);
     grid.PlaceFromInventoryLootArray(*backup, placement::grid);

@@ -388,12 +388,15 @@ TEST_CASE_FIXTURE(hub,
     CHECK(carried("quest_psy_helmet_circuit") == 1);
 }
 
-TEST_CASE_FIXTURE(hub, "after a death, a reward of the raid fills a stack in the bag, and the stash takes what the bag has no room for")
+TEST_CASE_FIXTURE(
+    hub, "after a death, a reward of the raid fills a stack in the bag, and the stash takes what the bag has no room for")
 {
     quest_withdraw_offer("forest_trader", "igor_supplies");
     const double full = item_get_stack_max("bandage");
     *quest_definition("igor_revenge")->reward = {{"bandage", full}};
     inventory_get_items()->items.clear();
+    give("bread");
+    inventory_remove_item("bread", 1);  // leaves an emptied stack, which is in nobody's way
     for (int cell = 0; cell < inventory_columns * inventory_rows; ++cell)
         give(cell == 0 ? "bandage" : "usb", 1, cell % inventory_columns, cell / inventory_columns);
     put_in_log(0, "igor_revenge", "forest_trader");
@@ -406,7 +409,7 @@ TEST_CASE_FIXTURE(hub, "after a death, a reward of the raid fills a stack in the
     leave_talk();
     come_home(false);
     init_quest();
-    CHECK(inventory_get_items()->items.size() == inventory_columns * inventory_rows);
+    CHECK(carried("usb") == inventory_columns * inventory_rows - 1);
     CHECK(carried("bandage") == full);
     CHECK(stash_get_total_of_item("bandage") == 1);
 }
