@@ -72,6 +72,15 @@ TEST_CASE_FIXTURE(craftsman, "materials come from the pack, then from the stash,
     CHECK(goods_in_save(file("save_shared_1.dat")) == all_owned());
 }
 
+TEST_CASE_FIXTURE(craftsman, "below the last row a gamepad comes to what makes the chosen thing")
+{
+    open_workbench("medication");
+    REQUIRE(pick("bandage"));
+    for (int pushes = 0; pushes < 8 && hovered() != "craft"; ++pushes)
+        press(pad_button::down);
+    CHECK(hovered() == "craft");
+}
+
 TEST_CASE_FIXTURE(craftsman, "a refused craft says why and takes nothing")
 {
     const auto refused = [&](const char* tab, item_id output, const char* reason) {

@@ -240,6 +240,8 @@ TEST_CASE("trade: a gamepad comes to the deal below the trader's goods, and besi
     CHECK(open_and_push("page rifle", {left}) == "deal button");
     CHECK(game.stacks_in(placement::other_side).empty());
     CHECK(open_and_push("page medication_and_food", {left, down, down, down, down}) == "deal button");
+    open_and_push("page medication_and_food", {left});
+    CHECK(ui_inventory_root()->hover.get()->parent()->identifier == value(placement::other_side));
 }
 
 TEST_CASE("trade: mods hear of a whole deal, and on a raid the trader pays from his own purse")

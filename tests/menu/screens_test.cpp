@@ -95,6 +95,39 @@ TEST_CASE("every screen of the menu opens without a fault, and a gamepad reaches
     }
 }
 
+TEST_CASE("a gamepad's focus goes to what stands beside it, and nowhere that leaves the page by accident")
+{
+    using enum pad_button;
+    struct way {
+        std::vector<const char*> page;
+        const char* from;
+        pad_button push;
+        const char* to;
+    };
+    running_game game;
+    game.enter_menu();
+    for (const auto& [page, from, push, to] : {way{{"new game", "slot 3"}, "back", right, "begin"},
+             {{"new game", "slot 3"}, "prologue", right, "begin"}, {{"new game", "slot 3"}, "begin", left, "back"},
+             {{"new game", "slot 3"}, "begin", down, "begin"}, {{"language"}, nullptr, down, "russian"},
+             {{"settings", "menu.settings.gamepad"}, "menu.settings.gamepad", right, "gamepad_aim_assist"},
+             {{"settings", "menu.settings.gamepad"}, "gamepad_aim_assist", left, "menu.settings.gamepad"}}) {
+        CAPTURE(std::string(to));
+        go_to(game, tour_start::menu);
+        game.press(up);
+        for (const char* line : page)
+            REQUIRE(game.choose_by_pad(line));
+        game.step();
+        if (from) {
+            uiClassRoot& root = *uiDefaultOnion().GetTopLayer()->root;
+            const ui_root_scope at_work(root);
+            uiHoverSet(root, game.find(from), true);
+        }
+        game.step();
+        game.press(push);
+        CHECK(game.hovered() == to);
+    }
+}
+
 TEST_CASE("there is a way back from every page, by gamepad and by keyboard")
 {
     running_game game;

@@ -207,7 +207,7 @@ template <typename Button> bool running_game::steer_to(const std::string& name, 
         }
         const point way = lit() ? wanted->world.centre() - lit()->world.centre() : point{0, 1};
         // Where the nearer way leads nowhere, the other one does.
-        const bool upright = (std::abs(way.y) > std::abs(way.x)) != (pushes % 5 == 4);
+        const bool upright = way.x == 0 || (std::abs(way.y) > std::abs(way.x)) != (pushes % 5 == 4);
         press(upright ? (way.y > 0 ? down : up) : way.x > 0 ? right : left);
     }
     return false;
