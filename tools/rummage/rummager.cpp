@@ -96,6 +96,8 @@ std::string rummager::run(int count)
 {
     for (int number = 0; number < count; ++number) {
         recover();
+        if (is_talking() && !ui_inventory_root())
+            leave_talk();  // it is about more than goods
         const action& chosen = *dice_.pick_weighted(actions, [moment = now()](const action& one) { return one.weight[moment]; });
         note(chosen.name);
         set_drawing(number % 16 == 0);
@@ -197,11 +199,8 @@ ui_element rummager::some_button()
     return chosen ? *chosen : ui_element();
 }
 
-// A talk is about more than goods.
 void rummager::press_a_button()
 {
-    if (is_talking() && !ui_inventory_root())
-        return leave_talk();
     const ui_element chosen = some_button();
     if (!chosen)
         return;
