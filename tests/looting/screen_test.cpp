@@ -61,14 +61,15 @@ std::string told(item_id item, const std::string& label) { return told(class_loo
 TEST_CASE("nothing is created or lost, whatever is done with goods")
 {
     std::map<std::string, int> done;
-    for (const std::uint32_t seed : {1, 21, 30}) {
+    for (const std::uint32_t seed : {30, 34, 82}) {
         CAPTURE(seed);
         rummager player(seed);
         CHECK(player.run(900) == "");
         for (const auto& [outcome, times] : player.done)
             done[outcome] += times;
     }
-    for (const std::string outcome : {"deals", "deaths", "eaten or thrown", "handed in", "quits", "scrapped", "used up"}) {
+    for (const std::string outcome :
+        {"deals", "deaths", "eaten or thrown", "handed in", "quits", "repaired", "scrapped", "shot", "used up"}) {
         CAPTURE(outcome);
         CHECK(done[outcome] > 0);
     }

@@ -9,6 +9,7 @@
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "items/item_getters.h"
+#include "items/weapons.h"
 #include "npc/actors/npc.h"
 #include "player/player.h"
 #include "progression/hub_base.h"
@@ -18,6 +19,7 @@
 #include "quests/quest_progress.h"
 #include "quests/quest_state.h"
 #include "returning.h"
+#include "training.h"
 #include "ui/layers.h"
 #include "world/families.h"
 #include "world/location.h"
@@ -43,6 +45,7 @@ void rummager::settle_in()
     settings_set("bunker_animation", dice_.chance(50));
     for (int module = 0; module < base_module_count(); ++module)
         base_module_set_level(base_component(module), 3);
+    build_module(base_component::workshop, 3);  // repairs nothing without a place in the base
     recover();
 }
 
@@ -105,6 +108,12 @@ void rummager::visit_workbench()
 {
     if (!is_in_hub())
         return;
+    if (dice_.chance(50)) {
+        bring("makarov", 1, double(dice_.whole(0, 99)));
+        open_workbench("repair_gear");
+        pick("makarov");
+        return;
+    }
     for (const char* part : {"ak_74", "mod_foregrip_1", "mosin", "mod_scope_pu"})
         bring(part, 1);
     open_workbench("mod_weapons");
@@ -113,12 +122,12 @@ void rummager::visit_workbench()
 }
 
 // Nothing, where there is no room: it would be squeezed in over other stacks.
-void rummager::bring(item_id item, double quantity)
+void rummager::bring(item_id item, double quantity, double durability)
 {
     if (!inventory_check_for_space(item, quantity))
         return;
     const goods before = goods_owned();
-    inventory_add_item(item, quantity);
+    inventory_add_item(item, quantity, durability);
     books_.expect(goods_owned() - before);
 }
 
@@ -180,10 +189,15 @@ void rummager::set_out_or_come_home()
     recover();
 }
 
+// With a loaded weapon, and rounds to load it again.
 void rummager::set_out()
 {
     constexpr int different_maps = 7;
     close_everything();
+    const loot worn = inventory_find_loot(placement::weapon_1);
+    const loot gun = worn ? worn : wear("makarov", placement::weapon_1);
+    gun.set_ammo_quantity(item_weapon_get_magazine(gun.item()));
+    bring(gun.ammo_id(), 10);
     at_departure_ = goods_owned() - goods_lying_about();
     condition_at_departure_ = specimens_carried();
     rewards_ = {};

@@ -45,7 +45,7 @@ const rummager::action rummager::actions[] = {
     {"open stash or chest", {30}, &rummager::open_stash_or_chest},
     {"open new chest", {15}, &rummager::open_new_chest},
     {"trader", {35}, &rummager::visit_trader},
-    {"workbench", {5}, &rummager::visit_workbench},
+    {"workbench", {8}, &rummager::visit_workbench},
     {"hand in", {3}, &rummager::hand_in},
     {"carry", {0, 30}, &rummager::carry},
     {"send across", {0, 14}, &rummager::send_across},
@@ -56,7 +56,7 @@ const rummager::action rummager::actions[] = {
     {"pad", {0, 16, 20}, &rummager::use_pad},
     {"several keys", {4, 4, 4, 10}, &rummager::press_keys_together},
     {"quick slot", {8, 0, 0, 4}, &rummager::use_quick_slot},
-    {"trigger", {0, 0, 0, 30}, &rummager::pull_trigger},
+    {"trigger", {25, 0, 0, 30}, &rummager::pull_trigger},
     {"wait", {1, 0.5, 1, 50}, &rummager::wait},
     {"close", {0, 4, 4}, &rummager::leave_screen},
     {"pause", {0.5, 0.3, 0.3, 2}, &rummager::pause_game},
@@ -295,6 +295,8 @@ void rummager::pull_trigger()
     step(3);
     feed_button(buttons::left, false);
     step(2);
+    if (dice_.chance(40))
+        hold(kb_now(input_action::reload), 1);
 }
 
 void rummager::wait() { step(int(dice_.whole(1, 200))); }

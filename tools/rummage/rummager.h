@@ -72,7 +72,7 @@ private:
     void die();
     void quit();
     void close_everything();
-    void bring(item_id item, double quantity);
+    void bring(item_id item, double quantity, double durability = 100);
 
     random_source dice_;
     account books_;
