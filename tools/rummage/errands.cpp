@@ -8,6 +8,7 @@
 #include "game_ui/inventory/screen.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
+#include "inventory/stash_pages.h"
 #include "items/item_getters.h"
 #include "items/weapons.h"
 #include "npc/actors/npc.h"
@@ -27,13 +28,16 @@
 namespace {
 
 // What is worn counts as something else than a new one.
-goods specimens_carried()
+goods specimens_owned()
 {
+    std::vector<ref<array>> lists = stash_get_unlocked_pages();
+    lists.push_back(inventory_get_items());
     goods found;
-    for (const value& entry : inventory_get_items()->items)
-        if (const loot stack(entry); stack.quantity() > 0)
-            found.count(stack.item().str() + (stack.durability() < 100 ? " at " + to_text(stack.durability()) + " %" : ""),
-                stack.quantity());
+    for (const ref<array>& list : lists)
+        for (const value& entry : list->items)
+            if (const loot stack(entry); stack.quantity() > 0)
+                found.count(stack.item().str() + (stack.durability() < 100 ? " at " + to_text(stack.durability()) + " %" : ""),
+                    stack.quantity());
     return found;
 }
 
@@ -199,7 +203,7 @@ void rummager::set_out()
     gun.set_ammo_quantity(item_weapon_get_magazine(gun.item()));
     bring(gun.ammo_id(), 10);
     at_departure_ = goods_owned() - goods_lying_about();
-    condition_at_departure_ = specimens_carried();
+    condition_at_departure_ = specimens_owned();
     rewards_ = {};
     leave_for(area_id::forest, std::uint32_t(dice_.whole(1, different_maps)));
     destroy_all(family::npc_parent, farewell::quiet);  // nobody else takes or drops anything
@@ -222,9 +226,8 @@ void rummager::die()
     recover();
     books_.expect_total(total);
     ++done["deaths"];
-    if (const goods others = specimens_carried() - condition_at_departure_; !(others == rewards_))
+    if (const goods others = specimens_owned() - condition_at_departure_; !(others == rewards_))
         fault_ = "other specimens came back: " + others.text();
-    open_inventory();  // finds a place for rewards that were squeezed in
 }
 
 // A raid is lost by it, but not what was owned.
