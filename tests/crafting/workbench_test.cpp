@@ -75,10 +75,13 @@ TEST_CASE_FIXTURE(craftsman, "materials come from the pack, then from the stash,
 TEST_CASE_FIXTURE(craftsman, "below the last row a gamepad comes to what makes the chosen thing")
 {
     open_workbench("medication");
-    REQUIRE(pick("bandage"));
-    for (int pushes = 0; pushes < 8 && hovered() != "craft"; ++pushes)
-        press(pad_button::down);
-    CHECK(hovered() == "craft");
+    for (const std::string entry : {"bandage", "injector5"}) {  // at the left edge and at the right one
+        CAPTURE(entry);
+        REQUIRE(pick(entry));
+        for (int pushes = 0; pushes < 8 && hovered() != "craft"; ++pushes)
+            press(pad_button::down);
+        CHECK(hovered() == "craft");
+    }
 }
 
 TEST_CASE_FIXTURE(craftsman, "a refused craft says why and takes nothing")
