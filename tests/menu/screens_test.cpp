@@ -181,6 +181,11 @@ TEST_CASE("options are changed by mouse and by pad, and kept when the window is 
 {
     running_game game;
     game.enter_menu();
+    go_to(game, {"", {"settings", "menu.settings.gamepad"}, ""});
+    REQUIRE(game.choose_by_pad("gamepad_aim_assist"));
+    game.press(pad_button::down);  // to the way back only once it is let go
+    CHECK(game.hovered() == "gamepad_aim_assist");
+
     go_to(game, {"", {"settings", "menu.settings.sound"}, ""});
     REQUIRE(game.point_at("main volume"));
     const rectangle row = game.find("main volume")->world;
