@@ -111,7 +111,7 @@ void inventory_backup_add_item(item_id item, double received)
     grid.PlaceFromInventoryLootArray(*backup, placement::grid);
     while (received > 0) {
         const loot stack = class_loot(item, std::min<double>(received, item_get_stack_max(item)), 0, 0, 0, placement::grid);
-        loot_grid_put(grid, stack);
+        loot_grid_put(grid, stack);  // without room it stays in the corner, over other stacks
         loot_set_from_chest(stack, true, 100, false);
         backup->push(stack.data());
         received -= stack.quantity();

@@ -408,7 +408,7 @@ TEST_CASE_FIXTURE(
     REQUIRE(turn_in("igor_revenge"));
     leave_talk();
     come_home(false);
-    init_quest();
+    init_quest();  // the quest has its own reward again
     CHECK(carried("usb") == inventory_columns * inventory_rows - 1);
     CHECK(carried("bandage") == full);
     CHECK(stash_get_total_of_item("bandage") == 1);

@@ -97,7 +97,7 @@ std::string rummager::run(int count)
     for (int number = 0; number < count; ++number) {
         recover();
         if (is_talking() && !ui_inventory_root())
-            leave_talk();  // it is about more than goods
+            leave_talk();  // talks are about more than goods
         const action& chosen = *dice_.pick_weighted(actions, [moment = now()](const action& one) { return one.weight[moment]; });
         note(chosen.name);
         set_drawing(number % 16 == 0);

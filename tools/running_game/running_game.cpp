@@ -206,7 +206,7 @@ template <typename Button> bool running_game::steer_to(const std::string& name, 
             return true;
         }
         const point way = lit() ? wanted->world.centre() - lit()->world.centre() : point{0, 1};
-        // Where the nearer way leads nowhere, the other one does.
+        // Where the nearer way leads nowhere, the other one does, but not to what lies straight above or below.
         const bool upright = way.x == 0 || (std::abs(way.y) > std::abs(way.x)) != (pushes % 5 == 4);
         press(upright ? (way.y > 0 ? down : up) : way.x > 0 ? right : left);
     }
