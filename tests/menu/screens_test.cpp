@@ -388,6 +388,28 @@ TEST_CASE("a gamepad stays on its slot when the list is drawn up anew, so that t
     CHECK(game.hovered() == "slot 1");
 }
 
+TEST_CASE("a gamepad stays on the page that it has chosen, and begins each pause with the way back to the game")
+{
+    running_game game;
+    game.enter_menu();
+    for (const auto& [line, page] : {std::pair{"help", "help.armour"}, {"settings", "menu.settings.graphics"}}) {
+        CAPTURE(std::string(page));
+        go_to(game, tour_start::pause);
+        game.press(pad_button::up);
+        CHECK(game.hovered() == "resume");
+        REQUIRE(game.choose_by_pad(line));
+        REQUIRE(game.choose_by_pad(page));
+        game.step(5);
+        CHECK(game.hovered() == page);
+        game.press(pad_button::east);
+        game.step(5);
+        CHECK(game.hovered() == line);
+        game.press(pad_button::south);
+        game.step(5);
+        CHECK(game.hovered() == page);
+    }
+}
+
 TEST_CASE("whoever thinks better of quitting leaves the picture of the sequel with Escape")
 {
     running_game game;

@@ -108,6 +108,7 @@ void main_menu::open_root()
     record& shared = uiGetData();
     const std::string sidebar = pause_role_ ? "mm_sidebar_pause.ui" : "mm_sidebar_main.ui";
     shared.set("start_sidebar_path", screens + sidebar);
+    shared.set("menu_line", value());  // A gamepad begins on the first line, not on the one that an earlier menu ended with.
     uiDefaultOnion().Clear();
     ui_forget_selections();  // the controller does this when a room ends, but sleeps in a pause
     if (!open_screen("mm_root.ui", root_layer))
