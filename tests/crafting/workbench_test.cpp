@@ -84,6 +84,35 @@ TEST_CASE_FIXTURE(craftsman, "below the last row a gamepad comes to what makes t
     }
 }
 
+TEST_CASE_FIXTURE(craftsman, "a gamepad that is pushed on at the workbench doesn't come to the way out")
+{
+    const auto after = [&](pad_button way, int pushes) {
+        for (int i = 0; i < pushes; ++i)
+            press(way);
+        return hovered();
+    };
+    const auto first_in = [&](const char* grid) { return to_text(find(grid)->children().at(0)->identifier); };
+    using enum pad_button;
+    wear("ak_74", placement::weapon_1);
+    open_workbench("medication");
+    CHECK(after(right, 12).starts_with("craft inventory"));
+    CHECK(after(down, 12).starts_with("craft inventory"));
+
+    open_workbench("mod_weapons");
+    REQUIRE(choose_by_pad(first_in("craft inventory")));
+    CHECK(after(right, 2) == "stock");  // nothing that fits is owned
+    press(east);
+    stash("mod_ak74_stock_2");
+    REQUIRE(choose_by_pad(first_in("craft inventory")));
+    const std::string part = first_in("mod inventory");
+    CHECK(after(right, 2) == part);
+    CHECK(after(down, 2) == part);
+    press(south);
+    step(2);
+    CHECK(after(right, 1) == first_in("installed mod inventory"));
+    CHECK(after(right, 2) == "remove");
+}
+
 TEST_CASE_FIXTURE(craftsman, "a refused craft says why and takes nothing")
 {
     const auto refused = [&](const char* tab, item_id output, const char* reason) {
