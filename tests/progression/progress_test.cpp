@@ -29,6 +29,7 @@
 #include "progression/skill_factors.h"
 #include "progression/skills.h"
 #include "progression/statistics.h"
+#include "quests/quest_state.h"
 #include "returning.h"
 #include "survey.h"
 #include "training.h"
@@ -463,6 +464,8 @@ TEST_CASE("a gamepad stays near on the PDA's pages")
 {
     resident game;
     reach_mastery_rank("pistol", 9);
+    for (const int place : {0, 1})
+        quest_slots()[place] = {.id = "mr_junk_ring", .giver = "nobody"};  // so it can be abandoned
     player_action_open_pda();
     struct push {
         const char *page, *chosen;
@@ -470,7 +473,11 @@ TEST_CASE("a gamepad stays near on the PDA's pages")
         std::string leads_to;
     };
     for (const push& p : {push{"masteries", "mastery_pistol 8", pad_button::up, "mastery_pistol 8"},
-             {"skills", "specialisation 0", pad_button::right, "close"}}) {
+             {"masteries", "mastery_pistol 2", pad_button::left, "fast_hands"},
+             {"skills", "specialisation 0", pad_button::right, "close"},
+             {"skills", "Fitness", pad_button::right, "specialisation 0"},
+             {"perks", "xrayview", pad_button::right, "reset perks"}, {"tasks", "abandon", pad_button::left, "task 0"},
+             {"tasks", "abandon", pad_button::south, "task 0"}, {"tasks", "abandon", pad_button::south, "pda.page.tasks"}}) {
         CAPTURE(std::string(p.page));
         REQUIRE(game.choose_by_pad(concat("pda.page.", p.page)));
         REQUIRE(game.choose_by_pad(p.chosen));
