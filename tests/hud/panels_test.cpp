@@ -215,6 +215,24 @@ TEST_CASE_FIXTURE(empty_forest, "neither words nor a list of cartridges hide beh
     }
 }
 
+TEST_CASE_FIXTURE(empty_forest, "what is said at the sides of the view can be read in full, also beside the column of rounds")
+{
+    constexpr int heard_through_walls = 319;
+    constexpr std::string_view words = "I'll get him from behind.";
+    arm_player("ak_74u_1");
+    for (const double side : {4.0, hud_width - 4}) {
+        CAPTURE(side);
+        const handle<npc> speaker = &put_target(gui_space_to_world_space({side, 200}));
+        draw_npc_text(*speaker.active(), heard_through_walls)->say(std::string(words));
+        step(80);
+        const drawn *const line = find_drawn(words), *const round = find_drawn("s_ammo_counter_small");
+        REQUIRE((line && round));
+        CHECK(line->area.left >= round->area.right);
+        CHECK(line->area.right <= hud_width);
+        destroy(*speaker.active(), farewell::quiet);
+    }
+}
+
 TEST_CASE_FIXTURE(empty_forest, "the countdown of an exit stays in sight, and so does what is said and offered there")
 {
     container_drop_at_feet(class_loot("bandage", 1));

@@ -8,6 +8,7 @@ constexpr double hud_width = 480, hud_height = 270;
 // The areas of the bars and icons at the top left, and of the quick slots with their controls at the bottom. Nothing else is
 // drawn there if it can be avoided.
 constexpr rectangle vitals_area{0, 0, 260, 38}, quickbar_area{166, 235, 314, hud_height};
+constexpr double rounds_right = 14;  // where the column of rounds at the left of the view ends
 
 point gui_space_to_world_space(point gui);
 point world_space_to_gui_space(point place);

@@ -185,9 +185,9 @@ point speech_text::place_in_gui(double width) const
 {
     const point head = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y};
     const auto centre_of = [&](double line_width) {
-        const double half = line_width / 2 + 2;
-        const bool fits = camera_view().contains(position()) && 2 * half < hud_width;
-        return fits ? std::clamp(head.x, half, hud_width - half) : head.x;
+        const double half = line_width / 2 + 2, rightmost = hud_width - half;
+        const bool fits = camera_view().contains(position()) && half < rightmost;
+        return fits ? std::clamp(head.x, std::min(rounds_right + half, rightmost), rightmost) : head.x;
     };
     const point whole = text_size(t);
     const double middle = centre_of(whole.x);
