@@ -220,7 +220,7 @@ TEST_CASE_FIXTURE(empty_forest, "what is said at the sides of the view can be re
     constexpr int heard_through_walls = 319;
     constexpr std::string_view words = "I'll get him from behind.";
     arm_player("ak_74u_1");
-    for (const double side : {4.0, hud_width - 4}) {
+    for (const double side : {4.0, hud_width - 4, -30.0, hud_width + 30}) {
         CAPTURE(side);
         const handle<npc> speaker = &put_target(gui_space_to_world_space({side, 200}));
         draw_npc_text(*speaker.active(), heard_through_walls)->say(std::string(words));

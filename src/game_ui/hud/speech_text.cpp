@@ -7,7 +7,6 @@
 #include "engine/graphics/draw.h"
 #include "engine/space/collision.h"
 #include "engine/text/text_layout.h"
-#include "engine/world/camera.h"
 #include "foundation/language.h"
 #include "game_ui/hud/panels_now.h"
 #include "game_ui/hud/screen_space.h"
@@ -180,16 +179,17 @@ void speech_text::on_end_step()
 }
 
 // Returns the middle of the upper edge of a line of this width. The line is moved so that it can be read in full, also when the
-// speaker is at the side of the view or behind a panel of the HUD.
+// speaker is at the side of the view, just outside it, or behind a panel of the HUD.
 point speech_text::place_in_gui(double width) const
 {
     const point head = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y};
+    const point whole = text_size(t);
+    const bool reaches_into_view = head.x + whole.x / 2 > 0 && head.x - whole.x / 2 < hud_width;
     const auto centre_of = [&](double line_width) {
         const double half = line_width / 2 + 2, rightmost = hud_width - half;
-        const bool fits = camera_view().contains(position()) && half < rightmost;
+        const bool fits = reaches_into_view && half < rightmost;
         return fits ? std::clamp(head.x, std::min(rounds_right + half, rightmost), rightmost) : head.x;
     };
-    const point whole = text_size(t);
     const double middle = centre_of(whole.x);
     const auto line_at = [&](double top) { return rectangle{middle - whole.x / 2, top, middle + whole.x / 2, top + whole.y}; };
     // Lines that a panel has moved may all be in one place, so `risen_` counts from there and not from the head.
