@@ -156,6 +156,24 @@ TEST_CASE_FIXTURE(empty_forest, "of several things that are offered in the same 
     }
 }
 
+TEST_CASE_FIXTURE(empty_forest, "of more things in reach than the view has room for, the chosen one is always named in sight")
+{
+    constexpr int bodies_of_a_nest = 15;
+    remove_speech_texts(*local_player());
+    for (int i = 0; i < bodies_of_a_nest; ++i)
+        container_drop_at_feet(class_loot("bandage", 1));
+    step(3);
+    for (int chosen = 0; chosen < bodies_of_a_nest; ++chosen) {
+        CAPTURE(chosen);
+        REQUIRE(this_room().interactions.selected == chosen);
+        const drawn* const pointer = find_drawn("s_hud_selector");
+        REQUIRE(pointer);
+        CHECK((pointer->area.top >= 0 && pointer->area.bottom <= hud_height));
+        feed_wheel(1);
+        step(3);
+    }
+}
+
 TEST_CASE_FIXTURE(empty_forest, "news of a reload and of a jam doesn't lie over the words of whoever stands beside the player")
 {
     remove_speech_texts(*local_player());

@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr double line_pitch = 16;
+constexpr double line_pitch = 16, half_a_line = 6;
 
 struct prompt {
     std::string text;
@@ -54,7 +54,7 @@ bool is_told_of_jam(const player& who)
 // the labels there. When there is no room, the result is negative, and the list goes above everything.
 double way_past_speech(const player& who, const std::vector<prompt>& prompts)
 {
-    constexpr double half_a_line = 6, room_for_control = 16, to_below = 39, room_for_label = 6;
+    constexpr double room_for_control = 16, to_below = 39, room_for_label = 6;
     std::vector<rectangle> taken = speech_areas();
     std::ranges::copy(hud_panels_now(), std::back_inserter(taken));
     double half = 0;
@@ -198,7 +198,11 @@ void draw_interaction_prompts(const player& who)
     for (const interaction& each_offer : offer.list)
         prompts.push_back(prompt_for(each_offer, who));
     const double down = way_past_speech(who, prompts);
-    for (int i = 0; i < std::ssize(prompts); ++i) {
+    // Of a list that is too long for the view, the lowest lines make way for the chosen one. After a fight with a nest, many
+    // bodies lie together.
+    const int lines_above = int((line_place(who, 0).y + down - half_a_line) / line_pitch);
+    const int lowest = std::max(0, offer.selected - lines_above);
+    for (int i = lowest; i < std::ssize(prompts); ++i) {
         const bool selected = i == offer.selected;
         const prompt& shown = prompts[std::size_t(i)];
         // When several prompts have the same text, a frame shows which thing the selected one is about.
@@ -208,7 +212,7 @@ void draw_interaction_prompts(const player& who)
         const input_action control = selected || last_input_keyboard() ? input_action::interact
             : i < offer.selected                                       ? input_action::navigation_down
                                                                        : input_action::navigation_up;
-        const point at = line_place(who, i) + point{0, down};
+        const point at = line_place(who, i - lowest) + point{0, down};
         const controlled_text drawn = draw_text_outlined_with_control(at.x, at.y, shown.text, control,
             shown.tint.value_or(selected ? hud_selected : white), control == input_action::interact ? 1 : 0);
         if (selected && offer.list.size() > 1)
