@@ -18,6 +18,8 @@
 
 #include <doctest/doctest.h>
 
+constexpr int heard_through_walls = 319;  // the number of a line that somebody out of sight can say
+
 TEST_CASE_FIXTURE(yard, "a laser's glow goes out with its ray while the player looks at the weapon")
 {
     const ref<record> mods = arm_player("akm").mods();
@@ -200,7 +202,6 @@ TEST_CASE_FIXTURE(empty_forest, "neither words nor a list of cartridges hide beh
         const drawn* const line = find_drawn(text);
         return line && !line->area.overlaps(vitals_area) && !line->area.overlaps(quickbar_area);
     };
-    constexpr int heard_through_walls = 319;
     const auto is_readable_at = [&](const rectangle& panel) {
         const handle<npc> speaker = &put_target(gui_space_to_world_space(panel.centre() + point{0, 20}));
         draw_npc_text(*speaker.active(), heard_through_walls)->say("From the edge");
@@ -235,7 +236,6 @@ TEST_CASE_FIXTURE(empty_forest, "neither words nor a list of cartridges hide beh
 
 TEST_CASE_FIXTURE(empty_forest, "what is said at the sides of the view can be read in full, also beside the column of rounds")
 {
-    constexpr int heard_through_walls = 319;
     constexpr std::string_view words = "I'll get him from behind.";
     arm_player("ak_74u_1");
     for (const double side : {4.0, hud_width - 4, -30.0, hud_width + 30}) {
