@@ -329,8 +329,11 @@ TEST_CASE_FIXTURE(craftsman, "the arrow keys make a thing and take a part off a 
     push(keys::left, 12);
     REQUIRE(choose_by_arrows("mod_weapons"));
     REQUIRE(choose_first_in("craft inventory"));
-    REQUIRE(choose_by_arrows("barrel"));
-    REQUIRE(choose_by_arrows("remove"));
+    for (const char* button : {"barrel", "remove"}) {
+        REQUIRE(choose_by_arrows(button));
+        step(2);
+        CHECK(hovered() == "barrel");  // the places are drawn anew
+    }
     CHECK(inventory_item_exists("mod_ak74_barrel_1"));
 }
 

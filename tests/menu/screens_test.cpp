@@ -410,6 +410,21 @@ TEST_CASE("a gamepad stays on the page that it has chosen, and begins each pause
     }
 }
 
+TEST_CASE("gamepad and arrow keys begin on the difficulty in force, so that a hasty second press changes nothing")
+{
+    running_game game;
+    game.enter_menu();
+    for (const auto choose : {&running_game::choose_by_pad, &running_game::choose_by_arrows})
+        for (const auto& [start, line] : {std::pair{tour_start::pause, "difficulty"}, {tour_start::prologue_done, "continue"}}) {
+            CAPTURE(std::string(line));
+            go_to(game, start);
+            uiGetData().set("difficulty_name", "hunter");
+            REQUIRE((game.*choose)(line));
+            game.step(5);
+            CHECK(game.hovered() == "hunter");
+        }
+}
+
 TEST_CASE("whoever thinks better of quitting leaves the picture of the sequel with Escape")
 {
     running_game game;
