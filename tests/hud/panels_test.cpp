@@ -234,19 +234,21 @@ TEST_CASE_FIXTURE(empty_forest, "neither words nor a list of cartridges hide beh
     }
 }
 
-TEST_CASE_FIXTURE(empty_forest, "what is said at the sides of the view can be read in full, also beside the column of rounds")
+TEST_CASE_FIXTURE(empty_forest, "what is said at the edges of the view can be read in full, also beside the column of rounds")
 {
     constexpr std::string_view words = "I'll get him from behind.";
     arm_player("ak_74u_1");
-    for (const double side : {4.0, hud_width - 4, -30.0, hud_width + 30}) {
-        CAPTURE(side);
-        const handle<npc> speaker = &put_target(gui_space_to_world_space({side, 200}));
+    for (const point edge : {point{4, 200}, {hud_width - 4, 200}, {-30, 200}, {hud_width + 30, 200}, {hud_width - 4, 4}}) {
+        CAPTURE(edge.x);
+        CAPTURE(edge.y);
+        const handle<npc> speaker = &put_target(gui_space_to_world_space(edge));
         draw_npc_text(*speaker.active(), heard_through_walls)->say(std::string(words));
         step(80);
         const drawn *const line = find_drawn(words), *const round = find_drawn("s_ammo_counter_small");
         REQUIRE((line && round));
         CHECK(line->area.left >= round->area.right);
         CHECK(line->area.right <= hud_width);
+        CHECK(line->area.top >= 0);
         destroy(*speaker.active(), farewell::quiet);
     }
 }

@@ -179,10 +179,11 @@ void speech_text::on_end_step()
 }
 
 // Returns the middle of the upper edge of a line of this width. The line is moved so that it can be read in full, also when the
-// speaker is at the side of the view, just outside it, or behind a panel of the HUD.
+// speaker is at the edge of the view, just outside it, or behind a panel of the HUD.
 point speech_text::place_in_gui(double width) const
 {
-    const point head = world_space_to_gui_space(position()) + language_font_offset() * 2 + point{0, draw_offset_y};
+    const point feet = world_space_to_gui_space(position());
+    const point head = feet + language_font_offset() * 2 + point{0, draw_offset_y};
     const point whole = text_size(t);
     const bool reaches_into_view = head.x + whole.x / 2 > 0 && head.x - whole.x / 2 < hud_width;
     const auto centre_of = [&](double line_width) {
@@ -192,8 +193,10 @@ point speech_text::place_in_gui(double width) const
     };
     const double middle = centre_of(whole.x);
     const auto line_at = [&](double top) { return rectangle{middle - whole.x / 2, top, middle + whole.x / 2, top + whole.y}; };
+    const bool stands_in_view = feet.y > 0 && head.y < hud_height;
+    const double top = stands_in_view ? std::max(0.0, std::min(head.y, hud_height - whole.y)) : head.y;
     // Lines that a panel has moved may all be in one place, so `risen_` counts from there and not from the head.
-    const double start = top_beside_panels(line_at(head.y));
+    const double start = top_beside_panels(line_at(top));
     return {centre_of(width), risen_ == 0 ? start : top_beside_panels(line_at(start - risen_))};
 }
 
