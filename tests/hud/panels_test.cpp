@@ -165,15 +165,23 @@ TEST_CASE_FIXTURE(empty_forest, "of more things in reach than the view has room 
     for (int i = 0; i < bodies_of_a_nest; ++i)
         container_drop_at_feet(class_loot("bandage", 1));
     step(3);
+    const auto names_it_in_sight = [] {
+        const drawn* const pointer = find_drawn("s_hud_selector");
+        return pointer && pointer->area.top >= 0 && pointer->area.bottom <= hud_height;
+    };
     for (int chosen = 0; chosen < bodies_of_a_nest; ++chosen) {
         CAPTURE(chosen);
         REQUIRE(this_room().interactions.selected == chosen);
-        const drawn* const pointer = find_drawn("s_hud_selector");
-        REQUIRE(pointer);
-        CHECK((pointer->area.top >= 0 && pointer->area.bottom <= hud_height));
+        CHECK(names_it_in_sight());
         feed_wheel(1);
         step(3);
     }
+    loot_mod_cont_set(*arm_player("mosin").mods(), key("scope"), "mod_scope_leupold");
+    feed_button(buttons::right, true);
+    move_cursor_screen({hud_width / 2, hud_height - 1});
+    step(60);
+    REQUIRE(world_space_to_gui_space(local_player()->position()).y < 1);
+    CHECK(names_it_in_sight());
 }
 
 TEST_CASE_FIXTURE(empty_forest, "news of a reload and of a jam doesn't lie over the words of whoever stands beside the player")

@@ -77,7 +77,7 @@ double way_past_speech(const player& who, const std::vector<prompt>& prompts)
     for (double up = 1; lowest.y - up > 0; ++up)
         if (is_free(-up))
             return -up;
-    return 0;
+    return std::max(0.0, half_a_line - lowest.y);  // the player may be at the upper edge of the view
 }
 
 // Returns the place for a single label: above the player, or below him while speech, a panel or a list is there.
