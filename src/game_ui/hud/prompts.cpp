@@ -197,6 +197,11 @@ void draw_interaction_prompts(const player& who)
     std::vector<prompt> prompts;
     for (const interaction& each_offer : offer.list)
         prompts.push_back(prompt_for(each_offer, who));
+    // When several prompts have the same text, a frame shows which thing the selected one is about. It lies below all words.
+    if (const auto chosen = std::size_t(offer.selected);
+        chosen < prompts.size() && std::ranges::count(prompts, prompts[chosen].text, &prompt::text) > 1)
+        if (const instance* const meant = find_instance(offer.list[chosen].target))
+            draw_frame_around(*meant);
     const double down = way_past_speech(who, prompts);
     // Of a list that is too long for the view, the lowest lines make way for the chosen one. After a fight with a nest, many
     // bodies lie together.
@@ -205,10 +210,6 @@ void draw_interaction_prompts(const player& who)
     for (int i = lowest; i < std::ssize(prompts); ++i) {
         const bool selected = i == offer.selected;
         const prompt& shown = prompts[std::size_t(i)];
-        // When several prompts have the same text, a frame shows which thing the selected one is about.
-        if (selected && std::ranges::count(prompts, shown.text, &prompt::text) > 1)
-            if (const instance* const meant = find_instance(offer.list[std::size_t(i)].target))
-                draw_frame_around(*meant);
         const input_action control = selected || last_input_keyboard() ? input_action::interact
             : i < offer.selected                                       ? input_action::navigation_down
                                                                        : input_action::navigation_up;
