@@ -91,6 +91,29 @@ TEST_CASE_FIXTURE(
     CHECK(lines.back()->place_in_gui().top == doctest::Approx(usual_top).epsilon(0.01));
 }
 
+TEST_CASE_FIXTURE(
+    empty_forest, "people who talk at once can all be read, also when they come to the upper edge of the view together")
+{
+    std::vector<npc*> people;
+    for (const char* const words : {"The doctor will like these.", "Interesting.", "Don't touch it."}) {
+        people.push_back(&put_target(gui_space_to_world_space({380, 80})));
+        draw_npc_text(*people.back(), 6)->say(words);
+    }
+    step(5);
+    for (int way = 0; way < 78; ++way) {
+        CAPTURE(way);
+        for (npc* who : people)
+            who->move_by(0, -1);
+        step();
+        for (const npc* who : people) {
+            const rectangle line = speech_text_of(*who)->place_in_gui();
+            CHECK(line.top >= 0);
+            for (const npc* other : people)
+                CHECK((who == other || !line.overlaps(speech_text_of(*other)->place_in_gui())));
+        }
+    }
+}
+
 TEST_CASE_FIXTURE(empty_forest, "words stay near the head of whoever says them, even if somebody walks by who speaks too")
 {
     constexpr int way = 90;

@@ -191,13 +191,16 @@ point speech_text::place_in_gui(double width) const
         const bool fits = reaches_into_view && half < rightmost;
         return fits ? std::clamp(head.x, std::min(rounds_right + half, rightmost), rightmost) : head.x;
     };
+    if (feet.y <= 0 || head.y >= hud_height)
+        return {centre_of(width), head.y};
     const double middle = centre_of(whole.x);
-    const auto line_at = [&](double top) { return rectangle{middle - whole.x / 2, top, middle + whole.x / 2, top + whole.y}; };
-    const bool stands_in_view = feet.y > 0 && head.y < hud_height;
-    const double top = stands_in_view ? std::max(0.0, std::min(head.y, hud_height - whole.y)) : head.y;
-    // Lines that a panel has moved may all be in one place, so `risen_` counts from there and not from the head.
-    const double start = top_beside_panels(line_at(top));
-    return {centre_of(width), risen_ == 0 ? start : top_beside_panels(line_at(start - risen_))};
+    const auto place_at = [&](double top) {
+        const double inside = std::clamp(top, 0.0, hud_height - whole.y);
+        return top_beside_panels({middle - whole.x / 2, inside, middle + whole.x / 2, inside + whole.y});
+    };
+    // Lines that a panel or the edge has moved may all be in one place, so `risen_` counts from there and not from the head.
+    const double start = place_at(head.y);
+    return {centre_of(width), risen_ == 0 ? start : place_at(start - risen_)};
 }
 
 rectangle speech_text::place_in_gui() const
