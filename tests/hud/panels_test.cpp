@@ -261,6 +261,29 @@ TEST_CASE_FIXTURE(empty_forest, "what is said at the edges of the view can be re
     }
 }
 
+TEST_CASE_FIXTURE(empty_forest, "the player's own words stay in the view while he looks far up or down through a scope and walks")
+{
+    constexpr int no_key = 31, hint_below_him = 220;
+    loot_mod_cont_set(*arm_player("mosin").mods(), key("scope"), "mod_scope_leupold");
+    feed_button(buttons::right, true);
+    for (const double looks_at : {1.0, hud_height - 1}) {
+        CAPTURE(looks_at);
+        move_cursor_screen({hud_width / 2, looks_at});
+        step(60);
+        for (const int way : {'W', 'S'}) {
+            feed_key(way, true);
+            for (const int text : {no_key, hint_below_him}) {
+                draw_npc_text(*local_player(), text)->say("Words of one's own");
+                step(20);
+                const drawn* const line = find_drawn("Words");
+                REQUIRE(line);
+                CHECK((line->area.top >= 0 && line->area.bottom <= hud_height));
+            }
+            feed_key(way, false);
+        }
+    }
+}
+
 TEST_CASE_FIXTURE(empty_forest, "the countdown of an exit stays in sight, and so does what is said and offered there")
 {
     container_drop_at_feet(class_loot("bandage", 1));

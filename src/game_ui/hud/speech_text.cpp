@@ -182,6 +182,7 @@ void speech_text::on_end_step()
 // speaker is at the edge of the view, just outside it, or behind a panel of the HUD.
 point speech_text::place_in_gui(double width) const
 {
+    constexpr double just_outside = 24;
     const point feet = world_space_to_gui_space(position());
     const point head = feet + language_font_offset() * 2 + point{0, draw_offset_y};
     const point whole = text_size(t);
@@ -191,7 +192,8 @@ point speech_text::place_in_gui(double width) const
         const bool fits = reaches_into_view && half < rightmost;
         return fits ? std::clamp(head.x, std::min(rounds_right + half, rightmost), rightmost) : head.x;
     };
-    if (feet.y <= 0 || head.y >= hud_height)
+    // Through a scope the player himself is at the very edge of the view, and sways across it.
+    if (feet.y < -just_outside || feet.y > hud_height + just_outside)
         return {centre_of(width), head.y};
     const double middle = centre_of(whole.x);
     const auto place_at = [&](double top) {
