@@ -126,11 +126,9 @@ void loot_array_remove_gambled_items(array& stacks)
 void inventory_handle_pre_raid_backup(bool going, bool survived)
 {
     if (going)
-        depart();
-    else {
-        const belongings all(survived ? raid : slot);
-        if (!survived)
-            take_rewards_without_room_to_stash(*all.stacks.as_array());
-        hand_over(all, raid, slot);
-    }
+        return depart();
+    const belongings all(survived ? raid : slot);
+    if (!survived)
+        take_rewards_without_room_to_stash(*all.stacks.as_array());
+    hand_over(all, raid, slot);
 }
