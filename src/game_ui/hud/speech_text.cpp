@@ -159,7 +159,7 @@ void speech_text::make_way()
     const double before = risen_, line = place_in_gui().height();
     for (const int lines : {0, 1, 2, 3, -1, -2, -3}) {
         risen_ = lines * line;
-        if (place_in_gui().top >= 0 && !lies_over_an_earlier_one())
+        if (!lies_over_an_earlier_one())
             return;
     }
     risen_ = before;
