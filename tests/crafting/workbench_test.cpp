@@ -72,6 +72,17 @@ TEST_CASE_FIXTURE(craftsman, "materials come from the pack, then from the stash,
     CHECK(goods_in_save(file("save_shared_1.dat")) == all_owned());
 }
 
+TEST_CASE_FIXTURE(craftsman, "whoever opens the workbench by gamepad begins on a tab, also right after he used the mouse")
+{
+    local_player()->set_position(first(kind_by_name("table_workbench_hub"), who::asleep_too)->position() + point{16, 8});
+    step(5);
+    click({10, 10});
+    press(pad_button::south);
+    step(3);
+    REQUIRE(local_player()->state == player_state::craft);
+    CHECK(hovered() == "medication");
+}
+
 TEST_CASE_FIXTURE(craftsman, "below the last row a gamepad comes to what makes the chosen thing")
 {
     open_workbench("medication");
