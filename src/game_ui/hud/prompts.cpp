@@ -197,7 +197,8 @@ void draw_interaction_prompts(const player& who)
     std::vector<prompt> prompts;
     for (const interaction& each_offer : offer.list)
         prompts.push_back(prompt_for(each_offer, who));
-    // When several prompts have the same text, a frame shows which thing the selected one is about. It lies below the list.
+    // When several prompts have the same text, a frame shows which thing the selected one is about. It is drawn before the list,
+    // so that it crosses none of its words.
     if (const auto chosen = std::size_t(offer.selected);
         chosen < prompts.size() && std::ranges::count(prompts, prompts[chosen].text, &prompt::text) > 1)
         if (const instance* const meant = find_instance(offer.list[chosen].target))
