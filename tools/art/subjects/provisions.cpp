@@ -350,14 +350,18 @@ void medicine(album& art)
             clasps(c, h / 5 + 1, {5, w - 7}, steel[6]);
             c.outline();
         });
-    // Injectors differ by the colour of what is in them.
-    const ramp* serums[] = {&crimson, &blue, &brass, &moss, &violet, &lamp, &fire};
+    // What is in an injector has the colour of its name.
+    struct serum {
+        rgba body, shine;
+    };
+    constexpr serum serums[] = {{crimson[4], crimson[6]}, {rot[3], rot[5]}, {fire[4], fire[6]}, {blue[4], blue[6]},
+        {stone[4], stone[6]}, {birch[6], linen[6]}, {gunmetal[1], steel[6]}, {linen[5], linen[6]}};
     for (int i = 0; i < 8; ++i)
-        art.draw(i < 7 ? "s_item_injector" + std::to_string(i + 1) : "s_item_injector_vuoto",
-            [&serums = *serums[i % 7], full = i < 7](canvas& c, int) {
+        art.draw(
+            i < 7 ? "s_item_injector" + std::to_string(i + 1) : "s_item_injector_vuoto", [serum = serums[i]](canvas& c, int) {
                 c.line(2, 13, 5, 10, steel[6]);
-                c.line(5, 10, 11, 4, full ? serums[4] : linen[5], 4);
-                c.line(5, 9, 10, 4, full ? serums[6] : linen[6]);
+                c.line(5, 10, 11, 4, serum.body, 4);
+                c.line(5, 9, 10, 4, serum.shine);
                 c.line(11, 2, 14, 5, gunmetal[4], 2);
                 c.line(12, 3, 14, 1, steel[5], 2);
                 c.outline();
