@@ -20,6 +20,8 @@
 #include "inventory/inventory.h"
 #include "inventory/inventory_screen.h"
 #include "inventory/stash_pages.h"
+#include "items/armed_weapon.h"
+#include "items/attachments.h"
 #include "items/item_getters.h"
 #include "items/mod_container.h"
 #include "items/weapon_modding.h"
@@ -608,6 +610,22 @@ TEST_CASE_FIXTURE(looter, "every item has a tooltip that stays on the screen")
         REQUIRE((panel.height() > 100 && panel.height() < 1064));
         uiDefaultOnion().LayerDelete(layer);
     }
+}
+
+TEST_CASE_FIXTURE(looter, "no silencer lies across the things beside its weapon")
+{
+    int mounted = 0;
+    for (const key gun : item_ids())
+        for (const key silencer : item_ids()) {
+            if (item_mod_get_type(silencer) != "silencer" || !item_mod_fits_weapon(silencer, gun))
+                continue;
+            const loot stack = class_loot(gun, 1);
+            loot_mod_cont_set(*stack.mods(), key("brake"), silencer);
+            INFO(gun.str(), " with ", silencer.str());
+            CHECK(item_weapon_get_modded_overhang(gun, stack.mods()) == 0);
+            ++mounted;
+        }
+    CHECK(mounted > 20);
 }
 
 TEST_CASE_FIXTURE(looter, "a tooltip tells the weight that counts, and of a sight only what it does for the hand that aims")

@@ -152,10 +152,12 @@ void draw_scope(canvas& c, double x, double y, double length, const ramp& colour
     c.box(int(x) - 1, int(y) - 6, 3, 1, colours[4]);
 }
 
-void draw_silencer(canvas& c, double x, double bore, double length, int thickness, const ramp& colours)
+void draw_silencer(canvas& c, double x, double bore, double length, int thickness, const ramp& ring, const ramp& colours)
 {
-    barrel(c, x, x + length, bore, thickness, colours);
-    for (double i = x + 3; i < x + length - 1; i += 5)
-        c.box(int(i), int(bore - thickness / 2.0 + 0.5), 1, thickness, colours[2]);
-    c.box(int(x + length) - 1, int(bore), 1, 1, ink);
+    const int left = int(x), end = int(x + length), top = int(bore - thickness / 2.0 + 0.5);
+    c.tube(left, top, end - left, thickness, colours, 1, 5, false);
+    c.tube(left + 2, top, 4, thickness, ring, 3, 5, false);
+    c.box(end - 1, top, 1, thickness, clear);
+    c.box(end - 1, top + 1, 1, thickness - 2, colours[5]);
+    c.box(end - 1, top + 2, 1, thickness - 4, colours[0]);
 }

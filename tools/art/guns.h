@@ -19,4 +19,7 @@ void draw_magazine(canvas& c, magazine_kind kind, double x, double y, double len
 void draw_grip(canvas& c, double x, double y, const ramp& colours);
 void draw_handguard(canvas& c, double from, double to, double bore, const ramp& colours, bool rails = false);
 void draw_scope(canvas& c, double x, double y, double length, const ramp& colours = gunmetal);  // stands on `y`
-void draw_silencer(canvas& c, double x, double bore, double length, int thickness, const ramp& colours = gunmetal);
+// The ring has the colour of the boxes that its cartridges come in.
+void draw_silencer(
+    canvas& c, double x, double bore, double length, int thickness, const ramp& ring, const ramp& colours = gunmetal);
+const ramp& box_colour(std::string_view cartridge);  // see subjects/supplies.cpp

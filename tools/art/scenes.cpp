@@ -111,8 +111,8 @@ canvas armoury(const album& art)
             const auto point =
                 std::find_if(weapon.points.begin(), weapon.points.end(), [&](const auto& p) { return p.first == where; });
             const sheet& mounted = *art.find("s_item_mod_" + part + "_game");
-            whole.draw(art.find(mounted.same_as)->frames[0], 2 + point->second[0] - mounted.origin_x,
-                2 + point->second[1] - mounted.origin_y);
+            whole.draw((mounted.same_as.empty() ? mounted : *art.find(mounted.same_as)).frames[0],
+                2 + point->second[0] - mounted.origin_x, 2 + point->second[1] - mounted.origin_y);
         }
         whole.outline();
         result.draw(whole, 4 + place % 4 * 118, 4 + place / 4 * 42);

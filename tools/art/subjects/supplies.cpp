@@ -2,6 +2,7 @@
 // differ by colour, size and mark.
 
 #include "album.h"
+#include "guns.h"
 #include "joinery.h"
 
 #include <algorithm>
@@ -297,6 +298,8 @@ void scrap_case(canvas& c, const std::string& id)
 }
 
 }
+
+const ramp& box_colour(std::string_view cartridge) { return calibre_of(cartridge).box; }
 
 void supplies(album& art)
 {

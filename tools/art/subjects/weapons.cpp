@@ -24,8 +24,9 @@ struct long_gun {
     bool gas_tube = true, shroud = false, brake = false;
 };
 
-// The composed picture of a weapon is 96 px wide: long barrels run into their silencer.
-constexpr int longest_silencer = 27, silencer_limit = 94 - longest_silencer;
+// A silencer covers the end of the barrel, or it would lie across the things beside the weapon. It is mounted this far behind the
+// muzzle, where barrels that can be changed end.
+constexpr int before_muzzle = 10;
 
 // Black steel would sink into the inventory's panels: it is drawn worn bright, inside an edge.
 void set_off(canvas& c)
@@ -75,8 +76,7 @@ void draw(canvas& c, const long_gun& g)
     }
     switch (g.top) {
     case sights::irons: {
-        // At the end of a long barrel the sight is low: a silencer begins before it, and has to hide it.
-        const int height = g.muzzle > silencer_limit ? 2 : 4;
+        const int height = g.muzzle > 67 ? 2 : 4;  // on long barrels so low that a silencer hides it
         c.box(int(g.front) - 1, int(bore) - 5, 3, 2, m[3]);
         c.box(int(g.muzzle) - (g.brake ? 9 : 4), int(bore) - 1 - height, 2, height, m[4]);
         break;
@@ -317,23 +317,32 @@ int drawn_width(const canvas& c)
     return 0;
 }
 
-// Draws a part and answers the point by which it is mounted. Parts cover what the bare weapon has in their place.
-spot draw_part(canvas& c, std::string_view id)
+struct silencer {
+    std::string_view calibre;
+    int length, thickness;
+};
+constexpr silencer silencers[] = {{"12x70", 22, 7}, {"45", 14, 7}, {"545x39_pbs", 17, 7}, {"57x28", 12, 5}, {"762x25", 12, 5},
+    {"762x39", 18, 7}, {"762x51", 22, 7}, {"762x54", 22, 7}, {"9x18", 12, 5}, {"9x19", 14, 5}, {"9x39", 22, 7}, {"", 17, 6}};
+
+// Draws a part and answers the point by which it is mounted. Parts cover what the bare weapon has in their place; what a
+// weapon hides, such as a thread, is seen only when they lie alone.
+spot draw_part(canvas& c, std::string_view id, bool mounted)
 {
     const auto has = [id](std::string_view word) { return id.find(word) != id.npos; };
     const ramp& colours = colour_of(id);
     const long_gun& gun = gun_for(id);
     if (has("silencer")) {
-        const bool small = has("9x18") || has("57x28") || has("762x25");
-        draw_silencer(c, 2, 8, small ? 15 : longest_silencer,
-            small                           ? 4
-                : has("12x70")              ? 7
-                : has("_45") || has("9x19") ? 6
-                                            : 5,
+        const silencer& s = *std::find_if(
+            std::begin(silencers), std::end(silencers), [&](const silencer& k) { return has("_" + std::string(k.calibre)); });
+        const int length = s.length + (mounted ? 0 : 3), left = mounted ? 1 : (c.width() - length) / 2 + 2;
+        if (!mounted)
+            for (int i = 1; i <= 4; ++i)
+                c.box(left - i, 7, 1, 3, gunmetal[i % 2 ? 2 : 5]);
+        draw_silencer(c, left, 8, length, s.thickness, box_colour(has("762x54") ? "_762x54R" : id),
             has("ghillie")   ? moss
                 : has("pbs") ? wool
                              : gunmetal);
-        return {2, 8};
+        return {double(left + length - before_muzzle), 8};
     }
     if (has("barrel")) {  // as long as its picture is wide
         barrel(c, 0, c.width(), 8, 3);
@@ -387,7 +396,7 @@ void weapons(album& art)
             .point("handguard", g.front, bore)
             .point("magazine", g.front - 5, bore + 4)
             .point("scope", g.rear + 11, bore - 3)
-            .point("brake", std::min<double>(g.muzzle, silencer_limit), bore)
+            .point("brake", g.muzzle - before_muzzle, bore)
             .point("att_1", g.guard - 4, bore + 3)
             .point("att_2", g.guard - 4, bore - 2)
             .point("att_3", g.front + 4, bore + 3)
@@ -402,7 +411,7 @@ void weapons(album& art)
         set_off(gun);
         art.draw(name, gun)
             .point("magazine", 9, 13)
-            .point("brake", 27, 6 + p.lower)
+            .point("brake", 31 - before_muzzle, 5 + p.lower)
             .point("att_1", 20, 8 + p.lower)
             .point("scope", 12, 3 + p.lower);
         art.same(name + "_game", name).origin(-6, 12 + p.lower);  // held out, or the body would hide it
@@ -417,18 +426,24 @@ void weapons(album& art)
     }
     for (const std::string& name : art.undrawn("s_item_mod_")) {
         const sheet* part = art.find(name);
-        const std::string id = part->name.substr(7);
+        const std::string id = name.substr(7);
+        const auto draw = [&art, id](const std::string& sprite, bool mounted) -> sheet& {
+            return art.draw(sprite, [id, mounted](canvas& c, int) {
+                draw_part(c, id, mounted);
+                set_off(c);
+            });
+        };
+        // A mounted barrel has a size of its own: its width is its length.
+        draw(name, name.ends_with("_game"));
+        const sheet* on_weapon = art.find(name + "_game");
+        if (!on_weapon || on_weapon->same_as.empty())
+            continue;
         canvas trial(part->width, part->height);
-        const spot mount = draw_part(trial, id);
-        art.draw(part->name, [id](canvas& c, int) {
-            draw_part(c, id);
-            set_off(c);
-        });
-        // A mounted barrel has a picture of its own: its width is its length.
-        const auto mounted = art.sheets().find(part->name + "_game");
-        if (mounted != art.sheets().end() && !mounted->second.same_as.empty())
-            art.same(mounted->first, part->name)
-                .origin(int(mount.x), int(mount.y))
-                .box(0, 0, drawn_width(trial), trial.height());  // the flash sits on the end of a silencer
+        const spot mount = draw_part(trial, id, true);
+        draw(name + "_game", true)
+            .size(part->width, part->height)
+            .in(part->group)
+            .origin(int(mount.x), int(mount.y))
+            .box(0, 0, drawn_width(trial), trial.height());  // the flash sits on the end of a silencer
     }
 }
