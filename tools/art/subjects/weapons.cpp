@@ -363,15 +363,20 @@ spot draw_part(canvas& c, std::string_view id, bool mounted)
         return {3 + length, 5};
     }
     if (has("magazine") || has("mag_")) {
-        const bool large = has("60") || has("50") || has("rpk") || has("35");
+        const bool drum = has("rpk") || has("m1a_magazine_50"), large = has("60") || has("35");
+        const bool curved = gun.magazine == magazine_kind::curved || gun.magazine == magazine_kind::slim || has("sks");
         const double length = std::max(gun.magazine_length, 6.0) + (large ? 8 : 3);
+        const int x = mounted || !curved ? 7 : 5, y = mounted ? 3 : 6;
         draw_magazine(c,
-            gun.magazine == magazine_kind::curved || gun.magazine == magazine_kind::slim || has("sks") ? magazine_kind::curved
-                                                                                                       : magazine_kind::straight,
-            7, 3, length, colours);
-        if (large) {
-            c.box(4, 3 + int(length) - 5, 9, 3, colours[4]);
-            c.box(4, 3 + int(length) - 2, 9, 1, colours[2]);
+            drum         ? magazine_kind::drum
+                : curved ? magazine_kind::curved
+                         : magazine_kind::straight,
+            x, y, length, has("ak74") ? rust : gunmetal);
+        if (!mounted) {  // the next cartridge lies on top
+            const canvas next = picture({{"0123456", brass}, {"abcdefg", rust}}, "5.......\n466665ff\n3444443eef\n2.......");
+            c.draw(next, x - 4, 1);
+            c.box(x - 3, 5, 1, 1, gunmetal[5]);
+            c.box(x + 2, 5, 1, 1, gunmetal[3]);
         }
         return {7, 3};
     }
