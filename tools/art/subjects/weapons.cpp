@@ -252,8 +252,10 @@ const attachment attachments[] = {
         }},
     {"mod_foregrip_2", {8, 2},
         [](canvas& c) {
-            plate(c, {{3, 3}, {13, 3}, {9, 12}, {4, 10}}, wool);
-            c.box(3, 2, 10, 2, steel[4]);
+            plate(c, {{3, 5}, {13, 5}, {11, 7}, {11, 9}, {8, 10}, {8, 12}, {4, 13}, {3, 11}}, wool);
+            c.box(2, 2, 12, 3, steel[4]);
+            for (int x = 3; x < 14; x += 3)
+                c.box(x, 2, 1, 1, steel[1]);
         }},
     {"mod_laser_rosso", {8, 11},
         [](canvas& c) {
@@ -344,9 +346,22 @@ spot draw_part(canvas& c, std::string_view id, bool mounted)
                              : gunmetal);
         return {double(left + length - before_muzzle), 8};
     }
-    if (has("barrel")) {  // as long as its picture is wide
-        barrel(c, 0, c.width(), 8, 3);
-        c.box(c.width() - 5, 4, 2, 4, gunmetal[4]);
+    if (has("barrel")) {
+        const bool heavy = has("_2");
+        if (mounted) {  // as long as its picture is wide
+            barrel(c, 0, c.width(), 8, 3);
+            c.box(c.width() - 5, 4, 2, 4, gunmetal[4]);
+            return {0, 8};
+        }
+        barrel(c, 2, 6, 8, heavy ? 7 : 5);  // the chamber
+        barrel(c, 6, 30, 8, heavy ? 5 : 3);
+        if (has("ar15"))
+            c.polygon({{21, 7}, {23, 2}, {25, 2}, {27, 7}}, gunmetal[4]);
+        else if (has("g36"))
+            for (int x = 10; x < 26; x += 6)
+                c.box(x, 8, 4, 1, gunmetal[0]);
+        else
+            c.box(25, 3, 2, 4, gunmetal[4]);
         return {0, 8};
     }
     if (has("handguard")) {
