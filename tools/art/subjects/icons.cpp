@@ -15,7 +15,7 @@ const symbol symbols[] = {
     {"bag", "..wwww..\n..w..w..\nwwwwwwww\nwwvwwvww\nwwwwwwww\nwwwwwwww\n.wwwwww."},
     {"box", "wwwwwwww\nwvvvvvvw\nwwwwwwww\nwwvwwvww\nwwwwwwww\nwwwwwwww"},
     {"scope", "..wwww..\n.w.ww.w.\nw..ww..w\nwwwwwwww\nwwwwwwww\nw..ww..w\n.w.ww.w.\n..wwww.."},
-    {"grip", "wwwwwwww\nwwwwwwww\n.www....\n.www....\n.wvw....\n.www....\n.www...."},
+    {"handguard", "w.w.w.w.w.\nwwwwwwwwww\nwvvwvvwvvw\nwvvwvvwvvw\nwwwwwwwwww\nw.w.w.w.w."},
     {"magazine", "wwww....\nwvvw....\nwwww....\n.wwww...\n.wvvww..\n..wwww..\n...wwww."},
     {"cross", "...ww...\n...ww...\n...ww...\nwwwwwwww\nwwwwwwww\n...ww...\n...ww...\n...ww..."},
     {"pistol", "wwwwwwwww\nwwwwwwwww\nwwww.w...\n.www.....\n.www.....\nwww......"},
@@ -104,7 +104,7 @@ struct row {
 };
 
 const row trade_pages[] = {{"ammo", "ammo"}, {"equipment", "armor"}, {"general", "bag"}, {"hand_scope", "scope"},
-    {"handguard_grip", "grip"}, {"magazine", "magazine"}, {"medication_and_food", "cross"}, {"pistol_smg", "pistol"},
+    {"handguard_grip", "handguard"}, {"magazine", "magazine"}, {"medication_and_food", "cross"}, {"pistol_smg", "pistol"},
     {"rifle", "rifle"}, {"shotgun", "shotgun"}, {"sniper_rifle", "sniper"}, {"stock", "stock"}};
 const row stash_pages[] = {{"blank", "blank"}, {"medication", "cross"}, {"ammo", "ammo"}, {"ammo_2", "bullet"}, {"junk", "bin"},
     {"food", "food"}, {"scrap", "nut"}, {"armor", "armor"}, {"weapon", "rifle"}, {"key", "key"}, {"grenade", "grenade"},
