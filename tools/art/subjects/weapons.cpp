@@ -103,9 +103,9 @@ void draw(canvas& c, const long_gun& g)
 
 // clang-format off
 const long_gun long_guns[] = {
-    {"ak_74", wood, gunmetal, stock_kind::solid, magazine_kind::curved, 12, 3, 24, 46, 59, 77},
+    {"ak_74", rust, gunmetal, stock_kind::solid, magazine_kind::curved, 12, 3, 24, 46, 59, 77},
     {"ak_101", wool, gunmetal, stock_kind::solid, magazine_kind::curved, 12, 3, 24, 46, 59, 77},
-    {"akm", rust, gunmetal, stock_kind::solid, magazine_kind::curved, 13, 3, 24, 46, 59, 75},
+    {"akm", wood, gunmetal, stock_kind::solid, magazine_kind::curved, 13, 3, 24, 46, 59, 75},
     {"ak_12", olive, gunmetal, stock_kind::telescopic, magazine_kind::curved, 12, 4, 24, 46, 61, 77, 3, sights::rail, true,
         false, true},
     {"ak_15", khaki, gunmetal, stock_kind::telescopic, magazine_kind::curved, 13, 4, 24, 46, 61, 77, 3, sights::rail, true,
