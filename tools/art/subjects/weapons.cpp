@@ -8,6 +8,7 @@
 
 namespace {
 
+enum class under_barrel { nothing, second_barrel, cartridges };
 enum class sights { irons, rail, handle, long_handle, scoped, none };
 
 struct long_gun {
@@ -22,6 +23,7 @@ struct long_gun {
     int barrel_thickness = 3;
     sights top = sights::irons;
     bool gas_tube = true, shroud = false, brake = false;
+    under_barrel tube = under_barrel::nothing;
 };
 
 // A silencer covers the end of the barrel, or it would lie across the things beside the weapon. It is mounted this far behind the
@@ -49,6 +51,10 @@ void draw(canvas& c, const long_gun& g)
         c.box(int(g.muzzle) - 4, int(bore) - 1, 1, 3, m[1]);
         c.box(int(g.muzzle) - 2, int(bore) - 1, 1, 3, m[1]);
     }
+    if (g.tube == under_barrel::second_barrel)
+        c.box(int(g.guard), int(bore), int(g.muzzle - g.guard), 1, m[1]);
+    if (g.tube == under_barrel::cartridges)
+        barrel(c, g.guard - 1, g.muzzle - 8, bore + 3, 3, m);
     if (g.gas_tube)
         barrel(c, g.front - 2, g.guard + 3, bore - 3, 2, m);
     draw_magazine(c, g.magazine, bullpup ? g.rear - 4 : g.front - 5, bore + 4, g.magazine_length,
@@ -145,11 +151,14 @@ const long_gun long_guns[] = {
     {"pp91", wool, gunmetal, stock_kind::wire, magazine_kind::tall, 12, 4, 21, 40, 46, 58, 3, sights::irons, false},
     {"ppsh_41_1", wood, gunmetal, stock_kind::classic, magazine_kind::drum, 12, 3, 26, 46, 49, 77, 5, sights::irons, false,
         true},
-    {"mp_133", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 3, 27, 45, 62, 93, 3, sights::none, false},
-    {"mp153", wool, gunmetal, stock_kind::classic, magazine_kind::none, 0, 3, 25, 43, 60, 77, 3, sights::none, false},
-    {"toz34", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 3, 27, 40, 52, 93, 5, sights::none, false},
+    {"mp_133", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 3, 27, 45, 62, 93, 3, sights::none, false,
+        false, false, under_barrel::cartridges},
+    {"mp153", wool, gunmetal, stock_kind::classic, magazine_kind::none, 0, 3, 25, 43, 60, 77, 3, sights::none, false,
+        false, false, under_barrel::cartridges},
+    {"toz34", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 3, 27, 40, 52, 93, 5, sights::none, false,
+        false, false, under_barrel::second_barrel},
     {"sawed_off_double_shotgun", wood, gunmetal, stock_kind::classic, magazine_kind::none, 0, 14, 24, 36, 46, 61, 5,
-        sights::none, false},
+        sights::none, false, false, false, under_barrel::second_barrel},
 };
 // clang-format on
 
