@@ -152,12 +152,19 @@ void key_picture(canvas& c, const std::string& id)
     const ramp* tags[] = {&crimson, &blue, &moss, &linen, &violet, &brass};
     const std::uint32_t seed = seed_of(id);
     const ramp& metal = has(id, "rovinata") ? rust : *metals[seed % 3];
-    const ramp& tag = has(id, "blue") ? blue : has(id, "green") ? moss : has(id, "violet") ? violet : *tags[seed / 3 % 6];
-    if (has(id, "elevator") || has(id, "laboratory") || has(id, "tech")) {
-        side_box(c, 2, 4, 12, 9, linen);
-        c.box(2, 5, 12, 2, tag[4]);
-        c.box(4, 9, 4, 3, metal[5]);
-        c.box(10, 10, 3, 1, stone[3]);
+    const ramp& tag = has(id, "blue") ? blue
+        : has(id, "green")            ? moss
+        : has(id, "violet")           ? violet
+        : has(id, "doc_room")         ? crimson
+        : has(id, "passage")          ? linen
+                                      : *tags[seed / 3 % 6];
+    if (has(id, "elevator") || has(id, "laboratory") || has(id, "tech")) {  // new ones have a plastic head and a flat bit
+        c.box(7, 5, 8, 3, metal[5]);
+        c.box(7, 7, 8, 1, metal[3]);
+        for (int x = 8; x < 14; x += 2)
+            c.box(x, 8, 1, 1 + x / 2 % 2, metal[4]);
+        side_box(c, 1, 3, 7, 7, tag);
+        c.box(3, 5, 2, 2, ink);
         c.outline();
         return;
     }
