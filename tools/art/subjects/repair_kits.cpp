@@ -161,21 +161,27 @@ void vest_patches(canvas& c)
     c.line(16, 5, 10, 10, crimson[5]);
 }
 
-// Bolts of cloth and the shears for them.
+// A vest that loses its filling, and the shears for it.
 void vest_rebuild(canvas& c)
 {
-    const ramp* cloths[] = {&olive, &brass, &khaki};
-    for (int i = 0; i < 3; ++i)
-        lay(c, [&](canvas& t) {
-            t.tube(2 + i % 2 * 2, 23 - i * 7, 25, 7, *cloths[i], 2, 5, false);
-            t.disk(26 + i % 2 * 2, 26.5 - i * 7, 2.5, 3.5, (*cloths[i])[6]);
-            t.box(25 + i % 2 * 2, 26 - i * 7, 2, 2, (*cloths[i])[2]);
-        });
     lay(c, [](canvas& t) {
-        t.line(9, 17, 19, 2, steel[6], 2);
-        t.line(16, 17, 8, 2, steel[5], 2);
-        for (const int x : {5, 15})
-            t.frame(x, 18, 6, 5, crimson[4]);
+        t.polygon({{3, 5}, {7, 2}, {10, 8}, {15, 8}, {18, 2}, {22, 5}, {20, 12}, {23, 16}, {23, 30}, {2, 30}, {2, 16}, {5, 12}},
+            olive[4]);
+        t.rim(olive[6], olive[2], 0.7);
+        t.box(12, 9, 1, 21, olive[2]);
+        t.box(15, 21, 6, 6, olive[3]);
+        t.box(15, 21, 6, 1, olive[6]);
+    });
+    lay(c, [](canvas& t) {
+        t.disk(6, 18, 3, 2.6, linen[5]);
+        t.disk(9, 21, 3.4, 3, linen[6]);
+        t.disk(6, 23, 3, 2.6, linen[4]);
+    });
+    lay(c, [](canvas& t) {
+        t.line(23, 20, 28, 5, steel[6], 2);
+        t.line(27, 20, 22, 5, steel[5], 2);
+        for (const int x : {19, 25})
+            t.frame(x, 21, 6, 6, crimson[4]);
     });
 }
 
@@ -194,13 +200,17 @@ void armour_plate(canvas& c, double x, double y, double width, double height, co
 
 void plate_patches(canvas& c)
 {
-    armour_plate(c, 4, 5, 17, 20, steel);
-    for (const int y : {11, 19})
-        c.line(7, y, 17, 30 - y, linen[5], 3);
-    lay(c, [](canvas& t) {  // the roll of tape
-        t.ball(22, 22, 7.5, 7.5, linen, 0.4, 1);
-        t.disk(22, 22, 4, 4, wood[4]);
-        t.disk(22, 22, 2.8, 2.8, ink);
+    armour_plate(c, 3, 2, 19, 23, steel);
+    lay(c, [](canvas& t) {
+        t.box(1, 8, 23, 3, leather[4]);
+        t.box(1, 8, 23, 1, leather[5]);
+        t.frame(10, 7, 5, 5, brass[5]);
+    });
+    c.text(5, 14, "IV+", linen[6]);
+    lay(c, [](canvas& t) {  // a tin of polish
+        t.tube(17, 22, 13, 8, crimson, 2, 5);
+        t.tube(16, 19, 15, 4, steel, 3, 6);
+        t.box(20, 25, 7, 2, linen[6]);
     });
 }
 
