@@ -19,21 +19,12 @@ void tin(canvas& c, const ramp& label, const ramp& content, bool tall)
     c.outline();
 }
 
-void packet(canvas& c, const ramp& colours, const ramp& mark, int sign)
+void packet(canvas& c, const ramp& colours)
 {
     side_box(c, 3, 3, 10, 12, colours);
     c.box(3, 2, 10, 2, colours[6]);
-    if (sign == 0) {
-        c.box(3, 6, 10, 4, linen[5]);
-        c.disk(8, 8, 1.6, 1.6, mark[4]);
-    } else if (sign == 1) {
-        c.disk(8, 9, 3, 3, mark[5]);
-        c.disk(8, 9, 1.4, 1.4, mark[3]);
-    } else {
-        c.box(5, 6, 6, 1, mark[5]);
-        c.box(5, 8, 6, 1, mark[5]);
-        c.box(5, 10, 3, 1, mark[5]);
-    }
+    c.box(3, 6, 10, 4, linen[5]);
+    c.disk(8, 8, 1.6, 1.6, colours[4]);
     c.outline();
 }
 
@@ -64,14 +55,15 @@ void meal(canvas& c, const ramp& food, const ramp& sauce)
 
 void cup(canvas& c, const ramp& drink)
 {
-    c.disk(12, 10, 2.6, 2.6, linen[4]);
-    c.disk(12, 10, 1.2, 1.2, clear);
-    side_box(c, 3, 6, 9, 8, linen);
-    c.disk(7.5, 6, 4.5, 1.7, drink[3]);
-    c.box(4, 5, 3, 1, drink[5]);
-    c.box(6, 1, 1, 3, linen[5]);
-    c.box(9, 2, 1, 2, linen[4]);
+    c.disk(11.5, 10, 3.4, 3.2, linen[4]);
+    c.disk(11.5, 10, 1.8, 1.6, ink);
+    side_box(c, 2, 6, 9, 8, linen);
+    c.disk(6.5, 6, 4.5, 1.7, drink[3]);
+    c.box(3, 5, 3, 1, drink[5]);
     c.outline();
+    for (const int x : {5, 8})  // steam, without an edge
+        for (int y = 0; y < 4; ++y)
+            c.set(x + (y + x) / 2 % 2, y, linen[4]);
 }
 
 struct simple {
@@ -159,24 +151,27 @@ DEEFFFEED
 ..CDDDC..
 )"},
     {"egg_rotten", R"(
-...rss...
-..stuts..
-.rstttsr.
-.rsstsrr.
-qrssrsrsq
-qrrsssrrq
-.qqrrrqq.
-..pqqqp..
+...EFF...
+..EFGGF..
+.EFGGGFE.
+.tFGtGFt.
+tstFsttsD
+DEstsFsED
+.DDstEDD.
+..CDsDC..
 )"},
     {"egg_boiled", R"(
-..FGGGF..
-.FGGGGGF.
-FGGXXXGGF
-FGXXYXXGE
-FGXXXWXGE
-FGGXWXGFE
-.EFFGFFE.
-..DEEED..
+...FGGF...
+..FGGGGF..
+.FGGGGGGF.
+.FGGGGGGE.
+FGGGWWGGGE
+FGGWXXWGGE
+FGGWXWzGGE
+FGGGWzGGED
+.FGGGGGED.
+.EFFGFEED.
+..DEEEDD..
 )"},
     {"egg_cooked", R"(
 ...GGGF.....
@@ -251,24 +246,31 @@ bccdddcddcbG
 23333331.
 )"},
     {"tea_bag", R"(
-.....ss.
-....Gss.
-...G....
-..GG....
-.FGGGE..
-.FstuE..
-FGtstGE.
-FGGGGGE.
-.EEEEE..
+.......SSS
+......FSTS
+.....F.SSS
+....F.....
+..FFGGGG..
+.FGGGGGGF.
+.FGabbaGE.
+.FGbcbbGE.
+.FGabbaGE.
+.FGGGGGGE.
+.EFFFFFEE.
 )"},
     {"wurstel", R"(
-.........lm.
-.......klml.
-.....klmmlk.
-...klmmlkj..
-.klmmlkj....
-klmlkj......
-.kkj........
+......klm.
+....klnml.
+...klnmlk.
+..klmmlk..
+.klmmlk.km
+.klmlk.klm
+.jkkjjklnm
+..jj.klnml
+....klmmlk
+...klmmlk.
+...jkllk..
+....jkk...
 )"},
     {"anti_bleed_gel", R"(
 .....HI.....
@@ -383,9 +385,15 @@ void provisions(album& art)
     one("tushonka_fish", [](canvas& c) { tin(c, blue, steel, false); });
     one("coke", [](canvas& c) { tin(c, crimson, linen, true); });
     one("energy_drink", [](canvas& c) { tin(c, violet, rot, true); });
-    one("blue_cigarettes", [](canvas& c) { packet(c, blue, blue, 0); });
-    one("red_cigarettes", [](canvas& c) { packet(c, crimson, crimson, 0); });
-    one("pasta", [](canvas& c) { packet(c, blue, brass, 2); });
+    one("blue_cigarettes", [](canvas& c) { packet(c, blue); });
+    one("red_cigarettes", [](canvas& c) { packet(c, crimson); });
+    one("pasta", [](canvas& c) {  // a bundle in a paper band
+        for (int x = 4; x < 12; ++x)
+            c.box(x, 1 + (x * 5 + 1) % 3, 1, 13 - x % 2, brass[x % 2 ? 5 : x < 8 ? 6 : 4]);
+        c.tube(3, 6, 10, 5, blue, 3, 5);
+        c.box(6, 8, 4, 1, linen[6]);
+        c.outline();
+    });
     one("generic_chocolate", [](canvas& c) {
         side_box(c, 2, 4, 12, 9, leather);
         c.box(2, 4, 6, 9, violet[4]);
@@ -416,15 +424,20 @@ void provisions(album& art)
     one("cup_coffee", [](canvas& c) { cup(c, leather); });
     one("cup_tea", [](canvas& c) { cup(c, rust); });
     one("mre", [](canvas& c) {
-        side_box(c, 3, 4, 26, 24, olive);
-        c.box(3, 3, 26, 3, olive[6]);
-        for (int x = 4; x < 28; x += 2)
-            c.box(x, 3, 1, 2, olive[3]);
-        c.box(7, 11, 18, 10, khaki[5]);
-        c.box(9, 13, 10, 1, olive[1]);
-        c.box(9, 15, 14, 1, olive[1]);
-        c.box(9, 17, 7, 2, crimson[4]);
+        c.polygon({{4, 3}, {20, 3}, {26, 10}, {26, 29}, {4, 29}}, khaki[4]);
+        c.polygon({{4, 3}, {9, 3}, {9, 29}, {4, 29}}, khaki[5]);
+        c.box(4, 4, 15, 2, khaki[6]);
+        c.box(4, 27, 22, 2, khaki[3]);
+        c.polygon({{19, 4}, {25, 10}, {20, 11}}, steel[6]);  // torn open
+        c.box(8, 12, 13, 8, olive[3]);
+        c.text(9, 14, "MRE", linen[6]);
+        canvas spoon(32, 32);
+        spoon.line(15, 28, 24, 19, linen[5], 2);
+        spoon.disk(26.5, 16.5, 3.4, 3.4, linen[6]);
+        spoon.disk(27, 17, 1.6, 1.6, linen[4]);
+        spoon.outline();
         c.outline();
+        c.draw(spoon, 0, 0);
     });
     one("chips", [](canvas& c) {
         c.polygon({{6, 3}, {26, 3}, {24, 15}, {27, 29}, {5, 29}, {8, 15}}, brass[4]);

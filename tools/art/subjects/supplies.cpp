@@ -270,13 +270,23 @@ const ramp& module_colour(std::string_view id)
 
 void scrap_heap(canvas& c, const std::string& id)
 {
+    if (has(id, "food")) {  // an open tin and a bone
+        c.tube(1, 4, 8, 10, steel, 2, 6);
+        c.tube(1, 6, 8, 5, crimson, 2, 5);
+        c.disk(5, 4, 4, 1.6, steel[6]);
+        c.disk(5, 4.2, 2.8, 1, rust[3]);
+        c.line(10, 12, 13, 8, linen[5], 2);
+        for (const auto& [x, y] : {std::pair{9, 12}, {10, 13}, {13, 7}, {14, 8}})
+            c.box(x, y, 2, 2, linen[6]);
+        c.outline();
+        return;
+    }
     const ramp& main = has(id, "ammo") ? brass
         : has(id, "armor")             ? olive
-        : has(id, "food")              ? rust
         : has(id, "med")               ? linen
         : has(id, "weapon")            ? gunmetal
                                        : wood;
-    const ramp& other = has(id, "med") ? crimson : has(id, "food") ? moss : steel;
+    const ramp& other = has(id, "med") ? crimson : steel;
     constexpr struct {
         int x, y, w, h;
     } parts[] = {{5, 4, 5, 4}, {2, 7, 5, 4}, {8, 7, 6, 4}, {4, 10, 5, 4}, {9, 11, 4, 3}, {1, 12, 4, 2}};
