@@ -238,10 +238,14 @@ void goods(album& art)
     one("headset_nv_1", [](canvas& c) { headset(c, gunmetal, rot, 1); });
     one("headset_nv_3", [](canvas& c) { headset(c, olive, rot, 2); });
     one("psy_helmet", [](canvas& c) {
-        c.ball(16, 15, 12, 11, steel, 0.2, 0.95);
-        c.box(5, 18, 22, 5, gunmetal[3]);
-        c.box(9, 16, 14, 4, violet[4]);
-        c.box(10, 16, 5, 1, violet[6]);
+        c.ball(16, 17, 12, 11, steel, 0.2, 0.95);
+        c.box(5, 19, 5, 8, gunmetal[4]);
+        c.box(22, 19, 5, 8, gunmetal[3]);
+        c.polygon({{10, 17}, {22, 17}, {23, 20}, {22, 28}, {10, 28}, {9, 20}}, ink);  // for a face
+        c.line(7, 27, 12, 29, leather[5], 2);
+        c.line(24, 27, 19, 29, leather[4], 2);
+        c.line(6, 9, 15, 7, violet[3]);
+        c.line(16, 7, 25, 9, violet[3]);
         for (const int x : {6, 15, 24}) {
             c.line(x, 9, x, 3, steel[4]);
             c.disk(x + 0.5, 3, 1.8, 1.8, violet[5]);
@@ -277,11 +281,14 @@ void goods(album& art)
         c.outline();
     });
     one("hard_disk", [](canvas& c) {
-        side_box(c, 2, 4, 12, 24, steel);
-        c.disk(8, 13, 5, 6, steel[6]);
-        c.disk(8, 13, 1.6, 2, gunmetal[3]);
-        c.line(12, 22, 9, 14, gunmetal[4]);
-        c.box(4, 23, 8, 3, moss[3]);
+        side_box(c, 1, 4, 14, 24, gunmetal);
+        for (const auto& [x, y] : {std::pair{2, 5}, {12, 5}, {2, 24}, {12, 24}})
+            c.box(x, y, 2, 2, steel[6]);
+        c.disk(8, 13, 6, 6, steel[5]);
+        c.disk(7, 12, 3.4, 3.4, steel[6]);
+        c.disk(8, 13, 1.8, 1.8, gunmetal[1]);
+        c.line(10, 22, 8, 14, gunmetal[1]);
+        c.box(9, 21, 3, 3, steel[6]);
         c.outline();
     });
     one("electric_motor", [](canvas& c) {
@@ -331,22 +338,37 @@ void goods(album& art)
         c.outline();
     });
     one("multi_plug", [](canvas& c) {
-        side_box(c, 8, 4, 22, 8, linen);
-        c.box(8, 4, 22, 1, linen[6]);
-        for (int x = 10; x < 28; x += 5)
-            c.disk(x + 1.5, 8, 2, 2, gunmetal[3]);
-        c.line(8, 8, 2, 12, gunmetal[3], 2);
-        c.set(28, 5, crimson[5]);
+        side_box(c, 8, 3, 23, 10, linen);
+        c.box(8, 3, 23, 8, linen[6]);
+        for (int x = 9; x < 29; x += 7) {
+            c.disk(x + 3.5, 7, 3, 3, linen[4]);
+            c.box(x + 2, 6, 1, 2, ink);
+            c.box(x + 4, 6, 1, 2, ink);
+        }
+        c.line(7, 9, 3, 13, crimson[4]);
+        c.line(3, 13, 3, 8, crimson[4]);
+        c.box(1, 4, 5, 4, gunmetal[5]);
+        c.box(1, 2, 1, 2, brass[5]);
+        c.box(5, 2, 1, 2, brass[5]);
         c.outline();
     });
     one("paint_white", [](canvas& c) {
-        c.tube(5, 8, 22, 20, steel, 2, 6);
-        c.disk(16, 8, 11, 3.6, steel[5]);
-        c.disk(16, 8, 9.4, 2.6, linen[6]);
-        c.box(5, 14, 22, 9, linen[5]);
-        c.box(8, 10, 3, 8, linen[6]);
-        c.box(12, 17, 9, 3, blue[4]);
+        c.each(0, 0, 32, 16, [](int x, int y) {
+            const double d = std::hypot(x - 15.5, (y - 12) * 1.2);
+            return d < 12 && d > 10.6 ? steel[5] : clear;
+        });
+        c.tube(5, 12, 22, 17, steel, 2, 6);
+        c.disk(16, 12, 11, 3.6, steel[5]);
+        c.disk(16, 12, 9.4, 2.6, linen[6]);
+        for (const auto& [x, length] : {std::pair{7, 8}, {10, 4}, {13, 11}, {17, 6}})  // it has run down
+            c.box(x, 14, 3, length, linen[6]);
         c.outline();
+        canvas brush(32, 32);
+        brush.line(30, 3, 21, 12, wood[4], 2);
+        brush.box(17, 12, 6, 3, steel[5]);
+        brush.box(17, 15, 6, 4, linen[6]);
+        brush.outline();
+        c.draw(brush, 0, 0);
     });
     one("pot_cooking", [](canvas& c) {
         c.tube(5, 12, 22, 15, steel, 1, 6);
@@ -357,12 +379,13 @@ void goods(album& art)
         c.outline();
     });
     one("pillow", [](canvas& c) {
-        c.ball(16, 17, 14, 9, linen, 0.5, 1);
-        c.line(6, 20, 10, 17, linen[3]);
-        c.line(26, 20, 22, 17, linen[3]);
-        c.box(8, 12, 3, 1, blue[5]);
-        c.box(14, 15, 3, 1, blue[5]);
-        c.box(21, 13, 3, 1, blue[5]);
+        c.polygon({{1, 6}, {8, 9}, {16, 8}, {24, 9}, {31, 6}, {28, 16}, {31, 27}, {23, 25}, {16, 26}, {9, 25}, {1, 27}, {4, 16}},
+            linen[5]);
+        for (int x = 8; x < 26; x += 5)
+            c.each(x, 0, 2, 32, [&](int i, int j) { return c.filled(i, j) ? blue[5] : clear; });
+        c.disk(16, 17, 6, 4, linen[3]);
+        c.disk(17, 18, 5, 3, linen[4]);
+        c.rim(linen[6], linen[3], 0.7);
         c.outline();
     });
     one("engine_oil", [](canvas& c) {

@@ -25,6 +25,36 @@ void device(canvas& c, const ramp& body, const ramp& light, bool aerial)
     c.outline();
 }
 
+void map_pin(canvas& c)
+{
+    c.polygon({{3.4, 7}, {12.6, 7}, {8, 15}}, crimson[4]);
+    c.ball(8, 5.8, 5, 4.8, crimson, 0.55, 0.9);
+    c.disk(8, 6, 2, 2, linen[6]);
+    c.outline();
+}
+
+void weather_vane(canvas& c)
+{
+    c.line(8, 2, 8, 14, steel[5]);
+    c.box(5, 14, 7, 1, steel[4]);
+    c.box(3, 5, 10, 1, brass[5]);
+    c.polygon({{11, 2}, {15, 5.5}, {11, 9}}, brass[5]);
+    c.polygon({{1, 3}, {4, 3}, {5, 5}, {4, 8}, {1, 8}, {2, 5}}, crimson[4]);
+    c.box(5, 10, 7, 1, steel[5]);
+    c.outline();
+}
+
+void string_of_bulbs(canvas& c)
+{
+    c.line(1, 2, 6, 6, moss[4]);
+    c.line(6, 6, 14, 2, moss[4]);
+    c.line(14, 2, 14, 6, moss[4]);
+    const rgba bulbs[] = {crimson[5], brass[5], lamp[5], rot[5]};
+    for (int i = 0; i < 4; ++i)
+        c.box(1 + i * 4, 6 + i % 2 * 3, 2, 4, bulbs[i]);
+    c.outline();
+}
+
 void geiger_counter(canvas& c)
 {
     c.tube(2, 22, 28, 5, steel, 2, 6, false);  // the probe, clipped below
@@ -62,15 +92,18 @@ void games_console(canvas& c)
 
 void flight_recorder(canvas& c)
 {
-    c.tube(3, 9, 26, 15, rust, 2, 6, false);
-    for (const int x : {7, 22})
-        c.box(x, 8, 3, 17, linen[6]);
-    c.box(12, 5, 8, 2, steel[5]);
-    c.box(12, 6, 2, 3, steel[4]);
-    c.box(18, 6, 2, 3, steel[3]);
-    c.box(12, 14, 8, 5, ink);
-    c.box(13, 15, 6, 1, linen[5]);
-    c.box(13, 17, 4, 1, linen[5]);
+    c.box(2, 7, 28, 5, fire[4]);
+    side_box(c, 2, 12, 28, 15, rust);
+    c.recolour(rust[4], fire[3]);
+    for (const int x : {5, 24})
+        c.box(x, 7, 3, 20, linen[6]);
+    c.box(10, 15, 12, 8, steel[6]);
+    c.box(11, 17, 10, 1, ink);
+    c.box(11, 19, 7, 1, ink);
+    c.box(11, 21, 9, 1, ink);
+    for (const int x : {3, 28})
+        for (const int y : {13, 25})
+            c.set(x, y, steel[6]);
     c.outline();
 }
 
@@ -119,24 +152,16 @@ void dish(canvas& c)
 
 void instruments(album& art)
 {
-    struct device_row {
-        std::string_view id;
-        const ramp& body;
-        const ramp& light;
-        bool aerial;
-    };
-    static constexpr device_row devices[] = {{"gps_marker", olive, rot, true}, {"quest_transmitter", gunmetal, crimson, true},
-        {"weather_kit", linen, blue, true}, {"natale_luci_kit", moss, crimson, false}};
-    for (const device_row& d : devices)
-        art.draw("s_item_" + std::string(d.id), [&d](canvas& c, int) { device(c, d.body, d.light, d.aerial); });
+    art.draw("s_item_quest_transmitter", [](canvas& c, int) { device(c, gunmetal, crimson, true); });
     for (const std::string& name : art.undrawn("s_item_quest_retrive_analyzer"))
         art.draw(name, [of_fire = name.find("fire") != name.npos, large = name.ends_with("big")](canvas& c, int) {
             device(c, large ? brass : steel, of_fire ? fire : rot, true);
         });
 
-    constexpr std::pair<std::string_view, void (*)(canvas&)> large[] = {{"gm_counter", geiger_counter},
-        {"gamestation", games_console}, {"scatola_nera", flight_recorder}, {"scientific_analyzer", analyser},
-        {"repair_power_grid", fuse_box}, {"repair_radio_tower", dish}};
-    for (const auto& [id, draw] : large)
+    constexpr std::pair<std::string_view, void (*)(canvas&)> drawn[] = {{"gps_marker", map_pin}, {"weather_kit", weather_vane},
+        {"natale_luci_kit", string_of_bulbs}, {"gm_counter", geiger_counter}, {"gamestation", games_console},
+        {"scatola_nera", flight_recorder}, {"scientific_analyzer", analyser}, {"repair_power_grid", fuse_box},
+        {"repair_radio_tower", dish}};
+    for (const auto& [id, draw] : drawn)
         art.draw("s_item_" + std::string(id), [draw = draw](canvas& c, int) { draw(c); });
 }

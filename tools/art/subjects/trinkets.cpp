@@ -175,16 +175,20 @@ Q..S.S..R
 ....33....
 )"},
     {"lighter", R"(
-..56.WX.
-..66.YX.
-.455455.
-.PQRRQP.
-.QSTTSQ.
-.QSTTSQ.
-.QSTTSQ.
-.QSTTSQ.
-.QSSSSQ.
-.PQQQQP.
+..yX......
+..XYX.....
+..XYW.....
+...Y......
+.4555.h4h.
+.46665454.
+.45554h4h.
+.PPPPPPPP.
+.RTSSSSSQ.
+.RTSSSSSQ.
+.RTSSSSSQ.
+.RSSSSSSQ.
+.RSSSSSSQ.
+.PQQQQQQP.
 )"},
     {"zippo", R"(
 .456....
@@ -211,28 +215,23 @@ WWXXXXWz
 .zzzzzz.
 )"},
     {"matches", R"(
-.SS.SS..
-.ST.ST..
-.ef.ef..
-.ef.efSS
-bbbbbbbb
-cdGGGGdc
-cdGSSGdc
-cdGSSGdc
-cdGGGGdc
-.bbbbbb.
+QRRRRQ........
+QSSSSRFGGGGGE.
+QSXXSRFeeeeSSE
+QSXYXRFdddddEE
+QSYYXRFeeeeSSE
+QSXYXRFdddddEE
+QSSSSRFeeeeSSE
+QRRRRQFGGGGGE.
+aaaaaaEEEEEED.
 )"},
     {"usb", R"(
-........456
-.......4465
-......45653
-.....HI533.
-....HJKI...
-...HJLKI...
-..HJLKI....
-.HJLKI.....
-.IJKI......
-..II.......
+........44444.
+JKKKKKKJ45556.
+KLLLLLLK4h5h55
+KLhhhKKK455555
+JKKKKKKJ44444.
+IIIIIIII33333.
 )"},
     {"cpu", R"(
 .X.X.X.X.X.
@@ -304,16 +303,17 @@ klvlvlvllk
 ...4554...
 )"},
     {"power_outlet", R"(
-.EFFFFFFE.
-EFGGGGGGFD
-FGGEEEEGGE
-FGE4554EGE
-FGE5hh5EGE
-FGE5hh5EGE
-FGE4554EGE
-FGGEEEEGGE
-EFGGGGGGFD
-.DDDDDDDD.
+FGGGGGGGGGGF
+GGGGGGGGGGGE
+GGFEEEEEEFGE
+GFEDDDDDDEGE
+GEDhhDDhhDGE
+GEDhhDDhhDGE
+GEDDDDDDDDGE
+GFEDDDDDDEGE
+GGFEEEEEEFGE
+GGGGGGGGGGGE
+FEEEEEEEEEED
 )"},
     {"relay", R"(
 .JKKKKKKJ.
@@ -512,14 +512,16 @@ iiijliiijlli
 ..FGGGGFE.GG
 )"},
     {"metro", R"(
-.WXXXXXXXXW.
-WXYYYYYYYXXW
-WXYhhhhhYXWz
-WXYh556hYXWz
-WXYhhhhhYXWz
-WXXXXXXXXXWz
-zWWWWWWWWWzz
-FGGFGGFGGE..
+.WXXXXXW......
+WXYYYYXXW.....
+WXY456YXX.....
+WXY565YXX.....
+WXY456YXX.....
+WXYYYYXXX.....
+WXXXXXXXXYYYY4
+zWWWWWWWWYhYh4
+.zzzzzzzzhYhY4
+.............4
 )"},
     {"spider_eye", R"(
 ...hiih...
@@ -586,17 +588,20 @@ GFFGGGGGGFFE
 EEEEEEEEEEED
 )"},
     {"quest_dogtag_spy", R"(
-.4....4.....
-4......4....
-4......4....
-.4....4.....
-..4556......
-.456664.....
-.4hhh544....
-.456665654..
-..4hh54hh4..
-...344.5653.
-.......333..
+..4.5.4.5.4.
+.5.........5
+.4.........4
+..5.......5.
+...4.5.5.4..
+....4554....
+...456654...
+..45666654..
+..46hhhh64..
+..46hhh664..
+..46666664..
+..46hhhh64..
+...455554...
+....3333....
 )"},
     {"dumbell", R"(
 .45..........54.
