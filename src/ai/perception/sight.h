@@ -36,4 +36,5 @@ std::optional<ai::observation> ai_perception_probe(const npc& self, const instan
 
 // Takes the observation into the knowledge, with all its cues. False when it was refused.
 bool ai_perception_sight(ai::execution_record& execution, const instance& target, const ai::observation& seen);
-bool ai_perception_can_fire(ai::execution_record& execution);  // a fresh look at the contact, right before a shot
+// Takes a fresh look at the contact, right before a shot, and keeps in the knowledge what it sees.
+bool ai_perception_can_fire(ai::execution_record& execution);

@@ -102,7 +102,7 @@ void ai_spatial_release(ai::execution_record& execution)
     execution.spatial.request.reset();
 }
 
-place_status ai_spatial_status(ai::execution_record& execution, const ai::spatial_result& result, bool cover_check)
+place_status ai_spatial_status(const ai::execution_record& execution, const ai::spatial_result& result, bool cover_check)
 {
     if (!result.found() || result.owner != execution.npc || !ai_commands_active(execution, result.token)
         || !ai_spatial_terms_hold(execution, result))

@@ -27,7 +27,8 @@ bool ai_spatial_claim_free(const ai::execution_record& execution, point place, d
 
 // Tells whether a place that was found is still good. It never returns `waiting`. With
 // `cover_check` it tests the cover to which a peek returns.
-ai::place_status ai_spatial_status(ai::execution_record& execution, const ai::spatial_result& result, bool cover_check = false);
+ai::place_status ai_spatial_status(
+    const ai::execution_record& execution, const ai::spatial_result& result, bool cover_check = false);
 inline bool ai_spatial_validate(ai::execution_record& execution, const ai::spatial_result& result, bool cover_check = false)
 {
     return ai_spatial_status(execution, result, cover_check) == ai::place_status::valid;

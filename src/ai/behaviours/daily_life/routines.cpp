@@ -269,7 +269,7 @@ bool ai_routines_animation_step(activity_arms& arms)
     return true;
 }
 
-bool ai_routines_ready(ai::execution_record& e)
+bool ai_routines_ready(const ai::execution_record& e)
 {
     return !e.knowledge.valid && ai_human_ready(e) && ai_is_free(e) && (e.routines.active || ai_human_at_home(e));
 }

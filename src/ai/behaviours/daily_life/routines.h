@@ -44,7 +44,7 @@ struct routine_record {
 void ai_routines_create(ai::execution_record& e);
 void ai_routines_cancel(ai::execution_record& e);
 
-bool ai_routines_ready(ai::execution_record& e);
+bool ai_routines_ready(const ai::execution_record& e);
 void ai_routines_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_routines_update(ai::bt_context& context, ai::bt_slot& slot);
 void ai_routines_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);

@@ -91,7 +91,7 @@ bool ai_scene_assignments_force_shoot(const ai::execution_record& e)
         && distance(e.npc.position(), e.knowledge.place) < close_px;
 }
 
-bool ai_scene_assignments_ready(ai::execution_record& e)
+bool ai_scene_assignments_ready(const ai::execution_record& e)
 {
     const npc& self = e.npc;
     return e.scene.kind != scene_kind::none && self.state == npc_state::human_general && !e.knowledge.valid && !self.follow_path

@@ -126,14 +126,14 @@ bool escalates(ai::execution_record& e)
 
 }
 
-double ai_human_angle_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_angle_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     if (facts.visible || !facts.may_move || facts.distance > local_reach(e))
         return 0;
     return e.config().engagement.angle_weight * mix(0.5, 1, e.traits().reposition_preference);
 }
 
-double ai_human_hold_angle_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_hold_angle_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     return facts.visible ? 0 : e.config().engagement.hold_weight * mix(0.5, 1.5, e.traits().patience);
 }

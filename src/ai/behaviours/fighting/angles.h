@@ -5,8 +5,8 @@
 #include "ai/behaviours/tactics/situation.h"
 #include "ai/tree/behaviour_tree.h"
 
-double ai_human_angle_weight(ai::execution_record& e, const ai::situation& facts);
-double ai_human_hold_angle_weight(ai::execution_record& e, const ai::situation& facts);
+double ai_human_angle_weight(const ai::execution_record& e, const ai::situation& facts);
+double ai_human_hold_angle_weight(const ai::execution_record& e, const ai::situation& facts);
 
 // "hold_angle", which begins with the common enter.
 ai::bt_status ai_human_hold_angle(ai::bt_context& context, ai::bt_slot& slot);

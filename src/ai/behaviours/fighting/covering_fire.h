@@ -7,6 +7,7 @@ namespace ai {
 struct execution_record;
 }
 
+// Brings up to date what decides about it: the pressure, and how long the NPC itself has been in the player's view.
 bool ai_human_can_covering(ai::execution_record& e);
 
 void ai_human_covering_enter(ai::bt_context& context, ai::bt_slot& slot);

@@ -38,6 +38,7 @@ struct grenade_record {
 
 }
 
+// Both choose where to throw and what suits that place, and keep the choice and the verdict in the record.
 bool ai_grenade_ready(ai::execution_record& e);
 double ai_grenade_weight(ai::execution_record& e);
 bool ai_grenade_isolated_opportunity(ai::execution_record& e);

@@ -228,7 +228,7 @@ struct peek_step {
 
 }
 
-double ai_human_peek_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_peek_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     return facts.in_cover && e.config().capabilities.peek_cycle ? e.config().tactics.peek_weight : 0;
 }

@@ -4,7 +4,7 @@
 #include "ai/behaviours/tactics/situation.h"
 #include "ai/tree/behaviour_tree.h"
 
-double ai_human_peek_weight(ai::execution_record& e, const ai::situation& facts);
+double ai_human_peek_weight(const ai::execution_record& e, const ai::situation& facts);
 bool ai_human_peeks_failed(const ai::execution_record& e);  // true after so many failures in a row that this spot is no good
 
 void ai_human_peek_enter(ai::bt_context& context, ai::bt_slot& slot);

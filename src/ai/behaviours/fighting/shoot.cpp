@@ -21,7 +21,7 @@ bool opening_is_new(ai::execution_record& e, ai::bt_slot& slot)
 
 }
 
-double ai_human_shoot_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_shoot_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     const auto& tactics = e.config().tactics;
     return facts.visible && !facts.off_screen ? tactics.shoot_weight + tactics.patience_weight * e.traits().patience : 0;

@@ -120,7 +120,7 @@ ai::bt_status walk(ai::execution_record& e, ai::bt_slot& slot, ai::adaptation_mo
 
 }
 
-bool ai_human_adapt_ready(ai::execution_record& e, ai::adaptation_kind kind)
+bool ai_human_adapt_ready(const ai::execution_record& e, ai::adaptation_kind kind)
 {
     const ai::combat_record& combat = e.combat;
     const bool urgent = kind == adaptation_kind::suppression || kind == adaptation_kind::flash_push;

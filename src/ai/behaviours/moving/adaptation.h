@@ -27,7 +27,7 @@ struct adaptation_move {
 
 }
 
-bool ai_human_adapt_ready(ai::execution_record& e, ai::adaptation_kind kind);
+bool ai_human_adapt_ready(const ai::execution_record& e, ai::adaptation_kind kind);
 void ai_human_adapt_reset(ai::execution_record& e);  // forgets the cues, and all that was learned of the contact's habits
 
 // With `keep_action` a running action turns into this move.

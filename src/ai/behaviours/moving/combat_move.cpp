@@ -83,14 +83,14 @@ ai::spacing_direction ai_human_spacing_direction(const ai::execution_record& e, 
     return spacing_direction::comfortable;
 }
 
-double ai_human_strafe_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_strafe_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     const auto& strafe = e.config().strafe;
     return facts.visible && facts.may_move && !facts.in_cover && strafe.enabled ? strafe.weight * e.traits().reposition_preference
                                                                                 : 0;
 }
 
-double ai_human_spacing_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_spacing_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     const auto& spacing = e.config().spacing;
     if (!facts.visible || !facts.may_move || facts.in_cover || !spacing.enabled)

@@ -6,8 +6,8 @@
 #include "ai/tree/behaviour_tree.h"
 
 ai::spacing_direction ai_human_spacing_direction(const ai::execution_record& e, double distance);
-double ai_human_strafe_weight(ai::execution_record& e, const ai::situation& facts);
-double ai_human_spacing_weight(ai::execution_record& e, const ai::situation& facts);
+double ai_human_strafe_weight(const ai::execution_record& e, const ai::situation& facts);
+double ai_human_spacing_weight(const ai::execution_record& e, const ai::situation& facts);
 
 void ai_human_combat_move_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_human_combat_move(ai::bt_context& context, ai::bt_slot& slot);

@@ -148,14 +148,14 @@ void ai_human_defense_step(ai::execution_record& e)
         probe(e);
 }
 
-bool ai_human_defense_context(ai::execution_record& e)
+bool ai_human_defense_context(const ai::execution_record& e)
 {
     const ai::defense_record& defense = e.combat.defense;
     return is_enabled(e) && ai_human_contact_is(e, defense.target) && defense.mode != defense_mode::none
         && e.now - defense.checked_at <= probe_lasts_seconds && !contact_is_stale(e);
 }
 
-bool ai_human_defense_recovery(ai::execution_record& e)
+bool ai_human_defense_recovery(const ai::execution_record& e)
 {
     if (!ai_human_defense_context(e))
         return false;
@@ -168,7 +168,7 @@ bool ai_human_defense_recovery(ai::execution_record& e)
     }
 }
 
-double ai_human_defense_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_defense_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     const ai::defense_mode mode = e.combat.defense.mode;
     if (!facts.defensive || !facts.may_move || (mode != ai::defense_mode::retreat && mode != ai::defense_mode::cover))

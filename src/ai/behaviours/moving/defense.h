@@ -28,16 +28,16 @@ struct defense_record {
 
 void ai_human_defense_step(ai::execution_record& e);
 // True when the mode has been worked out a moment ago and still applies.
-bool ai_human_defense_context(ai::execution_record& e);
+bool ai_human_defense_context(const ai::execution_record& e);
 // True when the mode keeps the NPC in the fight although it doesn't see the contact.
-bool ai_human_defense_recovery(ai::execution_record& e);
+bool ai_human_defense_recovery(const ai::execution_record& e);
 double ai_human_defense_close_px(const ai::execution_record& e);  // a nearer threat is too near
 bool ai_human_defense_protected(const ai::execution_record& e, point place, point threat);
 // Makes the place where the NPC stands its cover, if a wall screens it from a contact that is out of sight.
 void ai_human_recognize_cover(ai::execution_record& e);
 
 // "defensive_reposition"
-double ai_human_defense_weight(ai::execution_record& e, const ai::situation& facts);
+double ai_human_defense_weight(const ai::execution_record& e, const ai::situation& facts);
 void ai_human_defense_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_human_defense_move(ai::bt_context& context, ai::bt_slot& slot);
 void ai_human_defense_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);

@@ -5,7 +5,7 @@
 #include "ai/behaviours/searching/pursuit.h"
 #include "ai/core/execution.h"
 
-bool ai_human_can_peek_reposition(ai::execution_record& e)
+bool ai_human_can_peek_reposition(const ai::execution_record& e)
 {
     constexpr auto kind = ai::adaptation_kind::peek_reposition;
     return ai_human_adapt_ready(e, kind) && (e.combat.adaptation.active == kind || ai_human_peeks_failed(e));

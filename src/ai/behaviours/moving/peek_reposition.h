@@ -7,6 +7,6 @@ namespace ai {
 struct execution_record;
 }
 
-bool ai_human_can_peek_reposition(ai::execution_record& e);
+bool ai_human_can_peek_reposition(const ai::execution_record& e);
 
 void ai_human_peek_reposition_enter(ai::bt_context& context, ai::bt_slot& slot);

@@ -50,13 +50,13 @@ ai::bt_status settle_in_cover(ai::execution_record& e, ai::action_data& data)
 
 }
 
-double ai_human_cover_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_cover_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     const bool wanted = facts.visible ? !facts.in_cover : facts.in_cover && e.combat.angle_failed && facts.may_move;
     return wanted ? e.config().tactics.cover_weight * (1 - e.traits().risk_tolerance) : 0;
 }
 
-double ai_human_push_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_push_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     const auto& config = e.config();
     if (!facts.visible || !facts.may_move || config.spacing.enabled || !facts.may_approach)
@@ -65,7 +65,7 @@ double ai_human_push_weight(ai::execution_record& e, const ai::situation& facts)
     return far && ai_team_can_push(e) ? config.tactics.push_weight * facts.aggression : 0;
 }
 
-double ai_human_reposition_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_reposition_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     if (!facts.visible || !facts.may_move || e.config().strafe.enabled)
         return 0;

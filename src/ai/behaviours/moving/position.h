@@ -4,9 +4,9 @@
 #include "ai/behaviours/tactics/situation.h"
 #include "ai/tree/behaviour_tree.h"
 
-double ai_human_cover_weight(ai::execution_record& e, const ai::situation& facts);
-double ai_human_push_weight(ai::execution_record& e, const ai::situation& facts);
-double ai_human_reposition_weight(ai::execution_record& e, const ai::situation& facts);
+double ai_human_cover_weight(const ai::execution_record& e, const ai::situation& facts);
+double ai_human_push_weight(const ai::execution_record& e, const ai::situation& facts);
+double ai_human_reposition_weight(const ai::execution_record& e, const ai::situation& facts);
 
 void ai_human_position_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_human_position(ai::bt_context& context, ai::bt_slot& slot);

@@ -76,7 +76,7 @@ int ai_human_rounds_for_advance(const ai::profile_config& config, int capacity, 
     return std::min({capacity, most, std::max(1, static_cast<int>(round_up(capacity * ratio)))});
 }
 
-bool ai_human_magazine_ready(ai::execution_record& e)
+bool ai_human_magazine_ready(const ai::execution_record& e)
 {
     const npc& self = e.npc;
     if (!ai_human_can_shoot(e))

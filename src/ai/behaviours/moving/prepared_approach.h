@@ -11,7 +11,7 @@ struct profile_config;
 
 // 0 to 1: the trait, raised when the target looks weak and lowered under fire.
 double ai_human_aggression(ai::execution_record& e);
-bool ai_human_magazine_ready(ai::execution_record& e);  // true when there are enough rounds for an advance
+bool ai_human_magazine_ready(const ai::execution_record& e);  // true when there are enough rounds for an advance
 int ai_human_rounds_for_advance(const ai::profile_config& config, int capacity, bool supported);
 
 void ai_human_prepare_enter(ai::bt_context& context, ai::bt_slot& slot);

@@ -4,8 +4,10 @@
 #include "ai/behaviours/tactics/combat_memory.h"
 #include "ai/tree/behaviour_tree.h"
 
+// Both begin a memory of the fight when the contact is a new one.
 ai::relocation_reason ai_human_relocation_reason(ai::execution_record& e);
-// Without `probe` it only tells whether a relocation would apply, and casts no ray.
+// Counts the cover around the NPC anew now and then. Without `probe` it only tells whether a relocation would apply, and
+// casts no ray.
 double ai_human_relocation_weight(ai::execution_record& e, bool probe = true);
 
 // With `keep_action` a running action turns into a relocation.

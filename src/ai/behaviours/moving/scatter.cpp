@@ -89,7 +89,7 @@ bool ai_human_panics(const ai::execution_record& e)
     return e.combat.scatter.panic && e.now < e.combat.scatter.until && !reacts_to_a_hit(e);
 }
 
-bool ai_human_can_scatter(ai::execution_record& e)
+bool ai_human_can_scatter(const ai::execution_record& e)
 {
     const auto& config = e.config().scatter;
     const ai::scatter_record& scatter = e.combat.scatter;

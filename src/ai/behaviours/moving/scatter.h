@@ -10,7 +10,7 @@ struct execution_record;
 
 void ai_human_scatter_step(ai::execution_record& e);
 void ai_human_scatter_schedule_repeat(ai::execution_record& e);
-bool ai_human_can_scatter(ai::execution_record& e);
+bool ai_human_can_scatter(const ai::execution_record& e);
 bool ai_human_panics(const ai::execution_record& e);
 
 void ai_human_scatter_enter(ai::bt_context& context, ai::bt_slot& slot);

@@ -28,7 +28,7 @@ void ai_human_near_miss(ai::execution_record& e, const ai::hostile_event& event,
     record.miss_threat = {.valid = true, .target = event.target, .place = event.place};
 }
 
-bool ai_human_can_suppress(ai::execution_record& e)
+bool ai_human_can_suppress(const ai::execution_record& e)
 {
     if (!ai_human_adapt_ready(e, ai::adaptation_kind::suppression))
         return false;

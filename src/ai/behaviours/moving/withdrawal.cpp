@@ -171,7 +171,7 @@ void ai_withdrawal_cancel(ai::execution_record& e, ai::bt_reason reason)
         e.withdrawal = {.active = true, .target = before.target, .reason = reason, .phase = withdrawal_phase::hold};
 }
 
-bool ai_withdrawal_ready(ai::execution_record& e)
+bool ai_withdrawal_ready(const ai::execution_record& e)
 {
     if (!ai_withdrawal_enabled(e) || e.combat.peek_return || ai_scene_assignments_force_shoot(e) || e.npc.hp <= 0)
         return false;

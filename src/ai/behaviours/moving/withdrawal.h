@@ -38,7 +38,7 @@ bool ai_withdrawal_step(ai::execution_record& e);  // true when a withdrawal has
 void ai_withdrawal_reset(ai::execution_record& e);
 void ai_withdrawal_cancel(ai::execution_record& e, ai::bt_reason reason);
 
-bool ai_withdrawal_ready(ai::execution_record& e);
+bool ai_withdrawal_ready(const ai::execution_record& e);
 void ai_withdrawal_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_withdrawal_update(ai::bt_context& context, ai::bt_slot& slot);
 void ai_withdrawal_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);

@@ -37,7 +37,7 @@ point nearest_legal_point(const ai::execution_record& e, point wanted)
 
 }
 
-bool ai_assignments_pending(ai::execution_record& e)
+bool ai_assignments_pending(const ai::execution_record& e)
 {
     return e.npc.force_moving_towards_player || e.order.kind != ai::order_kind::none;
 }

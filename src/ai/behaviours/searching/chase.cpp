@@ -58,7 +58,7 @@ ai::bt_status walk_leg(ai::execution_record& e, ai::bt_slot& slot, bool sprint)
 
 }
 
-bool ai_human_can_chase(ai::execution_record& e)
+bool ai_human_can_chase(const ai::execution_record& e)
 {
     const ai::lost_contact_record& lost = e.combat.lost_contact;
     if (!ai_human_ready(e) || ai_human_withdrawing(e) || !e.knowledge.valid || e.knowledge.visible || ai_human_pursuit_refused(e))
@@ -76,7 +76,7 @@ bool ai_human_can_chase(ai::execution_record& e)
         && ai_human_contact_age(e) <= e.config().pursuit.lost_contact_seconds;
 }
 
-double ai_human_advance_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_advance_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     const auto& config = e.config();
     const bool far = facts.distance > e.combat.weapon_range * config.spacing.far_ratio;

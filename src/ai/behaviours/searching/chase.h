@@ -4,8 +4,8 @@
 #include "ai/behaviours/tactics/situation.h"
 #include "ai/tree/behaviour_tree.h"
 
-bool ai_human_can_chase(ai::execution_record& e);
-double ai_human_advance_weight(ai::execution_record& e, const ai::situation& facts);
+bool ai_human_can_chase(const ai::execution_record& e);
+double ai_human_advance_weight(const ai::execution_record& e, const ai::situation& facts);
 
 void ai_human_chase_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_human_chase(ai::bt_context& context, ai::bt_slot& slot);

@@ -8,7 +8,7 @@
 #include "ai/spatial/claims.h"
 #include "ai/spatial/places.h"
 
-bool ai_human_can_intercept(ai::execution_record& e)
+bool ai_human_can_intercept(const ai::execution_record& e)
 {
     const auto& config = e.config().interception;
     if (ai_human_pursuit_committed(e) || !config.enabled || !e.knowledge.valid || e.knowledge.visible)
@@ -22,7 +22,7 @@ bool ai_human_can_intercept(ai::execution_record& e)
         && ai_human_distance(e, ai_contact_focus(e).place) <= e.combat.weapon_range * config.range_ratio;
 }
 
-double ai_human_interception_weight(ai::execution_record& e, const ai::situation& facts)
+double ai_human_interception_weight(const ai::execution_record& e, const ai::situation& facts)
 {
     const auto& config = e.config().interception;
     return ai_human_can_intercept(e) ? config.chance * mix(1, config.aggressive_chance_scale, facts.aggression) : 0;

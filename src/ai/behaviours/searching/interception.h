@@ -4,8 +4,8 @@
 #include "ai/behaviours/tactics/situation.h"
 #include "ai/tree/behaviour_tree.h"
 
-bool ai_human_can_intercept(ai::execution_record& e);
-double ai_human_interception_weight(ai::execution_record& e, const ai::situation& facts);
+bool ai_human_can_intercept(const ai::execution_record& e);
+double ai_human_interception_weight(const ai::execution_record& e, const ai::situation& facts);
 
 void ai_human_intercept_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_human_intercept(ai::bt_context& context, ai::bt_slot& slot);

@@ -251,7 +251,7 @@ bool ai_investigation_candidate_valid(const ai::execution_record& e, const ai::s
         && ai_spatial_clear_line(viewpoint, pocket);
 }
 
-bool ai_investigation_ready(ai::execution_record& e)
+bool ai_investigation_ready(const ai::execution_record& e)
 {
     if (!ai_human_ready(e) || ai_human_withdrawing(e))
         return false;

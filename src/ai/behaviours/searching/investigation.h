@@ -60,7 +60,7 @@ point ai_investigation_pocket(point threat, double search_direction, double radi
 point ai_investigation_candidate(ai::spatial_request& request, int index);  // the viewpoint; sets the request's `watch`
 bool ai_investigation_candidate_valid(const ai::execution_record& e, const ai::spatial_request& request, point viewpoint);
 
-bool ai_investigation_ready(ai::execution_record& e);
+bool ai_investigation_ready(const ai::execution_record& e);
 void ai_investigation_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_investigation_update(ai::bt_context& context, ai::bt_slot& slot);
 void ai_investigation_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);

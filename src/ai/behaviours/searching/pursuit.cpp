@@ -71,7 +71,7 @@ void ai_human_lost_contact_step(ai::execution_record& e)
     }
 }
 
-bool ai_human_should_hold(ai::execution_record& e)
+bool ai_human_should_hold(const ai::execution_record& e)
 {
     const ai::lost_contact_record& lost = e.combat.lost_contact;
     if (!ai_human_ready(e) || !e.knowledge.valid || e.knowledge.visible || !lost.active || e.combat.chase_active)

@@ -65,7 +65,7 @@ void visit_next_place(ai::execution_record& e, ai::bt_slot& slot)
 
 // While an investigation is committed, the tree's branch for fights stays closed, even when the investigation is interrupted.
 // This branch has to take it up again, or an NPC with the enemy in sight would walk home.
-bool ai_human_can_search(ai::execution_record& e)
+bool ai_human_can_search(const ai::execution_record& e)
 {
     return ai_human_ready(e) && !ai_human_withdrawing(e) && e.knowledge.valid
         && (!e.knowledge.visible || ai_investigation_committed(e));

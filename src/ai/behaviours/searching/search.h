@@ -7,7 +7,7 @@ namespace ai {
 struct execution_record;
 }
 
-bool ai_human_can_search(ai::execution_record& e);
+bool ai_human_can_search(const ai::execution_record& e);
 
 void ai_human_search_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_human_search(ai::bt_context& context, ai::bt_slot& slot);

@@ -44,7 +44,8 @@ struct combat_memory {
 
 }
 
-ai::combat_memory* ai_human_memory(ai::execution_record& e);  // null without a contact, and for profiles that never relocate
+// Null without a contact, and for profiles that never relocate. For a new contact it begins an empty memory.
+ai::combat_memory* ai_human_memory(ai::execution_record& e);
 
 void ai_human_memory_sight(ai::execution_record& e, point seen, bool new_exposure);
 void ai_human_memory_shot(ai::execution_record& e);

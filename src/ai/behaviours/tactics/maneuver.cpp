@@ -85,7 +85,7 @@ void ai_human_maneuver_choose(ai::execution_record& e)
         maneuver.reason = relocation_reason::none;
 }
 
-relocation_reason ai_human_maneuver_reason(ai::execution_record& e)
+relocation_reason ai_human_maneuver_reason(const ai::execution_record& e)
 {
     const std::optional<ai::maneuver_record>& maneuver = e.combat.maneuver;
     if (!e.config().flank_opportunity.enabled || !e.config().relocation.route_enabled || !maneuver

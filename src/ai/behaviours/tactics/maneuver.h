@@ -22,5 +22,5 @@ struct maneuver_record {
 
 }
 
-void ai_human_maneuver_choose(ai::execution_record& e);                   // called at the start of each choice of a tactic
-ai::relocation_reason ai_human_maneuver_reason(ai::execution_record& e);  // the reason that was chosen, if it still holds
+void ai_human_maneuver_choose(ai::execution_record& e);                         // called at the start of each choice of a tactic
+ai::relocation_reason ai_human_maneuver_reason(const ai::execution_record& e);  // the reason that was chosen, if it still holds

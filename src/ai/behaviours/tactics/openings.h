@@ -12,6 +12,7 @@ bool ai_human_opportunity_notice(ai::execution_record& e, ai::adaptation_kind ki
 bool ai_human_reload_notice(ai::execution_record& e, handle<> target, point place, double age, bool reported);
 double ai_human_opportunity_chance(const ai::execution_record& e, ai::adaptation_kind kind, bool reported);
 
+// These bring the pressure up to date, which counts against a push.
 bool ai_human_can_reload_push(ai::execution_record& e);
 bool ai_human_can_heal_push(ai::execution_record& e);
 bool ai_human_can_flash_push(ai::execution_record& e);

@@ -9,7 +9,7 @@ struct execution_record;
 }
 
 bool ai_human_contact_fresh(const ai::execution_record& e);  // in sight, or seen a moment ago by the NPC or a mate
-bool ai_human_can_combat(ai::execution_record& e);
+bool ai_human_can_combat(ai::execution_record& e);           // brings the pressure and the memory of the fight up to date
 
 // "choose_tactic": writes `combat.tactic`, and ends in its first update.
 ai::bt_status ai_human_choose_tactic(ai::bt_context& context, ai::bt_slot& slot);

@@ -25,6 +25,13 @@ using ai::tactic;
 double grenade_weight(ai::execution_record& e, const ai::situation&) { return ai_grenade_weight(e); }
 double relocation_weight(ai::execution_record& e, const ai::situation&) { return ai_human_relocation_weight(e); }
 
+// For the functions that only read the record.
+template <double (*Weight)(const ai::execution_record&, const ai::situation&)>
+double by(ai::execution_record& e, const ai::situation& facts)
+{
+    return Weight(e, facts);
+}
+
 struct weight_rule {
     tactic of;
     double (*weight)(ai::execution_record&, const ai::situation&);
@@ -32,20 +39,20 @@ struct weight_rule {
 
 // clang-format off
 constexpr weight_rule weight_rules[ai::weighted_tactic_count] = {
-    {tactic::shoot,                ai_human_shoot_weight},
-    {tactic::reposition,           ai_human_reposition_weight},
-    {tactic::cover,                ai_human_cover_weight},
-    {tactic::peek,                 ai_human_peek_weight},
-    {tactic::push,                 ai_human_push_weight},
+    {tactic::shoot,                by<ai_human_shoot_weight>},
+    {tactic::reposition,           by<ai_human_reposition_weight>},
+    {tactic::cover,                by<ai_human_cover_weight>},
+    {tactic::peek,                 by<ai_human_peek_weight>},
+    {tactic::push,                 by<ai_human_push_weight>},
     {tactic::grenade,              grenade_weight},
-    {tactic::strafe,               ai_human_strafe_weight},
-    {tactic::spacing,              ai_human_spacing_weight},
-    {tactic::angle,                ai_human_angle_weight},
-    {tactic::hold_angle,           ai_human_hold_angle_weight},
-    {tactic::advance,              ai_human_advance_weight},
+    {tactic::strafe,               by<ai_human_strafe_weight>},
+    {tactic::spacing,              by<ai_human_spacing_weight>},
+    {tactic::angle,                by<ai_human_angle_weight>},
+    {tactic::hold_angle,           by<ai_human_hold_angle_weight>},
+    {tactic::advance,              by<ai_human_advance_weight>},
     {tactic::flank,                ai_human_flank_weight},
-    {tactic::interception,         ai_human_interception_weight},
-    {tactic::defensive_reposition, ai_human_defense_weight},
+    {tactic::interception,         by<ai_human_interception_weight>},
+    {tactic::defensive_reposition, by<ai_human_defense_weight>},
     {tactic::relocation,           relocation_weight},
 };
 // clang-format on
