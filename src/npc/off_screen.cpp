@@ -9,7 +9,7 @@
 #include "engine/world/rooms.h"
 #include "foundation/helpers.h"
 #include "npc/actors/npc.h"
-#include "worldgen/npc_roster.h"
+#include "npc/npc_roster.h"
 #include "worldgen/raid_map.h"
 
 namespace {

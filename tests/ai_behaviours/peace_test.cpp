@@ -6,12 +6,12 @@
 #include "game_ui/hud/speech_text.h"
 #include "gunnery.h"
 #include "npc/actors/activity_arms.h"
+#include "npc/npc_roster.h"
 #include "player/interact/screen_actions.h"
 #include "quests/unique_flags.h"
 #include "survey.h"
 #include "ui/layers.h"
 #include "world/room_services.h"
-#include "worldgen/npc_roster.h"
 
 #include <set>
 

@@ -28,6 +28,7 @@
 #include "items/item_getters.h"
 #include "mods/event_reference.h"
 #include "npc/actors/npc_setup.h"
+#include "npc/npc_roster.h"
 #include "player/item_use.h"
 #include "player/loadout.h"
 #include "player/player.h"
@@ -38,7 +39,6 @@
 #include "quests/quest_offers.h"
 #include "quests/quest_progress.h"
 #include "world/families.h"
-#include "worldgen/npc_roster.h"
 #include "worldgen/raid_map.h"
 
 #include <regex>

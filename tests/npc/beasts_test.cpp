@@ -15,6 +15,7 @@
 #include "inventory/placements.h"
 #include "items/item_getters.h"
 #include "npc/actors/monster.h"
+#include "npc/npc_roster.h"
 #include "npc/spawning/periodic_spawns.h"
 #include "npc/spawning/spawn_tables.h"
 #include "npc/spawning/spawning.h"
@@ -23,7 +24,6 @@
 #include "survey.h"
 #include "world/raid_tally.h"
 #include "worldgen/motion_grid.h"
-#include "worldgen/npc_roster.h"
 #include "worldgen/objects/entrance.h"
 #include "worldgen/raid_map.h"
 

@@ -16,6 +16,7 @@
 #include "npc/actors/activity_arms.h"
 #include "npc/actors/npc_setup.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/npc_roster.h"
 #include "npc/states/navigation.h"
 #include "npc/states/position_searches.h"
 #include "npc/states/targets.h"
@@ -25,7 +26,6 @@
 #include "progression/statistics.h"
 #include "survey.h"
 #include "world/raid_tally.h"
-#include "worldgen/npc_roster.h"
 #include "worldgen/raid_map.h"
 
 namespace {

@@ -23,9 +23,9 @@
 #include "inventory/containers/container.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc_setup.h"
+#include "npc/npc_roster.h"
 #include "player/player.h"
 #include "world/families.h"
-#include "worldgen/npc_roster.h"
 
 namespace {
 

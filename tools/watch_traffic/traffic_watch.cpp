@@ -11,9 +11,9 @@
 #include "engine/world/rooms.h"
 #include "environment/weather/emission.h"
 #include "npc/actors/npc.h"
+#include "npc/npc_roster.h"
 #include "player/player.h"
 #include "world/families.h"
-#include "worldgen/npc_roster.h"
 
 #include <climits>
 

@@ -9,7 +9,7 @@
 #include "inventory/containers/container.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
-#include "worldgen/npc_roster.h"
+#include "npc/npc_roster.h"
 
 using namespace ai;
 

@@ -4,7 +4,7 @@
 #include "engine/world/sleep.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
-#include "worldgen/npc_roster.h"
+#include "npc/npc_roster.h"
 
 using namespace ai;
 

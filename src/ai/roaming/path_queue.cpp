@@ -4,7 +4,7 @@
 #include "ai/roaming/places.h"
 #include "ai/roaming/roaming_off_screen.h"
 #include "npc/actors/npc.h"
-#include "worldgen/npc_roster.h"
+#include "npc/npc_roster.h"
 
 #include <chrono>
 

@@ -8,9 +8,9 @@
 #include "foundation/helpers.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
+#include "npc/npc_roster.h"
 #include "npc/off_screen.h"
 #include "world/room_services.h"
-#include "worldgen/npc_roster.h"
 
 using namespace ai;
 

@@ -6,7 +6,7 @@
 #include "ai/roaming/roaming_start.h"
 #include "core/lifetime.h"
 #include "foundation/difficulty.h"
-#include "worldgen/npc_roster.h"
+#include "npc/npc_roster.h"
 
 using namespace ai;
 

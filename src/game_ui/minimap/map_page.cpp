@@ -13,6 +13,7 @@
 #include "game_ui/widgets/look.h"
 #include "game_ui/world_texts.h"
 #include "npc/actors/npc.h"
+#include "npc/npc_roster.h"
 #include "player/input/gamepad.h"
 #include "quests/quest_state.h"
 #include "ui/building.h"
@@ -21,7 +22,6 @@
 #include "ui/widgets/button.h"
 #include "ui/widgets/scroll_box.h"
 #include "world/debug_mode.h"
-#include "worldgen/npc_roster.h"
 #include "worldgen/raid_map.h"
 
 namespace {

@@ -6,9 +6,9 @@
 #include "environment/effects/particle_registry.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
+#include "npc/npc_roster.h"
 #include "quests/quest_progress.h"
 #include "world/location.h"
-#include "worldgen/npc_roster.h"
 
 #include <algorithm>
 

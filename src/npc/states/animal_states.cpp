@@ -3,6 +3,7 @@
 #include "environment/effects/particle_registry.h"
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/npc_roster.h"
 #include "npc/states/beast_mind.h"
 #include "npc/states/manners.h"
 #include "npc/states/monster_moves.h"
@@ -11,7 +12,6 @@
 #include "npc/states/shooting.h"
 #include "npc/states/state_table.h"
 #include "player/local_player.h"
-#include "worldgen/npc_roster.h"
 
 namespace {
 

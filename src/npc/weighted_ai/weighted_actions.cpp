@@ -7,6 +7,7 @@
 #include "npc/actors/activity_arms.h"
 #include "npc/actors/sleeves.h"
 #include "npc/actors/solid_movement.h"
+#include "npc/npc_roster.h"
 #include "npc/states/manners.h"
 #include "npc/states/navigation.h"
 #include "npc/states/shooting.h"
@@ -15,7 +16,6 @@
 #include "npc/weighted_ai/weighted_ai.h"
 #include "player/local_player.h"
 #include "quests/unique_flags.h"
-#include "worldgen/npc_roster.h"
 
 namespace {
 

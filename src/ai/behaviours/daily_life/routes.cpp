@@ -6,9 +6,9 @@
 #include "engine/space/collision.h"
 #include "engine/space/paths.h"
 #include "engine/world/rooms.h"
+#include "npc/npc_roster.h"
 #include "world/families.h"
 #include "world/room_services.h"
-#include "worldgen/npc_roster.h"
 
 using ai::bt_status;
 

@@ -1,4 +1,4 @@
-#include "worldgen/npc_roster.h"
+#include "npc/npc_roster.h"
 
 #include "core/lifetime.h"
 #include "npc/actors/npc.h"
