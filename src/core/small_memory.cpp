@@ -19,7 +19,7 @@ constinit free_block* free_blocks[largest / step + 1] = {};
 constinit std::byte* chunk = nullptr;
 constinit std::size_t chunk_left = 0, chunks_taken = 0, in_use = 0;
 
-#ifdef __SANITIZE_ADDRESS__
+#ifdef MORVAST_SANITIZE
 constexpr bool pooled = false;  // let the sanitizer see every object
 #else
 constexpr bool pooled = true;

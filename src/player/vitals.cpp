@@ -45,7 +45,7 @@ void step_stamina(player& self)
     self.stamina += stamina_regeneration * sk_k(sk::stamina_regen) + injector_factor(injector_effect::stamina_regen);
     if (!is_out_of_world(self.state))
         self.fatigue -= fatigue_rate;
-    self.fatigue = std::clamp(self.fatigue, self.fatigue_max, self.fatigue_start);
+    self.fatigue = std::min(std::max(self.fatigue, self.fatigue_max), self.fatigue_start);  // a mod may let the two cross
     self.stamina_max = std::max(0.0, self.stamina_max_total + std::min(0.0, self.fatigue));
     self.stamina = std::clamp(self.stamina, 0.0, self.stamina_max);
 }

@@ -2,7 +2,7 @@
 // Values are counted, so a list or record that holds itself is never freed. A test that makes such rings to see how the game
 // bears them keeps one of these, and the leak sanitizer passes over what is allocated meanwhile.
 
-#ifdef __SANITIZE_ADDRESS__
+#ifdef MORVAST_SANITIZE
 #include <sanitizer/lsan_interface.h>
 
 using rings_on_purpose = __lsan::ScopedDisabler;

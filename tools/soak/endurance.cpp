@@ -7,7 +7,7 @@
 
 #include <cmath>
 
-#ifdef __SANITIZE_ADDRESS__
+#ifdef MORVAST_SANITIZE
 extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
 #endif
 
@@ -19,7 +19,7 @@ constexpr double most_growth_in_megabytes = 16;
 // The address sanitizer has a heap of its own.
 std::size_t bytes_on_the_heap()
 {
-#ifdef __SANITIZE_ADDRESS__
+#ifdef MORVAST_SANITIZE
     return __sanitizer_get_current_allocated_bytes();
 #else
     const struct mallinfo2 heap = mallinfo2();

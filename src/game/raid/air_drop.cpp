@@ -29,7 +29,8 @@ const char* choose_guard()
 // The map shows about where it fell.
 void mark_on_map(int column, int row)
 {
-    const point off = step_towards(game_random().real(360), game_random().real(10));
+    const double distance = game_random().real(10);
+    const point off = step_towards(game_random().real(360), distance);
     minimap_add_interesting_marker(column + off.x, row + off.y, air_drop_marker);
 }
 
