@@ -141,6 +141,7 @@ TEST_CASE("a grenade is fled, smoke is not, and the blinded stand still")
     CHECK_FALSE(room.shoots(295));
     CHECK(e.npc.position() == dazzled);
     CHECK(room.watch([&] { return !e.npc.grenade_flash; }, 5));
+    CHECK(e.npc.grenade_flash_timer == 0);  // or the next flash would hardly blind
 }
 
 TEST_CASE("nobody runs from its own throw or to where a mate's will land, or stays on a grenade that is too big to escape")
@@ -361,6 +362,7 @@ TEST_CASE("nobody fires at the player from beyond the screen, or in the moment o
     view = camera_view();
     CHECK_FALSE(room.shoots(17));
     CHECK(room.shoots(3));
+    CHECK(e.npc.timer_left(npc::timer_fire_interval) > item_weapon_get_rate_of_fire(e.npc.arma_now) + 10);  // single shots
 }
 
 TEST_CASE("nobody is safe from a gunman by standing against him")

@@ -244,6 +244,7 @@ TEST_CASE("a searcher who runs into the player fires at once")
     REQUIRE(room.watch(e, action::shoot, 8));
     CHECK(e.combat.decision_reason == "close_threat");
     CHECK(room.watch([&] { return e.npc.ammo_now < rounds; }, static_cast<int>(first_reaction / 2)));
+    CHECK(e.commands.reflex_required > 4);  // but not in the frame in which he sees him
 }
 
 TEST_CASE("a rookie who is caught looking away runs for cover without a shot")

@@ -14,6 +14,7 @@
 #include "game_ui/minimap/markers.h"
 #include "inventory/containers/container.h"
 #include "inventory/inventory.h"
+#include "inventory/stash_pages.h"
 #include "inventory/traders/trader_money.h"
 #include "npc/actors/hub_speaker.h"
 #include "npc/actors/npc.h"
@@ -233,6 +234,9 @@ TEST_CASE("talk: the letter is paid once, and the free kit goes to the poor once
         return inventory_get_total_of_item("makarov");
     };
     CHECK(pistols_after_asking_with(10001) == 0);
+    REQUIRE(stash_put(class_loot("bread", 1)));
+    CHECK(pistols_after_asking_with(10000) == 0);
+    inventory_and_stash_remove_item("bread", 1);
     container* const heap = container_drop_at_feet(class_loot("bread", 1));
     heap->move_by(0, 60);
     CHECK(pistols_after_asking_with(10000) == 0);

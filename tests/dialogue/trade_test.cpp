@@ -300,6 +300,7 @@ TEST_CASE("trade: an offer that no longer fits into the bag lies at the player's
     REQUIRE(rope.placement() == placement::sell);
     while (inventory_check_for_space("mosin") || inventory_check_for_space("nail"))
         inventory_add_item(inventory_check_for_space("mosin") ? "mosin" : "nail", 1);
+    destroy(trader, farewell::quiet);  // he may be shot meanwhile
     game.close();
     CHECK(goods_lying_about().text() == "1 rope; ");
     CHECK(game.was_told("inventory.full.at_feet"));

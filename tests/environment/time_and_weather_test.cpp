@@ -307,6 +307,7 @@ TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
     if (!outdoors)
         who.set_position({place.x, raid_map_height() + 100});
     destroy_all(family::solid, farewell::quiet);
+    instance& wall = create(family::solid, who.bounding_box().left - 18, who.y() - 8);  // the waves come from the left
     CHECK(first(kind_by_name("meteo_controller"))->timer_left(meteo_controller::timer_emission_roll) > 13 * 3600);
     REQUIRE(emission_start());
     step(2);
@@ -325,7 +326,8 @@ TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
         who.hp = who.hp_max = 100;
         who.wound = who.radiation_accumulata = 0;
         step();
-        ++frames;
+        if (++frames == 11700)  // the last quarter of the storm
+            wall.set_x(who.bounding_box().right + 2);
         waves_felt += who.hp < 60;
         if (emission().state_emission_now == emission_state_streaks) {
             REQUIRE(emission_tint_now().brightness == doctest::Approx(-0.15));
@@ -334,8 +336,8 @@ TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
     }
     CHECK(frames == doctest::Approx(245.7 * 60).epsilon(0.001));
     CHECK(emission().emission_make_npc_die == outdoors);
-    CHECK(waves_felt >= (outdoors ? 9 : 0));
-    CHECK(waves_felt <= (outdoors ? 15 : 0));
+    CHECK(waves_felt >= (outdoors ? 2 : 0));
+    CHECK(waves_felt <= (outdoors ? 5 : 0));
     CHECK((raid_tally_now().last_damage_source == "emission") == outdoors);
     CHECK(weather_get_weather_now().view() == "rad_rain_3");
     CHECK(radiation_at(place) == doctest::Approx(own + weather_get_amount_radiation(key("rad_rain_3"))));

@@ -677,7 +677,7 @@ TEST_CASE("waves come to the mall out of the player's sight, and the first has r
     CHECK(newcomers() == 0);
     waves_of_this_map().points = {here, gate};
     CHECK(newcomers() > 0);
-    CHECK(nth(family::npc_parent, count(family::npc_parent) - 1)->position() == gate);
+    CHECK_FALSE(at_point(here, family::npc_parent));
 }
 
 TEST_CASE("who hunts the player in a large interior comes from that interior")

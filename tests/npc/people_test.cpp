@@ -479,6 +479,7 @@ TEST_CASE("every person lives beside the player, and leaves a body")
     CHECK(all_bodies_look_dead());
     room.watch(3);
     CHECK(count(family::chest_general) == static_cast<int>(crowd.size()));
+    CHECK(story_actions_done()[story_junk_trader_killed]);
 }
 
 TEST_CASE("on a raid people wait for the map, are drawn by tier, and their deaths are counted once")

@@ -256,6 +256,9 @@ TEST_CASE_FIXTURE(resident, "a module delivers once a day, wherever it is moved"
     };
     build_module(forge, 1);
     CHECK(collect(1));
+    destroy_all(family::chest_general);
+    time_restock_traders();
+    CHECK(collect(1));
     base_uninstall(1);
     base_install(forge, 5);
     CHECK_FALSE(collect(5));

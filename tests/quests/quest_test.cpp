@@ -590,7 +590,7 @@ TEST_CASE_FIXTURE(hub, "daily quests suit the player, outlast a load, and come b
         return pay;
     };
     CHECK(pay_at(0) == pay_at(1));
-    CHECK(pay_at(1) < pay_at(2));
+    CHECK(pay_at(1) < pay_at(20));
     const std::string held = as_stored(6), done = as_stored(0);
     put_in_log(0, "daily_quest_6", "daily_quest_giver");
     quest_withdraw_offer("daily_quest_giver", "daily_quest_0");

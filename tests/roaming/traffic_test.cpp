@@ -372,6 +372,7 @@ TEST_CASE_FIXTURE(
     wait(1);
     npc& owner = first_of(group);
     container& body = body_killed_by(owner, here());
+    local_player()->set_position(body.position());
     REQUIRE(wait_until([&] { return speech_text_of(owner) != nullptr; }, 5));
     CHECK(ai_roaming_body_needs_warning(body));
     const auto is_too_close = [&] { return distance(owner.position(), here()) < 20; };
