@@ -81,7 +81,7 @@ void wooden_box(canvas& c, int)
     c.box(1, 8, 3, 12, wood[5]);
     c.box(20, 8, 3, 12, wood[3]);
     c.line(4, 19, 19, 8, wood[4], 2);
-    c.outline(wood[0]);
+    c.outline();
 }
 
 void cabinet(canvas& c, int)
@@ -133,7 +133,7 @@ void stash(canvas& c, int)
 void air_drop(canvas& c, const ramp& mark)
 {
     c.polygon(
-        {{1.0, 12}, {6, 2}, {16, 0}, {26, 2}, {31, 12}, {24, 9}, {16, 11}, {8, 9}}, linen[4]);  // the parachute lies over it
+        {{1.0, 12}, {6, 2}, {16, 1}, {26, 2}, {31, 12}, {24, 9}, {16, 11}, {8, 9}}, linen[4]);  // the parachute lies over it
     c.polygon({{1.0, 12}, {6, 2}, {12, 1}, {8, 9}}, linen[5]);
     c.line(16, 1, 16, 10, linen[3]);
     c.line(24, 9, 26, 3, linen[3]);
@@ -152,7 +152,7 @@ void crystals(canvas& c, const ramp& colours)
     crystal(c, 4.5, 19, 11, 4, -2, colours, 0.2);
     crystal(c, 12, 19, 12, 4, 2, colours, 0.6);
     crystal(c, 8, 20, 18, 6, 0, colours, 0.4);
-    c.outline(colours[0]);
+    c.outline();
 }
 
 void vending(canvas& c, int)
