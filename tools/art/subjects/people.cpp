@@ -58,9 +58,9 @@ const look looks[] = {
 
     {"armor_bandit_1", lean, kerchief, leather, leather, wool, vest, wool, crimson[4]},
     {"armor_loner_0", plain, hood, leather, khaki, wool, straps, leather},
-    {"armor_loner_1", coated, hood, olive, olive, khaki, vest, leather},
-    {"armor_loner_2", plain, respirator, khaki, khaki, olive, vest, olive, steel[3]},
-    {"armor_loner_3", heavy, combat_helmet, khaki, khaki, khaki, plates, olive, steel[2]},
+    {"armor_loner_1", coated, hood, khaki, leather, wool, vest, khaki},
+    {"armor_loner_2", plain, respirator, khaki, khaki, wool, vest, leather, steel[3]},
+    {"armor_loner_3", heavy, combat_helmet, khaki, khaki, wool, plates, leather, steel[2]},
     {"armor_loner_cyclops", heavy, cyclops, khaki, khaki, olive, plates, steel, steel[2], fire},
     {"armor_faction1_0", plain, helmet, olive, olive, olive, vest, moss},
     {"armor_faction1_1", heavy, combat_helmet, olive, olive, olive, plates, moss, steel[2], rot},
