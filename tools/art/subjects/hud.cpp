@@ -40,18 +40,18 @@ wwwww..www.
 ..w.....w..
 )"},
     {"status_thirst", R"(
-....w....
-....w....
-...www...
-...www...
-..wwwww..
-.wwwwwww.
-.wwwwwww.
-wwwwwwwww
-wvwwwwwww
-wvwwwwwww
-.wvwwwww.
-..wwwww..
+..www..
+.......
+..www..
+..www..
+.wwwww.
+wwwwwww
+w.....w
+wwwwwww
+wwwwwww
+w.....w
+wwwwwww
+wwwwwww
 )"},
     {"status_rad", R"(
 .www...www.
