@@ -128,9 +128,11 @@ void cartridge_box(canvas& c, const std::string& id)
     const int left = narrow ? 2 : 1, width = narrow ? 11 : 14;
     c.box(left, 3, width, 12, card[pale ? 5 : 3]);
     c.box(left + width - 1, 3, 1, 12, card[pale ? 3 : 2]);
+    const ramp& tip = tip_of(id);
     const rgba lid = id.ends_with("_hp") ? crimson[4]
-        : &tip_of(id) == &rust           ? card[pale ? 6 : 5]
-                                         : tip_of(id)[&tip_of(id) == &gunmetal ? 2 : 5];
+        : &tip == &rust                  ? card[pale ? 6 : 5]
+        : &tip == &card                  ? brass[5]  // blue on blue would be the plain load's
+                                         : tip[&tip == &gunmetal ? 2 : 5];
     c.box(left, 1, width, 2, lid);
     // The count of rounds covers the lower right, so what tells the calibre from the others stands on top.
     const std::string_view headline = k.length.empty() ? k.bore : k.length;
