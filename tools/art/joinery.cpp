@@ -16,6 +16,18 @@ void clasps(canvas& c, int y, std::initializer_list<int> places, rgba colour)
         c.box(x, y, 2, 3, colour);
 }
 
+void emptied_crate(canvas& c, int x, int foot, int width, int lid, int depth, int height, const ramp& colours)
+{
+    const int front = foot - height, hinge = front - depth;
+    c.box(x, hinge - lid, width, lid, colours[2]);
+    c.box(x, hinge - lid, width, 1, colours[5]);
+    c.box(x, hinge, width, depth, ink);
+    c.box(x, hinge, 1, depth, colours[4]);
+    c.box(x + width - 1, hinge, 1, depth, colours[3]);
+    side_box(c, x, front, width, height, colours);
+    c.box(x, front, width, 1, colours[5]);
+}
+
 namespace {
 
 const ramp& cover(double pick)
@@ -37,6 +49,15 @@ int place_goods(canvas& c, int x, int foot, goods what)
         c.box(x, foot - 4 - int(size * 2), 3, 4 + int(size * 2), colours[4]);
         c.box(x, foot - 3, 3, 1, linen[5]);
         return 4;
+    case goods::last_books:
+    case goods::last_food: {  // toppled, and hardly one on a board
+        if (size < 0.6)
+            return 9;
+        const int length = what == goods::last_books ? 6 : 4;
+        c.box(x, foot - 2, length, 2, colours[2]);
+        c.box(x, foot - 2, length, 1, colours[3]);
+        return 18;
+    }
     case goods::boxes:
         c.box(x, foot - 6, 6, 6, khaki[4]);
         c.box(x, foot - 6, 6, 2, khaki[5]);
@@ -123,6 +144,14 @@ void lay_table(canvas& c, on_table what, int top, int foot)
         c.box(w / 2 - 4, top - 6, 9, 6, lamp[3]);
         c.box(w / 2 - 3, top - 5, 4, 1, lamp[6]);
         c.box(w / 2 - 4, top + 4, 9, 2, steel[2]);
+        break;
+    case on_table::robbed_till:  // a dead display, and the drawer pulled out
+        c.box(w / 2 - 5, top - 4, 10, 7, steel[3]);
+        c.box(w / 2 - 5, top - 4, 10, 1, steel[4]);
+        c.box(w / 2 - 3, top - 3, 6, 3, ink);
+        c.line(w / 2 - 2, top - 1, w / 2, top - 3, steel[4]);
+        c.box(w / 2 - 5, top + 3, 11, 5, steel[4]);
+        c.box(w / 2 - 4, top + 3, 9, 4, ink);
         break;
     case on_table::meal:
         again(9, [&](int x, int y) {
@@ -217,18 +246,19 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
     crate(c, 5, colours);
     const int top = 8, bottom = h - 3;
     switch (what) {
-    case front_kind::boards:  // nailed together, with a brace across
+    case front_kind::broken_boards:  // no lid, and the front is broken in: one sees that nothing is left
+        c.box(3, 2, w - 6, 5, colours[0]);
         for (int y = top + 3; y < bottom; y += 5)
             c.box(2, y, w - 4, 1, colours[2]);
-        c.line(4, bottom - 2, w - 6, top + 1, colours[2], 3);
-        c.line(4, bottom - 3, w - 6, top, colours[5]);
+        c.polygon({{5.0, top + 4.0}, {w - 7.0, top + 3.0}, {w - 5.0, bottom - 3.0}, {w / 2.0, bottom - 5.0}}, colours[0]);
+        c.line(5, bottom - 5, w / 2, bottom - 2, colours[5], 2);
         for (const int x : {1, w - 4}) {
             c.box(x, top - 1, 3, bottom - top + 2, colours[x == 1 ? 5 : 3]);
             c.box(x + 1, top + 1, 1, 1, steel[2]);
             c.box(x + 1, bottom - 2, 1, 1, steel[2]);
         }
         break;
-    case front_kind::arms: {  // steel corners, a white sign
+    case front_kind::emptied_arms: {  // steel corners, a white sign, no lid
         const bool rounds = speck(0, 0, c.seed()) < 0.5;
         const canvas mark =
             picture({{"w", linen[6]}}, rounds ? ".w.w.w\n.w.w.w\nwwwwww\nwwwwww" : ".....w.\nwwwwwww\nwww.w..\nw..w...");
@@ -236,7 +266,7 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
         for (const int x : {1, w - 4})
             for (const int y : {top - 1, bottom - 2})
                 c.box(x, y, 3, 3, steel[x == 1 ? 5 : 3]);
-        c.box(w / 2 - 3, 3, 6, 1, colours[2]);
+        c.box(2, 2, w - 4, 5, ink);
         break;
     }
     case front_kind::carton:
@@ -260,18 +290,23 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
         c.box(w / 2 - 2, h * 3 / 5, 1, 3, brass[5]);
         c.box(w / 2 + 2, h * 3 / 5, 1, 3, brass[5]);
         break;
+    case front_kind::door_gone:  // one of two, and the inside is bare
+        c.box(w / 2, top, w / 2 - 2, bottom - top, ink);
+        for (int y = top + 8; y < bottom; y += 9)
+            c.box(w / 2, y, w / 2 - 2, 1, colours[2]);
+        c.box(w / 2 - 2, h * 3 / 5, 1, 3, brass[4]);
+        break;
     case front_kind::glass:
         c.box(3, top, w - 6, bottom - top - 1, lamp[1]);
         c.line(4, bottom - 4, w - 6, top + 1, lamp[3]);
         c.box(w / 2, top, 1, bottom - top, colours[3]);
         break;
     case front_kind::empty:
-    case front_kind::books:
+    case front_kind::fallen_books:
         c.box(3, top, w - 6, bottom - top - 1, colours[0]);
         for (int y = top + 8; y < bottom; y += 9) {
-            if (what == front_kind::books)
-                for (int x = 4; x < w - 5; x += 2)
-                    c.box(x, y - 5, 2, 5, cover(speck(x, y, c.seed()))[3 + x / 2 % 2]);
+            if (what == front_kind::fallen_books)
+                c.box(4, y - 2, w - 9, 2, cover(speck(0, y, c.seed()))[2]);
             c.box(3, y, w - 6, 1, colours[4]);
         }
         break;

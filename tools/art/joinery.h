@@ -6,15 +6,17 @@
 // A box with a lid: `depth` px of its top are seen from above.
 void crate(canvas& c, int depth, const ramp& colours);
 void clasps(canvas& c, int y, std::initializer_list<int> places, rgba colour = brass[5]);
+// One that was emptied: `lid` px of its raised lid stand behind `depth` px of dark inside and the front.
+void emptied_crate(canvas& c, int x, int foot, int width, int lid, int depth, int height, const ramp& colours);
 
-enum class goods { nothing, books, food, boxes, bottles, shoes, guns, medicine, tools, bread, meat };
+enum class goods { nothing, books, food, last_books, last_food, boxes, bottles, shoes, guns, medicine, tools, bread, meat };
 void shelf(canvas& c, const ramp& frame, goods what);
 
-enum class on_table { nothing, papers, computer, meal, tools, bottles, cloth, weapons, medicine, plants };
+enum class on_table { nothing, papers, computer, robbed_till, meal, tools, bottles, cloth, weapons, medicine, plants };
 // A top with legs; without legs it is a counter with a closed front.
 void table(canvas& c, const ramp& colours, on_table what, bool legs = true);
 
-enum class front_kind { boards, arms, carton, waste, drawers, doors, glass, empty, books, sink };
+enum class front_kind { broken_boards, emptied_arms, carton, waste, drawers, doors, door_gone, glass, empty, fallen_books, sink };
 void cupboard(canvas& c, const ramp& colours, front_kind what);
 
 enum class facing { down, up, left, right };

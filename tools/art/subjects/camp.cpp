@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "ironwork.h"
+#include "joinery.h"
 #include "masonry.h"
 #include "weathering.h"
 
@@ -196,16 +197,21 @@ void banner(canvas& c, const ramp& cloth, rgba device)
     edge(c);
 }
 
+// Emptied: unlike the cases that can be searched, they stand open.
 void cases(canvas& c, int frame, const ramp& paintwork)
 {
-    const auto one = [&](int x, int foot, int width) {
-        cuboid(c, x, foot, width, 5, 9, paintwork);
+    const auto one = [&](int x, int width) {
+        emptied_crate(c, x, 27, width, 7, 5, 9, paintwork);
         for (const int clasp : {x + 2, x + width - 4})
-            c.box(clasp, foot - 9, 2, 4, steel[5]);
-        c.box(x + width / 2 - 2, foot - 6, 4, 2, linen[5]);
+            c.box(clasp, 18, 2, 3, steel[5]);
+        c.box(x + width / 2 - 2, 22, 4, 2, linen[5]);
     };
-    one(1, 27, 30);
-    one(frame ? 3 : 11, 15, 18);
+    if (frame == 0)
+        one(1, 30);
+    else {
+        one(1, 14);
+        one(16, 15);
+    }
     edge(c);
 }
 

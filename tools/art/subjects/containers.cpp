@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "growth.h"
+#include "ironwork.h"
 #include "joinery.h"
 
 namespace {
@@ -170,6 +171,22 @@ void vending(canvas& c, int)
     c.outline();
 }
 
+// Scenery: the pane is smashed, and nothing is left on the racks.
+void plundered_vending(canvas& c, int)
+{
+    const int w = c.width(), h = c.height();
+    side_box(c, 1, 1, w - 2, h - 3, brick);
+    corrode(c, 1, 1, w - 2, h - 3, 0.5);
+    c.box(3, 5, 13, 20, lamp[1]);
+    for (const spot end : {spot{4, 6}, {14, 7}, {3, 18}, {15, 20}, {7, 24}})
+        c.line(9, 14, end.x, end.y, lamp[4]);
+    c.polygon({{7, 9}, {10, 11}, {14, 10}, {12, 15}, {14, 19}, {9, 18}, {7, 21}, {6, 16}, {4, 13}}, ink);
+    c.box(18, 8, 3, 10, ink);
+    c.line(18, 13, 20, 19, steel[4]);
+    c.box(4, 28, 11, 4, ink);
+    c.outline(brick[0]);
+}
+
 }
 
 void containers(album& art)
@@ -213,7 +230,7 @@ void containers(album& art)
     draw("library", [](canvas& c, int) { shelf(c, wood, goods::books); });
     draw("scaffale_food", [](canvas& c, int) { shelf(c, steel, goods::food); });
     draw("macchinetta_cibo", vending);
-    art.draw("s_macchinetta_cibo", vending);
+    art.draw("s_macchinetta_cibo", plundered_vending);
     draw("prologue_letter", [](canvas& c, int) {
         c.box(1, 1, 10, 6, linen[5]);
         c.line(1, 1, 5, 4, linen[3]);
