@@ -106,7 +106,7 @@ wave whoosh(random_source& r, double seconds, double from, double to)
 void add_things(sound_book& book)
 {
     book.add("snd_train", -19, train);
-    book.add("snd_fire1", -25, [](random_source& r) { return fire(r, 6, 22); });
+    book.add("snd_fire1", -25, [](random_source& r) { return fire(r, 36, 22); });
     book.add("snd_anomaly_fire_2", -20, [](random_source& r) { return fire(r, 4, 60).add(noise(r, 3.4).low_pass(900), 0, 0.3); });
     book.add("snd_flies", -30, [](random_source& r) {
         wave out(5.5);
