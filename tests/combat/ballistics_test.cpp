@@ -410,3 +410,14 @@ TEST_CASE_FIXTURE(firing_lane, "an NPC that watches the player marks a shot that
     CHECK(!in_view.hear_target_shoot);
     CHECK(behind_wall.hear_target_shoot);
 }
+
+TEST_CASE_FIXTURE(firing_lane, "whoever kills a gunman still hears his last shot to its end")
+{
+    npc& gunman = put_target(ahead(100));
+    gunman.arma_now = "akm";
+    shoot(gunman, 90, 10, 0);
+    gunman.hp = 0;
+    step(5);
+    REQUIRE_FALSE(exists(family::npc_parent));
+    CHECK(is_playing(item_weapon_get_sound("akm")));
+}

@@ -43,7 +43,6 @@ struct gunman {
     loot stack() const { return player_loadout_get_loot(*as_player, as_player->weapon_slot_now); }
     ref<record> mods() const { return as_player ? stack().mods() : as_npc->mod_container; }
     double& pointing() const { return as_player ? as_player->weapon_pointing_direction : as_npc->weapon_pointing_direction; }
-    const sound_emitter& emitter() const { return as_player ? as_player->emitter_shoot : as_npc->emitter_shoot; }
 
     instance& body;
     player* as_player;
@@ -75,7 +74,11 @@ void play_report(const gunman& who, const shot& fired)
     static const key brake("brake");
     const asset_id sound =
         fired.silenced ? item_mod_get_silencer_sound(loot_mod_cont_get(who.mods(), brake)) : item_weapon_get_sound(fired.weapon);
-    play_sound(sound, shot_priority, false, 1, cosmetic_random().real(0.95, 1.05), &who.emitter());
+    const double pitch = cosmetic_random().real(0.95, 1.05);
+    if (who.as_player)
+        play_sound(sound, shot_priority, false, 1, pitch, &who.as_player->emitter_shoot);
+    else  // bound to the place: an NPC's emitters end with him, and his last shot is to be heard to its end
+        play_sound_at(sound, who.body.position(), npc_shot_reach, shot_priority, false, 1, pitch);
 }
 
 bullet& launch(const gunman& who, const shot& fired, double direction, int pellets)

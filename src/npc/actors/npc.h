@@ -198,6 +198,8 @@ struct npc_dealings : trader_counter {
     ref<array> quest_array = make_ref<array>();  // ids on offer, "" for a free place; [-1] if it gives no quests
 };
 
+constexpr falloff npc_shot_reach{128, 500, 1};
+
 struct npc_presence {
     sprite_id sprite_idle, sprite_move, sprite_dead, sprite_before;
     double target_for_image_scale = 0;  // the x that it faces
@@ -206,7 +208,7 @@ struct npc_presence {
     mutable bool on_screen = true;  // when it was last drawn
     double walk_time = 0;           // towards the next footstep
     int frames_at_rest = 1000;      // since it last moved; the count ends where more makes no difference
-    sound_emitter emitter_shoot{{}, {128, 500, 1}}, emitter_walk{{}, {16, 164, 1}}, emitter_talk{{}, {32, 164, 1}};
+    sound_emitter emitter_shoot{{}, npc_shot_reach}, emitter_walk{{}, {16, 164, 1}}, emitter_talk{{}, {32, 164, 1}};
 
     // It fades when the player can't see it.
     double timer_visible = 0, timer_visible_max = 45, a_gain = 0.1;
