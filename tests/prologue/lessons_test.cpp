@@ -5,6 +5,7 @@
 
 #include "dialogue/prologue.h"
 #include "dialogue/prologue_director.h"
+#include "engine/audio/audio.h"
 #include "engine/graphics/recording.h"
 #include "engine/input/input_feed.h"
 #include "foundation/language.h"
@@ -111,6 +112,12 @@ TEST_CASE_FIXTURE(pupil, "the banner names the key or button that does it")
         press(pad_button::left_stick);
         CHECK(sees_button(prompt.button));
     }
+}
+
+TEST_CASE_FIXTURE(pupil, "the forest can be heard")
+{
+    step(10);
+    CHECK(is_playing(sound_by_name("snd_forest_day_1")));
 }
 
 TEST_CASE_FIXTURE(pupil, "a player who has fired every round gets past the reloading and the wolves")

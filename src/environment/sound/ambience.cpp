@@ -51,7 +51,7 @@ constexpr struct {
 bool has_forest()
 {
     const auto area = get_map_now();
-    return area && *area <= area_id::swamp;
+    return area && (*area <= area_id::swamp || *area == area_id::prologue);
 }
 
 double rain_amount()
