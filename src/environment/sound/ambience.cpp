@@ -135,6 +135,7 @@ void sound_controller::on_step()
     stop_sound(bunker_);
     const bool indoors = is_indoors(position());
     play_air(indoors);
+    play_now_and_then(indoors);
     play_rain(indoors);
     play_wind(indoors);
     play_crystal_hum();
@@ -151,8 +152,14 @@ void sound_controller::play_air(bool indoors) const
     stop_sound(indoors ? air_of_the_map_ : air_indoors_);
     if (const asset_id air = indoors ? air_indoors_ : air_of_the_map_; air != asset_id{})
         keep_sound_playing(air, air_priority);
-    constexpr double chance_in_a_frame = 0.03;  // about once a minute
-    if (!indoors && now_and_then_ != asset_id{} && cosmetic_random().chance(chance_in_a_frame) && !is_playing(now_and_then_))
+}
+
+void sound_controller::play_now_and_then(bool indoors) const
+{
+    constexpr double once_a_minute = 0.03;
+    if (indoors)
+        stop_sound(now_and_then_);
+    else if (now_and_then_ != asset_id{} && cosmetic_random().chance(once_a_minute) && !is_playing(now_and_then_))
         play_sound(now_and_then_, air_priority);
 }
 

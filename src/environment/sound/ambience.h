@@ -20,6 +20,7 @@ private:
     void play_only_rain(const asset_id* wanted) const;
     void play_wind(bool indoors);
     void play_air(bool indoors) const;
+    void play_now_and_then(bool indoors) const;
     void play_crystal_hum() const;
 
     asset_id bunker_, forest_, crystal_hum_;

@@ -96,3 +96,9 @@ void emission_effects_step()
         return count_towards_wave(state);
     }
 }
+
+void emission_effects_silence()
+{
+    for (const char* sound : {"snd_rumble_long", "snd_wind_fast", "snd_sweep_long_1"})
+        stop_sound(sound_by_name(sound));
+}

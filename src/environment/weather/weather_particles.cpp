@@ -142,6 +142,7 @@ void particles_controller::on_step()
     else
         state->snowy_air.reset();
     if (indoors) {
+        emission_effects_silence();
         if (map_is(area_id::swamp) && cosmetic_random().chance(interior_fog_chance))
             burst_particles(particle_slot::fog, region_of(particle_slot::fog), particle_amount(particle_slot::fog));
         return;
