@@ -61,15 +61,9 @@ recording forest(random_source& r)
     scene.left.gain(0.16);
     scene.right.gain(0.16);
 
-    // Few birds are left, and they keep their distance.
     recording calls{wave(seconds), wave(seconds)};
-    for (double at = 5; at < seconds - 6; at += r.real(3.5, 8))
-        place(calls, small_bird(r), at, r.real(0.1, 0.3), r.real(-0.9, 0.9));
     for (double at = 9; at < seconds - 8; at += r.real(11, 17))
         place(calls, creak(r), at, r.real(0.15, 0.3), r.real(-0.8, 0.8));
-    const double pecker = r.real(18, 26);  // a woodpecker on a hollow trunk
-    for (int i = 0; i < 11; ++i)
-        place(calls, struck({{740, 0.03, 1}, {1180, 0.02, 0.6}}, 0.04), pecker + 0.052 * i, 0.16 - 0.008 * i, 0.6);
     const recording back_left = echo_around(calls.left, {1.8, 2600, 3}), back_right = echo_around(calls.right, {1.8, 2600, 3});
     scene.left.add(calls.left, 0, 0.35).add(back_left.left, 0, 0.5).add(back_right.left, 0, 0.25).cut(seconds);
     scene.right.add(calls.right, 0, 0.35).add(back_right.right, 0, 0.5).add(back_left.right, 0, 0.25).cut(seconds);
@@ -104,6 +98,25 @@ recording heard_once(const recording& calls, const space& country, double second
 {
     recording scene = answered(calls, country, seconds);
     return {scene.left.fade(0, 1.5), scene.right.fade(0, 1.5)};
+}
+
+// Few birds are left, and they keep their distance.
+recording songbird(random_source& r)
+{
+    constexpr double seconds = 3.5;
+    recording calls{wave(seconds), wave(seconds)};
+    place(calls, small_bird(r), 0, 1, r.real(-0.9, 0.9));
+    return heard_once(calls, {1.8, 6000, 3}, seconds);
+}
+
+// It knocks on a hollow trunk.
+recording woodpecker()
+{
+    constexpr double seconds = 2.5;
+    recording calls{wave(seconds), wave(seconds)};
+    for (int i = 0; i < 11; ++i)
+        place(calls, struck({{740, 0.03, 1}, {1180, 0.02, 0.6}}, 0.04), 0.052 * i, 1 - 0.05 * i, 0.6);
+    return heard_once(calls, {1.8, 2600, 3}, seconds);
 }
 
 // Grasshoppers in the heat, a loose sheet of tin, and somebody's dog.
@@ -353,6 +366,8 @@ void add_ambience(sound_book& book)
     book.add("snd_swamp_bittern", -28, [](random_source&) { return bittern(); });
     book.add("snd_mall_sign", -31, shop_sign);
     book.add("snd_city_siren", -34, [](random_source&) { return siren(); });
+    book.series("snd_songbird", 7, -28, [](random_source& r, int) { return songbird(r); });
+    book.add("snd_woodpecker", -38, [](random_source&) { return woodpecker(); });
     book.add("snd_bunker_loop1", -30, bunker);
     book.series("snd_drip", 5, -28, [](random_source& r, int) {
         const double pitch = r.real(650, 1250);

@@ -5,6 +5,8 @@
 #include "engine/audio/kept_sounds.h"
 #include "environment/hazards/anomalies.h"
 #include "environment/sound/sound_tables.h"
+#include "environment/time/day_cycle.h"
+#include "environment/weather/emission.h"
 #include "environment/weather/forecast.h"
 #include "environment/weather/weather_particles.h"
 #include "environment/weather/weather_runtime.h"
@@ -20,7 +22,7 @@ namespace {
 constinit kind_ref crystal_boss{"enemy_crystal_violet_npp"};
 
 constexpr const char* sound_groups[] = {"main", "radiation", "heart", "tinnitus"};
-constexpr double hum_priority = 1, bunker_priority = 2, crow_priority = 3, water_priority = 10, gunfire_priority = 12,
+constexpr double hum_priority = 1, bunker_priority = 2, bird_priority = 3, water_priority = 10, gunfire_priority = 12,
                  air_priority = 15;
 constexpr int counter_thunder_max = 600;
 
@@ -65,6 +67,8 @@ double rain_amount()
     return 0;
 }
 
+bool birds_sing() { return has_forest() && ciclo_now() == day_phase::day && rain_amount() == 0 && !emission().is_emission_now; }
+
 const char* wind_sound()
 {
     const std::string_view type = weather_get_weather_now().view();
@@ -95,6 +99,8 @@ void sound_controller::on_create()
                 now_and_then_ = sound_by_name(now_and_then);
             air_indoors_ = sound_by_name(indoors);
         }
+    birds_ = numbered_sounds("snd_songbird", 7);
+    birds_.push_back(sound_by_name("snd_woodpecker"));
     crystal_hum_ = sound_by_name("snd_cristallo_viola");
     rains_ = {sound_by_name("snd_rain_light"), sound_by_name("snd_rain_medium"), sound_by_name("snd_rain_heavy")};
     for (std::size_t strength = 0; strength < rain_limits_.size(); ++strength)
@@ -110,7 +116,7 @@ void sound_controller::on_timer(int number)
     const bool heard = is_in_raid() && !is_indoors(position()) && !exists(family::exit_screen);
     if (number == timer_crows) {
         if (heard && random.chance(50))
-            play_sound(any_sound_of(numbered_sounds("snd_crow", 4)), crow_priority);
+            play_sound(any_sound_of(numbered_sounds("snd_crow", 4)), bird_priority);
         set_timer(timer_crows, random.real(360, 1080));
     } else if (number == timer_gunfire) {
         if (heard)
@@ -154,13 +160,19 @@ void sound_controller::play_air(bool indoors) const
         keep_sound_playing(air, air_priority);
 }
 
-void sound_controller::play_now_and_then(bool indoors) const
+void sound_controller::play_now_and_then(bool indoors)
 {
-    constexpr double once_a_minute = 0.03;
-    if (indoors)
+    constexpr double once_a_minute = 0.03, every_seven_seconds = 0.24;
+    if (indoors) {
         stop_sound(now_and_then_);
-    else if (now_and_then_ != asset_id{} && cosmetic_random().chance(once_a_minute) && !is_playing(now_and_then_))
+        stop_sound(singing_bird_);
+        return;
+    }
+    random_source& random = cosmetic_random();
+    if (now_and_then_ != asset_id{} && random.chance(once_a_minute) && !is_playing(now_and_then_))
         play_sound(now_and_then_, air_priority);
+    if (birds_sing() && random.chance(every_seven_seconds) && !is_playing(singing_bird_))
+        singing_bird_ = play_sound(any_sound_of(birds_), bird_priority, false, random.real(0.35, 1), random.real(0.95, 1.05));
 }
 
 void sound_controller::play_only_rain(const asset_id* wanted) const
