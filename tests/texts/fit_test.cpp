@@ -32,6 +32,7 @@ TEST_CASE("a text that leaves its panel or the screen, or meets another, is noti
     CHECK(found({text("outside", {1800, 0, 2000, 36})}) == 1);
     CHECK(found({ground, label, text("value", {280, 110, 390, 146})}) == 1);
     CHECK(found({label, ground, text("on top", {280, 110, 390, 146})}) == 0);
+    CHECK(found({text("title", {20, 110, 120, 146}), ground}) == 1);
 }
 
 TEST_CASE("texts fit their places in both languages, and no English is left on Russian screens")

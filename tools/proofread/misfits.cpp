@@ -33,11 +33,24 @@ point foothold(const drawn& text)
         std::clamp(text.position.y, area.top + down, area.bottom - down)};
 }
 
+bool is_ground_for(const drawn& text, const drawn& call)
+{
+    return call.kind != drawn::what::text && call.kind != drawn::what::surface && call.target == text.target
+        && call.area.width() >= least_ground_width && call.area.height() >= least_ground_height;
+}
+
 bool lies_under(const drawn& ground, const drawn& text)
 {
-    return ground.kind != drawn::what::text && ground.kind != drawn::what::surface && ground.target == text.target
-        && ground.area.width() >= least_ground_width && ground.area.height() >= least_ground_height
-        && holds(ground.area, foothold(text));
+    return is_ground_for(text, ground) && holds(ground.area, foothold(text));
+}
+
+// Whether a panel that is drawn later hides one end of the lines. A text that is hidden as a whole is meant to be.
+bool cuts_off(const drawn& panel, const drawn& text)
+{
+    const double across = std::min(text.area.right, panel.area.right) - std::max(text.area.left, panel.area.left);
+    const double down = std::min(text.area.bottom, panel.area.bottom) - std::max(text.area.top, panel.area.top);
+    return panel.kind == drawn::what::sprite && is_ground_for(text, panel) && down > line_slack && across > side_slack
+        && across < text.area.width() - side_slack;
 }
 
 // In pixels; 0 for a text that fits.
@@ -92,6 +105,10 @@ std::vector<std::string> find_misfits(std::span<const drawn> calls, const rectan
             keep_inside(screen, "the screen");
         else
             keep_inside({0, -HUGE_VAL, double(surface_width(text.target)), HUGE_VAL}, "its scroll box");
+
+        for (const drawn& later : calls.subspan(i + 1))
+            if (cuts_off(later, text))
+                found.push_back(quoted(text) + " is cut off by " + later.name);
 
         // What was drawn before the ground is covered by it.
         for (std::size_t earlier = i; earlier-- > 0;) {
