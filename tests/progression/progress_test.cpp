@@ -11,6 +11,7 @@
 #include "game/raid/departure.h"
 #include "game/saves/save_slots.h"
 #include "gunnery.h"
+#include "inventory/containers/container.h"
 #include "inventory/inventory.h"
 #include "inventory/traders/trader_stock.h"
 #include "inventory/using_items.h"
@@ -238,7 +239,7 @@ TEST_CASE_FIXTURE(resident, "all furniture differs from level to level, traps no
     }
 }
 
-TEST_CASE_FIXTURE(resident, "a module delivers once a day, wherever it is moved")
+TEST_CASE_FIXTURE(resident, "a module delivers once a day, wherever it is moved, and an empty box is not in the way of the next")
 {
     const auto collect = [&](int slot) {
         local_player()->set_position(square(slot).position() + point{42, 44});
@@ -250,6 +251,9 @@ TEST_CASE_FIXTURE(resident, "a module delivers once a day, wherever it is moved"
         if (delivered) {
             press('F');
             step(5);
+            const instance* const box = nearest(family::chest_general, local_player()->position());
+            for (const value& stack : value_list(container_get_items(box->id())->items))
+                quick_move(loot(stack));
             close();
         }
         return delivered;
@@ -264,8 +268,10 @@ TEST_CASE_FIXTURE(resident, "a module delivers once a day, wherever it is moved"
     CHECK_FALSE(collect(5));
     enter_hub_again();
     CHECK_FALSE(collect(5));
-    time_restock_traders();
-    CHECK(collect(5));
+    for (int day = 0; day < 2; ++day) {
+        time_restock_traders();
+        CHECK(collect(5));
+    }
 }
 
 TEST_CASE_FIXTURE(resident, "the bedroom makes sleep in the player's corner better")
