@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/json.h"
+#include "dialogue/services.h"
 #include "engine/graphics/recording.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
@@ -145,6 +146,40 @@ TEST_CASE("goods are saved in the hub, come home from a raid survived, and are l
     CHECK(inventory_get_total_of_item(found) == 0);
     continue_after_crash(game);
     CHECK(inventory_get_total_of_item(bought) == 0);
+}
+
+TEST_CASE("a death gives the right to another free kit, and so does leaving a raid in the middle; coming home gives none")
+{
+    saved_game game;
+    const auto gets_kit = [&] {
+        inventory_get_items()->items.clear();
+        local_player()->player_money = 0;
+        npc_dialogue_free_equipment();
+        return inventory_get_total_of_item("makarov") == 1;
+    };
+    REQUIRE(gets_kit());
+    REQUIRE_FALSE(gets_kit());
+    const item_id bought = some_loot(game);
+    inventory_add_item(bought, 1);  // leaves a save to be written on the way out
+    game.begin_raid();
+    SUBCASE("home")
+    {
+        game.end_raid(true);
+        CHECK_FALSE(gets_kit());
+        continue_after_crash(game);
+        CHECK_FALSE(gets_kit());
+    }
+    SUBCASE("dead")
+    {
+        game.end_raid(false);
+        CHECK(gets_kit());
+    }
+    SUBCASE("gone")
+    {
+        continue_after_crash(game);
+        CHECK(gets_kit());
+        CHECK_FALSE(gets_kit());
+    }
 }
 
 TEST_CASE("a crash takes the whole raid back until its experience is counted; from then on it neither loses nor doubles anything")

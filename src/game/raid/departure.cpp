@@ -16,6 +16,22 @@
 #include "world/location.h"
 #include "world/raid_tally.h"
 
+namespace {
+
+constexpr const char* free_kit = "Can get free equipment";
+
+// Whoever leaves the game on a raid loses as much as in a death, so he may ask for a free kit as well. The slot is sometimes
+// written until the hub's room has ended, so it keeps this right throughout the raid. Meanwhile the former one waits in "raid".
+void promise_free_kit()
+{
+    db_write_ext("raid", free_kit, "value", db_read_ext("general", free_kit, "value", true));
+    db_write_ext("general", free_kit, "value", true);
+}
+
+}
+
+void restore_free_kit_right() { db_write_ext("general", free_kit, "value", db_read_ext("raid", free_kit, "value", true)); }
+
 void go_to_map(area_id area, bool skip_backup)
 {
     if (!map_exists(area)) {
@@ -36,6 +52,7 @@ void go_to_map(area_id area, bool skip_backup)
         if (!skip_backup) {
             db_write_ext("pre_raid", "inventory_value", "pre_raid", inventory_get_total_value());
             inventory_handle_pre_raid_backup(true);
+            promise_free_kit();
             steam_stat_increment("raidsstarted");
         }
     }

@@ -14,6 +14,7 @@
 #include "foundation/settings.h"
 #include "game/menu/leaving.h"
 #include "game/menu/quit_prompts.h"
+#include "game/raid/departure.h"
 #include "game_ui/inventory/screen.h"
 #include "inventory/inventory.h"
 #include "inventory/inventory_target.h"
@@ -97,6 +98,7 @@ void save_progress(bool survived)
     mods_save_enabled_mods();
     if (!survived)  // after a death the slot keeps the rest as it was at the last departure
         return;
+    restore_free_kit_right();
     save_player_status();
     save_unique_action();
     faction_save();
