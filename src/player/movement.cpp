@@ -25,7 +25,7 @@ constexpr double walk_speed = 0.75, run_speed = 1.2;  // px a frame
 constexpr double hub_run_factor = 1.5, debug_run_bonus = 4;
 constexpr double empty_weapon_slot_bonus = 0.05;
 constexpr double diagonal_divisor = 1.4, aiming_factor = 0.5;
-constexpr int most_overhang = 3;  // px of a corner that the player slips round
+constexpr int most_overhang = 5;  // px of a corner that the player slips round
 
 constexpr double run_cost_unloaded = 0.18, run_cost_loaded = 0.75;  // stamina a frame
 constexpr double stamina_to_start_running = 5;

@@ -55,7 +55,7 @@ TEST_CASE_FIXTURE(yard, "a grazed corner lets the player by, a wall that is met 
 {
     const rectangle block = nearest(family::solid_can_see, place('='))->bounding_box();
     const double below_feet = me().bounding_box().bottom - me().y();
-    for (const auto& [overhang, passes] : {std::pair{2.5, true}, {6.0, false}}) {
+    for (const auto& [overhang, passes] : {std::pair{4.5, true}, {6.0, false}}) {
         const double y = block.top - below_feet + overhang;
         me().set_position({block.left - 12, y});
         hold('D', 40);
