@@ -131,7 +131,7 @@ TEST_CASE_FIXTURE(zone, "the bunker has its own darkness, and interiors theirs")
     }
 }
 
-TEST_CASE_FIXTURE(zone, "houses have light at their doors, and a patch of fire glows for as long as it burns")
+TEST_CASE_FIXTURE(zone, "houses have light at their doors, and patches of fire and gas glow for as long as they last")
 {
     const auto lights_of = [](std::string_view light_id) {
         int found = 0;
@@ -141,11 +141,14 @@ TEST_CASE_FIXTURE(zone, "houses have light at their doors, and a patch of fire g
     };
     go_on_raid();
     CHECK(lights_of("doorway") > 5);
-    const auto before = lights_of("embers");
-    create_anomaly_emitter(kind_by_name("anomaly_fire"), local_player()->position(), 3);
-    CHECK(lights_of("embers") == before + 1);
-    step(4);
-    CHECK(lights_of("embers") == before);
+    for (const auto& [patch, glow] : {std::pair{"anomaly_fire", "embers"}, {"anomaly_gas", "fumes"}}) {
+        CAPTURE(patch);
+        const auto before = lights_of(glow);
+        create_anomaly_emitter(kind_by_name(patch), local_player()->position(), 3);
+        CHECK(lights_of(glow) == before + 1);
+        step(4);
+        CHECK(lights_of(glow) == before);
+    }
 }
 
 TEST_CASE_FIXTURE(zone, "a carved pumpkin on the head laughs and throws its grin")

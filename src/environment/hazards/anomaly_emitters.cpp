@@ -77,6 +77,14 @@ void anomaly_emitter::on_create()
     constexpr double below_walkers = 24;
     decor::on_create();
     bake_z_offset = below_walkers;
+    if (!glow().empty())
+        glow_ = create_light(glow(), position());
+}
+
+void anomaly_emitter::on_destroy()
+{
+    decor::on_destroy();
+    destroy(glow_);
 }
 
 void anomaly_emitter::on_timer(int number)
@@ -129,18 +137,6 @@ void anomaly_emitter::touched_by(player& who)
     anomaly_damage(damage().to_player);
     if (who.hp < hp_before)
         show_lasting_hit();
-}
-
-void anomaly_fire::on_create()
-{
-    blocking_anomaly::on_create();
-    glow_ = create_light("embers", position());
-}
-
-void anomaly_fire::on_destroy()
-{
-    blocking_anomaly::on_destroy();
-    destroy(glow_);
 }
 
 void anomaly_fire::on_step()

@@ -14,6 +14,7 @@ public:
 
     void on_create() override;
     void on_timer(int number) override;
+    void on_destroy() override;
     void on_step() override;
 
     bool active = false;  // something touches it, or did a moment ago
@@ -25,11 +26,14 @@ protected:
     virtual harm damage() const = 0;
     virtual void touched_by(player& who);
     virtual bool spares(const instance&) const { return false; }
-    virtual void emit_particles() const = 0;  // only near the view
+    virtual void emit_particles() const = 0;              // only near the view
+    virtual std::string_view glow() const { return {}; }  // a row of light_kinds.cpp
 
 private:
     void look_for_contact();
     void activate(int frames);
+
+    instance_id glow_;
 };
 
 // Fire and gas block the path grid, so that paths lead around them.
@@ -49,16 +53,14 @@ private:
 
 class anomaly_fire : public blocking_anomaly {
 public:
-    void on_create() override;
-    void on_destroy() override;
     void on_step() override;
 
 private:
     harm damage() const override { return {1, 0.75}; }
     void emit_particles() const override;
+    std::string_view glow() const override { return "embers"; }
 
     std::optional<sound_emitter> roar_;  // while it is active
-    instance_id glow_;
 };
 
 class anomaly_gas : public blocking_anomaly {
@@ -66,6 +68,7 @@ class anomaly_gas : public blocking_anomaly {
     void touched_by(player& who) override;
     bool spares(const instance& npc) const override;
     void emit_particles() const override;
+    std::string_view glow() const override { return "fumes"; }
 };
 
 class anomaly_electric : public anomaly_emitter {
