@@ -43,6 +43,8 @@ TEST_CASE("the hub: everybody can be walked up to, and what looks solid is")
     REQUIRE(game.reach(hub_room));
     game.step(20);
     CHECK(std::ranges::none_of(game.log, [](const std::string& line) { return line.starts_with("The hub's plan"); }));
+    const point barman = first(kind_by_name("tradr_bar"))->position();
+    CHECK(distance(local_player()->position(), barman) < 16);  // a newcomer can talk to him at once
 
     constexpr point bar{592, 912}, gate{640, 1244}, way_out{904, 460}, barracks{88, 588};
     const auto comes_near = [](const std::vector<point>& walked, point place, double reach) {
