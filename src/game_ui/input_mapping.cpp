@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "engine/input/input.h"
 #include "engine/system/window.h"
+#include "engine/world/frame.h"
 #include "items/loot.h"
 #include "player/input/gamepad.h"
 #include "player/input/key_bindings.h"
@@ -13,7 +14,10 @@
 #include <array>
 #include <bitset>
 #include <cmath>
+#include <iterator>
+#include <optional>
 #include <utility>
+#include <vector>
 
 namespace {
 
@@ -24,6 +28,7 @@ run_state<std::bitset<gamepad_input_count>> took_over_with;
 bool pad_holds(gamepad_input input) { return gamepad_get(input).value; }
 bool pad_presses(gamepad_input input) { return pad_holds(input) && !took_over_with->test(std::size_t(input)); }
 template <int Key> bool key_down() { return key_held(Key); }
+template <int Button> bool mouse_down() { return button_held(Button) && !ui_mouse_waits(); }
 template <input_action Action> bool action_begins() { return kb_pressed(Action); }
 template <gamepad_input Input> bool pad_down() { return pad_presses(Input); }
 
@@ -58,9 +63,8 @@ struct screen_button {
 using enum gamepad_input;
 // clang-format off
 constexpr screen_button screen_buttons[] = {
-    {"action", screen_button::target, [] { return button_held(buttons::left); },
-        [] { return pad_presses(face_south) || pad_splits_stack(); }},
-    {"alt", screen_button::target, [] { return button_held(buttons::right); }, pad_down<right_shoulder>},
+    {"action", screen_button::target, mouse_down<buttons::left>, [] { return pad_presses(face_south) || pad_splits_stack(); }},
+    {"alt", screen_button::target, mouse_down<buttons::right>, pad_down<right_shoulder>},
     {"gamepad tooltip", screen_button::target, nullptr, pad_down<face_north>},
     {"quick move", screen_button::target, nullptr, pad_down<face_west>},
     {"pause", screen_button::cast, key_down<keys::escape>, pad_down<start>},
@@ -110,6 +114,38 @@ void feed_buttons(uiClassOnion& screens, bool (*screen_button::*device)())
 
 // True when a mouse button counts as released only because the window has lost the focus. That must neither click nor drop.
 bool release_was_forced() { return button_released(buttons::any) && !window_focused(); }
+
+// The pages of the menu and the questions that are open.
+std::vector<ui_element> pages_and_questions(const uiClassOnion& screens)
+{
+    std::vector<ui_element> found;
+    for (const char* page : {"main frame", "sidebar frame"})
+        found.emplace_back(uiFindRelaxed(screens.GetStruct(key("root")), page));
+    for (const ui_layer& layer : screens.layers())
+        std::ranges::copy_if(layer->root->children(), std::back_inserter(found),
+            [](const ui_element& part) { return part->file_origin().text() == "ZU_vuvudad/ui/part_question.ui"; });
+    return found;
+}
+
+struct mouse_clicks {
+    std::uint64_t press = 0;  // the frame in which the press under way began, or the next one can
+    std::uint64_t wait_until = 0;
+    std::optional<std::vector<ui_element>> shown_before;  // what was open when a press ended, until the next frame
+};
+run_state<mouse_clicks> clicks;
+
+// The second click of a double click must not hit what the first has brought under the mouse.
+void watch_clicks(const uiClassOnion& screens)
+{
+    if (clicks->shown_before && *clicks->shown_before != pages_and_questions(screens))
+        ui_let_mouse_wait();
+    clicks->shown_before.reset();
+    if (button_held(buttons::left) || button_held(buttons::right))
+        return;
+    if (clicks->press < frame_number())
+        clicks->shown_before = pages_and_questions(screens);
+    clicks->press = frame_number() + 1;
+}
 
 // A held direction counts as pushed again in its 20th frame, and in every 5th frame after that.
 bool pushes_again(int frames_held) { return frames_held > 15 && frames_held % 5 == 0; }
@@ -180,11 +216,15 @@ void feed_arrows(uiClassOnion& screens)
 
 void ui_swallow_held_input() { *swallowing = true; }
 
+void ui_let_mouse_wait() { clicks->wait_until = frame_number() + 15; }
+bool ui_mouse_waits() { return clicks->press < clicks->wait_until; }
+
 void ui_handle_input()
 {
+    uiClassOnion& screens = uiDefaultOnion();
+    watch_clicks(screens);
     if (is_swallowed())
         return;
-    uiClassOnion& screens = uiDefaultOnion();
     const bool by_pad = !last_input_keyboard(), by_arrows = !by_pad && arrows_lead(screens);
     const bool same_device = screens.directional() == (by_pad || by_arrows);
     note_what_pad_took_over_with(by_pad && !same_device && !is_steamdeck());

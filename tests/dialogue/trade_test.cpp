@@ -124,9 +124,9 @@ TEST_CASE("trade: a click takes half a stack or one, and a return goes back to i
     game.click(shelf);
     CHECK(rounds.quantity() == 3);
     feed_key(keys::control, true);
-    game.click(shelf);
+    game.double_click(shelf);
     feed_key(keys::control, false);
-    CHECK(rounds.quantity() == 2);
+    CHECK(rounds.quantity() == 1);
     game.click(shelf);
     CHECK_FALSE(game.in_stock("ammo_9x18"));
 

@@ -12,6 +12,7 @@
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
 #include "game/menu/leaving.h"
+#include "game_ui/input_mapping.h"
 #include "npc/actors/npc.h"
 #include "tour.h"
 #include "ui/building.h"
@@ -318,6 +319,34 @@ TEST_CASE("a pause names the difficulty in force, and leads from one's own rules
     CHECK(has_tick("survivor"));
     CHECK_FALSE(has_tick("custom"));
     CHECK(db_read_ext("shared", "difficulty", "__preset_name").text() == "survivor");
+}
+
+TEST_CASE("a double click does nothing on the page or the question that its first click has brought under the mouse")
+{
+    running_game game;
+    game.enter_menu();
+    const struct {
+        tour_stop from;
+        const char *clicked, *leads_to, *difficulty;
+    } rows[] = {
+        {{"", {"language"}, ""}, "russian", "new game", ""},
+        {{"", {}, "", tour_start::prologue_done}, "continue", "survivor", ""},
+        {{"", {"difficulty", "custom", "difficulty.page.enemies", "smart_ai", "back"}, "", tour_start::pause}, "hunter", "yes",
+            "custom"},
+        {{"", {"difficulty", "rookie"}, "", tour_start::pause}, "yes", "hunter", "rookie"},  // from the same rules
+    };
+    for (const auto& [from, clicked, leads_to, difficulty] : rows) {
+        CAPTURE(std::string(clicked));
+        go_to(game, from);
+        REQUIRE(game.point_at(clicked));
+        const rectangle place = game.find(clicked)->world;
+        game.double_click({place.left + 100, place.centre().y});
+        CHECK(game.find(leads_to));
+        CHECK(uiGetData().get("difficulty_name").text() == difficulty);
+    }
+
+    go_to(game, {"", {"new game", "slot 1", "equipment_3"}, ""});
+    CHECK_FALSE(ui_mouse_waits());  // only a part of the page has changed
 }
 
 TEST_CASE("a pause says of the rules that the hunt under way has settled that they count from the next one")

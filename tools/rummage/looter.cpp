@@ -191,6 +191,7 @@ void looter::quick_move(const loot& stack)
 void looter::open_menu(const loot& stack)
 {
     point_at(place_of(stack));
+    wait_for_mouse();
     feed_button(buttons::right, true);
     step();
     feed_button(buttons::right, false);

@@ -144,6 +144,7 @@ point rummager::some_stack()
 void rummager::click_quickly(point at, int button)
 {
     move_pointer(at);
+    wait_for_mouse();
     feed_button(button, true);
     step();
     feed_button(button, false);

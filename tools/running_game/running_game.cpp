@@ -11,6 +11,7 @@
 #include "foundation/save_files.h"
 #include "game/boot/start_up.h"
 #include "game_ui/aim_cursor.h"
+#include "game_ui/input_mapping.h"
 #include "ui/building.h"
 #include "ui/layers.h"
 #include "world/gamedata.h"
@@ -149,11 +150,30 @@ void running_game::aim_at(point room)
     step();
 }
 
+void running_game::wait_for_mouse()
+{
+    until([] { return !ui_mouse_waits(); }, 20);
+}
+
 void running_game::click(point gui)
 {
     point_at(gui);
+    wait_for_mouse();
     feed_button(buttons::left, true);
     step(press_frames);
+    feed_button(buttons::left, false);
+    step(2);
+}
+
+void running_game::double_click(point gui)
+{
+    point_at(gui);
+    wait_for_mouse();
+    feed_button(buttons::left, true);
+    feed_button(buttons::left, false);
+    step(press_frames);
+    feed_button(buttons::left, true);
+    step(20);
     feed_button(buttons::left, false);
     step(2);
 }

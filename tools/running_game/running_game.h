@@ -34,8 +34,10 @@ public:
     void hold(int key, int frames);
     void press(pad_button button);
     void point_at(point gui);  // in a GUI of 1920 x 1080
+    void wait_for_mouse();     // until it clicks again, after a page or a question has opened or closed
     void click(point gui);
-    void aim_at(point room);  // the aim cursor stays on that spot of the view, and moves with it
+    void double_click(point gui);  // a tap, and a quick second press that is held for a third of a second
+    void aim_at(point room);       // the aim cursor stays on that spot of the view, and moves with it
 
     // The element of that name on the uppermost screen.
     uiClassCommon* find(const std::string& name) const;
