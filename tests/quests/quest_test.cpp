@@ -527,8 +527,10 @@ TEST_CASE_FIXTURE(hub, "abandoning takes back what was lent, and is for daily qu
     quest_log_remove(1);
 
     press('J');
-    for (const char* button : {"pda.page.tasks", "abandon", "abandon"})
-        REQUIRE(choose(button));
+    REQUIRE((choose("pda.page.tasks") && point_at("abandon")));
+    double_click(find("abandon")->world.centre());  // still asks
+    CHECK(quest_log_get_count() == 1);
+    REQUIRE(choose("abandon"));
     continue_after_crash(*this);
     CHECK(quest_log_get_count() == 0);
     CHECK(carried("scientific_analyzer") == 0);

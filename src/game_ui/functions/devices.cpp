@@ -20,6 +20,7 @@ constexpr ui_exposed_function rows[] = {
     {"UiGamepadBackReleased", call<UiGamepadBackReleased>},
     {"UiMouseCheckButtonPressed", [](const value&, arguments) -> value { return button_pressed(buttons::any); }},
     {"UiMouseOverContext", call<UiMouseOverContext>},
+    {"UiLetMouseWait", call<ui_let_mouse_wait>},
 };
 // clang-format on
 
