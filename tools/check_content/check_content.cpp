@@ -33,6 +33,7 @@ public:
         check_folder("content/ZU_vuvudad/ui");
         check_folder("src");
         check_templates();
+        check_pictures();
 
         for (const auto& [kind, count] : unchecked_)
             std::cout << "Not checked, there is no list yet: " << kind << " (" << count << " names)\n";
@@ -114,6 +115,13 @@ private:
             if (!named)
                 report(name, "no map has this template, as nothing in src/ names it (docs/templates.md, \"Onto a map\")");
         }
+    }
+
+    void check_pictures()
+    {
+        for (const picture_rule& rule : picture_rules())
+            for (const std::string& name : names_.all(std::string(rule.kind)))
+                expect("sprite", std::string(rule.sprite) + name, std::string(rule.kind) + " " + name);
     }
 
     void check_data(const data_file& file)

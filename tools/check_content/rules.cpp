@@ -108,6 +108,11 @@ constexpr field_rule fields[] = {
 };
 // clang-format on
 
+constexpr picture_rule pictures[] = {
+    {"weather type", "s_weather_"},
+    {"weather type", "s_weather_pda_"},
+};
+
 // clang-format off
 constexpr exception_rule exceptions[] = {
     {"item", "no_item"},
@@ -128,4 +133,5 @@ std::span<const source_rule> source_rules() { return sources; }
 std::span<const word_rule> word_rules() { return words; }
 std::span<const call_rule> call_rules() { return calls; }
 std::span<const field_rule> field_rules() { return fields; }
+std::span<const picture_rule> picture_rules() { return pictures; }
 std::span<const exception_rule> exception_rules() { return exceptions; }

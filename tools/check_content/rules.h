@@ -31,6 +31,11 @@ struct field_rule {
     std::string_view usage, path, kind;
 };
 
+// Each name of that kind has a picture: the sprite that begins so and goes on with the name.
+struct picture_rule {
+    std::string_view kind, sprite;
+};
+
 // Words that mean "nothing" or name something of the program's own.
 struct exception_rule {
     std::string_view kind, word;
@@ -40,4 +45,5 @@ std::span<const source_rule> source_rules();
 std::span<const word_rule> word_rules();
 std::span<const call_rule> call_rules();
 std::span<const field_rule> field_rules();
+std::span<const picture_rule> picture_rules();
 std::span<const exception_rule> exception_rules();

@@ -4,8 +4,6 @@
 #include "core/random.h"
 #include "world/gamedata.h"
 
-#include <string>
-
 namespace {
 
 // clang-format off
@@ -14,9 +12,6 @@ constexpr std::pair<std::string_view, particle_slot> particle_names[] = {
     {"particle_rad_rain_drop", particle_slot::rad_rain_drop}, {"particle_rad_rain_splash", particle_slot::rad_rain_splash},
     {"particle_purple_rain_drop", particle_slot::purple_rain_drop}, {"particle_purple_rain_splash", particle_slot::purple_rain_splash},
     {"particle_snow_drop", particle_slot::snow_drop}, {"particle_fog", particle_slot::fog}, {"particle_rad_fog", particle_slot::rad_fog},
-};
-constexpr std::pair<std::string_view, std::string_view> borrowed_icons[] = {
-    {"fog_2", "fog_1"}, {"snow_3", "snow_2"}, {"purple_rain_3", "rain_3"},
 };
 // clang-format on
 
@@ -29,14 +24,6 @@ value phase_array()
     if (!phases.is_array() || phases.size() == 0)
         trace_error("Weather file has not .phase data");
     return phases;
-}
-
-sprite_id icon_of(std::string prefix, key type)
-{
-    for (const auto& [borrower, lender] : borrowed_icons)
-        if (type.view() == borrower)
-            return sprite_by_name(prefix.append(lender));
-    return sprite_by_name(prefix.append(type.view()));
 }
 
 }
@@ -79,8 +66,8 @@ weather_wind weather_get_wind(int index)
     return {index, wind["speed"].number(), wind["offset"].number(), wind["pattern"].number(), wind["incline"].number()};
 }
 
-sprite_id weather_get_icon(key type) { return icon_of("s_weather_", type); }
-sprite_id weather_get_icon_pda(key type) { return icon_of("s_weather_pda_", type); }
+sprite_id weather_get_icon(key type) { return sprite_by_name(join_text({"s_weather_", type})); }
+sprite_id weather_get_icon_pda(key type) { return sprite_by_name(join_text({"s_weather_pda_", type})); }
 
 key weather_choose_new_weather(key map)
 {
