@@ -104,7 +104,7 @@ constexpr mod_function rows[] = {
     {"ChestSetName(id, name)", "The title of the loot window: a language key or plain text.",
         [](const value&, arguments given) { return store(given, {"name"}); }},
     {"ChestSetSprite(id, sprite)", "What it looks like: a sprite, or the name of one.", set_sprite},
-    {"ChestSetSoundType(id, sound_type)", "The pair of sounds for opening and closing it, such as \"box\".", set_sound_type},
+    {"ChestSetSoundType(id, sound_type)", "The sound of opening it, such as \"box\". It closes in silence.", set_sound_type},
     {"ChestSetItemsPreset(id, preset)", "Replaces the items that it draws from with the list \"{hidden_stash}\" or \"{human_general}\".", set_items_preset},
     {"ChestAddItem(id, item, rarity = \"\")",
         "Adds an item to those it draws from, as \"common\" (the default), \"uncommon\", \"rare\", \"epic\" or \"legendary\".", add_item},
