@@ -455,6 +455,8 @@ TEST_CASE("a nest lets out three ghouls, then one at a time up to fifteen, and o
     room.put("enemy_infestation", 'a');
     REQUIRE(room.watch([] { return all("enemy_ghoul") > 0; }, 200));
     CHECK(all("enemy_ghoul") == 3);
+    for (const npc& ghoul : each_npc(kind_by_name("enemy_ghoul")))
+        CHECK_FALSE(at_point(ghoul.position(), family::npc_parent, {.except = &ghoul}));
     room.watch(600);
     CHECK(all("enemy_ghoul") == 15);
 }
@@ -659,14 +661,14 @@ TEST_CASE("every map has its inhabitants, each with room to stand, and none of t
     }
 }
 
-TEST_CASE("waves come to the mall out of the player's sight, and the first has room to stand")
+TEST_CASE("waves come to the mall out of the player's sight, and everybody has room to stand, even where a fire burns")
 {
     map_survey game;
     game.build(area_id::mall, 1);
     for (const npc& ghoul : each_npc(kind_by_name("enemy_ghoul")))
         CHECK_FALSE(at_point(ghoul.position(), family::npc_parent, {.except = &ghoul}));
     game.go_in();
-    const point here = local_player()->position(), gate = here + point{500, 0};
+    const point here = local_player()->position(), gate = here - point{500, 0};
     const auto newcomers = [] {
         const int before = count(family::npc_parent);
         for (int i = 0; i < 10; ++i)
@@ -676,8 +678,16 @@ TEST_CASE("waves come to the mall out of the player's sight, and the first has r
     waves_of_this_map().points = {gate};
     CHECK(newcomers() == 0);
     waves_of_this_map().points = {here, gate};
+    create_anomaly_emitter(kind_by_name("anomaly_fire"), gate);
     CHECK(newcomers() > 0);
     CHECK_FALSE(at_point(here, family::npc_parent));
+    CHECK(at_point(gate, family::npc_parent));
+    game.step();
+    for (const npc& one : each_npc())
+        if (distance(one.position(), gate) < 200) {
+            CHECK_FALSE(anomaly_hazard_at_point(one.position()));
+            CHECK_FALSE(at_point(one.position(), family::npc_parent, {.except = &one}));
+        }
 }
 
 TEST_CASE("who hunts the player in a large interior comes from that interior")

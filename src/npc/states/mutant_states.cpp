@@ -11,6 +11,7 @@
 #include "npc/states/navigation.h"
 #include "npc/states/shooting.h"
 #include "npc/states/state_table.h"
+#include "worldgen/steps/steps.h"
 
 namespace {
 
@@ -200,6 +201,7 @@ void infestation_idle(npc& self)
         npc& young = create_as<npc>(common_ghoul, self.x() + opening.x, self.y() + opening.y);
         young.target = prey;
         young.search_target_id = prey;
+        worldgen::find_room_to_stand(young);
     }
     mind.spawned += wave;
 }

@@ -160,6 +160,13 @@ void step_out_of_each_other(npc& who)
 
 }
 
+void find_room_to_stand(npc& who)
+{
+    if (const map_generator* const map = raid_map())
+        step_out_of_harm(*map, who);
+    step_out_of_each_other(who);
+}
+
 void place_bosses_and_waves(const map_generator& map)
 {
     if (map.area == area_id::mall) {
@@ -177,10 +184,8 @@ void place_bosses_and_waves(const map_generator& map)
 
 void dynamic_npc(map_generator& map)
 {
-    for (npc& who : each_npc()) {
-        step_out_of_harm(map, who);
-        step_out_of_each_other(who);
-    }
+    for (npc& who : each_npc())
+        find_room_to_stand(who);
     ai_roaming_reset();
     const bool from_data = debug_switches().roaming_enabled && ai_roaming_has_spawn_data();
     const std::vector<std::string> templates =

@@ -4,6 +4,8 @@
 
 #include "worldgen/map_generator.h"
 
+class npc;
+
 namespace worldgen {
 
 void terrain_floor(map_generator& map);                        // terrain.cpp: open ground and rock, the fixed layouts
@@ -33,7 +35,8 @@ void place_interiors(const map_generator& map);
 bool place_extraction_points(map_generator& map);  // false when the map was given up
 void place_quest_objectives(map_generator& map);
 void place_bosses_and_waves(const map_generator& map);
-void wake_parked_npcs();  // those that were created while the map was not playable yet
+void find_room_to_stand(npc& who);  // out of walls, water, fire, gas and others; also for those who come during the raid
+void wake_parked_npcs();            // those that were created while the map was not playable yet
 
 // The fixed rectangles of this map in which nothing is built or spawned from that step on.
 enum class exclusion_step { terrain = 1, buildings = 2, decoration = 4, groups = 8 };
