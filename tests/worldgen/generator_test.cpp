@@ -66,10 +66,18 @@ TEST_CASE("every map can be played and left on foot, and its seed alone decides 
     }
 }
 
-TEST_CASE("the survey notices what is walled in, somebody in a wall, and a gap into the void")
+TEST_CASE("the survey notices what is walled in, somebody in a wall or a pond, and a gap into the void")
 {
+    constexpr int state_before_npcs_settle = 17;
     map_survey game;
-    const map_generator& map = game.build(area_id::forest, 1);
+    const map_generator& map = game.build(area_id::forest, 1, state_before_npcs_settle);
+    point pond;
+    each_cell(whole(map.grid_tile), [&](cell c) {
+        if (map.is_water(c.column, c.row) && map.is_walkable(c.column, c.row + 1))
+            pond = c.middle();
+    });
+    instance& bather = create(kind_by_name("scientist"), pond.x, pond.y);
+    game.build_until(state_before_culling);
     REQUIRE(map_faults(map).empty());
     const auto finds = [&](std::string_view text) {
         return std::ranges::any_of(map_faults(map), [&](const std::string& fault) { return fault.find(text) != fault.npos; });
@@ -78,6 +86,8 @@ TEST_CASE("the survey notices what is walled in, somebody in a wall, and a gap i
         each_cell(
             area_of(cell_at(thing->position())).grown(2), [](cell c) { create(family::solid, c.corner().x, c.corner().y); });
     };
+    bather.set_position(pond);
+    CHECK(finds("stands in water"));
     wall_in(first(extraction_point_kind));
     CHECK(finds("to the exit"));
     wall_in(first(kind_by_name("chest_wood_box")));

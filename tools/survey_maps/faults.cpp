@@ -92,8 +92,11 @@ private:
         for (const instance& who : each(family::npc_parent)) {
             const instance* trap =
                 at_point(who.position(), {family::solid, anomaly_fire_kind, anomaly_gas_kind}, {.seen = who::asleep_too});
-            if (name_of(who) != "enemy_rabbit" && (trap || is_void(cell_at(who.position()))))
-                faults_.push_back(described(who) + " stands in " + (trap ? name_of(*trap) : "the void"));
+            const cell ground = cell_at(who.position());
+            const bool swims = who.y() < map_.map_height && map_.is_water(ground.column, ground.row);
+            const std::string place = trap ? name_of(*trap) : swims ? "water" : is_void(ground) ? "the void" : "";
+            if (!place.empty() && name_of(who) != "enemy_rabbit")
+                faults_.push_back(described(who) + " stands in " + place);
         }
     }
 

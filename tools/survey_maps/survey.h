@@ -29,7 +29,7 @@ public:
 };
 
 // Lists the faults of a map, a line each: an exit, entrance, container or quest thing that can't be walked to, an entrance
-// without a way back, a door without a key, somebody inside a wall, in fire or gas, a gap into the void.
+// without a way back, a door without a key, somebody inside a wall, in water, fire or gas, a gap into the void.
 std::vector<std::string> map_faults(const map_generator& map);
 
 // A hash of the grids and of everything that stands still on the map.

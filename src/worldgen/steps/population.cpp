@@ -140,13 +140,16 @@ template <typename Test> void move_to_nearest_place(npc& who, Test suits)
     who.original = who.position();
 }
 
-// Dens, anomalies and markers are placed without regard to houses, wrecks and each other. An NPC inside a solid could never
-// move, and one in fire or gas would stay there until it is dead. Places that are cut off, such as a gap between flames, don't
-// help it.
+// Dens, anomalies and markers are placed without regard to houses, wrecks, ponds and each other. An NPC inside a solid could
+// never move, and one in fire or gas would stay there until it is dead. Places that are cut off, such as a gap between flames,
+// don't help it.
 void step_out_of_harm(const map_generator& map, npc& who)
 {
     constexpr double heat = 16;
-    if (who.y() < map.map_height && (at_point(who.position(), family::solid) || anomaly_hazard_near_point(who.position(), heat)))
+    const cell ground = cell_at(who.position());
+    if (who.y() < map.map_height
+        && (map.is_water(ground.column, ground.row) || at_point(who.position(), family::solid)
+            || anomaly_hazard_near_point(who.position(), heat)))
         move_to_nearest_place(who, [](point place) { return !ai_roaming_is_cut_off(place); });
 }
 
