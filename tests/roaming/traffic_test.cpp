@@ -415,6 +415,9 @@ TEST_CASE_FIXTURE(empty_forest, "a mod's group needs a place on the map and a te
     }
     CHECK(std::ranges::count(log, R"(Roaming: a mod asked for the group "wolf_1" inside a building or off the map)") == 4);
     CHECK(state().noise_spots.empty());
+    constexpr point rock_around_the_map{60, 60};
+    CHECK(ai_roaming_mod_spawn_group("wolf_1", rock_around_the_map).is_undefined());
+    CHECK(log.back() == R"(Roaming: a mod asked for the group "wolf_1" where no way leads out)");
     CHECK(ai_roaming_mod_spawn_group("dragons").is_undefined());
     CHECK(log.back() == R"(Roaming: a mod asked for the group "dragons", which cannot be created)");
 

@@ -1,5 +1,6 @@
 #include "ai/roaming/mod_interface.h"
 
+#include "ai/core/ai_world.h"
 #include "ai/profile/mod_files.h"
 #include "ai/roaming/path_queue.h"
 #include "ai/roaming/places.h"
@@ -64,6 +65,8 @@ value ai_roaming_mod_spawn_group(std::string_view template_name, std::optional<p
         return refuse(", which cannot be created");
     if (place && !ai_roaming_is_on_the_map(*place))
         return refuse(" inside a building or off the map");
+    if (place && ai_roaming_is_cut_off(ai_world_path_start(*place)))
+        return refuse(" where no way leads out");
     roaming_room_state& state = ai_roaming_state();
     if (!place)
         place = ai_roaming_pick_arrival_position(state);
