@@ -108,7 +108,7 @@ const shelf_row shelves[] = {
     {"bar_scaffale_1", wood, goods::bottles},
     {"bar_scaffale_2", bark, goods::bottles},
     {"shop_barman_scaffale", wood, goods::bottles},
-    {"shop_medic_scaffale", linen, goods::medicine},
+    {"shop_medic_scaffale", linen, goods::nothing},
     {"kitchen_shelve_v1_left", wood, goods::last_food},
     {"kitchen_shelve_v1_right", wood, goods::last_food},
     {"kitchen_shelve_v2_left", wood, goods::bottles},

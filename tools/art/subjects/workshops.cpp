@@ -51,6 +51,7 @@ int stock_item(canvas& c, int x, int foot)
     }
 }
 
+// Plundered: most of its boards are bare.
 void parts_rack(canvas& c, int)
 {
     const int w = c.width(), h = c.height();
@@ -58,7 +59,7 @@ void parts_rack(canvas& c, int)
     c.box(1, 1, w - 2, 3, steel[4]);
     for (int board = h - 4; board > 10; board -= 11) {
         for (int x = 4; x < w - 12;)
-            x += stock_item(c, x, board) + 1;
+            x += c.random() < 0.7 ? 12 : stock_item(c, x, board) + 1;
         c.box(1, board, w - 2, 2, rust[4]);
         c.box(1, board, w - 2, 1, rust[5]);
     }
