@@ -26,10 +26,10 @@ const symbol symbols[] = {
     {"blank", "wwwwwwww\nw......w\nw......w\nw......w\nw......w\nw......w\nw......w\nwwwwwwww"},
     {"bin", "..wwww..\nwwwwwwww\n.wvwvww.\n.wvwvww.\n.wvwvww.\n.wwwwww."},
     {"food", "..w.ww..\n...ww...\n.wwwwww.\nwwwwwwww\nwwwwwwww\nwwwwwwww\n.wwwwww."},
-    {"nut", "..wwww..\n.wwwwww.\nwww..www\nww....ww\nwww..www\n.wwwwww.\n..wwww.."},
+    {"cog", "w..ww..w\n.wwwwww.\n.ww..ww.\nww....ww\nww....ww\n.ww..ww.\n.wwwwww.\nw..ww..w"},
     {"key", ".www....\nww.ww...\nw...wwww\nww.wwwww\n.www.w.w"},
     {"grenade", "..www...\n...ww.w.\n..wwww..\n.wwwwww.\n.wvwwvw.\n.wwwwww.\n..wwww.."},
-    {"gem", ".wwwwww.\nwwvwwvww\nwwwwwwww\n.wwvvww.\n..wwww..\n...ww..."},
+    {"gem", "..wwwwww..\n.wwwwwwww.\nwvvvvvvvvw\nwwwwwwwwww\n.wwwwwwww.\n..wwwwww..\n...wwww...\n....ww...."},
     {"syringe", "......ww\n.....www\n...www..\n..wvww..\n.wvww...\n.www....\nw......."},
     {"bed", "w.......\nwww.....\nw.wwwwww\nwwwwwwww\nwwwwwwww\nw......w"},
     {"anvil", "wwwwwwww\n.wwwwww.\n...ww...\n...ww...\n..wwww..\n.wwwwww."},
@@ -54,6 +54,7 @@ const symbol symbols[] = {
     {"coin", "..wwww..\n.wwvvww.\nwwvwwwww\nwwvwwwww\n.wwvvww.\n..wwww.."},
     {"hand", "..w.w...\n.wwwww..\n.wwwwww.\nwwwwwww.\nwwwwwww.\n.wwwww.."},
     {"bullet", "......ww\n.....www\n....www.\n...www..\n..www...\n.www....\nww......"},
+    {"cartridge", "..ww..\n.wwww.\n.wwww.\n.vvvv.\n.wwww.\n.wwww.\n.wwww.\n.wwww.\nwwwwww"},
     {"reload", "..wwww..\n.w....w.\nw......w\nw...w..w\n....ww.w\n..wwwww.\n....ww..\n....w..."},
     {"fist", ".wwwww..\nwwwwwww.\nwvwvwvw.\nwwwwwwww\nwwwwwwww\n.wwwwww.\n..wwww.."},
     {"two bullets", "....ww..ww\n...www.www\n..www.www.\n.www.www..\nwww.www...\nww..ww...."},
@@ -106,9 +107,9 @@ struct row {
 const row trade_pages[] = {{"ammo", "ammo"}, {"equipment", "armor"}, {"general", "bag"}, {"hand_scope", "scope"},
     {"handguard_grip", "handguard"}, {"magazine", "magazine"}, {"medication_and_food", "cross"}, {"pistol_smg", "pistol"},
     {"rifle", "rifle"}, {"shotgun", "shotgun"}, {"sniper_rifle", "sniper"}, {"stock", "stock"}};
-const row stash_pages[] = {{"blank", "blank"}, {"medication", "cross"}, {"ammo", "ammo"}, {"ammo_2", "bullet"}, {"junk", "bin"},
-    {"food", "food"}, {"scrap", "nut"}, {"armor", "armor"}, {"weapon", "rifle"}, {"key", "key"}, {"grenade", "grenade"},
-    {"valuable", "gem"}, {"injector", "syringe"}};
+const row stash_pages[] = {{"blank", "blank"}, {"medication", "cross"}, {"ammo", "ammo"}, {"ammo_2", "cartridge"},
+    {"junk", "bin"}, {"food", "food"}, {"scrap", "cog"}, {"armor", "armor"}, {"weapon", "rifle"}, {"key", "key"},
+    {"grenade", "grenade"}, {"valuable", "gem"}, {"injector", "syringe"}};
 const row modules[] = {{"ammo", "ammo"}, {"bed", "bed"}, {"forge", "anvil"}, {"garden", "plant"}, {"gym", "weights"},
     {"kitchen", "pot"}, {"med_station", "cross"}, {"recycling", "arrows"}, {"scav", "glass"}, {"shooting", "target"},
     {"storage", "box"}, {"workshop", "hammer"}};
@@ -156,7 +157,7 @@ const row perks[] = {
     {"eyeforvalue", "coin"},
     {"favorfromtraders", "scales"},
     {"fieldmedic", "cross"},
-    {"gearlover", "nut"},
+    {"gearlover", "cog"},
     {"grenadeexpert", "grenade"},
     {"immortal", "skull"},
     {"jogger", "runner"},

@@ -92,18 +92,17 @@ void games_console(canvas& c)
 
 void flight_recorder(canvas& c)
 {
-    c.box(2, 7, 28, 5, fire[4]);
-    side_box(c, 2, 12, 28, 15, rust);
+    c.box(1, 24, 30, 3, steel[3]);
+    c.box(1, 24, 30, 1, steel[5]);
+    c.tube(15, 8, 14, 15, fire, 2, 5, false);  // what has to outlast the crash
+    c.tube(27, 9, 3, 13, steel, 2, 6, false);
+    c.tube(19, 8, 3, 15, linen, 3, 6, false);
+    side_box(c, 2, 10, 14, 14, rust);
     c.recolour(rust[4], fire[3]);
-    for (const int x : {5, 24})
-        c.box(x, 7, 3, 20, linen[6]);
-    c.box(10, 15, 12, 8, steel[6]);
-    c.box(11, 17, 10, 1, ink);
-    c.box(11, 19, 7, 1, ink);
-    c.box(11, 21, 9, 1, ink);
-    for (const int x : {3, 28})
-        for (const int y : {13, 25})
-            c.set(x, y, steel[6]);
+    c.box(2, 7, 14, 3, fire[4]);
+    c.box(4, 13, 10, 6, linen[6]);
+    c.box(5, 14, 8, 1, ink);
+    c.box(5, 16, 6, 1, ink);
     c.outline();
 }
 

@@ -154,11 +154,12 @@ DEEFFFEED
 ...EFF...
 ..EFGGF..
 .EFGGGFE.
-.tFGtGFt.
-tstFsttsD
-DEstsFsED
-.DDstEDD.
-..CDsDC..
+.stGGtFs.
+EFstGsttE
+EFFsstFFD
+DEFFsEEDD
+.DDEEEDD.
+..CDDDC..
 )"},
     {"egg_boiled", R"(
 ...FGGF...
@@ -246,17 +247,17 @@ bccdddcddcbG
 23333331.
 )"},
     {"tea_bag", R"(
-.......SSS
-......FSTS
-.....F.SSS
-....F.....
-..FFGGGG..
-.FGGGGGGF.
-.FGabbaGE.
-.FGbcbbGE.
-.FGabbaGE.
-.FGGGGGGE.
-.EFFFFFEE.
+...F.FFFF.
+..F.F...F.
+..F....SSS
+.EGGGE.STS
+EGGGGGESSS
+FGGGGGF...
+FG1221F...
+F122321...
+F213221...
+F122121...
+EEEEEEE...
 )"},
     {"wurstel", R"(
 ......klm.

@@ -404,7 +404,13 @@ spot draw_part(canvas& c, std::string_view id, bool mounted)
         }
         return {7, 3};
     }
-    draw_grip(c, 7, 3, colours);
+    if (mounted)
+        draw_grip(c, 7, 3, colours);
+    else {
+        plate(c, {{4, 3}, {14, 3}, {14, 5}, {11, 6}, {9, 14}, {2, 14}, {4, 8}}, colours);
+        for (int y = 7; y < 13; ++y)
+            c.set(y % 2 ? 7 : 5, y, colours[1]);  // chequered
+    }
     return {7, 3};
 }
 
