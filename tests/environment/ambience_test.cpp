@@ -40,7 +40,7 @@ TEST_CASE_FIXTURE(listener, "birds sing by day and in dry weather")
         int hour;
         const char* weather;
         bool sing;
-    } rows[] = {{10, "rain_1", false}, {23, "sun_1", false}, {16, "sun_1", true}};
+    } rows[] = {{10, "rain_1", false}, {12, "snow_1", false}, {23, "sun_1", false}, {16, "sun_1", true}};
     for (const auto& row : rows) {
         CAPTURE(row.hour);
         set_weather(row.weather);

@@ -17,6 +17,8 @@
 #include "world/location.h"
 #include "worldgen/raid_map.h"
 
+#include <initializer_list>
+
 namespace {
 
 constinit kind_ref crystal_boss{"enemy_crystal_violet_npp"};
@@ -56,18 +58,24 @@ bool has_forest()
     return area && (*area <= area_id::swamp || *area == area_id::prologue);
 }
 
-double rain_amount()
+double amount_of(std::initializer_list<particle_slot> drops)
 {
-    using enum particle_slot;
-    for (const weather_particle_record& record : weather_particle()) {
-        const particle_slot slot = record.part_enum_id;
-        if ((slot == rain_drop || slot == rad_rain_drop || slot == purple_rain_drop) && record.amount_to_create > 0)
+    for (const weather_particle_record& record : weather_particle())
+        if (std::ranges::find(drops, record.part_enum_id) != drops.end() && record.amount_to_create > 0)
             return record.amount_to_create;
-    }
     return 0;
 }
 
-bool birds_sing() { return has_forest() && ciclo_now() == day_phase::day && rain_amount() == 0 && !emission().is_emission_now; }
+double rain_amount()
+{
+    return amount_of({particle_slot::rain_drop, particle_slot::rad_rain_drop, particle_slot::purple_rain_drop});
+}
+
+bool birds_sing()
+{
+    const bool is_dry = rain_amount() == 0 && amount_of({particle_slot::snow_drop}) == 0;
+    return has_forest() && ciclo_now() == day_phase::day && is_dry && !emission().is_emission_now;
+}
 
 const char* wind_sound()
 {
