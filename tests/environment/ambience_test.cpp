@@ -54,7 +54,7 @@ TEST_CASE_FIXTURE(listener, "birds sing by day and in dry weather")
 
 TEST_CASE_FIXTURE(listener, "an emission silences the birds, and is not heard in a house")
 {
-    const asset_id rumble = sound_by_name("snd_rumble_long");
+    const asset_id rumble = sound_by_name("snd_rumble_long"), sweep = sound_by_name("snd_sweep_long_1");
     set_weather("sun_1");
     step(weather_transition_frames);
     REQUIRE(emission_start());
@@ -65,4 +65,10 @@ TEST_CASE_FIXTURE(listener, "an emission silences the birds, and is not heard in
     CHECK_FALSE(is_playing(rumble));
     go_outdoors();
     CHECK(is_playing(rumble));
+
+    REQUIRE(until([=] { return is_playing(sweep); }, 4000));
+    go_indoors();
+    CHECK_FALSE(is_playing(sweep));
+    go_outdoors();
+    CHECK(is_playing(sweep));  // or the shock wave would come without a warning
 }

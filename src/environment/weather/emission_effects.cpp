@@ -1,11 +1,14 @@
 #include "environment/weather/emission_effects.h"
 
+#include "core/lifetime.h"
 #include "core/random.h"
 #include "engine/audio/audio.h"
 #include "engine/audio/kept_sounds.h"
 #include "engine/world/camera.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/sound/sound_tables.h"
+
+#include <utility>
 
 namespace {
 
@@ -16,6 +19,7 @@ constexpr int emission_hitbox_timer_def_min = 720, emission_hitbox_timer_def_max
 constexpr int frames_between_thunders = 180;
 constexpr const char* thunders[] = {"snd_thunder_5", "snd_thunder_6", "snd_thunder_7", "snd_thunder4", "snd_thunder_emission"};
 constexpr double bird_priority = 14, thunder_priority = 18, rumble_priority = 19, blast_priority = 20, sweep_priority = 21;
+room_state<bool> under_a_roof;
 
 rectangle band_left_of_view()
 {
@@ -23,12 +27,15 @@ rectangle band_left_of_view()
     return {view.left - beyond_view, view.top - beyond_view, view.left, view.bottom + beyond_view};
 }
 
-// The sweep sound must end as the wave comes, so it starts when as many frames are left as it lasts.
+// The sweep sound must end as the wave comes, so it starts when as many frames are left as it lasts. Whoever steps out of a
+// house later than that hears the rest of it.
 void sweep_towards_wave(int frames_left)
 {
     const asset_id sweep = sound_by_name("snd_sweep_long_1");
-    if (frames_left == std::lround(sound_length(sweep) * 60))
-        play_sound(sweep, sweep_priority);
+    const long frames = std::lround(sound_length(sweep) * 60);
+    const bool steps_out = std::exchange(*under_a_roof, false);
+    if (frames_left == frames || (steps_out && frames_left < frames))
+        set_voice_position(play_sound(sweep, sweep_priority), (frames - frames_left) / 60.0);
 }
 
 void scare_crows(double progress)
@@ -99,6 +106,7 @@ void emission_effects_step()
 
 void emission_effects_silence()
 {
+    *under_a_roof = true;
     for (const char* sound : {"snd_rumble_long", "snd_wind_fast", "snd_sweep_long_1"})
         stop_sound(sound_by_name(sound));
 }
