@@ -38,7 +38,7 @@ constexpr light_kind kinds[] = {
     {"carriage",           "s_glow_256x256",      0.65, 0.3,  0.4,  flame},
     {"headlamp",           "s_glow_torch",        0.9,  0.4,  0.5,  flame},
     {"embers",             "s_glow_256x256",      0.22, 0.2,  0.35, rgb(255, 120, 48), 0.004, 0.03},
-    {"fumes",              "s_glow_256x256",      0.22, 0.08, 0.16, rgb(150, 230, 70)},
+    {"fumes",              "s_glow_256x256",      0.16, 0.06, 0.1,  rgb(150, 230, 70)},
 };
 
 // Every other object is named "light_" and its id.
