@@ -678,16 +678,22 @@ TEST_CASE("waves come to the mall out of the player's sight, and everybody has r
     waves_of_this_map().points = {gate};
     CHECK(newcomers() == 0);
     waves_of_this_map().points = {here, gate};
-    create_anomaly_emitter(kind_by_name("anomaly_fire"), gate);
+    const auto check_room_to_stand = [&] {
+        game.step();
+        for (const npc& one : each_npc())
+            if (distance(one.position(), gate) < 200) {
+                CHECK_FALSE(anomaly_hazard_at_point(one.position()));
+                CHECK_FALSE(at_point(one.position(), family::npc_parent, {.except = &one, .seen = who::asleep_too}));
+            }
+    };
+    sleep(create(kind_by_name("enemy_ghoul"), gate.x, gate.y));
     CHECK(newcomers() > 0);
     CHECK_FALSE(at_point(here, family::npc_parent));
     CHECK(at_point(gate, family::npc_parent));
-    game.step();
-    for (const npc& one : each_npc())
-        if (distance(one.position(), gate) < 200) {
-            CHECK_FALSE(anomaly_hazard_at_point(one.position()));
-            CHECK_FALSE(at_point(one.position(), family::npc_parent, {.except = &one}));
-        }
+    check_room_to_stand();
+    create_anomaly_emitter(kind_by_name("anomaly_fire"), gate);
+    CHECK(newcomers() > 0);
+    check_room_to_stand();
 }
 
 TEST_CASE("who hunts the player in a large interior comes from that interior")

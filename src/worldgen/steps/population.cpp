@@ -133,7 +133,7 @@ template <typename Test> void move_to_nearest_place(npc& who, Test suits)
     each_cell(area_of(cell_at(start)).grown(farthest), [&](cell c) {
         const bool is_nearer = !nearest_place || distance(c.middle(), start) < distance(*nearest_place, start);
         if (is_nearer && this_room().grid_motion.get(c.column, c.row) == 0
-            && !overlap_at(who, c.middle(), {family::solid, family::npc_parent}) && suits(c.middle()))
+            && !overlap_at(who, c.middle(), {family::solid, family::npc_parent}, who::asleep_too) && suits(c.middle()))
             nearest_place = c.middle();
     });
     who.set_position(nearest_place.value_or(start));
@@ -157,7 +157,7 @@ void step_out_of_harm(const map_generator& map, npc& who)
 // A nest is rooted, so the ghouls around it make room.
 void step_out_of_each_other(npc& who)
 {
-    if (who.npc_id != "infestation_1" && at_point(who.position(), family::npc_parent, {.except = &who}))
+    if (who.npc_id != "infestation_1" && at_point(who.position(), family::npc_parent, {.except = &who, .seen = who::asleep_too}))
         move_to_nearest_place(who, [start = who.position()](point place) { return !blocked(start, place, family::solid); });
 }
 
