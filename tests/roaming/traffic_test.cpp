@@ -421,9 +421,15 @@ TEST_CASE_FIXTURE(empty_forest, "a mod's group needs a place on the map and a te
     CHECK(ai_roaming_mod_spawn_group("dragons").is_undefined());
     CHECK(log.back() == R"(Roaming: a mod asked for the group "dragons", which cannot be created)");
 
+    const instance* const wall = nearest(family::solid, here(), nullptr, who::asleep_too);
+    const value stray = ai_roaming_mod_spawn_group("loner_1", wall->bounding_box().centre());
+    const point beside{stray["x"].number(), stray["y"].number()};
+    CHECK(distance(beside, wall->position()) < 120);
+    CHECK_FALSE(at_point(beside, family::solid));
+
     const value pack = ai_roaming_mod_spawn_group("wolf_1");
     CHECK(pack["members_alive"] == value(5));
     CHECK(distance({pack["x"].number(), pack["y"].number()}, here()) > 900);
-    CHECK(ai_roaming_mod_groups()->size() == 1);
-    CHECK(ai_roaming_mod_raid_info()["groups_alive"] == value(1));
+    CHECK(ai_roaming_mod_groups()->size() == 2);
+    CHECK(ai_roaming_mod_raid_info()["groups_alive"] == value(2));
 }

@@ -65,7 +65,9 @@ value ai_roaming_mod_spawn_group(std::string_view template_name, std::optional<p
         return refuse(", which cannot be created");
     if (place && !ai_roaming_is_on_the_map(*place))
         return refuse(" inside a building or off the map");
-    if (place && ai_roaming_is_cut_off(ai_world_path_start(*place)))
+    if (place)
+        place = ai_world_path_start(*place);  // a step out of walls, wrecks and water
+    if (place && ai_roaming_is_cut_off(*place))
         return refuse(" where no way leads out");
     roaming_room_state& state = ai_roaming_state();
     if (!place)
