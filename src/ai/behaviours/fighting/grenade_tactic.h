@@ -38,11 +38,12 @@ struct grenade_record {
 
 }
 
-// Both choose where to throw and what suits that place, and keep the choice and the verdict in the record.
+// These three choose where to throw and what suits that place, and keep the choice and the verdict in the record.
 bool ai_grenade_ready(ai::execution_record& e);
 double ai_grenade_weight(ai::execution_record& e);
 bool ai_grenade_isolated_opportunity(ai::execution_record& e);
-bool ai_grenade_destination_safe(ai::execution_record& e, point landing, double radius = 80);
+
+bool ai_grenade_destination_safe(ai::execution_record& e, point landing, double radius = 80);  // a refusal becomes the verdict
 
 void ai_grenade_enter(ai::bt_context& context, ai::bt_slot& slot);
 ai::bt_status ai_grenade_update(ai::bt_context& context, ai::bt_slot& slot);

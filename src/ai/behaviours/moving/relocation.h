@@ -4,10 +4,9 @@
 #include "ai/behaviours/tactics/combat_memory.h"
 #include "ai/tree/behaviour_tree.h"
 
-// Both begin a memory of the fight when the contact is a new one.
+// Both begin a memory of the fight when the contact is a new one. The weight also counts the cover around the NPC anew now and
+// then; without `probe` it only tells whether a relocation would apply, and casts no ray.
 ai::relocation_reason ai_human_relocation_reason(ai::execution_record& e);
-// Counts the cover around the NPC anew now and then. Without `probe` it only tells whether a relocation would apply, and
-// casts no ray.
 double ai_human_relocation_weight(ai::execution_record& e, bool probe = true);
 
 // With `keep_action` a running action turns into a relocation.

@@ -8,7 +8,7 @@ namespace ai {
 struct execution_record;
 }
 
-// Both first let the pressure fade to what is left of it by now, and keep that.
+// Each of these first lets the pressure in the record fade for the time since the last call.
 double ai_human_pressure(ai::execution_record& e);
 bool ai_human_pressure_high(ai::execution_record& e);  // then it neither approaches nor covers others
 void ai_human_pressure_add(ai::execution_record& e, const ai::hostile_event& event, double age, bool hit);

@@ -25,7 +25,7 @@ using ai::tactic;
 double grenade_weight(ai::execution_record& e, const ai::situation&) { return ai_grenade_weight(e); }
 double relocation_weight(ai::execution_record& e, const ai::situation&) { return ai_human_relocation_weight(e); }
 
-// For the functions that only read the record.
+// Gives a weight that only reads the record the type of the others, for the table below.
 template <double (*Weight)(const ai::execution_record&, const ai::situation&)>
 double by(ai::execution_record& e, const ai::situation& facts)
 {

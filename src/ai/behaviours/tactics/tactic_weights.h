@@ -25,5 +25,5 @@ struct tactic_weights {
 
 }
 
-// On the way, ai_grenade_weight chooses where a grenade would go, and ai_human_relocation_weight counts the cover.
+// The record keeps what is found out for them: where a grenade would go, and how much cover there is around the NPC.
 ai::tactic_weights ai_human_tactic_weights(ai::execution_record& e, const ai::situation& facts);
