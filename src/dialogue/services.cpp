@@ -107,7 +107,7 @@ double value_on_the_floor()
 
 barman_line judge_request(const player& guest)
 {
-    if (!db_read_ext("general", "Can get free equipment", "value", true).truthy())
+    if (!free_kit_is_due())
         return had_one_already;
     const double share = difficulty_get(difficulty::trade_sell_mult);
     const double wealth = guest.player_money + (inventory_get_total_value() + stash_get_total_value()) * share;
@@ -123,10 +123,13 @@ void give_free_kit()
         if (is_on(entry.loss) && !lacks_its_gun)
             inventory_add_item(entry.item, entry.quantity);
     }
-    db_write_ext("general", "Can get free equipment", "value", false);
+    set_free_kit_due(false);
 }
 
 }
+
+bool free_kit_is_due() { return db_read_ext("general", "Can get free equipment", "value", true).truthy(); }
+void set_free_kit_due(bool due) { db_write_ext("general", "Can get free equipment", "value", due); }
 
 double npc_dialogue_get_food_price()
 {

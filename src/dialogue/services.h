@@ -22,5 +22,7 @@ void npc_dialogue_repair();
 // Gives free equipment to a poor player, if the difficulty takes the player's things when he dies. He gets it only once until
 // his next death. The barman answers with a speech text, so the dialogue closes.
 void npc_dialogue_free_equipment();
+bool free_kit_is_due();  // whether he still has the right to it, rich or poor
+void set_free_kit_due(bool due);
 
 void dialogue_logic_give_prologue_letter_to_barman();

@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "dialogue/guidance.h"
+#include "dialogue/services.h"
 #include "engine/world/rooms.h"
 #include "foundation/save_files.h"
 #include "game/menu/quit_prompts.h"
@@ -18,19 +19,19 @@
 
 namespace {
 
-constexpr const char* free_kit = "Can get free equipment";
+constexpr const char *free_kit = "free kit", *was_due = "was due";
 
-// Whoever leaves the game on a raid loses as much as in a death, so he may ask for a free kit as well. The slot is sometimes
-// written until the hub's room has ended, so it keeps this right throughout the raid. Meanwhile the former one waits in "raid".
+// Leaving the game on a raid costs as much as a death, so it gives the right to another free kit, too. But the slot isn't written
+// then, so it has the right from the departure on. A survivor gets back what "raid" remembers.
 void promise_free_kit()
 {
-    db_write_ext("raid", free_kit, "value", db_read_ext("general", free_kit, "value", true));
-    db_write_ext("general", free_kit, "value", true);
+    db_write_ext("raid", free_kit, was_due, free_kit_is_due());
+    set_free_kit_due(true);
 }
 
 }
 
-void restore_free_kit_right() { db_write_ext("general", free_kit, "value", db_read_ext("raid", free_kit, "value", true)); }
+void restore_free_kit_right() { set_free_kit_due(db_read_ext("raid", free_kit, was_due, true).truthy()); }
 
 void go_to_map(area_id area, bool skip_backup)
 {

@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "dialogue/guidance.h"
+#include "dialogue/services.h"
 #include "dialogue/story_actions.h"
 #include "engine/audio/audio.h"
 #include "engine/input/input.h"
@@ -83,7 +84,7 @@ void count_raid(bool survived, double value_made)
 
 void count_death()
 {
-    db_write_ext("general", "Can get free equipment", "value", true);
+    set_free_kit_due(true);
     steam_stat_increment("playerdeaths");
 }
 
