@@ -128,9 +128,9 @@ std::vector<ui_element> pages_and_questions(const uiClassOnion& screens)
 }
 
 struct mouse_clicks {
-    std::uint64_t press = 0;  // the frame in which the press under way began, or the next one can
+    std::uint64_t press_began = 0;  // in which frame; while no button is held, the next frame
     std::uint64_t wait_until = 0;
-    std::optional<std::vector<ui_element>> shown_before;  // what was open when a press ended, until the next frame
+    std::optional<std::vector<ui_element>> shown_before;  // what was open as a press ended, until the next frame
 };
 run_state<mouse_clicks> clicks;
 
@@ -142,9 +142,9 @@ void watch_clicks(const uiClassOnion& screens)
     clicks->shown_before.reset();
     if (button_held(buttons::left) || button_held(buttons::right))
         return;
-    if (clicks->press < frame_number())
+    if (clicks->press_began < frame_number())  // until now a button was held, so screens see a click in this frame
         clicks->shown_before = pages_and_questions(screens);
-    clicks->press = frame_number() + 1;
+    clicks->press_began = frame_number() + 1;
 }
 
 // A held direction counts as pushed again in its 20th frame, and in every 5th frame after that.
@@ -217,7 +217,7 @@ void feed_arrows(uiClassOnion& screens)
 void ui_swallow_held_input() { *swallowing = true; }
 
 void ui_let_mouse_wait() { clicks->wait_until = frame_number() + 15; }
-bool ui_mouse_waits() { return clicks->press < clicks->wait_until; }
+bool ui_mouse_waits() { return clicks->press_began < clicks->wait_until; }
 
 void ui_handle_input()
 {
