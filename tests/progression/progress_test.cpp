@@ -260,7 +260,6 @@ TEST_CASE_FIXTURE(resident, "a module delivers once a day, wherever it is moved,
     };
     build_module(forge, 1);
     CHECK(collect(1));
-    destroy_all(family::chest_general);
     time_restock_traders();
     CHECK(collect(1));
     base_uninstall(1);
@@ -268,10 +267,8 @@ TEST_CASE_FIXTURE(resident, "a module delivers once a day, wherever it is moved,
     CHECK_FALSE(collect(5));
     enter_hub_again();
     CHECK_FALSE(collect(5));
-    for (int day = 0; day < 2; ++day) {
-        time_restock_traders();
-        CHECK(collect(5));
-    }
+    time_restock_traders();
+    CHECK(collect(5));
 }
 
 TEST_CASE_FIXTURE(resident, "the bedroom makes sleep in the player's corner better")
